@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+
+namespace engine {
+class Object;
+
+namespace detail {
+std::string_view ShortName(std::string_view prettyFunction); // cuts "game::TableModule" out and returns "TableModule"
+}
+
+// "TableModule": for log lines and look-ups. Needs no complete class.
+template <class T> std::string_view ClassName()
+{
+    static const std::string_view name = detail::ShortName(__PRETTY_FUNCTION__);
+    return name;
+}
+std::string_view ClassName(const Object& object);
+} // namespace engine

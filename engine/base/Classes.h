@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/base/ClassName.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+
+namespace engine {
+// Which names in data stand for which classes: only what is added here can be created from data. Each folder adds its
+// own in one function (RegisterWorldTypes). A text may carry a namespace: what stands before the last "." is ignored.
+template <class Base> struct Classes {
+    template <class... T> static void Add() { (AddAs<T>(ClassName<T>()), ...); }
+
+    // One class may stand under many names; each new object gets the arguments of its name.
+    template <class T, class... A> static void AddAs(std::string_view name, A... arguments)
+    {
+        static_assert(std::derived_from<T, Base>);
+        makers()[std::string(name)] = [arguments...]() -> std::unique_ptr<Base> {
+            return std::make_unique<T>(arguments...);
+        };
+    }
+
+    static bool isKnown(std::string_view name) { return makers().contains(ShortName(name)); }
+
+    static std::unique_ptr<Base> Create(std::string_view name) // unknown: null and one log line
+    {
+        const auto maker = makers().find(ShortName(name));
+        if (maker != makers().end())
+            return maker->second();
+        WriteLog(LogKind::Error, "no " + std::string(ClassName<Base>()) + " is called \"" + std::string(name) + "\"");
+        return nullptr;
+    }
+private:
+    using Makers = std::map<std::string, std::function<std::unique_ptr<Base>()>, std::less<>>;
+
+    static Makers& makers()
+    {
+        static Makers all;
+        return all;
+    }
+    static std::string_view ShortName(std::string_view name) { return name.substr(name.rfind('.') + 1); }
+};
+} // namespace engine

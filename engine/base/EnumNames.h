@@ -1,0 +1,75 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace engine {
+// Names and numbers of an enumeration's members, read from the compiler.
+class EnumTable {
+public:
+    struct Member {
+        std::int64_t value;
+        std::string_view name;
+    };
+
+    explicit EnumTable(std::vector<Member> members) : m_members(std::move(members)) {}
+
+    const std::vector<Member>& members() const { return m_members; }
+    std::string_view nameOf(std::int64_t value) const;              // "" for a number without a member
+    std::optional<std::int64_t> valueOf(std::string_view name) const; // a name, or a number as text
+    std::string TextOf(std::int64_t value) const;                   // the name, or else the number
+private:
+    std::vector<Member> m_members;
+};
+
+// Where an enumeration's members lie. One with others than these says so beside its definition:
+//     template <> struct engine::EnumSpans<game::EventID> { static constexpr std::pair<int, int> spans[] = {{0, 250}}; };
+// Big ones also write `extern template const EnumTable& EnumTableOf<EventID>();` there and
+// `template const EnumTable& EnumTableOf<EventID>();` in one .cpp, so that their names are read once.
+template <class E> struct EnumSpans {
+    static constexpr std::pair<int, int> spans[] = {{-1, 40}};
+};
+
+namespace detail {
+std::string_view EnumeratorName(std::string_view prettyFunction); // "" when the number has no member
+
+template <auto VALUE> std::string_view NameOf() { return EnumeratorName(__PRETTY_FUNCTION__); }
+
+template <class E, int FIRST, int... STEPS>
+void AddNames(std::vector<EnumTable::Member>& members, std::integer_sequence<int, STEPS...>)
+{
+    const auto add = [&members](std::int64_t value, std::string_view name) {
+        if (!name.empty())
+            members.push_back({value, name});
+    };
+    (add(FIRST + STEPS, NameOf<static_cast<E>(FIRST + STEPS)>()), ...);
+}
+} // namespace detail
+
+template <class E> const EnumTable& EnumTableOf()
+{
+    static const EnumTable table{[] {
+        std::vector<EnumTable::Member> members;
+        using Spans = EnumSpans<E>;
+        [&]<std::size_t... I>(std::index_sequence<I...>) {
+            (detail::AddNames<E, Spans::spans[I].first>(
+                 members, std::make_integer_sequence<int, Spans::spans[I].second - Spans::spans[I].first + 1>()),
+             ...);
+        }(std::make_index_sequence<std::size(Spans::spans)>());
+        return members;
+    }()};
+    return table;
+}
+
+template <class E> std::string_view EnumName(E value) { return EnumTableOf<E>().nameOf(std::int64_t(value)); }
+
+template <class E> std::optional<E> EnumValue(std::string_view name)
+{
+    const auto value = EnumTableOf<E>().valueOf(name);
+    return value ? std::optional(static_cast<E>(*value)) : std::nullopt;
+}
+} // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include <nlohmann/json_fwd.hpp>
+
+#include "engine/base/Fields.h"
+
+// Records as JSON text and back. A missing, null or mistyped member keeps its value; unknown members are ignored.
+namespace engine {
+struct JsonReader {
+    std::function<void(const std::string& where, const std::string& what)> onProblem;    // none: written to the log
+    std::function<void(const Field&, void* field, const nlohmann::json&)> onReference;   // none: references stay as they are
+
+    void ReadFields(const nlohmann::json& from, void* record, const FieldList& fields, const std::string& where = {}) const;
+    bool ReadValue(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;
+private:
+    bool Complain(const std::string& where, const std::string& what) const; // false
+    bool ReadNumbers(const nlohmann::json& from, float* to, int count, const std::string& where) const;
+    bool ReadList(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;
+    bool ReadMap(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;
+};
+
+// False, with a log line, when the text is no JSON object; the record is untouched then.
+bool ReadJson(std::string_view text, void* record, const FieldList& fields, std::string_view name);
+template <class T> bool ReadJson(std::string_view text, T& record)
+{
+    return ReadJson(text, &record, FieldsOf<T>(), ClassName<T>());
+}
+
+void WriteJson(std::string& to, const void* record, const FieldList& fields);
+template <class T> std::string WriteJson(const T& record)
+{
+    std::string text;
+    WriteJson(text, &record, FieldsOf<T>());
+    return text;
+}
+} // namespace engine

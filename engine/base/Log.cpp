@@ -1,0 +1,134 @@
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <exception>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace engine {
+namespace {
+struct Listener {
+    int number;
+    void (*call)(void*, const LogEntry&);
+    void* context;
+};
+
+struct LogState {
+    std::recursive_mutex mutex;
+    std::thread::id mainThread = std::this_thread::get_id();
+    LogEntry last;
+    int repeats = 0;
+    std::vector<Listener> listeners;
+    std::vector<LogEntry> fromThreads;
+    int nextNumber = 1;
+    bool isDelivering = false;
+};
+
+LogState& State()
+{
+    static LogState& state = *new LogState; // other statics log while they end
+    return state;
+}
+
+constexpr const char* NAMES[] = {"", "warning: ", "error: ", "error: "};
+
+void Print(const LogEntry& entry, const char* addition = "")
+{
+    std::fprintf(stderr, "%s%s%s\n", NAMES[int(entry.kind)], entry.text.c_str(), addition);
+    if (!entry.stack.empty() && !*addition)
+        std::fprintf(stderr, "%s\n", entry.stack.c_str());
+}
+
+void CloseRepeats(LogState& state)
+{
+    if (const int repeats = std::exchange(state.repeats, 0))
+        Print(state.last, (" (" + std::to_string(repeats) + " more times)").c_str());
+}
+
+void Deliver(LogState& state, const LogEntry& entry)
+{
+    if (std::exchange(state.isDelivering, true))
+        return;
+    const std::vector<Listener> listeners = state.listeners;
+    for (const Listener& listener : listeners) {
+        try {
+            listener.call(listener.context, entry);
+        } catch (...) {
+            std::fprintf(stderr, "error: a log listener failed\n");
+        }
+    }
+    state.isDelivering = false;
+}
+} // namespace
+
+void WriteLog(LogKind kind, std::string_view text, std::string_view stack)
+{
+    LogState& state = State();
+    const std::lock_guard lock(state.mutex);
+    LogEntry entry{kind, std::string(text), std::string(stack)};
+    if (entry.kind == state.last.kind && entry.text == state.last.text) {
+        ++state.repeats;
+    } else {
+        CloseRepeats(state);
+        Print(entry);
+        state.last = entry;
+    }
+    if (std::this_thread::get_id() == state.mainThread)
+        Deliver(state, entry);
+    else
+        state.fromThreads.push_back(std::move(entry));
+}
+
+int AddLogListener(void (*listener)(void*, const LogEntry&), void* context)
+{
+    LogState& state = State();
+    const std::lock_guard lock(state.mutex);
+    state.listeners.push_back({state.nextNumber, listener, context});
+    return state.nextNumber++;
+}
+
+void RemoveLogListener(int number)
+{
+    LogState& state = State();
+    const std::lock_guard lock(state.mutex);
+    std::erase_if(state.listeners, [number](const Listener& listener) { return listener.number == number; });
+}
+
+void DeliverLog()
+{
+    LogState& state = State();
+    std::unique_lock lock(state.mutex);
+    if (state.fromThreads.empty())
+        return;
+    const std::vector<LogEntry> entries = std::exchange(state.fromThreads, {});
+    for (const LogEntry& entry : entries)
+        Deliver(state, entry);
+}
+
+void FlushLog()
+{
+    LogState& state = State();
+    const std::lock_guard lock(state.mutex);
+    CloseRepeats(state);
+    state.last = {};
+    std::fflush(stderr);
+}
+
+void LogCaught(std::string_view who) noexcept
+{
+    try {
+        const std::string name(who);
+        try {
+            throw;
+        } catch (const std::exception& error) {
+            WriteLog(LogKind::Exception, name + ": " + error.what());
+        } catch (...) {
+            WriteLog(LogKind::Exception, name + ": unknown failure");
+        }
+    } catch (...) { // no memory left for a line of log
+    }
+}
+} // namespace engine
