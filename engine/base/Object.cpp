@@ -10,7 +10,7 @@ MissingObject::MissingObject(std::string_view className)
 {}
 
 namespace detail {
-static Slot s_none{nullptr, 0, false};
+static Slot s_none{nullptr, 0, false, nullptr};
 Slot* slots = &s_none;
 void (*endRoutines)(SlotId owner) = nullptr;
 
@@ -36,7 +36,7 @@ static std::uint32_t NewSlot(Object* object)
         return slot;
     }
     auto& all = AllSlots();
-    all.push_back({object, 1, false});
+    all.push_back({object, 1, false, nullptr});
     slots = all.data();
     return std::uint32_t(all.size() - 1);
 }

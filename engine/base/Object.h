@@ -24,6 +24,7 @@ struct Slot {
     Object* object;
     std::uint32_t generation;
     bool hasRoutines;
+    Object* twin; // while a tree is copied: who stands for it in the copy
 };
 extern Slot* slots; // grows, so nobody keeps a pointer into it
 

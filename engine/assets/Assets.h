@@ -1,0 +1,108 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/assets/Pack.h"
+#include "engine/base/ClassName.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+
+namespace engine {
+// How a kind of asset is loaded. Specialise it beside the class:
+//     template <> struct AssetKind<Font> {
+//         static constexpr std::string_view ENDING = ".ttf";
+//         static std::unique_ptr<Font> Load(const AssetFile& file); // null, after a log line, when it is broken
+//     };
+// A kind without files of its own writes `static std::unique_ptr<T> Load(std::string_view name)` and no ENDING.
+template <class T> struct AssetKind;
+
+struct AssetFile {
+    std::string name, path, bytes;
+};
+
+// A loaded thing: const, shared, in memory while somebody holds it.
+template <class T> class Asset {
+public:
+    Asset(std::nullptr_t = nullptr) {}
+    static Asset Own(std::string name, std::unique_ptr<const T> thing) // made here, not in the pack
+    {
+        Asset asset;
+        if (thing)
+            asset.m_entry = std::make_shared<const Entry>(Entry{std::move(name), std::move(thing)});
+        return asset;
+    }
+
+    explicit operator bool() const { return m_entry != nullptr; }
+    const T* get() const { return m_entry ? m_entry->thing.get() : nullptr; }
+    const T& operator*() const
+    {
+        if (!m_entry)
+            throw MissingObject(ClassName<T>());
+        return *m_entry->thing;
+    }
+    const T* operator->() const { return &**this; }
+    const std::string& name() const
+    {
+        static const std::string none;
+        return m_entry ? m_entry->name : none;
+    }
+    bool operator==(const Asset& other) const { return m_entry == other.m_entry; }
+private:
+    friend struct Assets;
+    struct Entry {
+        std::string name;
+        std::unique_ptr<const T> thing;
+    };
+
+    std::shared_ptr<const Entry> m_entry;
+};
+
+namespace detail {
+std::optional<AssetFile> ReadAsset(std::string_view name, std::string_view ending, std::string_view kind); // or one log line
+std::string AssetKey(std::string_view name);
+void WriteMissingAsset(std::string_view name, std::string_view kind);
+} // namespace detail
+
+struct Assets {
+    // Loaded once, and again only after the last user has let go. Unknown or broken: empty and one log line.
+    template <class T> static Asset<T> Load(std::string_view name)
+    {
+        static auto& known = *new std::map<std::string, std::weak_ptr<const typename Asset<T>::Entry>>;
+        if (name.empty())
+            return nullptr;
+        Asset<T> asset;
+        auto& entry = known[detail::AssetKey(name)];
+        asset.m_entry = entry.lock();
+        if (asset)
+            return asset;
+        std::unique_ptr<const T> thing;
+        if constexpr (requires { AssetKind<T>::ENDING; }) {
+            if (const auto file = detail::ReadAsset(name, AssetKind<T>::ENDING, ClassName<T>()))
+                thing = AssetKind<T>::Load(*file);
+        } else if (thing = AssetKind<T>::Load(name); !thing) {
+            detail::WriteMissingAsset(name, ClassName<T>());
+        }
+        asset = Asset<T>::Own(std::string(name.substr(name.rfind('/') + 1)), std::move(thing));
+        known[detail::AssetKey(name)] = asset.m_entry; // loading may have added others
+        return asset;
+    }
+};
+
+template <class T> struct FieldTypeOf<Asset<T>> {
+    static const FieldType& Get()
+    {
+        static const FieldType type = [] {
+            FieldType made = detail::Plain<Asset<T>>(FieldKind::Asset);
+            made.load = [](void* field, std::string_view name) {
+                *static_cast<Asset<T>*>(field) = Assets::Load<T>(name);
+                return bool(*static_cast<Asset<T>*>(field));
+            };
+            made.assetName = [](const void* field) { return static_cast<const Asset<T>*>(field)->name(); };
+            return made;
+        }();
+        return type;
+    }
+};
+} // namespace engine

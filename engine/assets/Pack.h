@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+// Everything the game is given: the files of the content pack, by path or by short name. Any thread may read.
+struct Pack {
+    // A folder, or a zip whose entries lie below "assets/". What is mounted later wins. False, with a log line, when it
+    // can't be read.
+    static bool Mount(const std::string& path);
+    static void Clear();
+
+    static std::optional<std::string> Read(std::string_view path);
+    static bool Has(std::string_view path);
+    // "Icon_Coin", "pictures/Icon_Coin" and "icon_coin" all give "pictures/items/Icon_Coin.png"; "" when there is none.
+    static std::string Find(std::string_view name, std::string_view ending);
+    static std::vector<std::string> List(std::string_view folder, std::string_view ending = {}); // below it, sorted
+};
+} // namespace engine

@@ -1,0 +1,91 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <typeinfo>
+
+#include "engine/base/Classes.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+// Which hooks a class overrides, so that the passes visit nobody in vain.
+struct Hook {
+    enum : unsigned {
+        Create = 1, Enable = 2, Disable = 4, Start = 8, Step = 16, Frame = 32, LateFrame = 64, Destroy = 128,
+        TriggerEnter = 256, TriggerStay = 512, TriggerExit = 1024, Focus = 2048, Pause = 4096, Quit = 8192, Gui = 16384
+    };
+    static constexpr unsigned TRIGGERS = TriggerEnter | TriggerStay | TriggerExit;
+};
+
+// What the scene knows of a component's class. It also calls the hooks for other parts of the engine.
+struct ComponentClass {
+    std::string name;
+    const std::type_info* type = nullptr;
+    const FieldList* fields = nullptr;
+    unsigned hooks = 0;
+    std::function<std::unique_ptr<Component>()> make;
+    void* (*address)(Component&) = nullptr; // where its fields are counted from
+
+    static void SendTrigger(Component& component, unsigned hook, Collider& other);
+};
+
+// A member's pointer still has the engine's type unless somebody overrode it.
+template <class T> struct HookProbe : T {
+    static_assert(!std::is_final_v<T>, "components aren't final");
+    using T::OnCreate, T::OnEnable, T::OnDisable, T::OnStart, T::OnStep, T::OnFrame, T::OnLateFrame, T::OnDestroy;
+    using T::OnTriggerEnter, T::OnTriggerStay, T::OnTriggerExit, T::OnFocus, T::OnPause, T::OnQuit, T::OnGui;
+
+    template <class Member> static constexpr bool isOwn(Member)
+    {
+        return !std::is_same_v<Member, void (Component::*)()> && !std::is_same_v<Member, void (Component::*)(float)> &&
+               !std::is_same_v<Member, void (Component::*)(bool)> && !std::is_same_v<Member, void (Component::*)(Collider&)>;
+    }
+    static constexpr unsigned Mask()
+    {
+        return isOwn(&HookProbe::OnCreate) * Hook::Create | isOwn(&HookProbe::OnEnable) * Hook::Enable |
+               isOwn(&HookProbe::OnDisable) * Hook::Disable | isOwn(&HookProbe::OnStart) * Hook::Start |
+               isOwn(&HookProbe::OnStep) * Hook::Step | isOwn(&HookProbe::OnFrame) * Hook::Frame |
+               isOwn(&HookProbe::OnLateFrame) * Hook::LateFrame | isOwn(&HookProbe::OnDestroy) * Hook::Destroy |
+               isOwn(&HookProbe::OnTriggerEnter) * Hook::TriggerEnter |
+               isOwn(&HookProbe::OnTriggerStay) * Hook::TriggerStay |
+               isOwn(&HookProbe::OnTriggerExit) * Hook::TriggerExit | isOwn(&HookProbe::OnFocus) * Hook::Focus |
+               isOwn(&HookProbe::OnPause) * Hook::Pause | isOwn(&HookProbe::OnQuit) * Hook::Quit |
+               isOwn(&HookProbe::OnGui) * Hook::Gui;
+    }
+};
+
+namespace detail {
+template <class T> inline const ComponentClass* componentClass = nullptr;
+[[noreturn]] void ThrowUnregistered(std::string_view className);
+} // namespace detail
+
+// Components can be created from templates and by SceneObject::Add once they stand here.
+template <> struct Classes<Component> {
+    template <class... T> static void Add() { (AddAs<T>(ClassName<T>()), ...); }
+
+    template <class T, class... A> static void AddAs(std::string_view name, A... arguments)
+    {
+        ComponentClass made;
+        made.name = name;
+        made.type = &typeid(T);
+        made.fields = &FieldsOf<T>();
+        made.hooks = HookProbe<T>::Mask();
+        made.make = [arguments...]() -> std::unique_ptr<Component> { return std::make_unique<T>(arguments...); };
+        made.address = [](Component& component) -> void* { return static_cast<T*>(&component); };
+        const ComponentClass& kept = Keep(std::move(made));
+        if (!detail::componentClass<T> || name == ClassName<T>())
+            detail::componentClass<T> = &kept;
+    }
+
+    template <class T> static const ComponentClass& Of()
+    {
+        if (!detail::componentClass<T>)
+            detail::ThrowUnregistered(ClassName<T>());
+        return *detail::componentClass<T>;
+    }
+    static const ComponentClass* Find(std::string_view name); // text up to the last "." is ignored
+private:
+    static const ComponentClass& Keep(ComponentClass made);
+};
+} // namespace engine

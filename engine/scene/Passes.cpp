@@ -1,0 +1,190 @@
+#include "engine/scene/Passes.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneRoots.h"
+
+namespace engine {
+namespace {
+struct Lists {
+    std::vector<Component*> steps, frames, lateFrames, notices, guis;
+    std::vector<Ref<Component>> starting;
+    std::vector<Component*> dyingComponents;
+    std::vector<SceneObject*> dyingObjects;
+    bool hasForgotten = false;
+
+    auto Each() { return std::array{&steps, &frames, &lateFrames, &notices, &guis}; }
+};
+
+Lists& All()
+{
+    static auto& lists = *new Lists;
+    return lists;
+}
+} // namespace
+
+void Passes::Add(Component& component)
+{
+    Lists& lists = All();
+    const unsigned hooks = component.type().hooks;
+    component.m_isStarted = !(hooks & Hook::Start);
+    if (hooks & Hook::Step)
+        lists.steps.push_back(&component);
+    if (hooks & Hook::Frame)
+        lists.frames.push_back(&component);
+    if (hooks & Hook::LateFrame)
+        lists.lateFrames.push_back(&component);
+    if (hooks & (Hook::Focus | Hook::Pause | Hook::Quit))
+        lists.notices.push_back(&component);
+    if (hooks & Hook::Gui)
+        lists.guis.push_back(&component);
+}
+
+// Serves those that are there when it begins. The barrier stands around each single call, but costs nothing until one throws.
+template <class Call> void Passes::Visit(List& list, std::string_view hook, Call&& call)
+{
+    const std::size_t count = list.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        try {
+            for (; i < count; ++i)
+                if (Component* const component = list[i]; component && component->m_isRunning)
+                    call(*component);
+        } catch (...) {
+            list[i]->LogHook(hook);
+        }
+    }
+}
+
+void Passes::Step(float seconds)
+{
+    Visit(All().steps, "OnStep", [seconds](Component& component) { component.OnStep(seconds); });
+}
+
+void Passes::Frame(float seconds)
+{
+    Visit(All().frames, "OnFrame", [seconds](Component& component) { component.OnFrame(seconds); });
+}
+
+void Passes::LateFrame(float seconds)
+{
+    Visit(All().lateFrames, "OnLateFrame", [seconds](Component& component) { component.OnLateFrame(seconds); });
+}
+
+void Passes::Focus(bool hasFocus)
+{
+    Visit(All().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
+}
+
+void Passes::Pause(bool isPaused)
+{
+    Visit(All().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
+}
+
+void Passes::Quit()
+{
+    Visit(All().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
+}
+
+void Passes::Gui()
+{
+    Visit(All().guis, "OnGui", [](Component& component) { component.OnGui(); });
+}
+
+void Passes::AwaitStart(Component& component) { All().starting.push_back(component); }
+
+void Passes::Start()
+{
+    for (const Ref<Component>& waiting : std::exchange(All().starting, {})) {
+        if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
+            continue; // switched off meanwhile: its next activation lines it up again
+        waiting->m_isStarted = waiting->m_isRunning = true;
+        waiting->RunHook("OnStart", [&] { waiting->OnStart(); });
+    }
+}
+
+void Passes::AwaitEnd(Component& component) { All().dyingComponents.push_back(&component); }
+void Passes::AwaitEnd(SceneObject& object) { All().dyingObjects.push_back(&object); }
+
+void Passes::CallDestroyHook(Component& component)
+{
+    if (component.m_isCreated && component.type().hooks & Hook::Destroy)
+        component.RunHook("OnDestroy", [&] { component.OnDestroy(); });
+}
+
+void Passes::CallDestroyHooks(SceneObject& object)
+{
+    for (const auto& component : object.m_components)
+        CallDestroyHook(*component);
+    for (SceneObject* child : object.m_children)
+        CallDestroyHooks(*child);
+}
+
+void Passes::Forget(Component& component)
+{
+    constexpr unsigned LISTED = Hook::Step | Hook::Frame | Hook::LateFrame | Hook::Focus | Hook::Pause | Hook::Quit | Hook::Gui;
+    if (!(component.type().hooks & LISTED))
+        return;
+    component.m_isForgotten = true; // for the one sweep that follows
+    All().hasForgotten = true;
+}
+
+void Passes::Forget(SceneObject& object)
+{
+    for (const auto& component : object.m_components)
+        Forget(*component);
+    for (SceneObject* child : object.m_children)
+        Forget(*child);
+}
+
+void Passes::DestroyDying()
+{
+    Lists& lists = All();
+    while (!lists.dyingObjects.empty() || !lists.dyingComponents.empty()) { // hooks and destructors may add to them
+        const std::vector<SceneObject*> objects = std::exchange(lists.dyingObjects, {});
+        std::vector<std::unique_ptr<Component>> components;
+        for (Component* component : std::exchange(lists.dyingComponents, {})) {
+            if (component->object().isDying())
+                continue; // goes with its object
+            auto& own = component->object().m_components;
+            const auto place = std::ranges::find(own, component, &std::unique_ptr<Component>::get);
+            components.push_back(std::move(*place));
+            own.erase(place);
+        }
+        for (const auto& component : components)
+            CallDestroyHook(*component);
+        for (SceneObject* object : objects)
+            CallDestroyHooks(*object);
+
+        for (const auto& component : components)
+            Forget(*component);
+        for (SceneObject* object : objects)
+            Forget(*object);
+        if (std::exchange(lists.hasForgotten, false))
+            for (auto* list : lists.Each())
+                std::erase_if(*list, [](const Component* component) { return component->m_isForgotten; });
+        for (SceneObject* object : objects)
+            delete object;
+    }
+    FreeDestroyed();
+}
+
+void Passes::Clear()
+{
+    Lists& lists = All();
+    for (auto* list : lists.Each())
+        list->clear();
+    lists.starting.clear();
+    for (SceneObject* object : std::exchange(lists.dyingObjects, {}))
+        delete object;
+    lists.dyingComponents.clear();
+    while (!SceneRoots::all().empty()) {
+        SceneObject* const object = SceneRoots::all().back();
+        SceneRoots::all().pop_back();
+        delete object;
+    }
+    for (auto* list : lists.Each()) // what destructors have added
+        list->clear();
+    FreeDestroyed();
+}
+} // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/scene/Routine.h"
+
+namespace engine {
+// Keeps all running routines and goes on with those whose wait is over.
+class Routines {
+public:
+    static void Run();          // once a frame
+    static void RunEndOfFrame();
+    static void Clear();
+
+    static void Add(Routine::State& state);
+    static void End(Routine::State& state); // its locals go in this very call, unless it is running itself
+    static void EndAll(detail::SlotId owner);
+private:
+    static bool isOver(Routine::State& state);
+    static void Resume(Routine::State& state);
+    static void Sweep();
+};
+} // namespace engine

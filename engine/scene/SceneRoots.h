@@ -1,0 +1,13 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+// The top-level objects of everything loaded, in order.
+class SceneRoots {
+public:
+    static std::vector<SceneObject*>& all();
+    static void AddDetached(SceneObject& object); // puts a finished copy among them; the caller activates it
+};
+} // namespace engine

@@ -1,0 +1,85 @@
+#include "engine/scene/Spawn.h"
+
+#include <map>
+
+namespace engine {
+namespace {
+struct Pools {
+    Ref<SceneObject> root; // inactive; everything that waits is below it
+    std::map<const Template*, std::vector<Ref<SceneObject>>> free;
+};
+
+Pools& ThePools()
+{
+    static auto& pools = *new Pools;
+    if (!pools.root) {
+        pools.free.clear();
+        pools.root = SceneObject::Create("[Spawned]");
+        pools.root->SetActive(false);
+        pools.root->KeepAcrossScenes();
+    }
+    return pools;
+}
+
+// Everything that others remember of the instance ends here; its own references are set again by Spawn.
+void ForgetAll(SceneObject& object)
+{
+    for (const auto& component : object.components())
+        ForgetRefs(*component);
+    ForgetRefs(object);
+    for (int i = 0; i < object.childCount(); ++i)
+        ForgetAll(object.child(i));
+}
+} // namespace
+
+Spawned::~Spawned() { Despawn(m_instance); }
+
+Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent)
+{
+    if (!original)
+        return {};
+    auto& free = ThePools().free[original.get()];
+    while (!free.empty()) {
+        const Ref<SceneObject> instance = free.back();
+        free.pop_back();
+        if (!instance)
+            continue;
+        if (!TreeCopy::Reset(*instance, original->original())) {
+            instance->Destroy();
+            continue;
+        }
+        instance->SetParent(parent, Keep::Local);
+        instance->SetActive(true);
+        return Spawned(instance);
+    }
+    SceneObject& copy = TreeCopy::Copy(original->original());
+    copy.SetActive(true);
+    TreeCopy::EnterScene(copy, parent, Keep::Local);
+    copy.SetPool(std::make_shared<const Asset<Template>>(original));
+    return Spawned(copy);
+}
+
+void Despawn(Ref<SceneObject> instance)
+{
+    if (!instance || instance->isDying())
+        return;
+    if (!instance->pool())
+        return instance->Destroy();
+    Pools& pools = ThePools();
+    if (instance->parent() == pools.root)
+        return;
+    const Template* const original = static_cast<const Asset<Template>*>(instance->pool().get())->get();
+    SceneObject& object = *instance;
+    object.SetActive(false);
+    object.SetParent(pools.root, Keep::Local);
+    ForgetAll(object);
+    pools.free[original].push_back(object);
+}
+
+void ClearSpawnPools()
+{
+    if (ThePools().root)
+        ThePools().root->Destroy();
+    ThePools().free.clear();
+}
+} // namespace engine

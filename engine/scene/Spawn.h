@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scene/Template.h"
+
+namespace engine {
+// The one owner of a pooled instance; may be empty.
+class Spawned {
+public:
+    Spawned() = default;
+    explicit Spawned(Ref<SceneObject> instance) : m_instance(instance) {}
+    Spawned(Spawned&& other) noexcept : m_instance(std::exchange(other.m_instance, nullptr)) {}
+    Spawned& operator=(Spawned&& other) noexcept
+    {
+        std::swap(m_instance, other.m_instance);
+        Spawned(std::move(other)); // what stood here before goes back now
+        return *this;
+    }
+    ~Spawned();
+
+    Ref<SceneObject> get() const { return m_instance; }
+    SceneObject* operator->() const { return m_instance.operator->(); }
+    explicit operator bool() const { return bool(m_instance); }
+    Ref<SceneObject> Release() { return std::exchange(m_instance, nullptr); } // from now on whoever calls Despawn gives it back
+private:
+    Ref<SceneObject> m_instance;
+};
+
+// A used instance made as new: active, every node and listed field as in the template; the rest belongs in OnEnable. Without
+// a template the answer is empty.
+Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent = {});
+
+// Hides it, takes it out of its parent, ends its tweens and routines and turns all Refs to it absent. What wasn't spawned is
+// destroyed. Giving back twice does nothing. An instance below a destroyed object dies with it.
+void Despawn(Ref<SceneObject> instance);
+
+void ClearSpawnPools();
+} // namespace engine

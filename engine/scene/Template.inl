@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/TreeCopy.h"
+
+namespace engine {
+template <class T> T& Instantiate(const Ref<T>& original, Ref<SceneObject> parent, Keep placement)
+{
+    if constexpr (std::is_same_v<T, SceneObject>) {
+        return Instantiate(*original, parent, placement);
+    } else {
+        SceneObject& copy = TreeCopy::Copy(original->object());
+        T& twin = static_cast<T&>(*TreeCopy::TwinOf(*original, original->object(), copy));
+        TreeCopy::EnterScene(copy, parent, placement);
+        return twin;
+    }
+}
+} // namespace engine
