@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/base/Math.h"
+
+namespace engine {
+// The first touch, or the mouse with its main button. Positions are window pixels from the bottom left corner, y up.
+struct Pointer {
+    bool isDown = false;
+    bool isPressed = false, isReleased = false; // in this frame
+    Vec2 position{0};
+
+    static Pointer Get();
+
+    // From the window or from a test; seen from the next frame on. A quick tap lasts a frame at least.
+    static void Move(Vec2 position);
+    static void Press(Vec2 position);
+    static void Release(Vec2 position);
+    static void NextFrame();
+};
+} // namespace engine

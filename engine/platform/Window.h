@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+// The one window with its OpenGL ES 3.0 context, or none. Without one everything here still answers: the size is then the
+// one that was asked for.
+struct Window {
+    struct Options {
+        std::string title;
+        int width = 0, height = 0;              // 0: an upright one that fits the screen
+    };
+    struct News {                               // since the last look
+        std::optional<bool> hasFocus, isPaused; // minimised or hidden is paused
+        bool isClosed = false;
+    };
+
+    static bool Open(const Options& options);   // also without a display, then drawing goes to memory. False with a log line
+    static void Close();
+    static bool isOpen();                       // may OpenGL be called?
+
+    static int width();                         // in pixels, as the pointer's position
+    static int height();
+    static Vec2 size() { return {width(), height()}; }
+    static void SetSize(int width, int height);
+
+    // A slow device draws the world with fewer pixels; the window itself never changes for it.
+    static float renderScale();                 // 0.25 to 1
+    static void SetRenderScale(float scale);
+
+    static News ReadEvents();                   // once a frame; feeds Pointer and Keys
+    static void Show();                         // what has been drawn
+    static std::vector<std::uint8_t> Pixels();  // what has been drawn but not shown yet: RGBA rows from the top
+};
+} // namespace engine
