@@ -2,26 +2,37 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Math.h"
 
 namespace engine {
-struct Clipboard {
-    static std::string Text(); // "" when there is none
-    static void SetText(const std::string& text);
+enum class Language {
+    Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian, Faroese,
+    Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian,
+    Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish,
+    Ukrainian, Vietnamese, ChineseSimplified, ChineseTraditional, Unknown
+};
+template <> struct EnumSpans<Language> {
+    static constexpr std::pair<int, int> spans[] = {{0, 42}};
 };
 
 // Facts of the device and the application.
 struct Device {
-    static Vec2 screenSize();               // in pixels; without a screen the window's
-    static float dpi();                     // 0 when unknown
-    static std::string language();          // "English", "ChineseSimplified"; "Unknown" when it isn't among the known ones
-    static void SetLanguage(std::string name); // for tests and --language
-    static void Vibrate(int milliseconds);  // a desktop stands still
-    static std::int64_t usedMemory();       // bytes of this process
-    static std::int64_t totalMemory();      // bytes of the device
-
     static constexpr const char* APP_NAME = "Tidewood";
     static constexpr const char* APP_ID = "tidewood";
     static constexpr const char* APP_VERSION = "1.0.0";
+
+    static Vec2 screenSize();               // in pixels; without a screen the window's
+    static float dpi();                     // 0 when unknown
+    static Language language();             // the system's, unless one is set
+    static void SetLanguage(Language language);
+    static void Vibrate(int milliseconds);  // a desktop stands still
+    static std::int64_t usedMemory();       // bytes of this process
+    static std::int64_t totalMemory();      // bytes of the device
+};
+
+struct Clipboard {
+    static std::string Text();              // "" when there is none
+    static void SetText(const std::string& text);
 };
 } // namespace engine

@@ -7,6 +7,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Keys.h"
+#include "engine/platform/Pointer.h"
+#include "engine/platform/Web.h"
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Passes.h"
 #include "engine/scene/Routines.h"
@@ -43,7 +46,10 @@ void Frame::Run(std::int64_t micros)
 
     DeliverLog();
     BackgroundWork::Collect();
+    Web::Deliver();
     engine::Run(Stage::Messages, seconds);
+    Pointer::NextFrame();
+    Keys::NextFrame();
     engine::Run(Stage::Input, seconds);
     engine::Run(Stage::Paths, seconds);
     Passes::Start();

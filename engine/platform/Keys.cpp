@@ -1,0 +1,51 @@
+#include "engine/platform/Keys.h"
+
+#include <set>
+#include <utility>
+#include <vector>
+
+namespace engine {
+namespace {
+struct Named {
+    std::string_view name;
+    int key;
+};
+
+constexpr Named NAMES[] = {
+    {"Backspace", Keys::Backspace}, {"Tab", Keys::Tab}, {"Return", Keys::Return}, {"Escape", Keys::Escape},
+    {"Space", Keys::Space}, {"Delete", Keys::Delete}, {"Up", Keys::Up}, {"Down", Keys::Down}, {"Right", Keys::Right},
+    {"Left", Keys::Left}, {"F1", Keys::F1}, {"F2", Keys::F2}, {"F3", Keys::F3}, {"F4", Keys::F4}, {"F5", Keys::F5},
+    {"F6", Keys::F6}, {"F7", Keys::F7}, {"F8", Keys::F8}, {"F9", Keys::F9}, {"F10", Keys::F10}, {"F11", Keys::F11},
+    {"F12", Keys::F12}, {"Shift", Keys::Shift}, {"Control", Keys::Control}, {"Alt", Keys::Alt},
+};
+
+std::set<int> s_held, s_down;
+std::vector<std::pair<int, bool>> s_waiting;
+} // namespace
+
+int Keys::Number(std::string_view name)
+{
+    if (name.size() == 1)
+        return name[0] >= 'A' && name[0] <= 'Z' ? name[0] + 32 : name[0];
+    for (const auto& [known, key] : NAMES)
+        if (name == known)
+            return key;
+    return 0;
+}
+
+bool Keys::wentDown(int key) { return s_down.contains(key); }
+bool Keys::isHeld(int key) { return s_held.contains(key); }
+void Keys::Press(int key) { s_waiting.emplace_back(key, true); }
+void Keys::Release(int key) { s_waiting.emplace_back(key, false); }
+
+void Keys::NextFrame()
+{
+    s_down.clear();
+    for (const auto& [key, isDown] : std::exchange(s_waiting, {})) {
+        if (!isDown)
+            s_held.erase(key);
+        else if (s_held.insert(key).second)
+            s_down.insert(key);
+    }
+}
+} // namespace engine

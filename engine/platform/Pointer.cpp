@@ -1,0 +1,36 @@
+#include "engine/platform/Pointer.h"
+
+#include <deque>
+
+namespace engine {
+namespace {
+struct Change {
+    Vec2 position;
+    bool isDown;
+};
+
+Pointer s_pointer;
+std::deque<Change> s_waiting;
+
+bool isLastDown() { return s_waiting.empty() ? s_pointer.isDown : s_waiting.back().isDown; }
+} // namespace
+
+Pointer Pointer::Get() { return s_pointer; }
+void Pointer::Move(Vec2 position) { s_waiting.push_back({position, isLastDown()}); }
+void Pointer::Press(Vec2 position) { s_waiting.push_back({position, true}); }
+void Pointer::Release(Vec2 position) { s_waiting.push_back({position, false}); }
+
+// At most one press or release a frame, so that nobody misses a quick tap.
+void Pointer::NextFrame()
+{
+    s_pointer.isPressed = s_pointer.isReleased = false;
+    while (!s_waiting.empty() && !s_pointer.isPressed && !s_pointer.isReleased) {
+        const Change change = s_waiting.front();
+        s_waiting.pop_front();
+        s_pointer.position = change.position;
+        s_pointer.isPressed = change.isDown && !s_pointer.isDown;
+        s_pointer.isReleased = !change.isDown && s_pointer.isDown;
+        s_pointer.isDown = change.isDown;
+    }
+}
+} // namespace engine

@@ -1,0 +1,130 @@
+#include "engine/platform/Settings.h"
+
+#include <cstdio>
+#include <map>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+
+namespace engine {
+using nlohmann::json;
+
+namespace {
+struct State {
+    std::map<std::string, Value, std::less<>> values;
+    bool isLoaded = false, isChanged = false;
+};
+
+State& RawState()
+{
+    static State& state = *new State;
+    return state;
+}
+
+State& Loaded()
+{
+    if (!RawState().isLoaded)
+        Settings::Load();
+    return RawState();
+}
+
+const Value& Find(std::string_view key)
+{
+    static const Value none;
+    const auto found = Loaded().values.find(key);
+    return found == Loaded().values.end() ? none : found->second;
+}
+
+std::string FilePath() { return Files::dataFolder() + "/settings.json"; }
+
+Value FromJson(const json& value)
+{
+    if (value.is_boolean())
+        return value.get<bool>();
+    if (value.is_number_integer())
+        return value.get<std::int64_t>();
+    if (value.is_number())
+        return value.get<double>();
+    return value.is_string() ? Value(value.get<std::string>()) : Value();
+}
+
+json ToJson(const Value& value)
+{
+    return std::visit(
+        []<class T>(const T& kept) -> json {
+            if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>)
+                return kept;
+            return nullptr;
+        },
+        value.kind());
+}
+} // namespace
+
+int Settings::Int(std::string_view key, int fallback) { return ToInt(double(Long(key, fallback))); }
+std::int64_t Settings::Long(std::string_view key, std::int64_t fallback) { return Find(key).Long(fallback); }
+float Settings::Float(std::string_view key, float fallback) { return float(Find(key).Number(double(fallback))); }
+bool Settings::Bool(std::string_view key, bool fallback) { return Find(key).Bool(fallback); }
+bool Settings::Has(std::string_view key) { return bool(Find(key)); }
+
+std::string Settings::Text(std::string_view key, std::string_view fallback)
+{
+    const auto* text = std::get_if<std::string>(&Find(key).kind());
+    return text ? *text : std::string(fallback);
+}
+
+void Settings::Set(std::string_view key, const Value& value)
+{
+    json kept = ToJson(value);
+    if (kept.is_null())
+        return WriteLog(LogKind::Error, "the setting \"" + std::string(key) + "\" is neither truth, number nor text");
+    if (ToJson(Find(key)) == kept)
+        return;
+    Loaded().values.insert_or_assign(std::string(key), value);
+    Loaded().isChanged = true;
+}
+
+void Settings::Delete(std::string_view key)
+{
+    if (const auto found = Loaded().values.find(key); found != Loaded().values.end()) {
+        Loaded().values.erase(found);
+        Loaded().isChanged = true;
+    }
+}
+
+void Settings::DeleteAll()
+{
+    Loaded().isChanged |= !Loaded().values.empty();
+    Loaded().values.clear();
+}
+
+void Settings::Load()
+{
+    RawState() = {{}, true, false};
+    const std::optional<std::string> text = Files::Read(FilePath());
+    if (!text)
+        return;
+    const json parsed = json::parse(*text, nullptr, false);
+    if (!parsed.is_object()) {
+        WriteLog(LogKind::Warning, "the settings are damaged and start afresh; the old file is kept as settings.json.broken");
+        std::rename(FilePath().c_str(), (FilePath() + ".broken").c_str());
+        return;
+    }
+    for (const auto& [key, value] : parsed.items())
+        if (Value kept = FromJson(value))
+            RawState().values.emplace(key, std::move(kept));
+}
+
+bool Settings::Save()
+{
+    State& state = RawState();
+    if (!state.isChanged)
+        return true;
+    json all = json::object();
+    for (const auto& [key, value] : state.values)
+        all[key] = ToJson(value);
+    state.isChanged = !Files::Write(FilePath(), all.dump(2, ' ', false, json::error_handler_t::replace) + "\n");
+    return !state.isChanged;
+}
+} // namespace engine
