@@ -117,4 +117,10 @@ const std::string& Files::dataFolder()
         SetDataFolder({});
     return Folder();
 }
+
+std::string Files::programFolder()
+{
+    std::error_code error;
+    return fs::read_symlink("/proc/self/exe", error).parent_path().string();
+}
 } // namespace engine

@@ -16,5 +16,6 @@ struct Files {
     // Where the game keeps what the player would miss. Empty: the user's own data folder.
     static void SetDataFolder(const std::string& path);
     static const std::string& dataFolder();         // exists, and has no "/" at its end
+    static std::string programFolder();             // where the running program lies
 };
 } // namespace engine

@@ -67,7 +67,7 @@ void ChooseSize(const Window::Options& options)
     s_state.width = options.width > 0 ? options.width : WIDTH;
     s_state.height = options.height > 0 ? options.height : HEIGHT;
     SDL_Rect usable;
-    if (options.width > 0 || SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.h <= 0)
+    if (options.width > 0 || !options.isPaced || SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.h <= 0)
         return;
     const int height = std::min(HEIGHT, usable.h * 9 / 10); // leaves room for the title bar
     s_state.width = height * WIDTH / HEIGHT;
@@ -149,7 +149,7 @@ bool Window::Open(const Options& options)
     ChooseSize(options);
     if (!MakeWindow(options, 4) && !MakeWindow(options, 0))
         return Fail("the window can't be opened");
-    SDL_GL_SetSwapInterval(1);
+    SDL_GL_SetSwapInterval(options.isPaced);
     ReadSize();
     return true;
 }

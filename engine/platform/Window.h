@@ -13,6 +13,7 @@ struct Window {
     struct Options {
         std::string title;
         int width = 0, height = 0;              // 0: an upright one that fits the screen
+        bool isPaced = true;                    // Show() waits for the display
     };
     struct News {                               // since the last look
         std::optional<bool> hasFocus, isPaused; // minimised or hidden is paused

@@ -1,0 +1,75 @@
+#include <cstdio>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/base/Numbers.h"
+#include "engine/host/Engine.h"
+
+namespace {
+constexpr const char* USAGE = R"(tidewood [switches]
+  --headless        plays without window, sound and graphics card
+  --seconds N       ends after N seconds of the game
+  --size WxH        the window's size in pixels, such as 720x1280
+  --shot FILE.png   saves the last frame as a picture; works without a display, too
+  --speed N         plays N times as fast; 0 is as fast as it can
+  --data FOLDER     where saves and settings lie
+  --content PATH    plays with the content of a folder or pack
+)";
+
+struct Switch {
+    std::string_view name;
+    bool hasValue;
+    std::function<bool(const std::string& value)> read; // false when the value makes no sense
+};
+
+bool ReadNumber(const std::string& text, double& number)
+{
+    const std::optional<double> parsed = engine::ParseNumber(text);
+    if (!parsed || !(*parsed >= 0))
+        return false;
+    number = *parsed;
+    return true;
+}
+
+bool ReadSize(const std::string& text, engine::Engine::Options& options)
+{
+    const std::size_t cross = text.find('x');
+    if (cross == std::string::npos)
+        return false;
+    options.width = engine::ParseInt(text.substr(0, cross)).value_or(0);
+    options.height = engine::ParseInt(text.substr(cross + 1)).value_or(0);
+    return options.width > 0 && options.height > 0 && options.width <= 8192 && options.height <= 8192;
+}
+
+// None when the command line makes no sense.
+std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
+{
+    engine::Engine::Options options;
+    const auto keep = [](std::string& place) { return [&place](const std::string& value) { return place = value, !value.empty(); }; };
+    const Switch switches[] = {
+        {"--headless", false, [&options](const std::string&) { return options.isHeadless = true; }},
+        {"--seconds", true, [&options](const std::string& value) { return ReadNumber(value, options.seconds); }},
+        {"--size", true, [&options](const std::string& value) { return ReadSize(value, options); }},
+        {"--speed", true, [&options](const std::string& value) { return ReadNumber(value, options.speed.emplace()); }},
+        {"--shot", true, keep(options.shot)},
+        {"--data", true, keep(options.dataFolder)},
+        {"--content", true, keep(options.content)},
+    };
+    for (int i = 1; i < count; ++i) {
+        const std::string_view name = values[i];
+        const auto known = std::ranges::find(switches, name, &Switch::name);
+        if (known == std::end(switches) || (known->hasValue && ++i == count) || !known->read(values[i])) {
+            std::fprintf(stderr, "\"%s\" isn't understood\n\n%s", values[std::min(i, count - 1)], USAGE);
+            return std::nullopt;
+        }
+    }
+    return options;
+}
+} // namespace
+
+int main(int count, char** values)
+{
+    const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
+    return options ? engine::Engine::Play(*options, [] {}) : 2;
+}

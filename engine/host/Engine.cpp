@@ -1,0 +1,187 @@
+#include "engine/host/Engine.h"
+
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <thread>
+
+#include "engine/assets/Pack.h"
+#include "engine/assets/Png.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Web.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Spawn.h"
+
+namespace engine {
+namespace {
+using Steady = std::chrono::steady_clock;
+using std::chrono::microseconds;
+
+volatile std::sig_atomic_t s_isSignalled = 0;
+
+// The second time the signal does what it always does.
+void OnSignal(int signal)
+{
+    s_isSignalled = 1;
+    std::signal(signal, SIG_DFL);
+}
+
+// What the last line tells.
+struct Facts {
+    int warnings = 0, errors = 0;
+    std::int64_t worst = 0; // microseconds of the longest frame
+    Steady::time_point begin = Steady::now();
+
+    static void Count(void* facts, const LogEntry& entry)
+    {
+        auto& [warnings, errors, worst, begin] = *static_cast<Facts*>(facts);
+        warnings += entry.kind == LogKind::Warning;
+        errors += entry.kind == LogKind::Error || entry.kind == LogKind::Exception;
+    }
+};
+
+std::int64_t MicrosSince(Steady::time_point moment)
+{
+    return std::chrono::duration_cast<microseconds>(Steady::now() - moment).count();
+}
+
+// How long frames last, and when they begin.
+class Pace {
+public:
+    explicit Pace(std::optional<double> speed) : m_speed(speed) {}
+
+    std::int64_t AwaitFrame()
+    {
+        if (m_speed) {
+            if (*m_speed > 0)
+                std::this_thread::sleep_until(m_begin + microseconds(std::int64_t(double(m_frames * Frame::STEPPED) / *m_speed)));
+            ++m_frames;
+            return Frame::STEPPED;
+        }
+        // The display sets the pace; where it doesn't, this does.
+        std::this_thread::sleep_until(m_last + microseconds(SHORTEST));
+        const Steady::time_point before = std::exchange(m_last, Steady::now());
+        return std::chrono::duration_cast<microseconds>(m_last - before).count();
+    }
+private:
+    static constexpr std::int64_t SHORTEST = 15'000;
+
+    std::optional<double> m_speed; // none: real time
+    std::int64_t m_frames = 0;
+    Steady::time_point m_begin = Steady::now(), m_last = m_begin;
+};
+
+bool isStepped(const Engine::Options& options) { return options.isHeadless || !options.shot.empty() || options.speed; }
+
+// A minimised game sleeps, as on a phone.
+void FollowWindow()
+{
+    Window::News news = Window::ReadEvents();
+    const auto pass = [](const Window::News& latest) {
+        if (latest.hasFocus)
+            Frame::SendFocus(*latest.hasFocus);
+        if (latest.isPaused)
+            Frame::SendPause(*latest.isPaused);
+        if (latest.isClosed || s_isSignalled)
+            Frame::RequestQuit();
+    };
+    pass(news);
+    if (!news.isPaused.value_or(false))
+        return;
+    Settings::Save();
+    while (news.isPaused.value_or(true) && !Frame::isQuitRequested()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        news = Window::ReadEvents();
+        pass(news);
+    }
+}
+
+void TakeShot(const std::string& path)
+{
+    if (Window::isOpen() && SavePng(path, Window::width(), Window::height(), Window::Pixels()))
+        std::fprintf(stderr, "the last frame is in %s\n", path.c_str());
+}
+
+void RunFrames(const Engine::Options& options, Facts& facts)
+{
+    Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
+    const auto end = std::int64_t(options.seconds * 1e6);
+    while (!Frame::isQuitRequested()) {
+        const std::int64_t length = pace.AwaitFrame();
+        const Steady::time_point begin = Steady::now();
+        FollowWindow();
+        Frame::Run(length);
+        facts.worst = std::max(facts.worst, MicrosSince(begin));
+        if (end > 0 && Clock::unscaledMicros() >= end)
+            Frame::RequestQuit();
+        if (Frame::isQuitRequested() && !options.shot.empty())
+            TakeShot(options.shot);
+        Window::Show();
+    }
+}
+
+void WriteFacts(const Facts& facts)
+{
+    const double real = double(MicrosSince(facts.begin)) / 1e6;
+    const int frames = std::max(1, Clock::frame());
+    std::printf("%s\n", Format("played {0:F1} s in {1} frames and {2:F1} s, {3:F2} ms a frame, {4:F1} ms the longest; {5} MB; "
+                               "{6} warnings, {7} errors",
+                               Clock::unscaled(), Clock::frame(), real, real * 1000 / frames, double(facts.worst) / 1000,
+                               Device::usedMemory() >> 20, facts.warnings, facts.errors).c_str());
+}
+} // namespace
+
+bool Engine::Start(const Options& options)
+{
+    Clock::Restart();
+    if (isStepped(options))
+        Clock::Restart(options.begin ? options.begin : Clock::now());
+    Frame::SetStepped(isStepped(options));
+    Files::SetDataFolder(options.dataFolder);
+    Settings::Load();
+    if (!Pack::Mount(options.content.empty() ? Files::programFolder() + "/tidewood.obb" : options.content))
+        return false;
+    if (options.isHeadless) {
+        if (options.width > 0)
+            Window::SetSize(options.width, options.height);
+        return true;
+    }
+    return Window::Open({Device::APP_NAME, options.width, options.height, !isStepped(options)});
+}
+
+void Engine::Stop()
+{
+    Frame::SendQuit();
+    Settings::Save();
+    Web::Stop();
+    ClearSpawnPools();
+    Frame::Reset();
+    Scene::Clear();
+    Window::Close();
+    Pack::Clear();
+    FlushLog();
+}
+
+int Engine::Play(const Options& options, void (*startGame)())
+{
+    std::signal(SIGINT, OnSignal);
+    std::signal(SIGTERM, OnSignal);
+    Facts facts;
+    const int counter = AddLogListener(Facts::Count, &facts);
+    const bool isStarted = Start(options) && Guard("starting the game", startGame);
+    if (isStarted)
+        RunFrames(options, facts);
+    Stop();
+    RemoveLogListener(counter);
+    if (isStarted)
+        WriteFacts(facts);
+    return isStarted ? 0 : 1;
+}
+} // namespace engine

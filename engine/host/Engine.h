@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/base/DateTime.h"
+
+namespace engine {
+// Everything below the game, started and stopped in the right order, and the loop that runs it.
+struct Engine {
+    struct Options {
+        bool isHeadless = false;        // no window, no graphics, no sound
+        double seconds = 0;             // of the game; 0 plays until somebody quits
+        int width = 0, height = 0;      // of the window in pixels; 0 takes an upright one that fits the screen
+        std::string shot;               // where the last frame's picture goes
+        std::string dataFolder;         // saves and settings; empty: the user's own
+        std::string content;            // a folder or a pack; empty: the pack beside the program
+        // Times real time, 0 is as fast as it can. None: real time in a window; without one, or for a shot, 0.
+        std::optional<double> speed;
+        DateTime begin;                 // the calendar of a stepped run; none: today
+    };
+
+    // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what main()
+    // does: 0 unless something needed was missing.
+    static int Play(const Options& options, void (*startGame)());
+
+    // The same in parts, for whoever steps the frames himself.
+    static bool Start(const Options& options);
+    static void Stop();                 // tells everybody that the game quits, saves the settings, tears all down
+};
+} // namespace engine
