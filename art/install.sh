@@ -1,0 +1,28 @@
+#!/bin/bash
+# Puts finished models, pictures, fonts and sounds where the game finds them: install.sh FOLDER, the one that build.sh filled.
+# Names are unique over the whole content, whatever folder a file lies in.
+set -euo pipefail
+from=$1 content=$(cd "$(dirname "$0")/../content" && pwd)
+
+fresh() { mkdir -p "$content/$1"; find "$content/$1" -maxdepth 1 -name "*.$2" -delete; }
+
+for kind in buildings characters goods nature; do
+    fresh "models/$kind" glb
+    cp "$from/$kind"/models/*.glb "$content/models/$kind/"
+done
+# The pushcart with a figure behind it; Cart is the one that drives about alone.
+mv "$content/models/characters/cart.glb" "$content/models/characters/pushcart.glb"
+
+# Raw sources twice: worn down slice by slice, and as whole shapes of which one is shown at a time.
+for model in "$from"/nature/stages/*.glb; do
+    cp "$model" "$content/models/nature/$(basename "$model" .glb)_stages.glb"
+done
+
+fresh pictures png
+cp "$from"/ui/sprites/*.png "$content/pictures/"
+cp "$from/ui/sprites.json" "$content/pictures/"
+fresh fonts ttf && fresh fonts otf
+cp "$from"/ui/fonts/*.{ttf,otf,txt} "$content/fonts/"
+fresh sounds ogg
+cp "$from"/sound/ogg/*.ogg "$content/sounds/"
+chmod -R u+w "$content"
