@@ -100,6 +100,15 @@ function(tidewood_program name folder)
   endforeach()
 endfunction()
 
+# All content in one file beside the programs: the target "content".
+function(tidewood_content)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS content/*)
+  set(pack ${CMAKE_BINARY_DIR}/tidewood.obb)
+  add_custom_command(OUTPUT ${pack} DEPENDS tidewood-pack ${files} COMMENT "Packing the content"
+                     COMMAND tidewood-pack ${PROJECT_SOURCE_DIR}/content ${pack})
+  add_custom_target(content ALL DEPENDS ${pack})
+endfunction()
+
 # tests/ repeats the tree: tests/engine/scene becomes the program test_engine_scene and links the library engine_scene.
 # A file named *Benchmark.cpp belongs to the program bench_engine_scene instead, which the tests don't run.
 function(tidewood_tests)
@@ -134,11 +143,12 @@ function(tidewood_tests)
     target_link_libraries(${target} PRIVATE tidewood_flags ${library})
     if(target MATCHES "^bench_")
       target_link_libraries(${target} PRIVATE benchmark::benchmark_main)
+      set_target_properties(${target} PROPERTIES EXCLUDE_FROM_ALL TRUE)
     else()
       target_sources(${target} PRIVATE ${PROJECT_SOURCE_DIR}/tests/Main.cpp)
       target_link_libraries(${target} PRIVATE GTest::gtest GTest::gmock)
-      add_test(NAME ${target} COMMAND ${target} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
-      set_tests_properties(${target} PROPERTIES TIMEOUT 1200)
+      gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT 1200)
     endif()
   endforeach()
 endfunction()
