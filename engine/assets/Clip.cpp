@@ -1,0 +1,39 @@
+#include "engine/assets/Clip.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+JointPose Blend(const JointPose& from, const JointPose& to, float share)
+{
+    const Quat near = glm::dot(from.rotation, to.rotation) < 0 ? -to.rotation : to.rotation;
+    return {glm::mix(from.position, to.position, share), glm::normalize(from.rotation * (1 - share) + near * share),
+            glm::mix(from.scale, to.scale, share)};
+}
+
+Mat4 ToMatrix(const JointPose& pose)
+{
+    Mat4 matrix = glm::mat4_cast(pose.rotation);
+    for (int axis = 0; axis < 3; ++axis)
+        matrix[axis] *= pose.scale[axis];
+    matrix[3] = Vec4(pose.position, 1);
+    return matrix;
+}
+
+JointPose Clip::Track::At(float share) const
+{
+    if (keys.empty())
+        return {};
+    const float place = std::clamp(share, 0.0f, 1.0f) * float(keys.size() - 1);
+    const std::size_t first = std::min(std::size_t(place), keys.size() - 1), next = std::min(first + 1, keys.size() - 1);
+    return Blend(keys[first], keys[next], place - float(first));
+}
+
+std::vector<ClipEvent> Clip::events() const
+{
+    std::vector<ClipEvent> events;
+    for (const float time : eventTimes)
+        events.push_back({time, nullptr});
+    return events;
+}
+} // namespace engine

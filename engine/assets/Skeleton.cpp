@@ -1,0 +1,27 @@
+#include "engine/assets/Skeleton.h"
+
+#include <algorithm>
+
+namespace engine {
+JointMatrix ToJointMatrix(const Mat4& matrix)
+{
+    const Mat4 rows = glm::transpose(matrix);
+    return {{rows[0], rows[1], rows[2]}};
+}
+
+int Skeleton::find(std::string_view name) const
+{
+    const auto joint = std::ranges::find(joints, name, &Joint::name);
+    return joint == joints.end() ? -1 : int(joint - joints.begin());
+}
+
+std::vector<int> Skeleton::Below(std::string_view name) const
+{
+    std::vector<int> below;
+    const int first = find(name);
+    for (int i = first; first >= 0 && i < int(joints.size()); ++i)
+        if (i == first || std::ranges::find(below, joints[std::size_t(i)].parent) != below.end())
+            below.push_back(i);
+    return below;
+}
+} // namespace engine

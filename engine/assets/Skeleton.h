@@ -1,0 +1,40 @@
+#pragma once
+#include <array>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Clip.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+// The upper three rows of a matrix that takes a figure's corners from rest to where a joint has them now, as the shaders
+// read it: global pose of the joint × Joint::unbind, in the space of the figure's own object.
+struct JointMatrix {
+    std::array<Vec4, 3> rows;
+};
+JointMatrix ToJointMatrix(const Mat4& matrix);
+
+// The joints of a figure, parents first. All figures of the game share one skeleton and one set of clips: joint i of the
+// one is track i of the others.
+class Skeleton {
+public:
+    struct Joint {
+        std::string name;
+        int parent = -1;
+        JointPose rest;
+        Mat4 unbind{1}; // from the figure's space at rest into the joint's own
+    };
+    std::vector<Joint> joints;
+
+    int find(std::string_view name) const;          // -1: none
+    std::vector<int> Below(std::string_view name) const; // the joint and all that hang on it, for masks
+};
+
+// By a figure's name, such as "player".
+template <> struct AssetKind<Skeleton> {
+    static std::unique_ptr<Skeleton> Load(std::string_view name);
+};
+} // namespace engine

@@ -1,0 +1,143 @@
+#include "engine/render/Atlas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+namespace engine {
+namespace {
+struct Shelf {
+    int page, top, height, used;
+};
+
+struct State {
+    std::map<std::pair<const void*, std::uint64_t>, AtlasPlace> places;
+    std::set<const void*> knownPictures;
+    std::vector<Asset<Picture>> pictures;   // kept, so that no other one takes their address
+    std::vector<Shelf> shelves;
+    std::vector<Texture> pages;
+    int edition = 1, bottom = Atlas::SIDE;  // of the last page
+    bool isFull = false;
+};
+
+State& All()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+// A shelf of about this height with room, or a new one.
+Shelf* ShelfFor(int width, int height)
+{
+    State& all = All();
+    Shelf* best = nullptr;
+    for (Shelf& shelf : all.shelves)
+        if (shelf.height >= height && shelf.height <= height + height / 4 + 4 && shelf.used + width <= Atlas::SIDE &&
+            (!best || shelf.height < best->height))
+            best = &shelf;
+    if (best)
+        return best;
+    if (all.bottom + height > Atlas::SIDE) {
+        if (int(all.pages.size()) == Atlas::PAGES)
+            return nullptr;
+        all.pages.emplace_back(Atlas::SIDE, Atlas::SIDE, Texture::Format::Rgba);
+        all.bottom = 0;
+    }
+    all.shelves.push_back({int(all.pages.size()) - 1, all.bottom, height, 0});
+    all.bottom += height;
+    return &all.shelves.back();
+}
+
+// The outermost pixels once more around it: stretched surfaces stay even up to their edge.
+std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
+{
+    const int width = from.width + 2, height = from.height + 2;
+    std::vector<std::uint8_t> framed(std::size_t(width) * std::size_t(height) * 4);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const int row = std::clamp(y - 1, 0, from.height - 1), column = std::clamp(x - 1, 0, from.width - 1);
+            std::copy_n(&from.rgba[std::size_t(row * from.width + column) * 4], 4, &framed[std::size_t(y * width + x) * 4]);
+        }
+    return framed;
+}
+
+AtlasPlace Put(const Atlas::Pixels& pixels)
+{
+    if (pixels.width <= 0 || pixels.height <= 0)
+        return {};
+    Shelf* const shelf = ShelfFor(pixels.width + 2, pixels.height + 2);
+    if (!shelf) {
+        All().isFull = true;
+        return {};
+    }
+    const Vec2 corner(shelf->used + 1, shelf->top + 1);
+    All().pages[std::size_t(shelf->page)].Update(shelf->used, shelf->top, pixels.width + 2, pixels.height + 2, Framed(pixels).data());
+    shelf->used += pixels.width + 2;
+    return {std::uint8_t(shelf->page), corner / float(Atlas::SIDE), (corner + Vec2(pixels.width, pixels.height)) / float(Atlas::SIDE)};
+}
+
+Atlas::Pixels Multiplied(const Picture& picture)
+{
+    Atlas::Pixels pixels{picture.width, picture.height, picture.pixels};
+    for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
+        for (std::size_t part = 0; part < 3; ++part)
+            pixels.rgba[i + part] = std::uint8_t((pixels.rgba[i + part] * pixels.rgba[i + 3] + 127) / 255);
+    return pixels;
+}
+} // namespace
+
+Atlas::Pixels Halved(const Atlas::Pixels& from)
+{
+    Atlas::Pixels half{(from.width + 1) / 2, (from.height + 1) / 2, {}};
+    half.rgba.resize(std::size_t(half.width) * std::size_t(half.height) * 4);
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            const int x0 = 2 * x, y0 = 2 * y, x1 = std::min(x0 + 1, from.width - 1), y1 = std::min(y0 + 1, from.height - 1);
+            for (int part = 0; part < 4; ++part) {
+                const auto at = [&](int column, int row) { return int(from.rgba[std::size_t(row * from.width + column) * 4 + std::size_t(part)]); };
+                half.rgba[std::size_t(y * half.width + x) * 4 + std::size_t(part)] =
+                    std::uint8_t((at(x0, y0) + at(x1, y0) + at(x0, y1) + at(x1, y1) + 2) / 4);
+            }
+        }
+    return half;
+}
+
+AtlasPlace Atlas::Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make)
+{
+    State& all = All();
+    const std::pair key(which, variant);
+    if (const auto known = all.places.find(key); known != all.places.end())
+        return known->second;
+    return all.places[key] = Put(make());
+}
+
+AtlasPlace Atlas::Find(const Asset<Picture>& picture, float texelsPerPixel)
+{
+    const int halvings = std::clamp(int(std::floor(std::log2(std::max(texelsPerPixel * 1.01f, 1.0f)))), 0, 5);
+    if (All().knownPictures.insert(picture.get()).second)
+        All().pictures.push_back(picture);
+    return Find(picture.get(), std::uint64_t(halvings), [&] {
+        Pixels pixels = Multiplied(*picture);
+        for (int i = 0; i < halvings; ++i)
+            pixels = Halved(pixels);
+        return pixels;
+    });
+}
+
+int Atlas::edition() { return All().edition; }
+const Texture* Atlas::page(int number) { return number < int(All().pages.size()) ? &All().pages[std::size_t(number)] : nullptr; }
+
+void Atlas::BeginFrame()
+{
+    if (All().isFull)
+        Clear();
+}
+
+void Atlas::Clear()
+{
+    const int next = All().edition + 1;
+    All() = {};
+    All().edition = next;
+}
+} // namespace engine

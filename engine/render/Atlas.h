@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/assets/Picture.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+// Where a small picture or letter lies on the pages that everything flat shares.
+struct AtlasPlace {
+    std::uint8_t page = 0;
+    Vec2 from{0}, to{0};        // upper left and lower right, in shares of the page
+};
+
+// Collects small pictures on few textures while they are drawn for the first time, so that a whole panel takes one call.
+// Only while a window is open.
+class Atlas {
+public:
+    static constexpr int SIDE = 2048, PAGES = 4, LARGEST = 1024; // pixels; what is larger gets a texture of its own
+
+    struct Pixels {
+        int width = 0, height = 0;
+        std::vector<std::uint8_t> rgba; // rows from the top, colours multiplied by alpha
+    };
+
+    // Which and variant name the thing for good. make is only called for what is new.
+    static AtlasPlace Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make);
+
+    // Halved as often as needed to be shown at texelsPerPixel without flickering.
+    static AtlasPlace Find(const Asset<Picture>& picture, float texelsPerPixel);
+
+    static int edition();       // another one: all places are void
+    static void BeginFrame();   // starts anew when it has become full
+    static const Texture* page(int number);
+    static void Clear();
+};
+
+Atlas::Pixels Halved(const Atlas::Pixels& from);
+} // namespace engine

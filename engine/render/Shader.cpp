@@ -1,0 +1,74 @@
+#include "engine/render/Shader.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Window.h"
+
+namespace engine {
+namespace {
+constexpr std::string_view HEAD = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
+
+void AttachPart(GLuint program, GLenum kind, std::string_view defines, std::string_view text, const std::string& name)
+{
+    const GLuint part = glCreateShader(kind);
+    const char* const texts[] = {HEAD.data(), defines.data(), text.data()};
+    const GLint lengths[] = {GLint(HEAD.size()), GLint(defines.size()), GLint(text.size())};
+    glShaderSource(part, 3, texts, lengths);
+    glCompileShader(part);
+    GLint isSound = 0;
+    glGetShaderiv(part, GL_COMPILE_STATUS, &isSound);
+    if (!isSound) {
+        char log[2000] = "";
+        glGetShaderInfoLog(part, sizeof log, nullptr, log);
+        WriteLog(LogKind::Error, "shader \"" + name + "\": " + log);
+    }
+    glAttachShader(program, part);
+    glDeleteShader(part);
+}
+} // namespace
+
+Shader::Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines)
+    : m_name(std::move(name)), m_id(glCreateProgram())
+{
+    AttachPart(m_id, GL_VERTEX_SHADER, defines, vertex, m_name);
+    AttachPart(m_id, GL_FRAGMENT_SHADER, defines, fragment, m_name);
+    glLinkProgram(m_id);
+}
+
+Shader& Shader::operator=(Shader&& other) noexcept
+{
+    std::swap(m_name, other.m_name);
+    std::swap(m_id, other.m_id);
+    std::swap(m_places, other.m_places);
+    return *this;
+}
+
+Shader::~Shader()
+{
+    if (m_id && Window::isOpen())
+        glDeleteProgram(m_id);
+}
+
+void Shader::Use() const { glUseProgram(m_id); }
+
+int Shader::place(const char* input) const
+{
+    for (const auto& [name, place] : m_places)
+        if (name == input)
+            return place;
+    return m_places.emplace_back(input, glGetUniformLocation(m_id, input)).second;
+}
+
+void Shader::Set(const char* input, int value) const { glUniform1i(place(input), value); }
+void Shader::Set(const char* input, float value) const { glUniform1f(place(input), value); }
+void Shader::Set(const char* input, Vec2 value) const { glUniform2fv(place(input), 1, &value[0]); }
+void Shader::Set(const char* input, Vec3 value) const { glUniform3fv(place(input), 1, &value[0]); }
+void Shader::Set(const char* input, Vec4 value) const { glUniform4fv(place(input), 1, &value[0]); }
+void Shader::Set(const char* input, const Mat4& value) const { glUniformMatrix4fv(place(input), 1, false, &value[0][0]); }
+void Shader::Set(const char* input, const glm::mat3& value) const { glUniformMatrix3fv(place(input), 1, false, &value[0][0]); }
+void Shader::Set(const char* input, const std::vector<Vec2>& values) const
+{
+    glUniform2fv(place(input), GLsizei(values.size()), &values[0][0]);
+}
+} // namespace engine

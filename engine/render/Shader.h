@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+// A program for the graphics card in GLSL ES 3.00, without its #version line. Faults go to the log with its name.
+class Shader {
+public:
+    Shader() = default; // none
+    Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines = "");
+    Shader(Shader&& other) noexcept { *this = std::move(other); }
+    Shader& operator=(Shader&& other) noexcept;
+    ~Shader();
+
+    void Use() const;
+
+    // For the program in use. What the program doesn't know is ignored.
+    void Set(const char* input, int value) const;   // also the unit of a texture
+    void Set(const char* input, float value) const;
+    void Set(const char* input, Vec2 value) const;
+    void Set(const char* input, Vec3 value) const;
+    void Set(const char* input, Vec4 value) const;
+    void Set(const char* input, const Mat4& value) const;
+    void Set(const char* input, const glm::mat3& value) const;
+    void Set(const char* input, const std::vector<Vec2>& values) const;
+private:
+    int place(const char* input) const;
+
+    std::string m_name;
+    unsigned m_id = 0;
+    mutable std::vector<std::pair<std::string, int>> m_places;
+};
+} // namespace engine

@@ -1,0 +1,92 @@
+#include "engine/render/Texture.h"
+
+#include <map>
+#include <utility>
+
+#include <epoxy/gl.h>
+
+#include "engine/platform/Window.h"
+
+namespace engine {
+namespace {
+struct Layout {
+    GLenum stored, format, type;
+    int bytes;
+};
+
+constexpr Layout LAYOUTS[] = {
+    {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4}, {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1},
+    {GL_RG8, GL_RG, GL_UNSIGNED_BYTE, 2},     {GL_RGBA32F, GL_RGBA, GL_FLOAT, 16},
+    {GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT, 2},
+};
+
+void SetParameter(GLenum first, GLenum second, GLint value)
+{
+    glTexParameteri(GL_TEXTURE_2D, first, value);
+    glTexParameteri(GL_TEXTURE_2D, second, value);
+}
+} // namespace
+
+Texture::Texture(int width, int height, Format format, Filter filter, Wrap wrap)
+    : m_width(width), m_height(height), m_format(format)
+{
+    glGenTextures(1, &m_id);
+    glBindTexture(GL_TEXTURE_2D, m_id);
+    glTexStorage2D(GL_TEXTURE_2D, 1, LAYOUTS[int(format)].stored, width, height);
+    SetParameter(GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER, filter == Filter::Linear ? GL_LINEAR : GL_NEAREST);
+    SetParameter(GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+}
+
+Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
+    : Texture(picture.width, picture.height, Format::Rgba, filter, wrap)
+{
+    Update(0, 0, m_width, m_height, picture.pixels.data());
+}
+
+Texture& Texture::operator=(Texture&& other) noexcept
+{
+    std::swap(m_id, other.m_id);
+    std::swap(m_width, other.m_width);
+    std::swap(m_height, other.m_height);
+    std::swap(m_format, other.m_format);
+    return *this;
+}
+
+Texture::~Texture()
+{
+    if (m_id && Window::isOpen()) // with the window all its pictures are gone
+        glDeleteTextures(1, &m_id);
+}
+
+std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
+{
+    static auto& known = *new std::map<const Picture*, std::weak_ptr<const Texture>>;
+    if (!picture)
+        return nullptr;
+    auto& entry = known[picture.get()];
+    if (auto texture = entry.lock())
+        return texture;
+    // The picture stays in memory with its texture, so that no other one can take its address.
+    struct Kept {
+        Asset<Picture> picture;
+        Texture texture;
+    };
+    const auto kept = std::make_shared<const Kept>(Kept{picture, Texture(*picture)});
+    entry = std::shared_ptr<const Texture>(kept, &kept->texture);
+    return entry.lock();
+}
+
+void Texture::Update(int x, int y, int width, int height, const void* pixels)
+{
+    const Layout& layout = LAYOUTS[int(m_format)];
+    glBindTexture(GL_TEXTURE_2D, m_id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, layout.bytes % 4 ? 1 : 4);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, layout.format, layout.type, pixels);
+}
+
+void Texture::Bind(int unit) const
+{
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, m_id);
+}
+} // namespace engine

@@ -1,0 +1,68 @@
+#pragma once
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Rect.h"
+#include "engine/render/Atlas.h"
+
+namespace engine {
+// A piece of a picture, or a letter, on four corners: lower left, lower right, upper right, upper left.
+struct FlatQuad {
+    std::array<Vec2, 4> corners;
+    AtlasPlace place;
+    Color color{1};
+    bool isTinted = true;       // false: keeps its own colour whatever the whole has
+};
+
+struct FlatMesh {
+    std::vector<FlatQuad> quads;
+    std::shared_ptr<const Texture> texture; // instead of the shared pages
+
+    void Add(const Rect& rect, const AtlasPlace& place, Color color = Color(1), bool isTinted = true);
+};
+
+// Draws flat things: all of them from one buffer, and in one call what shares texture, material and canvas.
+class UiPainter {
+public:
+    using Inputs = std::map<std::string, Vec3>;
+    static constexpr Rect EVERYWHERE{Vec2(-8000), Vec2(8000)};
+
+    // A way to draw, by name: GLSL with `vec4 Effect(vec4 color, vec2 at)`, at being a point of the canvas. Its inputs are
+    // vec3 uniforms.
+    static void AddMaterial(std::string name, std::string effect);
+
+    void SetCanvas(const Mat4& toClip);     // of all that is added from now on
+    void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material, const Inputs& inputs);
+    void AwaitBelow(int order);             // what lies below and isn't drawn here comes first
+    void Paint();                           // all, in the order of adding
+
+    int calls() const { return m_calls; }   // of the last painting
+private:
+    struct Vertex {
+        Vec2 at;
+        std::array<std::uint16_t, 2> texel;
+        std::array<std::uint8_t, 4> color;
+        std::array<std::int16_t, 4> clip;   // quarters of a unit
+        std::uint32_t page;
+    };
+    struct Batch {
+        std::size_t first = 0, count = 0;   // quads
+        int canvas = 0;
+        std::shared_ptr<const Texture> texture;
+        std::string material;
+        Inputs inputs;
+        int below = 0;
+        bool isPause = false;               // for AwaitBelow
+    };
+    void Draw(const Batch& batch) const;
+
+    std::vector<Vertex> m_vertices;
+    std::vector<Batch> m_batches;
+    std::vector<Mat4> m_canvases;
+    int m_calls = 0;
+};
+} // namespace engine
