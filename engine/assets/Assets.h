@@ -63,6 +63,17 @@ namespace detail {
 std::optional<AssetFile> ReadAsset(std::string_view name, std::string_view ending, std::string_view kind); // or one log line
 std::string AssetKey(std::string_view name);
 void WriteMissingAsset(std::string_view name, std::string_view kind);
+
+// What a thread has made ahead, by the file's path. Whoever takes it owns it.
+struct Ahead {
+    static void Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing);
+    static std::shared_ptr<void> Take(const std::string& path, const std::type_info& type);
+    static void Forget(const std::string& path);
+
+    using Make = void (*)(const AssetFile& file);
+    static void AddKind(std::string_view ending, Make make);
+    static Make KindOf(std::string_view path); // null: files of this kind are only made on the main thread
+};
 } // namespace detail
 
 struct Assets {
@@ -79,7 +90,9 @@ struct Assets {
             return asset;
         std::unique_ptr<const T> thing;
         if constexpr (requires { AssetKind<T>::ENDING; }) {
-            if (const auto file = detail::ReadAsset(name, AssetKind<T>::ENDING, ClassName<T>()))
+            if (const auto ahead = detail::Ahead::Take(Pack::Find(name, AssetKind<T>::ENDING), typeid(T)))
+                thing = std::move(*static_cast<std::unique_ptr<T>*>(ahead.get()));
+            else if (const auto file = detail::ReadAsset(name, AssetKind<T>::ENDING, ClassName<T>()))
                 thing = AssetKind<T>::Load(*file);
         } else if (thing = AssetKind<T>::Load(name); !thing) {
             detail::WriteMissingAsset(name, ClassName<T>());
@@ -87,6 +100,17 @@ struct Assets {
         asset = Asset<T>::Own(std::string(name.substr(name.rfind('/') + 1)), std::move(thing));
         known[detail::AssetKey(name)] = asset.m_entry; // loading may have added others
         return asset;
+    }
+
+    // For kinds whose Load only looks at the file: from now on they may be made on threads, before somebody needs them.
+    template <class... T> static void AllowThreads()
+    {
+        (detail::Ahead::AddKind(AssetKind<T>::ENDING,
+                                [](const AssetFile& file) {
+                                    if (std::unique_ptr<T> made = AssetKind<T>::Load(file))
+                                        detail::Ahead::Put(file.path, typeid(T), std::make_shared<std::unique_ptr<T>>(std::move(made)));
+                                }),
+         ...);
     }
 };
 

@@ -99,6 +99,7 @@ struct Place {
 struct State {
     std::recursive_mutex mutex;
     std::vector<std::unique_ptr<Source>> sources;
+    int changes = 0;
     std::map<std::string, Place, std::less<>> byPath;       // lower case
     std::map<std::string, std::string, std::less<>> byName; // lower case, without folders → path
 };
@@ -110,6 +111,12 @@ State& TheState()
 }
 
 std::string_view ShortName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+// A name with folders must match them: "ui/Dialog" isn't "world/Dialog".
+bool isNamed(std::string_view path, std::string_view name)
+{
+    return path.ends_with(name) && (path.size() == name.size() || path[path.size() - name.size() - 1] == '/');
+}
 } // namespace
 
 bool Pack::Mount(const std::string& path)
@@ -132,6 +139,7 @@ bool Pack::Mount(const std::string& path)
         state.byPath[lower] = {source.get(), std::move(file)};
     }
     state.sources.push_back(std::move(source));
+    ++state.changes;
     return true;
 }
 
@@ -142,6 +150,14 @@ void Pack::Clear()
     state.byPath.clear();
     state.byName.clear();
     state.sources.clear();
+    ++state.changes;
+}
+
+int Pack::changes()
+{
+    State& state = TheState();
+    const std::lock_guard lock(state.mutex);
+    return state.changes;
 }
 
 std::optional<std::string> Pack::Read(std::string_view path)
@@ -169,12 +185,20 @@ std::string Pack::Find(std::string_view name, std::string_view ending)
     if (const auto exact = state.byPath.find(lower); exact != state.byPath.end())
         return exact->second.path;
     const auto found = state.byName.find(ShortName(lower));
-    if (found == state.byName.end())
-        return {};
-    // A name with folders must match them: "ui/Dialog" isn't "world/Dialog".
-    const std::string path = Lower(found->second);
-    const bool isRight = path.ends_with(lower) && (path.size() == lower.size() || path[path.size() - lower.size() - 1] == '/');
-    return isRight ? found->second : std::string();
+    return found != state.byName.end() && isNamed(Lower(found->second), lower) ? found->second : std::string();
+}
+
+std::vector<std::string> Pack::FindAll(std::string_view name)
+{
+    State& state = TheState();
+    const std::lock_guard lock(state.mutex);
+    const std::string start = Lower(name) + '.';
+    const std::string_view shortStart = ShortName(start);
+    std::vector<std::string> paths;
+    for (auto i = state.byName.lower_bound(shortStart); i != state.byName.end() && i->first.starts_with(shortStart); ++i)
+        if (const std::string ending = i->first.substr(shortStart.size() - 1); isNamed(Lower(i->second), Lower(name) + ending))
+            paths.push_back(i->second);
+    return paths;
 }
 
 std::vector<std::string> Pack::List(std::string_view folder, std::string_view ending)

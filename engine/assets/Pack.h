@@ -13,11 +13,13 @@ struct Pack {
     // can't be read.
     static bool Mount(const std::string& path);
     static void Clear();
+    static int changes(); // so far, for whoever remembers what he read
 
     static std::optional<std::string> Read(std::string_view path);
     static bool Has(std::string_view path);
     // "Icon_Coin", "pictures/Icon_Coin" and "icon_coin" all give "pictures/items/Icon_Coin.png"; "" when there is none.
     static std::string Find(std::string_view name, std::string_view ending);
+    static std::vector<std::string> FindAll(std::string_view name); // whatever their endings
     static std::vector<std::string> List(std::string_view folder, std::string_view ending = {}); // below it, sorted
 };
 } // namespace engine

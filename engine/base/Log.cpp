@@ -22,10 +22,12 @@ struct LogState {
     LogEntry last;
     int repeats = 0;
     std::vector<Listener> listeners;
-    std::vector<LogEntry> fromThreads;
+    std::vector<std::pair<int, LogEntry>> fromThreads; // with the threads' places
     int nextNumber = 1;
     bool isDelivering = false;
 };
+
+thread_local int s_place = 0;
 
 LogState& State()
 {
@@ -62,13 +64,8 @@ void Deliver(LogState& state, const LogEntry& entry)
     }
     state.isDelivering = false;
 }
-} // namespace
-
-void WriteLog(LogKind kind, std::string_view text, std::string_view stack)
+void Take(LogState& state, const LogEntry& entry)
 {
-    LogState& state = State();
-    const std::lock_guard lock(state.mutex);
-    LogEntry entry{kind, std::string(text), std::string(stack)};
     if (entry.kind == state.last.kind && entry.text == state.last.text) {
         ++state.repeats;
     } else {
@@ -76,11 +73,23 @@ void WriteLog(LogKind kind, std::string_view text, std::string_view stack)
         Print(entry);
         state.last = entry;
     }
-    if (std::this_thread::get_id() == state.mainThread)
-        Deliver(state, entry);
-    else
-        state.fromThreads.push_back(std::move(entry));
+    Deliver(state, entry);
 }
+} // namespace
+
+void WriteLog(LogKind kind, std::string_view text, std::string_view stack)
+{
+    LogState& state = State();
+    const std::lock_guard lock(state.mutex);
+    LogEntry entry{kind, std::string(text), std::string(stack)};
+    if (std::this_thread::get_id() == state.mainThread)
+        Take(state, entry);
+    else
+        state.fromThreads.emplace_back(s_place, std::move(entry));
+}
+
+void SetThreadPlace(int place) { s_place = place; }
+int ThreadPlace() { return s_place; }
 
 int AddLogListener(void (*listener)(void*, const LogEntry&), void* context)
 {
@@ -100,18 +109,20 @@ void RemoveLogListener(int number)
 void DeliverLog()
 {
     LogState& state = State();
-    std::unique_lock lock(state.mutex);
+    const std::lock_guard lock(state.mutex);
     if (state.fromThreads.empty())
         return;
-    const std::vector<LogEntry> entries = std::exchange(state.fromThreads, {});
-    for (const LogEntry& entry : entries)
-        Deliver(state, entry);
+    auto entries = std::exchange(state.fromThreads, {});
+    std::ranges::stable_sort(entries, {}, &std::pair<int, LogEntry>::first);
+    for (const auto& [place, entry] : entries)
+        Take(state, entry);
 }
 
 void FlushLog()
 {
     LogState& state = State();
     const std::lock_guard lock(state.mutex);
+    DeliverLog();
     CloseRepeats(state);
     state.last = {};
     std::fflush(stderr);

@@ -27,8 +27,10 @@ static std::vector<std::shared_ptr<void>>& Kept()
 
 BackgroundWork::BackgroundWork(std::function<void()> work) : m_job(std::make_shared<Job>())
 {
+    static int places = 0;
     Kept().push_back(m_job);
-    m_job->thread = std::thread([job = m_job.get(), work = std::move(work)] {
+    m_job->thread = std::thread([job = m_job.get(), place = ++places, work = std::move(work)] {
+        SetThreadPlace(place);
         Guard("background work", work);
         job->isFinished.store(true, std::memory_order_release);
     });

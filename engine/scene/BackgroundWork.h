@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <atomic>
 #include <functional>
 #include <memory>
@@ -31,7 +32,7 @@ private:
     std::shared_ptr<Job> m_job; // none once done
 };
 
-// Messages from any thread, read on the main thread at the next frame's start, oldest first.
+// Messages from any thread, read on the main thread at the next frame's start: oldest first, and thread by thread.
 class InboxBase {
 public:
     InboxBase();
@@ -48,19 +49,20 @@ public:
     void Post(T message)
     {
         const std::lock_guard lock(m_mutex);
-        m_messages.push_back(std::move(message));
+        m_messages.emplace_back(ThreadPlace(), std::move(message));
     }
 private:
     void Read() override
     {
         std::unique_lock lock(m_mutex);
-        const std::vector<T> messages = std::exchange(m_messages, {});
+        auto messages = std::exchange(m_messages, {});
         lock.unlock();
-        for (const T& message : messages)
+        std::ranges::stable_sort(messages, {}, &std::pair<int, T>::first);
+        for (const auto& [place, message] : messages)
             Guard("reading a message", [&] { m_reader(message); });
     }
 
     Callback<const T&> m_reader;
-    std::vector<T> m_messages;
+    std::vector<std::pair<int, T>> m_messages; // with the threads' places
 };
 } // namespace engine

@@ -13,6 +13,7 @@
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Passes.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/SceneLoading.h"
 
 namespace engine {
 namespace {
@@ -44,8 +45,9 @@ void Frame::Run(std::int64_t micros)
     const std::int64_t scaled = Clock::Advance(std::clamp<std::int64_t>(micros, 0, LONGEST));
     const float seconds = float(scaled) / 1e6f;
 
-    DeliverLog();
     BackgroundWork::Collect();
+    DeliverLog();
+    SceneLoading::LetIn();
     Web::Deliver();
     engine::Run(Stage::Messages, seconds);
     Pointer::NextFrame();
@@ -74,6 +76,7 @@ void Frame::Run(std::int64_t micros)
     Passes::DestroyDying();
 }
 
+float Frame::stepShare() { return float(s_untilStep) / float(Clock::STEP_MICROS); }
 void Frame::SetStepped(bool stepped) { s_isStepped = stepped; }
 bool Frame::isStepped() { return s_isStepped; }
 void Frame::SendFocus(bool hasFocus) { Passes::Focus(hasFocus); }
@@ -93,6 +96,7 @@ void Frame::Reset()
 {
     s_untilStep = 0;
     s_isQuitRequested = s_isQuitting = false;
+    SceneLoading::Clear();
     Routines::Clear();
     Passes::Clear();
 }

@@ -29,6 +29,7 @@ struct Frame {
 
     static void On(Stage stage, std::string_view name, void (*work)(float seconds)); // in the order of adding
     static void Run(std::int64_t micros);
+    static float stepShare();           // how far time has come from the last physics step to the next, 0 to 1
 
     // Stepped time waits at each frame's start until all background work is done, so that the same seed gives the same
     // game. Live time goes on and looks again.

@@ -34,6 +34,7 @@ public:
     bool isDying() const { return m_isDying; }
     void SetActive(bool active);                                // OnEnable and OnDisable run inside the call
     void KeepAcrossScenes();                                    // a top-level object that outlives its scene
+    bool outlivesScenes() const { return m_outlivesScenes; }
 
     Ref<SceneObject> parent() const { return m_parent; }
     void SetParent(Ref<SceneObject> parent, Keep placement = Keep::World);

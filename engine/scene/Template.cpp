@@ -30,7 +30,7 @@ class TemplateReader {
 public:
     explicit TemplateReader(std::string_view name) : m_name(name) {}
 
-    std::unique_ptr<Template> Read(std::string_view text);
+    std::unique_ptr<Template> Read(const json& parsed);
     static Asset<Template> Local(std::string_view name); // a node marked "template" of the file that is being read
 private:
     struct Pending {
@@ -66,9 +66,8 @@ void TemplateReader::Complain(const SceneObject& node, std::string_view what) co
     WriteLog(LogKind::Error, Format("template \"{0}\", node \"{1}\": {2}", m_name, node.name(), what));
 }
 
-std::unique_ptr<Template> TemplateReader::Read(std::string_view text)
+std::unique_ptr<Template> TemplateReader::Read(const json& parsed)
 {
-    const json parsed = json::parse(text, nullptr, false, true);
     if (!parsed.is_object()) {
         WriteLog(LogKind::Error, Format("template \"{0}\" is no JSON record", m_name));
         return nullptr;
@@ -158,7 +157,7 @@ void TemplateReader::ReadLocal(const json& from)
     const std::string name = from.value("name", std::string("template"));
     json own = from;
     own.erase("template");
-    m_locals[name] = Asset<Template>::Own(name, ReadTemplate(own.dump(), m_name + "/" + name));
+    m_locals[name] = Asset<Template>::Own(name, TemplateReader(m_name + "/" + name).Read(own));
 }
 
 void TemplateReader::ReadKeys(SceneObject& node, const json& from)
@@ -357,22 +356,23 @@ void TemplateReader::BindByText(const Field& field, void* place, const json& val
 
 std::unique_ptr<Template> ReadTemplate(std::string_view text, std::string_view name)
 {
-    return TemplateReader(name).Read(text);
+    return TemplateReader(name).Read(json::parse(text, nullptr, false, true));
 }
 
 std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
 {
     static std::vector<std::string> loading; // a template that uses itself would never end
     const std::string path = Pack::Find(name, ".json");
-    const std::optional<std::string> text = path.empty() ? std::nullopt : Pack::Read(path);
-    if (!text)
+    const auto ahead = std::static_pointer_cast<json>(detail::Ahead::Take(path, typeid(json)));
+    const std::optional<std::string> text = path.empty() || ahead ? std::nullopt : Pack::Read(path);
+    if (!text && !ahead)
         return nullptr;
     if (std::ranges::find(loading, path) != loading.end()) {
         WriteLog(LogKind::Error, "template \"" + path + "\" uses itself");
         return nullptr;
     }
     loading.push_back(path);
-    std::unique_ptr<Template> made = ReadTemplate(*text, name);
+    std::unique_ptr<Template> made = ahead ? TemplateReader(name).Read(*ahead) : ReadTemplate(*text, name);
     loading.pop_back();
     return made;
 }

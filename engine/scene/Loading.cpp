@@ -1,0 +1,94 @@
+#include "engine/scene/Loading.h"
+
+#include <atomic>
+#include <set>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/Assets.h"
+#include "engine/scene/BackgroundWork.h"
+#include "engine/scene/Frame.h"
+
+namespace engine {
+using nlohmann::json;
+
+struct Loading::State {
+    std::set<std::string> paths;                    // the thread's own until it is done
+    std::atomic<int> found = 0, ready = 0;
+    std::atomic<bool> isUnwanted = false;
+    std::optional<BackgroundWork> work;
+
+    ~State()
+    {
+        isUnwanted = true;
+        work.reset(); // waits for the thread
+        for (const std::string& path : paths)
+            detail::Ahead::Forget(path);
+    }
+
+    void Prepare(std::string name);
+    void MakeAhead(const std::string& path, std::vector<std::string>& names);
+};
+
+// Whatever text in a template is the name of a file will be asked for soon.
+static void CollectTexts(const json& from, std::vector<std::string>& texts)
+{
+    if (from.is_string())
+        texts.push_back(from.get<std::string>());
+    else if (from.is_structured())
+        for (const json& part : from)
+            CollectTexts(part, texts);
+}
+
+void Loading::State::MakeAhead(const std::string& path, std::vector<std::string>& names)
+{
+    std::optional<std::string> bytes = Pack::Read(path);
+    if (!bytes)
+        return;
+    if (const auto make = detail::Ahead::KindOf(path))
+        return make({path, path, std::move(*bytes)});
+    auto parsed = std::make_shared<json>(json::parse(*bytes, nullptr, false, true));
+    CollectTexts(*parsed, names);
+    detail::Ahead::Put(path, typeid(json), std::move(parsed));
+}
+
+void Loading::State::Prepare(std::string name)
+{
+    std::vector<std::string> names{std::move(name)};
+    while (!names.empty() && !isUnwanted) {
+        const std::string next = std::move(names.back());
+        names.pop_back();
+        for (const std::string& path : Pack::FindAll(next)) {
+            if (!path.ends_with(".json") && !detail::Ahead::KindOf(path))
+                continue;
+            if (!paths.insert(path).second)
+                continue;
+            ++found;
+            MakeAhead(path, names);
+            ++ready;
+        }
+    }
+}
+
+Loading::Loading(std::string_view name) : m_state(std::make_shared<State>())
+{
+    m_state->work.emplace([state = m_state.get(), name = std::string(name)] { state->Prepare(name); });
+}
+
+bool Loading::isDone() const { return !m_state || m_state->work->isDone(); }
+
+float Loading::progress() const
+{
+    if (isDone())
+        return 1;
+    if (Frame::isStepped()) // how far a thread has come by now is chance
+        return 0;
+    return float(m_state->ready) / float(m_state->found + 1);
+}
+
+void Loading::Finish()
+{
+    if (m_state)
+        m_state->work->Finish();
+}
+} // namespace engine
