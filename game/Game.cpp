@@ -1,0 +1,5 @@
+#include "game/Game.h"
+
+namespace game {
+void StartGame() {}
+} // namespace game

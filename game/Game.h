@@ -1,0 +1,5 @@
+#pragma once
+
+namespace game {
+void StartGame(); // once, before the first frame
+}

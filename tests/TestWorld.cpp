@@ -1,0 +1,166 @@
+#include "tests/TestWorld.h"
+
+#include <algorithm>
+#include <cstring>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/host/Engine.h"
+#include "engine/platform/Pointer.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
+#include "game/Game.h"
+
+using namespace engine;
+
+namespace {
+const DateTime FIRST_DAY = DateTime::Of(2026, 6, 1, 9);
+
+// What the sessions of one test share: the saves and the calendar.
+struct Player {
+    const testing::TestInfo* test = nullptr;
+    std::string folder;
+    DateTime* now = static_cast<DateTime*>( // the sessions' processes write it, too
+        mmap(nullptr, sizeof(DateTime), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+
+    void Begin()
+    {
+        const testing::TestInfo* const current = testing::UnitTest::GetInstance()->current_test_info();
+        if (test == current)
+            return;
+        Clean();
+        test = current;
+        folder = testing::TempDir() + "tidewood-XXXXXX";
+        if (!mkdtemp(folder.data()))
+            throw std::runtime_error("no folder for the saves");
+        *now = FIRST_DAY;
+    }
+    void Clean() const
+    {
+        std::error_code error;
+        if (!folder.empty())
+            std::filesystem::remove_all(folder, error);
+    }
+    ~Player() { Clean(); }
+};
+
+struct Expected {
+    std::string text;
+    bool hasCome = false;
+};
+std::vector<Expected> s_expected;
+std::vector<std::string> s_surprises;
+
+void Judge(void*, const LogEntry& entry)
+{
+    if (entry.kind == LogKind::Info)
+        return;
+    bool isExpected = false;
+    for (Expected& expected : s_expected)
+        if (entry.text.find(expected.text) != std::string::npos)
+            isExpected = expected.hasCome = true;
+    if (!isExpected)
+        s_surprises.push_back(entry.text);
+}
+
+void PlayHere(const Player& player, const std::function<void()>& session)
+{
+    AddLogListener(Judge, nullptr);
+    Engine::Options options;
+    options.isHeadless = true;
+    options.dataFolder = player.folder;
+    options.begin = *player.now;
+    if (!Engine::Start(options))
+        FAIL() << "the engine doesn't start";
+    Guard("starting the game", game::StartGame);
+    Guard("the test", session);
+    *player.now = Clock::now();
+    Engine::Stop();
+    for (const std::string& surprise : s_surprises)
+        ADD_FAILURE() << "nobody expected the log line: " << surprise;
+    for (const Expected& expected : s_expected)
+        EXPECT_TRUE(expected.hasCome) << "no log line held: " << expected.text;
+}
+
+Ref<SceneObject> FindWidget(std::string_view path)
+{
+    const std::size_t slash = path.find('/');
+    const Ref<SceneObject> first = Scene::Find(path.substr(0, slash));
+    return first && slash != std::string_view::npos ? first->Child(path.substr(slash + 1)) : first;
+}
+
+// Every canvas tells where a point of the screen lies on a widget; three of them tell the way back.
+std::optional<Vec2> ScreenPointOf(const RectTransform& widget)
+{
+    const auto origin = widget.ToLocal({0, 0}), right = widget.ToLocal({1, 0}), up = widget.ToLocal({0, 1});
+    if (!origin || !right || !up)
+        return std::nullopt;
+    return Affine{*right - *origin, *up - *origin, *origin}.Back(widget.rect().middle());
+}
+} // namespace
+
+void TestWorld::Play(const std::function<void()>& session, double secondsAway)
+{
+    static Player player;
+    player.Begin();
+    *player.now = *player.now + secondsAway;
+    std::fflush(nullptr);
+    const pid_t child = fork();
+    if (child == 0) {
+        PlayHere(player, session);
+        std::fflush(nullptr);
+        _exit(testing::Test::HasFailure() ? 1 : 0);
+    }
+    int status = 0;
+    ASSERT_EQ(waitpid(child, &status, 0), child);
+    if (WIFSIGNALED(status))
+        ADD_FAILURE() << "the game crashed: " << strsignal(WTERMSIG(status));
+    else
+        EXPECT_EQ(WEXITSTATUS(status), 0) << "the session failed, see above";
+}
+
+void TestWorld::Run(double seconds)
+{
+    RunUntil([] { return false; }, seconds);
+}
+
+bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
+{
+    const auto end = Clock::unscaledMicros() + std::int64_t(seconds * 1e6);
+    while (!isTrue()) {
+        if (Clock::unscaledMicros() >= end || Frame::isQuitRequested())
+            return false;
+        Frame::Run(Frame::STEPPED);
+    }
+    return true;
+}
+
+void TestWorld::Click(std::string_view path)
+{
+    const Ref<SceneObject> widget = FindWidget(path);
+    const RectTransform* const flat = widget ? RectTransform::Of(*widget) : nullptr;
+    const std::optional<Vec2> point = flat ? ScreenPointOf(*flat) : std::nullopt;
+    if (point)
+        Press(*point);
+    else
+        ADD_FAILURE() << "nothing on the screen is called " << path;
+}
+
+void TestWorld::Press(Vec2 screen)
+{
+    Pointer::Press(screen);
+    Frame::Run(Frame::STEPPED);
+    Pointer::Release(screen);
+    Frame::Run(Frame::STEPPED);
+}
+
+void TestWorld::Expect(std::string_view logText) { s_expected.push_back({std::string(logText)}); }
