@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/assets/Model.h"
+
 namespace engine {
 JointMatrix ToJointMatrix(const Mat4& matrix)
 {
@@ -23,5 +25,11 @@ std::vector<int> Skeleton::Below(std::string_view name) const
         if (i == first || std::ranges::find(below, joints[std::size_t(i)].parent) != below.end())
             below.push_back(i);
     return below;
+}
+
+std::unique_ptr<Skeleton> AssetKind<Skeleton>::Load(std::string_view name)
+{
+    const Asset<Model> figure = Assets::Load<Model>(name);
+    return figure->skeleton.joints.empty() ? nullptr : std::make_unique<Skeleton>(figure->skeleton);
 }
 } // namespace engine

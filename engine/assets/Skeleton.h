@@ -33,6 +33,15 @@ public:
     std::vector<int> Below(std::string_view name) const; // the joint and all that hang on it, for masks
 };
 
+// Whatever moves a figure's joints: a second base of a component on the figure's object or above it. Drawing asks once a
+// frame, and only for figures in view; it reads one matrix for each joint.
+class Poser {
+public:
+    virtual const std::vector<JointMatrix>& Palette() = 0;
+protected:
+    ~Poser() = default;
+};
+
 // By a figure's name, such as "player".
 template <> struct AssetKind<Skeleton> {
     static std::unique_ptr<Skeleton> Load(std::string_view name);

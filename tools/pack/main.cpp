@@ -5,6 +5,7 @@
 #include "engine/assets/Pack.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/base/Log.h"
+#include "tools/pack/Models.h"
 
 using engine::Pack, engine::PackEntry;
 
@@ -37,5 +38,5 @@ int main(int count, char** values)
     for (const std::string& path : Pack::List(""))
         if (std::optional<std::string> bytes = Pack::Read(path))
             entries.push_back({path, std::move(*bytes)});
-    return areNamesUnique(entries) && engine::WritePack(values[2], entries) ? 0 : 1;
+    return areNamesUnique(entries) && PackModels(entries) && engine::WritePack(values[2], entries) ? 0 : 1;
 }

@@ -1,0 +1,73 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Skeleton.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+// One corner of a mesh in 16 bytes. The palette's colour is already inside, so models need no pictures.
+struct MeshCorner {
+    std::array<std::int16_t, 3> place{}; // times ModelPart::step
+    std::int16_t extra = 0;              // skin: share of the second joint; belt: u; water: distance to the shore
+    std::array<std::int8_t, 3> normal{}; // water: the way to the shore instead
+    std::uint8_t joint = 0;              // skin: the first joint
+    std::array<std::uint8_t, 3> color{}; // root of the linear value
+    std::uint8_t more = 0;               // skin: the second joint; belt: v
+};
+
+struct Mesh {
+    std::vector<MeshCorner> corners;
+    std::vector<std::uint32_t> indices;
+};
+
+enum class Surface : std::uint8_t {
+    Solid,
+    Leaf,   // seen from both sides
+    Skin,   // moved by joints
+    Ground, // flat; its shadows are worked out once
+    Water,
+    Belt    // stripes that run along
+};
+
+struct ModelPart {
+    Surface surface = Surface::Solid;
+    int node = 0;
+    std::uint32_t first = 0, count = 0; // indices
+    float step = 1;                     // of MeshCorner::place, in units
+    Vec3 middle{0};                     // in the node's space, as the next
+    float radius = 0;
+};
+
+struct ModelNode {
+    std::string name;
+    int parent = -1;                    // -1 hangs on the model itself
+    JointPose pose;
+};
+
+// A model's nodes, which are known without opening its file, and the parts to draw. Its axes are the game's.
+struct Model {
+    static constexpr float STEP = 1 / 1024.0f; // of most parts, and of all skins
+
+    std::string name;
+    std::vector<ModelNode> nodes;       // parents first; joints of figures aren't among them
+    std::vector<ModelPart> parts;
+    Skeleton skeleton;                  // of figures
+    std::shared_ptr<const Mesh> mesh;   // while it comes fresh from a .glb file
+
+    std::shared_ptr<const Mesh> ReadMesh() const; // never null: a broken one turns into the stand-in
+    const ModelNode* find(std::string_view node) const;
+
+    static Model StandIn();             // a red and white box that everybody sees
+};
+
+// A missing or broken model gives one log line and the stand-in.
+template <> struct AssetKind<Model> {
+    static std::unique_ptr<Model> Load(std::string_view name);
+};
+} // namespace engine
