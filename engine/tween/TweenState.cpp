@@ -1,0 +1,90 @@
+#include "engine/tween/TweenState.h"
+
+#include "engine/scene/Spawn.h"
+
+namespace engine {
+void Tween::State::Write(const Vec4& now)
+{
+    if (value && !isOverruled && hasTarget)
+        value->write(*target, now);
+}
+
+void Tween::State::Begin()
+{
+    isBegun = true;
+    if (hasTarget) {
+        if (parts)
+            Tweens::Overrule(*this);
+        if (value)
+            from = value->read(*target);
+    }
+    if (motion)
+        motion->Begin(*this);
+}
+
+// Those that lie over the others give way only to their like.
+void Tween::State::GiveWay(const State& later)
+{
+    if (motion)
+        motion->GiveWay(later);
+    if (!isBegun || isOverruled || !(parts & later.parts) || !(target == later.target) || (later.liesOver && !liesOver))
+        return;
+    if (liesOver)
+        Write(from);
+    isOverruled = true;
+}
+
+void Tween::State::Apply(float share)
+{
+    const float eased = ease == Ease::Linear ? share : Eased(ease, share);
+    if (motion)
+        motion->Show(*this, eased);
+    else
+        Write(glm::mix(from, to, eased));
+}
+
+bool Tween::State::Show(std::int64_t at)
+{
+    at -= delay;
+    if (at < 0 && !isBegun)
+        return false;
+    if (!isBegun)
+        Begin();
+    at = std::max<std::int64_t>(at, 0);
+    const auto shareIn = [this](std::int64_t itsRound, float share) {
+        return loop == Loop::BackAndForth && itsRound % 2 == 1 ? 1 - share : share;
+    };
+    std::int64_t now = 0;
+    if (at >= length) {
+        now = length > 0 ? at / length : times;
+        if (times > 0 && now >= times) {
+            Apply(shareIn(times - 1, 1));
+            return true;
+        }
+        at -= now * length;
+    }
+    if (now > round) // each round reaches its end
+        Apply(shareIn(now - 1, 1));
+    round = now;
+    Apply(shareIn(now, float(at) / float(length)));
+    return false;
+}
+
+static bool isDying(const Ref<Object>& target)
+{
+    if (const Ref<SceneObject> object = target.As<SceneObject>())
+        return object->isDying();
+    const Ref<Component> component = target.As<Component>();
+    return component && (component->isDying() || component->object().isDying());
+}
+
+void Tween::State::CallThen()
+{
+    if (isGone() || isDying(target))
+        return;
+    const Ref<SceneObject> instance = despawns ? target.As<SceneObject>() : nullptr;
+    const Callback<> call = then; // it may end this tween
+    Guard("a tween's end", call);
+    Despawn(instance);
+}
+} // namespace engine

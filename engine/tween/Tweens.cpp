@@ -1,0 +1,203 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/tween/TweenState.h"
+
+namespace engine {
+namespace {
+using State = Tween::State;
+using List = std::vector<std::unique_ptr<State>>; // null where one has been taken out
+
+struct Running {
+    List frames, steps;
+    bool hasEnded = false;
+    std::int64_t scaled = 0, unscaled = 0; // when the last frame's pass was
+};
+
+Running& All()
+{
+    static auto& all = *new Running;
+    return all;
+}
+
+template <class Visit> void ForEach(Visit&& visit)
+{
+    for (List* list : {&All().frames, &All().steps})
+        for (std::size_t i = 0; i < list->size(); ++i)
+            if (State* const state = (*list)[i].get(); state && !state->isOver)
+                visit(*state);
+}
+
+void Finish(State& state)
+{
+    Tweens::End(state);
+    state.CallThen();
+}
+
+void Advance(State& state, std::int64_t passed)
+{
+    if (state.isGone())
+        return Tweens::End(state);
+    state.moment += passed;
+    if (state.Show(state.moment) && !state.isOver)
+        Finish(state);
+}
+
+// What throws is logged; its time goes on, so that it comes to its end all the same.
+void LogFailure(State& state)
+{
+    LogCaught("a tween");
+    if (!state.isOver && state.times > 0 && state.moment >= state.end())
+        Finish(state);
+}
+
+void Sweep(List& list)
+{
+    std::erase_if(list, [](const std::unique_ptr<State>& state) { return !state || state->isOver; });
+}
+
+template <class Passed> void Visit(List& list, Passed&& passed)
+{
+    const std::size_t count = list.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        try {
+            for (; i < count; ++i)
+                if (State* const state = list[i].get(); state && !state->isOver)
+                    Advance(*state, passed(*state));
+        } catch (...) {
+            LogFailure(*list[i]);
+        }
+    }
+    if (std::exchange(All().hasEnded, false)) {
+        Sweep(All().frames);
+        Sweep(All().steps);
+    }
+}
+
+void RunSteps(float)
+{
+    if (!All().steps.empty())
+        Visit(All().steps, [](const State&) { return Clock::STEP_MICROS; });
+}
+
+// What was made in this frame begins at its moment.
+void RunFrame(float)
+{
+    const std::int64_t scaled = Clock::scaledMicros() - std::exchange(All().scaled, Clock::scaledMicros());
+    const std::int64_t unscaled = Clock::unscaledMicros() - std::exchange(All().unscaled, Clock::unscaledMicros());
+    Visit(All().frames, [scaled, unscaled, frame = Clock::frame()](const State& state) -> std::int64_t {
+        if (state.frame == frame)
+            return 0;
+        return state.pace == State::Pace::Unscaled ? unscaled : scaled;
+    });
+}
+} // namespace
+
+void StartTween()
+{
+    Frame::On(Stage::StepTweens, "tweens in steps", RunSteps);
+    Frame::On(Stage::Tweens, "tweens", RunFrame);
+}
+
+void ClearTweens()
+{
+    All() = {};
+    All().scaled = Clock::scaledMicros();
+    All().unscaled = Clock::unscaledMicros();
+}
+
+std::int64_t Micros(float seconds) { return std::max<std::int64_t>(0, ToLong(std::round(double(seconds) * 1e6))); }
+
+State& Tweens::Add(const Ref<Object>& target, float seconds, std::unique_ptr<Motion> motion)
+{
+    State& made = *All().frames.emplace_back(std::make_unique<State>());
+    made.target = target;
+    made.hasTarget = bool(target);
+    made.length = Micros(seconds);
+    made.motion = std::move(motion);
+    made.frame = Clock::frame();
+    return made;
+}
+
+State& Tweens::Add(const Ref<Object>& target, const TweenValue& value, Vec4 to, float seconds,
+                   std::unique_ptr<Motion> motion)
+{
+    State& made = Add(target, seconds, std::move(motion));
+    made.value = &value;
+    made.parts = value.parts;
+    made.to = to;
+    return made;
+}
+
+std::unique_ptr<State> Tweens::Take(State& tween)
+{
+    for (List* list : {&All().frames, &All().steps}) {
+        const auto place = std::find_if(list->rbegin(), list->rend(), [&tween](const auto& own) { return own.get() == &tween; });
+        if (place == list->rend())
+            continue;
+        All().hasEnded = true;
+        return std::move(*place);
+    }
+    return nullptr;
+}
+
+void Tweens::MoveToSteps(State& tween)
+{
+    if (std::exchange(tween.pace, State::Pace::Steps) != State::Pace::Steps)
+        if (std::unique_ptr<State> taken = Take(tween)) // a part of a sequence follows that
+            All().steps.push_back(std::move(taken));
+}
+
+void Tweens::End(State& tween)
+{
+    tween.isOver = All().hasEnded = true;
+    ForgetRefs(tween);
+}
+
+void Tweens::Overrule(const State& later)
+{
+    const State* own = &later;
+    while (own->whole)
+        own = own->whole;
+    ForEach([&later, own](State& earlier) {
+        if (&earlier == own)
+            return;
+        earlier.GiveWay(later);
+        if (earlier.isOverruled && earlier.times < 0)
+            End(earlier); // nothing would ever come of it
+    });
+}
+
+void KillTweens(const Ref<Object>& target)
+{
+    if (target)
+        ForEach([&target](State& state) {
+            if (state.target == target)
+                Tweens::End(state);
+        });
+}
+
+void FinishTweens(const Ref<Object>& target)
+{
+    if (!target)
+        return;
+    std::vector<Ref<State>> all; // Then may begin new ones
+    ForEach([&](State& state) {
+        if (state.target == target)
+            all.push_back(state);
+    });
+    for (const Ref<State>& ref : all) {
+        State* const state = ref.get();
+        if (!state)
+            continue;
+        if (state->times > 0)
+            Guard("a tween", [state] { state->Show(state->end()); });
+        if (ref && state->times > 0)
+            Finish(*state);
+        else if (ref)
+            Tweens::End(*state);
+    }
+}
+} // namespace engine

@@ -1,0 +1,254 @@
+#include "engine/tween/Tween.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Spawn.h"
+
+namespace engine {
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Waiter : public Component {
+    COMPONENT(Waiter, Component)
+public:
+    Routine Wait(Tween tween)
+    {
+        co_await tween;
+        isDone = true;
+    }
+    bool isDone = false;
+};
+
+// Frames of a tenth of a second, so that five of them are half a second.
+class TweenTest : public testing::Test {
+protected:
+    TweenTest()
+    {
+        Classes<Component>::Add<Waiter>();
+        StartTween();
+        Clock::Restart(DateTime::Of(2026, 1, 1));
+        ClearTweens();
+        Frame::SetStepped(true);
+        box = SceneObject::Create("box");
+        Run(0.1f);
+    }
+    ~TweenTest() override
+    {
+        ClearTweens();
+        ClearSpawnPools();
+        Scene::Clear();
+        Frame::Reset();
+    }
+
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < int(std::lround(seconds * 10)); ++i)
+            Frame::Run(100'000);
+    }
+    Callback<> Note(std::string what)
+    {
+        return {box.get(), [this, what = std::move(what)] { diary.push_back(what); }};
+    }
+    float x() const { return box->localPosition().x; }
+
+    Ref<SceneObject> box;
+    std::vector<std::string> diary;
+};
+
+TEST_F(TweenTest, AMoveStartsWhereItsDelayFindsTheTargetAndEndsOnItsMark)
+{
+    MoveLocalTo(box, {8, 0, 0}, 0.4f).After(0.2f).Then(Note("there"));
+    Run(0.1f);
+    box->SetLocalPosition({4, 0, 0});
+    Run(0.1f);
+    EXPECT_FLOAT_EQ(x(), 4);
+    Run(0.2f);
+    EXPECT_FLOAT_EQ(x(), 6);
+    EXPECT_THAT(diary, IsEmpty());
+    Run(0.2f);
+    EXPECT_EQ(x(), 8);
+    EXPECT_THAT(diary, ElementsAre("there"));
+}
+
+TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
+{
+    const Ref<SceneObject> parent = SceneObject::Create("parent");
+    parent->SetLocalPosition({5, 0, 0});
+    box->SetParent(parent);
+    const struct {
+        std::string name;
+        std::function<Tween()> start;
+        Vec3 place{0}, degrees{0}, scale{1};
+        bool isInWorld = false;
+    } cases[]{
+        {"move", [&] { return MoveTo(box, {1, 2, 3}, 0.3f); }, {1, 2, 3}, {}, Vec3(1), true},
+        {"along one axis", [&] { return MoveLocalTo(box, Axis::Y, 7, 0.3f); }, {0, 7, 0}},
+        {"jump", [&] { return JumpTo(box, {1, 2, 3}, 9, 0.3f, 2); }, {1, 2, 3}, {}, Vec3(1), true},
+        {"local jump", [&] { return JumpLocalTo(box, {1, 2, 3}, 9, 0.3f); }, {1, 2, 3}},
+        {"path", [&] { return FollowPath(box, {{1, 0, 0}, {3, 0, 3}, {1, 2, 3}}, 0.3f); }, {1, 2, 3}, {}, Vec3(1), true},
+        {"short turn", [&] { return RotateTo(box, {0, 350, 0}, 0.3f); }, {}, {0, 350, 0}},
+        {"further turn", [&] { return RotateBy(box, {0, 0, 450}, 0.3f); }, {}, {0, 0, 90}},
+        {"scale", [&] { return ScaleTo(box, {1, 2, 3}, 0.3f).With(Ease::OutElastic); }, {}, {}, {1, 2, 3}},
+        {"punch", [&] { return PunchScale(box, Vec3(0.3f), 0.3f); }},
+        {"shaken scale", [&] { return ShakeScale(box, {.seconds = 0.3f}); }},
+        {"shaken angles", [&] { return ShakeAngles(box, {.seconds = 0.3f, .strength = Vec3(30)}); }},
+        {"shaken place", [&] { return ShakePosition(box, {.seconds = 0.3f}); }},
+        {"there and back", [&] { return ScaleTo(box, 5, 0.15f).Repeat(2, Loop::BackAndForth); }},
+    };
+    for (const auto& [name, start, place, degrees, scale, isInWorld] : cases) {
+        SCOPED_TRACE(name);
+        box->SetLocalPosition(Vec3(0));
+        box->SetLocalAngles(Vec3(0));
+        box->SetLocalScale(1);
+        const Tween tween = start();
+        Run(0.2f);
+        EXPECT_TRUE(tween);
+        Run(0.1f);
+        EXPECT_FALSE(tween);
+        EXPECT_LT(glm::distance(isInWorld ? box->position() : box->localPosition(), place), 1e-5f);
+        EXPECT_GT(std::abs(glm::dot(box->localRotation(), Euler(degrees))), 0.99999f);
+        EXPECT_EQ(box->localScale(), scale);
+    }
+}
+
+TEST_F(TweenTest, PathsAndJumpsKeepTheirShape)
+{
+    JumpTo(box, {4, 0, 0}, 2, 0.8f, 2);
+    Run(0.2f);
+    EXPECT_LT(glm::distance(box->position(), Vec3(1, 2, 0)), 1e-5f);    // the top of the first hop
+    Run(0.2f);
+    EXPECT_LT(glm::distance(box->position(), Vec3(2, 0, 0)), 1e-5f);
+    Run(0.4f);
+
+    FollowLine(box, {{4, 0, 1}, {7, 0, 1}}, 0.4f, true);
+    Run(0.2f);
+    EXPECT_LT(glm::distance(box->position(), Vec3(5, 0, 1)), 1e-5f);    // as fast on the short way as on the long one
+    EXPECT_NEAR(box->angles().y, 90, 0.01f);
+}
+
+TEST_F(TweenTest, ClocksAreKeptApart)
+{
+    MoveLocalTo(box, Axis::X, 1, 0.5f);
+    MoveLocalTo(box, Axis::Y, 1, 0.5f).Unscaled();
+    MoveLocalTo(box, Axis::Z, 1, 0.5f).InSteps();
+    Clock::SetTimeScale(0);
+    Run(0.6f);
+    EXPECT_EQ(box->localPosition(), Vec3(0, 1, 0));
+    Clock::SetTimeScale(2);
+    Run(0.1f);
+    EXPECT_LT(glm::distance(box->localPosition(), Vec3(0.4f, 1, 0.4f)), 1e-5f);
+    Clock::SetTimeScale(1);
+    Run(0.3f);
+    EXPECT_EQ(box->localPosition(), Vec3(1, 1, 1));
+}
+
+TEST_F(TweenTest, TheLaterOfTwoWinsAndTheTimeOfTheOtherGoesOn)
+{
+    MoveLocalTo(box, {10, 0, 0}, 0.5f).Then(Note("old"));
+    MoveLocalTo(box, Axis::Z, 3, 0.5f); // after this one nobody moves along z but this one
+    Run(0.2f);
+    MoveLocalTo(box, {-1, 0, 0}, 0.1f).Then(Note("new"));
+    Run(0.2f);
+    EXPECT_EQ(x(), -1);
+    Run(0.3f);
+    EXPECT_EQ(x(), -1);
+    EXPECT_THAT(diary, ElementsAre("new", "old"));
+}
+
+TEST_F(TweenTest, APunchLiesOverAScaleThatGoesOn)
+{
+    ScaleTo(box, 3, 0.5f);
+    Run(0.2f);
+    PunchScale(box, Vec3(1), 0.2f);
+    Run(0.1f);
+    ShakeScale(box, {.seconds = 0.2f}); // a second one takes the place of the first
+    Run(0.4f);
+    EXPECT_EQ(box->localScale(), Vec3(3));
+}
+
+TEST_F(TweenTest, KilledStaysFinishedJumpsToItsEnd)
+{
+    MoveLocalTo(box, {1, 0, 0}, 1).Then(Note("killed"));
+    Run(0.5f);
+    KillTweens(box);
+    Run(1);
+    EXPECT_FLOAT_EQ(x(), 0.5f);
+
+    MoveLocalTo(box, {1, 0, 0}, 1).After(5).Then({box.get(), [this] {
+        diary.push_back("finished");
+        MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished with it
+    }});
+    ScaleTo(box, 2, 0.1f).Repeat(-1).Then(Note("never"));
+    FinishTweens(box);
+    EXPECT_EQ(x(), 1);
+    EXPECT_THAT(diary, ElementsAre("finished"));
+    Run(0.2f);
+    EXPECT_EQ(x(), 2);
+    EXPECT_THAT(diary, ElementsAre("finished", "next"));
+}
+
+TEST_F(TweenTest, ADestroyedTargetEndsItsTweensSilently)
+{
+    SceneObject& other = SceneObject::Create("other");
+    const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Note("moved"));
+    Delay(other, 0.2f, Note("waited"));
+    Animate(other, 0, 1, 0.2f, [&](float) { diary.clear(); }).Then(Callback<>::Always([this] { diary.push_back("always"); }));
+    Waiter& waiter = box->Add<Waiter>();
+    waiter.Wait(move);
+    Run(0.1f);
+    other.Destroy();
+    Run(0.5f);
+    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_TRUE(waiter.isDone); // waits always end
+
+    MoveTo(nullptr, {1, 0, 0}, 0.2f).Then(Note("nobody moved"));
+    Run(0.3f);
+    EXPECT_THAT(diary, ElementsAre("nobody moved"));
+}
+
+TEST_F(TweenTest, APooledTargetComesBackWithoutItsOldTweens)
+{
+    const auto original = Asset<Template>::Own("coin", ReadTemplate(R"({"name": "coin", "scale": 2})", "coin"));
+    const Ref<SceneObject> coin = Spawn(original).Release();
+    JumpTo(coin, {1, 0, 0}, 1, 0.2f).Then(Note("landed")).ThenDespawn();
+    ScaleTo(coin, 0, 5).Then(Note("shrunk"));
+    Run(0.3f);
+    EXPECT_FALSE(coin);
+    EXPECT_THAT(diary, ElementsAre("landed"));
+    const Spawned again = Spawn(original);
+    Run(6);
+    EXPECT_EQ(again->localScale(), Vec3(2));
+    EXPECT_THAT(diary, ElementsAre("landed"));
+}
+
+TEST_F(TweenTest, ASequencePlaysItsPartsInTurnAndAgain)
+{
+    Sequence({MoveLocalTo(box, Axis::X, 1, 0.1f).Then(Note("right")), Delay(*box, 0.1f, Note("waited")),
+              Together({MoveLocalTo(box, Axis::X, 2, 0.1f), MoveLocalTo(box, Axis::Y, 2, 0.2f).Then(Note("up"))})})
+        .Repeat(2)
+        .Then(Note("done"));
+    Run(0.3f);
+    EXPECT_LT(glm::distance(box->localPosition(), Vec3(2, 1, 0)), 1e-5f);
+    EXPECT_THAT(diary, ElementsAre("right", "waited"));
+    Run(0.2f); // 0.1 s into the second round
+    EXPECT_LT(glm::distance(box->localPosition(), Vec3(1, 0, 0)), 1e-5f);
+    Run(0.3f);
+    EXPECT_EQ(box->localPosition(), Vec3(2, 2, 0));
+    EXPECT_THAT(diary, ElementsAre("right", "waited", "up", "right", "waited", "up", "done"));
+}
+
+TEST_F(TweenTest, AFaultyTweenIsLoggedAndStillComesToItsEnd)
+{
+    Animate(*box, 0, 1, 0.2f, [](float) { throw std::runtime_error("no such value"); }).Then(Note("end"));
+    MoveLocalTo(box, {1, 0, 0}, 0.2f);
+    Run(0.3f);
+    EXPECT_EQ(x(), 1);
+    EXPECT_THAT(diary, ElementsAre("end"));
+}
+} // namespace
+} // namespace engine
