@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/assets/Assets.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/SceneObject.h"
+
+// The few names of the engine that everybody above it uses every day.
+namespace game {
+using engine::Args, engine::Asset, engine::Callback, engine::ClassName, engine::Clock, engine::Color, engine::Component,
+    engine::DateTime, engine::Format, engine::Guard, engine::Maybe, engine::Object, engine::Quat, engine::Ref,
+    engine::Routine, engine::SceneObject, engine::Signal, engine::Value, engine::Vec2, engine::Vec3;
+
+template <class... A> using Run = engine::Callback<A...>;
+} // namespace game

@@ -1,0 +1,117 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "framework/Engine.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/ObjectPool.h"
+
+namespace game {
+class AbstractActor;
+
+struct ComOrderDefine {
+    enum : int { FIRST = 0, DEFAULT = 100, LAST = 9999 };
+};
+
+// A part of an actor, which ticks those that are no scene components, from the highest order to the lowest.
+struct ICom {
+    virtual ~ICom() = default;
+    AbstractActor& actor() const { return *m_Actor; } // from OnComAwake to OnComDestroy
+    virtual int comOrder() const { return ComOrderDefine::DEFAULT; }
+    virtual void OnComStart() {}
+    virtual void OnComUpdate(float /*seconds*/) {}
+    virtual void OnComLateUpdate(float /*seconds*/) {}
+protected:
+    virtual void OnComAwake() {}
+    virtual void OnComDestroy() {}
+private:
+    friend AbstractActor;
+    enum class Life { Added, Awake, Started, Over };
+
+    Ref<AbstractActor> m_Actor;
+    Life m_Life = Life::Added;
+};
+
+struct IModule {}; // a part that stands for a whole area of the game
+
+template <class Base> class ComOf : public Base, public ICom {};
+using AbstractCom = ComOf<Object>;
+using AbstractMonoCom = ComOf<Component>;
+class AbstractModule : public AbstractCom, public IModule {};
+class AbstractMonoModule : public AbstractMonoCom, public IModule {};
+
+// Leads parts of different classes through their lives: awake, started, ticking, destroyed. The youngest always comes
+// first. What a part throws is logged, and the others go on. Plain parts belong to the actor, the others to its object.
+class AbstractActor : public Component {
+    COMPONENT(AbstractActor, Component)
+public:
+    template <class T> T& AddCom() // if there is one of this very class, that one and a warning
+    {
+        if (T* const held = Held<T>())
+            return *held;
+        auto made = std::make_unique<T>();
+        T& com = *made;
+        m_PlainComs.push_back(std::move(made));
+        Join(com, com);
+        return com;
+    }
+    template <class T> T& AddMonoCom()
+    {
+        if (T* const held = Held<T>())
+            return *held;
+        T& com = object().Add<T>();
+        Join(com, com);
+        return com;
+    }
+    template <class T> Ref<T> GetCom() const // the youngest that is a T
+    {
+        for (auto part = m_ComponentList.rbegin(); part != m_ComponentList.rend(); ++part)
+            if (const Ref<T> com = part->object.template As<T>())
+                return com;
+        return nullptr;
+    }
+    void RemoveCom(ICom& com);
+    EventSystem& eventSystem(); // this actor's own
+protected:
+    void OnCreate() final;
+    void OnStart() final;
+    void OnFrame(float seconds) final;
+    void OnLateFrame(float seconds) final;
+    void OnDestroy() final;
+
+    virtual void OnActorAwake() {}
+    virtual void OnActorStart() {}
+    virtual void OnActorUpdate(float /*seconds*/) {}
+    virtual void OnActorDestroy() {}
+    virtual void OnAddCom(ICom&) {}
+    virtual void OnRemoveCom(ICom&) {}
+private:
+    using Life = ICom::Life;
+    struct Part {
+        Ref<Object> object;
+        ICom* com; // there as long as the object
+    };
+
+    template <class T> T* Held() const
+    {
+        for (const Part& part : m_ComponentList)
+            if (Object* const object = part.object.get(); object && typeid(*object) == typeid(T)) {
+                WarnHeld();
+                return static_cast<T*>(object);
+            }
+        return nullptr;
+    }
+    void WarnHeld() const;
+    void Join(Object& object, ICom& com);
+    void Advance(const Part& part);
+    void AdvanceAll(Life to);
+    void End(const Part& part);
+    void Tick(void (ICom::*hook)(float), std::string_view name, float seconds);
+
+    std::vector<Part> m_ComponentList;                  // in the order of adding
+    std::vector<Part> m_UpdateComList;                  // the plain ones, by their order
+    std::vector<std::unique_ptr<Object>> m_PlainComs;
+    Life m_Life = Life::Added;                          // how far new parts are led at once
+    Pooled<EventSystem> m_EventSystem;
+};
+} // namespace game

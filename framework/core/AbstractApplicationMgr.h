@@ -1,0 +1,25 @@
+#pragma once
+#include "framework/core/EventSystem.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Turns the engine's start, focus, pause and quit into start-up steps and events. An application derives its manager from
+// AbstractApplicationMgr<ItsMgr> and fills in the three steps.
+class ApplicationBase : public Component {
+    COMPONENT(ApplicationBase, Component)
+public:
+    static inline void (*initLanguage)() = nullptr; // runs before the steps; the language manager puts itself here
+protected:
+    void OnStart() override { StartApp(); }
+    void OnFocus(bool hasFocus) override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
+
+    void StartApp();
+    virtual void InitThirdLibConfig() {}
+    virtual void InitAppEnvironment() {}
+    virtual void StartGame() {}
+};
+
+template <class T> class AbstractApplicationMgr : public TMonoSingleton<T, ApplicationBase> {};
+} // namespace game

@@ -1,0 +1,67 @@
+#include "framework/core/AbstractStartProcess.h"
+
+#include "framework/core/Log.h"
+
+namespace game {
+ExecuteNode* ExecuteNodeContainer::currentNode() const
+{
+    const bool isRunning = m_CurrentIndex >= 0 && m_CurrentIndex < int(m_NodeList.size());
+    return isRunning ? m_NodeList[std::size_t(m_CurrentIndex)].get() : nullptr;
+}
+
+void ExecuteNodeContainer::Start()
+{
+    m_CurrentIndex = -1;
+    if (!m_NodeList.empty())
+        MoveToNext();
+}
+
+void ExecuteNodeContainer::MoveToNext()
+{
+    if (ExecuteNode* const last = currentNode())
+        last->OnEnd();
+    ++m_CurrentIndex;
+    ExecuteNode* const node = currentNode();
+    if (!node) {
+        m_TotalSchedule = 1;
+        return On_ExecuteContainerEndEvent();
+    }
+    node->OnBegin();
+    if (m_CurrentIndex == 0)
+        On_ExecuteContainerBeginEvent();
+    On_ExecuteTipsEvent(node->tips());
+}
+
+void ExecuteNodeContainer::Update()
+{
+    ExecuteNode* const node = currentNode();
+    if (!node)
+        return;
+    node->OnExecute();
+    m_TotalSchedule = (node->progress() + float(m_CurrentIndex)) / float(m_NodeList.size());
+    On_ExecuteScheduleEvent(m_TotalSchedule);
+    if (node->isFinish())
+        MoveToNext();
+}
+
+void AbstractStartProcess::Append(std::unique_ptr<ExecuteNode> node)
+{
+    if (node)
+        m_ExecuteContainer.Append(std::move(node));
+}
+
+void AbstractStartProcess::OnComStart()
+{
+    m_ExecuteContainer.On_ExecuteContainerEndEvent = {this, &AbstractStartProcess::OnAllExecuteNodeEnd};
+    m_ExecuteContainer.Start();
+}
+
+void AbstractStartProcess::OnFrame(float) { m_ExecuteContainer.Update(); }
+
+void AbstractStartProcess::OnAllExecuteNodeEnd()
+{
+    Log::i("#BaseStartProcess: OnAllExecuteNodeEnd");
+    m_OnProcessFinish();
+    actor().RemoveCom(*this);
+}
+} // namespace game

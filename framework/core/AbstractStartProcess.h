@@ -1,0 +1,67 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/core/AbstractActor.h"
+
+namespace game {
+// One step of a start that lasts several frames. It ends when it says so, from any of its hooks.
+class ExecuteNode {
+public:
+    virtual ~ExecuteNode() = default;
+    virtual void OnBegin() {}
+    virtual void OnExecute() {} // in every frame, and at least once
+    virtual void OnEnd() {}
+
+    bool isFinish() const { return m_IsFinish; }
+    void SetIsFinish(bool finish) { m_IsFinish = finish; }
+    float progress() const { return m_Progress; } // its own, from 0 to 1
+    void SetProgress(float progress) { m_Progress = progress; }
+    const std::string& tips() const { return m_Tips; }
+    void SetTips(std::string tips) { m_Tips = std::move(tips); }
+private:
+    std::string m_Tips = "Default";
+    float m_Progress = 0;
+    bool m_IsFinish = false;
+};
+
+// Runs its steps one after another, one step's work a frame. The next begins in the frame in which the last one ended.
+class ExecuteNodeContainer {
+public:
+    Run<float> On_ExecuteScheduleEvent;
+    Run<const std::string&> On_ExecuteTipsEvent;
+    Run<> On_ExecuteContainerBeginEvent, On_ExecuteContainerEndEvent;
+
+    void Append(std::unique_ptr<ExecuteNode> node) { m_NodeList.push_back(std::move(node)); }
+    void Start();
+    void Update();
+    ExecuteNode* currentNode() const;
+    float totalSchedule() const { return m_TotalSchedule; } // from 0 to 1
+private:
+    void MoveToNext();
+
+    std::vector<std::unique_ptr<ExecuteNode>> m_NodeList;
+    int m_CurrentIndex = -1;
+    float m_TotalSchedule = 0;
+};
+
+// The start of an actor as one of its modules. When the last step is done, it tells its listener and goes.
+class AbstractStartProcess : public AbstractMonoModule {
+    COMPONENT(AbstractStartProcess, AbstractMonoModule)
+public:
+    void Append(std::unique_ptr<ExecuteNode> node);
+    void SetFinishListener(Run<> listener) { m_OnProcessFinish = std::move(listener); }
+    ExecuteNodeContainer& executeContainer() { return m_ExecuteContainer; }
+protected:
+    virtual void InitExechuteContainer() {} // appends the steps
+    void OnComAwake() override { InitExechuteContainer(); }
+    void OnComStart() override;
+    void OnFrame(float seconds) override;
+private:
+    void OnAllExecuteNodeEnd();
+
+    ExecuteNodeContainer m_ExecuteContainer;
+    Run<> m_OnProcessFinish;
+};
+} // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Calls those every frame that are no components themselves, in the order of adding. What one throws is logged, and the ones
+// after it miss that frame.
+class AppLoopMgr : public TMonoSingleton<AppLoopMgr> {
+    COMPONENT(AppLoopMgr, Component)
+public:
+    static constexpr std::string_view PATH = "[App]/AppLoopMgr";
+
+    void AddUpdate(Run<> call) { m_onUpdate.push_back(std::move(call)); }
+    void RemoveUpdate(const Run<>& call) { std::erase(m_onUpdate, call); }
+protected:
+    void OnFrame(float seconds) override;
+private:
+    std::vector<Run<>> m_onUpdate;
+};
+} // namespace game

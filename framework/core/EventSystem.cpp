@@ -1,0 +1,89 @@
+#include "framework/core/EventSystem.h"
+
+#include <algorithm>
+
+#include "framework/core/Log.h"
+
+namespace game {
+bool EventSystem::Register(Key event, OnEvent listener, Fault fault)
+{
+    std::shared_ptr<Listeners>& listeners = m_AllListenerMap[event.value];
+    if (!listeners)
+        listeners = std::make_shared<Listeners>();
+    listeners->Sweep();
+    if (std::ranges::find(listeners->list, listener, &Listener::call) != listeners->list.end()) {
+        Log::w("Already Register Same Event:{0}", event.text());
+        return false;
+    }
+    listeners->list.push_back({std::move(listener), fault});
+    return true;
+}
+
+void EventSystem::UnRegister(Key event, const OnEvent& listener)
+{
+    const auto found = m_AllListenerMap.find(event.value);
+    if (found == m_AllListenerMap.end())
+        return;
+    Listeners& listeners = *found->second;
+    if (const auto left = std::ranges::find(listeners.list, listener, &Listener::call); left != listeners.list.end())
+        left->call = nullptr;
+    listeners.Sweep();
+}
+
+bool EventSystem::Send(Key event, const Args& args)
+{
+    const auto found = m_AllListenerMap.find(event.value);
+    if (found == m_AllListenerMap.end())
+        return false;
+    const std::shared_ptr<Listeners> listeners = found->second; // a listener may reset the bus
+    listeners->Deliver(event, args);
+    return true;
+}
+
+void EventSystem::OnCacheReset()
+{
+    for (const auto& [event, listeners] : std::exchange(m_AllListenerMap, {}))
+        for (Listener& listener : listeners->list)
+            listener.call = nullptr;
+}
+
+void EventSystem::Listeners::Sweep()
+{
+    if (deliveries == 0)
+        std::erase_if(list, [](const Listener& listener) { return !listener.call; });
+}
+
+void EventSystem::Listeners::Deliver(Key event, const Args& args)
+{
+    struct Delivery {
+        explicit Delivery(Listeners& all) : listeners(all) { ++listeners.deliveries; }
+        ~Delivery() { --listeners.deliveries; }
+        Listeners& listeners;
+    } const delivery(*this);
+
+    for (std::size_t i = 0; i < list.size(); ++i) { // it may grow meanwhile
+        const Fault fault = list[i].fault;
+        try {
+            list[i].call(event.value, args);
+        } catch (...) {
+            if (fault == Fault::ReachesSender)
+                throw;
+            engine::LogCaught("a listener of " + event.text());
+        }
+    }
+}
+
+void EventRegisterHelper::Register(Key event, OnEvent listener, EventSystem::Fault fault)
+{
+    if (m_EventSystem->Register(event, listener, fault))
+        m_DataList.emplace_back(event, std::move(listener));
+}
+
+void EventRegisterHelper::UnRegisterAll()
+{
+    const auto registered = std::exchange(m_DataList, {});
+    if (m_EventSystem)
+        for (const auto& [event, listener] : registered)
+            m_EventSystem->UnRegister(event, listener);
+}
+} // namespace game

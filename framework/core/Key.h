@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <type_traits>
+
+#include "engine/base/EnumNames.h"
+
+namespace game {
+// What events, panels and states go by: a member of any enumeration, or a plain number.
+struct Key {
+    int value;
+
+    Key(int number) : value(number) {}
+    template <class E>
+        requires std::is_enum_v<E>
+    Key(E member) : value(int(member)), m_names(&engine::EnumTableOf<E>)
+    {}
+
+    bool operator==(const Key& other) const { return value == other.value; }
+    std::string text() const { return m_names ? m_names().TextOf(value) : std::to_string(value); } // for log lines
+private:
+    const engine::EnumTable& (*m_names)() = nullptr;
+};
+} // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+namespace game {
+// The game's one source of chance, for everything that rules depend on. One draw, one statement: the order of draws counts.
+struct RandomHelper {
+    static std::int32_t seed;
+
+    static int Range(int from, int below);                          // from, when there is nothing between
+    static std::int64_t Range(std::int64_t from, std::int64_t below);
+    static float Range(float from, float to);                       // both ends can come
+    static int Range(int from, int below, int ownSeed);             // the same for the same seed; the others go on undisturbed
+    static float Range(float from, float to, int ownSeed);
+    static std::int32_t CalSeed(std::int32_t seed);                 // the one after it
+};
+
+// Moves all elements into a new list, in random order.
+template <class T> std::vector<T> GetRandomList(std::vector<T>& list)
+{
+    std::vector<T> result;
+    while (!list.empty()) {
+        const auto drawn = list.begin() + RandomHelper::Range(0, int(list.size()));
+        result.push_back(std::move(*drawn));
+        list.erase(drawn);
+    }
+    return result;
+}
+} // namespace game

@@ -1,0 +1,84 @@
+#pragma once
+#include <condition_variable>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Work that is done again on each pass until it says true.
+struct IThreadTask {
+    virtual ~IThreadTask() = default;
+    virtual bool Execute() { return true; }
+    virtual void ProcessResult() {}
+};
+
+// Where work can be posted from any thread. Each pass takes what has come since the last one, newest first. What an action
+// throws is logged, and it never runs again.
+struct IThreadHandler {
+    virtual ~IThreadHandler() = default;
+    virtual void PostAction(std::function<void()> action) = 0;
+    void PostTask(std::shared_ptr<IThreadTask> task);
+};
+
+class TaskLoop {
+public:
+    void PostAction(std::function<void()> action);
+    bool OnceLoop(); // one pass; false when there was nothing to do
+private:
+    std::mutex m_Lock;
+    std::vector<std::function<void()>> m_ActionList;
+};
+
+// Its pass is made at each frame's start.
+class MainThreadHandler : public IThreadHandler {
+public:
+    void PostAction(std::function<void()> action) override { m_TaskLoop.PostAction(std::move(action)); }
+    void OnceLoop() { m_TaskLoop.OnceLoop(); }
+private:
+    TaskLoop m_TaskLoop;
+};
+
+// A thread that begins with the first action and sleeps while there is nothing to do.
+class ThreadHandler : public IThreadHandler {
+public:
+    ~ThreadHandler() override { Stop(); }
+    void PostAction(std::function<void()> action) override;
+    void Stop(); // after the pass that runs now; later actions are refused
+private:
+    void Work();
+
+    TaskLoop m_TaskLoop;
+    std::mutex m_Lock;
+    std::condition_variable m_ResetEvent;
+    bool m_IsRunning = true, m_HasWork = false;
+    std::thread m_Thread;
+};
+
+// Its first use is on the main thread; from then on any thread may ask for its handlers.
+class ThreadMgr : public TSingleton<ThreadMgr> {
+public:
+    IThreadHandler& mainThread() { return m_MainThread; }
+    IThreadHandler& workThread() { return m_WorkThread; }
+    void Stop() { m_WorkThread.Stop(); } // before the program ends
+    void OnSingletonInit() override;
+private:
+    MainThreadHandler m_MainThread;
+    ThreadHandler m_WorkThread;
+};
+
+// A calculation on one thread whose ProcessResult runs on the thread that asked for it.
+class CalculateResultTask : public IThreadTask, public std::enable_shared_from_this<CalculateResultTask> {
+public:
+    explicit CalculateResultTask(IThreadHandler& source) : m_SourceThread(source) {}
+    void SendResult()
+    {
+        m_SourceThread.PostAction([task = shared_from_this()] { task->ProcessResult(); });
+    }
+private:
+    IThreadHandler& m_SourceThread;
+};
+} // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <unordered_map>
+
+#include "framework/Engine.h"
+#include "framework/core/BinaryHeap.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Calls back after a delay in seconds: once, some times, or for ever with -1. The callback gets the number of the call, from
+// 1, and falls silent with its owner. A delay of 0 means the timer's next pass. A repeated call counts from the frame in
+// which the last one was made.
+class Timer : public TMonoSingleton<Timer> {
+    COMPONENT(Timer, Component)
+public:
+    static constexpr std::string_view PATH = "[Tools]/Timer";
+
+    int Post2Really(Run<int> call, float delay, int repeat = 1); // the unscaled clock
+    int Post2Really(Run<int> call, DateTime moment);             // in whole seconds; what has passed comes at once
+    int Post2Scale(Run<int> call, float delay, int repeat = 1);  // the game's clock: faster, slower or standing still
+    int Post2UnStop(Run<int> call, float delay, int repeat = 1); // real time
+    bool Cancel(int id); // ids count from 1 and are never used again; a wrong one is harmless
+
+    void OnSingletonInit() override;
+protected:
+    void OnFrame(float seconds) override;
+private:
+    enum Kind : std::size_t { Unscaled, Scaled, Real, KINDS };
+    struct TimeItem { // all times in microseconds
+        int id;
+        Run<int> callback;
+        std::int64_t delay, due;
+        int repeatCount;
+        int callbackTick = 0;
+
+        double sortScore() const { return double(due); }
+        void SetHeapIndex(int) {}
+    };
+
+    int Post(Kind clock, Run<int> call, double delay, int repeat);
+    void ReadClocks();
+    void RunDue(Kind clock);
+    void OnPassDayEvent();
+
+    std::unordered_map<int, TimeItem> m_TimeItemMap;
+    std::array<BinaryHeap<TimeItem>, KINDS> m_Heaps;
+    std::array<std::int64_t, KINDS> m_Now{}; // at the latest pass
+    int m_NextID = 0, m_LastDay = 0;
+};
+} // namespace game
