@@ -80,7 +80,7 @@ private:
             m_jointOf[node] = number;
             m_model.skeleton.joints.push_back(
                 {m_glb.file().nodes[std::size_t(node)].name, m_jointOf.contains(parent) ? m_jointOf[parent] : -1, m_glb.pose(node),
-                 m_glb.Matrix(skin.inverseBindMatrices, int(joint - joints.begin()))});
+                 skin.inverseBindMatrices < 0 ? Mat4(1) : m_glb.Matrix(skin.inverseBindMatrices, int(joint - joints.begin()))});
         }
     }
 

@@ -4,6 +4,7 @@
 namespace engine {
 // Registers the drawing components and draws in Stage::Drawing whenever a window is open. Twice is harmless.
 void StartRender();
+void StopRender(); // before the window closes
 
 // Each camera draws the world it sees, and over it the flat things: sprites, lines, particles and whatever other folders
 // add here, in one order space.

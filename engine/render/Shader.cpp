@@ -52,6 +52,13 @@ Shader::~Shader()
 
 void Shader::Use() const { glUseProgram(m_id); }
 
+void Shader::BindBlock(const char* block, int place) const
+{
+    const GLuint index = glGetUniformBlockIndex(m_id, block);
+    if (index != GL_INVALID_INDEX)
+        glUniformBlockBinding(m_id, index, GLuint(place));
+}
+
 int Shader::place(const char* input) const
 {
     for (const auto& [name, place] : m_places)

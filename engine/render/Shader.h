@@ -17,6 +17,7 @@ public:
     ~Shader();
 
     void Use() const;
+    void BindBlock(const char* block, int place) const; // of inputs that several programs share
 
     // For the program in use. What the program doesn't know is ignored.
     void Set(const char* input, int value) const;   // also the unit of a texture

@@ -9,6 +9,8 @@
 
 namespace engine {
 namespace {
+constexpr GLenum WORKBENCH = GL_TEXTURE15; // where textures are made and changed: all other units keep theirs
+
 struct Layout {
     GLenum stored, format, type;
     int bytes;
@@ -31,6 +33,7 @@ Texture::Texture(int width, int height, Format format, Filter filter, Wrap wrap)
     : m_width(width), m_height(height), m_format(format)
 {
     glGenTextures(1, &m_id);
+    glActiveTexture(WORKBENCH);
     glBindTexture(GL_TEXTURE_2D, m_id);
     glTexStorage2D(GL_TEXTURE_2D, 1, LAYOUTS[int(format)].stored, width, height);
     SetParameter(GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER, filter == Filter::Linear ? GL_LINEAR : GL_NEAREST);
@@ -79,6 +82,7 @@ std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
 void Texture::Update(int x, int y, int width, int height, const void* pixels)
 {
     const Layout& layout = LAYOUTS[int(m_format)];
+    glActiveTexture(WORKBENCH);
     glBindTexture(GL_TEXTURE_2D, m_id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, layout.bytes % 4 ? 1 : 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, layout.format, layout.type, pixels);

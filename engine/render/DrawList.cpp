@@ -1,0 +1,40 @@
+#include "engine/render/DrawList.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/platform/Window.h"
+
+namespace engine {
+DrawList::~DrawList()
+{
+    if (m_buffer && Window::isOpen())
+        glDeleteBuffers(1, &m_buffer);
+}
+
+void DrawList::Clear()
+{
+    m_batches.clear();
+    m_instances.clear();
+}
+
+void DrawList::Upload()
+{
+    if (!m_buffer)
+        glGenBuffers(1, &m_buffer);
+    glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_instances.size() * sizeof(MeshInstance)), m_instances.data(), GL_STREAM_DRAW);
+}
+
+void DrawList::BindInstances(const Batch& batch) const
+{
+    const auto part = [begin = batch.first * sizeof(MeshInstance)](GLuint place, GLint count, GLenum type, std::size_t offset) {
+        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(MeshInstance),
+                              reinterpret_cast<const void*>(begin + offset));
+    };
+    glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
+    for (GLuint row = 0; row < 3; ++row)
+        part(3 + row, 4, GL_FLOAT, row * sizeof(Vec4));
+    part(6, 2, GL_FLOAT, offsetof(MeshInstance, pose));
+    part(7, 4, GL_UNSIGNED_BYTE, offsetof(MeshInstance, tint));
+}
+} // namespace engine

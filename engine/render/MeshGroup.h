@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/assets/Model.h"
+#include "engine/render/MeshInstance.h"
+
+namespace engine {
+class MeshRenderer;
+
+// One part of a model as one renderer shows it.
+struct MeshThing {
+    struct Ball {
+        Vec3 middle{0};
+        float radius = 0;
+    };
+    MeshRenderer* owner = nullptr;
+    Ball own;                   // around the part, in its own space
+    float step = 1;             // of its packed corners
+    bool hasInner = false;
+    Mat4 inner{1};              // the part's place in what the renderer shows
+    MeshInstance instance;
+    Vec3 middle{0};             // the ball in the world
+    float radius = 0;
+    int quietFrames = 0;        // since it last moved
+    std::uint8_t layer = 0;
+
+    bool Follow();              // to its owner's place; true when that has changed
+};
+
+// Everything that shows the same part: one draw call.
+struct MeshGroup {
+    const ModelPart* part = nullptr;
+    unsigned array = 0;         // the vertex array of its model
+    std::vector<MeshThing> still, moving;
+};
+
+// A model's corners on the graphics card, shared by all that show it and freed with the last of them.
+class CardModel {
+public:
+    explicit CardModel(const Asset<Model>& model);
+    ~CardModel();
+    CardModel(const CardModel&) = delete;
+    CardModel& operator=(const CardModel&) = delete;
+
+    static std::shared_ptr<CardModel> Of(const Asset<Model>& model);
+
+    const Model& model() const { return *m_model; }
+    std::vector<MeshGroup>& groups() { return m_groups; }
+private:
+    Asset<Model> m_model;
+    std::vector<MeshGroup> m_groups;
+    unsigned m_array = 0, m_corners = 0, m_indices = 0;
+};
+} // namespace engine

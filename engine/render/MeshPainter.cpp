@@ -1,0 +1,98 @@
+#include "engine/render/MeshPainter.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/platform/Window.h"
+#include "engine/render/WorldShaders.h"
+
+namespace engine {
+namespace {
+static_assert(sizeof(PassInputs) == 192, "the shaders read it as it lies here");
+
+Shader MakeShader(const char* name, std::string_view defines)
+{
+    static const std::string vertex = std::string(shaders::INPUTS) + std::string(shaders::MESH_VERTEX);
+    static const std::string fragment = std::string(shaders::INPUTS) + std::string(shaders::MESH_FRAGMENT);
+    Shader shader(name, vertex, fragment, defines);
+    MeshPainter::Prepare(shader);
+    return shader;
+}
+} // namespace
+
+void MeshPainter::Prepare(const Shader& shader)
+{
+    shader.Use();
+    shader.BindBlock("Inputs", 0);
+    constexpr std::pair<const char*, Unit> PICTURES[] = {
+        {"joints", Unit::Joints},         {"still", Unit::Still},           {"moving", Unit::Moving},   {"stillSoft", Unit::StillSoft},
+        {"movingSoft", Unit::MovingSoft}, {"floorLight", Unit::FloorLight}, {"depths", Unit::Depths},   {"casters", Unit::Casters},
+        {"heights", Unit::Heights},       {"floorSeen", Unit::FloorSeen},   {"ripples", Unit::Ripples},
+    };
+    for (const auto& [name, unit] : PICTURES)
+        shader.Set(name, int(unit));
+}
+
+MeshPainter::MeshPainter()
+    : m_solid(MakeShader("solid", "")), m_skin(MakeShader("skin", "#define SKIN\n")), m_ground(MakeShader("ground", "#define GROUND\n")),
+      m_water(MakeShader("water", "#define WATER\n")), m_belt(MakeShader("belt", "#define BELT\n")),
+      m_flat(MakeShader("flat", "#define FLAT\n")), m_depth(MakeShader("depth", "#define DEPTH\n")),
+      m_skinDepth(MakeShader("skin depth", "#define DEPTH\n#define SKIN\n"))
+{
+    glGenBuffers(1, &m_inputs);
+}
+
+MeshPainter::~MeshPainter()
+{
+    if (Window::isOpen())
+        glDeleteBuffers(1, &m_inputs);
+}
+
+void MeshPainter::SetInputs(const PassInputs& inputs)
+{
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, m_inputs);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof inputs, &inputs, GL_STREAM_DRAW);
+}
+
+const Shader* MeshPainter::ShaderFor(Surface surface, Pass pass) const
+{
+    const bool isGround = surface == Surface::Ground || surface == Surface::Water;
+    if (pass == Pass::Floor)
+        return isGround ? &m_flat : nullptr;
+    if (pass == Pass::Shadow)
+        return surface == Surface::Skin ? &m_skinDepth : isGround || surface == Surface::Belt ? nullptr : &m_depth;
+    switch (surface) {
+    case Surface::Skin: return &m_skin;
+    case Surface::Ground: return &m_ground;
+    case Surface::Water: return &m_water;
+    case Surface::Belt: return &m_belt;
+    default: return &m_solid;
+    }
+}
+
+void MeshPainter::Draw(const DrawList& list, Pass pass)
+{
+    const Shader* inUse = nullptr;
+    bool isCulling = false;
+    for (const DrawList::Batch& batch : list.batches()) {
+        const ModelPart& part = *batch.group->part;
+        const Shader* const shader = ShaderFor(part.surface, pass);
+        if (!shader)
+            continue;
+        if (shader != inUse)
+            (inUse = shader)->Use();
+        if (const bool isClosed = part.surface == Surface::Solid || part.surface == Surface::Skin; isClosed != isCulling) {
+            isCulling = isClosed;
+            isCulling ? glEnable(GL_CULL_FACE) : glDisable(GL_CULL_FACE);
+        }
+        glBindVertexArray(batch.group->array);
+        list.BindInstances(batch);
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.count), GL_UNSIGNED_INT,
+                                reinterpret_cast<const void*>(std::uintptr_t(part.first) * 4), GLsizei(batch.count));
+        ++calls;
+        instances += int(batch.count);
+        triangles += int(part.count / 3 * batch.count);
+    }
+    if (isCulling)
+        glDisable(GL_CULL_FACE);
+}
+} // namespace engine

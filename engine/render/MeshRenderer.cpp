@@ -1,0 +1,63 @@
+#include "engine/render/MeshRenderer.h"
+
+#include "engine/platform/Window.h"
+#include "engine/render/MeshScene.h"
+
+namespace engine {
+MeshRenderer::~MeshRenderer() { Leave(); }
+
+void MeshRenderer::OnEnable() { Enter(); }
+void MeshRenderer::OnDisable() { Leave(); }
+
+void MeshRenderer::Enter()
+{
+    Leave();
+    if (!isActive() || !model || !Window::isOpen())
+        return;
+    m_card = CardModel::Of(model);
+    m_pose = nullptr;
+    for (const SceneObject* above = &object(); above && !m_pose; above = above->parent().get())
+        for (const auto& component : above->components())
+            if (Poser* const poser = dynamic_cast<Poser*>(component.get()); poser && !m_pose) {
+                m_pose = poser;
+                m_poser = *component;
+            }
+    MeshScene::Add(*this, *m_card);
+}
+
+void MeshRenderer::Leave()
+{
+    if (m_card)
+        MeshScene::Remove(*this, *m_card);
+    m_card = nullptr;
+}
+
+void MeshRenderer::SetModel(const Asset<Model>& newModel, std::string_view newNode)
+{
+    if (model == newModel && node == newNode)
+        return;
+    model = newModel;
+    node = newNode;
+    Enter();
+}
+
+void MeshRenderer::SetTint(Color color)
+{
+    if (color == tint)
+        return;
+    tint = color;
+    if (m_card)
+        MeshScene::Refresh(*this, *m_card);
+}
+
+void MeshRenderer::SetTextureOffset(Vec2 texture)
+{
+    if (texture == offset)
+        return;
+    offset = texture;
+    if (m_card)
+        MeshScene::Refresh(*this, *m_card);
+}
+
+const std::vector<JointMatrix>* MeshRenderer::Palette() const { return m_poser ? &m_pose->Palette() : nullptr; }
+} // namespace engine

@@ -1,0 +1,175 @@
+#include "engine/render/MeshScene.h"
+
+#include <algorithm>
+
+#include "engine/render/MeshRenderer.h"
+
+namespace engine {
+namespace {
+constexpr int QUIET = 45, MANY = 200; // frames; new things at once, as when a place is loaded
+
+struct State {
+    std::vector<MeshGroup*> groups;
+    std::vector<MeshScene::Change> changes;
+    int edition = 0, newcomers = 0;
+};
+
+State& TheState()
+{
+    static State& state = *new State;
+    return state;
+}
+
+// Never still: it would be touched each frame, or has no shadow to settle.
+bool isLively(const MeshGroup& group)
+{
+    return group.part->surface == Surface::Skin || group.part->surface == Surface::Belt;
+}
+
+void ReportChange(const MeshThing& thing)
+{
+    State& state = TheState();
+    ++state.edition;
+    state.changes.push_back({thing.middle, thing.radius});
+}
+
+void MoveThing(std::vector<MeshThing>& from, std::size_t i, std::vector<MeshThing>& to)
+{
+    to.push_back(from[i]);
+    from[i] = from.back();
+    from.pop_back();
+}
+
+void WakeOwner(MeshRenderer& owner, MeshGroup& group)
+{
+    for (std::size_t i = group.still.size(); i-- > 0;) {
+        if (group.still[i].owner != &owner)
+            continue;
+        ReportChange(group.still[i]);
+        group.still[i].quietFrames = 0;
+        owner.object().Watch(Watcher::Render, false);
+        MoveThing(group.still, i, group.moving);
+    }
+}
+
+void UpdateGroup(MeshGroup& group, bool areAllNew)
+{
+    for (std::size_t i = group.moving.size(); i-- > 0;) {
+        MeshThing& thing = group.moving[i];
+        thing.quietFrames = thing.Follow() ? 0 : thing.quietFrames + 1;
+        if ((thing.quietFrames < QUIET && !areAllNew) || isLively(group))
+            continue;
+        thing.owner->object().Watch(Watcher::Render);
+        ReportChange(thing);
+        MoveThing(group.moving, i, group.still);
+    }
+}
+
+void ShowOwn(const MeshRenderer& owner, MeshInstance& instance)
+{
+    const Color color = glm::clamp(owner.color(), Color(0), Color(1)) * 255.0f + 0.5f;
+    instance.tint = {std::uint8_t(color.r), std::uint8_t(color.g), std::uint8_t(color.b), std::uint8_t(color.a)};
+    instance.offset = owner.beltOffset();
+}
+
+// Where a part stands in its model at rest.
+Mat4 RestPlace(const Model& model, int node)
+{
+    const ModelNode& own = model.nodes[std::size_t(node)];
+    return own.parent < 0 ? ToMatrix(own.pose) : RestPlace(model, own.parent) * ToMatrix(own.pose);
+}
+} // namespace
+
+bool MeshThing::Follow()
+{
+    const SceneObject& object = owner->object();
+    const Mat4 place = hasInner ? object.world() * inner : object.world();
+    MeshInstance next = instance;
+    next.Place(place, step);
+    if (next.rows == instance.rows)
+        return false;
+    instance.rows = next.rows;
+    middle = Vec3(place * Vec4(own.middle, 1));
+    radius = own.radius * std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
+    layer = std::uint8_t(object.layerNumber());
+    return true;
+}
+
+void MeshScene::Add(MeshRenderer& renderer, CardModel& card)
+{
+    const Model& model = card.model();
+    const std::string& node = renderer.shownNode();
+    for (MeshGroup& group : card.groups()) {
+        const ModelPart& part = *group.part;
+        if (!node.empty() && model.nodes[std::size_t(part.node)].name != node)
+            continue;
+        MeshThing thing{.owner = &renderer, .own = {part.middle, part.radius}};
+        if (part.surface == Surface::Skin) {
+            thing.step = 1; // the joints' matrices have it inside
+        } else {
+            thing.step = part.step;
+            thing.inner = node.empty() ? RestPlace(model, part.node) : Mat4(1);
+            thing.hasInner = thing.inner != Mat4(1);
+        }
+        ShowOwn(renderer, thing.instance);
+        group.moving.push_back(thing);
+        ++TheState().newcomers;
+    }
+}
+
+void MeshScene::Remove(MeshRenderer& renderer, CardModel& card)
+{
+    const auto isOwn = [&renderer](const MeshThing& thing) { return thing.owner == &renderer; };
+    for (MeshGroup& group : card.groups()) {
+        for (const MeshThing& thing : group.still)
+            if (isOwn(thing))
+                ReportChange(thing);
+        std::erase_if(group.still, isOwn);
+        std::erase_if(group.moving, isOwn);
+    }
+}
+
+void MeshScene::Refresh(MeshRenderer& renderer, CardModel& card)
+{
+    for (MeshGroup& group : card.groups())
+        for (std::vector<MeshThing>* const things : {&group.still, &group.moving})
+            for (MeshThing& thing : *things)
+                if (thing.owner == &renderer) {
+                    ShowOwn(renderer, thing.instance);
+                    TheState().edition += things == &group.still;
+                }
+}
+
+void MeshScene::Update()
+{
+    State& state = TheState();
+    for (const Ref<SceneObject>& object : SceneObject::TakeMoved(Watcher::Render))
+        if (const Ref<MeshRenderer> renderer = object->Find<MeshRenderer>(); renderer && renderer->card())
+            for (MeshGroup& group : renderer->card()->groups())
+                WakeOwner(*renderer, group);
+    const bool areAllNew = std::exchange(state.newcomers, 0) > MANY;
+    for (MeshGroup* const group : state.groups)
+        UpdateGroup(*group, areAllNew);
+}
+
+int MeshScene::edition() { return TheState().edition; }
+std::vector<MeshScene::Change> MeshScene::TakeChanges() { return std::exchange(TheState().changes, {}); }
+const std::vector<MeshGroup*>& MeshScene::groups() { return TheState().groups; }
+
+void MeshScene::Join(CardModel& card)
+{
+    std::vector<MeshGroup*>& groups = TheState().groups;
+    for (MeshGroup& group : card.groups()) {
+        const auto after = std::ranges::upper_bound(groups, group.part->surface, {}, [](const MeshGroup* other) { return other->part->surface; });
+        groups.insert(after, &group);
+    }
+}
+
+void MeshScene::Leave(CardModel& card)
+{
+    std::erase_if(TheState().groups, [&card](const MeshGroup* group) {
+        return group >= card.groups().data() && group < card.groups().data() + card.groups().size();
+    });
+    ++TheState().edition;
+}
+} // namespace engine

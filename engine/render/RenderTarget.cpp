@@ -1,0 +1,46 @@
+#include "engine/render/RenderTarget.h"
+
+#include <utility>
+
+#include <epoxy/gl.h>
+
+#include "engine/platform/Window.h"
+
+namespace engine {
+RenderTarget::RenderTarget(int width, int height, Texture::Format format, bool hasDepth)
+    : m_texture(width, height, format, format == Texture::Format::Depth ? Texture::Filter::Nearest : Texture::Filter::Linear)
+{
+    const GLenum place = format == Texture::Format::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
+    glGenFramebuffers(1, &m_frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, m_texture.id(), 0);
+    if (!hasDepth)
+        return;
+    glGenRenderbuffers(1, &m_depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, m_depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_depth);
+}
+
+RenderTarget& RenderTarget::operator=(RenderTarget&& other) noexcept
+{
+    std::swap(m_texture, other.m_texture);
+    std::swap(m_frame, other.m_frame);
+    std::swap(m_depth, other.m_depth);
+    return *this;
+}
+
+RenderTarget::~RenderTarget()
+{
+    if (!m_frame || !Window::isOpen())
+        return;
+    glDeleteFramebuffers(1, &m_frame);
+    glDeleteRenderbuffers(1, &m_depth);
+}
+
+void RenderTarget::Aim() const
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
+    glViewport(0, 0, m_texture.width(), m_texture.height());
+}
+} // namespace engine

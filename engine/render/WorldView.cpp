@@ -1,0 +1,58 @@
+#include "engine/render/WorldView.h"
+
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/MeshScene.h"
+
+namespace engine {
+void WorldView::Look(const Camera& camera)
+{
+    const Mat4 projection = camera.projection();
+    const ViewVolume volume(projection * camera.view());
+    const std::uint32_t layers = camera.layers();
+    const Vec3 from = camera.object().position();
+    const Quat along = camera.object().rotation();
+    const bool isSame = glm::distance(from, m_seenFrom) < STEP && std::abs(glm::dot(along, m_seenAlong)) > TURN &&
+                        projection == m_projection && layers == m_layers && MeshScene::edition() == m_edition;
+    if (!isSame) {
+        m_seenFrom = from;
+        m_seenAlong = along;
+        m_projection = projection;
+        m_layers = layers;
+        m_edition = MeshScene::edition();
+        LookThroughStill(volume, layers);
+    }
+    LookThroughMoving(volume, layers);
+}
+
+void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
+{
+    m_still.Clear();
+    for (const MeshGroup* const group : MeshScene::groups())
+        for (const MeshThing& thing : group->still)
+            if (layers >> thing.layer & 1 && volume.sees(thing.middle, thing.radius + STEP * 1.5f))
+                m_still.Add(*group, thing.instance);
+    m_still.Upload();
+}
+
+void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers)
+{
+    m_moving.Clear();
+    m_feet.clear();
+    m_poses.Clear();
+    for (const MeshGroup* const group : MeshScene::groups()) {
+        const bool isFigure = group->part->surface == Surface::Skin;
+        for (const MeshThing& thing : group->moving) {
+            if (!(layers >> thing.layer & 1) || !volume.sees(thing.middle, thing.radius + SHADOW))
+                continue;
+            MeshInstance instance = thing.instance;
+            if (isFigure)
+                instance.pose = float(m_poses.Add(thing.owner->Palette()));
+            m_moving.Add(*group, instance);
+            if (isFigure || !thing.owner->isCarried())
+                m_feet.push_back({thing.middle, thing.radius, isFigure ? 0.42f : -1});
+        }
+    }
+    m_moving.Upload();
+    m_poses.Upload();
+}
+} // namespace engine

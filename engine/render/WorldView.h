@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/SkinPoses.h"
+#include "engine/render/Sunlight.h"
+
+namespace engine {
+// The meshes that one camera sees. Still ones are looked through again only after the camera has gone a step.
+class WorldView {
+public:
+    void Look(const Camera& camera);
+    const DrawList& still() const { return m_still; }
+    const DrawList& moving() const { return m_moving; }
+    const std::vector<Sunlight::Foot>& feet() const { return m_feet; } // of moving things with a shadow of their own
+private:
+    static constexpr float STEP = 0.75f, TURN = 0.9999f; // until still things are looked through again
+    static constexpr float SHADOW = 3;  // a moving thing outside the picture may still throw one into it
+
+    void LookThroughStill(const ViewVolume& volume, std::uint32_t layers);
+    void LookThroughMoving(const ViewVolume& volume, std::uint32_t layers);
+
+    DrawList m_still, m_moving;
+    std::vector<Sunlight::Foot> m_feet;
+    SkinPoses m_poses;
+    Vec3 m_seenFrom{1e9f};
+    Quat m_seenAlong = NO_TURN;
+    Mat4 m_projection{0};
+    std::uint32_t m_layers = 0;
+    int m_edition = -1;
+};
+} // namespace engine
