@@ -1,0 +1,225 @@
+#include "engine/animation/Animator.h"
+
+#include <algorithm>
+
+#include "engine/animation/LimbSolver.h"
+#include "engine/animation/Limbs.h"
+#include "engine/base/Clock.h"
+
+namespace engine {
+static std::vector<Ref<Animator>>& All()
+{
+    static auto& all = *new std::vector<Ref<Animator>>;
+    return all;
+}
+
+void Animator::OnEnable()
+{
+    if (!std::exchange(m_isListed, true))
+        All().push_back(*this);
+}
+
+void Animator::Run(float seconds)
+{
+    const std::size_t count = All().size();
+    for (std::size_t i = 0; i < count; ++i)
+        if (Animator* const animator = All()[i].get(); animator && animator->isActive())
+            Guard("an Animator", [=] { animator->Advance(seconds); });
+    std::erase_if(All(), [](const Ref<Animator>& animator) { return !animator; });
+}
+
+// ==== what plays ===========================================================================================================
+
+static float Rate(float seconds) { return seconds > 0 ? 1 / seconds : 1e6f; } // of a fade, share a second
+
+static void Drop(std::unique_ptr<PlayingClip> clip) { DestroyLater(std::move(clip)); } // its events may be running
+
+PlayingClip& Animator::Play(int layerNumber, const Asset<Clip>& clip, float fadeSeconds, From from)
+{
+    Layer& layer = m_layers.at(std::size_t(layerNumber));
+    auto& parts = layer.parts;
+    layer.goal = 1;
+    layer.fade = Rate(fadeSeconds);
+    if (layerNumber == 0)
+        layer.weight = 1; // there is nothing below it
+    if (from == From::Here && !parts.empty() && parts.back().clip->clip() == clip)
+        return *parts.back().clip;
+
+    float begin = 0;
+    for (const Part& part : parts)
+        if (from == From::Here && part.clip->clip() == clip)
+            begin = part.clip->share(); // it is still fading away
+    if (layer.weight <= 0)
+        for (Part& part : std::exchange(parts, {}))
+            Drop(std::move(part.clip));
+    if (!parts.empty())
+        ForgetRefs(*parts.back().clip);
+    const bool isAlone = parts.empty();
+    parts.push_back({std::make_unique<PlayingClip>(clip, begin), isAlone ? 1.0f : 0.0f, Rate(fadeSeconds)});
+    return *parts.back().clip;
+}
+
+void Animator::FadeLayer(int layerNumber, float weight, float seconds)
+{
+    Layer& layer = m_layers.at(std::size_t(layerNumber));
+    layer.goal = weight;
+    layer.fade = Rate(seconds);
+}
+
+void Animator::SetMask(int layerNumber, std::vector<std::string> bones)
+{
+    Layer& layer = m_layers.at(std::size_t(layerNumber));
+    layer.bones = std::move(bones);
+    layer.mask.clear();
+}
+
+Ref<PlayingClip> Animator::playing(int layerNumber) const
+{
+    const auto& parts = m_layers.at(std::size_t(layerNumber)).parts;
+    return parts.empty() ? nullptr : parts.back().clip.get();
+}
+
+Wait Animator::Event(int layer, int index) const
+{
+    const Ref<PlayingClip> clip = playing(layer);
+    return clip ? clip->Event(index) : NextFrame();
+}
+
+Wait Animator::End(int layer) const
+{
+    const Ref<PlayingClip> clip = playing(layer);
+    return clip ? clip->End() : NextFrame();
+}
+
+void Animator::Advance(Layer& layer, float seconds)
+{
+    auto& parts = layer.parts;
+    const float step = layer.fade * seconds;
+    layer.weight += std::clamp(layer.goal - layer.weight, -step, step);
+    if (layer.weight <= 0 && layer.goal <= 0)
+        for (Part& part : std::exchange(parts, {}))
+            Drop(std::move(part.clip));
+    if (parts.empty())
+        return;
+    for (Part& part : parts)
+        part.weight = std::min(1.0f, part.weight + part.fade * seconds);
+    while (parts.size() > 1 && parts[1].weight >= 1) { // covers it
+        Drop(std::move(parts.front().clip));
+        parts.erase(parts.begin());
+    }
+    for (std::size_t i = 0; i + 1 < parts.size(); ++i)
+        parts[i].clip->Advance(seconds, false);
+    parts.back().clip->Advance(seconds, layer.goal > 0); // last: an event may play another clip
+}
+
+void Animator::Advance(float seconds)
+{
+    for (Layer& layer : m_layers)
+        Advance(layer, seconds);
+    if (m_seen >= Clock::frame() - 1)
+        Pose();
+}
+
+// ==== how the figure stands ================================================================================================
+
+void Animator::SetSkeleton(const Asset<Skeleton>& figures)
+{
+    skeleton = figures;
+    m_figure = nullptr;
+    m_posed = -1;
+    for (Layer& layer : m_layers)
+        layer.mask.clear();
+}
+
+// Asked by whoever draws it. A figure that has just come into view is posed here, the others were before the late frame.
+const std::vector<JointMatrix>& Animator::Palette()
+{
+    m_seen = Clock::frame();
+    if (m_posed != m_seen)
+        Pose();
+    return m_palette;
+}
+
+void Animator::BlendLayer(Layer& layer, std::vector<JointPose>& pose) const
+{
+    if (layer.parts.empty() || layer.weight <= 0)
+        return;
+    if (layer.mask.size() != pose.size()) {
+        layer.mask.assign(pose.size(), layer.bones.empty() ? 1.0f : 0.0f);
+        for (const std::string& bone : layer.bones)
+            for (const int joint : skeleton->Below(bone))
+                layer.mask[std::size_t(joint)] = 1;
+    }
+    for (std::size_t i = 0; i < pose.size(); ++i) {
+        if (layer.mask[i] <= 0)
+            continue;
+        JointPose blended = skeleton->joints[i].rest;
+        for (std::size_t k = 0; k < layer.parts.size(); ++k) {
+            const PlayingClip& playing = *layer.parts[k].clip;
+            if (!playing.clip() || i >= playing.clip()->tracks.size())
+                continue;
+            const JointPose now = playing.clip()->tracks[i].At(playing.share());
+            blended = k == 0 || layer.parts[k].weight >= 1 ? now : Blend(blended, now, layer.parts[k].weight);
+        }
+        pose[i] = layer.weight >= 1 ? blended : Blend(pose[i], blended, layer.weight);
+    }
+}
+
+void Animator::Pose()
+{
+    static std::vector<JointPose> pose; // kept for its memory
+    static std::vector<Mat4> places;
+    m_posed = Clock::frame();
+    if (!skeleton)
+        return;
+    const auto& joints = skeleton->joints;
+    pose.clear();
+    places.clear();
+    for (const Skeleton::Joint& joint : joints)
+        pose.push_back(joint.rest);
+    for (Layer& layer : m_layers)
+        BlendLayer(layer, pose);
+    for (std::size_t i = 0; i < joints.size(); ++i) {
+        const Mat4 own = ToMatrix(pose[i]);
+        places.push_back(joints[i].parent < 0 ? own : places[std::size_t(joints[i].parent)] * own);
+    }
+    FindEndings();
+    SolveLimbs(places);
+    m_palette.resize(joints.size());
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        m_palette[i] = ToJointMatrix(places[i] * joints[i].unbind);
+    for (const Ending& ending : m_endings)
+        if (ending.object) {
+            const Mat4& place = places[std::size_t(ending.joint)];
+            ending.object->SetLocalPosition(Vec3(place[3]));
+            ending.object->SetLocalRotation(glm::quat_cast(place));
+        }
+}
+
+// A figure's model adds an object for each joint that ends a limb: whatever hangs there follows it.
+void Animator::FindEndings()
+{
+    if (m_figure)
+        return;
+    m_figure = object();
+    m_endings.clear();
+    const auto& joints = skeleton->joints;
+    for (int i = 0; i < int(joints.size()); ++i)
+        if (std::ranges::find(joints, i, &Skeleton::Joint::parent) == joints.end())
+            if (const Ref<SceneObject> found = object().FindChild(joints[std::size_t(i)].name)) {
+                m_endings.push_back({i, found});
+                m_figure = found->parent();
+            }
+}
+
+void Animator::SolveLimbs(std::vector<Mat4>& places)
+{
+    for (const Ref<LimbSolver>& solver : m_solvers) {
+        if (!solver || !solver->isActive() || !solver->target)
+            continue;
+        const std::string& name = solver->joint.empty() ? solver->object().name() : solver->joint;
+        if (const int joint = skeleton->find(name); joint >= 0)
+            ReachFor(*skeleton, joint, m_figure->ToLocal(solver->target->position()), places);
+    }
+}
+} // namespace engine

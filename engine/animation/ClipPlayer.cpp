@@ -1,0 +1,93 @@
+#include "engine/animation/ClipPlayer.h"
+
+#include <algorithm>
+
+namespace engine {
+static std::vector<Ref<ClipPlayer>>& All()
+{
+    static auto& all = *new std::vector<Ref<ClipPlayer>>;
+    return all;
+}
+
+void ClipPlayer::OnEnable()
+{
+    if (!std::exchange(m_isListed, true))
+        All().push_back(*this);
+    if (!clip.empty() && !m_playing)
+        Play(clip);
+}
+
+void ClipPlayer::Run(float seconds)
+{
+    const std::size_t count = All().size();
+    for (std::size_t i = 0; i < count; ++i)
+        if (ClipPlayer* const player = All()[i].get(); player && player->isActive() && player->m_playing)
+            Guard("a ClipPlayer", [=] { player->Advance(seconds); });
+    std::erase_if(All(), [](const Ref<ClipPlayer>& player) { return !player; });
+}
+
+Asset<Clip> ClipPlayer::Load(std::string_view name) const
+{
+    const Asset<Clip> found = Assets::Load<Clip>((model.empty() ? object().name() : model) + "/" + std::string(name));
+    if (found && std::ranges::find(m_known, found) == m_known.end())
+        m_known.push_back(found);
+    return found;
+}
+
+float ClipPlayer::lengthOf(std::string_view name) const { return PlayingClip(Load(name)).seconds(); }
+
+Wait ClipPlayer::Play(std::string_view name, float seconds)
+{
+    Start(name, 0, 1);
+    if (seconds > 0)
+        m_playing->speed = m_playing->seconds() / seconds;
+    return m_playing->End();
+}
+
+void ClipPlayer::Stop() { DestroyLater(std::move(m_playing)); } // its events may be running
+
+void ClipPlayer::Hold(std::string_view name, float share)
+{
+    Start(name, share, 0);
+    Pose();
+}
+
+// The model's own root stays where the world has put it.
+void ClipPlayer::Start(std::string_view name, float begin, float speed)
+{
+    const Asset<Clip> next = Load(name);
+    const bool isSame = m_playing && m_playing->clip() == next;
+    Stop();
+    m_playing = std::make_unique<PlayingClip>(next, begin);
+    m_playing->speed = speed;
+    if (isSame)
+        return;
+    m_nodes.clear();
+    if (next)
+        for (const Clip::Track& track : next->tracks)
+            m_nodes.push_back(object().FindChild(track.node));
+}
+
+void ClipPlayer::Advance(float seconds)
+{
+    const Ref<PlayingClip> now = *m_playing;
+    const float before = now->share();
+    now->Advance(seconds);
+    if (now && now->share() != before)
+        Pose();
+}
+
+void ClipPlayer::Pose()
+{
+    if (!m_playing->clip())
+        return;
+    const auto& tracks = m_playing->clip()->tracks;
+    for (std::size_t i = 0; i < tracks.size(); ++i)
+        if (SceneObject* const node = m_nodes[i].get()) {
+            const JointPose pose = tracks[i].At(m_playing->share());
+            node->SetLocalPosition(pose.position);
+            node->SetLocalRotation(pose.rotation);
+            node->SetLocalScale(pose.scale);
+        }
+}
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/animation/PlayingClip.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+// Moves the nodes of a simple prop: a machine's arm, a lid.
+class ClipPlayer : public Component {
+    COMPONENT(ClipPlayer, Component, model, clip)
+public:
+    Wait Play(std::string_view name, float seconds = 0);    // seconds: how long all of it takes; 0: its own length
+    void Stop();                                            // stays as it is
+    void Hold(std::string_view name, float share);          // stands still there, 0 to 1
+    Ref<PlayingClip> playing() const { return m_playing.get(); } // for its speed, events and end
+    float lengthOf(std::string_view name) const;            // seconds; a missing clip lasts one
+
+    static void Run(float seconds);                         // all of them, once a frame
+protected:
+    void OnEnable() override;
+private:
+    Asset<Clip> Load(std::string_view name) const;          // and keeps it
+    void Start(std::string_view name, float begin, float speed);
+    void Advance(float seconds);
+    void Pose();
+
+    std::string model;                                      // whose clips these are; empty: as its object is called
+    std::string clip;                                       // what it plays as soon as it is there; may be empty
+    std::unique_ptr<PlayingClip> m_playing;
+    mutable std::vector<Asset<Clip>> m_known;
+    std::vector<Ref<SceneObject>> m_nodes;                  // of each track
+    bool m_isListed = false;
+};
+} // namespace engine

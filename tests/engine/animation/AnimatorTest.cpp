@@ -1,0 +1,201 @@
+#include "engine/animation/Animator.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/animation/Animation.h"
+#include "engine/animation/LimbSolver.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr float ANY = 1e-4f;
+
+Asset<Clip> MakeClip(float seconds, bool loops, std::vector<float> eventTimes, float turn = 0)
+{
+    auto clip = std::make_unique<Clip>();
+    clip->seconds = seconds;
+    clip->loops = loops;
+    clip->eventTimes = std::move(eventTimes);
+    for (const char* joint : {"Root", "Arm", "Forearm", "Hand"})
+        clip->tracks.push_back({joint, {{.position = {0, 1, 0}, .rotation = Euler({turn, 0, 0})}}});
+    return Asset<Clip>::Own("clip", std::move(clip));
+}
+
+// Four joints, each one above the last.
+Asset<Skeleton> Stick()
+{
+    auto stick = std::make_unique<Skeleton>();
+    for (const char* joint : {"Root", "Arm", "Forearm", "Hand"})
+        stick->joints.push_back({joint, int(stick->joints.size()) - 1, {.position = {0, 1, 0}}});
+    return Asset<Skeleton>::Own("stick", std::move(stick));
+}
+
+class Watcher : public Component {
+    COMPONENT(Watcher, Component)
+public:
+    Routine Await(Wait wait)
+    {
+        co_await wait;
+        isDone = true;
+    }
+    bool isDone = false;
+};
+
+class AnimatorTest : public testing::Test {
+protected:
+    AnimatorTest()
+    {
+        Classes<Component>::Add<Watcher>();
+        StartAnimation();
+        Clock::Restart(DateTime::Of(2026, 1, 1));
+        Frame::SetStepped(true);
+        SceneObject& figure = SceneObject::Create("figure");
+        animator = figure.Add<Animator>();
+        watcher = figure.Add<Watcher>();
+    }
+    ~AnimatorTest() override
+    {
+        Scene::Clear();
+        Frame::Reset();
+    }
+
+    Callback<> Note(std::string what)
+    {
+        return {animator.get(), [this, what = std::move(what)] { diary.push_back(what); }};
+    }
+    PlayingClip& PlayNoted(int layer, const Asset<Clip>& clip, float fade = 0.2f)
+    {
+        PlayingClip& playing = animator->Play(layer, clip, fade);
+        for (std::size_t i = 0; i < playing.events.size(); ++i)
+            playing.events[i].call = Note(std::to_string(i));
+        playing.onEnd = Note("end");
+        return playing;
+    }
+    Vec3 PlaceOf(int joint)
+    {
+        const JointMatrix& matrix = animator->Palette()[std::size_t(joint)];
+        return {matrix.rows[0].w, matrix.rows[1].w, matrix.rows[2].w};
+    }
+
+    Ref<Animator> animator;
+    Ref<Watcher> watcher;
+    std::vector<std::string> diary;
+};
+
+TEST_F(AnimatorTest, EachPassingCountsOnceWhateverTheFramesLast)
+{
+    const std::vector<int> frames[]{{16'667}, {100'000}, {1, 99'999, 7'000, 33'333}, {46'000}, {0, 54'000}};
+    for (const float speed : {1.0f, 0.3f, 25.0f})
+        for (const std::vector<int>& lengths : frames) {
+            PlayNoted(1, MakeClip(0.13f, true, {0, 0.46f, 1})).speed = speed;
+            double passed = 0;
+            for (std::size_t i = 0; passed < 1.03; ++i) {
+                Frame::Run(lengths[i % lengths.size()]);
+                passed += lengths[i % lengths.size()] / 1e6;
+            }
+            SCOPED_TRACE(passed);
+            const double rounds = passed * double(speed) / 0.13;
+            const auto count = [this](const char* what) { return int(std::ranges::count(diary, what)); };
+            EXPECT_EQ(count("0"), int(rounds) + 1);
+            EXPECT_EQ(count("1"), int(rounds + 0.54));
+            EXPECT_EQ(count("2"), int(rounds));
+            EXPECT_EQ(count("end"), 1);
+            diary.clear();
+        }
+}
+
+TEST_F(AnimatorTest, AReplacedClipFallsSilent)
+{
+    const Asset<Clip> blow = MakeClip(1, false, {0.5f});
+    const Ref<PlayingClip> first = PlayNoted(1, blow);
+    watcher->Await(animator->End(1));
+    Frame::Run(100'000);
+    EXPECT_FALSE(watcher->isDone);
+    animator->Play(1, MakeClip(2, true, {}), 5);    // the first one is still to be seen for seconds
+    EXPECT_FALSE(first);
+    for (int i = 0; i < 20; ++i)
+        Frame::Run(100'000);
+    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_TRUE(watcher->isDone);
+}
+
+TEST_F(AnimatorTest, AnEventMayPlayTheNextClipAndOnlyThatGoesOn)
+{
+    PlayingClip& drop = PlayNoted(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
+    drop.events[0].call = {animator.get(), [this] { PlayNoted(0, MakeClip(1, false, {0.05f}), 0); }};
+    Frame::Run(100'000);
+    EXPECT_THAT(diary, IsEmpty());
+    Frame::Run(100'000);
+    EXPECT_THAT(diary, ElementsAre("0"));
+}
+
+TEST_F(AnimatorTest, ALayerOnItsWayOutIsSilentUntilItPlaysAgain)
+{
+    const Asset<Clip> dig = MakeClip(0.4f, true, {0.5f});
+    PlayNoted(1, dig);
+    Frame::Run(100'000);
+    animator->FadeLayer(1, 0, 0.5f);
+    Frame::Run(100'000);
+    EXPECT_THAT(diary, IsEmpty());
+    animator->Play(1, dig, 0.2f, From::Here);       // the same one goes on, with its callbacks
+    for (int i = 0; i < 4; ++i)
+        Frame::Run(100'000);
+    EXPECT_THAT(diary, ElementsAre("end", "0"));
+    animator->FadeLayer(1, 0, 0.1f);
+    Frame::Run(100'000);
+    EXPECT_FALSE(animator->playing(1));
+}
+
+TEST_F(AnimatorTest, AMissingClipLastsASecond)
+{
+    PlayNoted(0, nullptr);
+    for (int i = 0; i < 9; ++i)
+        Frame::Run(100'000);
+    EXPECT_THAT(diary, IsEmpty());
+    Frame::Run(100'000);
+    EXPECT_THAT(diary, ElementsAre("end"));
+}
+
+TEST_F(AnimatorTest, TheUpperLayerMovesOnlyWhatItsMaskNames)
+{
+    animator->SetSkeleton(Stick());
+    animator->SetMask(1, {"Forearm"});
+    animator->Play(0, MakeClip(1, true, {}, 0));
+    animator->Play(1, MakeClip(1, true, {}, 90), 0.2f);
+    Frame::Run(100'000);
+    Frame::Run(100'000);
+    EXPECT_LT(glm::distance(PlaceOf(2), Vec3(0, 3, 0)), ANY);
+    EXPECT_LT(glm::distance(PlaceOf(3), Vec3(0, 3, 1)), ANY); // the forearm has turned forward
+}
+
+TEST_F(AnimatorTest, AHandHoldsItsTargetAndWhatHangsThereFollows)
+{
+    animator->object().SetPosition({10, 0, 0});
+    const Ref<SceneObject> hand = SceneObject::Create("Hand", animator->object());
+    const Ref<SceneObject> grip = SceneObject::Create("grip");
+    const Ref<LimbSolver> solver = hand->Add<LimbSolver>();
+    animator->SetSkeleton(Stick());
+    animator->Play(0, MakeClip(1, true, {}, 10));
+    solver->target = grip;
+    const struct { Vec3 grip, hand; } cases[]{
+        {{10.5f, 2.5f, 1}, {10.5f, 2.5f, 1}},
+        {{10, 1, 1}, {10, 1, 1}},
+    };
+    for (const auto& [from, to] : cases) {
+        grip->SetPosition(from);
+        Frame::Run(16'667);
+        animator->Palette();
+        EXPECT_LT(glm::distance(hand->position(), to), 0.01f);
+    }
+    solver->target = nullptr;
+    Frame::Run(16'667);
+    EXPECT_GT(glm::distance(hand->position(), grip->position()), 1);
+}
+} // namespace
+} // namespace engine
