@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <set>
+#include <unordered_map>
 
 namespace engine {
 namespace {
@@ -11,8 +11,13 @@ struct Shelf {
     int page, top, height, used;
 };
 
+using Key = std::pair<const void*, std::uint64_t>;
+struct KeyHash {
+    std::size_t operator()(const Key& key) const { return std::hash<const void*>()(key.first) * 31 ^ std::hash<std::uint64_t>()(key.second * 0x9E3779B97F4A7C15); }
+};
+
 struct State {
-    std::map<std::pair<const void*, std::uint64_t>, AtlasPlace> places;
+    std::unordered_map<Key, AtlasEntry, KeyHash> entries;
     std::set<const void*> knownPictures;
     std::vector<Asset<Picture>> pictures;   // kept, so that no other one takes their address
     std::vector<Shelf> shelves;
@@ -79,7 +84,7 @@ AtlasPlace Put(const Atlas::Pixels& pixels)
 
 Atlas::Pixels Multiplied(const Picture& picture)
 {
-    Atlas::Pixels pixels{picture.width, picture.height, picture.pixels};
+    Atlas::Pixels pixels{picture.width, picture.height, picture.pixels, {}};
     for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
         for (std::size_t part = 0; part < 3; ++part)
             pixels.rgba[i + part] = std::uint8_t((pixels.rgba[i + part] * pixels.rgba[i + 3] + 127) / 255);
@@ -89,7 +94,7 @@ Atlas::Pixels Multiplied(const Picture& picture)
 
 Atlas::Pixels Halved(const Atlas::Pixels& from)
 {
-    Atlas::Pixels half{(from.width + 1) / 2, (from.height + 1) / 2, {}};
+    Atlas::Pixels half{(from.width + 1) / 2, (from.height + 1) / 2, {}, from.corner};
     half.rgba.resize(std::size_t(half.width) * std::size_t(half.height) * 4);
     for (int y = 0; y < half.height; ++y)
         for (int x = 0; x < half.width; ++x) {
@@ -103,16 +108,17 @@ Atlas::Pixels Halved(const Atlas::Pixels& from)
     return half;
 }
 
-AtlasPlace Atlas::Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make)
+const AtlasEntry& Atlas::Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make)
 {
     State& all = All();
-    const std::pair key(which, variant);
-    if (const auto known = all.places.find(key); known != all.places.end())
+    const Key key(which, variant);
+    if (const auto known = all.entries.find(key); known != all.entries.end())
         return known->second;
-    return all.places[key] = Put(make());
+    const Pixels pixels = make();
+    return all.entries[key] = {Put(pixels), pixels.corner, {pixels.width, pixels.height}};
 }
 
-AtlasPlace Atlas::Find(const Asset<Picture>& picture, float texelsPerPixel)
+const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixel)
 {
     const int halvings = std::clamp(int(std::floor(std::log2(std::max(texelsPerPixel * 1.01f, 1.0f)))), 0, 5);
     if (All().knownPictures.insert(picture.get()).second)

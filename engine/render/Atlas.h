@@ -14,6 +14,11 @@ struct AtlasPlace {
     Vec2 from{0}, to{0};        // upper left and lower right, in shares of the page
 };
 
+struct AtlasEntry {
+    AtlasPlace place;
+    Vec2 corner{0}, size{0};    // of what was put there, in pixels
+};
+
 // Collects small pictures on few textures while they are drawn for the first time, so that a whole panel takes one call.
 // Only while a window is open.
 class Atlas {
@@ -23,13 +28,14 @@ public:
     struct Pixels {
         int width = 0, height = 0;
         std::vector<std::uint8_t> rgba; // rows from the top, colours multiplied by alpha
+        Vec2 corner{0};                 // kept for whoever shows it
     };
 
     // Which and variant name the thing for good. make is only called for what is new.
-    static AtlasPlace Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make);
+    static const AtlasEntry& Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make);
 
     // Halved as often as needed to be shown at texelsPerPixel without flickering.
-    static AtlasPlace Find(const Asset<Picture>& picture, float texelsPerPixel);
+    static const AtlasEntry& Find(const Asset<Picture>& picture, float texelsPerPixel);
 
     static int edition();       // another one: all places are void
     static void BeginFrame();   // starts anew when it has become full

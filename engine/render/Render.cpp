@@ -1,14 +1,18 @@
 #include "engine/render/Render.h"
 
 #include <algorithm>
+#include <limits>
 
 #include <epoxy/gl.h>
 
-#include "engine/base/Clock.h"
 #include "engine/platform/Window.h"
+#include "engine/render/CameraRig.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/WorldPicture.h"
 #include "engine/render/ModelNodes.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/WorldPicture.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 
@@ -17,15 +21,43 @@ namespace {
 std::unique_ptr<WorldPicture> s_world;      // while a window is open
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
+FlatBatch s_batch;
+std::vector<const FlatRenderer*> s_waiting; // of the present camera, the highest order first
 
-void DrawOverlays(const Camera& camera)
+void Blend()
 {
-    glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void DrawWaiting(int below)
+{
+    while (!s_waiting.empty() && s_waiting.back()->sortingOrder() < below) {
+        const FlatRenderer& flat = *s_waiting.back();
+        s_waiting.pop_back();
+        Guard(flat.object().name(), [&flat] { flat.Draw(s_batch); });
+    }
+    s_batch.Draw();
+}
+
+// In the distance the world hides flat things; on a plane only their order counts.
+void DrawFlat(const Camera& camera)
+{
+    constexpr int ALL = std::numeric_limits<int>::max();
+    s_batch.Begin(camera);
+    s_waiting = FlatRenderer::SeenBy(camera);
+    std::ranges::reverse(s_waiting);
+    Blend();
+    if (!camera.isOrthographic) {
+        glDepthMask(false);
+        DrawWaiting(ALL);
+        glDepthMask(true);
+    }
+    glDisable(GL_DEPTH_TEST);
     for (const auto draw : s_overlays)
         Guard("drawing over the world", [&] { draw(camera); });
+    DrawWaiting(ALL);
     glDisable(GL_BLEND);
 }
 
@@ -38,25 +70,40 @@ void DrawFrame(float)
     s_world->BeginFrame();
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);
-        DrawOverlays(*camera);
+        DrawFlat(*camera);
     }
     s_last = s_world->statistics();
+    s_last.calls += std::exchange(s_batch.calls, 0);
 }
 } // namespace
 
 void StartRender()
 {
-    Classes<Component>::Add<Camera, MeshRenderer>();
+    Classes<Component>::Add<Camera, CameraRig, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect>();
     Template::AddKey(ReadModelKey);
+    Frame::On(Stage::Animation, "particles", ParticleEffect::Run);
+    Frame::On(Stage::Cameras, "camera rigs", CameraRig::Run);
     Frame::On(Stage::Drawing, "drawing", DrawFrame);
 }
 
-void StopRender() { s_world = nullptr; }
+void StopRender()
+{
+    s_world = nullptr;
+    FlatBatch::Free();
+}
 
 void Overlay::Add(void (*draw)(const Camera& camera))
 {
     if (std::ranges::find(s_overlays, draw) == s_overlays.end())
         s_overlays.push_back(draw);
+}
+
+bool Overlay::isWaitingBelow(int order) { return !s_waiting.empty() && s_waiting.back()->sortingOrder() < order; }
+
+void Overlay::DrawBelow(int order)
+{
+    Blend();
+    DrawWaiting(order);
 }
 
 const DrawStatistics& DrawStatistics::Last() { return s_last; }

@@ -6,7 +6,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Window.h"
-#include "engine/render/Render.h"
 #include "engine/render/Shader.h"
 
 namespace engine {
@@ -56,11 +55,17 @@ void main()
         found = textureLod(page1, texel, 0.0);
     else if (page == 2u)
         found = textureLod(page2, texel, 0.0);
-    else
+    else if (page == 3u)
         found = textureLod(page3, texel, 0.0);
-    result = Effect(vec4(found.rgb / max(found.a, 0.001), found.a) * color, at);
+    else
+        found = textureLod(page0, texel, 0.0);
+    if (page < 4u) // the shared pages hold colours multiplied by alpha
+        found.rgb /= max(found.a, 0.001);
+    result = Effect(found * color, at);
 }
 )";
+
+constexpr std::uint8_t OWN_TEXTURE = Atlas::PAGES;
 
 std::map<std::string, std::string>& Effects()
 {
@@ -115,7 +120,7 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
         return;
     const int canvas = int(m_canvases.size()) - 1;
     const Batch* const last = m_batches.empty() ? nullptr : &m_batches.back();
-    if (!last || last->isPause || last->canvas != canvas || last->texture != mesh.texture || last->material != material || last->inputs != inputs)
+    if (!last || last->canvas != canvas || last->texture != mesh.texture || last->material != material || last->inputs != inputs)
         m_batches.push_back({m_vertices.size() / 4, 0, canvas, mesh.texture, material, inputs});
     m_batches.back().count += mesh.quads.size();
 
@@ -129,16 +134,8 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
         const std::uint16_t left = Share(quad.place.from.x), top = Share(quad.place.from.y), right = Share(quad.place.to.x), bottom = Share(quad.place.to.y);
         const std::array<std::uint16_t, 2> texels[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
         for (std::size_t corner = 0; corner < 4; ++corner)
-            m_vertices[next++] = {place(quad.corners[corner]), texels[corner], tint, edges, quad.place.page};
+            m_vertices[next++] = {place(quad.corners[corner]), texels[corner], tint, edges, mesh.texture ? OWN_TEXTURE : quad.place.page};
     }
-}
-
-void UiPainter::AwaitBelow(int order)
-{
-    Batch pause;
-    pause.below = order;
-    pause.isPause = true;
-    m_batches.push_back(std::move(pause));
 }
 
 static void MakeBuffers(Card& card)
@@ -182,16 +179,14 @@ void UiPainter::Draw(const Batch& batch) const
 
 void UiPainter::Paint()
 {
+    if (m_batches.empty())
+        return m_canvases.clear();
     Card& card = TheCard();
-    m_calls = 0;
     if (!card.array)
         MakeBuffers(card);
-    const auto bind = [&card] {
-        glBindVertexArray(card.array);
-        glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
-    };
-    bind();
+    glBindVertexArray(card.array);
+    glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
     IndexQuads(card, m_vertices.size() / 4);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
     const auto part = [](GLuint place, GLint count, GLenum type, GLboolean isShare, std::size_t offset) {
@@ -205,15 +200,9 @@ void UiPainter::Paint()
     glEnableVertexAttribArray(4);
     glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex), reinterpret_cast<const void*>(offsetof(Vertex, page)));
 
-    for (const Batch& batch : m_batches) {
-        if (batch.isPause) {
-            Overlay::DrawBelow(batch.below);
-            bind();
-        } else {
-            Draw(batch);
-            ++m_calls;
-        }
-    }
+    for (const Batch& batch : m_batches)
+        Draw(batch);
+    calls += int(m_batches.size());
     glBindVertexArray(0);
     m_vertices.clear();
     m_batches.clear();

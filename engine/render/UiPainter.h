@@ -37,10 +37,9 @@ public:
 
     void SetCanvas(const Mat4& toClip);     // of all that is added from now on
     void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material, const Inputs& inputs);
-    void AwaitBelow(int order);             // what lies below and isn't drawn here comes first
     void Paint();                           // all, in the order of adding
 
-    int calls() const { return m_calls; }   // of the last painting
+    int calls = 0;                          // since the frame's start: for whoever counts
 private:
     struct Vertex {
         Vec2 at;
@@ -55,14 +54,11 @@ private:
         std::shared_ptr<const Texture> texture;
         std::string material;
         Inputs inputs;
-        int below = 0;
-        bool isPause = false;               // for AwaitBelow
     };
     void Draw(const Batch& batch) const;
 
     std::vector<Vertex> m_vertices;
     std::vector<Batch> m_batches;
     std::vector<Mat4> m_canvases;
-    int m_calls = 0;
 };
 } // namespace engine

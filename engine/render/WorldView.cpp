@@ -2,6 +2,7 @@
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/MeshScene.h"
+#include "engine/render/ParticleEffect.h"
 
 namespace engine {
 void WorldView::Look(const Camera& camera)
@@ -52,6 +53,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
                 m_feet.push_back({thing.middle, thing.radius, isFigure ? 0.42f : -1});
         }
     }
+    ParticleEffect::AddPieces(m_moving, volume, layers);
     m_moving.Upload();
     m_poses.Upload();
 }

@@ -1,0 +1,132 @@
+#include "engine/render/FlatRenderer.h"
+
+#include <algorithm>
+
+#include <epoxy/gl.h>
+
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Shader.h"
+
+namespace engine {
+namespace {
+constexpr std::string_view VERTEX = R"(
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 texelPlace;
+layout(location = 2) in vec4 tint;
+uniform mat4 toClip;
+out vec2 texel;
+out vec4 color;
+void main() { texel = texelPlace, color = tint, gl_Position = toClip * vec4(at, 1); }
+)";
+constexpr std::string_view FRAGMENT = R"(
+uniform sampler2D picture;
+in vec2 texel;
+in vec4 color;
+out vec4 result;
+void main() { result = texture(picture, texel) * color; }
+)";
+
+// What the card keeps while the window is open.
+struct Card {
+    Shader shader{"flat", VERTEX, FRAGMENT};
+    std::shared_ptr<const Texture> white;
+    unsigned array = 0, vertices = 0;
+
+    Card()
+    {
+        const Picture picture{1, 1, {255, 255, 255, 255}};
+        white = std::make_shared<const Texture>(picture);
+        glGenVertexArrays(1, &array);
+        glGenBuffers(1, &vertices);
+    }
+};
+std::unique_ptr<Card> s_card;
+
+std::vector<FlatRenderer*>& Shown()
+{
+    static auto& shown = *new std::vector<FlatRenderer*>;
+    return shown;
+}
+} // namespace
+
+void FlatBatch::Begin(const Camera& camera)
+{
+    m_toClip = camera.projection() * camera.view();
+    m_right = camera.object().right();
+    m_up = camera.object().up();
+}
+
+void FlatBatch::Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color, Vec2 from, Vec2 to)
+{
+    if (m_parts.empty() || m_parts.back().texture != texture)
+        m_parts.push_back({texture, m_vertices.size()});
+    const Color bytes = glm::clamp(color, 0.0f, 1.0f) * 255.0f + 0.5f;
+    const std::array<std::uint8_t, 4> tint{std::uint8_t(bytes.r), std::uint8_t(bytes.g), std::uint8_t(bytes.b), std::uint8_t(bytes.a)};
+    const Vec2 texels[] = {{from.x, to.y}, to, {to.x, from.y}, from};
+    for (const std::size_t i : {0, 1, 2, 0, 2, 3})
+        m_vertices.push_back({corners[i], texels[i], tint});
+}
+
+void FlatBatch::Draw()
+{
+    if (m_vertices.empty())
+        return;
+    if (!s_card)
+        s_card = std::make_unique<Card>();
+    glBindVertexArray(s_card->array);
+    glBindBuffer(GL_ARRAY_BUFFER, s_card->vertices);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
+    const auto part = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    };
+    part(0, 3, GL_FLOAT, offsetof(Vertex, at));
+    part(1, 2, GL_FLOAT, offsetof(Vertex, texel));
+    part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    s_card->shader.Use();
+    s_card->shader.Set("toClip", m_toClip);
+    s_card->shader.Set("picture", 0);
+    for (std::size_t i = 0; i < m_parts.size(); ++i) {
+        const std::size_t end = i + 1 < m_parts.size() ? m_parts[i + 1].first : m_vertices.size();
+        (m_parts[i].texture ? m_parts[i].texture : s_card->white)->Bind(0);
+        glDrawArrays(GL_TRIANGLES, GLint(m_parts[i].first), GLsizei(end - m_parts[i].first));
+        ++calls;
+    }
+    glBindVertexArray(0);
+    m_vertices.clear();
+    m_parts.clear();
+}
+
+void FlatBatch::Free() { s_card = nullptr; }
+
+FlatRenderer::~FlatRenderer() { Hide(); }
+
+void FlatRenderer::Show()
+{
+    if (!std::exchange(m_isShown, true))
+        Shown().push_back(this);
+}
+
+void FlatRenderer::Hide()
+{
+    if (std::exchange(m_isShown, false))
+        std::erase(Shown(), this);
+}
+
+std::vector<const FlatRenderer*> FlatRenderer::SeenBy(const Camera& camera)
+{
+    std::vector<std::pair<float, const FlatRenderer*>> seen;
+    const Vec3 from = camera.object().position(), ahead = camera.object().forward();
+    for (const FlatRenderer* const flat : Shown())
+        if (camera.sees(flat->object()) && !flat->isEmpty())
+            seen.emplace_back(-glm::dot(flat->position() - from, ahead), flat);
+    std::ranges::stable_sort(seen, [](const auto& a, const auto& b) {
+        return std::pair(a.second->order, a.first) < std::pair(b.second->order, b.first);
+    });
+    std::vector<const FlatRenderer*> flats;
+    for (const auto& [distance, flat] : seen)
+        flats.push_back(flat);
+    return flats;
+}
+} // namespace engine

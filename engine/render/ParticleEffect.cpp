@@ -1,0 +1,173 @@
+#include "engine/render/ParticleEffect.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Random.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+
+namespace engine {
+namespace {
+std::vector<Ref<ParticleEffect>>& Playing()
+{
+    static auto& playing = *new std::vector<Ref<ParticleEffect>>;
+    return playing;
+}
+
+float Any(Vec2 range) { return Random::Range(range.x, range.y); }
+
+// A direction up to so many degrees off y, evenly spread over the cap of a ball.
+Vec3 Scatter(float degrees)
+{
+    const float height = Random::Range(std::cos(glm::radians(degrees)), 1.0f), turn = Random::Range(0.0f, 6.2832f);
+    const float width = std::sqrt(std::max(0.0f, 1 - height * height));
+    return {width * std::cos(turn), height, width * std::sin(turn)};
+}
+
+std::shared_ptr<const Texture> SoftBall()
+{
+    static std::weak_ptr<const Texture> known;
+    if (auto ball = known.lock())
+        return ball;
+    Picture picture{64, 64, {}};
+    for (int i = 0; i < 64 * 64; ++i) {
+        const float far = glm::distance(Vec2(i % 64, i / 64), Vec2(31.5f)) / 32;
+        picture.pixels.insert(picture.pixels.end(), {255, 255, 255, std::uint8_t(255 * glm::smoothstep(1.0f, 0.6f, far))});
+    }
+    auto ball = std::make_shared<const Texture>(picture);
+    known = ball;
+    return ball;
+}
+} // namespace
+
+void ParticleEffect::OnEnable()
+{
+    if (playsAtStart)
+        Play();
+}
+
+void ParticleEffect::OnDisable()
+{
+    m_isEmitting = false;
+    m_particles.clear();
+    Hide();
+}
+
+void ParticleEffect::Play()
+{
+    if (!isActive())
+        return;
+    m_time = m_emitted = 0;
+    m_round = -1;
+    m_isEmitting = true;
+    Show();
+    if (!std::exchange(m_isListed, true))
+        Playing().push_back(*this);
+    if (isPrewarmed)
+        for (int i = 0; i < 20; ++i)
+            Advance(length() / 20);
+}
+
+void ParticleEffect::Stop() { m_isEmitting = false; }
+
+void ParticleEffect::Run(float passed)
+{
+    for (std::size_t i = 0; i < Playing().size(); ++i) // playing ones may start others
+        if (const Ref<ParticleEffect> effect = Playing()[i])
+            effect->Advance(passed);
+    std::erase_if(Playing(), [](const Ref<ParticleEffect>& effect) {
+        if (!effect || effect->isPlaying())
+            return !effect;
+        effect->Hide();
+        effect->m_isListed = false;
+        return true;
+    });
+}
+
+void ParticleEffect::Advance(float passed)
+{
+    m_time += passed;
+    std::erase_if(m_particles, [this](const Particle& particle) { return m_time - particle.born >= particle.life; });
+    const float own = m_time - delay;
+    if (!m_isEmitting || own < 0)
+        return;
+    const int round = loops ? int(own / std::max(0.01f, seconds)) : 0;
+    if (round != std::exchange(m_round, round))
+        Emit(burst);
+    const float due = rate * (loops ? own : std::min(own, seconds));
+    Emit(int(due - m_emitted));
+    m_emitted += std::floor(std::max(0.0f, due - m_emitted));
+    if (!loops && own >= seconds)
+        m_isEmitting = false;
+}
+
+void ParticleEffect::Emit(int count)
+{
+    constexpr int MOST = 1000;
+    if (!Window::isOpen())
+        return;
+    const Mat4& world = object().world();
+    for (int i = 0; i < std::min(count, MOST - int(m_particles.size())); ++i) {
+        const Vec3 from(Random::Range(-area.x, area.x), Random::Range(-area.y, area.y), Random::Range(-area.z, area.z));
+        Particle particle{.from = world * Vec4(from, 1), .velocity = Vec3(world * Vec4(Scatter(spread), 0)) * Any(speed), .born = m_time};
+        particle.life = std::max(0.01f, Any(life));
+        particle.size = Any(size) * object().worldScale().x;
+        particle.angle = Random::Range(0.0f, 360.0f);
+        particle.spin = Any(spin);
+        if (!colors.empty())
+            particle.color = colors[std::size_t(Random::Range(0, int(colors.size())))];
+        particle.color *= m_startColor;
+        m_particles.push_back(particle);
+    }
+}
+
+ParticleEffect::Moment ParticleEffect::At(const Particle& particle) const
+{
+    const float age = m_time - particle.born, share = age / particle.life;
+    const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
+    const Vec3 fallen(0, gravity * age * age / 2, 0);
+    return {particle.from + particle.velocity * way - fallen, particle.size * glm::mix(1.0f, growth, share), particle.angle + particle.spin * age,
+            fade < 1 ? 1 - glm::smoothstep(fade, 1.0f, share) : 1};
+}
+
+void ParticleEffect::Draw(FlatBatch& batch) const
+{
+    if (!m_texture)
+        m_texture = picture ? Texture::Of(picture) : SoftBall();
+    for (const Particle& particle : m_particles) {
+        const Moment now = At(particle);
+        const float turn = glm::radians(now.angle), across = std::cos(turn) * now.size / 2, along = std::sin(turn) * now.size / 2;
+        const Vec3 right = batch.right() * across + batch.up() * along, up = batch.up() * across - batch.right() * along;
+        Color color = particle.color;
+        color.a *= now.alpha;
+        batch.Add({now.place - right - up, now.place + right - up, now.place + right + up, now.place - right + up}, m_texture, color);
+    }
+}
+
+void ParticleEffect::AddPieces(DrawList& list, const ViewVolume& volume, std::uint32_t layers)
+{
+    for (const Ref<ParticleEffect>& playing : Playing()) {
+        ParticleEffect* const effect = playing.get();
+        if (!effect || !effect->piece || !(layers >> effect->object().layerNumber() & 1))
+            continue;
+        if (!effect->m_card)
+            effect->m_card = CardModel::Of(effect->piece);
+        for (const MeshGroup& group : effect->m_card->groups())
+            for (const Particle& particle : effect->m_particles) {
+                const Moment now = effect->At(particle);
+                if (!volume.sees(now.place, now.size))
+                    continue;
+                const Mat4 turn = glm::mat4_cast(Euler({now.angle, now.angle * 0.7f, 0}));
+                Mat4 place = turn * (now.size * now.alpha); // it can't turn pale, so it shrinks
+                place[3] = Vec4(now.place, 1);
+                MeshInstance instance;
+                instance.Place(place, group.part->step);
+                const Color tint = glm::clamp(particle.color, 0.0f, 1.0f) * 255.0f;
+                instance.tint = {std::uint8_t(tint.r), std::uint8_t(tint.g), std::uint8_t(tint.b), 255};
+                list.Add(group, instance);
+            }
+    }
+}
+} // namespace engine
