@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/assets/Assets.h"
+
+namespace engine {
+// A sound in Ogg Vorbis. Its length comes from the file's headers: the same with and without a device.
+class AudioClip {
+public:
+    AudioClip(std::string bytes, float seconds) : m_bytes(std::move(bytes)), m_seconds(seconds) {}
+
+    float seconds() const { return m_seconds; }
+    const std::string& bytes() const { return m_bytes; }
+private:
+    friend class Voice;
+
+    std::string m_bytes;
+    float m_seconds;
+    mutable std::shared_ptr<const void> m_decoded; // once it has been played, when it is short
+};
+
+template <> struct AssetKind<AudioClip> {
+    static constexpr std::string_view ENDING = ".ogg";
+    static std::unique_ptr<AudioClip> Load(const AssetFile& file);
+};
+} // namespace engine

@@ -1,0 +1,136 @@
+#include "engine/audio/AudioSource.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/Voice.h"
+#include "engine/base/Clock.h"
+
+namespace engine {
+static std::vector<Ref<AudioSource>>& All()
+{
+    static auto& all = *new std::vector<Ref<AudioSource>>;
+    return all;
+}
+
+AudioSource::~AudioSource() = default;
+
+void AudioSource::OnEnable()
+{
+    if (!std::exchange(m_isListed, true))
+        All().push_back(*this);
+    if (clip)
+        Play();
+}
+
+void AudioSource::OnDisable()
+{
+    Stop();
+    m_over.clear();
+}
+
+void AudioSource::OnPause(bool isPaused) { SoundDevice::SetPaused(isPaused); }
+
+double AudioSource::place() const
+{
+    return m_isRunning ? m_begin + (Clock::unscaled() - m_since) * double(pitch) : m_begin;
+}
+
+bool AudioSource::isPlaying() const { return m_isRunning && (loop || place() < double(clip->seconds())); }
+
+void AudioSource::SetClip(const Asset<AudioClip>& next)
+{
+    if (next == clip)
+        return;
+    Stop();
+    clip = next;
+}
+
+void AudioSource::SetLoop(bool loops)
+{
+    CountFromHere();
+    loop = loops;
+}
+
+void AudioSource::SetPitch(float share)
+{
+    CountFromHere();
+    pitch = std::max(0.01f, share);
+}
+
+void AudioSource::CountFromHere()
+{
+    if (!isPlaying())
+        return;
+    m_begin = std::fmod(place(), double(clip->seconds()));
+    m_since = Clock::unscaled();
+}
+
+void AudioSource::SetRange(float near, float far)
+{
+    nearest = near;
+    farthest = far;
+}
+
+void AudioSource::Play()
+{
+    if (!clip || !isActive())
+        return;
+    if (m_isRunning)
+        Stop();
+    m_since = Clock::unscaled();
+    m_isRunning = true;
+}
+
+void AudioSource::Pause()
+{
+    CountFromHere();
+    m_isRunning = false;
+    m_voice = nullptr;
+}
+
+void AudioSource::Stop()
+{
+    m_isRunning = false;
+    m_begin = 0;
+    m_voice = nullptr;
+}
+
+void AudioSource::PlayOver(const Asset<AudioClip>& sound)
+{
+    if (sound && isActive() && SoundDevice::number())
+        m_over.push_back(std::make_unique<Voice>(sound, here(false)));
+}
+
+// ==== what is to be heard of it ============================================================================================
+
+Voice::Sound AudioSource::here(bool loops) const { return {volume, pitch, nearest, farthest, position(), loops}; }
+
+void AudioSource::Follow(float)
+{
+    const std::vector<Ref<AudioSource>> sources = All();
+    const Ref<AudioListener> listener = AudioListener::current();
+    const Vec3 ear = listener ? listener->position() : Vec3(0);
+    Voice::PlaceListener(ear, listener ? listener->object().rotation() : NO_TURN);
+    for (const Ref<AudioSource>& source : sources)
+        if (source && SoundDevice::number())
+            Guard("a sound", [&] { source->Sound(ear); });
+    std::erase_if(All(), [](const Ref<AudioSource>& source) { return !source; });
+}
+
+// Out of earshot it keeps only its time. One that has come to its end may ring out.
+void AudioSource::Sound(Vec3 ear)
+{
+    const bool isNear = farthest <= 0 || glm::distance(ear, position()) <= farthest;
+    if (!m_voice && isNear && isPlaying())
+        m_voice = std::make_unique<Voice>(clip, here(loop), std::fmod(place(), double(clip->seconds())));
+    else if (m_voice)
+        m_voice->Update(here(loop));
+    if (m_voice && (!isNear || (!isPlaying() && m_voice->isOver())))
+        m_voice = nullptr;
+    for (const auto& voice : m_over)
+        voice->Update(here(false));
+    std::erase_if(m_over, [](const auto& voice) { return voice->isOver(); });
+}
+} // namespace engine

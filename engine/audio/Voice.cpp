@@ -1,0 +1,206 @@
+#include "engine/audio/Voice.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/audio/VorbisReader.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+namespace engine {
+// ==== the device ===========================================================================================================
+
+static ALCdevice* s_device = nullptr;
+static int s_opened = 0;
+
+bool SoundDevice::Open(int renderRate)
+{
+    Close();
+    s_device = renderRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (!s_device)
+        return false;
+    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    if (renderRate)
+        wishes.insert(wishes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    wishes.push_back(0);
+    ALCcontext* const context = alcCreateContext(s_device, wishes.data());
+    if (!context || !alcMakeContextCurrent(context)) {
+        alcCloseDevice(std::exchange(s_device, nullptr));
+        return false;
+    }
+    ++s_opened;
+    alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
+    return true;
+}
+
+void SoundDevice::Close()
+{
+    if (!s_device)
+        return;
+    ALCcontext* const context = alcGetCurrentContext();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(std::exchange(s_device, nullptr));
+}
+
+int SoundDevice::number() { return s_device ? s_opened : 0; }
+
+void SoundDevice::SetPaused(bool isPaused)
+{
+    if (s_device)
+        isPaused ? alcDevicePauseSOFT(s_device) : alcDeviceResumeSOFT(s_device);
+}
+
+std::vector<float> SoundDevice::Render(int frames)
+{
+    std::vector<float> samples(std::size_t(frames) * 2);
+    alcRenderSamplesSOFT(s_device, samples.data(), frames);
+    return samples;
+}
+
+// ==== one voice ============================================================================================================
+
+namespace {
+constexpr float LONGEST_DECODED = 6;    // seconds
+constexpr double PIECE = 0.1;           // seconds of a long one
+constexpr int PIECES = 12, AT_ONCE = 2; // that many lie ready; decoding more in a frame would be felt
+
+void Fill(ALuint buffer, const VorbisReader& reader, const std::vector<std::int16_t>& samples)
+{
+    const ALenum format = reader.channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
+    alBufferData(buffer, format, samples.data(), ALsizei(samples.size() * 2), reader.rate());
+}
+
+struct Decoded {
+    explicit Decoded(const AudioClip& clip)
+    {
+        VorbisReader reader(clip.bytes());
+        alGenBuffers(1, &buffer);
+        Fill(buffer, reader, reader.Read(double(clip.seconds()) + 0.01));
+    }
+    ~Decoded()
+    {
+        if (device == SoundDevice::number())
+            alDeleteBuffers(1, &buffer);
+    }
+    Decoded(const Decoded&) = delete;
+    Decoded& operator=(const Decoded&) = delete;
+
+    ALuint buffer = 0;
+    int device = SoundDevice::number();
+};
+
+// The ear's space is right-handed.
+std::array<float, 3> Mirrored(Vec3 point) { return {point.x, point.y, -point.z}; }
+} // namespace
+
+struct Voice::Stream {
+    explicit Stream(const AudioClip& clip) : reader(clip.bytes()) { alGenBuffers(PIECES, buffers.data()); }
+
+    VorbisReader reader;
+    std::array<ALuint, PIECES> buffers{};
+    int used = 0;
+    bool isAtEnd = false;
+};
+
+Voice::Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin) : m_clip(clip), m_device(SoundDevice::number())
+{
+    alGetError();
+    alGenSources(1, &m_source);
+    if (alGetError() != AL_NO_ERROR) {
+        m_source = 0;
+        return;
+    }
+    if (clip->seconds() > LONGEST_DECODED) {
+        m_stream = std::make_unique<Stream>(*clip);
+        m_stream->reader.Seek(begin);
+    } else {
+        auto decoded = std::static_pointer_cast<const Decoded>(clip->m_decoded);
+        if (!decoded || decoded->device != m_device)
+            clip->m_decoded = decoded = std::make_shared<const Decoded>(*clip);
+        alSourcei(m_source, AL_BUFFER, ALint(decoded->buffer));
+        alSourcef(m_source, AL_SEC_OFFSET, float(begin));
+    }
+    Update(sound);
+    alSourcePlay(m_source);
+}
+
+Voice::~Voice()
+{
+    if (!m_source || m_device != SoundDevice::number())
+        return;
+    alDeleteSources(1, &m_source);
+    if (m_stream)
+        alDeleteBuffers(PIECES, m_stream->buffers.data());
+}
+
+void Voice::Update(const Sound& sound)
+{
+    if (!m_source || m_device != SoundDevice::number())
+        return;
+    m_loops = sound.loops;
+    const bool hasPlace = sound.far > 0;
+    alSourcef(m_source, AL_GAIN, std::max(0.0f, sound.volume));
+    alSourcef(m_source, AL_PITCH, std::max(0.01f, sound.pitch));
+    alSourcei(m_source, AL_SOURCE_SPATIALIZE_SOFT, hasPlace);
+    alSourcei(m_source, AL_SOURCE_RELATIVE, !hasPlace);
+    alSourcefv(m_source, AL_POSITION, Mirrored(hasPlace ? sound.place : Vec3(0)).data());
+    alSourcef(m_source, AL_REFERENCE_DISTANCE, std::max(0.0f, sound.near));
+    alSourcef(m_source, AL_MAX_DISTANCE, std::max(sound.near + 0.001f, sound.far));
+    if (m_stream)
+        Feed(AT_ONCE);
+    else
+        alSourcei(m_source, AL_LOOPING, sound.loops);
+}
+
+void Voice::Feed(int pieces)
+{
+    ALint free = 0;
+    alGetSourcei(m_source, AL_BUFFERS_PROCESSED, &free);
+    for (; pieces > 0 && !m_stream->isAtEnd && (free > 0 || m_stream->used < PIECES); --pieces) {
+        std::vector<std::int16_t> samples = m_stream->reader.Read(PIECE);
+        if (samples.empty() && m_loops) {
+            m_stream->reader.Seek(0);
+            samples = m_stream->reader.Read(PIECE);
+        }
+        m_stream->isAtEnd = samples.empty();
+        if (samples.empty())
+            break;
+        ALuint buffer = 0;
+        if (m_stream->used < PIECES) {
+            buffer = m_stream->buffers[std::size_t(m_stream->used++)];
+        } else {
+            alSourceUnqueueBuffers(m_source, 1, &buffer);
+            --free;
+        }
+        Fill(buffer, m_stream->reader, samples);
+        alSourceQueueBuffers(m_source, 1, &buffer);
+    }
+    ALint state = 0;
+    alGetSourcei(m_source, AL_SOURCE_STATE, &state);
+    if (state == AL_STOPPED && !m_stream->isAtEnd) // a long frame has let it run dry
+        alSourcePlay(m_source);
+}
+
+bool Voice::isOver() const
+{
+    if (!m_source || m_device != SoundDevice::number())
+        return true;
+    ALint state = 0;
+    alGetSourcei(m_source, AL_SOURCE_STATE, &state);
+    return state == AL_STOPPED && (!m_stream || m_stream->isAtEnd);
+}
+
+void Voice::PlaceListener(Vec3 place, Quat turn)
+{
+    if (!s_device)
+        return;
+    const auto forward = Mirrored(turn * Vec3(0, 0, 1)), up = Mirrored(turn * Vec3(0, 1, 0));
+    const float orientation[]{forward[0], forward[1], forward[2], up[0], up[1], up[2]};
+    alListenerfv(AL_POSITION, Mirrored(place).data());
+    alListenerfv(AL_ORIENTATION, orientation);
+}
+} // namespace engine

@@ -1,0 +1,153 @@
+#include "engine/audio/Audio.h"
+
+#include <algorithm>
+
+#include <gtest/gtest.h>
+
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+namespace {
+constexpr int RATE = 48'000;
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest()
+    {
+        StartAudio();
+        Clock::Restart(DateTime::Of(2026, 1, 1));
+        Frame::SetStepped(true);
+        Pack::Mount("content");
+        source = SceneObject::Create("speaker").Add<AudioSource>();
+        money = Assets::Load<AudioClip>("audio_money");
+        music = Assets::Load<AudioClip>("bgm_base");
+    }
+    ~AudioTest() override
+    {
+        Scene::Clear();
+        Frame::Reset();
+        SoundDevice::Close();
+        Pack::Clear();
+    }
+
+    // Plays that long; how loud was the loudest moment?
+    static float Listen(float seconds)
+    {
+        float peak = 0;
+        for (int i = 0; i < int(std::lround(seconds * 50)); ++i) {
+            Frame::Run(20'000);
+            if (SoundDevice::number())
+                for (const float sample : SoundDevice::Render(RATE / 50))
+                    peak = std::max(peak, std::abs(sample));
+        }
+        return peak;
+    }
+
+    Ref<AudioSource> source;
+    Asset<AudioClip> money, music;
+};
+
+TEST_F(AudioTest, KeepsItsTimeWithoutADevice)
+{
+    const float length = money->seconds();
+    ASSERT_GT(length, 0.2f);
+    source->SetClip(money);
+    EXPECT_FALSE(source->isPlaying());
+    source->Play();
+    Clock::SetTimeScale(0);             // sounds don't wait for the game
+    Listen(length / 2);
+    EXPECT_TRUE(source->isPlaying());
+    source->Pause();
+    Listen(length);
+    EXPECT_FALSE(source->isPlaying());
+    source->Play();                     // the other half
+    Listen(length / 2 - 0.05f);
+    EXPECT_TRUE(source->isPlaying());
+    Listen(0.1f);
+    EXPECT_FALSE(source->isPlaying());
+    Clock::SetTimeScale(1);
+
+    source->SetLoop(true);
+    source->Play();
+    Listen(length * 2.5f);
+    EXPECT_TRUE(source->isPlaying());
+    source->SetLoop(false);             // plays its last round to the end
+    EXPECT_TRUE(source->isPlaying());
+    Listen(length);
+    EXPECT_FALSE(source->isPlaying());
+}
+
+TEST_F(AudioTest, ASourceThatIsSwitchedOnWithAClipStarts)
+{
+    source->SetEnabled(false);
+    source->SetClip(music);
+    source->Play();
+    EXPECT_FALSE(source->isPlaying());
+    source->SetEnabled(true);
+    EXPECT_TRUE(source->isPlaying());
+    source->object().SetActive(false);
+    EXPECT_FALSE(source->isPlaying());
+}
+
+TEST_F(AudioTest, WhatPlaysCanBeHeard)
+{
+    ASSERT_TRUE(SoundDevice::Open(RATE));
+    EXPECT_EQ(Listen(0.1f), 0);
+    source->SetClip(music);             // long enough to be read piece by piece
+    source->SetLoop(true);
+    source->Play();
+    const float loud = Listen(3);
+    EXPECT_GT(loud, 0.05f);
+    source->SetVolume(0.1f);
+    Listen(0.2f);
+    EXPECT_LT(Listen(2), loud * 0.3f);
+    source->Stop();
+    Listen(0.2f);
+    EXPECT_EQ(Listen(0.1f), 0);
+    source->PlayOver(money);
+    EXPECT_GT(Listen(0.3f), 0.001f);
+}
+
+TEST_F(AudioTest, SoundsOfTheWorldFadeOnTheWay)
+{
+    ASSERT_TRUE(SoundDevice::Open(RATE));
+    const Ref<AudioListener> ear = SceneObject::Create("ear").Add<AudioListener>();
+    source->SetClip(music);
+    source->SetLoop(true);
+    source->SetRange(2, 10);
+    const struct { float way, least, most; } cases[]{{6, 0.35f, 0.65f}, {9.5f, 0, 0.15f}, {12, 0, 0}};
+    const auto listenAt = [&](float way) {
+        ear->object().SetPosition({0, 0, way});
+        source->Stop();
+        Listen(0.1f);
+        source->Play();
+        return Listen(2);
+    };
+    const float full = listenAt(2);
+    ASSERT_GT(full, 0.01f);
+    for (const auto& [way, least, most] : cases) {
+        const float share = listenAt(way) / full;
+        EXPECT_GE(share, least) << way;
+        EXPECT_LE(share, most) << way;
+        EXPECT_TRUE(source->isPlaying()) << way;
+    }
+}
+
+TEST_F(AudioTest, ManyAtOnceDontClip)
+{
+    ASSERT_TRUE(SoundDevice::Open(RATE));
+    for (int i = 0; i < 40; ++i) {
+        const Ref<AudioSource> one = SceneObject::Create("speaker").Add<AudioSource>();
+        one->SetClip(music);
+        one->Play();
+    }
+    const float peak = Listen(3);
+    EXPECT_GT(peak, 0.5f);
+    EXPECT_LE(peak, 1.001f);
+}
+} // namespace
+} // namespace engine
