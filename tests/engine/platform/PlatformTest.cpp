@@ -1,0 +1,155 @@
+#include <filesystem>
+#include <thread>
+
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "engine/platform/Files.h"
+#include "engine/platform/Keys.h"
+#include "engine/platform/Pointer.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Web.h"
+
+namespace engine {
+namespace {
+class StoreTest : public testing::Test {
+protected:
+    StoreTest() : m_folder(testing::TempDir() + "platform" + std::to_string(getpid())) { Restart(); }
+    ~StoreTest() override { std::filesystem::remove_all(m_folder); }
+
+    void Restart()
+    {
+        Files::SetDataFolder(m_folder);
+        Settings::Load();
+    }
+    std::string m_folder;
+};
+
+// Answers one question on this machine with a fixed text.
+class Server {
+public:
+    explicit Server(std::string answer) : m_socket(socket(AF_INET, SOCK_STREAM, 0))
+    {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof place;
+        bind(m_socket, reinterpret_cast<sockaddr*>(&place), size);
+        listen(m_socket, 1);
+        getsockname(m_socket, reinterpret_cast<sockaddr*>(&place), &size);
+        m_port = ntohs(place.sin_port);
+        m_thread = std::thread([this, answer = std::move(answer)] {
+            const int guest = accept(m_socket, nullptr, nullptr);
+            char question[1024];
+            if (guest < 0 || read(guest, question, sizeof question) <= 0 || send(guest, answer.data(), answer.size(), MSG_NOSIGNAL) < 0)
+                return;
+            close(guest);
+        });
+    }
+    ~Server()
+    {
+        shutdown(m_socket, SHUT_RDWR);
+        m_thread.join();
+        close(m_socket);
+    }
+    std::string address() const { return "http://127.0.0.1:" + std::to_string(m_port) + "/"; }
+private:
+    int m_socket, m_port = 0;
+    std::thread m_thread;
+};
+
+WebAnswer Ask(const std::string& address, Web::Limits limits = {})
+{
+    static std::optional<WebAnswer> s_answer;
+    s_answer.reset();
+    Web::Get(address, [](const WebAnswer& answer) { s_answer = answer; }, limits);
+    for (int i = 0; i < 2000 && !s_answer; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        Web::Deliver();
+    }
+    return s_answer.value_or(WebAnswer{-1, "", "no answer at all"});
+}
+} // namespace
+
+TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
+{
+    Settings::Set("lan_key", 10);
+    Settings::Set("where", "22,0,-3");
+    Settings::Set("volume", 0.4f);
+    Settings::Set("isLoud", true);
+    EXPECT_TRUE(Settings::Save());
+    Settings::Set("lan_key", 11);
+    Restart();
+    EXPECT_EQ(Settings::Int("lan_key"), 10);
+    EXPECT_EQ(Settings::Text("where"), "22,0,-3");
+    EXPECT_EQ(Settings::Float("volume"), 0.4f);
+    EXPECT_TRUE(Settings::Bool("isLoud"));
+    EXPECT_EQ(Settings::Int("nobody", -1), -1);
+    EXPECT_EQ(Settings::Text("lan_key", "none"), "none");
+}
+
+TEST_F(StoreTest, DamagedSettingsAreSetAside)
+{
+    Files::Write(m_folder + "/settings.json", "{ \"lan_key\": 1");
+    Restart();
+    EXPECT_FALSE(Settings::Has("lan_key"));
+    EXPECT_TRUE(Files::Has(m_folder + "/settings.json.broken"));
+}
+
+TEST_F(StoreTest, FilesAreWrittenWholeOrNotAtAll)
+{
+    const std::string path = m_folder + "/deep/er/file";
+    EXPECT_FALSE(Files::Read(path));
+    EXPECT_TRUE(Files::Write(path, std::string("a\0b", 3)));
+    EXPECT_TRUE(Files::Append(path, "c"));
+    EXPECT_EQ(Files::Read(path), std::string("a\0bc", 4));
+    EXPECT_FALSE(Files::Write(m_folder + "/deep", "a folder is in the way"));
+    EXPECT_EQ(Files::Read(path), std::string("a\0bc", 4));
+    EXPECT_TRUE(Files::Delete(path));
+    EXPECT_TRUE(Files::Delete(path)) << "nothing is left there";
+    int count = 0;
+    for ([[maybe_unused]] const auto& entry : std::filesystem::directory_iterator(m_folder))
+        ++count;
+    EXPECT_EQ(count, 1) << "no half-written file stays behind";
+}
+
+TEST(InputTest, AQuickTapIsSeenForAFrame)
+{
+    Pointer::Press({10, 20});
+    Pointer::Release({11, 20});
+    Pointer::NextFrame();
+    EXPECT_TRUE(Pointer::Get().isPressed && Pointer::Get().isDown);
+    Pointer::NextFrame();
+    EXPECT_TRUE(Pointer::Get().isReleased && !Pointer::Get().isDown);
+    EXPECT_EQ(Pointer::Get().position, Vec2(11, 20));
+    Pointer::NextFrame();
+    EXPECT_FALSE(Pointer::Get().isReleased);
+}
+
+TEST(InputTest, KeysGoByNameAndNumber)
+{
+    Keys::Press(27);
+    Keys::Press('w');
+    Keys::NextFrame();
+    EXPECT_TRUE(Keys::wentDown("Escape") && Keys::isHeld("W"));
+    Keys::Release(27);
+    Keys::NextFrame();
+    EXPECT_FALSE(Keys::wentDown('w') || Keys::isHeld(Keys::Escape));
+    EXPECT_EQ(Keys::Number("F7"), 288);
+}
+
+TEST(WebTest, AnswersTellWhatHappened)
+{
+    const WebAnswer good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").address());
+    EXPECT_TRUE(good.isGood());
+    EXPECT_EQ(good.body, "hello");
+    const WebAnswer missing = Ask(Server("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n").address());
+    EXPECT_EQ(missing.status, 404);
+    EXPECT_FALSE(missing.isGood());
+    EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").address(), {5, 8}).isGood()) << "too long";
+    EXPECT_FALSE(Ask("file:///etc/hostname").isGood()) << "the web only";
+}
+} // namespace engine
