@@ -3,8 +3,10 @@
 #include <optional>
 #include <string>
 
+#include "app/Bench.h"
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
+#include "engine/ui/Preview.h"
 
 namespace {
 constexpr const char* USAGE = R"(tidewood [switches]
@@ -14,8 +16,12 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --shot FILE.png   saves the last frame as a picture; works without a display, too
   --speed N         plays N times as fast; 0 is as fast as it can
   --data FOLDER     where saves and settings lie
+  --panel NAME      shows one panel as its template has it, instead of the game
+  --bench           measures one fixed scene, as the variables BENCH_... of the environment say
   --content PATH    plays with the content of a folder or pack
 )";
+
+std::string s_panel;
 
 struct Switch {
     std::string_view name;
@@ -54,6 +60,7 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
         {"--speed", true, [&options](const std::string& value) { return ReadNumber(value, options.speed.emplace()); }},
         {"--shot", true, keep(options.shot)},
         {"--data", true, keep(options.dataFolder)},
+        {"--panel", true, keep(s_panel)},
         {"--content", true, keep(options.content)},
     };
     for (int i = 1; i < count; ++i) {
@@ -66,10 +73,18 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
     }
     return options;
 }
+
+void StartGame()
+{
+    if (!s_panel.empty())
+        engine::PreviewPanel(s_panel);
+}
 } // namespace
 
 int main(int count, char** values)
 {
+    if (count == 2 && std::string_view(values[1]) == "--bench")
+        return PlayBench();
     const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
-    return options ? engine::Engine::Play(*options, [] {}) : 2;
+    return options ? engine::Engine::Play(*options, StartGame) : 2;
 }

@@ -1,0 +1,106 @@
+#include "engine/assets/Font.h"
+
+#include <cmath>
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+namespace engine {
+static FT_Library Library()
+{
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+struct Font::Face {
+    std::string file;
+    FT_Face face = nullptr;
+
+    ~Face() { FT_Done_Face(face); }
+};
+
+Font::Font(std::string file)
+{
+    auto made = std::make_unique<Face>();
+    made->file = std::move(file);
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(made->file.data()), FT_Long(made->file.size()), 0, &made->face))
+        return;
+    const float em = made->face->units_per_EM;
+    m_ascent = float(made->face->ascender) / em;
+    m_lineHeight = float(made->face->ascender - made->face->descender) / em;
+    m_face = std::move(made);
+}
+
+Font::~Font() = default;
+
+const Font::Letter& Font::letter(char32_t code) const
+{
+    const auto known = m_letters.find(code);
+    return known != m_letters.end() ? known->second : m_letters.emplace(code, Find(code)).first->second;
+}
+
+Font::Letter Font::Find(char32_t code) const
+{
+    const FT_Face face = m_face->face;
+    const unsigned glyph = FT_Get_Char_Index(face, code);
+    if (!glyph) {
+        if (!m_fallback)
+            m_fallback = Assets::Load<Font>(FALLBACK);
+        if (m_fallback && m_fallback.get() != this)
+            return m_fallback->letter(code);
+    }
+    FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE);
+    return {this, glyph, float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM)};
+}
+
+static void Stroke(FT_Glyph& glyph, float edge)
+{
+    FT_Stroker stroker = nullptr;
+    FT_Stroker_New(Library(), &stroker);
+    FT_Stroker_Set(stroker, FT_Fixed(std::lround(edge * 64)), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_Stroke(&glyph, stroker, true);
+    FT_Stroker_Done(stroker);
+}
+
+Font::Drawn Font::Draw(unsigned glyph, float pixels, float edge) const
+{
+    const FT_Face face = m_face->face;
+    FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(pixels * 64)), 72, 72);
+    FT_Glyph shape = nullptr;
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &shape))
+        return {};
+    if (edge > 0)
+        Stroke(shape, edge);
+    Drawn drawn;
+    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+        const auto* const image = reinterpret_cast<FT_BitmapGlyph>(shape);
+        drawn.width = int(image->bitmap.width);
+        drawn.height = int(image->bitmap.rows);
+        drawn.left = image->left;
+        drawn.top = image->top;
+        for (int row = 0; row < drawn.height; ++row) {
+            const unsigned char* const from = image->bitmap.buffer + std::ptrdiff_t(row) * image->bitmap.pitch;
+            drawn.cover.insert(drawn.cover.end(), from, from + drawn.width);
+        }
+    }
+    FT_Done_Glyph(shape);
+    return drawn;
+}
+
+std::unique_ptr<Font> AssetKind<Font>::Load(std::string_view name)
+{
+    std::string path = Pack::Find(name, ".ttf");
+    if (path.empty())
+        path = Pack::Find(name, ".otf");
+    auto file = Pack::Read(path);
+    auto font = file ? std::make_unique<Font>(std::move(*file)) : nullptr;
+    return font && font->isSound() ? std::move(font) : nullptr;
+}
+} // namespace engine

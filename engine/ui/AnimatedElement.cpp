@@ -1,0 +1,90 @@
+#include "engine/ui/AnimatedElement.h"
+
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+static std::vector<Ref<AnimatedElement>>& Known()
+{
+    static auto& known = *new std::vector<Ref<AnimatedElement>>;
+    return known;
+}
+
+void AnimatedElement::Initialise()
+{
+    if (std::exchange(m_isInitialised, true))
+        return;
+    Known().emplace_back(*this);
+    if (startsHidden) {
+        m_state = State::Hidden;
+        Pose(0);
+    }
+}
+
+void AnimatedElement::OnCreate() { Initialise(); }
+
+void AnimatedElement::OnStart()
+{
+    if (!animatesAtStart)
+        return;
+    m_state = State::Hidden;
+    Pose(0);
+    Show();
+}
+
+void AnimatedElement::OnDestroy() { std::erase(Known(), Ref<AnimatedElement>(*this)); }
+
+void AnimatedElement::Pose(float share)
+{
+    m_share = share;
+    RectTransform& rect = object().FindOrAdd<RectTransform>();
+    rect.opacity = std::clamp(share * 2, 0.0f, 1.0f);
+    rect.zoom = from + (1 - from) * share;
+}
+
+void AnimatedElement::Show()
+{
+    if (!isVisible())
+        Play(State::Showing, 1, showSeconds, Ease::OutBack);
+}
+
+void AnimatedElement::Hide()
+{
+    if (isVisible())
+        Play(State::Hiding, 0, hideSeconds, Ease::InQuad);
+}
+
+void AnimatedElement::Play(State state, float to, float seconds, Ease ease)
+{
+    Initialise();
+    m_tween.Kill();
+    m_state = state;
+    object().FindOrAdd<RectTransform>().isDeaf = state == State::Hiding;
+    (state == State::Showing ? onShowStart : onHideStart)();
+    if (m_state != state) // a listener has changed its mind
+        return;
+    if (seconds <= 0) {
+        Pose(to);
+        return Finish();
+    }
+    m_tween = Animate(*this, m_share, to, seconds, [this](float share) { Pose(share); });
+    m_tween.With(ease).Unscaled().Then({this, &AnimatedElement::Finish});
+}
+
+void AnimatedElement::Finish()
+{
+    const bool isShown = m_state == State::Showing;
+    m_state = isShown ? State::Shown : State::Hidden;
+    (isShown ? onShowFinish : onHideFinish)();
+}
+
+template <class Call> static void ForEach(std::string_view name, std::string_view category, Call call)
+{
+    const std::vector<Ref<AnimatedElement>> known = Known(); // listeners may add some and destroy others
+    for (const Ref<AnimatedElement>& element : known)
+        if (element && element->elementName == name && element->category == category)
+            call(*element);
+}
+
+void ShowElements(std::string_view name, std::string_view category) { ForEach(name, category, [](AnimatedElement& element) { element.Show(); }); }
+void HideElements(std::string_view name, std::string_view category) { ForEach(name, category, [](AnimatedElement& element) { element.Hide(); }); }
+} // namespace engine

@@ -1,0 +1,25 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+RectTransform& Graphic::rect() const { return object().FindOrAdd<RectTransform>(); }
+
+void Graphic::SetMaterial(std::string name) { m_material = std::move(name); }
+
+void Graphic::SetInput(const char* name, Vec3 value) { m_inputs[name] = value; }
+
+// Built again only when something about it has changed.
+const FlatMesh& Graphic::mesh(const Surroundings& around) const
+{
+    if (m_isMeshOld || !(around == m_builtFor)) {
+        m_mesh.quads.clear();
+        m_mesh.texture = nullptr;
+        Build(m_mesh, around);
+        m_isMeshOld = false;
+        m_builtFor = around;
+    }
+    return m_mesh;
+}
+} // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/assets/Sprite.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+enum class ImageKind { Simple, Sliced, Tiled };
+enum class FillFrom { Left, Right, Bottom, Top };
+
+// A sprite. One with borders is sliced by itself; filled ones are laid out as a whole first and then cut.
+class Image : public Graphic {
+    COMPONENT(Image, Graphic, m_sprite, m_kind, m_fill, m_fillFrom, keepsShape, hitAlpha)
+public:
+    bool keepsShape = false;            // as large as it fits, in the middle
+    float hitAlpha = 0;                 // taps count only where the picture is at least as opaque
+
+    const Asset<Sprite>& sprite() const { return m_sprite; }
+    void SetSprite(const Asset<Sprite>& sprite, bool nativeSize = false);
+    void SetNativeSize();
+    void SetKind(ImageKind kind);
+    float fill() const { return m_fill; }
+    void SetFill(float share);          // kept within 0 to 1
+    void SetFillFrom(FillFrom side);
+
+    Vec2 wantedSize(float width) const override;
+    bool isHitAt(Vec2 local) const override;
+    bool isGround() const override { return !m_sprite || m_sprite->isTinted; }
+protected:
+    void Build(FlatMesh& mesh, const Surroundings& around) const override;
+private:
+    Rect shown(const Rect& rect) const;
+    void Slice(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const;
+    void Tile(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const;
+    void Cut(FlatMesh& mesh, const Rect& rect) const;
+
+    Asset<Sprite> m_sprite;
+    ImageKind m_kind = ImageKind::Sliced;
+    float m_fill = 1;
+    FillFrom m_fillFrom = FillFrom::Left;
+};
+
+// Any picture or texture, stretched.
+class RawImage : public Graphic {
+    COMPONENT(RawImage, Graphic, m_picture)
+public:
+    void SetPicture(const Asset<Picture>& picture);
+    void SetTexture(std::shared_ptr<const Texture> texture); // such as what a camera has drawn
+    Vec2 wantedSize(float width) const override;
+protected:
+    void Build(FlatMesh& mesh, const Surroundings& around) const override;
+private:
+    Asset<Picture> m_picture;
+    std::shared_ptr<const Texture> m_texture;
+};
+} // namespace engine

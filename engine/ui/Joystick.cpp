@@ -1,0 +1,102 @@
+#include "engine/ui/Joystick.h"
+
+#include <map>
+
+#include "engine/platform/Keys.h"
+#include "engine/platform/Pointer.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+namespace {
+struct Sticks {
+    std::map<std::string, Stick, std::less<>> named;
+    std::vector<Ref<Object>> locks;
+    Vec2 keys{0};
+};
+
+Sticks& All()
+{
+    static auto& sticks = *new Sticks;
+    return sticks;
+}
+
+Vec2 Shortened(Vec2 way) { return glm::length(way) > 1 ? glm::normalize(way) : way; }
+} // namespace
+
+Stick Stick::Named(std::string_view name)
+{
+    Sticks& all = All();
+    std::erase_if(all.locks, [](const Ref<Object>& owner) { return !owner; });
+    if (!all.locks.empty())
+        return {};
+    if (const auto known = all.named.find(name); known != all.named.end())
+        return known->second;
+    return name == MOVEMENT && all.keys != Vec2(0) ? Stick{true, all.keys} : Stick{};
+}
+
+void Stick::Push(std::string_view name, Vec2 axis) { All().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)}); }
+void Stick::Release(std::string_view name) { All().named.erase(std::string(name)); }
+
+void Stick::Lock(Object* owner)
+{
+    Unlock(owner);
+    All().locks.emplace_back(owner);
+}
+
+void Stick::Unlock(Object* owner) { std::erase(All().locks, Ref<Object>(owner)); }
+
+void Stick::ReadKeys()
+{
+    const auto held = [](int key, int other) { return float(Keys::isHeld(key) || Keys::isHeld(other)); };
+    All().keys = Shortened({held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)});
+}
+
+void Stick::Clear() { All() = {}; }
+
+// ==== on the screen ========================================================================================================
+
+void Joystick::OnEnable() { LetGo(); }
+void Joystick::OnDisable() { LetGo(); }
+
+void Joystick::LetGo()
+{
+    Stick::Release(stickName);
+    for (const Ref<RectTransform>& part : {ring, knob})
+        if (part)
+            part->object().SetActive(false);
+}
+
+void Joystick::OnPointerDown()
+{
+    const RectTransform* const own = RectTransform::Of(object());
+    const std::optional<Vec2> point = own ? own->ToLocal(Pointer::Get().position) : std::nullopt;
+    if (!point)
+        return;
+    m_middle = *point;
+    Stick::Push(stickName, Vec2(0));
+    for (const Ref<RectTransform>& part : {ring, knob})
+        if (part) {
+            part->object().SetActive(true);
+            part->object().SetLocalPosition({m_middle, 0});
+        }
+}
+
+void Joystick::OnDrag(Vec2 screen)
+{
+    const RectTransform* const own = RectTransform::Of(object());
+    const std::optional<Vec2> point = own ? own->ToLocal(screen) : std::nullopt;
+    if (!point)
+        return;
+    const Vec2 way = *point - m_middle;
+    if (const float length = glm::length(way); length > reach)
+        m_middle += way * (1 - reach / length);
+    Stick::Push(stickName, (*point - m_middle) / reach);
+    if (ring)
+        ring->object().SetLocalPosition({m_middle, 0});
+    if (knob)
+        knob->object().SetLocalPosition({*point, 0});
+}
+
+void Joystick::OnDragEnd(Vec2) { LetGo(); }
+void Joystick::OnPointerUp() { LetGo(); }
+} // namespace engine

@@ -1,0 +1,117 @@
+#include "engine/ui/Pointing.h"
+
+#include "engine/platform/Pointer.h"
+#include "engine/platform/Window.h"
+#include "engine/ui/FlatTree.h"
+
+namespace engine {
+namespace {
+constexpr float DRAG_SHARE = 0.014f;    // of the screen's shorter side: a finger is never quite still
+
+struct Grip {
+    Ref<SceneObject> widget;            // what was hit
+    Ref<SceneObject> pressed, dragged;  // who hears of it
+    Vec2 begin{0};
+    bool isDragging = false;
+};
+
+Grip& Held()
+{
+    static auto& grip = *new Grip;
+    return grip;
+}
+
+template <class Handler> std::vector<Ref<Component>> HandlersOn(const SceneObject& object)
+{
+    std::vector<Ref<Component>> handlers;
+    for (const auto& component : object.components())
+        if (component->isActive() && dynamic_cast<Handler*>(component.get()))
+            handlers.emplace_back(*component);
+    return handlers;
+}
+
+template <class Handler> Ref<SceneObject> ListenerAbove(Ref<SceneObject> object)
+{
+    while (object && HandlersOn<Handler>(*object).empty())
+        object = object->parent();
+    return object;
+}
+
+template <class Handler, class Call> void Send(const Ref<SceneObject>& to, Call call)
+{
+    if (!to)
+        return;
+    for (const Ref<Component>& component : HandlersOn<Handler>(*to))
+        if (component && component->isActive()) // one may switch off the next
+            Guard(component->type().name, [&] { call(dynamic_cast<Handler&>(*component)); });
+}
+
+void Press(Vec2 screen)
+{
+    Grip& grip = Held() = {.begin = screen};
+    const auto hits = FlatTree::Hits(screen);
+    if (hits.empty())
+        return;
+    grip.widget = *hits.front().object;
+    if (hits.front().isDeaf)
+        return;
+    grip.pressed = ListenerAbove<PointerHandler>(grip.widget);
+    grip.dragged = ListenerAbove<DragHandler>(grip.widget);
+    SendPointer(grip.pressed, PointerEvent::Down);
+}
+
+void Drag(Vec2 screen)
+{
+    Grip& grip = Held();
+    if (!grip.isDragging) {
+        if (!grip.dragged || glm::distance(screen, grip.begin) < DRAG_SHARE * std::min(Window::size().x, Window::size().y))
+            return;
+        grip.isDragging = true;
+        if (!(grip.pressed == grip.dragged))
+            SendPointer(std::exchange(grip.pressed, nullptr), PointerEvent::Up);
+        Send<DragHandler>(grip.dragged, [&grip](DragHandler& handler) { handler.OnDragBegin(grip.begin); });
+    }
+    Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDrag(screen); });
+}
+
+void Release(Vec2 screen)
+{
+    const Grip grip = std::exchange(Held(), {});
+    SendPointer(grip.pressed, PointerEvent::Up);
+    if (grip.isDragging)
+        return Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDragEnd(screen); });
+    if (!grip.pressed)
+        return;
+    const auto hits = FlatTree::Hits(screen);
+    if (!hits.empty() && !hits.front().isDeaf && ListenerAbove<PointerHandler>(*hits.front().object) == grip.pressed)
+        SendPointer(grip.pressed, PointerEvent::Click);
+}
+} // namespace
+
+void SendPointer(const Ref<SceneObject>& widget, PointerEvent event)
+{
+    Send<PointerHandler>(widget, [event](PointerHandler& handler) {
+        if (event == PointerEvent::Down)
+            handler.OnPointerDown();
+        else if (event == PointerEvent::Up)
+            handler.OnPointerUp();
+        else
+            handler.OnPointerClick();
+    });
+}
+
+Ref<SceneObject> Touch::widget() { return Held().widget; }
+
+void Touch::Update()
+{
+    const Pointer pointer = Pointer::Get();
+    if (pointer.isPressed)
+        Press(pointer.position);
+    if (Held().widget && (pointer.isDown || pointer.isReleased))
+        Drag(pointer.position);
+    if (pointer.isReleased)
+        Release(pointer.position);
+}
+
+void Touch::Forget() { Held() = {}; }
+} // namespace engine

@@ -1,0 +1,121 @@
+#include "engine/ui/ScrollView.h"
+
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+static constexpr float GLIDE = 0.135f;      // of the speed is left after a second
+static constexpr float PULL = 12;           // the further beyond the end, the faster back: shares a second
+static constexpr float REACH = 0.55f;       // how far a finger pulls it beyond its end
+
+RectTransform& ScrollView::view() const { return viewport ? *viewport : object().FindOrAdd<RectTransform>(); }
+
+Rect ScrollView::contentInView() const
+{
+    const Rect own = content->rect();
+    const Vec2 at = content->object().localPosition(), scale = content->object().localScale();
+    return {at + own.min * scale, at + own.max * scale};
+}
+
+Vec2 ScrollView::normalised() const
+{
+    if (!content)
+        return {0, 1};
+    const Rect inner = contentInView(), outer = view().rect();
+    Vec2 share{0, 1};
+    for (int axis = 0; axis < 2; ++axis)
+        if (const float hidden = inner.size()[axis] - outer.size()[axis]; hidden > 0.01f)
+            share[axis] = (outer.min[axis] - inner.min[axis]) / hidden;
+    return share;
+}
+
+void ScrollView::SetNormalised(Vec2 share)
+{
+    if (!content)
+        return;
+    const Rect inner = contentInView(), outer = view().rect();
+    Vec2 way = outer.min - share * (inner.size() - outer.size()) - inner.min;
+    for (int axis = 0; axis < 2; ++axis)
+        if (inner.size()[axis] <= outer.size()[axis])
+            way[axis] = 0;
+    Move(way);
+}
+
+Vec2 ScrollView::Excess() const
+{
+    const Rect inner = contentInView(), outer = view().rect();
+    Vec2 way{0};
+    for (int axis = 0; axis < 2; ++axis) {
+        const float low = outer.min[axis] - inner.min[axis], high = outer.max[axis] - inner.max[axis];
+        if (inner.size()[axis] <= outer.size()[axis])
+            way[axis] = axis == 0 ? low : high; // a short one stays at its beginning
+        else if (low < 0)
+            way[axis] = low;
+        else if (high > 0)
+            way[axis] = high;
+    }
+    return way * Vec2(isHorizontal, isVertical);
+}
+
+void ScrollView::Move(Vec2 way)
+{
+    way *= Vec2(isHorizontal, isVertical);
+    if (way == Vec2(0))
+        return;
+    content->SetPlace(content->place() + way);
+    onScroll(normalised());
+}
+
+void ScrollView::OnDragBegin(Vec2 screen)
+{
+    m_isDragged = true;
+    StopGliding();
+    m_grip = view().ToLocal(screen).value_or(Vec2(0));
+}
+
+void ScrollView::OnDrag(Vec2 screen)
+{
+    const std::optional<Vec2> point = content ? view().ToLocal(screen) : std::nullopt;
+    if (!m_isDragged || !point)
+        return;
+    Vec2 way = *point - std::exchange(m_grip, *point);
+    const Vec2 excess = Excess(), size = view().size();
+    for (int axis = 0; axis < 2; ++axis)
+        if (isElastic && excess[axis] * way[axis] < 0) // ever harder to pull
+            way[axis] *= REACH * std::max(0.0f, 1 - std::abs(excess[axis]) / (size[axis] * REACH));
+    Move(way);
+    if (!isElastic)
+        Move(Excess());
+}
+
+void ScrollView::OnDragEnd(Vec2) { m_isDragged = false; }
+
+// On the unscaled clock: lists work in a stopped world, too.
+void ScrollView::OnLateFrame(float)
+{
+    const float seconds = float(Clock::unscaled() - std::exchange(m_lastTime, Clock::unscaled()));
+    if (!content || seconds <= 0 || seconds > 1)
+        return;
+    if (m_isDragged) {
+        const Vec2 at = content->place();
+        m_speed = glm::mix(m_speed, (at - m_seen) / seconds, std::min(1.0f, seconds * 20));
+        m_seen = at;
+        return;
+    }
+    const Vec2 excess = Excess();
+    for (int axis = 0; axis < 2; ++axis)
+        if (excess[axis] != 0)
+            m_speed[axis] = 0;
+    m_speed *= std::pow(GLIDE, seconds);
+    if (glm::length(m_speed) < 5)
+        m_speed = Vec2(0);
+    Vec2 way = m_speed * seconds;
+    for (int axis = 0; axis < 2; ++axis)
+        if (excess[axis] != 0)
+            way[axis] = !isElastic || std::abs(excess[axis]) < 0.5f ? excess[axis] : excess[axis] * std::min(1.0f, seconds * PULL);
+    Move(way);
+    m_seen = content->place();
+}
+} // namespace engine

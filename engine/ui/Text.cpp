@@ -1,0 +1,148 @@
+#include "engine/ui/Text.h"
+
+#include <cmath>
+
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+namespace {
+constexpr float SHADOW_DROP = 3, LEAN = 0.2f;
+
+const Asset<Font>& FontOf(FontKind kind)
+{
+    static auto& fonts = *new std::array<Asset<Font>, 2>;
+    auto& font = fonts[std::size_t(kind)];
+    if (!font)
+        font = Assets::Load<Font>(kind == FontKind::Bold ? "Baloo2-ExtraBold" : "Baloo2-SemiBold");
+    return font;
+}
+
+// Small letters are kept twice as large as they are shown: so they stay sharp wherever they stand.
+float Detail(float pixels) { return pixels < 64 ? 2 : 1; }
+
+const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
+{
+    const auto key = std::uint64_t(letter.glyph) | std::uint64_t(std::lround(pixels * 4)) << 20 | std::uint64_t(std::lround(edge * 8)) << 40;
+    return Atlas::Find(letter.font, key, [&] {
+        const Font::Drawn drawn = letter.font->Draw(letter.glyph, pixels, edge);
+        Atlas::Pixels made{drawn.width, drawn.height, {}, Vec2(drawn.left, drawn.top)};
+        for (const std::uint8_t cover : drawn.cover)
+            made.rgba.insert(made.rgba.end(), 4, cover);
+        return made;
+    });
+}
+
+// Puts letters into a mesh; at is where the layout begins.
+struct Setter {
+    FlatMesh& mesh;
+    float pixelsPerUnit;
+
+    void Put(const TextLetter& letter, Vec2 at, float edge, std::optional<Color> color) const
+    {
+        if (!letter.font)
+            return;
+        const float detail = Detail(letter.size * pixelsPerUnit) * pixelsPerUnit; // texels of a unit
+        const AtlasEntry& entry = Find(letter, letter.size * detail, edge * detail);
+        if (entry.size.x == 0)
+            return;
+        const Vec2 from = at + entry.corner / detail, size = entry.size / detail;
+        const float low = letter.isItalic ? (from.y - size.y - at.y) * LEAN : 0, high = letter.isItalic ? (from.y - at.y) * LEAN : 0;
+        mesh.quads.push_back({{Vec2(from.x + low, from.y - size.y), Vec2(from.x + size.x + low, from.y - size.y),
+                               Vec2(from.x + size.x + high, from.y), Vec2(from.x + high, from.y)},
+                              entry.place, color.value_or(Color(1)), !color});
+    }
+
+    void PutIcon(const TextLetter& letter, Vec2 at) const
+    {
+        const Sprite& icon = *letter.icon;
+        const float height = letter.size * TextLetter::ICON_HEIGHT;
+        const Vec2 size{height * icon.size.x / std::max(icon.size.y, 1.0f), height};
+        mesh.Add({at, at + size}, Atlas::Find(icon.picture, float(icon.picture->height) / (height * pixelsPerUnit)).place, Color(1), false);
+    }
+};
+} // namespace
+
+void Text::Redraw()
+{
+    m_laid = {};
+    Graphic::Redraw();
+}
+
+void Text::SetText(std::string text)
+{
+    if (text == m_text)
+        return;
+    m_text = std::move(text);
+    Redraw();
+}
+
+void Text::SetTextSize(float size)
+{
+    m_size = size;
+    Redraw();
+}
+
+const TextLayout& Text::LayOut(float size, float width) const
+{
+    for (const Laid& laid : m_laid)
+        if (laid.size == size && laid.width == width)
+            return laid.layout;
+    const TextStyle style{.font = FontOf(font), .boldFont = FontOf(FontKind::Bold), .size = size, .lineSpacing = lineSpacing,
+                          .isRich = isRich, .iconWord = iconWord, .width = width};
+    Laid& laid = m_laid[std::exchange(m_oldest, 1 - m_oldest)];
+    laid = {size, width, TextLayout(m_text, style)};
+    return laid.layout;
+}
+
+const TextLayout& Text::Fit(Vec2 space) const
+{
+    const float width = wraps ? space.x : ANY_WIDTH;
+    float size = m_size;
+    const auto fits = [&space](const TextLayout& layout) { return layout.size().x <= space.x + 0.5f && layout.size().y <= space.y + 0.5f; };
+    if (smallest > 0)
+        while (size > smallest && !fits(LayOut(size, width)))
+            size = std::max(smallest, size - 1);
+    return LayOut(size, width);
+}
+
+Vec2 Text::wantedSize(float width) const { return LayOut(m_size, wraps ? width : ANY_WIDTH).size(); }
+
+const TextLayout& Text::layout() const { return Fit(rect().size()); }
+
+float Text::Indent(const TextLine& line, const Rect& rect) const
+{
+    return rect.min.x + (rect.size().x - line.width) * ShareOf(alignment).x;
+}
+
+Vec2 Text::corner() const
+{
+    const Rect own = rect().rect();
+    const TextLayout& layout = Fit(own.size());
+    return {Indent(layout.lines().front(), own), own.max.y - (own.size().y - layout.size().y) * (1 - ShareOf(alignment).y)};
+}
+
+void Text::Build(FlatMesh& mesh, const Surroundings& around) const
+{
+    const TextLayout& layout = Fit(around.rect.size());
+    const Setter setter{mesh, around.pixelsPerUnit};
+    const float top = around.rect.max.y - (around.rect.size().y - layout.size().y) * (1 - ShareOf(alignment).y);
+    const auto putAll = [&](float drop, float edgeUnits, std::optional<Color> color, bool isFace) {
+        for (const TextLine& line : layout.lines()) {
+            const float left = Indent(line, around.rect);
+            for (int i = line.first; i < line.first + line.count; ++i) {
+                const TextLetter& letter = layout.letters()[std::size_t(i)];
+                const Vec2 at{left + letter.at.x, top - letter.at.y - drop};
+                if (letter.icon && isFace)
+                    setter.PutIcon(letter, at);
+                else
+                    setter.Put(letter, at, edgeUnits, isFace && letter.color ? letter.color : color);
+            }
+        }
+    };
+    if (shadow)
+        putAll(SHADOW_DROP, edgeWidth, *shadow, false);
+    if (edgeWidth > 0)
+        putAll(0, edgeWidth, edge.value_or(Color(Vec3(around.ground) * 0.4f, 1)), false);
+    putAll(0, 0, std::nullopt, true);
+}
+} // namespace engine

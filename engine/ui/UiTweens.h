@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
+Tween ColorTo(const Ref<Graphic>& graphic, Color to, float seconds);
+Tween FillTo(const Ref<Image>& image, float share, float seconds);
+Tween PlaceTo(const Ref<RectTransform>& rect, Vec2 anchored, float seconds);
+Tween SizeTo(const Ref<RectTransform>& rect, Vec2 size, float seconds);
+Tween OpacityTo(const Ref<RectTransform>& rect, float opacity, float seconds); // of all below it
+} // namespace engine
