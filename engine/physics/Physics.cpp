@@ -1,0 +1,109 @@
+#include "engine/physics/Physics.h"
+
+#include <BulletCollision/CollisionShapes/btShapeHull.h>
+
+#include "engine/physics/Bodies.h"
+#include "engine/physics/Notices.h"
+#include "engine/physics/Rays.h"
+#include "engine/physics/Wheel.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+void StartPhysics()
+{
+    Classes<Component>::Add<BoxCollider, SphereCollider, CapsuleCollider, MeshCollider, ConvexCollider, Body, Wheel>();
+    Frame::On(Stage::Physics, "bodies", Bodies::Step);
+    Frame::On(Stage::Notices, "trigger notices", Notices::Send);
+    Frame::On(Stage::Poses, "body poses", Bodies::ShowBetween);
+    Frame::On(Stage::Restore, "body poses", Bodies::Restore);
+}
+
+void SetCollision(std::string_view layer, std::string_view other, bool collide)
+{
+    Space::SetCollision(Layers::Number(layer), Layers::Number(other), collide);
+}
+
+// ==== rays =================================================================================================================
+
+RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMask, unsigned kinds, const Body* except)
+{
+    const btTransform begin(btQuaternion::getIdentity(), from), end(btQuaternion::getIdentity(), to);
+    RayHit nearest;
+    btCollisionWorld::ClosestRayResultCallback result(from, to);
+    Space::VisitAlong(from, to, kinds, [&](Presence& presence) {
+        if (!(layerMask >> presence.layer & 1) || (except && presence.body == except))
+            return;
+        const float before = result.m_closestHitFraction;
+        btCollisionWorld::rayTestSingle(begin, end, &presence.place, presence.shape.get(), presence.pose(), result);
+        if (result.m_closestHitFraction < before)
+            nearest = {&presence, result.m_closestHitFraction, result.m_hitNormalWorld};
+    });
+    return nearest;
+}
+
+std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, std::uint32_t layerMask, Triggers triggers)
+{
+    const float size = glm::length(direction);
+    if (!isFinite(from) || !(size > 0) || !std::isfinite(size) || !(length > 0))
+        return std::nullopt;
+    Space::FollowMoved();
+    const Vec3 way = direction / size * std::min(length, 1e4f);
+    const unsigned kinds = triggers == Triggers::Hit ? Space::All : Space::Solid;
+    const RayHit hit = CastRay(ToBullet(from), ToBullet(from + way), layerMask, kinds);
+    if (!hit.presence)
+        return std::nullopt;
+    return Hit{hit.presence->collider, from + way * hit.share, glm::length(way) * hit.share};
+}
+
+std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers, Triggers triggers)
+{
+    return CastRay(from, direction, length, Layers::Mask(layers), triggers);
+}
+
+// ==== surfaces =============================================================================================================
+
+namespace {
+struct TriangleList : btTriangleCallback {
+    TriangleList(Surface& made, const btTransform& at) : surface(made), pose(at) {}
+    void processTriangle(btVector3* corners, int, int) override
+    {
+        for (int i = 0; i < 3; ++i) {
+            surface.triangles.push_back(int(surface.points.size()));
+            surface.points.push_back(FromBullet(pose * corners[i]));
+        }
+    }
+    Surface& surface;
+    const btTransform& pose;
+};
+} // namespace
+
+static Surface SurfaceOf(const Presence& presence)
+{
+    const btCollisionShape& shape = *presence.shape;
+    Surface surface{presence.layer, shape.isConvex()};
+    if (!shape.isConvex()) {
+        constexpr float FAR = 1e6f;
+        TriangleList triangles(surface, presence.pose());
+        static_cast<const btConcaveShape&>(shape).processAllTriangles(&triangles, {-FAR, -FAR, -FAR}, {FAR, FAR, FAR});
+        return surface;
+    }
+    btShapeHull hull(static_cast<const btConvexShape*>(&shape));
+    hull.buildHull(0);
+    for (int i = 0; i < hull.numVertices(); ++i)
+        surface.points.push_back(FromBullet(presence.pose() * hull.getVertexPointer()[i]));
+    surface.triangles.assign(hull.getIndexPointer(), hull.getIndexPointer() + hull.numIndices());
+    return surface;
+}
+
+std::vector<Surface> Surfaces(std::uint32_t layerMask)
+{
+    Space::FollowMoved();
+    std::vector<Surface> surfaces;
+    for (const Presence* presence : Space::all(Space::StillSolid))
+        if (layerMask >> presence->layer & 1)
+            surfaces.push_back(SurfaceOf(*presence));
+    return surfaces;
+}
+} // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+#include "engine/physics/Collider.h"
+
+namespace engine {
+inline constexpr float GRAVITY = 9.81f; // metres a second, each second
+
+void StartPhysics(); // registers its components and its part in the frame
+
+// Whether things on two layers bump into each other and notice each other. All do at first.
+void SetCollision(std::string_view layer, std::string_view other, bool collide);
+
+struct Hit {
+    Ref<Collider> collider;
+    Vec3 point{0};
+    float distance = 0;
+};
+enum class Triggers { Hit, Ignore };
+
+// The nearest collider on these layers. One that the ray starts in doesn't count.
+std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers,
+                           Triggers triggers = Triggers::Hit);
+std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, std::uint32_t layerMask,
+                           Triggers triggers = Triggers::Hit);
+
+// What a map is drawn from: each solid collider as triangles in the world.
+struct Surface {
+    int layer = 0;
+    bool isConvex = false;
+    std::vector<Vec3> points;
+    std::vector<int> triangles; // three points each, in any winding
+};
+std::vector<Surface> Surfaces(std::uint32_t layerMask);
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include <btBulletDynamicsCommon.h>
+
+#include "engine/base/Object.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Wheel.h"
+
+namespace engine {
+// A dynamic body in Bullet's world. The scene holds the truth: pose, velocity and forces go in before each step, and what
+// has become of them comes back.
+struct Rigid {
+    Rigid(Body& owner, btDiscreteDynamicsWorld& itsWorld);
+    ~Rigid();
+
+    void Prepare(float seconds);
+    void Read();
+
+    static btVector3 Middle(const Body& body);      // in the world
+private:
+    void Build();
+    void BuildWheels();
+    void DriveWheels(float seconds);
+    void Leave();
+
+    Body& m_body;
+    btDiscreteDynamicsWorld& m_world;
+    std::vector<Presence*> m_parts;                 // what it was built from
+    std::vector<const btCollisionShape*> m_shapes;
+    btTransform m_middle;                           // of its mass, seen from the object
+    btCompoundShape m_shape;
+    std::unique_ptr<btRigidBody> m_rigid;
+
+    std::vector<Ref<Wheel>> m_wheels;
+    std::unique_ptr<btVehicleRaycaster> m_ground;
+    std::unique_ptr<btRaycastVehicle> m_vehicle;
+};
+} // namespace engine

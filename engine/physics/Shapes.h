@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/physics/Space.h"
+
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
+
+// For the files of this folder only: how far things are apart.
+namespace engine {
+// Calls visit(const btConvexShape&, const btTransform&) for the convex parts of a collider near a box. Huge boxes are cut
+// down to what lies near, or else the distances to them would be too coarse.
+template <class Visit>
+void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit);
+
+struct Gap {
+    float distance = 0;     // below 0: the rounded edges of capsules and spheres overlap
+    btVector3 away{0, 0, 0}; // from the second to the first, length 1
+};
+// False when they overlap too deeply to tell a direction.
+bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt, Gap& gap);
+// For those: the shortest way out. Slower.
+Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt);
+
+bool Touch(const Presence& one, const Presence& other);
+
+// ===========================================================================================================================
+
+namespace detail {
+btBoxShape CutBox(const btBoxShape& box, btTransform& pose, const btVector3& low, const btVector3& high);
+
+template <class Visit> struct TriangleVisitor : btTriangleCallback {
+    TriangleVisitor(const btTransform& at, Visit& made) : pose(at), visit(made) {}
+    void processTriangle(btVector3* corners, int, int) override
+    {
+        btTriangleShape triangle(corners[0], corners[1], corners[2]);
+        triangle.setMargin(0);
+        visit(triangle, pose);
+    }
+    const btTransform& pose;
+    Visit& visit;
+};
+} // namespace detail
+
+template <class Visit>
+void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit)
+{
+    const btCollisionShape& shape = *presence.shape;
+    if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE) {
+        btTransform pose = presence.pose();
+        const btBoxShape box = detail::CutBox(static_cast<const btBoxShape&>(shape), pose, low, high);
+        visit(box, pose);
+    } else if (shape.isConvex()) {
+        visit(static_cast<const btConvexShape&>(shape), presence.pose());
+    } else {
+        btVector3 localLow, localHigh;
+        btTransformAabb(low, high, 0, presence.pose().inverse(), localLow, localHigh);
+        detail::TriangleVisitor<Visit> visitor(presence.pose(), visit);
+        static_cast<const btConcaveShape&>(shape).processAllTriangles(&visitor, localLow, localHigh);
+    }
+}
+} // namespace engine

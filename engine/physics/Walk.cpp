@@ -1,0 +1,178 @@
+#include "engine/physics/Walk.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+constexpr float SKIN = 0.005f;      // metres that stay free between a walker and everything else
+constexpr float STEEP = 0.64f;      // upward part of a slope's normal: 50 degrees carry nobody
+constexpr float STEP_DOWN = 0.2f;   // metres that a walker follows the ground downwards without falling
+constexpr float PUSH = 0.1f;        // metres a step that it is moved out of something
+
+// How much of a way is free before two convex parts meet. Each round goes as far as the gap allows for certain.
+float FreeShare(const btConvexShape& part, btTransform at, const btVector3& way, const btConvexShape& other,
+                const btTransform& otherAt, btVector3& away)
+{
+    const btVector3 start = at.getOrigin();
+    const float length = way.length();
+    float share = 0;
+    for (int round = 0; round < 20; ++round) {
+        Gap gap;
+        at.setOrigin(start + way * share);
+        if (!Measure(part, at, other, otherAt, gap))
+            return round == 0 ? 1 : share; // already inside: it may leave
+        const float approach = -way.dot(gap.away), room = gap.distance - SKIN;
+        const bool isAlongside = approach < length * (room > -SKIN / 2 ? 3e-3f : 0.f); // a direction is only as exact as that
+        if (isAlongside)
+            return 1;
+        away = gap.away;
+        if (room <= 1e-4f)
+            return share;
+        share += room / approach;
+        if (share >= 1)
+            return 1;
+    }
+    return share;
+}
+} // namespace
+
+bool Walk::isDue(const Body& body)
+{
+    return body.m_isWalker && (body.m_target || (body.falls && !(body.m_isCarried && body.m_ground == Space::ground())));
+}
+
+void Walk::Step(Body& body, float seconds)
+{
+    Walk walk(body);
+    SceneObject& object = body.object();
+    const Vec3 from = object.position();
+    btVector3 way = body.m_target ? ToBullet(*body.m_target - from) : btVector3(0, 0, 0);
+    if (body.falls)
+        way.setY(0);
+    walk.FindObstacles(way.length() + STEP_DOWN + PUSH + std::abs(body.m_velocity.y) * seconds);
+    if (walk.m_solids.empty()) {
+        walk.m_offset = way; // nothing about it can bump or stand
+    } else {
+        walk.GetFree();
+        walk.Slide(way);
+        if (body.falls)
+            walk.Fall(seconds);
+    }
+    body.m_velocity = FromBullet(walk.m_offset) / seconds;
+    body.m_ground = Space::ground();
+    object.SetPosition(from + FromBullet(walk.m_offset));
+}
+
+void Walk::FindObstacles(float reach)
+{
+    btVector3 low(INFINITY, INFINITY, INFINITY), high = -low;
+    for (Presence* part : m_body.m_parts)
+        if (!part->isTrigger && part->leaf && part->shape->isConvex()) {
+            m_solids.push_back(part);
+            low.setMin(part->low);
+            high.setMax(part->high);
+        }
+    if (m_solids.empty())
+        return;
+    const btVector3 room(reach, reach, reach);
+    Space::VisitNear(low - room, high + room, Space::Solid, [this](Presence& near) {
+        if (near.body != &m_body && Space::canMeet(*m_solids.front(), near))
+            m_obstacles.push_back(&near);
+    });
+}
+
+// Calls visit(part, at, obstacle's part, its place) for all that could meet on a way.
+template <class Visit> void Walk::VisitPairs(const btVector3& way, Visit&& visit) const
+{
+    const btVector3 room(SKIN * 2, SKIN * 2, SKIN * 2);
+    for (const Presence* solid : m_solids) {
+        btTransform at = solid->pose();
+        at.setOrigin(at.getOrigin() + m_offset);
+        btVector3 low = solid->low + m_offset, high = solid->high + m_offset;
+        low.setMin(low + way);
+        high.setMax(high + way);
+        low -= room;
+        high += room;
+        for (const Presence* obstacle : m_obstacles)
+            if (TestAabbAgainstAabb2(low, high, obstacle->low, obstacle->high))
+                VisitParts(*obstacle, low, high, [&](const btConvexShape& part, const btTransform& partAt) {
+                    visit(static_cast<const btConvexShape&>(*solid->shape), at, part, partAt);
+                });
+    }
+}
+
+// Something may have appeared where it stands, or somebody has put it too close.
+void Walk::GetFree()
+{
+    btVector3 push(0, 0, 0);
+    VisitPairs(push, [&push](const btConvexShape& part, const btTransform& at, const btConvexShape& other, const btTransform& otherAt) {
+        Gap gap;
+        if (!Measure(part, at, other, otherAt, gap))
+            gap = MeasureInside(part, at, other, otherAt);
+        if (gap.distance < SKIN / 2 && SKIN - gap.distance > push.length())
+            push = gap.away * (SKIN - gap.distance);
+    });
+    const float length = push.length();
+    m_offset += length > PUSH ? push * (PUSH / length) : push;
+}
+
+Walk::Blow Walk::Sweep(const btVector3& way) const
+{
+    Blow first;
+    VisitPairs(way, [&](const btConvexShape& part, const btTransform& at, const btConvexShape& other, const btTransform& otherAt) {
+        btVector3 away;
+        const float share = FreeShare(part, at, way, other, otherAt, away);
+        if (share < first.share)
+            first = {share, away};
+    });
+    return first;
+}
+
+void Walk::Slide(btVector3 way)
+{
+    btVector3 before(0, 0, 0);
+    for (int i = 0; i < 4 && way.length2() > 1e-10f; ++i) {
+        const Blow blow = Sweep(way);
+        m_offset += way * blow.share;
+        if (blow.share >= 1)
+            return;
+        way *= 1 - blow.share;
+        btVector3 wall = blow.away;
+        if (m_body.falls && wall.y() < STEEP) { // nobody climbs it
+            wall.setY(0);
+            if (wall.length2() < 1e-6f)
+                return;
+            wall.normalize();
+        }
+        way -= wall * way.dot(wall);
+        if (way.dot(before) < 0) { // a corner: only along both sides
+            btVector3 edge = before.cross(wall);
+            if (edge.length2() < 1e-6f)
+                return;
+            edge.normalize();
+            way = edge * way.dot(edge);
+        }
+        before = wall;
+    }
+}
+
+void Walk::Fall(float seconds)
+{
+    const bool wasCarried = m_body.m_isCarried;
+    const float speed = (wasCarried ? 0 : std::max(0.f, -m_body.m_velocity.y)) + GRAVITY * seconds;
+    const btVector3 way(0, wasCarried ? -STEP_DOWN : -speed * seconds, 0);
+    const Blow blow = Sweep(way);
+    m_body.m_isCarried = blow.share < 1 && blow.away.y() >= STEEP;
+    if (m_body.m_isCarried || !wasCarried)
+        m_offset += way * blow.share;
+    if (m_body.m_isCarried)
+        return;
+    if (blow.share < 1) { // down along something steep
+        const btVector3 rest(0, -speed * seconds * (1 - blow.share), 0), slope = rest - blow.away * rest.dot(blow.away);
+        m_offset += slope * Sweep(slope).share;
+    } else if (wasCarried) {
+        m_offset += btVector3(0, -speed * seconds, 0);
+    }
+}
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+#include <vector>
+
+#include "engine/physics/Shapes.h"
+
+namespace engine {
+// One step of a body that is told where to go: sweep, slide, fall.
+class Walk {
+public:
+    static bool isDue(const Body& body);        // it wants to go somewhere, or stands on nothing
+    static void Step(Body& body, float seconds);
+private:
+    struct Blow {
+        float share = 1;                        // of the way
+        btVector3 away{0, 0, 0};
+    };
+
+    explicit Walk(Body& body) : m_body(body) {}
+    void FindObstacles(float reach);
+    template <class Visit> void VisitPairs(const btVector3& way, Visit&& visit) const;
+    void GetFree();
+    Blow Sweep(const btVector3& way) const;
+    void Slide(btVector3 way);
+    void Fall(float seconds);
+
+    Body& m_body;
+    btVector3 m_offset{0, 0, 0};                // how far it has come in this step
+    std::vector<Presence*> m_solids, m_obstacles;
+};
+} // namespace engine

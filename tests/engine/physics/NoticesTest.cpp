@@ -1,0 +1,199 @@
+#include "PhysicsTestWorld.h"
+
+namespace engine {
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+// A zone at the origin and a hero who stands 5 m away. Each line of a story is an act, the steps after it and the zone's
+// notices.
+class NoticesTest : public PhysicsTest {
+protected:
+    SceneObject& zone = MakeZone("zone");
+    Body& hero = MakePerson("hero", {5, 0, 0});
+
+    struct Line {
+        std::function<void()> act;
+        int steps = 1;
+        std::string notices;
+    };
+
+    void Tell(const std::string& story, const std::vector<Line>& lines)
+    {
+        SCOPED_TRACE(story);
+        zone.SetActive(true);
+        zone.SetPosition(Vec3(0));
+        zone.SetLocalScale(1);
+        hero.object().SetPosition({5, 0, 0});
+        RunSteps(2);
+        Recorder::Take();
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            lines[i].act();
+            RunSteps(lines[i].steps);
+            std::string notices;
+            for (const std::string& notice : Recorder::Take())
+                if (notice.starts_with("zone"))
+                    notices += notice[5];
+            EXPECT_EQ(notices, lines[i].notices) << "line " << i;
+        }
+    }
+    std::function<void()> Put(SceneObject& object, Vec3 at)
+    {
+        return [&object, at] { object.SetPosition(at); };
+    }
+};
+
+const auto NOTHING = [] {};
+} // namespace
+
+TEST_F(NoticesTest, AZoneTellsEveryStory)
+{
+    SceneObject& man = hero.object();
+    const auto blink = [this] {
+        zone.SetActive(false);
+        zone.SetActive(true);
+    };
+    const auto switchCollider = [this](bool on) { return [this, on] { zone.Find<Collider>()->SetEnabled(on); }; };
+    const auto scale = [this](float to) { return [this, to] { zone.SetLocalScale(to); }; };
+    const auto show = [this](bool on) { return [this, on] { zone.SetActive(on); }; };
+
+    Tell("walks in, stands, leaves", {{Put(man, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(man, {5, 0, 0}), 2, "<"}});
+    Tell("the zone comes to one at rest", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
+    Tell("appears under his feet", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
+    Tell("hidden and shown between two steps", {{Put(man, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
+    Tell("hidden under him", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
+    Tell("its collider is switched", {{Put(man, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
+    Tell("shrinks to nothing and grows", {{Put(man, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
+    Tell("grows until it reaches him", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
+}
+
+TEST_F(NoticesTest, BothSidesHearOfEachOther)
+{
+    hero.object().SetPosition({0, 0, 0});
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > hero", "hero > zone"));
+    zone.SetActive(false);
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), ElementsAre("hero < zone"));
+    zone.SetActive(true);
+    RunSteps(1);
+    Recorder::Take();
+    zone.Destroy();
+    RunSteps(3);
+    EXPECT_THAT(Recorder::Take(), ElementsAre("hero < zone"));
+}
+
+TEST_F(NoticesTest, WhoDestroysItselfInANoticeHearsNothingMore)
+{
+    MakeZone("other");
+    zone.Find<Recorder>()->onNotice = [this](Collider&, char) { zone.Destroy(); };
+    hero.object().SetPosition({0, 0, 0});
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > hero", "other > hero", "hero > other"));
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("other = hero", "hero = other"));
+
+    hero.object().Find<Recorder>()->onNotice = [this](Collider&, char) { hero.object().Destroy(); };
+    RunSteps(2);
+    EXPECT_THAT(Recorder::Take(), ElementsAre("hero = other", "other < hero"));
+}
+
+TEST_F(NoticesTest, TriggersNoticeEachOtherWhenABodyMovesOne)
+{
+    MakeZone("still", {1, 0, 0});
+    RunSteps(2);
+    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "two zones that belong to nobody";
+    SceneObject& reach = MakeZone("reach");
+    reach.SetParent(hero.object(), Keep::Local);
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "a body doesn't meet itself";
+    hero.object().SetPosition({-1.5f, 0, 0});
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > reach", "reach > zone"));
+    reach.SetParent(nullptr);
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone < reach", "reach < zone", "hero > reach", "reach > hero"))
+        << "it belongs to nobody any more";
+}
+
+TEST_F(NoticesTest, LayersThatDontCollideDontMeet)
+{
+    zone.SetLayer("Zones");
+    hero.object().SetLayer("Ghosts");
+    SetCollision("Ghosts", "Zones", false);
+    hero.object().SetPosition({0, 0, 0});
+    RunSteps(2);
+    EXPECT_THAT(Recorder::Take(), IsEmpty());
+    SetCollision("Zones", "Ghosts", true);
+    RunSteps(1);
+    EXPECT_EQ(Recorder::Take().size(), 2u);
+    hero.object().SetLayer("Default");
+    RunSteps(1);
+    EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone = hero", "hero = zone"));
+}
+
+// The exact shapes decide, not the boxes around them.
+TEST_F(NoticesTest, ShapesTouchExactly)
+{
+    struct Case {
+        std::string name;
+        std::function<void(SceneObject&)> shape;
+        Vec3 at;
+        Vec3 turn;
+        bool isTouching;
+    };
+    const auto box = [](SceneObject& object) { object.Add<BoxCollider>().SetSize(Vec3(2)); };
+    const auto ball = [](SceneObject& object) { object.Add<SphereCollider>().SetRadius(1); };
+    const auto capsule = [](SceneObject& object) { object.Add<CapsuleCollider>().SetSize(1, 4); };
+    const auto pyramid = [](SceneObject& object) {
+        object.Add<ConvexCollider>().SetPoints({{-1, -1, -1}, {1, -1, -1}, {1, -1, 1}, {-1, -1, 1}, {0, 1, 0}});
+    };
+    const auto roof = [](SceneObject& object) {
+        object.Add<MeshCollider>().SetMesh({{-1, 0, -1}, {1, 0, -1}, {0, 0, 1}}, {0, 1, 2});
+    };
+    const Case cases[] = {
+        {"boxes side by side", box, {1.99f, 0, 0}, {}, true},
+        {"boxes apart", box, {2.01f, 0, 0}, {}, false},
+        {"a turned box reaches further", box, {2.35f, 0, 0}, {0, 45, 0}, true},
+        {"a ball", ball, {1.99f, 0, 0}, {}, true},
+        {"a ball at the corner", ball, {1.8f, 1.8f, 0}, {}, false},
+        {"an upright capsule", capsule, {0, 2.99f, 0}, {}, true},
+        {"a lying capsule", capsule, {0, 2.01f, 0}, {90, 0, 0}, false},
+        {"beside a pyramid's tip", pyramid, {1.5f, -1.5f, 0}, {}, false},
+        {"at a pyramid's foot", pyramid, {1.5f, 1.5f, 0}, {}, true},
+        {"a mesh", roof, {0, 0.99f, 0}, {}, true},
+        {"above a mesh", roof, {0, 1.01f, 0}, {}, false},
+    };
+    for (const Case& each : cases) {
+        SceneObject& thing = SceneObject::Create("thing");
+        thing.SetPosition(each.at);
+        thing.SetAngles(each.turn);
+        thing.Add<Body>();
+        each.shape(thing);
+        Recorder::Take();
+        RunSteps(1);
+        EXPECT_EQ(Recorder::Take().size(), each.isTouching ? 1u : 0u) << each.name;
+        thing.Destroy();
+        RunSteps(1);
+    }
+}
+
+TEST_F(NoticesTest, RaysHitTheNearestOnTheirLayers)
+{
+    MakeGround().SetLayer("Ground");
+    zone.SetLayer("Soil");
+    const std::vector<std::string> both{"Ground", "Soil"};
+    const auto hit = CastRay({0, 5, 0}, {0, -2, 0}, 10, both);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(&hit->collider->object(), &zone);
+    EXPECT_NEAR(hit->distance, 4, 1e-3);
+    EXPECT_NEAR(hit->point.y, 1, 1e-3);
+    EXPECT_NEAR(CastRay({0, 5, 0}, {0, -1, 0}, 10, both, Triggers::Ignore)->distance, 5, 1e-3);
+    EXPECT_NEAR(CastRay({0, 0.5f, 0}, {0, -1, 0}, 10, both)->distance, 0.5f, 1e-3) << "it starts inside the zone";
+    EXPECT_FALSE(CastRay({0, 5, 0}, {0, -1, 0}, 3, both));
+    EXPECT_FALSE(CastRay({0, 5, 0}, {0, -1, 0}, 10, std::vector<std::string>{"Building"}));
+    zone.SetPosition({9, 0, 0});
+    EXPECT_NEAR(CastRay({9, 5, 0}, {0, -1, 0}, 10, both)->distance, 4, 1e-3) << "also where it has just been put";
+}
+} // namespace engine
