@@ -1,0 +1,149 @@
+#include "engine/navigation/Navigation.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/navigation/PathAgent.h"
+#include "engine/navigation/PathQuery.h"
+#include "engine/navigation/WalkMap.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+constexpr int MOST_SQUARES = 1024, MOST_CORNERS = 256;
+constexpr float CLOSE = 0.1f; // metres below which two points count as one
+
+std::unique_ptr<WalkMap> s_map, s_next; // the second one is being drawn
+
+struct Spot {
+    dtPolyRef polygon = 0;
+    Vec3 point{0};
+};
+
+// Looks in growing boxes: the nearest place is usually very near.
+Spot FindSpot(const WalkMap& map, Vec3 point, float farthest, std::uint16_t islands = 0xffff)
+{
+    dtQueryFilter filter;
+    filter.setIncludeFlags(islands);
+    for (float reach = std::min(1.f, farthest);; reach = std::min(reach * 4, farthest)) {
+        const Vec3 box(reach, reach + 2, reach);
+        Spot spot;
+        map.query().findNearestPoly(&point.x, &box.x, &filter, &spot.polygon, &spot.point.x);
+        const Vec3 gap = spot.point - point;
+        if (spot.polygon && (std::hypot(gap.x, gap.z) <= reach || reach == farthest))
+            return spot;
+        if (reach == farthest)
+            return {};
+    }
+}
+
+float FlatDistance(Vec3 one, Vec3 other) { return std::hypot(one.x - other.x, one.z - other.z); }
+
+void LevelHeights(std::vector<Vec3>& points, float from, float to)
+{
+    float length = 0, gone = 0;
+    for (std::size_t i = 1; i < points.size(); ++i)
+        length += FlatDistance(points[i - 1], points[i]);
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        gone += i > 0 ? FlatDistance(points[i - 1], points[i]) : 0;
+        points[i].y = length > 0 ? glm::mix(from, to, gone / length) : to;
+    }
+}
+
+std::vector<Vec3> Corners(const WalkMap& map, const Spot& from, const Spot& to)
+{
+    const dtQueryFilter filter;
+    std::array<dtPolyRef, MOST_SQUARES> way;
+    int count = 0;
+    map.query().findPath(from.polygon, to.polygon, &from.point.x, &to.point.x, &filter, way.data(), &count, MOST_SQUARES);
+    if (count == 0)
+        return {};
+    Vec3 end = to.point;
+    if (way[std::size_t(count - 1)] != to.polygon)
+        map.query().closestPointOnPoly(way[std::size_t(count - 1)], &to.point.x, &end.x, nullptr);
+    std::vector<Vec3> corners(MOST_CORNERS);
+    int found = 0;
+    map.query().findStraightPath(&from.point.x, &end.x, way.data(), count, &corners[0].x, nullptr, nullptr, &found, MOST_CORNERS);
+    corners.resize(std::size_t(found));
+    return corners;
+}
+} // namespace
+
+void StartNavigation()
+{
+    StartPhysics();
+    Classes<Component>::Add<PathQuery, PathAgent>();
+    Frame::On(Stage::Paths, "path answers", PathQuery::AnswerAll);
+    Frame::On(Stage::Physics, "path agents", PathAgent::MoveAll);
+}
+
+void Navigation::Scan(const ScanOptions& options)
+{
+    BeginScan(options);
+    while (StepScan()) {
+    }
+}
+
+void Navigation::BeginScan(const ScanOptions& options) { s_next = std::make_unique<WalkMap>(options); }
+bool Navigation::isScanning() { return s_next != nullptr; }
+
+bool Navigation::StepScan()
+{
+    if (!s_next)
+        return false;
+    if (s_next->Step())
+        return true;
+    PathAgent::ForgetMap();
+    s_map = std::move(s_next);
+    if (s_map->isEmpty())
+        WriteLog(LogKind::Warning, "the map for paths is empty: no still collider stands on its layers");
+    return false;
+}
+
+void Navigation::Clear()
+{
+    PathAgent::ForgetMap();
+    s_map = nullptr;
+    s_next = nullptr;
+}
+
+WalkMap* CurrentWalkMap() { return s_map.get(); }
+
+std::optional<Vec3> Navigation::Nearest(Vec3 point, float reach)
+{
+    if (!s_map || !isFinite(point))
+        return std::nullopt;
+    const Spot spot = FindSpot(*s_map, point, reach);
+    return spot.polygon && glm::distance(spot.point, point) <= reach ? std::optional(spot.point) : std::nullopt;
+}
+
+Path Navigation::FindPath(Vec3 from, Vec3 to)
+{
+    constexpr float FARTHEST = 1000;
+    Path path;
+    if (!s_map || !isFinite(from) || !isFinite(to))
+        return path;
+    const Spot start = FindSpot(*s_map, from, FARTHEST);
+    if (!start.polygon)
+        return path;
+    path.points = Corners(*s_map, start, FindSpot(*s_map, to, FARTHEST, s_map->island(start.polygon)));
+    if (path.points.empty())
+        return path;
+
+    // The map ends a walker's radius before each wall. Nearer points are free, farther ones lie inside something.
+    if (FlatDistance(path.points.front(), from) > CLOSE)
+        path.points.insert(path.points.begin(), from);
+    else
+        path.points.front() = from;
+    path.isPartial = FlatDistance(path.points.back(), to) > s_map->radius() * 1.5f;
+    if (!path.isPartial) {
+        if (FlatDistance(path.points.back(), to) > CLOSE || path.points.size() == 1)
+            path.points.push_back(to);
+        else
+            path.points.back() = to;
+    }
+    LevelHeights(path.points, from.y, to.y);
+    return path;
+}
+} // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+
+#include "engine/base/Callback.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+// Answers in the next frame, never inside Ask. A new question replaces a waiting one. A hidden asker is answered, too.
+class PathQuery : public Component {
+    COMPONENT(PathQuery, Component)
+public:
+    using Answer = Callback<std::shared_ptr<const Path>>;
+
+    void Ask(Vec3 from, Vec3 to, Answer answer);
+    void Cancel();
+    bool isPending() const { return m_isPending; }
+
+    static void AnswerAll(float seconds);
+private:
+    Vec3 m_from{0}, m_to{0};
+    Answer m_answer;
+    bool m_isPending = false;
+};
+} // namespace engine

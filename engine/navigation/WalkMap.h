@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include <DetourNavMesh.h>
+#include <DetourNavMeshQuery.h>
+
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
+
+struct rcCompactHeightfield;
+struct rcContext;
+struct rcHeightfield;
+
+// For the files of this folder only.
+namespace engine {
+// A map of where one can walk, drawn square by square.
+class WalkMap {
+public:
+    explicit WalkMap(const ScanOptions& options);
+    ~WalkMap();
+
+    bool Step();                        // draws one more square; false when there is none left
+    bool isEmpty() const { return m_surfaces.empty(); }
+    const dtNavMesh& mesh() const { return *m_mesh; }
+    dtNavMesh& mesh() { return *m_mesh; }
+    const dtNavMeshQuery& query() const { return *m_query; }
+    std::uint16_t island(dtPolyRef polygon) const;  // the flag of all that can be reached from there
+    float radius() const { return m_options.radius; }
+private:
+    struct Square {
+        Vec3 low, high;
+        int x, z;
+    };
+    struct Drawn {                      // a finished square, in Detour's form
+        unsigned char* data = nullptr;
+        int size = 0;
+    };
+
+    Drawn Draw(const Square& square) const;
+    void NumberIslands();
+    void AddGround(rcContext& context, rcHeightfield& field) const;
+    void CutObstacles(rcContext& context, rcCompactHeightfield& field) const;
+
+    ScanOptions m_options;
+    std::uint32_t m_ground, m_obstacles; // layer masks
+    std::vector<Surface> m_surfaces;
+    Vec3 m_low{INFINITY}, m_high{-INFINITY};
+    int m_columns = 0, m_rows = 0, m_next = 0;
+    dtNavMesh* m_mesh;
+    dtNavMeshQuery* m_query;
+};
+
+WalkMap* CurrentWalkMap(); // null before the first scan
+} // namespace engine
