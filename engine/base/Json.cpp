@@ -1,5 +1,6 @@
 #include "engine/base/Json.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -206,6 +207,10 @@ bool ReadJson(std::string_view text, void* record, const FieldList& fields, std:
 
 static void WriteText(std::string& to, std::string_view text)
 {
+    if (std::ranges::any_of(text, [](char c) { return c & 0x80; })) { // a broken character would make the whole text unreadable
+        to += json(text).dump(-1, ' ', false, json::error_handler_t::replace);
+        return;
+    }
     to += '"';
     for (const char c : text) {
         if (c == '"' || c == '\\') {

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "framework/core/Helper.h"
+#include "framework/data/Table.h"
+
+namespace game {
+struct TDConst {
+    static constexpr std::string_view FILE = "const";
+    static constexpr auto KEY = &TDConst::key;
+    int id = 0;
+    std::string key, value;
+    ROW(TDConst, id, key, value)
+};
+
+// Loose values, by a member of an enumeration (ConstType) that has the name of their key.
+struct TDConstTable : Table<TDConst> {
+    template <class E> static int QueryInt(E member, int fallback = 0)
+    {
+        const std::string* const value = ValueOf(engine::EnumName(member));
+        return value ? Helper::String2Int(*value) : fallback;
+    }
+    template <class E> static float QueryFloat(E member, float fallback = 0)
+    {
+        const std::string* const value = ValueOf(engine::EnumName(member));
+        return value ? Helper::String2Float(*value) : fallback;
+    }
+    template <class E> static std::string QueryString(E member, std::string_view fallback = "")
+    {
+        const std::string* const value = ValueOf(engine::EnumName(member));
+        return value ? *value : std::string(fallback);
+    }
+private:
+    static const std::string* ValueOf(std::string_view key)
+    {
+        const TDConst* const row = Find(key);
+        return row ? &row->value : nullptr;
+    }
+};
+} // namespace game

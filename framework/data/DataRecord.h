@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Small values that outlive the game but belong to no save document: how far the tutorial is. They stand in one setting,
+// "|key:value|key:value", so a key holds neither "|" nor ":", and a value no "|".
+class DataRecord : public TSingleton<DataRecord> {
+public:
+    std::string GetString(std::string_view key, std::string_view fallback = "") const;
+    bool GetBool(std::string_view key, bool fallback = false) const;
+    int GetInt(std::string_view key, int fallback = 0) const;
+    float GetFloat(std::string_view key, float fallback = 0) const;
+
+    void SetString(std::string_view key, std::string_view value);
+    void SetBool(std::string_view key, bool value) { SetString(key, value ? "1" : "0"); }
+    void SetInt(std::string_view key, int value) { SetString(key, std::to_string(value)); }
+    void SetFloat(std::string_view key, float value);
+    void AddInt(std::string_view key, int offset) { SetInt(key, GetInt(key) + offset); }
+
+    void Save(); // nothing does it by itself
+    void Reset();
+    void OnSingletonInit() override { LoadFromFile(); }
+    void LoadFromFile();
+private:
+    const std::string* Find(std::string_view key) const;
+
+    std::vector<std::pair<std::string, std::string>> m_DataMap; // in the order of adding
+    bool m_IsMapDirty = false;
+};
+} // namespace game

@@ -1,0 +1,44 @@
+#include "framework/data/FileMgr.h"
+
+#include <filesystem>
+
+#include "engine/assets/Pack.h"
+#include "engine/platform/Files.h"
+#include "framework/core/Log.h"
+
+namespace game {
+using engine::Files, engine::Pack;
+namespace fs = std::filesystem;
+
+std::string FilePath::persistentDataPath() { return Files::dataFolder() + "/"; }
+std::string FilePath::persistentDataPath4Res() { return GetPersistentPath("Res/"); }
+
+std::string FilePath::GetPersistentPath(std::string_view folder)
+{
+    std::string path = persistentDataPath() + std::string(folder);
+    std::error_code error;
+    fs::create_directories(path, error);
+    return path;
+}
+
+// Only what really lies below the folder: no "..", no link that leads out, no absolute name.
+std::string FileMgr::FindFilePathInExteral(std::string_view name)
+{
+    std::error_code error;
+    const fs::path root = fs::canonical(FilePath::persistentDataPath4Res(), error);
+    const fs::path path = fs::canonical(root / name, error);
+    const bool isInside = !error && path == root / name && !fs::path(name).has_root_path();
+    return isInside && Files::Has(path) ? path.string() : std::string();
+}
+
+bool FileMgr::FileExists(std::string_view name) { return !FindFilePathInExteral(name).empty() || Pack::Has(name); }
+
+std::optional<std::string> FileMgr::ReadSync(std::string_view name)
+{
+    const std::string replacement = FindFilePathInExteral(name);
+    std::optional<std::string> bytes = replacement.empty() ? Pack::Read(name) : Files::Read(replacement);
+    if (!bytes)
+        Log::e("Can't Find File {0}", name);
+    return bytes;
+}
+} // namespace game

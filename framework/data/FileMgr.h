@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace game {
+// The folders of what changes; each ends in "/" and exists.
+struct FilePath {
+    static std::string persistentDataPath();
+    static std::string persistentDataPath4Res();                    // a file here replaces the packed one of the same name
+    static std::string GetPersistentPath(std::string_view folder);  // "portrait/"
+};
+
+// The game's data files, by names like "config/const.txt". From any thread.
+struct FileMgr {
+    static bool FileExists(std::string_view name);
+    static std::optional<std::string> ReadSync(std::string_view name); // unknown: none and one log line
+    static std::string FindFilePathInExteral(std::string_view name);   // the replacement's; "" when there is none
+};
+} // namespace game

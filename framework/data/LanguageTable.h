@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "framework/data/Table.h"
+
+namespace game {
+struct TDLanguage {
+    static constexpr std::string_view FILE = "language";
+    static constexpr bool COLUMNS_BY_PLACE = true;
+    std::string id, value;
+    ROW(TDLanguage, id, value)
+
+    void Reset(); // "\n" as two characters is a new line
+};
+
+// Every text that a player reads, in the player's language.
+struct TDLanguageTable : Table<TDLanguage> {
+    static TDTableMetaData GetLanguageMetaData(); // of language_de.txt, or of language.txt when there is none
+
+    static const std::string& Get(std::string_view key);    // an unknown key itself, with a warning; "" for "", "-1" and "null"
+    static const std::string* TryGet(std::string_view key); // null when it is unknown
+    template <class... A> static std::string GetFormat(std::string_view key, const A&... values)
+    {
+        const std::array<engine::FormatArg, sizeof...(A)> list{engine::FormatArg(values)...};
+        return FormatOr(key, list);
+    }
+private:
+    static std::string FormatOr(std::string_view key, std::span<const engine::FormatArg> values);
+};
+} // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+#include "framework/data/Table.h"
+
+namespace game {
+struct TableConfig {
+    static inline std::vector<TDTableMetaData> preLoadTableArray; // all tables that the game begins with
+};
+
+// Reads tables on a thread, one batch after the other. The main thread sees the new rows when the whole batch is done, and
+// keeps the old ones of a table whose file is missing or broken.
+class TableMgr : public TSingleton<TableMgr> {
+public:
+    Routine ReadAll(std::vector<TDTableMetaData> tables, Run<> finished = {});
+    Routine PreReadAll(Run<> finished) { return ReadAll(TableConfig::preLoadTableArray, std::move(finished)); }
+    void ReloadAll();                               // the same tables, here and now
+
+    bool isLoading() const { return !m_batch.expired(); }
+    float tableReadProgress() const;                // of the running batch, 0 to 1
+
+    static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
+private:
+    struct Batch {
+        std::vector<TDTableMetaData> tables;
+        std::vector<std::function<void()>> results; // they put the rows in place
+        std::atomic<int> finishedCount = 0;
+
+        void Read();
+        void PutInPlace();
+    };
+
+    std::weak_ptr<const Batch> m_batch;
+};
+} // namespace game

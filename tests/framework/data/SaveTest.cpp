@@ -1,0 +1,283 @@
+#include "framework/data/DataClassHandler.h"
+
+#include <random>
+
+#include <gmock/gmock.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "framework/core/Core.h"
+#include "framework/data/Data.h"
+#include "framework/data/EncryptUtil.h"
+#include "framework/data/SaveFile.h"
+#include "tests/framework/data/DataFolder.h"
+
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs;
+
+namespace game {
+namespace {
+struct Stock {
+    int id = 0;
+    std::int64_t amount = 0;
+    std::string name;
+    RECORD(Stock, id, amount, name)
+};
+
+class FarmData : public IDataClass {
+public:
+    int day = 0, version = 0;
+    std::vector<Stock> stocks;
+    RECORD(FarmData, day, version, stocks)
+
+    void InitWithEmptyData() override { version = 2; }
+    void OnDataLoadFinish() override;
+};
+using Farm = DataClassHandler<FarmData>;
+
+void FarmData::OnDataLoadFinish()
+{
+    if (day < 0)
+        throw std::runtime_error("no such day");
+    if (version < 2)
+        Farm::ResetAsNew(); // destroys this very document
+}
+
+class SaveTest : public DataFolder {
+protected:
+    SaveTest() { Restart(); }
+    ~SaveTest() override { Restart(); }
+
+    static void Restart()
+    {
+        Farm::document().Unload();
+        engine::FreeDestroyed();
+    }
+    static bool Save(bool force = false)
+    {
+        Farm::Save(force);
+        return Farm::document().Finish();
+    }
+    static void SaveDay(int day)
+    {
+        Farm::Load();
+        Farm::data().day = day;
+        EXPECT_TRUE(Save());
+    }
+    static void WriteSave(const std::string& text) { EXPECT_TRUE(SaveFile::Write(Farm::dataFilePath(), text)); }
+    int CountFiles(std::string_view ending) const
+    {
+        int count = 0;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            count += entry.path().string().find(ending) != std::string::npos;
+        return count;
+    }
+};
+
+TEST_F(SaveTest, NamesAndCiphersOfTheFilesNeverChange)
+{
+    EXPECT_EQ(SaveFile::NameHash(""), 371857150);
+    EXPECT_EQ(SaveFile::NameHash("abc"), 1099313834);
+    EXPECT_EQ(SaveFile::NameHash("HometownData"), -1109891015);
+    const std::string text = EncryptUtil::AesStr("{\"day\":1}", "abcdefghijk", "zyxasdfgank");
+    EXPECT_EQ(text, "Qxmymwf+3eNlqipv9yWLIA=="); // by another program
+    EXPECT_EQ(EncryptUtil::UnAesStr(text, "abcdefghijk", "zyxasdfgank"), "{\"day\":1}");
+}
+
+TEST_F(SaveTest, ADocumentComesBackAfterARestart)
+{
+    Farm::Load();
+    EXPECT_EQ(Farm::data().version, 2);
+    Farm::data().day = 12;
+    Farm::data().stocks = {{5, 1LL << 40, "Böden \"A\"\n"}};
+    ASSERT_TRUE(Save());
+    Restart();
+    EXPECT_THROW(Farm::data(), engine::MissingObject);
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 12);
+    ASSERT_THAT(Farm::data().stocks, SizeIs(1));
+    EXPECT_EQ(Farm::data().stocks[0].amount, 1LL << 40);
+    EXPECT_EQ(Farm::data().stocks[0].name, "Böden \"A\"\n");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(SaveTest, OnlyWhatHasChangedIsWritten)
+{
+    SaveDay(1);
+    std::filesystem::remove(Farm::dataFilePath());
+    EXPECT_TRUE(Save());
+    EXPECT_FALSE(engine::Files::Has(Farm::dataFilePath()));
+    EXPECT_TRUE(Save(true));
+    EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
+}
+
+TEST_F(SaveTest, AFailedWriteIsTriedAgain)
+{
+    Farm::Load();
+    std::filesystem::create_directories(Farm::dataFilePath() + "/in the way");
+    EXPECT_FALSE(Save());
+    EXPECT_THAT(TakeComplaints(), SizeIs(1));
+    std::filesystem::remove_all(Farm::dataFilePath());
+    EXPECT_TRUE(Save());
+    EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
+}
+
+TEST_F(SaveTest, AnOldVersionBeginsAnew)
+{
+    WriteSave(R"({"day":50,"version":1})");
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 0);
+    EXPECT_EQ(Farm::data().version, 2);
+    EXPECT_TRUE(Save());
+    EXPECT_EQ(CountFiles(".bad"), 0);
+}
+
+TEST_F(SaveTest, ADamagedDocumentIsKeptAsideAndTheLastGoodOneServes)
+{
+    SaveDay(1);
+    Restart();
+    SaveDay(2);
+    Restart();
+    engine::Files::Write(Farm::dataFilePath(), "damaged");
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 1);
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept as")));
+    EXPECT_EQ(engine::Files::Read(Farm::dataFilePath() + ".bad1"), "damaged");
+}
+
+// Whatever stands in the file: one clear line, and the game begins.
+TEST_F(SaveTest, NoFileKeepsTheGameFromStarting)
+{
+    std::mt19937 random(7);
+    const auto below = [&random](std::size_t end) { return std::size_t(random() % end); };
+    SaveDay(3);
+    const std::string sound = *engine::Files::Read(Farm::dataFilePath());
+    for (int i = 0; i < 300; ++i) {
+        SCOPED_TRACE(i);
+        Restart();
+        std::filesystem::remove(Farm::dataFilePath() + ".last");
+        std::string text = sound;
+        if (i % 3 == 0)
+            text.resize(below(text.size()));
+        else if (i % 3 == 1)
+            text[below(text.size())] = char(random());
+        else
+            std::ranges::generate(text, [&random] { return char(random()); });
+        engine::Files::Write(Farm::dataFilePath(), text);
+        Farm::Load();
+        const int isKept = text != sound && !text.empty() && Farm::data().day == 0;
+        EXPECT_EQ(TakeComplaints().size() > 0, isKept);
+        EXPECT_TRUE(Save());
+    }
+}
+
+TEST_F(SaveTest, HostileRecordsDoNoHarm)
+{
+    const std::string deep(200'000, '[');
+    const std::string texts[] = {
+        "null", "[]", "{\"day\":1", R"({"day":-1})", deep, R"({"stocks":)" + deep,
+        R"({"day":"x","stocks":{"a":1},"version":2})", R"({"day":1e300,"version":2,"stocks":[null,5,[],{"amount":1e99}]})",
+        "{\"day\":1,\"version\":2,\"stocks\":[{\"name\":\"\xff\xfe\"}]}",
+    };
+    for (const std::string& text : texts) {
+        SCOPED_TRACE(text.substr(0, 60));
+        Restart();
+        std::filesystem::remove(Farm::dataFilePath() + ".last");
+        WriteSave(text);
+        Farm::Load();
+        EXPECT_EQ(Farm::data().version, 2);
+        EXPECT_FALSE(TakeComplaints().empty());
+        EXPECT_TRUE(Save(true));
+    }
+}
+
+TEST_F(SaveTest, ATextThatIsNoTextDoesNotSpoilTheDocument)
+{
+    Farm::Load();
+    Farm::data().day = 5;
+    Farm::data().stocks = {{1, 1, "cut \xc3"}};
+    EXPECT_TRUE(Save());
+    Restart();
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 5);
+}
+
+// The program is killed while it does nothing but save. All that was saved must be there at the next start.
+TEST_F(SaveTest, AKillLosesNoSavedStep)
+{
+    struct Shared {
+        std::atomic<int> starts, day, saves, failures;
+    };
+    auto& shared = *static_cast<Shared*>(
+        mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    const auto play = [&shared] {
+        ++shared.starts;
+        Farm::Load();
+        const int found = Farm::data().day; // the kill may have come between a save and its note
+        shared.failures += found != shared.day && found != shared.day + 1;
+        shared.day = found;
+        for (int next = found + 1;; ++next) {
+            Farm::data().day = next;
+            Farm::data().stocks.resize(std::size_t(next % 7) * 100);
+            if (Save()) {
+                shared.day = next;
+                ++shared.saves;
+            }
+        }
+    };
+    SaveDay(1); // so that the children needn't begin with what is done once in a process
+    Restart();
+    std::mt19937 random(1);
+    for (int round = 0; round < 200; ++round) {
+        if (round % 20 == 0) { // the first start makes the folder and the keys
+            std::filesystem::remove_all(folder + "/cache");
+            shared.day = 0;
+        }
+        const pid_t child = fork();
+        if (child == 0)
+            play();
+        const int enough = shared.saves + int(random() % 3);
+        while (shared.starts <= round || shared.saves < enough)
+            usleep(100);
+        usleep(useconds_t(random() % 10'000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+    }
+    EXPECT_EQ(shared.failures, 0);
+    EXPECT_GT(shared.saves, 100);
+    EXPECT_EQ(CountFiles(".bad"), 0);
+    munmap(&shared, sizeof(Shared));
+}
+
+TEST_F(SaveTest, ChangesAreWrittenOnPauseEveryThreeMinutesAndAtTheEnd)
+{
+    RegisterCoreTypes();
+    RegisterDataTypes();
+    engine::Clock::Restart(engine::DateTime::Of(2026, 6, 1));
+    const auto writtenDay = [] {
+        const auto text = SaveFile::Read(Farm::dataFilePath()).value_or("");
+        return text.substr(0, text.find(','));
+    };
+    Farm::Load();
+    Farm handler;
+    handler.EnableAutoSave();
+    handler.EnableAutoSave();
+    Farm::data().day = 1;
+    engine::Frame::SendPause(false);
+    EXPECT_EQ(writtenDay(), "");
+    engine::Frame::SendPause(true);
+    EXPECT_EQ(writtenDay(), "{\"day\":1");
+    Farm::data().day = 2;
+    for (int i = 0; i < 1805; ++i)
+        engine::Frame::Run(engine::Frame::LONGEST);
+    Farm::document().Finish();
+    EXPECT_EQ(writtenDay(), "{\"day\":2");
+    Farm::data().day = 3;
+    engine::Frame::SendQuit();
+    EXPECT_EQ(writtenDay(), "{\"day\":3");
+    engine::Frame::Reset();
+    engine::Scene::Clear();
+}
+} // namespace
+} // namespace game

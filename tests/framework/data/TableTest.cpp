@@ -1,0 +1,103 @@
+#include "framework/data/Table.h"
+
+#include <gmock/gmock.h>
+
+#include "tests/framework/data/DataFolder.h"
+
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+
+namespace game {
+namespace {
+struct TDPlantConf {
+    int id = 0;
+    float growTime = 0;
+    std::string icon;
+    bool isWet = false;
+    std::vector<int> needs;
+    engine::Vec3 offset{0};
+    ROW(TDPlantConf, id, growTime, icon, isWet, needs, offset)
+
+    int needCount = 0;
+    void Reset()
+    {
+        if (icon == "broken")
+            throw std::runtime_error("no such icon");
+        needCount = int(needs.size());
+    }
+};
+using TDPlantConfTable = Table<TDPlantConf>;
+
+struct TDWord {
+    static constexpr std::string_view FILE = "words";
+    static constexpr bool COLUMNS_BY_PLACE = true;
+    std::string id, value;
+    ROW(TDWord, id, value)
+};
+
+const std::string HEAD = "a\tb\tc\td\te\tf\tg\n"
+                         "int\tstring\tfloat\tstring\tbool\tstring\tstring\n"
+                         "Id\tNote\tGrowTime\tIcon\tIsWet\tNeeds\tOffset\n";
+
+class TableTest : public DataFolder {};
+
+TEST_F(TableTest, EachCellFindsTheFieldOfItsColumn)
+{
+    TDPlantConfTable::Reload(HEAD + "7\tignored\t1.5\tIcon_Oak\t1\t3;4||x\t0.5|1|-2\r\n"
+                                    "8\t\tno number\t\t0\t\t\n"
+                                    "9\tthe last line has no end");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    ASSERT_EQ(TDPlantConfTable::count(), 2);
+    const TDPlantConf& oak = *TDPlantConfTable::GetData(7);
+    EXPECT_EQ(oak.growTime, 1.5f);
+    EXPECT_EQ(oak.icon, "Icon_Oak");
+    EXPECT_TRUE(oak.isWet);
+    EXPECT_THAT(oak.needs, ElementsAre(3, 4, 0, 0));
+    EXPECT_EQ(oak.offset, engine::Vec3(0.5f, 1, -2));
+    EXPECT_EQ(oak.needCount, 4);
+    EXPECT_EQ(TDPlantConfTable::GetData(8)->growTime, 0);
+    EXPECT_THAT(TDPlantConfTable::GetData(8)->needs, IsEmpty());
+}
+
+TEST_F(TableTest, OfTwoRowsWithOneIdTheFirstStays)
+{
+    TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\tfirst\n1\tsecond\n2\tthird\n");
+    EXPECT_THAT(TakeComplaints(), ElementsAre("Invaild,  TDPlantConfTable Id already exists 1"));
+    EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "first");
+    EXPECT_EQ(TDPlantConfTable::count(), 2);
+    EXPECT_EQ(TDPlantConfTable::GetData(3), nullptr);
+    EXPECT_THAT(TakeComplaints(), ElementsAre("Can't find key 3 in TDPlantConf"));
+    EXPECT_EQ(TDPlantConfTable::Find(3), nullptr);
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(TableTest, ABrokenFileSaysWhereAndReplacesNothing)
+{
+    const struct {
+        std::string text, complaint;
+    } cases[] = {
+        {"", "it has no rows"},
+        {"\n", "line 1 doesn't describe all columns"},
+        {"a\tb\nint\tint\nId\n", "line 3 doesn't describe all columns"},
+        {"\t\nint\tstring\nId\tIcon\n5\toak\n6\n", "line 5 has no cell for \"Icon\""},
+        {"\t\nint\tstring\nId\tIcon\n5\tbroken\n", "no such icon"},
+    };
+    TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\toak\n");
+    const TDPlantConf* const oak = TDPlantConfTable::GetData(1);
+    for (const auto& [text, complaint] : cases) {
+        TDPlantConfTable::Reload(text);
+        EXPECT_THAT(TakeComplaints(), ElementsAre("Parse table error TDPlantConf: " + complaint));
+        EXPECT_EQ(TDPlantConfTable::GetData(1), oak);
+    }
+    TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\telm\n");
+    EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "elm");
+    EXPECT_EQ(oak->icon, "oak") << "a row that was handed out stays valid";
+}
+
+TEST_F(TableTest, WordsGoByTheirPlaceAndText)
+{
+    Table<TDWord>::Reload("\t\nstring\tstring\nKey\tEnglish\nHello\tGood day\n");
+    EXPECT_EQ(Table<TDWord>::metaData().tableName, "words");
+    EXPECT_EQ(Table<TDWord>::GetData("Hello")->value, "Good day");
+}
+} // namespace
+} // namespace game
