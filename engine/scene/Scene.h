@@ -29,7 +29,7 @@ template <class T> Ref<T> Scene::FindFirst()
         if (!object.isActiveInScene())
             return nullptr;
         for (const auto& component : object.components())
-            if (T* const found = dynamic_cast<T*>(component.get()); found && component->isActive())
+            if (T* const found = dynamic_cast<T*>(component.get()); found && component->isEnabled() && !component->isDying())
                 return *found;
         for (int i = 0; i < object.childCount(); ++i)
             if (const Ref<T> found = again(again, object.child(i)))

@@ -19,12 +19,12 @@ void AbstractActor::WarnHeld() const { Log::w("Already Add Component:{0}", objec
 
 void AbstractActor::Join(Object& object, ICom& com)
 {
-    const auto isGone = [](const Part& part) { return !part.object; };
+    const auto isGone = [](const ComEntry& part) { return !part.object; };
     std::erase_if(m_ComponentList, isGone);
-    const Part part{object, &com};
+    const ComEntry part{object, &com};
     m_ComponentList.push_back(part);
     if (!dynamic_cast<Component*>(&object)) {
-        const auto order = [](const Part& other) { return other.com->comOrder(); };
+        const auto order = [](const ComEntry& other) { return other.com->comOrder(); };
         m_UpdateComList.insert(std::ranges::upper_bound(m_UpdateComList, com.comOrder(), {}, order), part);
     }
     OnAddCom(com);
@@ -32,7 +32,7 @@ void AbstractActor::Join(Object& object, ICom& com)
         Advance(part);
 }
 
-void AbstractActor::Advance(const Part& part)
+void AbstractActor::Advance(const ComEntry& part)
 {
     ICom& com = *part.com;
     if (com.m_Life == Life::Added) {
@@ -48,9 +48,9 @@ void AbstractActor::Advance(const Part& part)
 // A hook may add and remove others: who joins meanwhile comes after those that were there.
 void AbstractActor::AdvanceAll(Life to)
 {
-    const auto isBehind = [to](const Part& part) { return part.object && part.com->m_Life < to; };
+    const auto isBehind = [to](const ComEntry& part) { return part.object && part.com->m_Life < to; };
     while (std::ranges::any_of(m_ComponentList, isBehind)) {
-        const std::vector<Part> parts = m_ComponentList;
+        const std::vector<ComEntry> parts = m_ComponentList;
         for (auto part = parts.rbegin(); part != parts.rend(); ++part)
             if (isBehind(*part))
                 Advance(*part);
@@ -75,7 +75,7 @@ void AbstractActor::OnStart()
 
 void AbstractActor::Tick(void (ICom::*hook)(float), std::string_view name, float seconds)
 {
-    const std::vector<Part> parts = m_UpdateComList;
+    const std::vector<ComEntry> parts = m_UpdateComList;
     for (auto part = parts.rbegin(); part != parts.rend(); ++part)
         if (part->object && part->com->m_Life == Life::Started)
             CallHook(*part->object, name, [&] { (part->com->*hook)(seconds); });
@@ -91,12 +91,12 @@ void AbstractActor::OnLateFrame(float seconds) { Tick(&ICom::OnComLateUpdate, "O
 
 void AbstractActor::RemoveCom(ICom& com)
 {
-    const auto found = std::ranges::find(m_ComponentList, &com, &Part::com);
+    const auto found = std::ranges::find(m_ComponentList, &com, &ComEntry::com);
     if (found == m_ComponentList.end())
         return;
-    const Part part = *found;
+    const ComEntry part = *found;
     m_ComponentList.erase(found);
-    std::erase_if(m_UpdateComList, [&com](const Part& other) { return other.com == &com; });
+    std::erase_if(m_UpdateComList, [&com](const ComEntry& other) { return other.com == &com; });
     OnRemoveCom(com);
     End(part);
     const auto owned = std::ranges::find(m_PlainComs, part.object.get(), &std::unique_ptr<Object>::get);
@@ -106,7 +106,7 @@ void AbstractActor::RemoveCom(ICom& com)
     }
 }
 
-void AbstractActor::End(const Part& part)
+void AbstractActor::End(const ComEntry& part)
 {
     if (!part.object)
         return;
@@ -122,7 +122,7 @@ void AbstractActor::End(const Part& part)
 void AbstractActor::OnDestroy()
 {
     while (!m_ComponentList.empty()) {
-        const Part part = m_ComponentList.back();
+        const ComEntry part = m_ComponentList.back();
         m_ComponentList.pop_back();
         End(part);
     }

@@ -87,14 +87,14 @@ protected:
     virtual void OnRemoveCom(ICom&) {}
 private:
     using Life = ICom::Life;
-    struct Part {
+    struct ComEntry {
         Ref<Object> object;
         ICom* com; // there as long as the object
     };
 
     template <class T> T* Held() const
     {
-        for (const Part& part : m_ComponentList)
+        for (const ComEntry& part : m_ComponentList)
             if (Object* const object = part.object.get(); object && typeid(*object) == typeid(T)) {
                 WarnHeld();
                 return static_cast<T*>(object);
@@ -103,13 +103,13 @@ private:
     }
     void WarnHeld() const;
     void Join(Object& object, ICom& com);
-    void Advance(const Part& part);
+    void Advance(const ComEntry& part);
     void AdvanceAll(Life to);
-    void End(const Part& part);
+    void End(const ComEntry& part);
     void Tick(void (ICom::*hook)(float), std::string_view name, float seconds);
 
-    std::vector<Part> m_ComponentList;                  // in the order of adding
-    std::vector<Part> m_UpdateComList;                  // the plain ones, by their order
+    std::vector<ComEntry> m_ComponentList;                  // in the order of adding
+    std::vector<ComEntry> m_UpdateComList;                  // the plain ones, by their order
     std::vector<std::unique_ptr<Object>> m_PlainComs;
     Life m_Life = Life::Added;                          // how far new parts are led at once
     Pooled<EventSystem> m_EventSystem;

@@ -1,5 +1,7 @@
 #include "framework/core/AbstractApplicationMgr.h"
 
+#include "framework/core/ThreadMgr.h"
+
 namespace game {
 void ApplicationBase::StartApp()
 {
@@ -27,5 +29,9 @@ void ApplicationBase::OnPause(bool isPaused)
     SendInTwoSteps(EngineEventID::OnApplicationPauseChange, EngineEventID::OnAfterApplicationPauseChange, isPaused);
 }
 
-void ApplicationBase::OnQuit() { Send(EngineEventID::OnApplicationQuit); }
+void ApplicationBase::OnQuit()
+{
+    Send(EngineEventID::OnApplicationQuit);
+    ThreadMgr::S().Stop();
+}
 } // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/base/Fields.h"
+#include "framework/core/Log.h"
+
+namespace game {
+enum class APP_MODE { DebugMode, TestMode, ReleaseMode };
+
+// How this build behaves: content/config/AppConfig.json.
+struct AppConfig {
+    APP_MODE m_AppMode = APP_MODE::ReleaseMode;
+    LogLevel m_LogLevel = LogLevel::Max;
+    bool m_IsGuideActive = false;       // the tutorial
+    bool m_IsResUpdateActive = false;   // newer tables and settings are fetched from the web
+    std::string m_ResUpdateVersion;
+    RECORD(AppConfig, m_AppMode, m_LogLevel, m_IsGuideActive, m_IsResUpdateActive, m_ResUpdateVersion)
+
+    static AppConfig& S(); // read at the first use; changes last for this run
+    void InitAppConfig() const;
+};
+} // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/assets/Pack.h"
+#include "engine/base/Json.h"
+#include "framework/core/Log.h"
+
+namespace game {
+// Settings of this build from content/config/NAME.json: a record that keeps its defaults where the file says nothing.
+template <class T> T LoadConfig(std::string_view name)
+{
+    T config;
+    const std::string path = "config/" + std::string(name) + ".json";
+    if (const auto text = engine::Pack::Read(path))
+        engine::ReadJson(*text, config);
+    else
+        Log::w("{0} is missing: its defaults hold", path);
+    return config;
+}
+} // namespace game

@@ -1,0 +1,42 @@
+#include "framework/core/DebugLogger.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/platform/Files.h"
+#include "framework/core/Log.h"
+
+namespace game {
+void DebugLogger::OnSingletonInit()
+{
+    m_Outpath = engine::Files::dataFolder() + "/outLog.txt";
+    Log::i("Init[DebugLogger] {0}", m_Outpath);
+    engine::Files::Write(m_Outpath, "");
+    using std::filesystem::perms;
+    std::error_code error; // a log may tell much about its player
+    std::filesystem::permissions(m_Outpath, perms::owner_read | perms::owner_write, error);
+    m_Listener = engine::AddLogListener(
+        [](void* self, const engine::LogEntry& entry) { static_cast<DebugLogger*>(self)->HandleLog(entry); }, this);
+}
+
+void DebugLogger::HandleLog(const engine::LogEntry& entry)
+{
+    if (!m_Outpath.empty())
+        m_WriteTxt += entry.text + "\n";
+    if (entry.kind != engine::LogKind::Error && entry.kind != engine::LogKind::Exception)
+        return;
+    std::string line = entry.text + ":" + entry.stack;
+    if (std::ranges::find(m_Lines, line) != m_Lines.end())
+        return;
+    if (m_Lines.size() == MOST_LINES)
+        m_Lines.erase(m_Lines.begin());
+    m_Lines.push_back(std::move(line));
+}
+
+// A full disk must not fill the memory, too: after a failure, which is logged, nothing more is kept for the file.
+void DebugLogger::OnFrame(float)
+{
+    if (!m_WriteTxt.empty() && !engine::Files::Append(m_Outpath, std::exchange(m_WriteTxt, {})))
+        m_Outpath.clear();
+}
+} // namespace game

@@ -1,0 +1,121 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string_view>
+#include <utility>
+
+#include "framework/Engine.h"
+#include "framework/core/Key.h"
+#include "framework/core/Log.h"
+
+namespace game {
+// What somebody is doing. One state object may serve any number of times, so Enter sets everything afresh.
+template <class T> class FSMState : public Object {
+public:
+    std::string_view stateName() const { return ClassName(*this); }
+    virtual void Enter(T& /*entity*/) {}
+    virtual void Execute(T& /*entity*/, float /*seconds*/) {}
+    virtual void Exit(T& /*entity*/) {}
+    virtual void OnMsg(T& /*entity*/, int /*key*/, const Args&) {}
+};
+
+// Hands out states by key: ready ones, or those that a creator makes at the first request.
+template <class T> class FSMStateFactory {
+public:
+    using State = std::shared_ptr<FSMState<T>>;
+    using StateCreator = std::function<State()>;
+    enum class Making { Once, Always }; // always: each request gets a new state, and ready ones aren't used
+
+    explicit FSMStateFactory(Making making = Making::Once) : m_Making(making) {}
+
+    void RegisterState(Key key, State state)
+    {
+        if (state)
+            m_StateCache[key.value] = std::move(state);
+    }
+    void RegisterCreator(Key key, StateCreator creator) { m_CreatorMap[key.value] = std::move(creator); }
+    void UnRegisterCreator(Key key) { m_CreatorMap.erase(key.value); }
+
+    State GetState(Key key, Making making = Making::Once)
+    {
+        const bool isNew = making == Making::Always || m_Making == Making::Always;
+        if (const auto ready = m_StateCache.find(key.value); !isNew && ready != m_StateCache.end())
+            return ready->second;
+        const auto creator = m_CreatorMap.find(key.value);
+        if (creator == m_CreatorMap.end())
+            return nullptr;
+        const State made = creator->second();
+        if (!isNew)
+            RegisterState(key, made);
+        return made;
+    }
+private:
+    Making m_Making;
+    std::map<int, State> m_StateCache;
+    std::map<int, StateCreator> m_CreatorMap;
+};
+
+// Leads an entity from one state to the next. A global state may run beside the current one.
+template <class T> class FSMStateMachine {
+public:
+    using State = std::shared_ptr<FSMState<T>>;
+
+    explicit FSMStateMachine(T& entity) : m_Entity(entity) {}
+    virtual ~FSMStateMachine() = default;
+
+    FSMStateFactory<T>& stateFactory() { return m_StateFactory; }
+    const State& currentState() const { return m_CurrentState; }
+    const State& previousState() const { return m_PreviousState; }
+    const State& globalState() const { return m_GlobalState; }
+    void SetIsRunning(bool running) { m_IsRunning = running; } // stops UpdateState only
+
+    void SetCurrentState(State state)
+    {
+        if (state == m_CurrentState)
+            return;
+        if (m_CurrentState) {
+            m_PreviousState = m_CurrentState;
+            m_PreviousState->Exit(*m_Entity);
+        }
+        m_CurrentState = state;
+        if (state)
+            state->Enter(*m_Entity);
+        OnCurrentStateChange();
+    }
+    bool SetCurrentStateByID(Key key) // false, with a warning, when there is none
+    {
+        if (State state = m_StateFactory.GetState(key)) {
+            SetCurrentState(std::move(state));
+            return true;
+        }
+        Log::w("Not Find State By ID:{0}", key.text());
+        return false;
+    }
+    void RevertToPreviousState() { SetCurrentState(m_PreviousState); }
+
+    void SetGlobalState(State state) // the same again leaves and enters it
+    {
+        if (const State left = std::exchange(m_GlobalState, state))
+            left->Exit(*m_Entity);
+        if (state)
+            state->Enter(*m_Entity);
+    }
+
+    void UpdateState(float seconds)
+    {
+        if (!m_IsRunning)
+            return;
+        for (const State& state : {State(m_GlobalState), State(m_CurrentState)}) // a state may replace itself
+            if (state)
+                state->Execute(*m_Entity, seconds);
+    }
+protected:
+    virtual void OnCurrentStateChange() {}
+private:
+    Ref<T> m_Entity;
+    State m_CurrentState, m_PreviousState, m_GlobalState;
+    FSMStateFactory<T> m_StateFactory;
+    bool m_IsRunning = true;
+};
+} // namespace game

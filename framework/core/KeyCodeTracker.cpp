@@ -1,0 +1,30 @@
+#include "framework/core/KeyCodeTracker.h"
+
+#include <utility>
+
+#include "engine/platform/Keys.h"
+#include "engine/scene/Frame.h"
+#include "framework/core/EventSystem.h"
+
+namespace game {
+void KeyCodeTracker::LateUpdate()
+{
+    if (engine::Keys::wentDown(engine::Keys::Escape))
+        ProcessKeyDown();
+}
+
+void KeyCodeTracker::ProcessKeyDown()
+{
+    m_BackKeyDownInfo.Reset();
+    Send(EngineEventID::BackKeyDown, Ref(m_BackKeyDownInfo));
+    if (m_BackKeyDownInfo.IsProcess())
+        return;
+    if (const double first = std::exchange(m_PressTime, -1); first >= 0) {
+        if (Clock::real() - first <= QUIT_SECONDS)
+            engine::Frame::RequestQuit();
+        return; // too late: the next press begins anew
+    }
+    m_PressTime = Clock::real();
+    m_DefaultProcessListener();
+}
+} // namespace game

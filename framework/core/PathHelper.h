@@ -1,0 +1,9 @@
+#pragma once
+#include <string_view>
+
+namespace game {
+struct PathHelper {
+    static std::string_view FileNameWithoutSuffix(std::string_view name); // ".hidden" stays
+    static std::string_view FullAssetPath2Name(std::string_view path);    // "ui/MainPanel.json" is "MainPanel"
+};
+} // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Template.h"
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Copies of one original that come back when they have served. Each starts as good as new, and hidden: it waits below the
+// pool until it is given a parent.
+class SceneObjectPool {
+public:
+    SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount = -1, int initCount = 0);
+    SceneObjectPool(SceneObjectPool&&) = default;
+    ~SceneObjectPool();
+
+    Ref<SceneObject> Allocate();            // absent when the pool's place is gone
+    void Recycle(Ref<SceneObject> instance); // ends its tweens and routines; all Refs to it turn absent, so twice does nothing
+    int currentCount() const { return m_CacheCount; }
+private:
+    std::string m_PoolName;
+    Ref<SceneObject> m_Root;
+    Asset<engine::Template> m_Template;
+    int m_MaxCount;                         // of instances that wait; below 1: no limit
+    int m_CacheCount = 0;
+};
+
+// Pools by name. An instance bears the name of its pool.
+class SceneObjectPoolGroup {
+public:
+    explicit SceneObjectPoolGroup(Ref<SceneObject> parent = {}) : m_Parent(parent) {}
+
+    bool HasPool(std::string_view pool) const { return m_PoolMap.contains(pool); }
+    void AddPool(std::string name, Ref<SceneObject> original, int maxCount = -1, int initCount = 0);
+    void RemovePool(std::string_view pool);
+    Ref<SceneObject> Allocate(std::string_view pool);
+    void Recycle(Ref<SceneObject> instance);
+private:
+    Ref<SceneObject> m_Parent;
+    std::map<std::string, SceneObjectPool, std::less<>> m_PoolMap;
+};
+
+// The pools that belong to no panel.
+class SceneObjectPoolMgr : public TMonoSingleton<SceneObjectPoolMgr> {
+    COMPONENT(SceneObjectPoolMgr, Component)
+public:
+    static constexpr std::string_view PATH = "[Tools]/PoolMgr";
+
+    SceneObjectPoolGroup& group() { return m_Group; }
+    void OnSingletonInit() override { m_Group = SceneObjectPoolGroup(object()); }
+private:
+    SceneObjectPoolGroup m_Group;
+};
+} // namespace game

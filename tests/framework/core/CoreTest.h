@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/Frame.h"
+#include "framework/core/Core.h"
+#include "framework/core/EventSystem.h"
+
+namespace game {
+inline std::vector<std::string> s_diary;
+inline void Write(std::string line) { s_diary.push_back(std::move(line)); }
+inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
+
+// A world without anything in it, whose time passes only when the test says so.
+class CoreTest : public testing::Test {
+protected:
+    CoreTest()
+    {
+        RegisterCoreTypes();
+        Clock::Restart(DateTime::Of(2026, 1, 1));
+        engine::Frame::SetStepped(true);
+        EventSystem::ResetInstance();
+        Diary();
+    }
+    ~CoreTest() override { engine::Frame::Reset(); }
+
+    static void RunFrames(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            engine::Frame::Run(engine::Frame::STEPPED);
+    }
+    static void PassSeconds(double seconds) { RunFrames(int(seconds * 60) + 1); }
+};
+} // namespace game

@@ -1,0 +1,130 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/platform/Files.h"
+#include "engine/platform/Settings.h"
+#include "framework/core/BigInteger.h"
+#include "framework/core/CustomExtensions.h"
+#include "framework/core/DateFormatHelper.h"
+#include "framework/core/DebugLogger.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Log.h"
+#include "framework/core/PathHelper.h"
+#include "framework/core/RandomHelper.h"
+#include "tests/framework/core/CoreTest.h"
+
+namespace game {
+using testing::ElementsAre, testing::IsEmpty;
+
+TEST(Helper, ReadsWhatTablesHoldAndNeverFails)
+{
+    EXPECT_THAT(Helper::String2ListInt("1|2||x| +7 |1.5|99999999999", '|'), ElementsAre(1, 2, 0, 0, 7, 0, 0));
+    EXPECT_THAT(Helper::String2ListInt("", '|'), IsEmpty());
+    EXPECT_THAT(Helper::String2IntArray("", '|'), ElementsAre(0));
+    EXPECT_THAT(Helper::String2ListFloat("0.25;1,5;(3);abc", ';'), ElementsAre(0.25f, 15, -3, 0));
+    EXPECT_EQ(Helper::String2Vector3("1,2"), Vec3(1, 2, 0));
+    EXPECT_EQ(Helper::String2Vector3("1,2,3,4"), Vec3(1, 2, 3));
+    EXPECT_EQ(Helper::String2Color("255,0,0"), Color(1, 0, 0, 1));
+    EXPECT_EQ(Helper::String2ColorHex("ff000000"), Color(1, 0, 0, 0));
+    EXPECT_EQ(Helper::String2ColorHex("#ff0000"), Color(1)) << "white for what is no colour";
+    for (const char* yes : {"1", "2", "TRUE", " true "})
+        EXPECT_TRUE(Helper::String2Bool(yes)) << yes;
+    for (const char* no : {"0", "-1", "no", ""})
+        EXPECT_FALSE(Helper::String2Bool(no)) << no;
+    EXPECT_THAT(Helper::GetFuncParams("Walk( 3, far away ) now"), ElementsAre("3", "far away"));
+}
+
+TEST(RandomHelper, RepeatsItselfForASeed)
+{
+    RandomHelper::seed = 0;
+    EXPECT_EQ(RandomHelper::Range(0, 100), 58);
+    EXPECT_EQ(RandomHelper::Range(0, 100, 0), 58) << "drawn aside";
+    EXPECT_EQ(RandomHelper::Range(0, 100), 5);
+    for (int i = 0; i < 1000; ++i) {
+        const int whole = RandomHelper::Range(-3, 4);
+        const float broken = RandomHelper::Range(-3.0f, 4.0f);
+        ASSERT_TRUE(whole >= -3 && whole < 4 && broken >= -3 && broken <= 4);
+    }
+    EXPECT_EQ(RandomHelper::Range(5, 5), 5);
+}
+
+TEST(DateFormatHelper, ShowsDurationsLikeAClock)
+{
+    const struct {
+        int seconds;
+        const char *time, *shortTime;
+    } cases[] = {{59, "00:59", "00:59"}, {3599, "59:59", "59:59"}, {3600, "01:00:00", "01:00"}, {90000, "25:00:00", "1:01"}};
+    for (const auto& [seconds, time, shortTime] : cases) {
+        EXPECT_EQ(DateFormatHelper::FormatTime(seconds), time);
+        EXPECT_EQ(DateFormatHelper::FormatMaxUnitTimeOutTwo(seconds), shortTime);
+    }
+    EXPECT_EQ(DateFormatHelper::FormatTime(65, true), "00:01:05");
+}
+
+TEST(BigInteger, CalculatesAsOnPaper)
+{
+    const struct {
+        std::int64_t a, b;
+    } cases[] = {{7, 2}, {-7, 2}, {7, -2}, {-3, 5}, {0, 5}, {1LL << 62, 3}, {-(1LL << 40), 1LL << 33}, {123456789012345678, 987654321}};
+    for (const auto& [a, b] : cases) {
+        EXPECT_EQ((BigInteger(a) / b).ToInt64(), a / b) << a << " / " << b;
+        EXPECT_EQ((BigInteger(a) % b).ToInt64(), a % b) << a << " % " << b;
+        EXPECT_EQ((BigInteger(a) + b - a).ToInt64(), b) << a << " + " << b;
+        EXPECT_EQ(BigInteger(a) < BigInteger(b), a < b) << a << " < " << b;
+    }
+    const BigInteger large("1000000000000000000000000000000000"), digits(" -123456789012345678901234567890 ");
+    EXPECT_EQ((large * digits).ToString(), "-123456789012345678901234567890000000000000000000000000000000000");
+    EXPECT_EQ(large * digits / digits, large);
+    EXPECT_EQ(BigInteger("12a", 16).ToString(), "298");
+    EXPECT_EQ(BigInteger(255).ToString(16), "ff");
+    EXPECT_THROW(BigInteger("12a"), std::invalid_argument);
+    EXPECT_THROW(large / 0, std::domain_error);
+    EXPECT_THROW(large.ToInt64(), std::overflow_error);
+}
+
+class ValuesTest : public CoreTest {};
+
+TEST_F(ValuesTest, ANewDayCountsOnceForEachKey)
+{
+    engine::Settings::Delete("gift");
+    const auto DaysAt = [](int month, int day) {
+        Clock::Restart(DateTime::Of(2026, month, day, 23, 59));
+        return CustomExtensions::CheckIsNewDay("gift");
+    };
+    EXPECT_EQ(DaysAt(4, 3), 999999);
+    EXPECT_EQ(DaysAt(4, 3), 0);
+    EXPECT_EQ(DaysAt(4, 6), 3);
+    EXPECT_EQ(DaysAt(4, 1), -5) << "a clock set back";
+    EXPECT_EQ(DaysAt(4, 7), 1);
+    engine::Settings::Set("gift", "some day");
+    EXPECT_EQ(DaysAt(4, 8), -1);
+    EXPECT_EQ(DaysAt(4, 9), 1);
+}
+
+TEST_F(ValuesTest, TheLogConsoleKeepsTheLastErrorsAndWritesEverything)
+{
+    engine::Files::SetDataFolder(testing::TempDir() + "core-log");
+    DebugLogger::S();
+    Log::i("{0} stands as it is {");
+    Log::w("{0} and {7}", 1);
+    for (int i = 0; i < 25; ++i)
+        Log::e("fault {0}", i);
+    Log::e("fault {0}", 24);
+    Log::SetLevel(LogLevel::Error);
+    Log::w("too quiet");
+    Log::SetLevel(LogLevel::Max);
+    RunFrames(1);
+    const auto& lines = DebugLogger::S().lines();
+    ASSERT_EQ(lines.size(), 21u);
+    EXPECT_EQ(lines.front(), "fault 4:");
+    const std::string file = engine::Files::Read(engine::Files::dataFolder() + "/outLog.txt").value_or("");
+    EXPECT_TRUE(file.starts_with("{0} stands as it is {\n{0} and {7}\nfault 0\n")) << file;
+    EXPECT_THAT(file, testing::Not(testing::HasSubstr("quiet")));
+}
+
+TEST(PathHelper, NamesPanelsAfterTheirFiles)
+{
+    EXPECT_EQ(PathHelper::FullAssetPath2Name("Res/UI/MainPanel.dat"), "MainPanel");
+    EXPECT_EQ(PathHelper::FileNameWithoutSuffix(".hidden"), ".hidden");
+}
+} // namespace game
