@@ -13,11 +13,11 @@ void AnimatedElement::Initialise()
 {
     if (std::exchange(m_isInitialised, true))
         return;
+    if (elementName.empty())
+        elementName = object().name();
     Known().emplace_back(*this);
-    if (startsHidden) {
-        m_state = State::Hidden;
-        Pose(0);
-    }
+    if (startsHidden)
+        HideAtOnce();
 }
 
 void AnimatedElement::OnCreate() { Initialise(); }
@@ -26,8 +26,7 @@ void AnimatedElement::OnStart()
 {
     if (!animatesAtStart)
         return;
-    m_state = State::Hidden;
-    Pose(0);
+    HideAtOnce();
     Show();
 }
 
@@ -51,6 +50,13 @@ void AnimatedElement::Hide()
 {
     if (isVisible())
         Play(State::Hiding, 0, hideSeconds, Ease::InQuad);
+}
+
+void AnimatedElement::HideAtOnce()
+{
+    m_tween.Kill();
+    m_state = State::Hidden;
+    Pose(0);
 }
 
 void AnimatedElement::Play(State state, float to, float seconds, Ease ease)

@@ -13,7 +13,8 @@ class AnimatedElement : public Component {
 public:
     static constexpr const char* UNCATEGORIZED = "Uncategorized";
 
-    std::string elementName, category = UNCATEGORIZED;
+    std::string elementName;            // "": as its object
+    std::string category = UNCATEGORIZED;
     bool startsHidden = false, animatesAtStart = false;
     float showSeconds = 0.25f, hideSeconds = 0.15f;
     float from = 0.85f;                 // its size when it begins to appear; 1 only fades
@@ -23,6 +24,7 @@ public:
     bool isVisible() const { return m_state == State::Showing || m_state == State::Shown; }
     void Show();                        // nothing while it is seen or appearing
     void Hide();                        // nothing while it is hidden or leaving
+    void HideAtOnce();                  // without a movement or a word
 protected:
     void OnCreate() override;
     void OnStart() override;

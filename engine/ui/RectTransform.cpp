@@ -106,12 +106,12 @@ void RectTransform::Settle() const
     RectTransform* above = nullptr;
     for (const SceneObject* outer = parent; outer && !above; outer = outer->parent().get())
         above = Of(*outer);
-    if (!above) {
-        if (parts().canvas)
-            parts().canvas->Fit(self);
-        self.Follow({}, parent);
-        return;
+    if (Canvas* const canvas = parts().canvas; canvas && (!above || canvas->isRoot())) {
+        canvas->Fit(self);
+        above = nullptr;
     }
+    if (!above)
+        return self.Follow({}, parent);
     above->Settle();
     self.Follow(above->settled(), parent);
     if (LayoutGroup* const group = above->parts().group; group && group->isEnabled())

@@ -134,7 +134,7 @@ const std::map<std::string_view, Reader> KEYS = {
     {"box", [](SceneObject& node, const json& value) { ReadBox(FlatOf(node), value); }},
     {"button", [](SceneObject& node, const json& value) { node.FindOrAdd<Button>().SetEnabled(value.get<bool>()); }},
     {"canvas", [](SceneObject& node, const json& value) {
-         FlatOf(node);
+         node.FindOrAdd<RectTransform>();
          node.FindOrAdd<Canvas>().SetOrder(value.get<int>());
          node.FindOrAdd<HitTester>();
      }},

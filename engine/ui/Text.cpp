@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-constexpr float SHADOW_DROP = 3, LEAN = 0.2f;
+constexpr float SHADOW_DROP = 3, LEAN = 0.2f, EDGED_ICON_GAP = 8;
 
 const Asset<Font>& FontOf(FontKind kind)
 {
@@ -25,9 +25,14 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
     const auto key = std::uint64_t(letter.glyph) | std::uint64_t(std::lround(pixels * 4)) << 20 | std::uint64_t(std::lround(edge * 8)) << 40;
     return Atlas::Find(letter.font, key, [&] {
         const Font::Drawn drawn = letter.font->Draw(letter.glyph, pixels, edge);
-        Atlas::Pixels made{drawn.width, drawn.height, {}, Vec2(drawn.left, drawn.top)};
-        for (const std::uint8_t cover : drawn.cover)
-            made.rgba.insert(made.rgba.end(), 4, cover);
+        if (drawn.cover.empty())
+            return Atlas::Pixels();
+        // With an empty frame, so that its soft edge is seen whole.
+        Atlas::Pixels made{drawn.width + 2, drawn.height + 2, {}, Vec2(drawn.left - 1, drawn.top + 1)};
+        made.rgba.resize(std::size_t(made.width) * std::size_t(made.height) * 4);
+        for (int row = 0; row < drawn.height; ++row)
+            for (int column = 0; column < drawn.width; ++column)
+                std::fill_n(&made.rgba[std::size_t((row + 1) * made.width + column + 1) * 4], 4, drawn.cover[std::size_t(row * drawn.width + column)]);
         return made;
     });
 }
@@ -88,7 +93,7 @@ const TextLayout& Text::LayOut(float size, float width) const
         if (laid.size == size && laid.width == width)
             return laid.layout;
     const TextStyle style{.font = FontOf(font), .boldFont = FontOf(FontKind::Bold), .size = size, .lineSpacing = lineSpacing,
-                          .isRich = isRich, .iconWord = iconWord, .width = width};
+                          .isRich = isRich, .iconWord = iconWord, .iconGap = edgeWidth > 0 ? EDGED_ICON_GAP : 0, .width = width};
     Laid& laid = m_laid[std::exchange(m_oldest, 1 - m_oldest)];
     laid = {size, width, TextLayout(m_text, style)};
     return laid.layout;

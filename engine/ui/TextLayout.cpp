@@ -85,7 +85,7 @@ private:
         const float size = m_looks.back().second.size;
         TextLetter letter{.code = 0xFFFC, .icon = Assets::Load<Sprite>(tag->second), .size = size};
         if (letter.icon && letter.icon->size.y > 0)
-            letter.advance = size * (TextLetter::ICON_HEIGHT * letter.icon->size.x / letter.icon->size.y + ICON_GAP);
+            letter.advance = size * (TextLetter::ICON_HEIGHT * letter.icon->size.x / letter.icon->size.y + ICON_GAP) + m_style.iconGap;
         m_letters.push_back(std::move(letter));
         return true;
     }
@@ -233,7 +233,7 @@ void TextLayout::PutLine(int first, int end, const TextStyle& style)
         letter.at = {pen, letter.icon ? base + ICON_DROP * letter.size : base};
         pen += letter.advance;
         if (!isBlank(letter.code) && letter.code != '\n')
-            line.width = pen;
+            line.width = letter.icon ? pen - ICON_GAP * letter.size - style.iconGap : pen;
     }
     m_lines.push_back(line);
     m_size = {std::max(m_size.x, line.width), m_size.y + height};

@@ -15,6 +15,7 @@ struct TextStyle {
     float lineSpacing = 1;      // of the font's line height
     bool isRich = true;         // understands <b>, <i>, <size=24>, <color=#FF8800>, <color=go> and icons such as "(coin)"
     std::string iconWord;       // stands for its icon without brackets, too
+    float iconGap = 0;          // more room behind icons
     float width = 1e6f;         // longer lines are wrapped
 };
 

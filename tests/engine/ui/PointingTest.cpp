@@ -1,0 +1,198 @@
+#include "tests/engine/ui/UiTestScreen.h"
+
+#include "engine/ui/AnimatedElement.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
+
+namespace engine {
+namespace {
+using testing::ElementsAre;
+
+class PointingTest : public UiTestScreen {
+protected:
+    void Count(const Ref<SceneObject>& widget)
+    {
+        widget->Find<Button>()->onClick.Add(Callback<>::Always([this, name = widget->name()] { clicks.push_back(name); }));
+    }
+    std::vector<std::string> Clicks() { return std::exchange(clicks, {}); }
+
+    std::vector<std::string> clicks;
+};
+} // namespace
+
+TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
+{
+    SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
+        { "name": "buy", "use": "ui/PriceButton", "at": [0, 300] }, { "name": "other", "use": "ui/Button", "at": [0, 100] } ] })");
+    const Ref<SceneObject> buy = panel.Child("buy"), other = panel.Child("other");
+    Count(buy);
+    Count(other);
+    Tap(*buy);
+    EXPECT_THAT(Clicks(), ElementsAre("buy"));
+    Press(ScreenOf(*buy));
+    Move(ScreenOf(*other));
+    Lift();
+    EXPECT_THAT(Clicks(), ElementsAre()) << "released on another one";
+    buy->Find<Button>()->SetInteractable(false);
+    Tap(*buy);
+    EXPECT_THAT(Clicks(), ElementsAre());
+    buy->Find<Button>()->SetInteractable(true);
+    buy->Find<Button>()->SetEnabled(false);
+    Tap(*buy);
+    EXPECT_THAT(Clicks(), ElementsAre());
+    buy->Find<Button>()->SetEnabled(true);
+    panel.SetLayer("HiddenUI", true);
+    Tap(*buy);
+    EXPECT_THAT(Clicks(), ElementsAre("buy")) << "a layer only hides";
+    panel.Find<HitTester>()->SetEnabled(false);
+    Tap(*buy);
+    EXPECT_THAT(Clicks(), ElementsAre());
+    EXPECT_TRUE(panel.Find<HitTester>()->Hits(ScreenOf(*buy), buy)) << "it answers though disabled";
+    EXPECT_FALSE(panel.Find<HitTester>()->Hits(ScreenOf(*other), buy));
+}
+
+TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
+{
+    SceneObject& low = Build(R"({ "name": "low", "stretch": true, "canvas": 20, "children": [ { "name": "shop", "use": "ui/Button" } ] })");
+    SceneObject& dimmer = Build(R"({ "name": "dimmer", "stretch": true, "canvas": 30, "image": "", "tint": "ink 62%" })");
+    const Ref<SceneObject> shop = low.Child("shop");
+    Count(shop);
+    Tap(*shop);
+    EXPECT_THAT(Clicks(), ElementsAre());
+    {
+        const engine::Lift lift(shop, 31);
+        Tap(*shop);
+        EXPECT_THAT(Clicks(), ElementsAre("shop"));
+    }
+    Tap(*shop);
+    EXPECT_THAT(Clicks(), ElementsAre());
+    dimmer.Find<Canvas>()->SetOrder(10);
+    Tap(*shop);
+    EXPECT_THAT(Clicks(), ElementsAre("shop"));
+}
+
+TEST_F(PointingTest, AListIsDraggedWithoutClickingWhatItHolds)
+{
+    SceneObject& list = Build(R"({ "name": "list", "size": [400, 300], "mask": true, "canvas": 20, "image": "",
+        "components": [ { "class": "ScrollView" } ], "children": [
+            { "name": "content", "anchor": "top", "pivot": "top", "size": [400, 1000], "column": 0, "children": [
+                { "name": "first", "use": "ui/Button", "size": [400, 200] }, { "name": "second", "use": "ui/Button", "size": [400, 800] } ] } ] })");
+    const Ref<ScrollView> scroll = list.Find<ScrollView>();
+    const Ref<RectTransform> content = scroll->content;
+    const Ref<SceneObject> first = content->object().Child("first"), second = content->object().Child("second");
+    Count(first);
+    Count(second);
+    EXPECT_EQ(scroll->normalised().y, 1);
+    Tap(*first);
+    EXPECT_THAT(Clicks(), ElementsAre("first"));
+
+    const Vec2 start = ScreenOf(*first);
+    Press(start);
+    Move(start + Vec2(0, 100));
+    Move(start + Vec2(0, 150));
+    EXPECT_NEAR(content->place().y, 150, 1) << "the content follows the finger";
+    Run(30);
+    Lift();
+    EXPECT_THAT(Clicks(), ElementsAre());
+    EXPECT_NEAR(scroll->normalised().y, 1 - 150.0f / 700, 0.01f);
+    Tap(ScreenOf(list) + Vec2(0, 250));
+    EXPECT_THAT(Clicks(), ElementsAre()) << "what the mask hides can't be hit";
+
+    scroll->SetNormalised({0, 1});
+    Press(start);
+    for (int i = 1; i <= 10; ++i)
+        Move(start - Vec2(0, 30.0f * float(i)));
+    EXPECT_LT(content->place().y, -20) << "pulled beyond its end";
+    EXPECT_GT(content->place().y, -250) << "but ever harder";
+    Lift();
+    Run(120);
+    EXPECT_NEAR(content->place().y, 0, 0.5f);
+}
+
+TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
+{
+    SceneObject& hud = Build(R"({ "name": "hud", "stretch": true, "canvas": 20, "children": [
+        { "name": "stick", "use": "ui/Joystick" }, { "name": "shop", "use": "ui/Button", "at": [0, 500] } ] })");
+    const auto axis = [] { return Stick::Named("Movement").axis; };
+    const Vec2 ground{360, 300};
+    Press(ScreenOf(*hud.Child("shop")));
+    Move(ground);
+    EXPECT_FALSE(Stick::Named("Movement").isHeld);
+    Lift();
+    Press(ground);
+    EXPECT_TRUE(Stick::Named("Movement").isHeld);
+    Move(ground + Vec2(39, 0));
+    EXPECT_NEAR(axis().x, 0.5f, 0.01f);
+    Move(ground + Vec2(0, 300));
+    EXPECT_NEAR(axis().y, 1, 0.01f);
+    {
+        Object cutscene;
+        Stick::Lock(&cutscene);
+        EXPECT_FALSE(Stick::Named("Movement").isHeld);
+    }
+    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the lock ends with its owner";
+    Lift();
+    EXPECT_FALSE(Stick::Named("Movement").isHeld);
+    Keys::Press('d');
+    Keys::Press(Keys::Up);
+    Run(1);
+    EXPECT_NEAR(axis().x, std::sqrt(0.5f), 0.01f);
+    EXPECT_NEAR(axis().y, std::sqrt(0.5f), 0.01f);
+    Keys::Release('d');
+    Keys::Release(Keys::Up);
+    Run(1);
+    EXPECT_FALSE(Stick::Named("Movement").isHeld);
+}
+
+TEST_F(PointingTest, OfAGroupOneToggleIsOn)
+{
+    SceneObject& tabs = Build(R"({ "name": "tabs", "stretch": true, "canvas": 20, "components": [ { "class": "ToggleGroup" } ], "children": [
+        { "name": "a", "size": 90, "image": "ui_btn", "at": [-100, 0], "components": [ { "class": "Toggle", "isOn": true } ], "children": [ { "name": "mark", "size": 10 } ] },
+        { "name": "b", "size": 90, "image": "ui_btn", "at": [100, 0], "components": [ { "class": "Toggle" } ], "children": [ { "name": "mark", "size": 10 } ] } ] })");
+    const Ref<ToggleGroup> group = tabs.Find<ToggleGroup>();
+    const Ref<SceneObject> a = tabs.Child("a"), b = tabs.Child("b");
+    std::vector<bool> changes;
+    a->Find<Toggle>()->onChange.Add(Callback<bool>::Always([&changes](bool isOn) { changes.push_back(isOn); }));
+    Tap(*b);
+    EXPECT_EQ(group->chosen(), b->Find<Toggle>());
+    EXPECT_FALSE(a->Child("mark")->isActive());
+    EXPECT_TRUE(b->Child("mark")->isActive());
+    Tap(*b);
+    EXPECT_TRUE(b->Find<Toggle>()->isOn()) << "one has to stay";
+    Tap(*a);
+    EXPECT_THAT(changes, ElementsAre(false, true));
+}
+
+TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)
+{
+    SceneObject& view = Build(R"({ "name": "HirePanel", "stretch": true, "canvas": 20, "components": [ { "class": "AnimatedElement", "startsHidden": true } ],
+        "children": [ { "name": "take", "use": "ui/Button" } ] })");
+    const Ref<AnimatedElement> element = view.Find<AnimatedElement>();
+    std::vector<std::string> diary;
+    const auto note = [&diary](const char* what) { return Callback<>::Always([&diary, what] { diary.push_back(what); }); };
+    element->onShowFinish.Add(note("shown"));
+    element->onHideStart.Add(note("leaves"));
+    element->onHideFinish.Add(note("gone"));
+    Count(view.Child("take"));
+    EXPECT_FALSE(element->isVisible());
+    HideElements("HirePanel");
+    EXPECT_THAT(diary, ElementsAre()) << "it wasn't there";
+    ShowElements("HirePanel");
+    Run(20);
+    Tap(*view.Child("take"));
+    EXPECT_THAT(Clicks(), ElementsAre("take"));
+    Clock::SetTimeScale(0);
+    HideElements("HirePanel");
+    HideElements("HirePanel");
+    Tap(*view.Child("take"));
+    EXPECT_THAT(Clicks(), ElementsAre());
+    Run(20);
+    EXPECT_THAT(diary, ElementsAre("shown", "leaves", "gone"));
+    element->hideSeconds = 0;
+    ShowElements("HirePanel");
+    HideElements("HirePanel");
+    EXPECT_EQ(diary.back(), "gone") << "at once without a movement";
+}
+} // namespace engine
