@@ -85,6 +85,10 @@ int main(int count, char** values)
 {
     if (count == 2 && std::string_view(values[1]) == "--bench")
         return PlayBench();
+    if (count == 2 && std::string_view(values[1]) == "--help") {
+        std::fputs(USAGE, stdout);
+        return 0;
+    }
     const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
     return options ? engine::Engine::Play(*options, StartGame) : 2;
 }

@@ -9,6 +9,7 @@ namespace engine {
 void StartAudio()
 {
     Classes<Component>::Add<AudioSource, AudioListener>();
+    Assets::AllowThreads<AudioClip>();
     Frame::On(Stage::Drawing, "sounds", AudioSource::Follow);
 }
 

@@ -5,19 +5,26 @@
 #include <cstdio>
 #include <thread>
 
+#include "engine/animation/Animation.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Png.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Web.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Render.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Spawn.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Ui.h"
 
 namespace engine {
 namespace {
@@ -138,8 +145,20 @@ void WriteFacts(const Facts& facts)
 }
 } // namespace
 
+static void StartFolders()
+{
+    StartPhysics();
+    StartNavigation();
+    StartTween();
+    StartAnimation();
+    StartAudio();
+    StartRender();
+    StartUi();
+}
+
 bool Engine::Start(const Options& options)
 {
+    StartFolders();
     Clock::Restart();
     if (isStepped(options))
         Clock::Restart(options.begin ? options.begin : Clock::now());
@@ -153,6 +172,8 @@ bool Engine::Start(const Options& options)
             Window::SetSize(options.width, options.height);
         return true;
     }
+    if (!isStepped(options))
+        Audio::Open(); // without a sound device the game plays silently
     return Window::Open({Device::APP_NAME, options.width, options.height, !isStepped(options)});
 }
 
@@ -161,9 +182,12 @@ void Engine::Stop()
     Frame::SendQuit();
     Settings::Save();
     Web::Stop();
+    ClearTweens();
     ClearSpawnPools();
     Frame::Reset();
     Scene::Clear();
+    Audio::Close();
+    StopRender();
     Window::Close();
     Pack::Clear();
     FlushLog();

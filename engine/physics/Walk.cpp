@@ -121,7 +121,7 @@ Walk::Blow Walk::Sweep(const btVector3& way) const
 {
     Blow first;
     VisitPairs(way, [&](const btConvexShape& part, const btTransform& at, const btConvexShape& other, const btTransform& otherAt) {
-        btVector3 away;
+        btVector3 away(0, 0, 0);
         const float share = FreeShare(part, at, way, other, otherAt, away);
         if (share < first.share)
             first = {share, away};
