@@ -212,6 +212,12 @@ void Animator::FindEndings()
             }
 }
 
+void Animator::Add(LimbSolver& solver)
+{
+    if (std::ranges::find(m_solvers, Ref(solver)) == m_solvers.end())
+        m_solvers.push_back(solver);
+}
+
 void Animator::SolveLimbs(std::vector<Mat4>& places)
 {
     for (const Ref<LimbSolver>& solver : m_solvers) {

@@ -28,7 +28,7 @@ public:
 
     void SetSkeleton(const Asset<Skeleton>& figures);
     const std::vector<JointMatrix>& Palette() override;
-    void Add(LimbSolver& solver) { m_solvers.push_back(solver); }
+    void Add(LimbSolver& solver);
 
     static void Run(float seconds);                         // all of them, once a frame
 protected:

@@ -238,25 +238,37 @@ void SceneObject::MarkMoved()
         child->MarkMoved();
 }
 
+// Numbers are written where they stay: the processor would wait long for a fresh copy of them.
 void SceneObject::UpdateWorld() const
 {
     const glm::mat3 turn = glm::mat3_cast(m_rotation);
-    const Mat4 local(Vec4(turn[0] * m_scale.x, 0), Vec4(turn[1] * m_scale.y, 0), Vec4(turn[2] * m_scale.z, 0),
-                     Vec4(m_position, 1));
-    m_world = m_parent ? m_parent->world() * local : local;
+    Mat4 local;
+    Mat4& own = m_parent ? local : m_world;
+    for (int axis = 0; axis < 3; ++axis)
+        own[axis] = Vec4(turn[axis] * m_scale[axis], 0);
+    own[3] = Vec4(m_position, 1);
+    if (m_parent)
+        m_world = m_parent->world() * local;
     m_isMoved = false;
 }
 
-static bool isRefused(const SceneObject& object, bool isNumber, std::string_view what)
+// Only a finite number less itself is 0.
+static bool isNumber(Vec3 value)
 {
-    if (!isNumber)
-        WriteLog(LogKind::Warning, Format("a {0} of \"{1}\" that is no number is refused", what, object.name()));
-    return !isNumber;
+    const Vec3 none = value - value;
+    return none.x + none.y + none.z == 0;
+}
+
+static void LogRefused(const SceneObject& object, std::string_view what)
+{
+    WriteLog(LogKind::Warning, Format("a {0} of \"{1}\" that is no number is refused", what, object.name()));
 }
 
 void SceneObject::SetLocalPosition(Vec3 point)
 {
-    if (point == m_position || isRefused(*this, isFinite(point), "place"))
+    if (!isNumber(point))
+        return LogRefused(*this, "place");
+    if (point == m_position)
         return;
     m_position = point;
     MarkMoved();
@@ -264,16 +276,18 @@ void SceneObject::SetLocalPosition(Vec3 point)
 
 void SceneObject::SetPosition(Vec3 point)
 {
-    if (isRefused(*this, isFinite(point), "place"))
-        return;
+    if (!isNumber(point))
+        return LogRefused(*this, "place");
     const Vec3 local = m_parent ? m_parent->ToLocal(point) : point;
-    if (isFinite(local)) // below something of scale 0 there is no such place
+    if (isNumber(local)) // below something of scale 0 there is no such place
         SetLocalPosition(local);
 }
 
 void SceneObject::SetLocalRotation(Quat rotation)
 {
-    if (rotation == m_rotation || isRefused(*this, std::isfinite(glm::dot(rotation, rotation)), "rotation"))
+    if (!std::isfinite(glm::dot(rotation, rotation)))
+        return LogRefused(*this, "rotation");
+    if (rotation == m_rotation)
         return;
     m_rotation = rotation;
     MarkMoved();
@@ -288,7 +302,9 @@ Quat SceneObject::rotation() const { return m_parent ? m_parent->rotation() * m_
 
 void SceneObject::SetLocalScale(Vec3 scale)
 {
-    if (scale == m_scale || isRefused(*this, isFinite(scale), "scale"))
+    if (!isNumber(scale))
+        return LogRefused(*this, "scale");
+    if (scale == m_scale)
         return;
     m_scale = scale;
     MarkMoved();

@@ -2,6 +2,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Ease.h"

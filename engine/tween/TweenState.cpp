@@ -54,19 +54,17 @@ bool Tween::State::Show(std::int64_t at)
     const auto shareIn = [this](std::int64_t itsRound, float share) {
         return loop == Loop::BackAndForth && itsRound % 2 == 1 ? 1 - share : share;
     };
-    std::int64_t now = 0;
-    if (at >= length) {
-        now = length > 0 ? at / length : times;
-        if (times > 0 && now >= times) {
+    if (const std::int64_t passed = at - round * length; passed < 0 || passed >= length) {
+        const std::int64_t next = length > 0 ? at / length : times;
+        if (times > 0 && next >= times) {
             Apply(shareIn(times - 1, 1));
             return true;
         }
-        at -= now * length;
+        if (next > round) // each round reaches its end
+            Apply(shareIn(next - 1, 1));
+        round = next;
     }
-    if (now > round) // each round reaches its end
-        Apply(shareIn(now - 1, 1));
-    round = now;
-    Apply(shareIn(now, float(at) / float(length)));
+    Apply(shareIn(round, float(at - round * length) / float(length)));
     return false;
 }
 
