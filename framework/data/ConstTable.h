@@ -7,10 +7,11 @@
 namespace game {
 struct TDConst {
     static constexpr std::string_view FILE = "const";
-    static constexpr auto KEY = &TDConst::key;
     int id = 0;
     std::string key, value;
     ROW(TDConst, id, key, value)
+
+    static constexpr auto KeyField() { return &TDConst::key; }
 };
 
 // Loose values, by a member of an enumeration (ConstType) that has the name of their key.

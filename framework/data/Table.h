@@ -20,10 +20,10 @@ struct TDTableMetaData {
 };
 
 namespace detail {
-template <class Row> constexpr auto KeyField() // a row goes by its id, or by what Row::KEY points to
+template <class Row> constexpr auto KeyField() // a row goes by its id, or by what Row::KeyField() points to
 {
-    if constexpr (requires { Row::KEY; })
-        return Row::KEY;
+    if constexpr (requires { Row::KeyField(); })
+        return Row::KeyField();
     else
         return &Row::id;
 }

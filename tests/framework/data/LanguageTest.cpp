@@ -1,0 +1,142 @@
+#include "framework/data/LanguageTable.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/Pack.h"
+#include "engine/base/Clock.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Frame.h"
+#include "framework/core/Core.h"
+#include "framework/data/AbstractTableModule.h"
+#include "framework/data/ConstTable.h"
+#include "framework/data/DataRecord.h"
+#include "framework/data/FileMgr.h"
+#include "framework/data/I18Mgr.h"
+#include "framework/data/TableMgr.h"
+#include "tests/framework/data/DataFolder.h"
+
+using engine::Files, engine::Language, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+
+namespace game {
+namespace {
+class TableModule : public AbstractTableModule {
+    void InitPreLoadTableMetaData() override
+    {
+        TableConfig::preLoadTableArray = {TDConstTable::metaData(), TDLanguageTable::GetLanguageMetaData()};
+    }
+};
+
+class Label : public Object {
+public:
+    Label() { Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &Label::Show); }
+    void Show() { text = TDLanguageTable::GetFormat("Level", 3); }
+    std::string text;
+};
+
+enum class Consts { COST, NAME, MISSING };
+
+class LanguageTest : public DataFolder {
+protected:
+    LanguageTest()
+    {
+        Write("language", "Level\tLevel {0}\nOdd\t{oops\nTwo\tone\\ntwo\n");
+        Write("language_de", "Level\tStufe {0}\n");
+        Files::Write(folder + "/content/config/const.txt", "\t\t\nint\tstring\tstring\nId\tKey\tValue\n1\tCOST\t12\n2\tNAME\toak\n");
+        engine::Pack::Mount(folder + "/content");
+        engine::Settings::Load();
+        engine::Clock::Restart(engine::DateTime::Of(2026, 6, 1));
+        engine::Frame::SetStepped(true);
+        engine::Device::SetLanguage(Language::English);
+        I18Mgr::S().Init();
+    }
+    ~LanguageTest() override
+    {
+        engine::Frame::Reset();
+        engine::Scene::Clear();
+        engine::Pack::Clear();
+    }
+    void Write(const std::string& name, const std::string& rows) const
+    {
+        Files::Write(folder + "/content/config/" + name + ".txt", "key\ttext\nstring\tstring\nId\tValue\n" + rows);
+    }
+    static void RunFrames()
+    {
+        for (int i = 0; i < 3; ++i)
+            engine::Frame::Run(engine::Frame::STEPPED);
+    }
+};
+
+TEST_F(LanguageTest, ASwitchChangesEveryTextAndIsRemembered)
+{
+    engine::Classes<Component>::Add<AbstractActor>();
+    TableModule& module = SceneObject::Create("game").Add<AbstractActor>().AddCom<TableModule>();
+    Label label;
+    EXPECT_FALSE(module.isTableLoadFinish());
+    RunFrames();
+    ASSERT_TRUE(module.isTableLoadFinish());
+    label.Show();
+    EXPECT_EQ(label.text, "Level 3");
+    const std::string& old = TDLanguageTable::Get("Level");
+    I18Mgr::S().SwitchLanguage(Language::German);
+    RunFrames();
+    EXPECT_EQ(label.text, "Stufe 3");
+    EXPECT_EQ(old, "Level {0}");
+    I18Mgr::S().Init();
+    EXPECT_EQ(I18Mgr::S().langugePrefix(), "de");
+    I18Mgr::S().SwitchLanguage(Language::Thai); // has no texts of its own
+    RunFrames();
+    EXPECT_EQ(label.text, "Level 3");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(LanguageTest, NoTextBreaksAScreen)
+{
+    TableConfig::preLoadTableArray = {TDLanguageTable::metaData(), TDConstTable::metaData()};
+    TableMgr::S().ReloadAll();
+    EXPECT_EQ(TDLanguageTable::Get("Two"), "one\ntwo");
+    for (const char* none : {"", "-1", "null"})
+        EXPECT_EQ(TDLanguageTable::Get(none), "");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_EQ(TDLanguageTable::GetFormat("Odd", 1), "{oops");
+    EXPECT_EQ(TDLanguageTable::GetFormat("Odd", 1), "{oops");
+    EXPECT_EQ(TDLanguageTable::Get("Nothing"), "Nothing");
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("\"Odd\" can't be filled"), "Can't find key Nothing in TDLanguage"));
+    EXPECT_EQ(TDConstTable::QueryInt(Consts::COST), 12);
+    EXPECT_EQ(TDConstTable::QueryString(Consts::NAME), "oak");
+    EXPECT_EQ(TDConstTable::QueryFloat(Consts::MISSING, 7), 7);
+}
+
+TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)
+{
+    const std::string res = FilePath::persistentDataPath4Res();
+    Files::Write(folder + "/secret.txt", "secret");
+    Files::Write(res + "config/const.txt", "newer");
+    std::filesystem::create_symlink(folder + "/secret.txt", res + "link.txt");
+    std::filesystem::create_directory_symlink(folder, res + "out");
+    EXPECT_EQ(FileMgr::ReadSync("config/const.txt"), "newer");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    for (const std::string& name : {std::string("../secret.txt"), std::string("link.txt"), std::string("out/secret.txt"),
+                                    folder + "/secret.txt", std::string("config/../../secret.txt"), std::string("config")}) {
+        EXPECT_FALSE(FileMgr::FileExists(name));
+        EXPECT_EQ(FileMgr::ReadSync(name), std::nullopt);
+        EXPECT_THAT(TakeComplaints(), ElementsAre("Can't Find File " + name));
+    }
+}
+
+TEST_F(LanguageTest, TheRecordStoreKeepsItsFormat)
+{
+    DataRecord& record = DataRecord::S();
+    engine::Settings::Set("DataRecord", "|a:1|b:x:y|broken||a:2");
+    record.LoadFromFile();
+    EXPECT_TRUE(record.GetBool("a"));
+    EXPECT_EQ(record.GetString("b"), "x:y");
+    record.SetFloat("c", 1.5f);
+    record.AddInt("a", -3);
+    record.SetString("d", "one|two");
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't hold \"d\"")));
+    record.Save();
+    EXPECT_EQ(engine::Settings::Text("DataRecord"), "|a:-2|b:x:y|c:1.5");
+    EXPECT_EQ(record.GetInt("nothing", 7), 7);
+}
+} // namespace
+} // namespace game
