@@ -70,16 +70,17 @@ Model Model::StandIn()
     return model;
 }
 
+// A loose .glb file counts more than what has been packed.
 std::unique_ptr<Model> AssetKind<Model>::Load(std::string_view name)
 {
+    if (const std::string path = Pack::Find(name, ".glb"); !path.empty()) {
+        auto model = LoadFile(name, path);
+        return model ? std::move(model) : std::make_unique<Model>(Model::StandIn());
+    }
     const ModelIndex& index = ModelIndex::Get();
     if (const auto found = index.models.find(detail::AssetKey(name.substr(name.rfind('/') + 1))); found != index.models.end())
         return std::make_unique<Model>(found->second);
-    const std::string path = Pack::Find(name, ".glb");
-    if (path.empty())
-        detail::WriteMissingAsset(name, "Model");
-    else if (auto model = LoadFile(name, path))
-        return model;
+    detail::WriteMissingAsset(name, "Model");
     return std::make_unique<Model>(Model::StandIn());
 }
 } // namespace engine

@@ -9,10 +9,11 @@ namespace engine {
 namespace {
 static_assert(sizeof(PassInputs) == 192, "the shaders read it as it lies here");
 
-Shader MakeShader(const char* name, std::string_view defines)
+Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
     static const std::string vertex = std::string(shaders::INPUTS) + std::string(shaders::MESH_VERTEX);
     static const std::string fragment = std::string(shaders::INPUTS) + std::string(shaders::MESH_FRAGMENT);
+    const std::string defines = std::string("#define ") + kind + (quality == Quality::Simple ? "\n#define SIMPLE\n" : "\n");
     Shader shader(name, vertex, fragment, defines);
     MeshPainter::Prepare(shader);
     return shader;
@@ -32,11 +33,11 @@ void MeshPainter::Prepare(const Shader& shader)
         shader.Set(name, int(unit));
 }
 
-MeshPainter::MeshPainter()
-    : m_solid(MakeShader("solid", "")), m_skin(MakeShader("skin", "#define SKIN\n")), m_ground(MakeShader("ground", "#define GROUND\n")),
-      m_water(MakeShader("water", "#define WATER\n")), m_belt(MakeShader("belt", "#define BELT\n")),
-      m_flat(MakeShader("flat", "#define FLAT\n")), m_depth(MakeShader("depth", "#define DEPTH\n")),
-      m_skinDepth(MakeShader("skin depth", "#define DEPTH\n#define SKIN\n"))
+MeshPainter::MeshPainter(Quality quality)
+    : m_quality(quality), m_solid(MakeShader("solid", "SOLID", quality)), m_skin(MakeShader("skin", "SKIN", quality)),
+      m_ground(MakeShader("ground", "GROUND", quality)), m_water(MakeShader("water", "WATER", quality)),
+      m_belt(MakeShader("belt", "BELT", quality)), m_flat(MakeShader("flat", "FLAT", quality)),
+      m_depth(MakeShader("depth", "DEPTH", quality)), m_skinDepth(MakeShader("skin depth", "DEPTH\n#define SKIN", quality))
 {
     glGenBuffers(1, &m_inputs);
 }

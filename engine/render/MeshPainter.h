@@ -2,6 +2,7 @@
 #include <array>
 
 #include "engine/render/DrawList.h"
+#include "engine/render/Render.h"
 #include "engine/render/Shader.h"
 #include "engine/render/Texture.h"
 
@@ -27,7 +28,7 @@ class MeshPainter {
 public:
     enum class Pass { Picture, Shadow, Floor };
 
-    MeshPainter();
+    explicit MeshPainter(Quality quality);
     ~MeshPainter();
     MeshPainter(const MeshPainter&) = delete;
     MeshPainter& operator=(const MeshPainter&) = delete;
@@ -35,12 +36,14 @@ public:
     void SetInputs(const PassInputs& inputs);
     void Draw(const DrawList& list, Pass pass);
 
+    Quality quality() const { return m_quality; }
     static void Prepare(const Shader& shader); // gives it the inputs and the pictures
 
     int calls = 0, instances = 0, triangles = 0; // drawn so far
 private:
     const Shader* ShaderFor(Surface surface, Pass pass) const;
 
+    Quality m_quality;
     Shader m_solid, m_skin, m_ground, m_water, m_belt, m_flat, m_depth, m_skinDepth;
     unsigned m_inputs = 0;
 };

@@ -21,6 +21,7 @@ namespace {
 std::unique_ptr<WorldPicture> s_world;      // while a window is open
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
+Quality s_quality = Quality::Full;
 FlatBatch s_batch;
 std::vector<const FlatRenderer*> s_waiting; // of the present camera, the highest order first
 
@@ -66,7 +67,7 @@ void DrawFrame(float)
     if (!Window::isOpen())
         return;
     if (!s_world)
-        s_world = std::make_unique<WorldPicture>();
+        s_world = std::make_unique<WorldPicture>(s_quality);
     s_world->BeginFrame();
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);
@@ -91,6 +92,14 @@ void StopRender()
     s_world = nullptr;
     FlatBatch::Free();
 }
+
+void SetQuality(Quality quality)
+{
+    if (std::exchange(s_quality, quality) != quality)
+        s_world = nullptr; // made anew in the next frame
+}
+
+Quality PresentQuality() { return s_quality; }
 
 void Overlay::Add(void (*draw)(const Camera& camera))
 {

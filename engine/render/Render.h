@@ -6,6 +6,11 @@ namespace engine {
 void StartRender();
 void StopRender(); // before the window closes
 
+// How much work a pixel of the world may make. Simple is for slow devices: hard edges, harder shadows.
+enum class Quality : std::uint8_t { Full, Simple };
+void SetQuality(Quality quality);
+Quality PresentQuality();
+
 // Each camera draws the world it sees, and over it the flat things: sprites, lines, particles and whatever other folders
 // add here, in one order space.
 struct Overlay {

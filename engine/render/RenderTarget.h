@@ -12,11 +12,28 @@ public:
     ~RenderTarget();
 
     void Aim() const; // all drawing goes here, over its whole size
+    unsigned frame() const { return m_frame; }
     const Texture& texture() const { return m_texture; }
     Vec2 size() const { return m_texture.size(); }
     explicit operator bool() const { return m_frame != 0; }
 private:
     Texture m_texture;
     unsigned m_frame = 0, m_depth = 0;
+};
+
+// Takes several samples a pixel, so that edges come out smooth, and hands the result on.
+class SmoothTarget {
+public:
+    SmoothTarget() = default; // none
+    SmoothTarget(int width, int height, int samples);
+    SmoothTarget(SmoothTarget&& other) noexcept { *this = std::move(other); }
+    SmoothTarget& operator=(SmoothTarget&& other) noexcept;
+    ~SmoothTarget();
+
+    void Aim() const;
+    void CopyTo(const RenderTarget& target) const; // of the same size
+private:
+    int m_width = 0, m_height = 0;
+    unsigned m_frame = 0, m_stores[2]{};
 };
 } // namespace engine

@@ -7,26 +7,24 @@
 namespace engine {
 int SkinPoses::Add(const std::vector<JointMatrix>* palette)
 {
-    const std::size_t begin = m_rows.size();
-    m_rows.resize(begin + WIDTH);
-    static_assert(sizeof(JointMatrix) == sizeof(Vec4) * 3);
-    const JointMatrix rest = ToJointMatrix(Mat4(1));
-    const std::size_t joints = palette ? std::min<std::size_t>(palette->size(), JOINTS) : 0;
-    for (std::size_t i = 0; i < joints; ++i)
-        std::ranges::copy((*palette)[i].rows, m_rows.begin() + std::ptrdiff_t(begin + i * 3));
-    for (std::size_t i = joints; joints == 0 && i < JOINTS; ++i)
-        std::ranges::copy(rest.rows, m_rows.begin() + std::ptrdiff_t(begin + i * 3));
-    return int(begin / WIDTH);
+    static const std::vector<JointMatrix> REST(64, ToJointMatrix(Mat4(1)));
+    m_palettes.push_back(palette && !palette->empty() ? palette : &REST);
+    m_joints = std::max(m_joints, m_palettes.back()->size());
+    return int(m_palettes.size()) - 1;
 }
 
 void SkinPoses::Upload()
 {
-    const int rows = int(m_rows.size() / WIDTH);
-    if (rows == 0)
+    if (m_palettes.empty())
         return;
-    if (rows > m_texture.height())
-        m_texture = Texture(int(WIDTH), std::max(64, rows * 3 / 2), Texture::Format::Floats, Texture::Filter::Nearest);
-    m_texture.Update(0, 0, int(WIDTH), rows, m_rows.data());
+    m_rows.resize(m_palettes.size() * m_joints);
+    for (std::size_t i = 0; i < m_palettes.size(); ++i)
+        std::ranges::copy(*m_palettes[i], m_rows.begin() + std::ptrdiff_t(i * m_joints));
+    static_assert(sizeof(JointMatrix) == 3 * 4 * sizeof(float), "three texels");
+    const int width = int(m_joints) * 3, rows = int(m_palettes.size());
+    if (rows > m_texture.height() || width != m_texture.width())
+        m_texture = Texture(width, std::max(16, rows * 5 / 4), Texture::Format::Floats, Texture::Filter::Nearest);
+    m_texture.Update(0, 0, width, rows, m_rows.data());
     m_texture.Bind(int(Unit::Joints));
 }
 } // namespace engine

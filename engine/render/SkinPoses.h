@@ -8,15 +8,13 @@ namespace engine {
 // The joint matrices of all figures in view, a row for each: so that one call draws many of them.
 class SkinPoses {
 public:
-    static constexpr int JOINTS = 64; // at most
-
-    void Clear() { m_rows.clear(); }
-    int Add(const std::vector<JointMatrix>* palette); // the number of its row; null: at rest
+    void Clear() { m_palettes.clear(); }
+    int Add(const std::vector<JointMatrix>* palette); // the number of its row; null: at rest. It has to last until Upload
     void Upload();
 private:
-    static constexpr std::size_t WIDTH = JOINTS * 3;
-
-    std::vector<Vec4> m_rows;
+    std::vector<const std::vector<JointMatrix>*> m_palettes;
+    std::vector<JointMatrix> m_rows;
+    std::size_t m_joints = 1;   // of a row: as many as the largest skeleton has
     Texture m_texture;
 };
 } // namespace engine

@@ -118,7 +118,8 @@ void Sunlight::Update(const View& view, const DrawList& moving, const std::vecto
     FollowChanges(view);
     DrawMoving(view, moving);
     glDisable(GL_DEPTH_TEST);
-    SoftenMoving(feet);
+    if (m_painter.quality() == Quality::Full)
+        SoftenMoving(feet);
     SoftenStill(view);
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
@@ -363,6 +364,7 @@ void Sunlight::SoftenStill(const View& view)
     const glm::ivec2 tiles = glm::ivec2(m_still.size()) / TILE;
     const glm::ivec2 from = glm::max(glm::ivec2(low * Vec2(tiles)), 0), to = glm::min(glm::ivec2(glm::ceil(high * Vec2(tiles))), tiles);
     bool isReady = false;
+    glEnable(GL_SCISSOR_TEST);
     for (int y = from.y; y < to.y; ++y)
         for (int x = from.x; x < to.x; ++x) {
             const auto tile = std::size_t(y * tiles.x + x);
@@ -372,6 +374,9 @@ void Sunlight::SoftenStill(const View& view)
                 m_stillSoft.Aim();
                 BindTo(Unit::Depths, m_still.texture());
                 BindTo(Unit::Casters, m_still.texture());
+                m_soften.Use();
+                m_soften.Set("lie", m_lie);
+                m_soften.Set("deep", m_box.z);
             }
             m_isSoft[tile] = true;
             Soften(m_stillSoft, {0, 0, 1, 1}, {x * TILE, y * TILE, TILE, TILE}, Vec3(0));

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/render/Render.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/render/WorldView.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ namespace engine {
 // camera, leads the light.
 class WorldPicture {
 public:
-    WorldPicture();
+    explicit WorldPicture(Quality quality);
 
     void BeginFrame();
     void Draw(const Camera& camera);
@@ -19,12 +20,14 @@ private:
     WorldView& ViewOf(const Camera& camera);
     void FollowLight(const Camera& camera, const WorldView& view);
     void AimAt(const Camera& camera) const;
-    void CopyToWindow();
+    void CopyToWindow() const;
+    bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 
     MeshPainter m_painter;
     Sunlight m_sunlight;
     Shader m_copy;
-    mutable RenderTarget m_small;   // what a slow device draws instead of the whole window
+    mutable SmoothTarget m_smooth;  // what is drawn instead of the window
+    mutable RenderTarget m_plain;   // the same with one sample a pixel
     std::map<const Camera*, WorldView> m_views;
     bool m_isLit = false;           // in this frame
     DrawStatistics m_statistics;

@@ -66,7 +66,8 @@ void main() {
     spot = (sunMap * p).xyz;
 #else
     n = normalize(vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n)));
-    vec4 under = texture(floorLight, (p.xz + n.xz * .5) * plot.xy + plot.zw);
+    vec2 foot = clamp((p.xz + n.xz * .5) * plot.xy + plot.zw, 0., .999);
+    vec4 under = texelFetch(floorLight, ivec2(foot * 512.), 0);  // it is blurred anyway
     float open = mix(under.a, 1., clamp((p.y - unit.z) * .3, 0., 1.));
     sunny = paint * sunlight * dot(n, sun.xyz);
     vec3 back = mix(under.rgb * under.rgb, vec3(.6, .53, .45), .5);  // things around give some light, too
@@ -109,7 +110,12 @@ void main() {
     vec3 lit = sunny, dim = shade;
     vec2 here = (spot.xy - near.xy) * near.zw;
 #if defined(GROUND) || defined(WATER)
-    vec2 light = texture(stillSoft, spot.xy).rg * texture(movingSoft, here).rg;
+    vec2 light = texture(stillSoft, spot.xy).rg;
+#ifdef SIMPLE
+    light.r *= texture(moving, vec3(here, spot.z));
+#else
+    light *= texture(movingSoft, here).rg;
+#endif
     lit *= light.r, dim *= light.g;
 #ifdef WATER  // a web of light that two layers weave, brightest over the sand
     vec2 at = shore.xy * .11;
@@ -117,8 +123,12 @@ void main() {
     lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.));
 #endif
 #else
+#ifdef SIMPLE
+    float s = texture(still, spot);
+#else
     vec3 a = vec3(unit.xy * vec2(.03, .012), 0), b = vec3(unit.xy * vec2(-.012, .03), 0);
     float s = .25 * (texture(still, spot + a) + texture(still, spot - a) + texture(still, spot + b) + texture(still, spot - b));
+#endif
     if (!gl_FrontFacing) lit = -lit, dim *= vec3(.75, .95, .45);  // leaves have two sides
     lit = max(lit, 0.) * s * texture(moving, vec3(here, spot.z));
 #endif
