@@ -76,6 +76,14 @@ void Despawn(Ref<SceneObject> instance)
     pools.free[original].push_back(object);
 }
 
+void ClearSpawnPool(const Asset<Template>& original)
+{
+    for (const Ref<SceneObject>& instance : std::exchange(ThePools().free[original.get()], {}))
+        if (instance)
+            instance->Destroy();
+    ThePools().free.erase(original.get());
+}
+
 void ClearSpawnPools()
 {
     if (ThePools().root)

@@ -32,5 +32,6 @@ Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent = {});
 // destroyed. Giving back twice does nothing. An instance below a destroyed object dies with it.
 void Despawn(Ref<SceneObject> instance);
 
+void ClearSpawnPool(const Asset<Template>& original); // destroys what waits of this one
 void ClearSpawnPools();
 } // namespace engine

@@ -3,8 +3,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Turns the engine's start, focus, pause and quit into start-up steps and events. An application derives its manager from
-// AbstractApplicationMgr<ItsMgr> and fills in the three steps.
+// Turns the engine's start, focus, pause and quit into start-up steps and events. An application derives its manager
+// from AbstractApplicationMgr<ItsMgr> and fills in the three steps.
 class ApplicationBase : public Component {
     COMPONENT(ApplicationBase, Component)
 public:

@@ -5,8 +5,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Calls those every frame that are no components themselves, in the order of adding. What one throws is logged, and the ones
-// after it miss that frame.
+// Calls those every frame that are no components themselves, in the order of adding. What one throws is logged, and the
+// ones after it miss that frame.
 class AppLoopMgr : public TMonoSingleton<AppLoopMgr> {
     COMPONENT(AppLoopMgr, Component)
 public:

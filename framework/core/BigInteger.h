@@ -10,7 +10,7 @@ namespace game {
 class BigInteger {
 public:
     BigInteger(std::int64_t value = 0);
-    explicit BigInteger(std::string_view digits, int radix = 10); // blanks around and "-" are understood; anything else throws
+    explicit BigInteger(std::string_view digits, int radix = 10); // a "-" and blanks around are fine, all else throws
 
     bool IsNegative() const { return m_IsNegative; }
     bool IsZero() const { return m_Data.empty(); }

@@ -7,8 +7,8 @@
 namespace game {
 enum class eBinaryHeapSortMode { kMin, kMax }; // which score stands at the top
 
-// A queue by score. Its elements stand elsewhere: they answer sortScore() and are told their slot with SetHeapIndex(int),
-// so that one whose score has changed can ask for its new place. Slots count from 1.
+// A queue by score. Its elements stand elsewhere: they answer sortScore() and are told their slot with
+// SetHeapIndex(int), so that one whose score has changed can ask for its new place. Slots count from 1.
 template <class T> class BinaryHeap {
 public:
     explicit BinaryHeap(eBinaryHeapSortMode mode = eBinaryHeapSortMode::kMin) : m_SortMode(mode) {}

@@ -5,7 +5,7 @@
 namespace game {
 // Durations as clock texts.
 struct DateFormatHelper {
-    static std::string FormatTime(int seconds, bool showHour = false);      // "01:05", "25:00:00"
-    static std::string FormatMaxUnitTimeOutTwo(std::int64_t seconds);       // days:hours, or hours:minutes, or minutes:seconds
+    static std::string FormatTime(int seconds, bool showHour = false); // "01:05", "25:00:00"
+    static std::string FormatMaxUnitTimeOutTwo(std::int64_t seconds);  // days:hours, hours:minutes or minutes:seconds
 };
 } // namespace game

@@ -7,7 +7,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// From its first use on it writes every log line to outLog.txt in the data folder, and keeps the last errors for a window.
+// From its first use on it writes every log line to outLog.txt in the data folder, and keeps the last errors for a
+// window.
 class DebugLogger : public TMonoSingleton<DebugLogger> {
     COMPONENT(DebugLogger, Component)
 public:

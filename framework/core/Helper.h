@@ -17,8 +17,8 @@ struct Helper {
     static bool String2Bool(std::string_view text);                 // "true", or a number above 0
     static bool IsConfigStringValid(std::string_view text);         // not "", "-1", "null"
 
-    static std::vector<std::string> Split(std::string_view text, char separator); // keeps empty pieces; "" is one of them
-    static std::vector<std::string> String2ListString(std::string_view text, char separator); // "" gives an empty list, in all of these
+    static std::vector<std::string> Split(std::string_view text, char separator); // empty pieces count, and "" is one
+    static std::vector<std::string> String2ListString(std::string_view text, char separator); // these have none for ""
     static std::vector<int> String2ListInt(std::string_view text, char separator);
     static std::vector<float> String2ListFloat(std::string_view text, char separator);
     static std::vector<int> String2IntArray(std::string_view text, char separator); // "" gives one 0

@@ -15,7 +15,7 @@ private:
 // The back key. What nobody handles asks whether the player wants to leave: twice within two seconds quits.
 class KeyCodeTracker {
 public:
-    void SetDefaultProcessListener(Run<> listener) { m_DefaultProcessListener = std::move(listener); } // at the first press
+    void SetDefaultProcessListener(Run<> listener) { m_DefaultProcessListener = std::move(listener); }
     void LateUpdate(); // once a frame
     void ProcessKeyDown();
 private:

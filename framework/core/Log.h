@@ -12,9 +12,18 @@ enum class LogLevel { None, Exception, Error, Warning, Normal, Max };
 
 // From any thread. A text alone is written as it stands, and so is one that doesn't format: logging never fails.
 struct Log {
-    template <class... A> static void i(std::string_view text, const A&... values) { Write(LogLevel::Normal, text, values...); }
-    template <class... A> static void w(std::string_view text, const A&... values) { Write(LogLevel::Warning, text, values...); }
-    template <class... A> static void e(std::string_view text, const A&... values) { Write(LogLevel::Error, text, values...); }
+    template <class... A> static void i(std::string_view text, const A&... values)
+    {
+        Write(LogLevel::Normal, text, values...);
+    }
+    template <class... A> static void w(std::string_view text, const A&... values)
+    {
+        Write(LogLevel::Warning, text, values...);
+    }
+    template <class... A> static void e(std::string_view text, const A&... values)
+    {
+        Write(LogLevel::Error, text, values...);
+    }
     static void e(const std::exception& error);
     static void SetLevel(LogLevel level);
 private:

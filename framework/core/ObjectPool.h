@@ -15,7 +15,8 @@ template <class T> struct Recycler {
 // The one owner of a pooled object; letting go of it gives it back. Its Refs, callbacks and routines end there.
 template <class T> using Pooled = std::unique_ptr<T, Recycler<T>>;
 
-// Keeps used objects of one class for whoever needs one next. Their OnCacheReset() makes them as good as new. Main thread only.
+// Keeps used objects of one class for whoever needs one next. Their OnCacheReset() makes them as good as new. Main
+// thread only.
 template <class T> class ObjectPool : public TSingleton<ObjectPool<T>> {
 public:
     Pooled<T> Allocate() // empty when a limit of creation is reached

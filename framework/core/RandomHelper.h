@@ -4,14 +4,14 @@
 #include <vector>
 
 namespace game {
-// The game's one source of chance, for everything that rules depend on. One draw, one statement: the order of draws counts.
+// The game's one source of chance, for everything that rules depend on. One draw, one statement: their order counts.
 struct RandomHelper {
     static std::int32_t seed;
 
     static int Range(int from, int below);                          // from, when there is nothing between
     static std::int64_t Range(std::int64_t from, std::int64_t below);
     static float Range(float from, float to);                       // both ends can come
-    static int Range(int from, int below, int ownSeed);             // the same for the same seed; the others go on undisturbed
+    static int Range(int from, int below, int ownSeed);             // the same for the same seed; disturbs no others
     static float Range(float from, float to, int ownSeed);
     static std::int32_t CalSeed(std::int32_t seed);                 // the one after it
 };

@@ -1,13 +1,10 @@
 #include "framework/core/SceneObjectHelper.h"
 
-#include "engine/base/Format.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Singleton.h"
 
 namespace game {
-using engine::Ref, engine::SceneObject;
-
 Ref<SceneObject> SceneObjectHelper::FindSceneObject(Ref<SceneObject> root, std::string_view path, Missing missing)
 {
     Ref<SceneObject> found = root;
@@ -31,7 +28,7 @@ bool MonoSingleton::isApplicationQuit() { return engine::Frame::isQuitting(); }
 
 SceneObject& MonoSingleton::Host(std::string_view path, std::string_view className)
 {
-    const std::string name = path.empty() ? engine::Format("Singleton of {0}", className) : std::string(path);
+    const std::string name = path.empty() ? Format("Singleton of {0}", className) : std::string(path);
     return *SceneObjectHelper::FindSceneObject(nullptr, name, SceneObjectHelper::Missing::BuildToStay);
 }
 } // namespace game

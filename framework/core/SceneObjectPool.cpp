@@ -7,11 +7,12 @@
 #include "framework/core/Log.h"
 
 namespace game {
-SceneObjectPool::SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount, int initCount)
-    : m_PoolName(std::move(name)), m_Root(SceneObject::Create(m_PoolName, parent)),
-      m_Template(Asset<engine::Template>::Own(m_PoolName, std::make_unique<engine::Template>(engine::TreeCopy::Copy(original)))),
-      m_MaxCount(maxCount)
+SceneObjectPool::SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount,
+                                 int initCount)
+    : m_PoolName(std::move(name)), m_Root(SceneObject::Create(m_PoolName, parent)), m_MaxCount(maxCount)
 {
+    auto copy = std::make_unique<engine::Template>(engine::TreeCopy::Copy(original));
+    m_Template = Asset<engine::Template>::Own(m_PoolName, std::move(copy));
     m_Root->SetActive(false);
     std::vector<Ref<SceneObject>> made;
     for (int i = 0; i < (maxCount > 0 ? std::min(initCount, maxCount) : initCount); ++i)
@@ -22,11 +23,9 @@ SceneObjectPool::SceneObjectPool(std::string name, Ref<SceneObject> parent, cons
 
 SceneObjectPool::~SceneObjectPool()
 {
-    if (!m_Root)
-        return;
-    while (m_CacheCount > 0)
-        Allocate();
-    m_Root->Destroy();
+    engine::ClearSpawnPool(m_Template);
+    if (m_Root)
+        m_Root->Destroy();
 }
 
 Ref<SceneObject> SceneObjectPool::Allocate()

@@ -8,16 +8,18 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Copies of one original that come back when they have served. Each starts as good as new, and hidden: it waits below the
-// pool until it is given a parent.
+// Copies of one original that come back when they have served. Each starts as good as new, and hidden: it waits below
+// the pool until it is given a parent.
 class SceneObjectPool {
 public:
-    SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount = -1, int initCount = 0);
-    SceneObjectPool(SceneObjectPool&&) = default;
+    SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount = -1,
+                    int initCount = 0);
+    SceneObjectPool(const SceneObjectPool&) = delete;
     ~SceneObjectPool();
 
-    Ref<SceneObject> Allocate();            // absent when the pool's place is gone
-    void Recycle(Ref<SceneObject> instance); // ends its tweens and routines; all Refs to it turn absent, so twice does nothing
+    Ref<SceneObject> Allocate(); // absent when the pool's place is gone
+    // Ends its tweens and routines. All Refs to it turn absent, so a second time does nothing.
+    void Recycle(Ref<SceneObject> instance);
     int currentCount() const { return m_CacheCount; }
 private:
     std::string m_PoolName;

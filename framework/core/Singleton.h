@@ -51,8 +51,8 @@ private:
 // What all component singletons share.
 struct MonoSingleton {
     static bool isApplicationQuit(); // from now on no new one is made
-    // The object at a path like "[Tools]/Timer", or for an empty path one named after the class. What is missing of it is
-    // made and outlives the scenes.
+    // The object at a path like "[Tools]/Timer", or for an empty path one named after the class. What is missing of it
+    // is made and outlives the scenes.
     static engine::SceneObject& Host(std::string_view path, std::string_view className);
 };
 

@@ -16,8 +16,8 @@ struct IThreadTask {
     virtual void ProcessResult() {}
 };
 
-// Where work can be posted from any thread. Each pass takes what has come since the last one, newest first. What an action
-// throws is logged, and it never runs again.
+// Where work can be posted from any thread. Each pass takes what has come since the last one, newest first. What an
+// action throws is logged, and it never runs again.
 struct IThreadHandler {
     virtual ~IThreadHandler() = default;
     virtual void PostAction(std::function<void()> action) = 0;

@@ -7,9 +7,20 @@
 #include "framework/core/Log.h"
 
 namespace game {
-int Timer::Post2Really(Run<int> call, float delay, int repeat) { return Post(Unscaled, std::move(call), double(delay), repeat); }
-int Timer::Post2Scale(Run<int> call, float delay, int repeat) { return Post(Scaled, std::move(call), double(delay), repeat); }
-int Timer::Post2UnStop(Run<int> call, float delay, int repeat) { return Post(Real, std::move(call), double(delay), repeat); }
+int Timer::Post2Really(Run<int> call, float delay, int repeat)
+{
+    return Post(Unscaled, std::move(call), double(delay), repeat);
+}
+
+int Timer::Post2Scale(Run<int> call, float delay, int repeat)
+{
+    return Post(Scaled, std::move(call), double(delay), repeat);
+}
+
+int Timer::Post2UnStop(Run<int> call, float delay, int repeat)
+{
+    return Post(Real, std::move(call), double(delay), repeat);
+}
 
 int Timer::Post2Really(Run<int> call, DateTime moment)
 {
@@ -52,7 +63,10 @@ void Timer::OnPassDayEvent()
         Send(EngineEventID::OnDateUpdate);
 }
 
-void Timer::ReadClocks() { m_Now = {Clock::unscaledMicros(), Clock::scaledMicros(), engine::ToLong(Clock::real() * 1e6)}; }
+void Timer::ReadClocks()
+{
+    m_Now = {Clock::unscaledMicros(), Clock::scaledMicros(), engine::ToLong(Clock::real() * 1e6)};
+}
 
 void Timer::OnFrame(float)
 {

@@ -8,9 +8,9 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Calls back after a delay in seconds: once, some times, or for ever with -1. The callback gets the number of the call, from
-// 1, and falls silent with its owner. A delay of 0 means the timer's next pass. A repeated call counts from the frame in
-// which the last one was made.
+// Calls back after a delay in seconds: once, some times, or for ever with -1. The callback gets the number of the call,
+// from 1, and falls silent with its owner. A delay of 0 means the timer's next pass. A repeated call counts from the
+// frame in which the last one was made.
 class Timer : public TMonoSingleton<Timer> {
     COMPONENT(Timer, Component)
 public:

@@ -67,7 +67,8 @@ TEST_F(ActorTest, PartsLiveTogetherAndOneMayFailOrLeave)
     Crew& crew = SceneObject::Create("crew").Add<Crew>();
     EXPECT_THAT(Diary(), ElementsAre("7 awake", "0 awake", "100 awake", "8 awake"));
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("8 start", "7 start", "0 start", "100 start", "100 update", "8 update", "7 update", "0 update"));
+    EXPECT_THAT(Diary(), ElementsAre("8 start", "7 start", "0 start", "100 start", //
+                                     "100 update", "8 update", "7 update", "0 update"));
     EXPECT_EQ(&crew.AddCom<Part<0>>(), crew.GetCom<Part<0>>().get()) << "a second one is refused";
     crew.GetCom<Part<100>>()->onUpdate = [](auto&) { throw std::runtime_error("seasick"); };
     crew.GetCom<Part<8>>()->onUpdate = [](auto& part) { part.actor().RemoveCom(part); };
@@ -132,7 +133,8 @@ TEST_F(ActorTest, PooledThingsComeBackAsNewAndOnlyOnce)
     SceneObject& original = SceneObject::Create("bubble");
     SceneObjectPoolGroup pools(panel);
     pools.AddPool("bubbles", original, 2, 1);
-    const Ref<SceneObject> one = pools.Allocate("bubbles"), two = pools.Allocate("bubbles"), three = pools.Allocate("bubbles");
+    const Ref<SceneObject> one = pools.Allocate("bubbles"), two = pools.Allocate("bubbles");
+    const Ref<SceneObject> three = pools.Allocate("bubbles");
     EXPECT_FALSE(one->isActiveInScene()) << "it waits for its place";
     one->SetParent(panel);
     EXPECT_TRUE(one->isActiveInScene());
@@ -152,6 +154,8 @@ TEST_F(ActorTest, PooledThingsComeBackAsNewAndOnlyOnce)
     pools.RemovePool("bubbles");
     RunFrames(1);
     EXPECT_FALSE(engine::Scene::Find("bubbles"));
+    for (const Ref<SceneObject>& root : engine::Scene::roots())
+        EXPECT_TRUE(root->name() != "[Spawned]" || root->childCount() == 0) << "instances stay behind";
     EXPECT_FALSE(pools.Allocate("bubbles"));
 }
 } // namespace game

@@ -78,8 +78,8 @@ public:
     Witness()
     {
         using enum EngineEventID;
-        for (const EngineEventID event : {OnApplicationFocusChange, OnAfterApplicationFocusChange, OnApplicationPauseChange,
-                                          OnAfterApplicationPauseChange, OnApplicationQuit})
+        for (const auto event : {OnApplicationFocusChange, OnAfterApplicationFocusChange, OnApplicationPauseChange,
+                                 OnAfterApplicationPauseChange, OnApplicationQuit})
             Listen(event, this, &Witness::Note);
     }
     void Note(int key, const Args& args)

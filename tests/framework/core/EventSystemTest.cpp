@@ -47,7 +47,8 @@ TEST_F(EventSystemTest, ListenersComeAndGoInTheMiddleOfTheNews)
         Send(News::Rain, "an echo");
     };
     Send(News::Rain, "rain");
-    EXPECT_THAT(Diary(), ElementsAre("Ann hears rain", "Bob hears rain", "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
+    EXPECT_THAT(Diary(), ElementsAre("Ann hears rain", "Bob hears rain", //
+                                     "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
     Send(News::Rain, "more");
     EXPECT_THAT(Diary(), ElementsAre("Bob hears more", "Dot hears more"));
     Listen(News::Rain, &bob, &Neighbour::Hear);

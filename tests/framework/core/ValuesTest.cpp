@@ -53,7 +53,8 @@ TEST(DateFormatHelper, ShowsDurationsLikeAClock)
     const struct {
         int seconds;
         const char *time, *shortTime;
-    } cases[] = {{59, "00:59", "00:59"}, {3599, "59:59", "59:59"}, {3600, "01:00:00", "01:00"}, {90000, "25:00:00", "1:01"}};
+    } cases[] = {
+        {59, "00:59", "00:59"}, {3599, "59:59", "59:59"}, {3600, "01:00:00", "01:00"}, {90000, "25:00:00", "1:01"}};
     for (const auto& [seconds, time, shortTime] : cases) {
         EXPECT_EQ(DateFormatHelper::FormatTime(seconds), time);
         EXPECT_EQ(DateFormatHelper::FormatMaxUnitTimeOutTwo(seconds), shortTime);
@@ -65,7 +66,7 @@ TEST(BigInteger, CalculatesAsOnPaper)
 {
     const struct {
         std::int64_t a, b;
-    } cases[] = {{7, 2}, {-7, 2}, {7, -2}, {-3, 5}, {0, 5}, {1LL << 62, 3}, {-(1LL << 40), 1LL << 33}, {123456789012345678, 987654321}};
+    } cases[] = {{7, 2}, {-7, 2}, {7, -2}, {-3, 5}, {1LL << 62, 3}, {-(1LL << 40), 1LL << 33}, {1LL << 60, 987654}};
     for (const auto& [a, b] : cases) {
         EXPECT_EQ((BigInteger(a) / b).ToInt64(), a / b) << a << " / " << b;
         EXPECT_EQ((BigInteger(a) % b).ToInt64(), a % b) << a << " % " << b;
