@@ -1,0 +1,48 @@
+#pragma once
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/Fields.h"
+
+namespace game {
+// How far a building is paid for.
+class BuildingLockInfoRecorder : public engine::Object {
+public:
+    int index = 0;                       // building id
+    std::vector<std::int64_t> needLefts; // still open, in the order of the building's needs
+    int unlocked = 0;                    // 1 once it is
+    RECORD(BuildingLockInfoRecorder, index, needLefts, unlocked)
+
+    void UpdateNeed(int i, std::int64_t value);
+    void UpdateLockState(bool state) { unlocked = state; }
+};
+
+// One plot of a crop field.
+struct SoilPieceData {
+    std::string index; // its place in the field, "x;y;z"
+    int soilState = 0;
+    bool isBoardUp = false, isBoardDown = false, isBoardRight = false, isBoardLeft = false;
+    int type = 0; // what grows there
+    RECORD(SoilPieceData, index, soilState, isBoardUp, isBoardDown, isBoardRight, isBoardLeft, type)
+};
+
+class SoilData : public engine::Object {
+public:
+    int index = 0; // building id
+    int soilGroupId = -1;
+    std::vector<SoilPieceData> lstPieceData;
+    RECORD(SoilData, index, soilGroupId, lstPieceData)
+};
+
+struct BuildingData {
+    std::vector<BuildingLockInfoRecorder> lstBuildingLockData;
+    std::vector<SoilData> lstBuildingSoilData;
+    RECORD(BuildingData, lstBuildingLockData, lstBuildingSoilData)
+
+    BuildingLockInfoRecorder& AddBuildingLockData(int index, std::span<const std::int64_t> needs); // a saved one wins
+    BuildingLockInfoRecorder* GetBuildingLockData(int index);
+    SoilData& GetBuildingSoilData(int index);
+    void CleanData();
+};
+} // namespace game

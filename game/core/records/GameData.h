@@ -1,0 +1,56 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Fields.h"
+#include "framework/data/IDataClass.h"
+
+namespace game {
+struct GuideData {
+    int lastFinishGuideIndex = 0;
+    std::int64_t accumCoin = 0;                             // coins ever got, counted up to 5000
+    int cutCount = 10, pickUpCount = 10, stockInCount = 10; // still to be reported
+    RECORD(GuideData, lastFinishGuideIndex, accumCoin, cutCount, pickUpCount, stockInCount)
+};
+
+// Gifts, free offers and their waiting times in seconds; -1 is a countdown that never began.
+struct BonusData {
+    int leftBonusTime = -1;
+    int dailyCount = 0;
+    int upgradeDailyCount = 0;
+    int upgradeLeftBonusTime = -1;
+    engine::DateTime freeShopBonusTime; // from then on it is free again
+    int hasFreeMgr = 0;
+    int dailyMgrCount = 0;
+    engine::DateTime freeMgrBonusTime;
+    int dailySubscribeReward = 0;
+    std::vector<std::string> giftBags; // product ids
+    int dailyGemCount = 15;            // left today
+    int dailyGemLeftTime = 0;
+    RECORD(BonusData, leftBonusTime, dailyCount, upgradeDailyCount, upgradeLeftBonusTime, freeShopBonusTime, hasFreeMgr,
+           dailyMgrCount, freeMgrBonusTime, dailySubscribeReward, giftBags, dailyGemCount, dailyGemLeftTime)
+};
+
+struct SignData {
+    int signDay = 0;   // days since the first start
+    int signIndex = 0; // gifts taken so far, at most 8
+    int signed_ = 0;   // 1 when today's is taken
+    RECORD(SignData, signDay, signIndex, signed_)
+};
+
+// What belongs to the player on every map.
+class GameData : public IDataClass {
+public:
+    engine::DateTime strFirstStartTime;   // midnight of the first day
+    std::string lastPlayTimeString = "0"; // milliseconds of the local clock since 1970
+    int passDay = -1;                     // days since the first start at the last daily reset
+    int dailyAdCount = 0, playAdTotalCount = 0, dailySignedAdCount = 0;
+    int promotedLevel = -1;
+    int gameLevel = 0;
+    GuideData guideData;
+    BonusData bonusData;
+    SignData signData;
+    RECORD(GameData, strFirstStartTime, lastPlayTimeString, passDay, dailyAdCount, playAdTotalCount, dailySignedAdCount,
+           promotedLevel, gameLevel, guideData, bonusData, signData)
+};
+} // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+#include <optional>
+
+#include "framework/data/IDataClass.h"
+#include "game/core/records/BuildingData.h"
+#include "game/core/records/BuildingMoneyData.h"
+#include "game/core/records/EmployeeData.h"
+#include "game/core/records/FactoryData.h"
+#include "game/core/records/GuideMissionData.h"
+#include "game/core/records/PackData.h"
+#include "game/core/records/TaskData.h"
+#include "game/core/records/UpgradeData.h"
+#include "game/core/records/VehicleHouseData.h"
+#include "game/core/records/WarehouseData.h"
+
+namespace game {
+struct BoostData {
+    int boostLeftTime = 0; // real seconds of full speed left, at most 600
+    RECORD(BoostData, boostLeftTime)
+};
+
+struct BoostAddData {
+    int boostLeftTime = 0; // seconds of double pay left
+    RECORD(BoostAddData, boostLeftTime)
+
+    bool IsBoostOn() const { return boostLeftTime > 0; }
+};
+
+struct MapData {
+    int mapIndex = 0;
+    RECORD(MapData, mapIndex)
+
+    bool NextLevel(); // false on the last map
+};
+
+struct UnlockProcessData {
+    int upCount = 0; // upgrades bought
+    RECORD(UnlockProcessData, upCount)
+};
+
+// The current map. What a change of the map keeps stands in CleanCurrentWorldData.
+class WorldData : public IDataClass {
+public:
+    static constexpr int VERSION = 10000; // older documents begin anew
+
+    engine::DateTime strFirstStartTime; // midnight of the first day
+    int passDay = -1;                   // days since the first start at the last daily reset
+    std::string playerPos = "0,0,0";
+    PackData packData;
+    BuildingData buildingData;
+    FactoryData factoryData;
+    UpgradeData upgradeData;
+    WarehouseData warehouseData;
+    EmployeeData employeeData;
+    VehicleHouseData vehicleHouseData;
+    BoostData boostData;
+    TaskData taskData;
+    MapData mapData;
+    UnlockProcessData unlockProcessData;
+    BoostAddData boostAddData;
+    std::optional<GuideMissionData> guideMissionData;
+    BuildingMoneyData buildingMoneyData;
+    int newVersion = 0; // VERSION in a new document, so a file without it counts as old
+    RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
+           warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
+           guideMissionData, buildingMoneyData, newVersion)
+
+    void InitWithEmptyData() override { newVersion = VERSION; }
+    void CleanCurrentWorldData();
+};
+} // namespace game

@@ -1,0 +1,12 @@
+#include "game/tables/BuildingTables.h"
+
+#include "framework/core/Helper.h"
+#include "framework/core/RandomHelper.h"
+
+namespace game {
+std::string TDRoleWorkerConf::GetRandomModel() const
+{
+    const std::vector<std::string> names = Helper::String2ListString(models, '|');
+    return names.empty() ? "" : names[std::size_t(RandomHelper::Range(0, int(names.size())))];
+}
+} // namespace game

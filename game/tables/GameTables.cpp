@@ -1,0 +1,36 @@
+#include "game/tables/GameTables.h"
+
+#include "game/tables/BattleTables.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
+#include "game/tables/LevelTables.h"
+#include "game/tables/TownTables.h"
+#include "game/tables/UnreadTables.h"
+#include "game/tables/UpgradeTables.h"
+
+namespace game {
+template <class... Tables> static std::vector<TDTableMetaData> MetaOf()
+{
+    return {Tables::metaData()...};
+}
+
+const std::vector<TDTableMetaData>& GameTables()
+{
+    static const auto all =
+        MetaOf<TDBackpackConfTable, TDFactoryConfTable, TDItemConfTable, TDMissionConfTable, TDMoveSpdConfTable,
+               TDProdSpdConfTable, TDRoleWorkerConfTable, TDTruckIncomeConfTable, TDProdIncomeConfTable,
+               TDRoleConfTable, TDUpgradeConfTable, TDWarehouseConfTable, TDSoilConfTable, TDWorkerToolConfTable,
+               TDWorkerCountConfTable, TDVehicleConfTable, TDManagerConfTable, TDUnlockProcessConfTable,
+               TDGuideMissionTable, TDBoatConfTable, TDItemPriceConfTable, TDItemPriceUpgradeConfTable,
+               TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
+               TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
+               TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable>();
+    return all;
+}
+
+void LoadGameTables(const std::function<std::string(std::string_view)>& text)
+{
+    for (const TDTableMetaData& table : GameTables())
+        table.onParse(text(table.tableName))();
+}
+} // namespace game

@@ -1,0 +1,56 @@
+#include "game/tables/ItemTables.h"
+
+#include "engine/assets/Sprite.h"
+#include "engine/scene/Template.h"
+#include "framework/core/Helper.h"
+#include "framework/data/DataClassHandler.h"
+#include "game/core/records/WorldData.h"
+#include "game/tables/Cells.h"
+
+namespace game {
+void TDItemConf::Reset()
+{
+    icons = Helper::String2ListString(icon, '|');
+    models = Helper::String2ListString(model, '|');
+    offsetPos = Helper::String2Vector3(posOffset, '|');
+    if (!recyclePrice.empty())
+        recyclePriceVal = WholeNumber(recyclePrice);
+    if (grid.empty())
+        return;
+    const std::vector<int> sides = Helper::String2ListInt(grid, '|');
+    if (sides.size() < 2)
+        throw std::invalid_argument("\"" + grid + "\" has no second number");
+    rowX = sides[0];
+    rowZ = sides[1];
+    gridCount = rowX * rowZ;
+}
+
+template <class T> static engine::Asset<T> OfThisMap(ItemTypeEnum type, std::vector<std::string> TDItemConf::*names)
+{
+    static auto& known = *new std::map<std::string, engine::Asset<T>>;
+    const TDItemConf* row = TDItemConfTable::GetData(type);
+    if (!row || (row->*names).empty())
+        return nullptr;
+    const auto map = std::size_t(DataClassHandler<WorldData>::data().mapData.mapIndex);
+    const std::string& name = (row->*names)[map < (row->*names).size() ? map : 0];
+    const auto found = known.find(name);
+    return found != known.end() ? found->second : known.emplace(name, engine::Assets::Load<T>(name)).first->second;
+}
+
+engine::Asset<engine::Sprite> TDItemConfTable::GetItemIcon(ItemTypeEnum type)
+{
+    return OfThisMap<engine::Sprite>(type, &TDItemConf::icons);
+}
+
+engine::Asset<engine::Template> TDItemConfTable::GetItemModel(ItemTypeEnum type, int /*variant*/)
+{
+    return OfThisMap<engine::Template>(type, &TDItemConf::models);
+}
+
+void TDManagerConf::Reset()
+{
+    lstTalkCap = Helper::String2ListString(talkCap, '|');
+    lstTalkMachine1 = Helper::String2ListString(talkMachine1, '|');
+    lstTalkMachine2 = Helper::String2ListString(talkMachine2, '|');
+}
+} // namespace game

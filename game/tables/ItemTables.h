@@ -1,0 +1,56 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/assets/Assets.h"
+#include "game/core/records/ItemTypeEnum.h"
+#include "game/tables/RowGroups.h"
+
+namespace engine {
+struct Sprite;
+class Template;
+} // namespace engine
+
+namespace game {
+struct TDItemConf {
+    int id = 0;              // ItemTypeEnum
+    std::string icon, model; // by map: "Icon_A|Icon_B"; the first serves maps without their own
+    std::string itemName, itemDes;
+    std::string posOffset; // half width, height, half depth of the model: "0.2|0.2|0.2"
+    std::string grid;      // across and deep in a stack: "4|3"
+    std::string recyclePrice;
+    int sellUpgradeId = 0; // that of the boat which buys it
+    ROW(TDItemConf, id, icon, model, itemName, itemDes, posOffset, grid, recyclePrice, sellUpgradeId)
+
+    std::vector<std::string> icons, models;
+    engine::Vec3 offsetPos{0};
+    int rowX = 0, rowZ = 0, gridCount = 0; // 0 without a grid
+    std::int64_t recyclePriceVal = 0;
+    void Reset();
+};
+struct TDItemConfTable : Table<TDItemConf> {
+    // As they look on the current map. Kept in memory from the first question on; none when there is no row or picture.
+    static engine::Asset<engine::Sprite> GetItemIcon(ItemTypeEnum type);
+    static engine::Asset<engine::Template> GetItemModel(ItemTypeEnum type,
+                                                        int variant = 0); // all variants look the same
+};
+
+struct TDManagerConf {
+    int id = 0; // the building
+    std::string name, mgrIcon, mgrModel, buildIcon;
+    int prodLineId = 0;
+    std::string buildDes;
+    std::string talkCap, talkMachine1, talkMachine2; // language keys: "A|B"
+    ROW(TDManagerConf, id, name, mgrIcon, mgrModel, buildIcon, prodLineId, buildDes, talkCap, talkMachine1,
+        talkMachine2)
+
+    std::vector<std::string> lstTalkCap, lstTalkMachine1, lstTalkMachine2;
+    void Reset();
+};
+struct TDManagerConfTable : Table<TDManagerConf> {
+    static std::span<const TDManagerConf* const> GetConfDictByLineId(int line)
+    {
+        return RowsWith<&TDManagerConf::prodLineId>(line);
+    }
+};
+} // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <span>
+#include <vector>
+
+#include "framework/data/Table.h"
+
+namespace game {
+namespace detail {
+template <class Field> struct OwnerOf;
+template <class Row> struct OwnerOf<int Row::*> {
+    using type = Row;
+};
+} // namespace detail
+
+// The rows of a table with this value in one of their fields, in the order of the file. None: an empty list.
+template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
+std::span<const Row* const> RowsWith(int value)
+{
+    static std::span<const Row* const> grouped; // the rows that the groups were made from
+    static std::map<int, std::vector<const Row*>> groups;
+    const std::span<const Row* const> rows = Table<Row>::dataList();
+    if (rows.data() != grouped.data() || rows.size() != grouped.size()) {
+        groups.clear();
+        for (const Row* row : rows)
+            groups[row->*FIELD].push_back(row);
+        grouped = rows;
+    }
+    const auto found = groups.find(value);
+    return found == groups.end() ? std::span<const Row* const>() : found->second;
+}
+
+template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type> const Row* FirstRowWith(int value)
+{
+    const auto rows = RowsWith<FIELD, Row>(value);
+    return rows.empty() ? nullptr : rows.front();
+}
+} // namespace game

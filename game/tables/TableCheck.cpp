@@ -1,0 +1,361 @@
+#include "game/tables/TableCheck.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "engine/base/Format.h"
+#include "game/core/Define.h"
+#include "game/tables/BattleTables.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
+#include "game/tables/LevelTables.h"
+#include "game/tables/TownTables.h"
+#include "game/tables/UpgradeTables.h"
+
+namespace game {
+namespace {
+constexpr float EXACT_PRICES = 16'777'216; // above, a price in a float column loses digits
+constexpr int MOST_WORKERS = 8;            // places at a factory
+constexpr int DUEL = 1002;                 // the upgrade that opens it
+constexpr int LOADER = 7;                  // the kind of worker that loads boats
+
+class TableCheck {
+public:
+    std::vector<std::string> Run();
+private:
+    template <class... A> void Fault(std::string_view table, int row, std::string_view reason, const A&... values)
+    {
+        m_faults.push_back(std::string(table) + " " + std::to_string(row) + ": " + engine::Format(reason, values...));
+    }
+    void Expect(bool isFine, std::string_view table, int row, std::string_view reason)
+    {
+        if (!isFine)
+            Fault(table, row, reason);
+    }
+
+    void CheckFixedIds();
+    void CheckOwners();
+    void Own(std::string_view table, int row, int upgrade, std::string_view handler);
+    void CheckUpgrades();
+    void CheckBinds(const TDUpgradeConf& upgrade);
+    template <class Table>
+    void CheckLevels(std::string_view name, std::string_view handler, auto isFine, std::string_view reason);
+    void CheckFirstLevels();
+    void CheckItems();
+    void CheckManagers();
+    void CheckTown();
+    void CheckDuel();
+    void CheckDuelPrizes();
+    void CheckExperience();
+
+    std::map<int, int> m_owners; // upgrade: the building or player that has it
+    std::vector<std::string> m_faults;
+};
+
+std::vector<std::string> TableCheck::Run()
+{
+    CheckFixedIds();
+    CheckOwners();
+    CheckUpgrades();
+    CheckFirstLevels();
+    CheckItems();
+    CheckManagers();
+    CheckTown();
+    CheckDuel();
+    CheckDuelPrizes();
+    CheckExperience();
+    return std::move(m_faults);
+}
+
+// Rows that the game asks for by number.
+void TableCheck::CheckFixedIds()
+{
+    const TDRoleConf* player = TDRoleConfTable::Find(Define::PLAYER_ROLE_ID);
+    Expect(player && player->packUpId == Define::PLAYER_ROLE_ID, "RoleConf", Define::PLAYER_ROLE_ID,
+           "the player's load is upgrade 1");
+    for (const int store : {101, 201})
+        Expect(TDSoilConfTable::Find(store), "SoilConf", store, "is missing");
+    for (const int factory : {1001, 2001})
+        Expect(TDFactoryConfTable::Find(factory), "FactoryConf", factory, "is missing");
+    Expect(TDBoatConfTable::Find(10001), "BoatConf", 10001, "the first boat is missing");
+    Expect(TDRoleWorkerConfTable::Find(LOADER), "RoleWorkerConf", LOADER, "the boats' loaders are missing");
+    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+        Expect(store->id <= 999, "SoilConf", store->id, "stores end at 999");
+    for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
+        Expect(factory->id > 999, "FactoryConf", factory->id, "factories begin at 1000");
+}
+
+void TableCheck::Own(std::string_view table, int row, int upgrade, std::string_view handler)
+{
+    const TDUpgradeConf* conf = TDUpgradeConfTable::Find(upgrade);
+    if (!conf)
+        return Fault(table, row, "upgrade {0} has no row in UpgradeConf", upgrade);
+    if (conf->handler != handler)
+        Fault(table, row, "upgrade {0} is a {1}, not a {2}", upgrade, conf->handler, handler);
+    m_owners.emplace(upgrade, row);
+}
+
+void TableCheck::CheckOwners()
+{
+    for (const TDRoleConf* player : TDRoleConfTable::dataList()) {
+        Own("RoleConf", player->id, player->packUpId, "BackpackUpHandler");
+        Own("RoleConf", player->id, player->spdUpId, "MoveSpdUpHandler");
+        Own("RoleConf", player->id, player->toolUpId, "WorkerToolUpHandler");
+        Own("RoleConf", player->id, player->incomeUpId, "CoinIncomeUpHandler");
+    }
+    std::set<int> employers;
+    const auto employ = [&](std::string_view table, int row, int workerType) {
+        employers.insert(row);
+        const TDRoleWorkerConf* workers = TDRoleWorkerConfTable::Find(workerType);
+        Expect(workers && !workers->models.empty(), table, row, "its kind of workers has no looks");
+    };
+    for (const TDSoilConf* store : TDSoilConfTable::dataList()) {
+        Own("SoilConf", store->id, store->workerCountUpId, "WorkerCountUpHandler");
+        Own("SoilConf", store->id, store->workerPackUpId, "BackpackUpHandler");
+        Own("SoilConf", store->id, store->toolUpId, "WorkerToolUpHandler");
+        Own("SoilConf", store->id, store->incomeUpId, "CoinIncomeUpHandler");
+        employ("SoilConf", store->id, store->workerType);
+    }
+    for (const TDFactoryConf* factory : TDFactoryConfTable::dataList()) {
+        Own("FactoryConf", factory->id, factory->workerCountUpId, "WorkerCountUpHandler");
+        Own("FactoryConf", factory->id, factory->workerPackUpId, "BackpackUpHandler");
+        Own("FactoryConf", factory->id, factory->efficiencyUpId, "ProdSpdUpHandler");
+        Own("FactoryConf", factory->id, factory->incomeUpId, "CoinIncomeUpHandler");
+        Expect(factory->prodItemNum > 0, "FactoryConf", factory->id, "makes nothing");
+        Expect(TDItemConfTable::Find(factory->prodItemType), "FactoryConf", factory->id,
+               "what it makes has no row in ItemConf");
+        employ("FactoryConf", factory->id, factory->workerType);
+    }
+    for (const TDVehicleConf* bay : TDVehicleConfTable::dataList()) {
+        Own("VehicleConf", bay->id, bay->packUpId, "BackpackUpHandler");
+        Own("VehicleConf", bay->id, bay->countUpId, "WorkerCountUpHandler");
+        Own("VehicleConf", bay->id, bay->incomeUpId, "CoinIncomeUpHandler");
+    }
+    for (const TDBoatConf* boat : TDBoatConfTable::dataList()) {
+        Own("BoatConf", boat->id, boat->priceUpId, "ItemPriceHandler");
+        Own("BoatConf", boat->id, boat->packUpId, "BackpackUpHandler");
+        employers.insert(boat->id);
+    }
+    for (auto next = employers.begin(), last = next++; next != employers.end(); last = next++)
+        Expect(*next - *last > MOST_WORKERS, "buildings", *next,
+               "too near to the one before: their workers would share packs");
+}
+
+template <class Table>
+void TableCheck::CheckLevels(std::string_view name, std::string_view handler, auto isFine, std::string_view reason)
+{
+    std::map<int, int> currency;
+    for (const auto* row : Table::dataList()) {
+        const TDUpgradeConf* upgrade = TDUpgradeConfTable::Find(row->upgradeId);
+        Expect(upgrade && upgrade->handler == handler, name, row->id, "belongs to no upgrade of this kind");
+        Expect(isFine(*row), name, row->id, reason);
+        Expect(currency.emplace(row->upgradeId, row->costId).first->second == row->costId, name, row->id,
+               "an upgrade has one currency");
+        for (int map = 0; map <= Define::MAP_LEVL_MAX; ++map)
+            Expect(row->CostOn(map) >= 0 && row->CostOn(map) <= std::int64_t(EXACT_PRICES), name, row->id,
+                   "the price is out of range");
+    }
+    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
+        Expect(upgrade->handler != handler || !Table::GetConfsByUpgradeId(upgrade->id).empty(), "UpgradeConf",
+               upgrade->id, "has no levels");
+}
+
+void TableCheck::CheckUpgrades()
+{
+    Expect(m_owners.contains(DUEL), "UpgradeConf", DUEL, "opens the duel, so a building must have it");
+    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList()) {
+        Expect(m_owners.contains(upgrade->id), "UpgradeConf", upgrade->id, "belongs to nobody");
+        CheckBinds(*upgrade);
+    }
+    CheckLevels<TDBackpackConfTable>(
+        "BackpackConf", "BackpackUpHandler", [](auto& row) { return row.capacity > 0; }, "carries nothing");
+    CheckLevels<TDMoveSpdConfTable>(
+        "MoveSpdConf", "MoveSpdUpHandler",
+        [](auto& row) { return row.speed > 0 && row.speed < Define::MAX_PLAYER_MOVESPD; },
+        "must stay below the subscription's speed");
+    CheckLevels<TDWorkerToolConfTable>(
+        "WorkerToolConf", "WorkerToolUpHandler", [](auto& row) { return row.damage > 0; }, "does no harm");
+    CheckLevels<TDWorkerCountConfTable>(
+        "WorkerCountConf", "WorkerCountUpHandler",
+        [](auto& row) { return row.count >= 0 && row.count <= MOST_WORKERS; }, "there are places for 8");
+    CheckLevels<TDProdSpdConfTable>(
+        "ProdSpdConf", "ProdSpdUpHandler",
+        [](auto& row) { return row.efficiency >= Define::MGR_INCOME_REDUCES.back() + 0.1f; },
+        "a manager would bring the time down to nothing");
+    CheckLevels<TDProdIncomeConfTable>(
+        "ProdIncomeConf", "CoinIncomeUpHandler", [](auto& row) { return row.income > 0; }, "earns nothing");
+    CheckLevels<TDTruckIncomeConfTable>(
+        "TruckIncomeConf", "GemIncomeUpHandler", [](auto& row) { return row.income > 0; }, "earns nothing");
+    CheckLevels<TDWarehouseConfTable>(
+        "WarehouseConf", "WarehouseUpHandler", [](auto& row) { return row.capacity > 0; }, "holds nothing");
+    CheckLevels<TDItemPriceConfTable>(
+        "ItemPriceConf", "ItemPriceHandler", [](auto&) { return true; }, "");
+}
+
+void TableCheck::CheckBinds(const TDUpgradeConf& upgrade)
+{
+    std::set<int> risen = {upgrade.id};
+    std::vector<int> open = upgrade.lstBindUpIds;
+    while (!open.empty()) {
+        const int id = open.back();
+        open.pop_back();
+        if (!risen.insert(id).second)
+            return Fault("UpgradeConf", upgrade.id, "raises {0} twice, or for ever", id);
+        const TDUpgradeConf* bound = TDUpgradeConfTable::Find(id);
+        if (!bound || m_owners[id] != m_owners[upgrade.id])
+            return Fault("UpgradeConf", upgrade.id, "{0} is no upgrade of the same building", id);
+        open.insert(open.end(), bound->lstBindUpIds.begin(), bound->lstBindUpIds.end());
+    }
+}
+
+void TableCheck::CheckFirstLevels()
+{
+    const auto startsAlone = [this](std::string_view table, int row, int upgrade) {
+        const auto levels = TDWorkerCountConfTable::GetConfsByUpgradeId(upgrade);
+        Expect(!levels.empty() && levels.front()->count == 0, table, row,
+               "begins without workers: the first level has 0");
+    };
+    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+        startsAlone("SoilConf", store->id, store->workerCountUpId);
+    for (const TDFactoryConf* factory : TDFactoryConfTable::dataList()) {
+        startsAlone("FactoryConf", factory->id, factory->workerCountUpId);
+        const auto income = TDProdIncomeConfTable::GetConfsByUpgradeId(factory->incomeUpId);
+        const auto seconds = TDProdSpdConfTable::GetConfsByUpgradeId(factory->efficiencyUpId);
+        Expect(!income.empty() && !seconds.empty() && income.front()->income >= seconds.front()->efficiency,
+               "FactoryConf", factory->id, "earns less than a coin a second, so its trucks would pay nothing");
+    }
+}
+
+void TableCheck::CheckItems()
+{
+    for (const ItemTypeEnum type : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
+        Expect(TDItemConfTable::Find(type), "ItemConf", int(type), "is missing");
+    for (const TDItemConf* item : TDItemConfTable::dataList()) {
+        Expect(!item->icons.empty() && !item->models.empty(), "ItemConf", item->id, "has no icon or no model");
+        if (isCounter(ItemTypeEnum(item->id)))
+            continue;
+        Expect(item->offsetPos.x > 0 && item->offsetPos.x <= 1.65f && item->offsetPos.y > 0 && item->offsetPos.z > 0,
+               "ItemConf", item->id, "PosOffset needs three sizes above 0, the first up to 1.65");
+        Expect(item->gridCount > 0, "ItemConf", item->id, "needs a grid to be stacked");
+        const auto isBuyer = [item](const TDBoatConf* boat) { return boat->priceUpId == item->sellUpgradeId; };
+        Expect(std::ranges::any_of(TDBoatConfTable::dataList(), isBuyer), "ItemConf", item->id,
+               "SellUpgradeId is the price upgrade of no boat");
+        Expect(TDItemPriceUpgradeConfTable::GetConfsByUpgradeId(item->id).size() >=
+                   TDItemPriceConfTable::GetConfsByUpgradeId(item->sellUpgradeId).size(),
+               "ItemConf", item->id, "has fewer prices than its price upgrade has levels");
+    }
+    for (const auto* price : TDItemPriceUpgradeConfTable::dataList())
+        Expect(price->sellPrice > 0 && TDItemConfTable::Find(price->upgradeId), "ItemPriceUpgradeConf", price->id,
+               "no such item, or no price");
+}
+
+void TableCheck::CheckManagers()
+{
+    const auto expect = [this](int building) {
+        Expect(TDManagerConfTable::Find(building), "ManagerConf", building, "is missing");
+    };
+    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+        expect(store->id);
+    for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
+        expect(factory->id);
+    for (const TDManagerConf* manager : TDManagerConfTable::dataList()) {
+        Expect(manager->prodLineId >= 1, "ManagerConf", manager->id, "lines count from 1");
+        Expect(!manager->lstTalkCap.empty() && !manager->lstTalkMachine1.empty() && !manager->lstTalkMachine2.empty(),
+               "ManagerConf", manager->id, "has nothing to say");
+    }
+}
+
+void TableCheck::CheckTown()
+{
+    std::map<int, int> levels;
+    for (const TDHometownConf* row : TDHometownConfTable::dataList()) {
+        ++levels[row->group];
+        Expect(row->upgradeCostTypes.size() == row->upgradeCostValues.size(), "HometownConf", row->id,
+               "each cost needs a type and an amount");
+        Expect(row->gemPord > 0 && row->gemMaxLimit >= row->gemPord, "HometownConf", row->id,
+               "can't hold what it makes in an hour");
+    }
+    for (const auto& [lane, count] : levels)
+        Expect(count >= 2, "HometownConf", lane, "a lane needs two rows");
+}
+
+void TableCheck::CheckDuel()
+{
+    int best = 0;
+    for (int quality = 1; quality <= Define::BATTLE_EQUIP_QUALITY_COUNT; ++quality) {
+        const auto* row = TDBattleEquipQualityConfTable::Find(quality);
+        Expect(row && row->critRange.size() == 2 && row->recoverRange.size() == 2 && row->boostRange.size() == 2,
+               "BattleEquipQualityConf", quality, "is missing, or a range hasn't two numbers");
+        best = row ? std::max(best, row->bonusLevel) : best;
+    }
+    for (int level = 1; level <= Define::BATTLE_EQUIP_LVL_MAX + best; ++level)
+        Expect(TDBattleEquipAttrConfTable::GetLevelAttrConf(level), "BattleEquipAttrConf", level,
+               "no row for this level");
+
+    const int chests = TDBattleChestConfTable::count();
+    for (int level = 1; level <= chests; ++level) {
+        const auto* chest = TDBattleChestConfTable::GetLevelChestConf(level);
+        Expect(chest && chest->totalRatio > 0 && (chest->needCoin < 0) == (level == chests), "BattleChestConf", level,
+               "levels count from 1, and only the last has the price -1");
+    }
+    const int levels = TDBattlePlayerExpConfTable::count();
+    for (int level = 1; level <= levels; ++level) {
+        const auto* row = TDBattlePlayerExpConfTable::Find(level);
+        Expect(row && row->needExp != 0 && (row->needExp < 0) == (level == levels), "BattlePlayerExpConf", level,
+               "levels count from 1, and only the last has the price -1");
+    }
+    bool canBegin = false;
+    for (const auto* part : TDBattleEquipUnlockConfTable::dataList()) {
+        canBegin |= part->progressValue() <= 1;
+        Expect(part->mapId >= 1 && part->mapId <= int(Define::BATTLE_UNLOCK_MAP_NAME.size()), "BattleEquipUnlockConf",
+               part->id, "this map has no name to show");
+    }
+    Expect(canBegin, "BattleEquipUnlockConf", 1, "a new player needs a part");
+}
+
+void TableCheck::CheckDuelPrizes()
+{
+    for (int stage = 1; stage <= TDBattleLevelConfTable::count(); ++stage) {
+        const auto* row = TDBattleLevelConfTable::Find(stage);
+        Expect(row && row->treeHp > 0 && row->oppoStr > 0 && row->oppoSta > 0, "BattleLevelConf", stage,
+               "stages count from 1, with a strong opponent");
+    }
+    Expect(TDBattleRankLstConfTable::count() >= Define::BATTLE_RANK_MAX_COUNT, "BattleRankLstConf",
+           TDBattleRankLstConfTable::count(), "there are 50 places to fill");
+    for (const int type : {0, 1}) {
+        int covered = 0; // all ranks so far
+        for (const auto* row : TDBattleRankRewardConfTable::GetTypeRewards(type)) {
+            Expect(row->minRank == covered + 1, "BattleRankRewardConf", row->id,
+                   "the best ranks come first, without a gap");
+            covered = row->maxRank;
+        }
+        Expect(covered == -1, "BattleRankRewardConf", type, "the last row of a type is open, like 51+");
+    }
+}
+
+// A map is finished by experience alone, so there must be enough without managers.
+void TableCheck::CheckExperience()
+{
+    int sum = Define::MAP_EXP_UNLOCK * (TDSoilConfTable::count() + TDFactoryConfTable::count());
+    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList()) {
+        const auto levels = TDBackpackConfTable::GetConfsByUpgradeId(upgrade->id).size() +
+                            TDMoveSpdConfTable::GetConfsByUpgradeId(upgrade->id).size() +
+                            TDWorkerToolConfTable::GetConfsByUpgradeId(upgrade->id).size() +
+                            TDWorkerCountConfTable::GetConfsByUpgradeId(upgrade->id).size() +
+                            TDProdSpdConfTable::GetConfsByUpgradeId(upgrade->id).size() +
+                            TDItemPriceConfTable::GetConfsByUpgradeId(upgrade->id).size();
+        sum += upgrade->upgradeExp * std::max(0, int(levels) - 1);
+    }
+    for (std::size_t map = 0; map < Define::MAP_EXP_MAX.size(); ++map)
+        if (sum < Define::MAP_EXP_MAX[map])
+            Fault("UpgradeConf", 0, "all levels give {0} experience, map {1} needs {2}", sum, map,
+                  Define::MAP_EXP_MAX[map]);
+}
+} // namespace
+
+std::vector<std::string> CheckTables()
+{
+    return TableCheck().Run();
+}
+} // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/tables/RowGroups.h"
+
+namespace game {
+// A level of a hometown lane. Row k of a lane, from 0, holds the way from level k to k + 1 and what level k makes.
+struct TDHometownConf {
+    int id = 0;
+    int group = 0;                // the lane
+    std::string upgradeCostType;  // "1|1000"
+    std::string upgradeCostValue; // "5000|200"
+    int gemPord = 0;              // gems an hour
+    int gemMaxLimit = 0;          // gems it can store
+    ROW(TDHometownConf, id, group, upgradeCostType, upgradeCostValue, gemPord, gemMaxLimit)
+
+    std::vector<int> upgradeCostTypes;
+    std::vector<std::int64_t> upgradeCostValues;
+    void Reset();
+};
+struct TDHometownConfTable : Table<TDHometownConf> {
+    static std::span<const TDHometownConf* const> GetHometownConfsByUpgradeId(int lane)
+    {
+        return RowsWith<&TDHometownConf::group>(lane);
+    }
+};
+
+// A goal of the guide missions. They are offered by orderId.
+struct TDGuideMission {
+    int id = 0, orderId = 0;
+    std::string preMissionIds; // "3;4"
+    std::string handler;
+    std::string eventId; // a member of EventID
+    std::string eventPara;
+    int target = 0;
+    std::string missionDes; // language key; {0} is the target
+    std::string iconName;
+    std::string rewardType; // Coin or Gem
+    int rewardNum = 0;
+    ROW(TDGuideMission, id, orderId, preMissionIds, handler, eventId, eventPara, target, missionDes, iconName,
+        rewardType, rewardNum)
+
+    std::vector<int> PreLstIds; // must be complete first
+    void Reset();
+};
+using TDGuideMissionTable = Table<TDGuideMission>;
+} // namespace game

@@ -1,0 +1,186 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+#include "game/core/records/BattleData.h"
+#include "game/core/records/GameData.h"
+#include "game/core/records/HometownData.h"
+#include "game/core/records/WorldData.h"
+
+namespace game {
+namespace {
+// Gives every field a value of its own, and every list two entries.
+class Filler {
+public:
+    void Fill(void* record, const engine::FieldList& fields)
+    {
+        for (const engine::Field& field : fields)
+            Fill(field.In(record), *field.type);
+    }
+private:
+    void Fill(void* field, const engine::FieldType& type)
+    {
+        using engine::FieldKind;
+        switch (type.kind) {
+        case FieldKind::Bool:
+            *static_cast<bool*>(field) = true;
+            break;
+        case FieldKind::Whole:
+        case FieldKind::Enum:
+            type.setNumber(field, ++m_number);
+            break;
+        case FieldKind::Double:
+            *static_cast<double*>(field) = ++m_number + 0.25;
+            break;
+        case FieldKind::Text:
+            *static_cast<std::string*>(field) = "text " + std::to_string(++m_number);
+            break;
+        case FieldKind::Date:
+            *static_cast<DateTime*>(field) = DateTime::Of(2026, 12, 23, 6, 30, ++m_number % 60);
+            break;
+        case FieldKind::Record:
+            Fill(field, type.fields());
+            break;
+        case FieldKind::Optional:
+            Fill(type.append(field), *type.element);
+            break;
+        case FieldKind::List:
+            for (int i = 0; i < 2; ++i)
+                Fill(type.append(field), *type.element);
+            break;
+        default:
+            FAIL() << "a save holds a field of a kind that this test doesn't know";
+        }
+    }
+
+    int m_number = 0;
+};
+
+// The names of all members in their order: "a b{c d[e]}".
+std::string Keys(const nlohmann::ordered_json& json)
+{
+    std::string keys;
+    for (const auto& [key, value] : json.items()) {
+        keys += (keys.empty() ? "" : " ") + key;
+        if (value.is_object())
+            keys += "{" + Keys(value) + "}";
+        else if (value.is_array() && !value.empty() && value[0].is_object())
+            keys += "[" + Keys(value[0]) + "]";
+    }
+    return keys;
+}
+
+template <class T> void ExpectDocument(std::string_view keys)
+{
+    T document;
+    Filler().Fill(&document, engine::FieldsOf<T>());
+    const std::string text = engine::WriteJson(document);
+    EXPECT_EQ(Keys(nlohmann::ordered_json::parse(text)), keys);
+
+    T back;
+    ASSERT_TRUE(engine::ReadJson(text, back));
+    EXPECT_EQ(engine::WriteJson(back), text);
+}
+} // namespace
+
+// Saves of players hold these names: a changed one would lose what they own.
+TEST(Records, EveryDocumentComesBackUnderItsOldNames)
+{
+    ExpectDocument<GameData>("strFirstStartTime lastPlayTimeString passDay dailyAdCount playAdTotalCount "
+                             "dailySignedAdCount promotedLevel gameLevel "
+                             "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount} "
+                             "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "
+                             "freeShopBonusTime hasFreeMgr dailyMgrCount "
+                             "freeMgrBonusTime dailySubscribeReward giftBags dailyGemCount dailyGemLeftTime} "
+                             "signData{signDay signIndex signed}");
+    ExpectDocument<WorldData>(
+        "strFirstStartTime passDay playerPos "
+        "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
+        "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]]} "
+        "buildingData{lstBuildingLockData[index needLefts unlocked] lstBuildingSoilData[index soilGroupId "
+        "lstPieceData[index soilState isBoardUp isBoardDown isBoardRight isBoardLeft type]]} "
+        "factoryData{lstData[index lstTypesIn lstTypesOut]} upgradeData{lstUpgradeInfo[id level]} "
+        "warehouseData{lstWareHouseData[type lstUnstackItems[index propType extraIndex] buildId maxNum]} "
+        "employeeData{lstBuidlingEmp[index buildingId empCount] lstMgrData[index ticket lvl]} "
+        "vehicleHouseData{lstData[buildId timeLeft storeItemCounts]} boostData{boostLeftTime} "
+        "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded]} mapData{mapIndex} "
+        "unlockProcessData{upCount} boostAddData{boostLeftTime} "
+        "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish]} "
+        "buildingMoneyData{lstMoneyItems[buildingId money num]} newVersion");
+    ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
+                                 "resData{lstStackItems[index propType stackCount]}");
+    ExpectDocument<BattleData>(
+        "strFirstStartTime dailyRecord passDay passWeek playerExp playerLvl battleLvl "
+        "chestData{chestLevel chestPiece chestCount chestOpenCount chestUpOverTime chestSupplyLeft} "
+        "equipmentData{lstEquipments[partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio recoverRatio "
+        "boostRatio]}");
+}
+
+TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)
+{
+    WorldData world;
+    ASSERT_TRUE(engine::ReadJson(
+        R"({"passDay":null,"playerPos":5,"strFirstStartTime":"yesterday","newVersion":10000,"fromTheFuture":[1],
+        "packData":{"lstPackItem":[{"index":1,"maxNum":"ten","lstStackItems":[{"propType":1,"stackCount":9007199254740993},null]}, 7]},
+        "buildingData":{"lstBuildingLockData":[{"index":101,"needLefts":[3,"x"],"unlocked":1}]},
+        "guideMissionData":null,"mapData":{"mapIndex":"two"}})",
+        world));
+    EXPECT_EQ(world.newVersion, WorldData::VERSION);
+    EXPECT_EQ(world.passDay, -1);
+    EXPECT_EQ(world.playerPos, "0,0,0");
+    EXPECT_FALSE(world.strFirstStartTime);
+    EXPECT_FALSE(world.guideMissionData);
+    EXPECT_EQ(world.mapData.mapIndex, 0);
+    EXPECT_EQ(world.packData.GetPackDataByIndex(1)->GetItemCurrent(ItemTypeEnum::Coin), 9'007'199'254'740'993);
+    EXPECT_EQ(world.buildingData.GetBuildingLockData(101)->needLefts, (std::vector<std::int64_t>{3, 0}));
+
+    WorldData old;
+    ASSERT_TRUE(engine::ReadJson("{}", old));
+    EXPECT_LT(old.newVersion, WorldData::VERSION) << "a file without a version is an old one";
+}
+
+TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
+{
+    PackData packs;
+    PackItemData& pack = packs.AddPackItemData(1, 1, 3);
+    EXPECT_EQ(pack.UpdateStackableItemNum(30, ItemTypeEnum::Coin), 30);
+    EXPECT_EQ(pack.UpdateStackableItemNum(-100, ItemTypeEnum::Coin), -30);
+    EXPECT_EQ(pack.GetItemCurrent(ItemTypeEnum::Coin), 0);
+    EXPECT_EQ(pack.UpdateStackableItemNum(std::numeric_limits<std::int64_t>::max(), ItemTypeEnum::Gem),
+              std::numeric_limits<std::int64_t>::max());
+    pack.UpdateStackableItemNum(1, ItemTypeEnum::Gem);
+    EXPECT_GT(pack.GetItemCurrent(ItemTypeEnum::Gem), 0) << "a counter must not run over";
+    EXPECT_TRUE(pack.IsPackEmpty());
+
+    for (int i = 0; i < 3; ++i)
+        pack.AddUnstackItem(i == 1 ? ItemTypeEnum::OreIron : ItemTypeEnum::OreCoal, i);
+    EXPECT_TRUE(pack.IsPackFull());
+    EXPECT_EQ(pack.PopUnstackItem(ItemTypeEnum::OreIron, 0)->extraIndex, 1);
+    EXPECT_FALSE(pack.PopUnstackItem(ItemTypeEnum::OreIron, 0));
+    EXPECT_EQ(pack.PopUnstackItem()->extraIndex, 2);
+    EXPECT_EQ(pack.GetLeftSpace(), 2);
+
+    const Ref<PackItemData> first = pack;
+    for (int i = 2; i < 50; ++i)
+        packs.AddPackItemData(i, 1, 5);
+    EXPECT_EQ(&packs.AddPackItemData(1, 9, 99), first.get()) << "a pack that is there stays as it is";
+    EXPECT_EQ(first->maxNum, 3);
+}
+
+TEST(Warehouses, RefuseWhatDoesNotFitAndGiveTheNewestFirst)
+{
+    WarehouseData houses;
+    WarehouseItemData& logs = houses.AddWareHouseData(101, ItemTypeEnum::OreCoal, 2);
+    for (int i = 0; i < 3; ++i)
+        logs.AddItem(ItemTypeEnum::OreCoal, i);
+    EXPECT_EQ(logs.count(), 2);
+    EXPECT_TRUE(houses.IsWarehouseAvailable(101, ItemTypeEnum::OreCoal, -2));
+    EXPECT_FALSE(houses.IsWarehouseAvailable(101, ItemTypeEnum::OreCoal, 1));
+    EXPECT_FALSE(houses.IsWarehouseAvailable(101, ItemTypeEnum::OreIron, -1));
+    EXPECT_EQ(logs.PopItem(-1)->extraIndex, 1);
+    logs.UpdateMaxNum(0);
+    EXPECT_EQ(logs.count(), 1) << "a smaller house loses nothing";
+    EXPECT_TRUE(logs.IsFull());
+}
+} // namespace game

@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "framework/core/RandomHelper.h"
+#include "game/tables/BattleTables.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/GameTables.h"
+#include "game/tables/ItemTables.h"
+#include "game/tables/LevelTables.h"
+#include "game/tables/TableCheck.h"
+#include "game/tables/TownTables.h"
+#include "game/tables/UpgradeTables.h"
+
+namespace game {
+using testing::ElementsAre, testing::Contains, testing::HasSubstr, testing::StartsWith;
+
+namespace {
+std::string ConfigText(std::string_view name)
+{
+    std::ifstream file("content/config/" + std::string(name) + ".txt");
+    std::stringstream text;
+    text << file.rdbuf();
+    return text.str();
+}
+
+class Tables : public testing::Test {
+protected:
+    void SetUp() override { LoadGameTables(ConfigText); }
+};
+
+// The real table with one text of it replaced.
+template <class T> void Spoil(std::string_view from, std::string_view to)
+{
+    std::string text = ConfigText(T::metaData().tableName);
+    const std::size_t place = text.find(from);
+    ASSERT_NE(place, std::string::npos) << from;
+    T::Reload(text.replace(place, from.size(), to));
+}
+} // namespace
+
+TEST_F(Tables, OfTheGameFitTogether)
+{
+    EXPECT_EQ(GameTables().size(), 31u);
+    EXPECT_THAT(CheckTables(), ElementsAre());
+}
+
+TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
+{
+    Spoil<TDUpgradeConfTable>("\t1012;1013;1014\t", "\t1012;1011\t");
+    Spoil<TDBoatConfTable>("10061\t100611\t", "10061\t100011\t");
+    Spoil<TDSoilConfTable>("201\t2011\t", "102\t2011\t");
+    const auto faults = CheckTables();
+    EXPECT_THAT(faults, Contains("UpgradeConf 1011: raises 1011 twice, or for ever"));
+    EXPECT_THAT(faults, Contains("ItemConf 2004: SellUpgradeId is the price upgrade of no boat"));
+    EXPECT_THAT(faults, Contains("buildings 102: too near to the one before: their workers would share packs"));
+    EXPECT_THAT(faults, Contains("SoilConf 201: is missing"));
+}
+
+TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
+{
+    const auto helpers = TDWorkerCountConfTable::GetConfsByUpgradeId(1011);
+    ASSERT_EQ(helpers.size(), 9u);
+    EXPECT_EQ(helpers[0]->count, 0);
+    EXPECT_EQ(helpers[1]->CostOn(0), 80);
+    EXPECT_GT(helpers[1]->CostOn(1), helpers[1]->CostOn(0));
+    EXPECT_GT(helpers[1]->CostOn(2), helpers[1]->CostOn(1));
+    EXPECT_TRUE(TDWorkerCountConfTable::GetConfsByUpgradeId(-1).empty());
+
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 1), 60);
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 1000), 10);
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 0), 10);
+    EXPECT_THAT(TDUpgradeConfTable::Find(1011)->lstBindUpIds, ElementsAre(1012, 1013, 1014));
+
+    TDBackpackConfTable::Reload(
+        "a\tb\tc\nint\tint\tfloat\nId\tUpgradeId\tCostVal\n20\t3\t12.9\n10\t5\t-0.5\n30\t3\t1e30\n");
+    const auto interleaved = TDBackpackConfTable::GetConfsByUpgradeId(3);
+    ASSERT_EQ(interleaved.size(), 2u);
+    EXPECT_EQ(interleaved[0]->costLongVal(), 12);
+    EXPECT_EQ(interleaved[1]->costLongVal(), std::numeric_limits<std::int64_t>::max());
+    EXPECT_EQ(TDBackpackConfTable::GetConfsByUpgradeId(5)[0]->costLongVal(), 0);
+}
+
+TEST_F(Tables, WorkOutWhatIsNotWritten)
+{
+    const TDItemConf& iron = *TDItemConfTable::Find(ItemTypeEnum::OreIron);
+    EXPECT_THAT(iron.icons, ElementsAre("Icon_OreIron", "Icon_OreLime", "Icon_OreSi"));
+    EXPECT_EQ(iron.gridCount, 12);
+    EXPECT_EQ(iron.recyclePriceVal, 1);
+    EXPECT_GT(iron.offsetPos.y, 0);
+
+    const auto* chest = TDBattleChestConfTable::GetLevelChestConf(1);
+    EXPECT_FLOAT_EQ(chest->weights[1], chest->normalRatio + chest->goodRatio);
+    EXPECT_EQ(chest->weights[5], chest->totalRatio);
+    EXPECT_EQ(TDBattleChestConfTable::GetLevelChestConf(99), nullptr);
+
+    EXPECT_EQ(TDManagerConfTable::GetConfDictByLineId(2).size(), 5u);
+    EXPECT_EQ(TDHometownConfTable::GetHometownConfsByUpgradeId(1)[0]->upgradeCostValues.size(), 3u);
+    EXPECT_THAT(TDRoleWorkerConfTable::Find(1)->GetRandomModel(), StartsWith("Pre_EmpTimber"));
+    const auto* epic = TDBattleEquipQualityConfTable::Find(4);
+    for (int i = 0; i < 20; ++i)
+        EXPECT_THAT(epic->ranCritRatio(),
+                    testing::AllOf(testing::Ge(epic->critRange[0]), testing::Le(epic->critRange[1])));
+}
+
+TEST_F(Tables, ReadRanksOfEveryForm)
+{
+    struct {
+        std::string_view rank;
+        int best, worst;
+    } const cases[] = {{"1", 1, 1},  {" 7 ", 7, 7}, {"4~10", 4, 10},  {"51+", 51, -1},
+                       {"5~", 5, 0}, {"+", 0, -1},  {"3~10+", 0, -1}, {"2~5~9", 2, 5}};
+    for (const auto& [rank, best, worst] : cases) {
+        TDBattleRankRewardConf row;
+        row.rank = rank;
+        row.Reset();
+        EXPECT_EQ(row.minRank, best) << rank;
+        EXPECT_EQ(row.maxRank, worst) << rank;
+    }
+    TDBattleRankRewardConf empty;
+    EXPECT_THROW(empty.Reset(), std::invalid_argument);
+}
+} // namespace game

@@ -1,0 +1,270 @@
+#include "tools/balance/Harbour.h"
+
+#include <cmath>
+
+#include "game/core/Define.h"
+#include "game/tables/BuildingTables.h"
+
+namespace balance {
+using game::Define;
+
+namespace {
+constexpr double BLOW = 0.8; // seconds between two blows
+constexpr double GATHERER_SPEED = 5, CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
+constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.8; // a piece; before a carrier hands in
+constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 13, TRUCK_TAKE = 0.2;
+constexpr float SIDE = 3; // from the middle of a building to its zones
+
+double Walk(Vec2 from, Vec2 to, double speed)
+{
+    return double(glm::distance(from, to)) / speed;
+}
+Vec2 EntranceOf(const Site& site)
+{
+    return site.at - Vec2(SIDE, 2);
+}
+Vec2 ExitOf(const Site& site)
+{
+    return site.at + Vec2(SIDE, -2);
+}
+} // namespace
+
+Forest::Forest(Vec2 entrance)
+{
+    for (int i = 0; i < 20; ++i)
+        m_sources.push_back({entrance + Vec2(-1.2f - 2.7f * float(i % 5), 2.7f * float(1 + i / 5))});
+}
+
+int Forest::FindStanding() const
+{
+    for (std::size_t i = 0; i < m_sources.size(); ++i)
+        if (m_sources[i].health > 0 && !m_sources[i].isTaken)
+            return int(i);
+    return -1;
+}
+
+int Forest::Hit(int source, double damage)
+{
+    Source& tree = m_sources[std::size_t(source)];
+    const double before = std::ceil(tree.health / 25);
+    tree.health -= damage;
+    const int pieces = int(before - std::ceil(tree.health / 25));
+    if (tree.health <= 0)
+        tree.growsIn = Define::TREE_GROW_TIME + 0.5;
+    return pieces;
+}
+
+void Forest::Step()
+{
+    for (Source& tree : m_sources)
+        if (tree.health <= 0 && (tree.growsIn -= STEP) <= 0)
+            tree.health = 100;
+}
+
+void Boat::Load(std::int64_t price)
+{
+    pile += price;
+    if (++loaded < site->wants)
+        return;
+    loaded = 0;
+    awayFor = BOAT_AWAY;
+}
+
+Harbour::Harbour(const Plan& plan, int mapIndex)
+    : upgrades(mapIndex), m_plan(plan), m_forests{Forest(plan.forests.at(0)), Forest(plan.forests.at(1))}
+{
+    for (const Site& site : plan.sites)
+        if (site.price.empty() && site.after == 0)
+            Open(site);
+}
+
+int Harbour::experience() const
+{
+    return upgrades.experience() + Define::MAP_EXP_UNLOCK * int(m_buildings.size());
+}
+
+Building* Harbour::building(int id)
+{
+    const auto found = m_buildings.find(id);
+    return found == m_buildings.end() ? nullptr : &found->second;
+}
+
+Boat* Harbour::boat(int id)
+{
+    const auto found = m_boats.find(id);
+    return found == m_boats.end() ? nullptr : &found->second;
+}
+
+void Harbour::Open(const Site& site)
+{
+    m_open[site.id] = &site;
+    if (const auto* store = game::TDSoilConfTable::Find(site.id); store) {
+        m_buildings[site.id] = {&site, {}, {1000 * (site.line + 1)}};
+    } else if (const auto* factory = game::TDFactoryConfTable::Find(site.id)) {
+        m_buildings[site.id] = {&site, {factory->prodRawType}, {factory->prodItemType}};
+    } else if (game::TDBoatConfTable::Find(site.id)) {
+        m_boats[site.id].site = &site;
+    } else if (game::TDVehicleConfTable::Find(site.id)) {
+        m_trucks[site.id].busyFor = TRUCK_DRIVE;
+    } else {
+        m_workers[site.id].resize(1); // a loader's hut
+    }
+    for (const Site& next : m_plan.sites) // quays come by themselves
+        if (next.after == site.id && next.price.empty())
+            Open(next);
+}
+
+void Harbour::Step()
+{
+    m_time += STEP;
+    for (Forest& forest : m_forests)
+        forest.Step();
+    for (auto& [id, boat] : m_boats)
+        boat.awayFor -= STEP;
+    for (auto& [id, building] : m_buildings) {
+        const auto* store = game::TDSoilConfTable::Find(id);
+        const auto* factory = game::TDFactoryConfTable::Find(id);
+        auto& workers = m_workers[id];
+        workers.resize(std::size_t(upgrades.value(store ? store->workerCountUpId : factory->workerCountUpId)));
+        if (factory)
+            StepMachine(building);
+        for (Worker& worker : workers)
+            if ((worker.busyFor -= STEP) <= 0)
+                store ? StepGatherer(building, worker)
+                      : StepCarrier(m_buildings.at(building.site->from), building, worker);
+    }
+    for (auto& [id, truck] : m_trucks)
+        if ((truck.busyFor -= STEP) <= 0)
+            StepTruck(id, m_buildings.at(m_open.at(id)->from), truck);
+    for (auto& [id, workers] : m_workers)
+        if (!m_buildings.contains(id))
+            for (Worker& worker : workers)
+                if ((worker.busyFor -= STEP) <= 0)
+                    StepLoader(m_buildings.at(m_open.at(id)->from), m_boats.at(m_open.at(id)->line ? 10061 : 10041),
+                               worker);
+}
+
+void Harbour::StepMachine(Building& factory)
+{
+    while (!factory.madeAt.empty() && factory.madeAt.front() <= m_time) {
+        factory.madeAt.pop_front();
+        factory.out.count += !factory.out.isFull();
+    }
+    if ((factory.checkIn -= STEP) > 0)
+        return;
+    factory.checkIn = 0.5;
+    if (factory.in.count == 0 || factory.out.isFull())
+        return;
+    const double seconds = upgrades.value(game::TDFactoryConfTable::Find(factory.site->id)->efficiencyUpId);
+    --factory.in.count;
+    factory.madeAt.push_back(m_time + 1 + seconds);
+    factory.checkIn = seconds / 2;
+}
+
+void Harbour::StepGatherer(Building& store, Worker& worker)
+{
+    const auto& conf = *game::TDSoilConfTable::Find(store.site->id);
+    Forest& forest = m_forests[std::size_t(store.site->line)];
+    const int room = int(upgrades.value(conf.workerPackUpId)) - worker.load;
+    switch (worker.does) {
+    case Worker::Does::Seek:
+        worker.source = forest.FindStanding();
+        worker.busyFor = 1;
+        if (worker.source < 0)
+            return;
+        forest.Reserve(worker.source, true);
+        worker.busyFor = Walk(worker.at, forest.placeOf(worker.source), GATHERER_SPEED);
+        worker.at = forest.placeOf(worker.source);
+        worker.does = Worker::Does::Work;
+        return;
+    case Worker::Does::Work:
+        worker.busyFor = BLOW;
+        if (room > 0 && forest.isStanding(worker.source)) {
+            worker.load += std::min(room, forest.Hit(worker.source, upgrades.value(conf.toolUpId)));
+            return;
+        }
+        forest.Reserve(worker.source, false);
+        worker.does = room > 0 ? Worker::Does::Seek : Worker::Does::Carry;
+        return;
+    case Worker::Does::Carry:
+        worker.busyFor = Walk(worker.at, EntranceOf(*store.site), GATHERER_SPEED);
+        worker.at = EntranceOf(*store.site);
+        worker.does = Worker::Does::HandOver;
+        return;
+    case Worker::Does::HandOver:
+        worker.busyFor = HAND_OVER;
+        if (store.out.isFull())
+            return;
+        ++store.out.count;
+        if (--worker.load == 0)
+            worker.does = Worker::Does::Seek;
+    }
+}
+
+// Fetches as much as fits, walks, and hands it over piece by piece while somebody takes it.
+void Harbour::StepPorter(Building& from, Worker& worker, int room, double way, const std::function<bool()>& giveOne)
+{
+    switch (worker.does) {
+    case Worker::Does::Seek:
+        worker.busyFor = way;
+        worker.does = Worker::Does::Work;
+        return;
+    case Worker::Does::Work:
+        worker.busyFor = TAKE;
+        if (worker.load < room && from.out.count > 0) {
+            --from.out.count;
+            ++worker.load;
+        }
+        if (worker.load >= room)
+            worker.does = Worker::Does::Carry;
+        return;
+    case Worker::Does::Carry:
+        worker.busyFor = way + TURN;
+        worker.does = Worker::Does::HandOver;
+        return;
+    case Worker::Does::HandOver:
+        worker.busyFor = HAND_OVER;
+        if (giveOne() && --worker.load == 0)
+            worker.does = Worker::Does::Seek;
+    }
+}
+
+void Harbour::StepCarrier(Building& from, Building& to, Worker& worker)
+{
+    const int room = int(upgrades.value(game::TDFactoryConfTable::Find(to.site->id)->workerPackUpId));
+    const double speed = from.in.item == 0 ? CARRIER_SPEED : LATER_CARRIER_SPEED;
+    StepPorter(from, worker, room, Walk(ExitOf(*from.site), EntranceOf(*to.site), speed), [&to] {
+        const bool isTaken = !to.in.isFull();
+        to.in.count += isTaken;
+        return isTaken;
+    });
+}
+
+void Harbour::StepLoader(Building& from, Boat& boat, Worker& worker)
+{
+    const int room = int(upgrades.value(game::TDBoatConfTable::Find(boat.site->id)->packUpId));
+    StepPorter(from, worker, room, Walk(ExitOf(*from.site), boat.site->at, CARRIER_SPEED), [&] {
+        const bool isTaken = boat.isDocked();
+        if (isTaken)
+            boat.Load(upgrades.sellPrice(from.out.item));
+        return isTaken;
+    });
+}
+
+void Harbour::StepTruck(int bay, Building& factory, Truck& truck)
+{
+    const auto& conf = *game::TDVehicleConfTable::Find(bay);
+    truck.busyFor = TRUCK_TAKE;
+    if (truck.load < int(upgrades.value(conf.packUpId))) {
+        if (factory.out.count > 0) {
+            --factory.out.count;
+            ++truck.load;
+        }
+        return;
+    }
+    const auto& works = *game::TDFactoryConfTable::Find(factory.site->id);
+    const double perSecond = upgrades.value(works.incomeUpId) / upgrades.value(works.efficiencyUpId);
+    paidByTrucks += std::int64_t(upgrades.level(conf.packUpId)) * std::int64_t(perSecond) * 4;
+    truck = {TRUCK_DRIVE};
+}
+} // namespace balance

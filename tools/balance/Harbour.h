@@ -1,0 +1,111 @@
+#pragma once
+#include <array>
+#include <deque>
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "tools/balance/Plan.h"
+#include "tools/balance/Upgrades.h"
+
+// One map at work, without pictures: sources, stores, machines, workers, boats and trucks, each as quick and as roomy
+// as in the game. Distances are metres, times seconds.
+namespace balance {
+using engine::Vec2;
+
+constexpr double STEP = 0.1;
+
+struct Stock {
+    static constexpr int ROOM = 50;
+    int item = 0;
+    int count = 0;
+    bool isFull() const { return count >= ROOM; }
+};
+
+// Twenty trees or rocks, which grow back.
+class Forest {
+public:
+    explicit Forest(Vec2 entrance);
+
+    int FindStanding() const;           // the nearest to the entrance that nobody works on; -1 for none
+    int Hit(int source, double damage); // pieces that fall
+    bool isStanding(int source) const { return m_sources[std::size_t(source)].health > 0; }
+    Vec2 placeOf(int source) const { return m_sources[std::size_t(source)].place; }
+    void Reserve(int source, bool isTaken) { m_sources[std::size_t(source)].isTaken = isTaken; }
+    void Step();
+private:
+    struct Source {
+        Vec2 place;
+        double health = 100, growsIn = 0;
+        bool isTaken = false;
+    };
+    std::vector<Source> m_sources;
+};
+
+struct Boat {
+    const Site* site = nullptr;
+    int loaded = 0;
+    double awayFor = 0;
+    std::int64_t pile = 0; // coins on the quay
+    bool isDocked() const { return awayFor <= 0; }
+    void Load(std::int64_t price);
+};
+
+struct Building {
+    const Site* site = nullptr;
+    Stock in, out; // a store has only out
+    double checkIn = 0.5;
+    std::deque<double> madeAt; // when the products under way will be there
+};
+
+// Everybody who walks between two places: chops or fetches, carries, hands over, comes back.
+struct Worker {
+    enum class Does { Seek, Work, Carry, HandOver };
+    Does does = Does::Seek;
+    double busyFor = 0;
+    int load = 0;
+    int source = -1;
+    Vec2 at{0};
+};
+
+struct Truck {
+    double busyFor = 0;
+    int load = 0;
+    bool isThere = false;
+};
+
+class Harbour {
+public:
+    Harbour(const Plan& plan, int mapIndex);
+
+    double time() const { return m_time; }
+    void Step();
+    void Open(const Site& site);
+    bool isOpen(int id) const { return m_open.contains(id); }
+    int experience() const;
+
+    Building* building(int id);
+    Boat* boat(int id);
+    Forest& forest(int line) { return m_forests[std::size_t(line)]; }
+
+    Upgrades upgrades;
+    std::int64_t paidByTrucks = 0; // goes straight to the player
+private:
+    void StepMachine(Building& factory);
+    void StepGatherer(Building& store, Worker& worker);
+    void StepCarrier(Building& from, Building& to, Worker& worker);
+    void StepLoader(Building& from, Boat& boat, Worker& worker);
+    void StepTruck(int bay, Building& factory, Truck& truck);
+    void StepPorter(Building& from, Worker& worker, int room, double way, const std::function<bool()>& giveOne);
+
+    const Plan& m_plan;
+    double m_time = 0;
+    std::map<int, const Site*> m_open;
+    std::map<int, Building> m_buildings;
+    std::map<int, Boat> m_boats;
+    std::map<int, std::vector<Worker>> m_workers;
+    std::map<int, Truck> m_trucks;
+    std::array<Forest, 2> m_forests;
+};
+} // namespace balance

@@ -1,0 +1,296 @@
+#include "tools/balance/Player.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/core/Define.h"
+#include "game/tables/BuildingTables.h"
+
+namespace balance {
+namespace {
+constexpr double THINK = 2; // before each trip and each purchase
+constexpr double READ = 8;  // a line of the tutorial, or the camera's tour
+constexpr double BLOW = 0.8;
+constexpr double PAY = 3;     // standing in the frame of a building
+constexpr int FEW = 10;       // goods in a pile that look like nothing
+constexpr double USELESS = 4; // bought all the same, for the stars, when it is much cheaper than the rest
+const Vec2 HOME{22, -10};
+enum { PACK = 1, SPEED = 2, TOOL = 3 };
+} // namespace
+
+void Player::Pass(double seconds)
+{
+    for (double passed = 0; passed < seconds; passed += STEP) {
+        m_harbour.Step();
+        if (const std::int64_t paid = std::exchange(m_harbour.paidByTrucks, 0))
+            Get(paid);
+    }
+}
+
+void Player::Get(std::int64_t coins)
+{
+    m_coins += coins;
+    m_got.emplace_back(m_harbour.time(), coins);
+    while (m_got.front().first < m_harbour.time() - 300)
+        m_got.pop_front();
+}
+
+double Player::income() const
+{
+    double sum = 0;
+    for (const auto& [at, coins] : m_got)
+        sum += double(coins);
+    return sum / std::min(5.0, std::max(m_harbour.time() / 60, 1.0));
+}
+
+void Player::WalkTo(Vec2 place)
+{
+    Pass(Way(m_at, place));
+    m_at = place;
+}
+
+void Player::Gather(int line)
+{
+    Forest& forest = m_harbour.forest(line);
+    m_item = 1000 * (line + 1);
+    while (room() > 0) {
+        const int source = forest.FindStanding();
+        if (source < 0) {
+            Pass(1);
+            continue;
+        }
+        WalkTo(forest.placeOf(source));
+        while (room() > 0 && forest.isStanding(source)) {
+            Pass(BLOW);
+            m_load += std::min(room(), forest.Hit(source, m_harbour.upgrades.value(TOOL)));
+        }
+    }
+}
+
+void Player::TakeFrom(Building& building)
+{
+    WalkTo(building.site->at + Vec2(3, 0));
+    m_item = building.out.item;
+    const int taken = std::min(room(), building.out.count);
+    building.out.count -= taken;
+    m_load += taken;
+    Pass(0.02 * taken);
+}
+
+void Player::GiveTo(Stock& stock)
+{
+    const int given = std::min(m_load, Stock::ROOM - stock.count);
+    stock.count += given;
+    m_load = 0; // the rest is dropped
+    Pass(0.02 * given);
+}
+
+void Player::SellTo(Boat& boat)
+{
+    WalkTo(boat.site->at);
+    while (m_load > 0) {
+        for (int i = 0; i < 5 && m_load > 0 && boat.isDocked(); ++i, --m_load)
+            boat.Load(m_harbour.upgrades.sellPrice(m_item));
+        Pass(STEP);
+    }
+    Pass(1.5); // around to the coins
+    if (m_firstSale == 0)
+        m_firstSale = m_harbour.time();
+    Get(std::exchange(boat.pile, 0));
+}
+
+void Player::PlayOpening()
+{
+    Boat& boat = *m_harbour.boat(10001);
+    const auto open = [&](int id) {
+        const Offer offer = SiteOffer(m_plan.site(id));
+        while (m_coins < offer.price) {
+            Gather(0);
+            SellTo(boat);
+        }
+        Buy(offer);
+        Pass(READ);
+    };
+    Pass(3 * READ); // welcome, how to walk, how to chop
+    Gather(0);
+    Pass(2 * READ); // the boat arrives
+    SellTo(boat);
+    open(101);
+    Gather(0);
+    WalkTo(m_plan.site(101).at);
+    GiveTo(m_harbour.building(101)->out);
+    open(1001);
+    Building& mill = *m_harbour.building(1001);
+    const auto upgrade = [&](const std::string& what, int id, Vec2 at) {
+        while (m_coins < m_harbour.upgrades.nextPrice(id)) {
+            TakeFrom(mill);
+            m_load > 0 ? SellTo(boat) : BestTrip().go();
+        }
+        Buy(UpgradeOffer(what, id, at));
+    };
+    TakeFrom(*m_harbour.building(101));
+    WalkTo(mill.site->at);
+    GiveTo(mill.in);
+    Pass(READ);
+    upgrade("Log Store: helper", 1011, m_plan.site(101).at);
+    Pass(READ); // the first star
+    upgrade("Peeling Mill: faster", 10013, mill.site->at);
+}
+
+void Player::Consider(Trip& best, double gain, double seconds, std::function<void()> go) const
+{
+    if (const double perSecond = gain / (seconds + THINK); perSecond > best.perSecond)
+        best = {perSecond, std::move(go)};
+}
+
+double Player::Way(Vec2 from, Vec2 to) const
+{
+    return double(glm::distance(from, to)) / speed();
+}
+
+// Coins that lie there, and raw goods that could be fetched for it.
+void Player::LookAtQuay(Trip& best, Boat& boat)
+{
+    const Site& site = *boat.site;
+    Consider(best, double(boat.pile), Way(m_at, site.at), [this, &boat] { SellTo(boat); });
+    if (!site.buysRaw || (site.line == 1 && !m_harbour.isOpen(201)))
+        return;
+    const double gather = room() * (BLOW * 25 / m_harbour.upgrades.value(TOOL) + 0.15);
+    const Vec2 forest = m_plan.forests[std::size_t(site.line)];
+    const double price = double(m_harbour.upgrades.sellPrice(1000 * (site.line + 1)));
+    Consider(best, room() * price, Way(m_at, forest) + gather + Way(forest, site.at), [this, &boat] {
+        Gather(boat.site->line);
+        SellTo(boat);
+    });
+}
+
+// Goods that lie at a building: to a boat, or on to the next machine, which makes more of them.
+void Player::LookAtGoods(Trip& best, Building& from)
+{
+    const int load = std::min(room(), from.out.count);
+    const double price = double(m_harbour.upgrades.sellPrice(from.out.item));
+    for (const Site& to : m_plan.sites) {
+        const double seconds = Way(m_at, from.site->at) + Way(from.site->at, to.at) + 1.5;
+        if (Boat* boat = m_harbour.boat(to.id); boat && to.line == from.site->line && (to.buysRaw || from.in.item != 0))
+            Consider(best, load * price, seconds, [this, &from, boat] {
+                TakeFrom(from);
+                SellTo(*boat);
+            });
+        if (Building* next = m_harbour.building(to.id);
+            next && to.from == from.site->id && next->in.count < Stock::ROOM / 2)
+            Consider(best, 0.5 * load * (double(m_harbour.upgrades.sellPrice(next->out.item)) - price), seconds,
+                     [this, &from, next] {
+                         TakeFrom(from);
+                         WalkTo(next->site->at);
+                         GiveTo(next->in);
+                     });
+    }
+}
+
+Player::Trip Player::BestTrip()
+{
+    Trip best;
+    for (const Site& site : m_plan.sites) {
+        if (Boat* boat = m_harbour.boat(site.id))
+            LookAtQuay(best, *boat);
+        if (Building* building = m_harbour.building(site.id))
+            LookAtGoods(best, *building);
+    }
+    return best;
+}
+
+void Player::MakeTrip()
+{
+    Pass(THINK);
+    if (const Trip trip = BestTrip(); trip.go)
+        trip.go();
+}
+
+Player::Offer Player::SiteOffer(const Site& site)
+{
+    return {site.name, site.price[std::size_t(m_harbour.upgrades.map())], site.at, 0.25, 0, &site};
+}
+
+Player::Offer Player::UpgradeOffer(const std::string& what, int upgrade, Vec2 at, double weight)
+{
+    const std::string level = " " + std::to_string(m_harbour.upgrades.level(upgrade) + 1);
+    return {what + level, m_harbour.upgrades.nextPrice(upgrade), at, weight, upgrade};
+}
+
+// A factory asks for a new helper after every five levels of its machine. Whoever sees goods pile up knows what is
+// slow.
+void Player::AddFactoryOffer(std::vector<Offer>& offers, const Site& site)
+{
+    const auto& conf = *game::TDFactoryConfTable::Find(site.id);
+    const Building& factory = *m_harbour.building(site.id);
+    const bool isWaiting = factory.in.count < FEW && m_harbour.building(site.from)->out.count > FEW;
+    const bool isSlow = factory.in.count > FEW && !factory.out.isFull();
+    if (m_harbour.upgrades.level(conf.efficiencyUpId) / 5 >= m_harbour.upgrades.level(conf.workerCountUpId))
+        offers.push_back(
+            UpgradeOffer(site.name + ": helper", conf.workerCountUpId, site.at, isWaiting || isSlow ? 1 : USELESS));
+    else
+        offers.push_back(
+            UpgradeOffer(site.name + ": faster", conf.efficiencyUpId, site.at, isSlow || isWaiting ? 1 : USELESS));
+}
+
+std::vector<Player::Offer> Player::Offers()
+{
+    std::vector<Offer> offers;
+    const Vec2 home = m_harbour.isOpen(2001) ? m_at : HOME;
+    offers.push_back(UpgradeOffer("Backpack", PACK, home));
+    offers.push_back(UpgradeOffer("Boots", SPEED, home));
+    offers.push_back(UpgradeOffer("Axe", TOOL, home));
+    for (const Site& site : m_plan.sites) {
+        if (!m_harbour.isOpen(site.id)) {
+            if (!site.price.empty() && m_harbour.isOpen(site.after))
+                offers.push_back(SiteOffer(site));
+            continue;
+        }
+        if (const auto* store = game::TDSoilConfTable::Find(site.id))
+            offers.push_back(UpgradeOffer(site.name + ": helper", store->workerCountUpId, site.at,
+                                          m_harbour.building(site.id)->out.isFull() ? USELESS : 1));
+        if (game::TDFactoryConfTable::Find(site.id))
+            AddFactoryOffer(offers, site);
+        if (const auto* boat = game::TDBoatConfTable::Find(site.id); boat && site.id != 10001 && m_harbour.isOpen(2001))
+            offers.push_back(UpgradeOffer(site.name + ": better price", boat->priceUpId, site.at, 0.7));
+        if (const auto* bay = game::TDVehicleConfTable::Find(site.id))
+            offers.push_back(UpgradeOffer(site.name + ": bigger trucks", bay->packUpId, site.at));
+    }
+    std::erase_if(offers, [](const Offer& offer) { return offer.price < 0; });
+    return offers;
+}
+
+void Player::Buy(const Offer& offer)
+{
+    Pass(THINK);
+    WalkTo(offer.at);
+    m_coins -= offer.price;
+    if (offer.site) {
+        Pass(PAY);
+        m_harbour.Open(*offer.site);
+    } else {
+        m_harbour.upgrades.Raise(offer.upgrade);
+    }
+    m_purchases.push_back({m_harbour.time(), offer.what, offer.price, income(), m_harbour.experience()});
+}
+
+bool Player::BuySomething()
+{
+    std::vector<Offer> offers = Offers();
+    std::erase_if(offers, [this](const Offer& offer) { return offer.price > m_coins; });
+    const auto best =
+        std::ranges::min_element(offers, {}, [](const Offer& offer) { return double(offer.price) * offer.weight; });
+    if (best == offers.end())
+        return false;
+    Buy(*best);
+    return true;
+}
+
+void Player::PlayUntil(int experience, double seconds)
+{
+    while (m_harbour.experience() < experience && m_harbour.time() < seconds) {
+        if (!BuySomething())
+            MakeTrip();
+    }
+}
+} // namespace balance

@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "tools/balance/Harbour.h"
+
+namespace balance {
+struct Purchase {
+    double at = 0; // seconds of play
+    std::string what;
+    std::int64_t price = 0;
+    double income = 0; // coins a minute, over the five minutes before
+    int experience = 0;
+};
+
+// Somebody who plays without ads: takes the trip that pays best, looks around for what the coins will buy, and needs a
+// moment for each decision.
+class Player {
+public:
+    Player(const Plan& plan, int mapIndex) : m_harbour(plan, mapIndex), m_plan(plan) {}
+
+    void PlayOpening(); // as the tutorial leads
+    void PlayUntil(int experience, double seconds);
+    const Harbour& harbour() const { return m_harbour; }
+    const std::vector<Purchase>& purchases() const { return m_purchases; }
+    double firstSale() const { return m_firstSale; }
+private:
+    struct Offer {
+        std::string what;
+        std::int64_t price;
+        Vec2 at;
+        double weight = 1; // below 1: liked
+        int upgrade = 0;
+        const Site* site = nullptr; // a new building
+    };
+    struct Trip {
+        double perSecond = 0;
+        std::function<void()> go;
+    };
+
+    void Pass(double seconds);
+    void WalkTo(Vec2 place);
+    void Gather(int line);
+    void TakeFrom(Building& building);
+    void GiveTo(Stock& stock);
+    void SellTo(Boat& boat);
+
+    Trip BestTrip();
+    void LookAtQuay(Trip& best, Boat& boat);
+    void LookAtGoods(Trip& best, Building& from);
+    void MakeTrip();
+    void Consider(Trip& best, double gain, double seconds, std::function<void()> go) const;
+    std::vector<Offer> Offers();
+    void AddFactoryOffer(std::vector<Offer>& offers, const Site& site);
+    Offer SiteOffer(const Site& site);
+    Offer UpgradeOffer(const std::string& what, int upgrade, Vec2 at, double weight = 1);
+    void Buy(const Offer& offer);
+    bool BuySomething();
+    void Get(std::int64_t coins);
+    double income() const; // a minute
+
+    double Way(Vec2 from, Vec2 to) const; // in seconds
+    double speed() const { return m_harbour.upgrades.value(2); }
+    int room() const { return int(m_harbour.upgrades.value(1)) - m_load; }
+
+    Harbour m_harbour;
+    const Plan& m_plan;
+    Vec2 m_at{22, -3};
+    int m_item = 0, m_load = 0;
+    std::int64_t m_coins = 0;
+    double m_firstSale = 0;
+    std::deque<std::pair<double, std::int64_t>> m_got;
+    std::vector<Purchase> m_purchases;
+};
+} // namespace balance
