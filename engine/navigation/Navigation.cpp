@@ -56,7 +56,8 @@ std::vector<Vec3> Corners(const WalkMap& map, const Spot& from, const Spot& to)
     const dtQueryFilter filter;
     std::array<dtPolyRef, MOST_SQUARES> way;
     int count = 0;
-    map.query().findPath(from.polygon, to.polygon, &from.point.x, &to.point.x, &filter, way.data(), &count, MOST_SQUARES);
+    map.query().findPath(from.polygon, to.polygon, &from.point.x, &to.point.x, &filter, way.data(), &count,
+                         MOST_SQUARES);
     if (count == 0)
         return {};
     Vec3 end = to.point;
@@ -64,7 +65,8 @@ std::vector<Vec3> Corners(const WalkMap& map, const Spot& from, const Spot& to)
         map.query().closestPointOnPoly(way[std::size_t(count - 1)], &to.point.x, &end.x, nullptr);
     std::vector<Vec3> corners(MOST_CORNERS);
     int found = 0;
-    map.query().findStraightPath(&from.point.x, &end.x, way.data(), count, &corners[0].x, nullptr, nullptr, &found, MOST_CORNERS);
+    map.query().findStraightPath(&from.point.x, &end.x, way.data(), count, &corners[0].x, nullptr, nullptr, &found,
+                                 MOST_CORNERS);
     corners.resize(std::size_t(found));
     return corners;
 }

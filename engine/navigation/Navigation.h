@@ -30,8 +30,8 @@ struct Navigation {
     static bool isScanning();
     static void Clear();
 
-    // Both ends move to the nearest place on the map. The target itself is the last point when one can get there, and the
-    // heights lead evenly from one end to the other.
+    // Both ends move to the nearest place on the map. The target itself is the last point when one can get there, and
+    // the heights lead evenly from one end to the other.
     static Path FindPath(Vec3 from, Vec3 to);
     static std::optional<Vec3> Nearest(Vec3 point, float reach);
 };

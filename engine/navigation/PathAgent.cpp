@@ -52,8 +52,8 @@ void PathAgent::Join()
     params.collisionQueryRange = radius * 12;
     params.pathOptimizationRange = radius * 30;
     params.separationWeight = 2;
-    params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_OBSTACLE_AVOIDANCE |
-                         DT_CROWD_SEPARATION;
+    params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO |
+                         DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION;
     m_place = position();
     m_member = s_crowd->addAgent(&m_place.x, &params);
     if (m_member >= 0 && m_destination)

@@ -52,7 +52,10 @@ std::vector<Vec3> Footprint(std::vector<Vec3> points)
     for (auto point = points.rbegin() + 1; point < points.rend(); ++point)
         add(*point, half);
     outline.pop_back();
-    return outline;
+    if (outline.size() != 2)
+        return outline;
+    const Vec3 a = outline[0], b = outline[1], aside = Vec3(a.z - b.z, 0, b.x - a.x) * 1e-3f; // an upright triangle
+    return {a - aside, b - aside, b + aside, a + aside};
 }
 } // namespace
 
@@ -147,10 +150,10 @@ void WalkMap::AddGround(rcContext& context, rcHeightfield& field) const
         if (!(m_ground >> surface.layer & 1))
             continue;
         for (std::size_t i = 0; i + 2 < surface.triangles.size(); i += 3) {
-            const Vec3 a = surface.points[std::size_t(surface.triangles[i])], b = surface.points[std::size_t(surface.triangles[i + 1])],
-                       c = surface.points[std::size_t(surface.triangles[i + 2])];
+            const Vec3 a = surface.corner(i), b = surface.corner(i + 1), c = surface.corner(i + 2);
             const bool carries = std::abs(Direction(Vec3(0), glm::cross(b - a, c - a)).y) >= flat;
-            Demand(rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, carries ? RC_WALKABLE_AREA : RC_NULL_AREA, field, 1));
+            const unsigned char area = carries ? RC_WALKABLE_AREA : RC_NULL_AREA;
+            Demand(rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, area, field, 1));
         }
     }
 }
@@ -171,20 +174,21 @@ void WalkMap::CutObstacles(rcContext& context, rcCompactHeightfield& field) cons
             std::vector<Vec3> wide(outline.size() * 3); // walls thinner than a cell count as well
             const int count = rcOffsetPoly(&outline[0].x, int(outline.size()), CELL / 2, &wide[0].x, int(wide.size()));
             if (count >= 3)
-                rcMarkConvexPolyArea(&context, &wide[0].x, count, low.y - m_options.height, high.y - m_options.climb, RC_NULL_AREA, field);
+                rcMarkConvexPolyArea(&context, &wide[0].x, count, low.y - m_options.height, high.y - m_options.climb,
+                                     RC_NULL_AREA, field);
         };
         if (surface.isConvex)
             cut(surface.points);
         else
             for (std::size_t i = 0; i + 2 < surface.triangles.size(); i += 3)
-                cut({surface.points[std::size_t(surface.triangles[i])], surface.points[std::size_t(surface.triangles[i + 1])],
-                     surface.points[std::size_t(surface.triangles[i + 2])]});
+                cut({surface.corner(i), surface.corner(i + 1), surface.corner(i + 2)});
     }
 }
 
 WalkMap::Drawn WalkMap::Draw(const Square& square) const
 {
-    const int radius = Cells(m_options.radius, CELL), height = Cells(m_options.height, STORY), climb = int(m_options.climb / STORY);
+    const int radius = Cells(m_options.radius, CELL), height = Cells(m_options.height, STORY),
+              climb = int(m_options.climb / STORY);
     const int border = radius + 3, side = SQUARE + 2 * border;
     const Vec3 room(float(border) * CELL, 0, float(border) * CELL), low = square.low - room, high = square.high + room;
 

@@ -33,7 +33,8 @@ void Bodies::Step(float seconds)
     std::vector<Body*> dynamic;
     for (Body* body : all()) {
         const Body::Pose pose = PoseOf(*body);
-        body->m_isCarried = body->m_isCarried && pose.position == body->m_now.position; // or somebody has put it elsewhere
+        body->m_isCarried =
+            body->m_isCarried && pose.position == body->m_now.position; // or somebody has put it elsewhere
         body->m_before = pose;
         if (body->motion == Motion::Dynamic) {
             dynamic.push_back(body);

@@ -1,6 +1,7 @@
 #include "engine/physics/Body.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Format.h"
 #include "engine/physics/Bodies.h"
 #include "engine/physics/Dynamics.h"
 #include "engine/physics/Rigid.h"

@@ -36,7 +36,8 @@ void Collider::OnDisable()
 
 void Collider::OnDestroy() { Notices::SendLast(*m_presence); }
 
-// ==== shapes ===============================================================================================================
+// ==== shapes
+// ===============================================================================================================
 
 void BoxCollider::SetSize(Vec3 metres)
 {
@@ -106,7 +107,10 @@ struct MeshParts {
 
 // Bullet only borrows what a mesh is made from.
 struct MeshShape : btBvhTriangleMeshShape {
-    explicit MeshShape(std::unique_ptr<MeshParts> made) : btBvhTriangleMeshShape(made->Describe(), true), parts(std::move(made)) {}
+    explicit MeshShape(std::unique_ptr<MeshParts> made)
+        : btBvhTriangleMeshShape(made->Describe(), true), parts(std::move(made))
+    {
+    }
     std::unique_ptr<MeshParts> parts;
     BT_DECLARE_ALIGNED_ALLOCATOR();
 };
@@ -118,7 +122,8 @@ btCollisionShape* MeshCollider::MakeShape(Vec3 scale) const
     for (const Vec3& point : points)
         parts->points.push_back(ToBullet(point * scale));
     for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
-        if (std::all_of(&triangles[i], &triangles[i] + 3, [&](int corner) { return corner >= 0 && corner < int(points.size()); }))
+        if (std::all_of(&triangles[i], &triangles[i] + 3,
+                        [&](int corner) { return corner >= 0 && corner < int(points.size()); }))
             parts->triangles.insert(parts->triangles.end(), &triangles[i], &triangles[i] + 3);
     return parts->triangles.empty() ? nullptr : new MeshShape(std::move(parts));
 }

@@ -9,9 +9,9 @@ class btCollisionShape;
 namespace engine {
 struct Presence;
 
-// A shape that bodies bump into, or a trigger that only notices them. It follows its object's place and scale; with scale 0
-// it touches nothing. Two colliders notice each other when one of them is a trigger, one of them belongs to a Body above
-// it, and their layers collide.
+// A shape that bodies bump into, or a trigger that only notices them. It follows its object's place and scale; with
+// scale 0 it touches nothing. Two colliders notice each other when one of them is a trigger, one of them belongs to a
+// Body above it, and their layers collide.
 class Collider : public Component {
     COMPONENT(Collider, Component, trigger, center)
 public:

@@ -39,7 +39,8 @@ std::unique_ptr<ForceWorld> s_world;
 
 bool isObstacle(const Presence& presence)
 {
-    return !presence.isTrigger && presence.leaf && !(presence.body && presence.body->currentMotion() == Motion::Dynamic);
+    return !presence.isTrigger && presence.leaf &&
+           !(presence.body && presence.body->currentMotion() == Motion::Dynamic);
 }
 } // namespace
 
@@ -55,7 +56,8 @@ void Dynamics::Follow(Presence& presence, bool isThere)
     if (!shouldBe)
         return;
     presence.place.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
-    s_world->world.addCollisionObject(&presence.place, int(1u << presence.layer), int(Space::collidingLayers(presence.layer)));
+    s_world->world.addCollisionObject(&presence.place, int(1u << presence.layer),
+                                      int(Space::collidingLayers(presence.layer)));
 }
 
 Vec3 Dynamics::Middle(const Body& body)

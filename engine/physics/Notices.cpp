@@ -36,7 +36,8 @@ void FindTouching(Presence& changed, std::vector<Touching>& found)
 {
     if (!changed.leaf)
         return;
-    const unsigned kinds = (changed.isTrigger ? Space::All : Space::Trigger) & (changed.body ? Space::All : Space::Moved);
+    const unsigned kinds =
+        (changed.isTrigger ? Space::All : Space::Trigger) & (changed.body ? Space::All : Space::Moved);
     Space::VisitNear(changed.low, changed.high, kinds, [&](Presence& near) {
         if (&near == &changed || (near.isChanged && near.number < changed.number)) // the other one finds this pair
             return;
@@ -135,7 +136,8 @@ void Notices::Forget(Presence& gone)
 {
     if (gone.number == 0)
         return;
-    std::erase_if(s_leaving, [&gone](const Leaving& leaving) { return leaving.gone == &gone || leaving.told == &gone; });
+    std::erase_if(s_leaving,
+                  [&gone](const Leaving& leaving) { return leaving.gone == &gone || leaving.told == &gone; });
     std::erase_if(s_touching, [&gone](const Touching& pair) { return pair.one == &gone || pair.other == &gone; });
 }
 } // namespace engine

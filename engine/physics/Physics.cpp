@@ -1,5 +1,7 @@
 #include "engine/physics/Physics.h"
 
+#include <algorithm>
+
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 
 #include "engine/physics/Bodies.h"
@@ -25,21 +27,27 @@ void SetCollision(std::string_view layer, std::string_view other, bool collide)
     Space::SetCollision(Layers::Number(layer), Layers::Number(other), collide);
 }
 
-// ==== rays =================================================================================================================
+// ==== rays
+// =================================================================================================================
 
 RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMask, unsigned kinds, const Body* except)
 {
     const btTransform begin(btQuaternion::getIdentity(), from), end(btQuaternion::getIdentity(), to);
+    std::vector<Presence*> along;
+    Space::VisitAlong(from, to, kinds, [&](Presence& presence) {
+        if ((layerMask >> presence.layer & 1) && !(except && presence.body == except))
+            along.push_back(&presence);
+    });
+    std::ranges::sort(along, {}, &Presence::number); // of two equally near ones the older is hit
+
     RayHit nearest;
     btCollisionWorld::ClosestRayResultCallback result(from, to);
-    Space::VisitAlong(from, to, kinds, [&](Presence& presence) {
-        if (!(layerMask >> presence.layer & 1) || (except && presence.body == except))
-            return;
+    for (Presence* presence : along) {
         const float before = result.m_closestHitFraction;
-        btCollisionWorld::rayTestSingle(begin, end, &presence.place, presence.shape.get(), presence.pose(), result);
+        btCollisionWorld::rayTestSingle(begin, end, &presence->place, presence->shape.get(), presence->pose(), result);
         if (result.m_closestHitFraction < before)
-            nearest = {&presence, result.m_closestHitFraction, result.m_hitNormalWorld};
-    });
+            nearest = {presence, result.m_closestHitFraction, result.m_hitNormalWorld};
+    }
     return nearest;
 }
 
@@ -57,12 +65,14 @@ std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, std::uint32_
     return Hit{hit.presence->collider, from + way * hit.share, glm::length(way) * hit.share};
 }
 
-std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers, Triggers triggers)
+std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers,
+                           Triggers triggers)
 {
     return CastRay(from, direction, length, Layers::Mask(layers), triggers);
 }
 
-// ==== surfaces =============================================================================================================
+// ==== surfaces
+// =============================================================================================================
 
 namespace {
 struct TriangleList : btTriangleCallback {

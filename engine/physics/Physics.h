@@ -36,6 +36,8 @@ struct Surface {
     bool isConvex = false;
     std::vector<Vec3> points;
     std::vector<int> triangles; // three points each, in any winding
+
+    Vec3 corner(std::size_t i) const { return points[std::size_t(triangles[i])]; }
 };
 std::vector<Surface> Surfaces(std::uint32_t layerMask);
 } // namespace engine

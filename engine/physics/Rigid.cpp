@@ -126,7 +126,8 @@ void Rigid::Read()
         }
 }
 
-// ==== wheels ===============================================================================================================
+// ==== wheels
+// ===============================================================================================================
 
 void Rigid::BuildWheels()
 {
@@ -146,7 +147,8 @@ void Rigid::BuildWheels()
         tuning.m_frictionSlip = wheel->grip;
         tuning.m_maxSuspensionTravelCm = wheel->travel * 100;
         const btVector3 top = toMiddle * ToBullet(wheel->position()) + btVector3(0, wheel->travel, 0);
-        m_vehicle->addWheel(top, {0, -1, 0}, {-1, 0, 0}, wheel->travel, wheel->radius, tuning, true).m_rollInfluence = 0.1f;
+        m_vehicle->addWheel(top, {0, -1, 0}, {-1, 0, 0}, wheel->travel, wheel->radius, tuning, true).m_rollInfluence =
+            0.1f;
     }
     m_world.addVehicle(m_vehicle.get());
 }

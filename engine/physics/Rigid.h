@@ -9,8 +9,8 @@
 #include "engine/physics/Wheel.h"
 
 namespace engine {
-// A dynamic body in Bullet's world. The scene holds the truth: pose, velocity and forces go in before each step, and what
-// has become of them comes back.
+// A dynamic body in Bullet's world. The scene holds the truth: pose, velocity and forces go in before each step, and
+// what has become of them comes back.
 struct Rigid {
     Rigid(Body& owner, btDiscreteDynamicsWorld& itsWorld);
     ~Rigid();

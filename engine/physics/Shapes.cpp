@@ -18,7 +18,8 @@ btBoxShape detail::CutBox(const btBoxShape& box, btTransform& pose, const btVect
         btVector3 nearLow, nearHigh, middle;
         btTransformAabb(low, high, 1, pose.inverse(), nearLow, nearHigh);
         for (int i = 0; i < 3; ++i) {
-            const float from = std::clamp(nearLow[i], -half[i], half[i]), to = std::clamp(nearHigh[i], -half[i], half[i]);
+            const float from = std::clamp(nearLow[i], -half[i], half[i]),
+                        to = std::clamp(nearHigh[i], -half[i], half[i]);
             middle[i] = (from + to) / 2;
             half[i] = (to - from) / 2;
         }
@@ -29,7 +30,8 @@ btBoxShape detail::CutBox(const btBoxShape& box, btTransform& pose, const btVect
     return cut;
 }
 
-bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt, Gap& gap)
+bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
+             Gap& gap)
 {
     btGjkEpaSolver2::sResults found;
     if (!btGjkEpaSolver2::Distance(&one, at, &other, otherAt, at.getOrigin() - otherAt.getOrigin(), found))
@@ -39,7 +41,8 @@ bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShap
     return true;
 }
 
-Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt)
+Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other,
+                  const btTransform& otherAt)
 {
     btGjkEpaSolver2::sResults found;
     if (!btGjkEpaSolver2::Penetration(&one, at, &other, otherAt, at.getOrigin() - otherAt.getOrigin(), found))

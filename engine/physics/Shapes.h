@@ -5,8 +5,8 @@
 
 // For the files of this folder only: how far things are apart.
 namespace engine {
-// Calls visit(const btConvexShape&, const btTransform&) for the convex parts of a collider near a box. Huge boxes are cut
-// down to what lies near, or else the distances to them would be too coarse.
+// Calls visit(const btConvexShape&, const btTransform&) for the convex parts of a collider near a box. Huge boxes are
+// cut down to what lies near, or else the distances to them would be too coarse.
 template <class Visit>
 void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit);
 
@@ -15,9 +15,11 @@ struct Gap {
     btVector3 away{0, 0, 0}; // from the second to the first, length 1
 };
 // False when they overlap too deeply to tell a direction.
-bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt, Gap& gap);
+bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
+             Gap& gap);
 // For those: the shortest way out. Slower.
-Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt);
+Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other,
+                  const btTransform& otherAt);
 
 bool Touch(const Presence& one, const Presence& other);
 

@@ -1,5 +1,6 @@
 #include "engine/physics/Space.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/physics/Dynamics.h"
@@ -65,7 +66,7 @@ void Space::SetCollision(int layer, int other, bool collide)
     set(Matrix()[std::size_t(layer)], other);
     set(Matrix()[std::size_t(other)], layer);
     for (Presence* presence : all(All))
-        MarkChanged(*presence);
+        Renew(*presence->collider);
 }
 
 void Space::Enter(Collider& collider)
@@ -141,8 +142,8 @@ void Space::Place(Presence& presence)
     btDbvtVolume box = btDbvtVolume::FromMM(presence.low, presence.high);
     btDbvt* const tree = &trees()[(presence.isTrigger ? 1 : 0) + (presence.body ? 2 : 0)];
     if (presence.leaf && presence.tree == tree) {
-        if (tree->update(presence.leaf, box, presence.body ? ROOM : 0) && tree == &trees()[0])
-            ++s_ground;
+        tree->update(presence.leaf, box, presence.body ? ROOM : 0);
+        s_ground += tree == &trees()[0];
     } else {
         Remove(presence);
         presence.leaf = tree->insert(box, &presence);
@@ -160,6 +161,8 @@ void Space::Follow(Presence& presence)
     const bool isSame = world == presence.world && object.layerNumber() == presence.layer;
     if (isSame && !presence.isRenewed)
         return;
+    if (object.layerNumber() != presence.layer)
+        Dynamics::Follow(presence, false); // back again with the new one
     presence.world = world;
     presence.layer = object.layerNumber();
     presence.isTrigger = collider.trigger;

@@ -46,9 +46,14 @@ public:
     static void ForgetChanged();
     static int ground();                            // another number whenever something solid and still went elsewhere
 
-    enum Kind : unsigned { StillSolid = 1, StillTrigger = 2, MovedSolid = 4, MovedTrigger = 8, Solid = 5, Trigger = 10, Moved = 12, All = 15 };
-    template <class Visit> static void VisitNear(const btVector3& low, const btVector3& high, unsigned kinds, Visit&& visit);
-    template <class Visit> static void VisitAlong(const btVector3& from, const btVector3& to, unsigned kinds, Visit&& visit);
+    enum Kind : unsigned {
+        StillSolid = 1, StillTrigger = 2, MovedSolid = 4, MovedTrigger = 8, // one bit for each tree
+        Solid = 5, Trigger = 10, Moved = 12, All = 15
+    };
+    template <class Visit>
+    static void VisitNear(const btVector3& low, const btVector3& high, unsigned kinds, Visit&& visit);
+    template <class Visit>
+    static void VisitAlong(const btVector3& from, const btVector3& to, unsigned kinds, Visit&& visit);
     static std::vector<Presence*> all(unsigned kinds);
 
     static std::uint32_t collidingLayers(int layer);

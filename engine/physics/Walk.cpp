@@ -1,5 +1,7 @@
 #include "engine/physics/Walk.h"
 
+#include <algorithm>
+
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
 
@@ -23,9 +25,9 @@ float FreeShare(const btConvexShape& part, btTransform at, const btVector3& way,
         if (!Measure(part, at, other, otherAt, gap))
             return round == 0 ? 1 : share; // already inside: it may leave
         const float approach = -way.dot(gap.away), room = gap.distance - SKIN;
-        const bool isAlongside = approach < length * (room > -SKIN / 2 ? 3e-3f : 0.f); // a direction is only as exact as that
-        if (isAlongside)
-            return 1;
+        const float blur = room > -SKIN / 2 ? 3e-3f : 0.f; // a direction is only as exact as that
+        if (approach < length * blur)
+            return 1; // alongside, or away from it
         away = gap.away;
         if (room <= 1e-4f)
             return share;
@@ -39,7 +41,8 @@ float FreeShare(const btConvexShape& part, btTransform at, const btVector3& way,
 
 bool Walk::isDue(const Body& body)
 {
-    return body.m_isWalker && (body.m_target || (body.falls && !(body.m_isCarried && body.m_ground == Space::ground())));
+    return body.m_isWalker &&
+           (body.m_target || (body.falls && !(body.m_isCarried && body.m_ground == Space::ground())));
 }
 
 void Walk::Step(Body& body, float seconds)
@@ -80,6 +83,7 @@ void Walk::FindObstacles(float reach)
         if (near.body != &m_body && Space::canMeet(*m_solids.front(), near))
             m_obstacles.push_back(&near);
     });
+    std::ranges::sort(m_obstacles, {}, &Presence::number); // the same order in every run
 }
 
 // Calls visit(part, at, obstacle's part, its place) for all that could meet on a way.
@@ -106,7 +110,8 @@ template <class Visit> void Walk::VisitPairs(const btVector3& way, Visit&& visit
 void Walk::GetFree()
 {
     btVector3 push(0, 0, 0);
-    VisitPairs(push, [&push](const btConvexShape& part, const btTransform& at, const btConvexShape& other, const btTransform& otherAt) {
+    VisitPairs(push, [&push](const btConvexShape& part, const btTransform& at, const btConvexShape& other,
+                             const btTransform& otherAt) {
         Gap gap;
         if (!Measure(part, at, other, otherAt, gap))
             gap = MeasureInside(part, at, other, otherAt);
@@ -120,7 +125,8 @@ void Walk::GetFree()
 Walk::Blow Walk::Sweep(const btVector3& way) const
 {
     Blow first;
-    VisitPairs(way, [&](const btConvexShape& part, const btTransform& at, const btConvexShape& other, const btTransform& otherAt) {
+    VisitPairs(way, [&](const btConvexShape& part, const btTransform& at, const btConvexShape& other,
+                        const btTransform& otherAt) {
         btVector3 away(0, 0, 0);
         const float share = FreeShare(part, at, way, other, otherAt, away);
         if (share < first.share)

@@ -17,6 +17,7 @@ void Wheel::OnDisable() { Rebuild(*this); }
 
 Quat Wheel::wheelRotation() const
 {
-    return object().rotation() * glm::angleAxis(glm::radians(steerAngle), Vec3(0, 1, 0)) * glm::angleAxis(m_roll, Vec3(1, 0, 0));
+    return object().rotation() * glm::angleAxis(glm::radians(steerAngle), Vec3(0, 1, 0)) *
+           glm::angleAxis(m_roll, Vec3(1, 0, 0));
 }
 } // namespace engine

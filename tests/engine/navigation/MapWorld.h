@@ -14,8 +14,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// The first map as colliders: its ground, a wall along the edge of what can be walked on, and a block for each building and
-// tree.
+// The first map as colliders: its ground, a wall along the edge of what can be walked on, and a block for each building
+// and tree.
 class MapWorld {
 public:
     MapWorld()

@@ -100,7 +100,10 @@ TEST_F(NavigationTest, PathsLeadAroundThingsAndEndAtTheTarget)
     MakeBox({14, 1, 10}, {0.1f, 2, 8}, "Building"); // a pen that nobody gets into
     MakeBox({18, 1, 10}, {0.1f, 2, 8}, "Building");
     MakeBox({16, 1, 6}, {4, 2, 0.1f}, "Building");
-    MakeBox({16, 1, 14}, {4, 2, 0.1f}, "Building");
+    SceneObject& fence = SceneObject::Create("fence"); // a sheet without thickness
+    fence.SetLayer("Building");
+    fence.SetPosition({14, 0, 14});
+    fence.Add<MeshCollider>().SetMesh({{0, 0, 0}, {4, 0, 0}, {4, 2, 0}, {0, 2, 0}}, {0, 1, 2, 0, 2, 3});
     MakeBox({-10, 1, 0}, {4, 2, 4}, "Default"); // on none of the layers
     Navigation::Scan();
     struct Case {
@@ -138,7 +141,8 @@ TEST_F(NavigationTest, AnAnswerComesInTheNextFrameAndOnlyToTheLatestQuestion)
     Navigation::Scan();
     auto& query = SceneObject::Create("asker").Add<PathQuery>();
     std::vector<float> answers;
-    const PathQuery::Answer note{&query, [&answers](const std::shared_ptr<const Path>& path) { answers.push_back(path->points.back().x); }};
+    const PathQuery::Answer note{
+        &query, [&answers](const std::shared_ptr<const Path>& path) { answers.push_back(path->points.back().x); }};
     query.Ask({0, 0, 0}, {1, 0, 0}, note);
     query.Ask({0, 0, 0}, {2, 0, 0}, note);
     EXPECT_TRUE(query.isPending());
@@ -150,7 +154,9 @@ TEST_F(NavigationTest, AnAnswerComesInTheNextFrameAndOnlyToTheLatestQuestion)
     query.Cancel();
     RunFrames(2);
     EXPECT_EQ(answers.size(), 1u);
-    query.Ask({0, 0, 0}, {4, 0, 0}, {&query, [&](const std::shared_ptr<const Path>&) { query.Ask({0, 0, 0}, {5, 0, 0}, note); }});
+    query.Ask({0, 0, 0}, {4, 0, 0}, {&query, [&](const std::shared_ptr<const Path>&) {
+                                         query.Ask({0, 0, 0}, {5, 0, 0}, note);
+                                     }});
     RunFrames(1);
     EXPECT_EQ(answers.size(), 1u) << "asked inside an answer: the next frame";
     RunFrames(1);
@@ -209,7 +215,8 @@ TEST_F(NavigationTest, FortyWalkersCrossTheMapAndNobodySticks)
     std::mt19937 chance(1);
     const auto choose = [&] {
         for (;;) {
-            const Vec3 point(std::uniform_real_distribution<float>(-5, 85)(chance), 0, std::uniform_real_distribution<float>(-45, 30)(chance));
+            const Vec3 point(std::uniform_real_distribution<float>(-5, 85)(chance), 0,
+                             std::uniform_real_distribution<float>(-45, 30)(chance));
             const std::optional<Vec3> free = Navigation::Nearest(point, 0.3f);
             if (free && world.isInside(point) && !Navigation::FindPath({22, 0, -3}, point).isPartial)
                 return point;
@@ -235,7 +242,8 @@ TEST_F(NavigationTest, FortyWalkersCrossTheMapAndNobodySticks)
             Traveller& traveller = *travellers[i];
             const Vec3 at = traveller.position();
             ASSERT_LT(traveller.secondsOnTheWay, 90) << "stuck at " << at.x << " " << at.y << " " << at.z;
-            ASSERT_TRUE(frame % 60 || (world.isInside(at) && std::abs(at.y) < 0.1f)) << "outside: " << at.x << " " << at.z;
+            ASSERT_TRUE(frame % 60 || (world.isInside(at) && std::abs(at.y) < 0.1f))
+                << "outside: " << at.x << " " << at.z;
             if (traveller.arrivals > arrivals[i]) {
                 ++arrivals[i];
                 traveller.secondsOnTheWay = 0;

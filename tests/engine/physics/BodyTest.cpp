@@ -134,7 +134,8 @@ TEST_F(BodyTest, WheelsDriveAndSteerACar)
     hull.SetSize({1.6f, 0.6f, 3.6f});
     Body& body = car.Add<Body>();
     std::vector<Ref<Wheel>> wheels;
-    for (const Vec3 place : {Vec3(-0.8f, -0.4f, 1.3f), Vec3(0.8f, -0.4f, 1.3f), Vec3(-0.8f, -0.4f, -1.3f), Vec3(0.8f, -0.4f, -1.3f)}) {
+    for (const Vec3 place :
+         {Vec3(-0.8f, -0.4f, 1.3f), Vec3(0.8f, -0.4f, 1.3f), Vec3(-0.8f, -0.4f, -1.3f), Vec3(0.8f, -0.4f, -1.3f)}) {
         SceneObject& wheel = SceneObject::Create("wheel", car);
         wheel.SetLocalPosition(place);
         wheels.push_back(wheel.Add<Wheel>());

@@ -6,8 +6,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// A zone at the origin and a hero who stands 5 m away. Each line of a story is an act, the steps after it and the zone's
-// notices.
+// A zone at the origin and a hero who stands 5 m away. Each line of a story is an act, the steps after it and the
+// zone's notices.
 class NoticesTest : public PhysicsTest {
 protected:
     SceneObject& zone = MakeZone("zone");
@@ -58,12 +58,14 @@ TEST_F(NoticesTest, AZoneTellsEveryStory)
     const auto scale = [this](float to) { return [this, to] { zone.SetLocalScale(to); }; };
     const auto show = [this](bool on) { return [this, on] { zone.SetActive(on); }; };
 
-    Tell("walks in, stands, leaves", {{Put(man, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(man, {5, 0, 0}), 2, "<"}});
+    Tell("walks in, stands, leaves",
+         {{Put(man, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(man, {5, 0, 0}), 2, "<"}});
     Tell("the zone comes to one at rest", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
     Tell("appears under his feet", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
     Tell("hidden and shown between two steps", {{Put(man, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
     Tell("hidden under him", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
-    Tell("its collider is switched", {{Put(man, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
+    Tell("its collider is switched",
+         {{Put(man, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
     Tell("shrinks to nothing and grows", {{Put(man, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
     Tell("grows until it reaches him", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
 }

@@ -9,8 +9,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Writes down every notice beside a collider: "zone > hero" when the hero enters the zone, "=" while he stays, "<" when he
-// leaves.
+// Writes down every notice beside a collider: "zone > hero" when the hero enters the zone, "=" while he stays, "<" when
+// he leaves.
 class Recorder : public Component {
     COMPONENT(Recorder, Component)
 public:
@@ -58,7 +58,10 @@ protected:
         object.Add<Recorder>();
         return object;
     }
-    static SceneObject& MakeZone(const std::string& name, Vec3 at = Vec3(0)) { return MakeBox(name, at, Vec3(2), true); }
+    static SceneObject& MakeZone(const std::string& name, Vec3 at = Vec3(0))
+    {
+        return MakeBox(name, at, Vec3(2), true);
+    }
     static SceneObject& MakeGround() { return MakeBox("ground", {0, -0.5f, 0}, {100, 1, 100}); }
 
     // A capsule of a person's size that stands on its place.
