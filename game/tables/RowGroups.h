@@ -13,19 +13,27 @@ template <class Row> struct OwnerOf<int Row::*> {
 };
 } // namespace detail
 
-// The rows of a table with this value in one of their fields, in the order of the file. None: an empty list.
+// The rows of a table by one of their fields, each group in the order of the file. Grouped once a reading.
 template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
-std::span<const Row* const> RowsWith(int value)
+const std::map<int, std::vector<const Row*>>& RowGroups()
 {
-    static std::span<const Row* const> grouped; // the rows that the groups were made from
+    static std::span<const Row* const> grouped;
     static std::map<int, std::vector<const Row*>> groups;
     const std::span<const Row* const> rows = Table<Row>::dataList();
-    if (rows.data() != grouped.data() || rows.size() != grouped.size()) {
+    if (rows.data() != grouped.data()) { // a table keeps its old readings, so no other one can lie there
         groups.clear();
         for (const Row* row : rows)
             groups[row->*FIELD].push_back(row);
         grouped = rows;
     }
+    return groups;
+}
+
+// One group. None: an empty list.
+template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
+std::span<const Row* const> RowsWith(int value)
+{
+    const auto& groups = RowGroups<FIELD, Row>();
     const auto found = groups.find(value);
     return found == groups.end() ? std::span<const Row* const>() : found->second;
 }

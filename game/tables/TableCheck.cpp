@@ -268,16 +268,14 @@ void TableCheck::CheckManagers()
 
 void TableCheck::CheckTown()
 {
-    std::map<int, int> levels;
     for (const TDHometownConf* row : TDHometownConfTable::dataList()) {
-        ++levels[row->group];
         Expect(row->upgradeCostTypes.size() == row->upgradeCostValues.size(), "HometownConf", row->id,
                "each cost needs a type and an amount");
         Expect(row->gemPord > 0 && row->gemMaxLimit >= row->gemPord, "HometownConf", row->id,
                "can't hold what it makes in an hour");
     }
-    for (const auto& [lane, count] : levels)
-        Expect(count >= 2, "HometownConf", lane, "a lane needs two rows");
+    for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict())
+        Expect(levels.size() >= 2, "HometownConf", lane, "a lane needs two rows");
 }
 
 void TableCheck::CheckDuel()

@@ -20,6 +20,10 @@ struct TDHometownConf {
     void Reset();
 };
 struct TDHometownConfTable : Table<TDHometownConf> {
+    static const std::map<int, std::vector<const TDHometownConf*>>& GetUpgradeDict() // all lanes
+    {
+        return RowGroups<&TDHometownConf::group>();
+    }
     static std::span<const TDHometownConf* const> GetHometownConfsByUpgradeId(int lane)
     {
         return RowsWith<&TDHometownConf::group>(lane);
