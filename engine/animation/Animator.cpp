@@ -5,30 +5,24 @@
 #include "engine/animation/LimbSolver.h"
 #include "engine/animation/Limbs.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/ActiveList.h"
 
 namespace engine {
-static std::vector<Ref<Animator>>& All()
+static ActiveList<Animator>& All()
 {
-    static auto& all = *new std::vector<Ref<Animator>>;
+    static auto& all = *new ActiveList<Animator>;
     return all;
 }
 
-void Animator::OnEnable()
-{
-    if (!std::exchange(m_isListed, true))
-        All().push_back(*this);
-}
+void Animator::OnEnable() { All().Add(*this); }
+void Animator::OnDisable() { All().Remove(*this); }
 
 void Animator::Run(float seconds)
 {
-    const std::size_t count = All().size();
-    for (std::size_t i = 0; i < count; ++i)
-        if (Animator* const animator = All()[i].get(); animator && animator->isActive())
-            Guard("an Animator", [=] { animator->Advance(seconds); });
-    std::erase_if(All(), [](const Ref<Animator>& animator) { return !animator; });
+    All().Each("an Animator", [seconds](Animator& animator) { animator.Advance(seconds); });
 }
 
-// ==== what plays ===========================================================================================================
+// ==== what plays =====================================================================================================
 
 static float Rate(float seconds) { return seconds > 0 ? 1 / seconds : 1e6f; } // of a fade, share a second
 
@@ -120,7 +114,7 @@ void Animator::Advance(float seconds)
         Pose();
 }
 
-// ==== how the figure stands ================================================================================================
+// ==== how the figure stands ==========================================================================================
 
 void Animator::SetSkeleton(const Asset<Skeleton>& figures)
 {
@@ -131,7 +125,7 @@ void Animator::SetSkeleton(const Asset<Skeleton>& figures)
         layer.mask.clear();
 }
 
-// Asked by whoever draws it. A figure that has just come into view is posed here, the others were before the late frame.
+// Asked by whoever draws it. Only a figure that has just come into view is posed here, the others were before.
 const std::vector<JointMatrix>& Animator::Palette()
 {
     m_seen = Clock::frame();
@@ -214,8 +208,8 @@ void Animator::FindEndings()
 
 void Animator::Add(LimbSolver& solver)
 {
-    if (std::ranges::find(m_solvers, Ref(solver)) == m_solvers.end())
-        m_solvers.push_back(solver);
+    std::erase_if(m_solvers, [&solver](const Ref<LimbSolver>& other) { return !other || other.get() == &solver; });
+    m_solvers.push_back(solver);
 }
 
 void Animator::SolveLimbs(std::vector<Mat4>& places)

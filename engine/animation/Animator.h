@@ -13,8 +13,8 @@ class LimbSolver;
 
 enum class From { Start, Here }; // Here: goes on if it is playing already
 
-// Moves a figure: one clip on each of two layers, the second over the first. Time and events go on without a window, a model
-// or a spectator; joints are worked out only for figures in view.
+// Moves a figure: one clip on each of two layers, the second over the first. Time and events go on without a window, a
+// model or a spectator; joints are worked out only for figures in view.
 class Animator : public Component, public Poser {
     COMPONENT(Animator, Component, skeleton)
 public:
@@ -33,6 +33,7 @@ public:
     static void Run(float seconds);                         // all of them, once a frame
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 private:
     struct Part {
         std::unique_ptr<PlayingClip> clip;
@@ -63,6 +64,5 @@ private:
     Ref<SceneObject> m_figure;                              // whose space the joints live in
     std::vector<JointMatrix> m_palette;
     int m_seen = -2, m_posed = -1;                          // frames
-    bool m_isListed = false;
 };
 } // namespace engine

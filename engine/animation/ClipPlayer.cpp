@@ -2,28 +2,31 @@
 
 #include <algorithm>
 
+#include "engine/scene/ActiveList.h"
+
 namespace engine {
-static std::vector<Ref<ClipPlayer>>& All()
+static ActiveList<ClipPlayer>& All()
 {
-    static auto& all = *new std::vector<Ref<ClipPlayer>>;
+    static auto& all = *new ActiveList<ClipPlayer>;
     return all;
 }
 
 void ClipPlayer::OnEnable()
 {
-    if (!std::exchange(m_isListed, true))
-        All().push_back(*this);
-    if (!clip.empty() && !m_playing)
+    All().Add(*this);
+    if (!clip.empty())
         Play(clip);
+}
+
+void ClipPlayer::OnDisable()
+{
+    All().Remove(*this);
+    Stop();
 }
 
 void ClipPlayer::Run(float seconds)
 {
-    const std::size_t count = All().size();
-    for (std::size_t i = 0; i < count; ++i)
-        if (ClipPlayer* const player = All()[i].get(); player && player->isActive() && player->m_playing)
-            Guard("a ClipPlayer", [=] { player->Advance(seconds); });
-    std::erase_if(All(), [](const Ref<ClipPlayer>& player) { return !player; });
+    All().Each("a ClipPlayer", [seconds](ClipPlayer& player) { player.Advance(seconds); });
 }
 
 Asset<Clip> ClipPlayer::Load(std::string_view name) const
@@ -56,12 +59,9 @@ void ClipPlayer::Hold(std::string_view name, float share)
 void ClipPlayer::Start(std::string_view name, float begin, float speed)
 {
     const Asset<Clip> next = Load(name);
-    const bool isSame = m_playing && m_playing->clip() == next;
     Stop();
     m_playing = std::make_unique<PlayingClip>(next, begin);
     m_playing->speed = speed;
-    if (isSame)
-        return;
     m_nodes.clear();
     if (next)
         for (const Clip::Track& track : next->tracks)
@@ -70,6 +70,8 @@ void ClipPlayer::Start(std::string_view name, float begin, float speed)
 
 void ClipPlayer::Advance(float seconds)
 {
+    if (!m_playing)
+        return;
     const Ref<PlayingClip> now = *m_playing;
     const float before = now->share();
     now->Advance(seconds);

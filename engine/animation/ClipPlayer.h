@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Moves the nodes of a simple prop: a machine's arm, a lid.
+// Moves the nodes of a simple prop: a machine's arm, a lid. Switched off, it stops.
 class ClipPlayer : public Component {
     COMPONENT(ClipPlayer, Component, model, clip)
 public:
@@ -21,6 +21,7 @@ public:
     static void Run(float seconds);                         // all of them, once a frame
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 private:
     Asset<Clip> Load(std::string_view name) const;          // and keeps it
     void Start(std::string_view name, float begin, float speed);
@@ -32,6 +33,5 @@ private:
     std::unique_ptr<PlayingClip> m_playing;
     mutable std::vector<Asset<Clip>> m_known;
     std::vector<Ref<SceneObject>> m_nodes;                  // of each track
-    bool m_isListed = false;
 };
 } // namespace engine

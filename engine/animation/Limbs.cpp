@@ -33,14 +33,16 @@ void ReachFor(const Skeleton& skeleton, int end, Vec3 point, std::vector<Mat4>& 
     const float upper = glm::distance(at(begin), at(middle)), lower = glm::distance(at(middle), at(end));
     if (upper <= 0 || lower <= 0)
         return;
-    const float way = std::clamp(glm::distance(at(begin), point), std::abs(upper - lower) + 1e-4f, upper + lower - 1e-4f);
+    constexpr float REST = 1e-4f; // never quite straight
+    const float way = std::clamp(glm::distance(at(begin), point), std::abs(upper - lower) + REST, upper + lower - REST);
 
-    // First the elbow or knee opens as far as the way is long, in the plane where it is bent; then all of it turns there.
+    // The elbow or knee opens as far as the way is long, in the plane where it is bent; then all of it turns there.
     const Vec3 up = Direction(at(middle), at(begin)), down = Direction(at(middle), at(end));
     Vec3 axis = glm::cross(up, down);
     if (glm::dot(axis, axis) < 1e-8f) // straight: any plane
         axis = glm::cross(up, std::abs(up.x) < 0.9f ? Vec3(1, 0, 0) : Vec3(0, 0, 1));
-    Turn(skeleton, middle, glm::angleAxis(AngleOpposite(upper, lower, way) - AngleBetween(up, down), glm::normalize(axis)), places);
+    const float opening = AngleOpposite(upper, lower, way) - AngleBetween(up, down);
+    Turn(skeleton, middle, glm::angleAxis(opening, glm::normalize(axis)), places);
     Turn(skeleton, begin, Quat(Direction(at(begin), at(end)), Direction(at(begin), point)), places);
 }
 } // namespace engine

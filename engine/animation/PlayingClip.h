@@ -5,8 +5,8 @@
 #include "engine/scene/Routine.h"
 
 namespace engine {
-// A clip on its way. It keeps its time and sends its events whether anybody sees it or not; a missing clip lasts a second.
-// Once another one takes its place, it falls silent and all Refs to it turn absent.
+// A clip on its way. It keeps its time and sends its events whether anybody sees it or not; a missing clip lasts a
+// second. Once another one takes its place, it falls silent and all Refs to it turn absent.
 class PlayingClip : public Object {
 public:
     explicit PlayingClip(const Asset<Clip>& clip, float begin = 0);

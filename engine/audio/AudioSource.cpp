@@ -6,11 +6,12 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/Voice.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/ActiveList.h"
 
 namespace engine {
-static std::vector<Ref<AudioSource>>& All()
+static ActiveList<AudioSource>& All()
 {
-    static auto& all = *new std::vector<Ref<AudioSource>>;
+    static auto& all = *new ActiveList<AudioSource>;
     return all;
 }
 
@@ -18,14 +19,14 @@ AudioSource::~AudioSource() = default;
 
 void AudioSource::OnEnable()
 {
-    if (!std::exchange(m_isListed, true))
-        All().push_back(*this);
+    All().Add(*this);
     if (clip)
         Play();
 }
 
 void AudioSource::OnDisable()
 {
+    All().Remove(*this);
     Stop();
     m_over.clear();
 }
@@ -103,25 +104,23 @@ void AudioSource::PlayOver(const Asset<AudioClip>& sound)
         m_over.push_back(std::make_unique<Voice>(sound, here(false)));
 }
 
-// ==== what is to be heard of it ============================================================================================
+// ==== what is to be heard of it ======================================================================================
 
 Voice::Sound AudioSource::here(bool loops) const { return {volume, pitch, nearest, farthest, position(), loops}; }
 
 void AudioSource::Follow(float)
 {
-    const std::vector<Ref<AudioSource>> sources = All();
     const Ref<AudioListener> listener = AudioListener::current();
     const Vec3 ear = listener ? listener->position() : Vec3(0);
     Voice::PlaceListener(ear, listener ? listener->object().rotation() : NO_TURN);
-    for (const Ref<AudioSource>& source : sources)
-        if (source && SoundDevice::number())
-            Guard("a sound", [&] { source->Sound(ear); });
-    std::erase_if(All(), [](const Ref<AudioSource>& source) { return !source; });
+    All().Each("a sound", [ear](AudioSource& source) { source.Sound(ear); });
 }
 
 // Out of earshot it keeps only its time. One that has come to its end may ring out.
 void AudioSource::Sound(Vec3 ear)
 {
+    if (!SoundDevice::number())
+        return;
     const bool isNear = farthest <= 0 || glm::distance(ear, position()) <= farthest;
     if (!m_voice && isNear && isPlaying())
         m_voice = std::make_unique<Voice>(clip, here(loop), std::fmod(place(), double(clip->seconds())));

@@ -7,8 +7,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Plays a clip, at its object's place once it has a range. Switched on while it holds a clip, it starts by itself; switched
-// off, it stops. It keeps its time on the unscaled clock, whether there is a device or not.
+// Plays a clip, at its object's place once it has a range. Switched on while it holds a clip, it starts by itself;
+// switched off, it stops. It keeps its time on the unscaled clock, whether there is a device or not.
 class AudioSource : public Component {
     COMPONENT(AudioSource, Component, clip, loop, volume, pitch, nearest, farthest)
 public:
@@ -19,7 +19,7 @@ public:
     void SetLoop(bool loops);
     void SetVolume(float share) { volume = share; }
     void SetPitch(float share);                     // also its speed
-    void SetRange(float near, float far);           // full up to near, less and less on the way to far, then silent; 0, 0: everywhere
+    void SetRange(float near, float far);           // units: full up to near, silent from far on; 0, 0: everywhere
 
     void Play();                                    // from the start, or from where it was paused
     void Pause();
@@ -42,7 +42,7 @@ private:
     bool loop = false;
     float volume = 1, pitch = 1, nearest = 0, farthest = 0;
 
-    bool m_isRunning = false, m_isListed = false;
+    bool m_isRunning = false;
     double m_begin = 0, m_since = 0;                // it was at the one when the clock said the other
     std::unique_ptr<Voice> m_voice;                 // while it can be heard
     std::vector<std::unique_ptr<Voice>> m_over;

@@ -11,7 +11,7 @@
 #include <AL/alext.h>
 
 namespace engine {
-// ==== the device ===========================================================================================================
+// ==== the device =====================================================================================================
 
 static ALCdevice* s_device = nullptr;
 static int s_opened = 0;
@@ -24,7 +24,8 @@ bool SoundDevice::Open(int renderRate)
         return false;
     std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (renderRate)
-        wishes.insert(wishes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+        wishes.insert(wishes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                                     ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
     wishes.push_back(0);
     ALCcontext* const context = alcCreateContext(s_device, wishes.data());
     if (!context || !alcMakeContextCurrent(context)) {
@@ -61,7 +62,7 @@ std::vector<float> SoundDevice::Render(int frames)
     return samples;
 }
 
-// ==== one voice ============================================================================================================
+// ==== one voice ======================================================================================================
 
 namespace {
 constexpr float LONGEST_DECODED = 6;    // seconds
@@ -106,7 +107,8 @@ struct Voice::Stream {
     bool isAtEnd = false;
 };
 
-Voice::Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin) : m_clip(clip), m_device(SoundDevice::number())
+Voice::Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin)
+    : m_clip(clip), m_device(SoundDevice::number())
 {
     alGetError();
     alGenSources(1, &m_source);

@@ -7,7 +7,7 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// What is really to be heard, on an open device. Short clips are decoded once, long ones piece by piece while they play.
+// What is really to be heard, on an open device. Short clips are decoded once, long ones bit by bit while they play.
 class Voice {
 public:
     struct Sound {

@@ -38,7 +38,8 @@ struct VorbisReader::File {
 VorbisReader::VorbisReader(std::string_view bytes) : m_file(std::make_unique<File>())
 {
     m_file->bytes = bytes;
-    m_file->isOpen = ov_open_callbacks(m_file.get(), &m_file->vorbis, nullptr, 0, {File::Read, File::Seek, nullptr, File::Tell}) == 0;
+    const ov_callbacks callbacks{File::Read, File::Seek, nullptr, File::Tell};
+    m_file->isOpen = ov_open_callbacks(m_file.get(), &m_file->vorbis, nullptr, 0, callbacks) == 0;
     if (!m_file->isOpen)
         return;
     const vorbis_info& facts = *ov_info(&m_file->vorbis, -1);

@@ -7,6 +7,7 @@ namespace {
 struct Pools {
     Ref<SceneObject> root; // inactive; everything that waits is below it
     std::map<const Template*, std::vector<Ref<SceneObject>>> free;
+    std::map<const Template*, std::size_t> limits;
 };
 
 Pools& ThePools()
@@ -69,6 +70,12 @@ void Despawn(Ref<SceneObject> instance)
     if (instance->parent() == pools.root)
         return;
     const Template* const original = static_cast<const Asset<Template>*>(instance->pool().get())->get();
+    if (const auto limit = pools.limits.find(original); limit != pools.limits.end()) {
+        auto& free = pools.free[original];
+        std::erase_if(free, [](const Ref<SceneObject>& waiting) { return !waiting; });
+        if (free.size() >= limit->second)
+            return instance->Destroy();
+    }
     SceneObject& object = *instance;
     object.SetActive(false);
     object.SetParent(pools.root, Keep::Local);
@@ -84,10 +91,16 @@ void ClearSpawnPool(const Asset<Template>& original)
     ThePools().free.erase(original.get());
 }
 
+void LimitSpawnPool(const Asset<Template>& original, int most)
+{
+    ThePools().limits[original.get()] = std::size_t(std::max(most, 0));
+}
+
 void ClearSpawnPools()
 {
     if (ThePools().root)
         ThePools().root->Destroy();
     ThePools().free.clear();
+    ThePools().limits.clear();
 }
 } // namespace engine

@@ -33,5 +33,6 @@ Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent = {});
 void Despawn(Ref<SceneObject> instance);
 
 void ClearSpawnPool(const Asset<Template>& original); // destroys what waits of this one
+void LimitSpawnPool(const Asset<Template>& original, int most); // so many wait for their next use, the rest is destroyed
 void ClearSpawnPools();
 } // namespace engine

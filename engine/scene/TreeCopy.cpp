@@ -23,6 +23,7 @@ void TreeCopy::CopyPose(SceneObject& to, const SceneObject& from)
     to.m_rotation = from.m_rotation;
     to.m_scale = from.m_scale;
     to.m_isMoved = false;
+    to.m_reported = 0; // a pooled one may stand in lists that have lost it
     to.MarkMoved();
 }
 

@@ -3,8 +3,8 @@
 
 namespace engine {
 enum class Ease : std::uint8_t {
-    Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InQuart, InQuint, OutQuint, InBack,
-    OutBack, OutElastic, InOutBounce
+    Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InQuart, InQuint, OutQuint,
+    InBack, OutBack, OutElastic, InOutBounce
 };
 
 float Eased(Ease ease, float share); // 0 gives 0 and 1 gives 1; Back and Elastic go beyond between them

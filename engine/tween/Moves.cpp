@@ -5,6 +5,9 @@
 #include "engine/base/Random.h"
 #include "engine/tween/TweenState.h"
 
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtx/spline.hpp>
+
 namespace engine {
 namespace {
 SceneObject& Of(Object& target) { return static_cast<SceneObject&>(target); }
@@ -61,9 +64,10 @@ struct Swing : Motion {
         : directions(std::size_t(std::clamp(int(seconds * float(vibrato)), 1, 1000)), Vec3(1))
     {
         const float wild = std::clamp(randomness / 90, 0.0f, 1.0f);
+        const auto any = [] { return Random::Range(-1.0f, 1.0f); };
         if (wild > 0)
             for (Vec3& direction : directions)
-                direction = glm::mix(direction, Vec3(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f)), wild);
+                direction = glm::mix(direction, Vec3(any(), any(), any()), wild);
     }
 
     void Begin(Tween::State& tween) override { written = tween.from; }
@@ -76,8 +80,10 @@ struct Swing : Motion {
             tween.from = found;
         const float wave = share * float(directions.size());
         const std::size_t which = std::min(std::size_t(wave), directions.size() - 1);
-        const Vec3 off = Vec3(tween.to) * directions[which] * std::sin(wave * std::numbers::pi_v<float>) * (1 - share);
-        tween.Write(tween.parts & TweenPart::Turn ? AsValue(AsTurn(tween.from) * Euler(off)) : tween.from + Vec4(off, 0));
+        const float size = std::sin(wave * std::numbers::pi_v<float>) * (1 - share);
+        const Vec3 off = Vec3(tween.to) * directions[which] * size;
+        const bool isTurn = tween.parts & TweenPart::Turn;
+        tween.Write(isTurn ? AsValue(AsTurn(tween.from) * Euler(off)) : tween.from + Vec4(off, 0));
         written = tween.value->read(*tween.target);
     }
 
@@ -86,22 +92,22 @@ struct Swing : Motion {
 };
 
 struct Follow : Motion {
-    Follow(std::vector<Vec3> itsPoints, bool itTurns, int itsSections) : points(std::move(itsPoints)), turns(itTurns), sections(itsSections) {}
+    Follow(std::vector<Vec3> itsPoints, bool itTurns, int itsSections)
+        : points(std::move(itsPoints)), turns(itTurns), sections(itsSections)
+    {}
 
-    // Catmull-Rom curves, as straight pieces with their lengths.
+    // Curves through all points, as straight pieces with their lengths.
     void Begin(Tween::State& tween) override
     {
         points.insert(points.begin(), Vec3(tween.from));
         const int last = int(points.size()) - 1;
         const auto at = [this, last](int i) { return points[std::size_t(std::clamp(i, 0, last))]; };
         line = {points.front()};
-        for (int i = 0; i < last; ++i)
-            for (int k = 1; k <= sections; ++k) {
-                const float t = float(k) / float(sections);
-                const Vec3 a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
-                line.push_back(k == sections ? c : 0.5f * (2.0f * b + (c - a) * t + (2.0f * a - 5.0f * b + 4.0f * c - d) * t * t +
-                                                           (3.0f * b - a - 3.0f * c + d) * t * t * t));
-            }
+        for (int i = 0; i < last; ++i) {
+            for (int k = 1; k < sections; ++k)
+                line.push_back(glm::catmullRom(at(i - 1), at(i), at(i + 1), at(i + 2), float(k) / float(sections)));
+            line.push_back(at(i + 1));
+        }
         ways = {0};
         for (std::size_t i = 1; i < line.size(); ++i)
             ways.push_back(ways.back() + glm::distance(line[i - 1], line[i]));
@@ -119,9 +125,9 @@ struct Follow : Motion {
     void Show(Tween::State& tween, float share) override
     {
         constexpr float AHEAD = 0.02f;
-        const Vec3 place = At(share);
+        const Vec3 place = At(share), way = At(share + AHEAD) - place;
         tween.Write(Vec4(place, 0));
-        if (const Vec3 way = At(share + AHEAD) - place; turns && tween.hasTarget && !tween.isOverruled && glm::dot(way, way) > 0)
+        if (turns && tween.hasTarget && !tween.isOverruled && glm::dot(way, way) > 0)
             Of(*tween.target).SetRotation(LookRotation(way));
     }
 

@@ -61,7 +61,7 @@ void Tween::await_suspend(std::coroutine_handle<> routine)
     Until([state = m_state] { return !state; }).await_suspend(routine);
 }
 
-// ==== calls and sequences ==================================================================================================
+// ==== calls and sequences ============================================================================================
 
 namespace {
 struct SetMotion : Motion {

@@ -134,7 +134,8 @@ State& Tweens::Add(const Ref<Object>& target, const TweenValue& value, Vec4 to, 
 std::unique_ptr<State> Tweens::Take(State& tween)
 {
     for (List* list : {&All().frames, &All().steps}) {
-        const auto place = std::find_if(list->rbegin(), list->rend(), [&tween](const auto& own) { return own.get() == &tween; });
+        const auto isIt = [&tween](const std::unique_ptr<State>& own) { return own.get() == &tween; };
+        const auto place = std::find_if(list->rbegin(), list->rend(), isIt); // it is usually a young one
         if (place == list->rend())
             continue;
         All().hasEnded = true;

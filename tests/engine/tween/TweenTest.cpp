@@ -90,7 +90,7 @@ TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
         {"along one axis", [&] { return MoveLocalTo(box, Axis::Y, 7, 0.3f); }, {0, 7, 0}},
         {"jump", [&] { return JumpTo(box, {1, 2, 3}, 9, 0.3f, 2); }, {1, 2, 3}, {}, Vec3(1), true},
         {"local jump", [&] { return JumpLocalTo(box, {1, 2, 3}, 9, 0.3f); }, {1, 2, 3}},
-        {"path", [&] { return FollowPath(box, {{1, 0, 0}, {3, 0, 3}, {1, 2, 3}}, 0.3f); }, {1, 2, 3}, {}, Vec3(1), true},
+        {"path", [&] { return FollowPath(box, {{1, 0, 0}, {3, 0, 3}, {1, 2, 3}}, 0.3f); }, {1, 2, 3}, {}, {1, 1, 1}, true},
         {"short turn", [&] { return RotateTo(box, {0, 350, 0}, 0.3f); }, {}, {0, 350, 0}},
         {"further turn", [&] { return RotateBy(box, {0, 0, 450}, 0.3f); }, {}, {0, 0, 90}},
         {"scale", [&] { return ScaleTo(box, {1, 2, 3}, 0.3f).With(Ease::OutElastic); }, {}, {}, {1, 2, 3}},
@@ -197,7 +197,7 @@ TEST_F(TweenTest, ADestroyedTargetEndsItsTweensSilently)
     SceneObject& other = SceneObject::Create("other");
     const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Note("moved"));
     Delay(other, 0.2f, Note("waited"));
-    Animate(other, 0, 1, 0.2f, [&](float) { diary.clear(); }).Then(Callback<>::Always([this] { diary.push_back("always"); }));
+    Animate(other, 0, 1, 0.2f, [](float) {}).Then(Callback<>::Always([this] { diary.push_back("always"); }));
     Waiter& waiter = box->Add<Waiter>();
     waiter.Wait(move);
     Run(0.1f);

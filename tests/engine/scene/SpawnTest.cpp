@@ -1,0 +1,102 @@
+#include "engine/scene/Spawn.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+namespace {
+class SpawnTest : public testing::Test {
+protected:
+    SpawnTest()
+    {
+        Clock::Restart(DateTime::Of(2026, 1, 1));
+        Frame::SetStepped(true);
+    }
+    ~SpawnTest() override
+    {
+        ClearSpawnPools();
+        Scene::Clear();
+        Frame::Reset();
+    }
+
+    static constexpr const char* LOG = R"({"name": "log", "turn": [0, 90, 0], "scale": 2,
+                                           "children": [{"name": "bark"}]})";
+    Asset<Template> log = Asset<Template>::Own("log", ReadTemplate(LOG, "log"));
+};
+
+TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
+{
+    const Ref<SceneObject> back = SceneObject::Create("back");
+    const Ref<SceneObject> first = Spawn(log, back).Release();
+    SceneObject* const address = first.get();
+    first->SetLocalScale(0);
+    first->SetLocalAngles({1, 2, 3});
+    first->child(0).SetActive(false);
+    SceneObject::Create("sticker", first);
+    Despawn(first);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(back->childCount(), 0);
+    back->Destroy(); // takes nothing of the pool along
+    Frame::Run(16'667);
+
+    const Spawned again = Spawn(log);
+    EXPECT_EQ(again.get().get(), address);
+    EXPECT_TRUE(again->isActiveInScene());
+    EXPECT_TRUE(again->child(0).isActiveInScene());
+    EXPECT_EQ(again->localScale(), Vec3(2));
+    EXPECT_NEAR(again->localAngles().y, 90, 1e-3f);
+    EXPECT_FALSE(again->Child("sticker"));
+}
+
+TEST_F(SpawnTest, GivingBackTwiceOrTooLateDoesNothing)
+{
+    const Ref<SceneObject> world = SceneObject::Create("world");
+    Spawned one = Spawn(log, world);
+    Despawn(one.get());
+    Despawn(one.get());
+    const Spawned a = Spawn(log), b = Spawn(log);
+    EXPECT_NE(a.get().get(), b.get().get());
+
+    Spawned lost = Spawn(log, world);
+    world->Destroy();
+    Frame::Run(16'667);
+    EXPECT_FALSE(lost);
+    lost = {};
+    EXPECT_TRUE(Spawn(log));
+    EXPECT_FALSE(Spawn(nullptr));
+}
+
+TEST_F(SpawnTest, AFullPoolDestroysWhatComesBack)
+{
+    LimitSpawnPool(log, 1);
+    Spawned a = Spawn(log), b = Spawn(log);
+    SceneObject* const kept = a.get().get();
+    a = {};
+    const Ref<SceneObject> surplus = b.get();
+    b = {};
+    EXPECT_TRUE(surplus->isDying());
+    EXPECT_EQ(Spawn(log).get().get(), kept);
+}
+
+TEST_F(SpawnTest, WhoeverWatchesSeesAReusedInstanceMove)
+{
+    const auto isReported = [](const Spawned& spawned) {
+        const auto moved = SceneObject::TakeMoved(Watcher::Render);
+        return std::ranges::find(moved, spawned.get()) != moved.end();
+    };
+    Spawned first = Spawn(log);
+    first->Watch(Watcher::Render);
+    EXPECT_TRUE(isReported(first));
+    first->SetLocalPosition({1, 0, 0}); // nobody looks before it goes back
+    first = {};
+    const Spawned again = Spawn(log);
+    again->Watch(Watcher::Render);
+    EXPECT_TRUE(isReported(again));
+    again->SetLocalPosition({2, 0, 0});
+    EXPECT_TRUE(isReported(again));
+}
+} // namespace
+} // namespace engine
