@@ -3,7 +3,9 @@
 
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
+#include "framework/core/AppConfig.h"
 #include "framework/core/BigInteger.h"
+#include "framework/core/ConfigAsset.h"
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/DebugLogger.h"
@@ -121,6 +123,16 @@ TEST_F(ValuesTest, TheLogConsoleKeepsTheLastErrorsAndWritesEverything)
     const std::string file = engine::Files::Read(engine::Files::dataFolder() + "/outLog.txt").value_or("");
     EXPECT_TRUE(file.starts_with("{0} stands as it is {\n{0} and {7}\nfault 0\n")) << file;
     EXPECT_THAT(file, testing::Not(testing::HasSubstr("quiet")));
+}
+
+TEST_F(ValuesTest, TheShippedBuildIsARealOneWithItsTutorial)
+{
+    ASSERT_TRUE(engine::Pack::Mount("content"));
+    const auto config = LoadConfig<AppConfig>("AppConfig");
+    EXPECT_EQ(config.m_AppMode, APP_MODE::ReleaseMode);
+    EXPECT_TRUE(config.m_IsGuideActive);
+    EXPECT_FALSE(LoadConfig<AppConfig>("NoConfig").m_IsGuideActive) << "without a file the defaults hold";
+    engine::Pack::Clear();
 }
 
 TEST(PathHelper, NamesPanelsAfterTheirFiles)
