@@ -21,6 +21,7 @@ constexpr Named NAMES[] = {
 
 std::set<int> s_held, s_down;
 std::vector<std::pair<int, bool>> s_waiting;
+std::string s_typed, s_waitingText;
 } // namespace
 
 int Keys::Number(std::string_view name)
@@ -38,8 +39,12 @@ bool Keys::isHeld(int key) { return s_held.contains(key); }
 void Keys::Press(int key) { s_waiting.emplace_back(key, true); }
 void Keys::Release(int key) { s_waiting.emplace_back(key, false); }
 
+const std::string& Keys::typed() { return s_typed; }
+void Keys::Type(std::string_view text) { s_waitingText += text; }
+
 void Keys::NextFrame()
 {
+    s_typed = std::exchange(s_waitingText, {});
     s_down.clear();
     for (const auto& [key, isDown] : std::exchange(s_waiting, {})) {
         if (!isDown)

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 namespace engine {
@@ -18,7 +19,10 @@ struct Keys {
     static bool isHeld(std::string_view name) { return isHeld(Number(name)); }
     static int Number(std::string_view name);   // 0 for an unknown one
 
+    static const std::string& typed();          // the letters of this frame, as the keyboard's layout makes them
+
     // From the window or from a test; seen from the next frame on.
+    static void Type(std::string_view text);
     static void Press(int key);
     static void Release(int key);
     static void NextFrame();

@@ -135,6 +135,7 @@ void ReadEvent(const SDL_Event& event, Window::News& news)
             Keys::Press(KeyOf(event.key.keysym.sym));
         break;
     case SDL_KEYUP: Keys::Release(KeyOf(event.key.keysym.sym)); break;
+    case SDL_TEXTINPUT: Keys::Type(event.text.text); break;
     default: break;
     }
 }

@@ -108,14 +108,15 @@ Atlas::Pixels Halved(const Atlas::Pixels& from)
     return half;
 }
 
-const AtlasEntry& Atlas::Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make)
+const AtlasEntry* Atlas::Known(const void* which, std::uint64_t variant)
 {
-    State& all = All();
-    const Key key(which, variant);
-    if (const auto known = all.entries.find(key); known != all.entries.end())
-        return known->second;
-    const Pixels pixels = make();
-    return all.entries[key] = {Put(pixels), pixels.corner, {pixels.width, pixels.height}};
+    const auto known = All().entries.find({which, variant});
+    return known != All().entries.end() ? &known->second : nullptr;
+}
+
+const AtlasEntry& Atlas::Add(const void* which, std::uint64_t variant, const Pixels& pixels)
+{
+    return All().entries[{which, variant}] = {Put(pixels), pixels.corner, {pixels.width, pixels.height}};
 }
 
 const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixel)

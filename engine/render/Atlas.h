@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -32,7 +31,11 @@ public:
     };
 
     // Which and variant name the thing for good. make is only called for what is new.
-    static const AtlasEntry& Find(const void* which, std::uint64_t variant, const std::function<Pixels()>& make);
+    template <class Make> static const AtlasEntry& Find(const void* which, std::uint64_t variant, Make&& make)
+    {
+        const AtlasEntry* const known = Known(which, variant);
+        return known ? *known : Add(which, variant, make());
+    }
 
     // Halved as often as needed to be shown at texelsPerPixel without flickering.
     static const AtlasEntry& Find(const Asset<Picture>& picture, float texelsPerPixel);
@@ -41,6 +44,9 @@ public:
     static void BeginFrame();   // starts anew when it has become full
     static const Texture* page(int number);
     static void Clear();
+private:
+    static const AtlasEntry* Known(const void* which, std::uint64_t variant);
+    static const AtlasEntry& Add(const void* which, std::uint64_t variant, const Pixels& pixels);
 };
 
 Atlas::Pixels Halved(const Atlas::Pixels& from);

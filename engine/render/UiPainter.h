@@ -35,9 +35,11 @@ public:
     // vec3 uniforms.
     static void AddMaterial(std::string name, std::string effect);
 
-    void SetCanvas(const Mat4& toClip);     // of all that is added from now on
+    // Of all that is added from now on. Things of the world may hide one that stands among them.
+    void SetCanvas(const Mat4& toClip, bool isInWorld);
     void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material, const Inputs& inputs);
     void Paint();                           // all, in the order of adding
+    static void Free();                     // before the window closes
 
     int calls = 0;                          // since the frame's start: for whoever counts
 private:
@@ -59,6 +61,6 @@ private:
 
     std::vector<Vertex> m_vertices;
     std::vector<Batch> m_batches;
-    std::vector<Mat4> m_canvases;
+    std::vector<std::pair<Mat4, bool>> m_canvases;
 };
 } // namespace engine

@@ -97,7 +97,7 @@ private:
             branch.layer = AddLayer(root, m_layers[branch.layer].canvas, m_layers[branch.layer].tester, *rect.lift);
 
         if (const Graphic* const graphic = parts.graphic; graphic && graphic->isActive()) {
-            m_layers[branch.layer].items.push_back({graphic, branch.place, branch.clip, branch.ground, branch.opacity, branch.sceneLayer, branch.isDeaf});
+            m_layers[branch.layer].items.push_back({graphic, &rect, branch.place, branch.clip, branch.ground, branch.opacity, branch.sceneLayer, branch.isDeaf});
             if (graphic->isGround())
                 branch.ground = graphic->shownColor.value_or(graphic->color());
         }
@@ -145,7 +145,7 @@ std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
             if (!item->graphic->isTouched || !item->clip.has(*point))
                 continue;
             const std::optional<Vec2> local = item->place.Back(*point);
-            if (local && item->graphic->rect().settled().has(*local) && item->graphic->isHitAt(*local))
+            if (local && item->rect->settled().has(*local) && item->graphic->isHitAt(*local))
                 hits.push_back({&item->graphic->object(), item->isDeaf});
         }
     }

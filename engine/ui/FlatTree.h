@@ -16,6 +16,7 @@ class FlatTree {
 public:
     struct Item {
         const Graphic* graphic;
+        const RectTransform* rect;
         Affine place;               // in its root canvas
         Rect clip;
         Color ground;               // of the picture it lies on

@@ -17,6 +17,9 @@ const FlatMesh& Graphic::mesh(const Surroundings& around) const
         m_mesh.quads.clear();
         m_mesh.texture = nullptr;
         Build(m_mesh, around);
+        for (const auto& component : object().components())
+            if (const auto* const modifier = dynamic_cast<const MeshModifier*>(component.get()); modifier && component->isActive())
+                modifier->ModifyMesh(m_mesh);
         m_isMeshOld = false;
         m_builtFor = around;
     }

@@ -20,6 +20,12 @@ struct Surroundings {
     bool operator==(const Surroundings&) const = default;
 };
 
+// A second base of a component that bends what stands on the same object.
+struct MeshModifier {
+    virtual ~MeshModifier() = default;
+    virtual void ModifyMesh(FlatMesh& mesh) const = 0;
+};
+
 // Something flat that is seen, or only touched: by itself it draws nothing, but catches taps.
 class Graphic : public Component {
     COMPONENT(Graphic, Component, m_color, m_material, isTouched)
@@ -41,6 +47,8 @@ public:
     virtual bool isHitAt(Vec2 /*local*/) const { return true; }             // of a point within its rectangle
     virtual bool isGround() const { return false; }                         // do texts on it take their outline from it?
 
+    void Redraw() { m_isMeshOld = true; }   // after a change that it can't know of
+
     // ---- for whoever draws
     const FlatMesh& mesh(const Surroundings& around) const;
     std::optional<Color> shownColor;    // instead of its own, as of a button that can't be pressed
@@ -48,7 +56,6 @@ public:
 protected:
     // Lays out its letters or picture within the rectangle, white where the colour should show.
     virtual void Build(FlatMesh& /*mesh*/, const Surroundings& /*around*/) const {}
-    void Redraw() { m_isMeshOld = true; }
 private:
     Color m_color{1};
     std::string m_material;

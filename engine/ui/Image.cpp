@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/UiAssets.h"
 
 namespace engine {
 void Image::SetSprite(const Asset<Sprite>& sprite, bool nativeSize)
@@ -69,8 +70,7 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
     if (whole.isEmpty() || m_fill <= 0)
         return;
     if (!m_sprite) {
-        static const Asset<Sprite> white = Assets::Load<Sprite>("ui_white");
-        mesh.Add(whole, Atlas::Find(white->picture, 1).place);
+        mesh.Add(whole, Atlas::Find(UiAssets::Get().white->picture, 1).place);
         return Cut(mesh, whole);
     }
     const Rect rect = shown(whole);

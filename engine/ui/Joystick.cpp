@@ -4,6 +4,7 @@
 
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -47,7 +48,8 @@ void Stick::Unlock(Object* owner) { std::erase(All().locks, Ref<Object>(owner));
 
 void Stick::ReadKeys()
 {
-    const auto held = [](int key, int other) { return float(Keys::isHeld(key) || Keys::isHeld(other)); };
+    const bool areLetters = InputField::isAnyWritten();
+    const auto held = [areLetters](int key, int other) { return float(!areLetters && (Keys::isHeld(key) || Keys::isHeld(other))); };
     All().keys = Shortened({held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)});
 }
 

@@ -3,19 +3,11 @@
 #include <cmath>
 
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/UiAssets.h"
 
 namespace engine {
 namespace {
 constexpr float SHADOW_DROP = 3, LEAN = 0.2f, EDGED_ICON_GAP = 8;
-
-const Asset<Font>& FontOf(FontKind kind)
-{
-    static auto& fonts = *new std::array<Asset<Font>, 2>;
-    auto& font = fonts[std::size_t(kind)];
-    if (!font)
-        font = Assets::Load<Font>(kind == FontKind::Bold ? "Baloo2-ExtraBold" : "Baloo2-SemiBold");
-    return font;
-}
 
 // Small letters are kept twice as large as they are shown: so they stay sharp wherever they stand.
 float Detail(float pixels) { return pixels < 64 ? 2 : 1; }
@@ -92,7 +84,8 @@ const TextLayout& Text::LayOut(float size, float width) const
     for (const Laid& laid : m_laid)
         if (laid.size == size && laid.width == width)
             return laid.layout;
-    const TextStyle style{.font = FontOf(font), .boldFont = FontOf(FontKind::Bold), .size = size, .lineSpacing = lineSpacing,
+    const UiAssets& fonts = UiAssets::Get();
+    const TextStyle style{.font = font == FontKind::Bold ? fonts.bold : fonts.plain, .boldFont = fonts.bold, .size = size, .lineSpacing = lineSpacing,
                           .isRich = isRich, .iconWord = iconWord, .iconGap = edgeWidth > 0 ? EDGED_ICON_GAP : 0, .width = width};
     Laid& laid = m_laid[std::exchange(m_oldest, 1 - m_oldest)];
     laid = {size, width, TextLayout(m_text, style)};

@@ -4,18 +4,13 @@
 #include <charconv>
 
 #include "engine/base/Numbers.h"
+#include "engine/ui/UiAssets.h"
 
 namespace engine {
 namespace {
 constexpr float ICON_DROP = 0.28f, ICON_GAP = 0.08f; // shares of the text's size
 
-const SpriteSheet& Sheet()
-{
-    static auto& sheet = *new Asset<SpriteSheet>;
-    if (!sheet)
-        sheet = Assets::Load<SpriteSheet>("sprites");
-    return *sheet;
-}
+const SpriteSheet& Sheet() { return *UiAssets::Get().sheet; }
 
 // Chinese and Japanese may break between any two letters.
 bool isWordless(char32_t code) { return (code >= 0x2E80 && code < 0xA000) || (code >= 0xF900 && code < 0xFB00) || (code >= 0xFF00 && code < 0xFFF0); }
@@ -33,6 +28,7 @@ public:
 
     std::vector<TextLetter> Read()
     {
+        m_letters.reserve(m_rest.size());
         while (!m_rest.empty())
             if (!m_style.isRich || (!ReadTag() && !ReadIcon()))
                 AddLetter();

@@ -1,5 +1,7 @@
 #include "engine/ui/Ui.h"
 
+#include <ctime>
+
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Render.h"
@@ -13,19 +15,35 @@
 #include "engine/ui/FlatTree.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Materials.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TemplateKeys.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiAssets.h"
 
 namespace engine {
 namespace {
 constexpr float WORLD_DETAIL = 1.5f;    // pixels of a unit, for texts that stand in the world
 
-FlatStatistics s_statistics;
+FlatStatistics s_last, s_current;
+
+class Stopwatch {
+public:
+    ~Stopwatch() { s_current.milliseconds += Now() - m_begin; }
+private:
+    static double Now() // of this thread
+    {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    }
+    double m_begin = Now();
+};
 
 UiPainter& Painter()
 {
@@ -41,18 +59,19 @@ bool isShownBy(const Canvas& root, const Camera& camera)
 
 void DrawLayer(const FlatTree::Layer& layer, const Camera& camera, float pixelsPerUnit)
 {
+    const Stopwatch watch;
     const std::uint32_t seen = camera.layers();
     for (const FlatTree::Item& item : layer.items) {
         const Graphic& graphic = *item.graphic;
         if (!(seen >> item.layer & 1) || item.opacity <= 0)
             continue;
-        const Rect rect = graphic.rect().settled(), bounds = item.place.Bounds({rect.min - Vec2(40), rect.max + Vec2(40)});
+        const Rect rect = item.rect->settled(), bounds = item.place.Bounds({rect.min - Vec2(40), rect.max + Vec2(40)});
         if (Common(bounds, item.clip).isEmpty())
             continue;
         Color color = graphic.shownColor.value_or(graphic.color());
         color.a *= item.opacity;
         Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.ground, Atlas::edition()}), item.place, color, item.clip, graphic.material(), graphic.inputs());
-        ++s_statistics.graphics;
+        ++s_current.graphics;
     }
 }
 
@@ -69,39 +88,53 @@ void Draw(const Camera& camera)
             root = nullptr;
         }
         if (std::exchange(root, layer->root) != layer->root)
-            Painter().SetCanvas(toClip * layer->root->object().world());
+            Painter().SetCanvas(toClip * layer->root->object().world(), !layer->root->camera());
         DrawLayer(*layer, camera, layer->root->camera() ? Window::size().y / (camera.halfHeight * 200) : WORLD_DETAIL);
     }
     Painter().Paint();
 }
 
+void ReadInput(float)
+{
+    Stick::ReadKeys();
+    Touch::Update();
+}
+
 void LayOut(float)
 {
-    s_statistics = {std::exchange(Painter().calls, 0), std::exchange(s_statistics.graphics, 0)};
-    FlatTree::Build();
+    s_current.calls = std::exchange(Painter().calls, 0);
+    s_last = std::exchange(s_current, {});
+    {
+        const Stopwatch watch;
+        FlatTree::Build();
+    }
     if (Window::isOpen())
         Atlas::BeginFrame();
 }
 } // namespace
 
-const FlatStatistics& FlatStatistics::Last() { return s_statistics; }
+const FlatStatistics& FlatStatistics::Last() { return s_last; }
+
+void StopUi()
+{
+    Touch::Forget();
+    Stick::Clear();
+    UiAssets::Forget();
+    Atlas::Clear();
+    UiPainter::Free();
+}
 
 void StartUi()
 {
-    static bool isStarted = false;
-    if (std::exchange(isStarted, true))
-        return;
     StartTween();
     StartRender();
+    AddMaterials();
     Classes<Component>::Add<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, Image, RawImage, Text, Button, Toggle, ToggleGroup,
-                            ScrollView, Joystick, AnimatedElement>();
+                            InputField, ScrollView, Joystick, AnimatedElement>();
     Layers::Name(5, "UI");
     Layers::Name(10, "HiddenUI"); // stays active, but no camera shows it
     Template::AddKey(ReadFlatKey);
-    Frame::On(Stage::Input, "pointer", [](float) {
-        Stick::ReadKeys();
-        Touch::Update();
-    });
+    Frame::On(Stage::Input, "pointer", ReadInput);
     Frame::On(Stage::Layout, "layout", LayOut);
     Overlay::Add(Draw);
 }

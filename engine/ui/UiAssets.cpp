@@ -1,0 +1,20 @@
+#include "engine/ui/UiAssets.h"
+
+namespace engine {
+static UiAssets& All()
+{
+    static auto& all = *new UiAssets;
+    return all;
+}
+
+const UiAssets& UiAssets::Get()
+{
+    UiAssets& all = All();
+    if (!all.bold)
+        all = {Assets::Load<SpriteSheet>("sprites"), Assets::Load<Font>("Baloo2-ExtraBold"), Assets::Load<Font>("Baloo2-SemiBold"),
+               Assets::Load<Sprite>("ui_white")};
+    return all;
+}
+
+void UiAssets::Forget() { All() = {}; }
+} // namespace engine
