@@ -30,7 +30,7 @@ struct FolderSource final : Source {
         std::vector<std::string> paths;
         std::error_code error;
         for (fs::recursive_directory_iterator i(root, error), end; !error && i != end; i.increment(error))
-            if (i->is_regular_file(error))
+            if (i->symlink_status(error).type() == fs::file_type::regular) // a link may lead anywhere
                 paths.push_back(i->path().lexically_relative(root).generic_string());
         return paths;
     }

@@ -2,8 +2,12 @@
 #include <cstdio>
 #include <map>
 
+#include <sys/stat.h>
+
+#include "engine/assets/AssetIndex.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/PackWriter.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
 #include "tools/pack/Models.h"
 
@@ -25,6 +29,16 @@ static bool areNamesUnique(const std::vector<PackEntry>& entries)
     return areUnique;
 }
 
+// When the youngest of the files was changed.
+static std::int64_t BuildTimeOf(const std::string& folder, const std::vector<std::string>& paths)
+{
+    std::int64_t newest = 0;
+    for (const std::string& path : paths)
+        if (struct stat facts; stat((folder + "/" + path).c_str(), &facts) == 0)
+            newest = std::max<std::int64_t>(newest, facts.st_mtime);
+    return engine::DateTime::Of(1970, 1, 1).ticks() + newest * engine::DateTime::TICKS_PER_SECOND;
+}
+
 // tidewood-pack CONTENT_FOLDER PACK
 int main(int count, char** values)
 {
@@ -35,8 +49,12 @@ int main(int count, char** values)
     if (!Pack::Mount(values[1]))
         return 1;
     std::vector<PackEntry> entries;
-    for (const std::string& path : Pack::List(""))
+    const std::vector<std::string> paths = Pack::List("");
+    for (const std::string& path : paths)
         if (std::optional<std::string> bytes = Pack::Read(path))
             entries.push_back({path, std::move(*bytes)});
-    return areNamesUnique(entries) && PackModels(entries) && engine::WritePack(values[2], entries) ? 0 : 1;
+    if (!areNamesUnique(entries) || !PackModels(entries))
+        return 1;
+    std::ranges::move(engine::IndexAll(entries, BuildTimeOf(values[1], paths)), std::back_inserter(entries));
+    return engine::WritePack(values[2], entries) ? 0 : 1;
 }

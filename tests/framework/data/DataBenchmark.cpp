@@ -1,0 +1,64 @@
+#include <filesystem>
+
+#include <benchmark/benchmark.h>
+
+#include "engine/platform/Files.h"
+#include "framework/data/DataClassHandler.h"
+
+namespace game {
+namespace {
+// As large as a world gets: 60 buildings, 2,000 items.
+struct Item {
+    int itemType = 3, count = 0;
+    std::int64_t total = 0;
+    RECORD(Item, itemType, count, total)
+};
+struct Building {
+    int id = 0, level = 40, workers = 8;
+    float progress = 0.5f;
+    std::string name = "Build_Factory_Copper5";
+    engine::DateTime opened = engine::DateTime::Of(2026, 6, 1);
+    std::vector<Item> items = std::vector<Item>(33);
+    std::map<int, int> upgrades{{1, 40}, {2, 39}, {3, 38}, {4, 37}};
+    RECORD(Building, id, level, workers, progress, name, opened, items, upgrades)
+};
+class LateWorld : public IDataClass {
+public:
+    int day = 0;
+    std::vector<Building> buildings = std::vector<Building>(60);
+    RECORD(LateWorld, day, buildings)
+};
+using World = DataClassHandler<LateWorld>;
+
+// What the running game feels of a save; writing goes on beside it.
+void Save(benchmark::State& state)
+{
+    const std::string folder = std::filesystem::temp_directory_path() / "tidewood-bench";
+    engine::Files::SetDataFolder(folder);
+    World::Load();
+    for (auto _ : state) {
+        ++World::data().day;
+        World::Save();
+        state.PauseTiming();
+        World::document().Finish();
+        state.ResumeTiming();
+    }
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(Save)->Unit(benchmark::kMillisecond);
+
+void SaveAndWaitForTheDisk(benchmark::State& state)
+{
+    const std::string folder = std::filesystem::temp_directory_path() / "tidewood-bench";
+    engine::Files::SetDataFolder(folder);
+    World::Load();
+    for (auto _ : state) {
+        ++World::data().day;
+        World::Save();
+        World::document().Finish();
+    }
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(SaveAndWaitForTheDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
+} // namespace
+} // namespace game
