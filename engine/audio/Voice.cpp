@@ -65,7 +65,7 @@ std::vector<float> SoundDevice::Render(int frames)
 // ==== one voice ======================================================================================================
 
 namespace {
-constexpr float LONGEST_DECODED = 6;    // seconds
+constexpr float LONGEST_DECODED = 2.5f; // seconds; each takes about a millisecond, once
 constexpr double PIECE = 0.1;           // seconds of a long one
 constexpr int PIECES = 12, AT_ONCE = 2; // that many lie ready; decoding more in a frame would be felt
 

@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Spawn.h"
 
 namespace engine {
 namespace {
@@ -160,6 +161,20 @@ TEST_F(AnimatorTest, AMissingClipLastsASecond)
     EXPECT_THAT(diary, IsEmpty());
     Frame::Run(100'000);
     EXPECT_THAT(diary, ElementsAre("end"));
+}
+
+TEST_F(AnimatorTest, APooledFigureMovesAgain)
+{
+    const char* const text = R"({"name": "worker", "components": [{"class": "Animator"}]})";
+    const auto worker = Asset<Template>::Own("worker", ReadTemplate(text, "worker"));
+    for (int round = 0; round < 3; ++round) {
+        const Spawned spawned = Spawn(worker);
+        animator = spawned->Find<Animator>();
+        PlayNoted(0, MakeClip(0.2f, true, {0.25f}));
+        Frame::Run(100'000);
+        EXPECT_THAT(std::exchange(diary, {}), ElementsAre("0"));
+    }
+    ClearSpawnPools();
 }
 
 TEST_F(AnimatorTest, TheUpperLayerMovesOnlyWhatItsMaskNames)
