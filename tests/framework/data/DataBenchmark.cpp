@@ -2,8 +2,11 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/assets/Pack.h"
 #include "engine/platform/Files.h"
 #include "framework/data/DataClassHandler.h"
+#include "framework/data/FileMgr.h"
+#include "framework/data/Table.h"
 
 namespace game {
 namespace {
@@ -60,5 +63,29 @@ void SaveAndWaitForTheDisk(benchmark::State& state)
     std::filesystem::remove_all(folder);
 }
 BENCHMARK(SaveAndWaitForTheDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// Each row as texts, which costs more than the numbers that most cells are.
+struct TDAny {
+    static constexpr bool COLUMNS_BY_PLACE = true;
+    std::string id, b, c, d, e, f, g, h, i, j, k, l;
+    ROW(TDAny, id, b, c, d, e, f, g, h, i, j, k, l)
+};
+
+void ReadAllTables(benchmark::State& state)
+{
+    Log::SetLevel(LogLevel::None);
+    engine::Pack::Mount("content");
+    int rows = 0;
+    for (auto _ : state) {
+        rows = 0;
+        for (const std::string& path : engine::Pack::List("config/", ".txt")) {
+            Table<TDAny>::Reload(*FileMgr::ReadSync(path));
+            rows += Table<TDAny>::count();
+        }
+    }
+    state.counters["rows"] = rows;
+    engine::Pack::Clear();
+}
+BENCHMARK(ReadAllTables)->Unit(benchmark::kMillisecond)->Iterations(20);
 } // namespace
 } // namespace game

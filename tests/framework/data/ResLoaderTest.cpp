@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
+#include "framework/data/SceneMgr.h"
 #include "tests/framework/data/DataFolder.h"
 
 using testing::ElementsAre, testing::IsEmpty;
@@ -76,6 +77,19 @@ TEST_F(ResLoaderTest, AListenerMayGiveTheLoaderBack)
     for (int i = 0; i < 3; ++i)
         engine::Frame::Run(engine::Frame::STEPPED);
     EXPECT_THAT(told, ElementsAre("Boat"));
+}
+
+TEST_F(ResLoaderTest, ASceneTellsWhetherItCame)
+{
+    for (const std::string name : {"Boat", "Atlantis"})
+        SceneMgr::S().LoadSceneAsync(name, {&owner, [this](const std::string& scene, bool isThere) {
+                                                told.push_back(scene + (isThere ? " came" : " failed"));
+                                            }});
+    for (int i = 0; i < 3; ++i)
+        engine::Frame::Run(engine::Frame::STEPPED);
+    EXPECT_THAT(told, testing::UnorderedElementsAre("Boat came", "Atlantis failed"));
+    EXPECT_TRUE(engine::Scene::Loaded("Boat"));
+    engine::Scene::Clear();
 }
 } // namespace
 } // namespace game

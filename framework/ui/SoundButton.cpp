@@ -1,0 +1,33 @@
+#include "framework/ui/SoundButton.h"
+
+#include "framework/data/AudioMgr.h"
+
+namespace game {
+void SoundButton::OnPointerClick()
+{
+    const bool isHeard = isInteractable() && m_IsSoundEnable && s_EnableSoundButton;
+    const std::string sound = m_ClickSound.empty() && m_UseDefaultSound ? s_defaultClickSound : m_ClickSound;
+    Button::OnPointerClick(); // which may close the panel that this button is on
+    if (isHeard && !sound.empty())
+        AudioMgr::S().PlaySound(sound);
+}
+
+void ButtonSoundCompo::OnEnable()
+{
+    if (const auto button = object().Find<engine::Button>())
+        button->onClick.Add({this, &ButtonSoundCompo::PlaySound});
+}
+
+void ButtonSoundCompo::OnDisable()
+{
+    if (const auto button = object().Find<engine::Button>())
+        button->onClick.Remove({this, &ButtonSoundCompo::PlaySound});
+}
+
+void ButtonSoundCompo::PlaySound()
+{
+    const std::string& sound = soundName.empty() ? SoundButton::s_defaultClickSound : soundName;
+    if (!sound.empty())
+        AudioMgr::S().PlaySound(sound);
+}
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "framework/Engine.h"
+
+namespace game {
+// A button that is heard: its own sound, or else the one of all buttons.
+class SoundButton : public engine::Button {
+    COMPONENT(SoundButton, Button, m_ClickSound, m_IsSoundEnable, m_UseDefaultSound)
+public:
+    static inline std::string s_defaultClickSound;
+    static inline bool s_EnableSoundButton = true;
+
+    void OnPointerClick() override;
+private:
+    std::string m_ClickSound;
+    bool m_IsSoundEnable = true, m_UseDefaultSound = true;
+};
+
+// The same for a plain button on its object.
+class ButtonSoundCompo : public Component {
+    COMPONENT(ButtonSoundCompo, Component, soundName)
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+private:
+    void PlaySound();
+
+    std::string soundName;
+};
+} // namespace game
