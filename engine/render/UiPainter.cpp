@@ -111,7 +111,7 @@ void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool 
 
 void UiPainter::AddMaterial(std::string name, std::string effect) { Effects()[std::move(name)] = std::move(effect); }
 
-void UiPainter::SetCanvas(const Mat4& toClip, bool isInWorld) { m_canvases.emplace_back(toClip, isInWorld); }
+void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
 void UiPainter::Free() { TheCard() = {}; }
 
 void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material,
@@ -164,9 +164,7 @@ void UiPainter::Draw(const Batch& batch) const
     Card& card = TheCard();
     const Shader& shader = card.ShaderOf(batch.material);
     shader.Use();
-    const auto& [toClip, isInWorld] = m_canvases[std::size_t(batch.canvas)];
-    (isInWorld ? glEnable : glDisable)(GL_DEPTH_TEST);
-    shader.Set("toClip", toClip);
+    shader.Set("toClip", m_canvases[std::size_t(batch.canvas)]);
     for (int page = 0; page < Atlas::PAGES; ++page) {
         constexpr const char* NAMES[] = {"page0", "page1", "page2", "page3"};
         shader.Set(NAMES[page], page);
@@ -203,11 +201,8 @@ void UiPainter::Paint()
     glEnableVertexAttribArray(4);
     glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex), reinterpret_cast<const void*>(offsetof(Vertex, page)));
 
-    glDepthMask(false);
     for (const Batch& batch : m_batches)
         Draw(batch);
-    glDisable(GL_DEPTH_TEST);
-    glDepthMask(true);
     calls += int(m_batches.size());
     glBindVertexArray(0);
     m_vertices.clear();

@@ -35,8 +35,7 @@ public:
     // vec3 uniforms.
     static void AddMaterial(std::string name, std::string effect);
 
-    // Of all that is added from now on. Things of the world may hide one that stands among them.
-    void SetCanvas(const Mat4& toClip, bool isInWorld);
+    void SetCanvas(const Mat4& toClip);     // of all that is added from now on
     void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material, const Inputs& inputs);
     void Paint();                           // all, in the order of adding
     static void Free();                     // before the window closes
@@ -61,6 +60,6 @@ private:
 
     std::vector<Vertex> m_vertices;
     std::vector<Batch> m_batches;
-    std::vector<std::pair<Mat4, bool>> m_canvases;
+    std::vector<Mat4> m_canvases;
 };
 } // namespace engine

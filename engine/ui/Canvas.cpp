@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/FlatTree.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/WorldCanvas.h"
 
 namespace engine {
 static constexpr float UNITS = 100; // of a canvas, in one of the world
@@ -19,7 +20,14 @@ static std::vector<Canvas*>& ActiveOnes()
 const std::vector<Canvas*>& Canvas::All() { return ActiveOnes(); }
 
 Canvas::~Canvas() { std::erase(ActiveOnes(), this); }
-void Canvas::OnEnable() { ActiveOnes().push_back(this); }
+
+void Canvas::OnEnable()
+{
+    ActiveOnes().push_back(this);
+    if (!m_camera && isRoot())
+        object().FindOrAdd<WorldCanvas>().SetSortingOrder(m_order);
+}
+
 void Canvas::OnDisable() { std::erase(ActiveOnes(), this); }
 
 Ref<Canvas> Canvas::Above(const SceneObject& object)

@@ -25,6 +25,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiAssets.h"
+#include "engine/ui/WorldCanvas.h"
 
 namespace engine {
 namespace {
@@ -51,12 +52,6 @@ UiPainter& Painter()
     return painter;
 }
 
-bool isShownBy(const Canvas& root, const Camera& camera)
-{
-    const Ref<Camera> own = root.camera();
-    return own ? own.get() == &camera : camera.sees(root.object());
-}
-
 void DrawLayer(const FlatTree::Layer& layer, const Camera& camera, float pixelsPerUnit)
 {
     const Stopwatch watch;
@@ -80,7 +75,7 @@ void Draw(const Camera& camera)
     const Mat4 toClip = camera.projection() * camera.view();
     const Canvas* root = nullptr;
     for (const FlatTree::Layer* layer : FlatTree::layers()) {
-        if (!isShownBy(*layer->root, camera))
+        if (layer->root->camera().get() != &camera)
             continue;
         if (Overlay::isWaitingBelow(layer->order)) {
             Painter().Paint();
@@ -88,8 +83,8 @@ void Draw(const Camera& camera)
             root = nullptr;
         }
         if (std::exchange(root, layer->root) != layer->root)
-            Painter().SetCanvas(toClip * layer->root->object().world(), !layer->root->camera());
-        DrawLayer(*layer, camera, layer->root->camera() ? Window::size().y / (camera.halfHeight * 200) : WORLD_DETAIL);
+            Painter().SetCanvas(toClip * layer->root->object().world());
+        DrawLayer(*layer, camera, Window::size().y / (camera.halfHeight * 200));
     }
     Painter().Paint();
 }
@@ -113,6 +108,20 @@ void LayOut(float)
 }
 } // namespace
 
+void WorldCanvas::Draw(FlatBatch& batch) const
+{
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<Canvas> canvas = object().Find<Canvas>();
+    if (!camera || canvas->camera())
+        return;
+    batch.Draw(); // what lies below
+    Painter().SetCanvas(camera->projection() * camera->view() * object().world());
+    for (const FlatTree::Layer* layer : FlatTree::layers())
+        if (layer->root == canvas.get())
+            DrawLayer(*layer, *camera, WORLD_DETAIL);
+    Painter().Paint();
+}
+
 const FlatStatistics& FlatStatistics::Last() { return s_last; }
 
 void StopUi()
@@ -129,7 +138,7 @@ void StartUi()
     StartTween();
     StartRender();
     AddMaterials();
-    Classes<Component>::Add<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, Image, RawImage, Text, Button, Toggle, ToggleGroup,
+    Classes<Component>::Add<RectTransform, Canvas, WorldCanvas, HitTester, Mask, LayoutGroup, Graphic, Image, RawImage, Text, Button, Toggle, ToggleGroup,
                             InputField, ScrollView, Joystick, AnimatedElement>();
     Layers::Name(5, "UI");
     Layers::Name(10, "HiddenUI"); // stays active, but no camera shows it

@@ -2,7 +2,7 @@
 
 #include "engine/ui/AnimatedElement.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 
@@ -163,6 +163,51 @@ TEST_F(PointingTest, OfAGroupOneToggleIsOn)
     EXPECT_TRUE(b->Find<Toggle>()->isOn()) << "one has to stay";
     Tap(*a);
     EXPECT_THAT(changes, ElementsAre(false, true));
+}
+
+TEST_F(PointingTest, ALineIsWrittenWhileItHasBeenTapped)
+{
+    SceneObject& form = Build(R"({ "name": "form", "stretch": true, "canvas": 20, "image": "", "children": [
+        { "name": "line", "size": [400, 60], "image": "ui_pill", "components": [ { "class": "InputField", "limit": 5 } ], "children": [
+            { "name": "label", "stretch": true, "text": "" }, { "name": "hint", "stretch": true, "text": "Write" } ] } ] })");
+    const Ref<SceneObject> line = form.Child("line");
+    const Ref<InputField> field = line->Find<InputField>();
+    const auto type = [](const char* text) { Keys::Type(text), Run(1); };
+    type("no");
+    EXPECT_EQ(field->text(), "") << "nobody has tapped it";
+    Tap(*line);
+    EXPECT_FALSE(line->Child("hint")->isActive());
+    Keys::Press('w');
+    type("wörld!");
+    EXPECT_EQ(field->text(), "wörld") << "letters are counted, not bytes";
+    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "its keys are letters now";
+    Keys::Release('w');
+    Keys::Press(Keys::Backspace);
+    Run(1);
+    EXPECT_EQ(field->text(), "wörl");
+    Tap(ScreenOf(form, {0.5f, 0.1f}));
+    type("x");
+    EXPECT_EQ(field->text(), "wörl") << "a tap elsewhere has ended it";
+}
+
+TEST_F(PointingTest, ASignInTheWorldIsHitWhereItIsSeen)
+{
+    SceneObject& eye = SceneObject::Create("eye");
+    eye.SetTag(Camera::MAIN);
+    eye.Add<Camera>().nearest = 0.1f;
+    eye.SetPosition({10, 12, -8});
+    const std::unique_ptr<Template> file = ReadTemplate(R"({ "name": "sign", "canvas": 0, "scale": 0.01, "size": [200, 100],
+        "children": [ { "name": "buy", "use": "ui/Button", "size": [200, 100] } ] })", "sign");
+    SceneObject& sign = Instantiate(file->original());
+    sign.SetPosition({3, 1, 5});
+    sign.SetAngles({30, 20, 0});
+    eye.LookAt({2, 0, 4});
+    Count(sign.Child("buy"));
+    const auto screen = [&](Vec3 local) { return Vec2(eye.Find<Camera>()->ToScreen(sign.ToWorld(local))); };
+    Tap(screen({90, -40, 0}));
+    EXPECT_THAT(Clicks(), ElementsAre("buy"));
+    Tap(screen({110, -40, 0}));
+    EXPECT_THAT(Clicks(), ElementsAre());
 }
 
 TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)

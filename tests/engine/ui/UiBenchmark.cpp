@@ -14,6 +14,9 @@ namespace {
 void Measure(benchmark::State& state, Ref<SceneObject> root, int changing)
 {
     const std::vector<Ref<Text>> texts = root->FindAllBelow<Text>();
+    Frame::Run(Frame::STEPPED);
+    Frame::Run(Frame::STEPPED);
+    state.counters["first_ms"] = FlatStatistics::Last().milliseconds; // pictures and letters find their places
     int number = 0;
     for ([[maybe_unused]] const auto& frame : state) {
         for (int i = 0; i < changing; ++i)
