@@ -30,7 +30,8 @@ Font::Font(std::string file)
 {
     auto made = std::make_unique<Face>();
     made->file = std::move(file);
-    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(made->file.data()), FT_Long(made->file.size()), 0, &made->face))
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(made->file.data()), FT_Long(made->file.size()),
+                           0, &made->face))
         return;
     const float em = made->face->units_per_EM;
     m_ascent = float(made->face->ascender) / em;

@@ -8,20 +8,20 @@
 #include "engine/assets/Assets.h"
 
 namespace engine {
-// The shapes of letters. What it lacks comes from the font for Chinese, Japanese and Korean. All measures are shares of the
-// text's size.
+// The shapes of letters. What it lacks comes from the font for Chinese, Japanese and Korean. All measures are shares of
+// the text's size.
 class Font {
 public:
     static constexpr const char* FALLBACK = "NotoSansSC-Bold";
 
     struct Letter {
-        const Font* font = nullptr;     // that has it
+        const Font* font = nullptr; // that has it
         unsigned glyph = 0;
-        float advance = 0;              // to the next letter
+        float advance = 0; // to the next letter
     };
-    struct Drawn {                      // one letter, in pixels
+    struct Drawn { // one letter, in pixels
         int width = 0, height = 0;
-        int left = 0, top = 0;          // from the pen on the base line to the upper left corner; y up
+        int left = 0, top = 0; // from the pen on the base line to the upper left corner; y up
         std::vector<std::uint8_t> cover;
     };
 
@@ -31,10 +31,11 @@ public:
     Font& operator=(const Font&) = delete;
 
     bool isSound() const { return m_face != nullptr; }
-    float ascent() const { return m_ascent; }       // of the line box, which is centred on the capitals
+    float ascent() const { return m_ascent; } // of the line box, which is centred on the capitals
     float lineHeight() const { return m_lineHeight; }
     const Letter& letter(char32_t code) const;
-    Drawn Draw(unsigned glyph, float pixels, float edge = 0) const; // edge: only an outline, so many pixels to each side
+    Drawn Draw(unsigned glyph, float pixels,
+               float edge = 0) const; // edge: only an outline, so many pixels to each side
 private:
     struct Face;
 

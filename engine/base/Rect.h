@@ -12,15 +12,15 @@ struct Rect {
     Vec2 size() const { return max - min; }
     Vec2 middle() const { return (min + max) * 0.5f; }
     bool isEmpty() const { return !(min.x < max.x && min.y < max.y); }
-    bool has(Vec2 point) const
-    {
-        return point.x >= min.x && point.y >= min.y && point.x <= max.x && point.y <= max.y;
-    }
+    bool has(Vec2 point) const { return point.x >= min.x && point.y >= min.y && point.x <= max.x && point.y <= max.y; }
     Vec2 at(Vec2 share) const { return min + size() * share; } // (0, 0) is the lower left corner
     bool operator==(const Rect&) const = default;
 };
 
-inline Rect Common(const Rect& a, const Rect& b) { return {glm::max(a.min, b.min), glm::min(a.max, b.max)}; }
+inline Rect Common(const Rect& a, const Rect& b)
+{
+    return {glm::max(a.min, b.min), glm::min(a.max, b.max)};
+}
 
 // How a flat thing lies in another one's space: turned, scaled and moved.
 struct Affine {

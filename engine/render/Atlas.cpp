@@ -13,16 +13,19 @@ struct Shelf {
 
 using Key = std::pair<const void*, std::uint64_t>;
 struct KeyHash {
-    std::size_t operator()(const Key& key) const { return std::hash<const void*>()(key.first) * 31 ^ std::hash<std::uint64_t>()(key.second * 0x9E3779B97F4A7C15); }
+    std::size_t operator()(const Key& key) const
+    {
+        return std::hash<const void*>()(key.first) * 31 ^ std::hash<std::uint64_t>()(key.second * 0x9E3779B97F4A7C15);
+    }
 };
 
 struct State {
     std::unordered_map<Key, AtlasEntry, KeyHash> entries;
     std::set<const void*> knownPictures;
-    std::vector<Asset<Picture>> pictures;   // kept, so that no other one takes their address
+    std::vector<Asset<Picture>> pictures; // kept, so that no other one takes their address
     std::vector<Shelf> shelves;
     std::vector<Texture> pages;
-    int edition = 1, bottom = Atlas::SIDE;  // of the last page
+    int edition = 1, bottom = Atlas::SIDE; // of the last page
     bool isFull = false;
 };
 
@@ -62,7 +65,8 @@ std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const int row = std::clamp(y - 1, 0, from.height - 1), column = std::clamp(x - 1, 0, from.width - 1);
-            std::copy_n(&from.rgba[std::size_t(row * from.width + column) * 4], 4, &framed[std::size_t(y * width + x) * 4]);
+            std::copy_n(&from.rgba[std::size_t(row * from.width + column) * 4], 4,
+                        &framed[std::size_t(y * width + x) * 4]);
         }
     return framed;
 }
@@ -77,9 +81,11 @@ AtlasPlace Put(const Atlas::Pixels& pixels)
         return {};
     }
     const Vec2 corner(shelf->used + 1, shelf->top + 1);
-    All().pages[std::size_t(shelf->page)].Update(shelf->used, shelf->top, pixels.width + 2, pixels.height + 2, Framed(pixels).data());
+    All().pages[std::size_t(shelf->page)].Update(shelf->used, shelf->top, pixels.width + 2, pixels.height + 2,
+                                                 Framed(pixels).data());
     shelf->used += pixels.width + 2;
-    return {std::uint8_t(shelf->page), corner / float(Atlas::SIDE), (corner + Vec2(pixels.width, pixels.height)) / float(Atlas::SIDE)};
+    return {std::uint8_t(shelf->page), corner / float(Atlas::SIDE),
+            (corner + Vec2(pixels.width, pixels.height)) / float(Atlas::SIDE)};
 }
 
 Atlas::Pixels Multiplied(const Picture& picture)
@@ -98,9 +104,12 @@ Atlas::Pixels Halved(const Atlas::Pixels& from)
     half.rgba.resize(std::size_t(half.width) * std::size_t(half.height) * 4);
     for (int y = 0; y < half.height; ++y)
         for (int x = 0; x < half.width; ++x) {
-            const int x0 = 2 * x, y0 = 2 * y, x1 = std::min(x0 + 1, from.width - 1), y1 = std::min(y0 + 1, from.height - 1);
+            const int x0 = 2 * x, y0 = 2 * y, x1 = std::min(x0 + 1, from.width - 1),
+                      y1 = std::min(y0 + 1, from.height - 1);
             for (int part = 0; part < 4; ++part) {
-                const auto at = [&](int column, int row) { return int(from.rgba[std::size_t(row * from.width + column) * 4 + std::size_t(part)]); };
+                const auto at = [&](int column, int row) {
+                    return int(from.rgba[std::size_t(row * from.width + column) * 4 + std::size_t(part)]);
+                };
                 half.rgba[std::size_t(y * half.width + x) * 4 + std::size_t(part)] =
                     std::uint8_t((at(x0, y0) + at(x1, y0) + at(x0, y1) + at(x1, y1) + 2) / 4);
             }
@@ -132,8 +141,14 @@ const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixe
     });
 }
 
-int Atlas::edition() { return All().edition; }
-const Texture* Atlas::page(int number) { return number < int(All().pages.size()) ? &All().pages[std::size_t(number)] : nullptr; }
+int Atlas::edition()
+{
+    return All().edition;
+}
+const Texture* Atlas::page(int number)
+{
+    return number < int(All().pages.size()) ? &All().pages[std::size_t(number)] : nullptr;
+}
 
 void Atlas::BeginFrame()
 {

@@ -10,16 +10,16 @@ namespace engine {
 // Where a small picture or letter lies on the pages that everything flat shares.
 struct AtlasPlace {
     std::uint8_t page = 0;
-    Vec2 from{0}, to{0};        // upper left and lower right, in shares of the page
+    Vec2 from{0}, to{0}; // upper left and lower right, in shares of the page
 };
 
 struct AtlasEntry {
     AtlasPlace place;
-    Vec2 corner{0}, size{0};    // of what was put there, in pixels
+    Vec2 corner{0}, size{0}; // of what was put there, in pixels
 };
 
-// Collects small pictures on few textures while they are drawn for the first time, so that a whole panel takes one call.
-// Only while a window is open.
+// Collects small pictures on few textures while they are drawn for the first time, so that a whole panel takes one
+// call. Only while a window is open.
 class Atlas {
 public:
     static constexpr int SIDE = 2048, PAGES = 4, LARGEST = 1024; // pixels; what is larger gets a texture of its own
@@ -40,8 +40,8 @@ public:
     // Halved as often as needed to be shown at texelsPerPixel without flickering.
     static const AtlasEntry& Find(const Asset<Picture>& picture, float texelsPerPixel);
 
-    static int edition();       // another one: all places are void
-    static void BeginFrame();   // starts anew when it has become full
+    static int edition();     // another one: all places are void
+    static void BeginFrame(); // starts anew when it has become full
     static const Texture* page(int number);
     static void Clear();
 private:

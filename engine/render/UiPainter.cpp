@@ -69,7 +69,8 @@ constexpr std::uint8_t OWN_TEXTURE = Atlas::PAGES;
 
 std::map<std::string, std::string>& Effects()
 {
-    static auto& effects = *new std::map<std::string, std::string>{{"", "vec4 Effect(vec4 color, vec2 at) { return color; }"}};
+    static auto& effects =
+        *new std::map<std::string, std::string>{{"", "vec4 Effect(vec4 color, vec2 at) { return color; }"}};
     return effects;
 }
 
@@ -88,7 +89,9 @@ struct Card {
             WriteLog(LogKind::Error, "no UI material is called \"" + material + "\"");
             effect = Effects().find("");
         }
-        return shaders.emplace(material, Shader("ui " + material, VERTEX, std::string(effect->second) + std::string(FRAGMENT))).first->second;
+        return shaders
+            .emplace(material, Shader("ui " + material, VERTEX, std::string(effect->second) + std::string(FRAGMENT)))
+            .first->second;
     }
 };
 
@@ -98,10 +101,22 @@ Card& TheCard()
     return card;
 }
 
-std::uint8_t Byte(float share) { return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
-std::array<std::uint8_t, 4> Bytes(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
-std::int16_t Quarters(float units) { return std::int16_t(std::clamp(std::round(units * 4), -32767.0f, 32767.0f)); }
-std::uint16_t Share(float share) { return std::uint16_t(share * 65535 + 0.5f); }
+std::uint8_t Byte(float share)
+{
+    return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+}
+std::array<std::uint8_t, 4> Bytes(Color color)
+{
+    return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
+}
+std::int16_t Quarters(float units)
+{
+    return std::int16_t(std::clamp(std::round(units * 4), -32767.0f, 32767.0f));
+}
+std::uint16_t Share(float share)
+{
+    return std::uint16_t(share * 65535 + 0.5f);
+}
 } // namespace
 
 void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool isTinted)
@@ -109,33 +124,47 @@ void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool 
     quads.push_back({{rect.min, {rect.max.x, rect.min.y}, rect.max, {rect.min.x, rect.max.y}}, place, color, isTinted});
 }
 
-void UiPainter::AddMaterial(std::string name, std::string effect) { Effects()[std::move(name)] = std::move(effect); }
+void UiPainter::AddMaterial(std::string name, std::string effect)
+{
+    Effects()[std::move(name)] = std::move(effect);
+}
 
-void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
-void UiPainter::Free() { TheCard() = {}; }
+void UiPainter::SetCanvas(const Mat4& toClip)
+{
+    m_canvases.push_back(toClip);
+}
+void UiPainter::Free()
+{
+    TheCard() = {};
+}
 
-void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material,
-                    const Inputs& inputs)
+void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip,
+                    const std::string& material, const Inputs& inputs)
 {
     if (mesh.quads.empty() || color.a <= 0)
         return;
     const int canvas = int(m_canvases.size()) - 1;
     const Batch* const last = m_batches.empty() ? nullptr : &m_batches.back();
-    if (!last || last->canvas != canvas || last->texture != mesh.texture || last->material != material || last->inputs != inputs)
+    if (!last || last->canvas != canvas || last->texture != mesh.texture || last->material != material ||
+        last->inputs != inputs)
         m_batches.push_back({m_vertices.size() / 4, 0, canvas, mesh.texture, material, inputs});
     m_batches.back().count += mesh.quads.size();
 
-    const std::array<std::int16_t, 4> edges{Quarters(clip.min.x), Quarters(clip.min.y), Quarters(clip.max.x), Quarters(clip.max.y)};
+    const std::array<std::int16_t, 4> edges{Quarters(clip.min.x), Quarters(clip.min.y), Quarters(clip.max.x),
+                                            Quarters(clip.max.y)};
     const auto whole = Bytes(color);
     std::size_t next = m_vertices.size();
     m_vertices.resize(next + mesh.quads.size() * 4);
     for (const FlatQuad& quad : mesh.quads) {
-        const auto tint = quad.isTinted && quad.color == Color(1) ? whole
-                                                                  : Bytes(quad.isTinted ? quad.color * color : quad.color * Color(1, 1, 1, color.a));
-        const std::uint16_t left = Share(quad.place.from.x), top = Share(quad.place.from.y), right = Share(quad.place.to.x), bottom = Share(quad.place.to.y);
+        const auto tint = quad.isTinted && quad.color == Color(1)
+                              ? whole
+                              : Bytes(quad.isTinted ? quad.color * color : quad.color * Color(1, 1, 1, color.a));
+        const std::uint16_t left = Share(quad.place.from.x), top = Share(quad.place.from.y),
+                            right = Share(quad.place.to.x), bottom = Share(quad.place.to.y);
         const std::array<std::uint16_t, 2> texels[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
         for (std::size_t corner = 0; corner < 4; ++corner)
-            m_vertices[next++] = {place(quad.corners[corner]), texels[corner], tint, edges, mesh.texture ? OWN_TEXTURE : quad.place.page};
+            m_vertices[next++] = {place(quad.corners[corner]), texels[corner], tint, edges,
+                                  mesh.texture ? OWN_TEXTURE : quad.place.page};
     }
 }
 
@@ -175,7 +204,8 @@ void UiPainter::Draw(const Batch& batch) const
     }
     for (const auto& [name, value] : batch.inputs)
         shader.Set(name.c_str(), value);
-    glDrawElements(GL_TRIANGLES, GLsizei(batch.count * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(batch.first * 24));
+    glDrawElements(GL_TRIANGLES, GLsizei(batch.count * 6), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(batch.first * 24));
 }
 
 void UiPainter::Paint()
@@ -199,7 +229,8 @@ void UiPainter::Paint()
     part(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
     part(3, 4, GL_SHORT, false, offsetof(Vertex, clip));
     glEnableVertexAttribArray(4);
-    glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex), reinterpret_cast<const void*>(offsetof(Vertex, page)));
+    glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex),
+                           reinterpret_cast<const void*>(offsetof(Vertex, page)));
 
     for (const Batch& batch : m_batches)
         Draw(batch);

@@ -15,7 +15,7 @@ struct FlatQuad {
     std::array<Vec2, 4> corners;
     AtlasPlace place;
     Color color{1};
-    bool isTinted = true;       // false: keeps its own colour whatever the whole has
+    bool isTinted = true; // false: keeps its own colour whatever the whole has
 };
 
 struct FlatMesh {
@@ -31,26 +31,27 @@ public:
     using Inputs = std::map<std::string, Vec3>;
     static constexpr Rect EVERYWHERE{Vec2(-8000), Vec2(8000)};
 
-    // A way to draw, by name: GLSL with `vec4 Effect(vec4 color, vec2 at)`, at being a point of the canvas. Its inputs are
-    // vec3 uniforms.
+    // A way to draw, by name: GLSL with `vec4 Effect(vec4 color, vec2 at)`, at being a point of the canvas. Its inputs
+    // are vec3 uniforms.
     static void AddMaterial(std::string name, std::string effect);
 
-    void SetCanvas(const Mat4& toClip);     // of all that is added from now on
-    void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material, const Inputs& inputs);
-    void Paint();                           // all, in the order of adding
-    static void Free();                     // before the window closes
+    void SetCanvas(const Mat4& toClip); // of all that is added from now on
+    void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material,
+             const Inputs& inputs);
+    void Paint();       // all, in the order of adding
+    static void Free(); // before the window closes
 
-    int calls = 0;                          // since the frame's start: for whoever counts
+    int calls = 0; // since the frame's start: for whoever counts
 private:
     struct Vertex {
         Vec2 at;
         std::array<std::uint16_t, 2> texel;
         std::array<std::uint8_t, 4> color;
-        std::array<std::int16_t, 4> clip;   // quarters of a unit
+        std::array<std::int16_t, 4> clip; // quarters of a unit
         std::uint32_t page;
     };
     struct Batch {
-        std::size_t first = 0, count = 0;   // quads
+        std::size_t first = 0, count = 0; // quads
         int canvas = 0;
         std::shared_ptr<const Texture> texture;
         std::string material;

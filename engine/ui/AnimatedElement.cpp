@@ -20,7 +20,10 @@ void AnimatedElement::Initialise()
         HideAtOnce();
 }
 
-void AnimatedElement::OnCreate() { Initialise(); }
+void AnimatedElement::OnCreate()
+{
+    Initialise();
+}
 
 void AnimatedElement::OnStart()
 {
@@ -30,7 +33,10 @@ void AnimatedElement::OnStart()
     Show();
 }
 
-void AnimatedElement::OnDestroy() { std::erase(Known(), Ref<AnimatedElement>(*this)); }
+void AnimatedElement::OnDestroy()
+{
+    std::erase(Known(), Ref<AnimatedElement>(*this));
+}
 
 void AnimatedElement::Pose(float share)
 {
@@ -91,6 +97,12 @@ template <class Call> static void ForEach(std::string_view name, std::string_vie
             call(*element);
 }
 
-void ShowElements(std::string_view name, std::string_view category) { ForEach(name, category, [](AnimatedElement& element) { element.Show(); }); }
-void HideElements(std::string_view name, std::string_view category) { ForEach(name, category, [](AnimatedElement& element) { element.Hide(); }); }
+void ShowElements(std::string_view name, std::string_view category)
+{
+    ForEach(name, category, [](AnimatedElement& element) { element.Show(); });
+}
+void HideElements(std::string_view name, std::string_view category)
+{
+    ForEach(name, category, [](AnimatedElement& element) { element.Hide(); });
+}
 } // namespace engine

@@ -37,7 +37,10 @@ void Button::SetInteractable(bool interactable)
     ShowState();
 }
 
-void Button::OnEnable() { ShowState(); }
+void Button::OnEnable()
+{
+    ShowState();
+}
 
 void Button::ShowState()
 {
@@ -47,6 +50,7 @@ void Button::ShowState()
     if (m_isInteractable)
         graphic->shownColor.reset();
     else
-        graphic->shownColor = graphic->isGround() ? ColorNamed("off") : graphic->color() * Color(0.6f, 0.6f, 0.6f, 0.8f);
+        graphic->shownColor =
+            graphic->isGround() ? ColorNamed("off") : graphic->color() * Color(0.6f, 0.6f, 0.6f, 0.8f);
 }
 } // namespace engine

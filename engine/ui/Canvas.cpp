@@ -17,9 +17,15 @@ static std::vector<Canvas*>& ActiveOnes()
     return all;
 }
 
-const std::vector<Canvas*>& Canvas::All() { return ActiveOnes(); }
+const std::vector<Canvas*>& Canvas::All()
+{
+    return ActiveOnes();
+}
 
-Canvas::~Canvas() { std::erase(ActiveOnes(), this); }
+Canvas::~Canvas()
+{
+    std::erase(ActiveOnes(), this);
+}
 
 void Canvas::OnEnable()
 {
@@ -28,7 +34,10 @@ void Canvas::OnEnable()
         object().FindOrAdd<WorldCanvas>().SetSortingOrder(m_order);
 }
 
-void Canvas::OnDisable() { std::erase(ActiveOnes(), this); }
+void Canvas::OnDisable()
+{
+    std::erase(ActiveOnes(), this);
+}
 
 Ref<Canvas> Canvas::Above(const SceneObject& object)
 {
@@ -44,7 +53,10 @@ bool Canvas::isRoot() const
     return !parent || !Above(*parent);
 }
 
-void Canvas::SetCamera(Ref<Camera> camera) { m_camera = camera; }
+void Canvas::SetCamera(Ref<Camera> camera)
+{
+    m_camera = camera;
+}
 
 Ref<Camera> Canvas::camera() const
 {
@@ -84,7 +96,8 @@ std::optional<Vec2> Canvas::ToLocal(const SceneObject& object, Vec2 screen)
     return isFinite(met) ? std::optional(Vec2(met)) : std::nullopt;
 }
 
-// ==== touches ==============================================================================================================
+// ==== touches
+// ==============================================================================================================
 
 std::vector<Ref<SceneObject>> HitTester::HitsAt(Vec2 screen) const
 {
@@ -105,7 +118,8 @@ bool HitTester::Hits(Vec2 screen, const Ref<SceneObject>& widget) const
     });
 }
 
-// ==== lift =================================================================================================================
+// ==== lift
+// =================================================================================================================
 
 Lift::Lift(const Ref<SceneObject>& widget, int order) : m_widget(widget ? widget->Find<RectTransform>() : nullptr)
 {

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 constexpr Rect EVERYWHERE{Vec2(-8000), Vec2(8000)};
 
-struct Branch {                     // what a thing has from those above it
+struct Branch { // what a thing has from those above it
     const SceneObject* parent = nullptr;
     Affine place;
     Rect outer, clip = EVERYWHERE;
@@ -97,7 +97,8 @@ private:
             branch.layer = AddLayer(root, m_layers[branch.layer].canvas, m_layers[branch.layer].tester, *rect.lift);
 
         if (const Graphic* const graphic = parts.graphic; graphic && graphic->isActive()) {
-            m_layers[branch.layer].items.push_back({graphic, &rect, branch.place, branch.clip, branch.ground, branch.opacity, branch.sceneLayer, branch.isDeaf});
+            m_layers[branch.layer].items.push_back({graphic, &rect, branch.place, branch.clip, branch.ground,
+                                                    branch.opacity, branch.sceneLayer, branch.isDeaf});
             if (graphic->isGround())
                 branch.ground = graphic->shownColor.value_or(graphic->color());
         }
@@ -125,7 +126,10 @@ const std::vector<const FlatTree::Layer*>& FlatTree::Build()
     return TheWalk().sorted();
 }
 
-const std::vector<const FlatTree::Layer*>& FlatTree::layers() { return TheWalk().sorted(); }
+const std::vector<const FlatTree::Layer*>& FlatTree::layers()
+{
+    return TheWalk().sorted();
+}
 
 std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
 {

@@ -4,11 +4,20 @@
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
-RectTransform& Graphic::rect() const { return object().FindOrAdd<RectTransform>(); }
+RectTransform& Graphic::rect() const
+{
+    return object().FindOrAdd<RectTransform>();
+}
 
-void Graphic::SetMaterial(std::string name) { m_material = std::move(name); }
+void Graphic::SetMaterial(std::string name)
+{
+    m_material = std::move(name);
+}
 
-void Graphic::SetInput(const char* name, Vec3 value) { m_inputs[name] = value; }
+void Graphic::SetInput(const char* name, Vec3 value)
+{
+    m_inputs[name] = value;
+}
 
 // Built again only when something about it has changed.
 const FlatMesh& Graphic::mesh(const Surroundings& around) const
@@ -18,7 +27,8 @@ const FlatMesh& Graphic::mesh(const Surroundings& around) const
         m_mesh.texture = nullptr;
         Build(m_mesh, around);
         for (const auto& component : object().components())
-            if (const auto* const modifier = dynamic_cast<const MeshModifier*>(component.get()); modifier && component->isActive())
+            if (const auto* const modifier = dynamic_cast<const MeshModifier*>(component.get());
+                modifier && component->isActive())
                 modifier->ModifyMesh(m_mesh);
         m_isMeshOld = false;
         m_builtFor = around;

@@ -12,10 +12,10 @@ class RectTransform;
 
 // What the look of a thing depends on, besides itself.
 struct Surroundings {
-    Rect rect;                  // its own
+    Rect rect; // its own
     float pixelsPerUnit = 1;
-    Color ground{1};            // of the picture that it lies on
-    int edition = 0;            // of the atlas
+    Color ground{1}; // of the picture that it lies on
+    int edition = 0; // of the atlas
 
     bool operator==(const Surroundings&) const = default;
 };
@@ -31,7 +31,7 @@ class Graphic : public Component {
     COMPONENT(Graphic, Component, m_color, m_material, isTouched)
 public:
     static constexpr float ANY_WIDTH = 1e6f;
-    bool isTouched = true;              // false: touches go through it
+    bool isTouched = true; // false: touches go through it
 
     Color color() const { return m_color; }
     void SetColor(Color color) { m_color = color; }
@@ -43,15 +43,15 @@ public:
     void SetInput(const char* name, Vec3 value);
 
     RectTransform& rect() const;
-    virtual Vec2 wantedSize(float /*width*/) const { return Vec2(0); }      // in a rectangle of this width
-    virtual bool isHitAt(Vec2 /*local*/) const { return true; }             // of a point within its rectangle
-    virtual bool isGround() const { return false; }                         // do texts on it take their outline from it?
+    virtual Vec2 wantedSize(float /*width*/) const { return Vec2(0); } // in a rectangle of this width
+    virtual bool isHitAt(Vec2 /*local*/) const { return true; }        // of a point within its rectangle
+    virtual bool isGround() const { return false; }                    // do texts on it take their outline from it?
 
-    void Redraw() { m_isMeshOld = true; }   // after a change that it can't know of
+    void Redraw() { m_isMeshOld = true; } // after a change that it can't know of
 
     // ---- for whoever draws
     const FlatMesh& mesh(const Surroundings& around) const;
-    std::optional<Color> shownColor;    // instead of its own, as of a button that can't be pressed
+    std::optional<Color> shownColor; // instead of its own, as of a button that can't be pressed
     const std::map<std::string, Vec3>& inputs() const { return m_inputs; }
 protected:
     // Lays out its letters or picture within the rectangle, white where the colour should show.

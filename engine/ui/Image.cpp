@@ -43,7 +43,10 @@ void Image::SetFillFrom(FillFrom side)
     Redraw();
 }
 
-Vec2 Image::wantedSize(float) const { return m_sprite ? m_sprite->size : Vec2(0); }
+Vec2 Image::wantedSize(float) const
+{
+    return m_sprite ? m_sprite->size : Vec2(0);
+}
 
 Rect Image::shown(const Rect& rect) const
 {
@@ -61,7 +64,8 @@ bool Image::isHitAt(Vec2 local) const
     const Rect rect = shown(this->rect().settled());
     const Vec2 share = (local - rect.min) / rect.size();
     const Picture& picture = *m_sprite->picture;
-    return float(picture.alphaAt(int(share.x * float(picture.width)), int((1 - share.y) * float(picture.height)))) >= hitAlpha * 255;
+    return float(picture.alphaAt(int(share.x * float(picture.width)), int((1 - share.y) * float(picture.height)))) >=
+           hitAlpha * 255;
 }
 
 void Image::Build(FlatMesh& mesh, const Surroundings& around) const
@@ -79,7 +83,8 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
     const Vec2 pixels(sprite.picture->width, sprite.picture->height);
     const Vec2 texels = isSliced || m_kind == ImageKind::Tiled ? Vec2(sprite.pixelsPerUnit) : pixels / rect.size();
     AtlasPlace place{0, {0, 0}, {1, 1}};
-    if (std::max(pixels.x, pixels.y) * std::min(1.0f, around.pixelsPerUnit / std::min(texels.x, texels.y)) > Atlas::LARGEST)
+    if (std::max(pixels.x, pixels.y) * std::min(1.0f, around.pixelsPerUnit / std::min(texels.x, texels.y)) >
+        Atlas::LARGEST)
         mesh.texture = Texture::Of(sprite.picture);
     else
         place = Atlas::Find(sprite.picture, std::min(texels.x, texels.y) / around.pixelsPerUnit).place;
@@ -98,17 +103,20 @@ void Image::Slice(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) con
 {
     const Vec2 size = rect.size(), native = m_sprite->size;
     const Vec4 border = m_sprite->border; // left, top, right, bottom
-    const Vec2 squeeze = glm::min(Vec2(1), size / glm::max(Vec2(border.x + border.z, border.y + border.w), Vec2(0.001f)));
+    const Vec2 squeeze =
+        glm::min(Vec2(1), size / glm::max(Vec2(border.x + border.z, border.y + border.w), Vec2(0.001f)));
     const float scale = std::min(squeeze.x, squeeze.y);
     const float xs[] = {rect.min.x, rect.min.x + border.x * scale, rect.max.x - border.z * scale, rect.max.x};
     const float ys[] = {rect.max.y, rect.max.y - border.y * scale, rect.min.y + border.w * scale, rect.min.y};
     const Vec2 span = place.to - place.from;
-    const float us[] = {0, border.x / native.x, 1 - border.z / native.x, 1}, vs[] = {0, border.y / native.y, 1 - border.w / native.y, 1};
+    const float us[] = {0, border.x / native.x, 1 - border.z / native.x, 1},
+                vs[] = {0, border.y / native.y, 1 - border.w / native.y, 1};
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             if (xs[column + 1] > xs[column] && ys[row] > ys[row + 1])
                 mesh.Add({{xs[column], ys[row + 1]}, {xs[column + 1], ys[row]}},
-                         {place.page, place.from + span * Vec2(us[column], vs[row]), place.from + span * Vec2(us[column + 1], vs[row + 1])});
+                         {place.page, place.from + span * Vec2(us[column], vs[row]),
+                          place.from + span * Vec2(us[column + 1], vs[row + 1])});
 }
 
 void Image::Tile(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const
@@ -119,7 +127,8 @@ void Image::Tile(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) cons
     for (float top = rect.max.y; top > rect.min.y; top -= tile.y)
         for (float left = rect.min.x; left < rect.max.x; left += tile.x) {
             const Vec2 size = glm::min(tile, {rect.max.x - left, top - rect.min.y});
-            mesh.Add({{left, top - size.y}, {left + size.x, top}}, {place.page, place.from, place.from + span * size / tile});
+            mesh.Add({{left, top - size.y}, {left + size.x, top}},
+                     {place.page, place.from, place.from + span * size / tile});
         }
 }
 
@@ -145,15 +154,23 @@ void Image::Cut(FlatMesh& mesh, const Rect& rect) const
     Rect keep = rect;
     const Vec2 part = rect.size() * m_fill;
     switch (m_fillFrom) {
-    case FillFrom::Left: keep.max.x = rect.min.x + part.x; break;
-    case FillFrom::Right: keep.min.x = rect.max.x - part.x; break;
-    case FillFrom::Bottom: keep.max.y = rect.min.y + part.y; break;
-    default: keep.min.y = rect.max.y - part.y;
+    case FillFrom::Left:
+        keep.max.x = rect.min.x + part.x;
+        break;
+    case FillFrom::Right:
+        keep.min.x = rect.max.x - part.x;
+        break;
+    case FillFrom::Bottom:
+        keep.max.y = rect.min.y + part.y;
+        break;
+    default:
+        keep.min.y = rect.max.y - part.y;
     }
     std::erase_if(mesh.quads, [&keep](FlatQuad& quad) { return !CutTo(quad, keep); });
 }
 
-// ==== raw ==================================================================================================================
+// ==== raw
+// ==================================================================================================================
 
 void RawImage::SetPicture(const Asset<Picture>& picture)
 {

@@ -10,15 +10,15 @@ enum class FillFrom { Left, Right, Bottom, Top };
 class Image : public Graphic {
     COMPONENT(Image, Graphic, m_sprite, m_kind, m_fill, m_fillFrom, keepsShape, hitAlpha)
 public:
-    bool keepsShape = false;            // as large as it fits, in the middle
-    float hitAlpha = 0;                 // taps count only where the picture is at least as opaque
+    bool keepsShape = false; // as large as it fits, in the middle
+    float hitAlpha = 0;      // taps count only where the picture is at least as opaque
 
     const Asset<Sprite>& sprite() const { return m_sprite; }
     void SetSprite(const Asset<Sprite>& sprite, bool nativeSize = false);
     void SetNativeSize();
     void SetKind(ImageKind kind);
     float fill() const { return m_fill; }
-    void SetFill(float share);          // kept within 0 to 1
+    void SetFill(float share); // kept within 0 to 1
     void SetFillFrom(FillFrom side);
 
     Vec2 wantedSize(float width) const override;

@@ -8,7 +8,10 @@
 #include "engine/ui/Text.h"
 
 namespace engine {
-void InputField::OnCreate() { Show(); }
+void InputField::OnCreate()
+{
+    Show();
+}
 
 void InputField::OnDisable()
 {
@@ -25,7 +28,8 @@ void InputField::OnPointerClick()
 void InputField::SetText(std::string text)
 {
     const std::u32string codes = ToCodes(text);
-    std::string kept = int(codes.size()) > limit ? ToUtf8(std::u32string_view(codes).substr(0, std::size_t(limit))) : std::move(text);
+    std::string kept =
+        int(codes.size()) > limit ? ToUtf8(std::u32string_view(codes).substr(0, std::size_t(limit))) : std::move(text);
     if (kept == m_text)
         return;
     m_text = std::move(kept);

@@ -7,15 +7,15 @@
 namespace engine {
 class Text;
 
-// One line that a player writes. A tap on it begins, Return or a tap elsewhere ends. Its node "label" shows the text, "hint"
-// is seen while there is none.
+// One line that a player writes. A tap on it begins, Return or a tap elsewhere ends. Its node "label" shows the text,
+// "hint" is seen while there is none.
 class InputField : public Component, public PointerHandler {
     COMPONENT(InputField, Component, m_text, limit, label, hint)
 public:
-    int limit = 200;                    // letters
+    int limit = 200; // letters
     Ref<Text> label;
     Maybe<SceneObject> hint;
-    Signal<> onChange, onSubmit;        // submit: with Return
+    Signal<> onChange, onSubmit; // submit: with Return
 
     const std::string& text() const { return m_text; }
     void SetText(std::string text);

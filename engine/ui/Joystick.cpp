@@ -21,7 +21,10 @@ Sticks& All()
     return sticks;
 }
 
-Vec2 Shortened(Vec2 way) { return glm::length(way) > 1 ? glm::normalize(way) : way; }
+Vec2 Shortened(Vec2 way)
+{
+    return glm::length(way) > 1 ? glm::normalize(way) : way;
+}
 } // namespace
 
 Stick Stick::Named(std::string_view name)
@@ -35,8 +38,14 @@ Stick Stick::Named(std::string_view name)
     return name == MOVEMENT && all.keys != Vec2(0) ? Stick{true, all.keys} : Stick{};
 }
 
-void Stick::Push(std::string_view name, Vec2 axis) { All().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)}); }
-void Stick::Release(std::string_view name) { All().named.erase(std::string(name)); }
+void Stick::Push(std::string_view name, Vec2 axis)
+{
+    All().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)});
+}
+void Stick::Release(std::string_view name)
+{
+    All().named.erase(std::string(name));
+}
 
 void Stick::Lock(Object* owner)
 {
@@ -44,21 +53,37 @@ void Stick::Lock(Object* owner)
     All().locks.emplace_back(owner);
 }
 
-void Stick::Unlock(Object* owner) { std::erase(All().locks, Ref<Object>(owner)); }
+void Stick::Unlock(Object* owner)
+{
+    std::erase(All().locks, Ref<Object>(owner));
+}
 
 void Stick::ReadKeys()
 {
     const bool areLetters = InputField::isAnyWritten();
-    const auto held = [areLetters](int key, int other) { return float(!areLetters && (Keys::isHeld(key) || Keys::isHeld(other))); };
-    All().keys = Shortened({held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)});
+    const auto held = [areLetters](int key, int other) {
+        return float(!areLetters && (Keys::isHeld(key) || Keys::isHeld(other)));
+    };
+    All().keys =
+        Shortened({held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)});
 }
 
-void Stick::Clear() { All() = {}; }
+void Stick::Clear()
+{
+    All() = {};
+}
 
-// ==== on the screen ========================================================================================================
+// ==== on the screen
+// ========================================================================================================
 
-void Joystick::OnEnable() { LetGo(); }
-void Joystick::OnDisable() { LetGo(); }
+void Joystick::OnEnable()
+{
+    LetGo();
+}
+void Joystick::OnDisable()
+{
+    LetGo();
+}
 
 void Joystick::LetGo()
 {
@@ -99,6 +124,12 @@ void Joystick::OnDrag(Vec2 screen)
         knob->object().SetLocalPosition({*point, 0});
 }
 
-void Joystick::OnDragEnd(Vec2) { LetGo(); }
-void Joystick::OnPointerUp() { LetGo(); }
+void Joystick::OnDragEnd(Vec2)
+{
+    LetGo();
+}
+void Joystick::OnPointerUp()
+{
+    LetGo();
+}
 } // namespace engine

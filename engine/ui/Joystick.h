@@ -11,14 +11,14 @@ struct Stick {
     static constexpr const char* MOVEMENT = "Movement"; // W A S D and the arrows feed it, too
 
     bool isHeld = false;
-    Vec2 axis{0};                       // to the right and up, no longer than 1
+    Vec2 axis{0}; // to the right and up, no longer than 1
 
     static Stick Named(std::string_view name);
     static void Push(std::string_view name, Vec2 axis);
     static void Release(std::string_view name);
-    static void Lock(Object* owner);    // all sticks rest while a living owner holds them
+    static void Lock(Object* owner); // all sticks rest while a living owner holds them
     static void Unlock(Object* owner);
-    static void ReadKeys();             // at each frame's start
+    static void ReadKeys(); // at each frame's start
     static void Clear();
 };
 
@@ -27,8 +27,8 @@ class Joystick : public Component, public PointerHandler, public DragHandler {
     COMPONENT(Joystick, Component, stickName, ring, knob, reach)
 public:
     std::string stickName = Stick::MOVEMENT;
-    Maybe<RectTransform> ring, knob;    // seen while it is held
-    float reach = 78;                   // canvas units from the middle to full speed
+    Maybe<RectTransform> ring, knob; // seen while it is held
+    float reach = 78;                // canvas units from the middle to full speed
 
     void OnPointerDown() override;
     void OnPointerUp() override;

@@ -17,7 +17,8 @@ static std::vector<RectTransform*> PlacedChildren(const SceneObject& object)
 {
     std::vector<RectTransform*> children;
     for (int i = 0; i < object.childCount(); ++i)
-        if (RectTransform* const child = RectTransform::Of(object.child(i)); child && object.child(i).isActive() && !child->isLoose)
+        if (RectTransform* const child = RectTransform::Of(object.child(i));
+            child && object.child(i).isActive() && !child->isLoose)
             children.push_back(child);
     return children;
 }

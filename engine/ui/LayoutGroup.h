@@ -15,12 +15,12 @@ class LayoutGroup : public Component {
 public:
     LayoutKind kind = LayoutKind::Column;
     Vec2 gap{0};
-    Vec4 padding{0};                            // left, top, right, bottom
-    Alignment alignment = Alignment::TopLeft;   // of all, and of each one across the row or column
-    int columns = 0;                            // of a grid; 0: as many as fit
-    bool fills = false;                         // children are as wide as the column, or as high as the row
+    Vec4 padding{0};                          // left, top, right, bottom
+    Alignment alignment = Alignment::TopLeft; // of all, and of each one across the row or column
+    int columns = 0;                          // of a grid; 0: as many as fit
+    bool fills = false;                       // children are as wide as the column, or as high as the row
 
-    Vec2 wantedSize() const;                    // of all children with gaps and padding
+    Vec2 wantedSize() const; // of all children with gaps and padding
     void Arrange(const RectTransform& own) const;
 private:
     struct Line;

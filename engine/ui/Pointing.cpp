@@ -6,11 +6,11 @@
 
 namespace engine {
 namespace {
-constexpr float DRAG_SHARE = 0.014f;    // of the screen's shorter side: a finger is never quite still
+constexpr float DRAG_SHARE = 0.014f; // of the screen's shorter side: a finger is never quite still
 
 struct Grip {
-    Ref<SceneObject> widget;            // what was hit
-    Ref<SceneObject> pressed, dragged;  // who hears of it
+    Ref<SceneObject> widget;           // what was hit
+    Ref<SceneObject> pressed, dragged; // who hears of it
     Vec2 begin{0};
     bool isDragging = false;
 };
@@ -64,7 +64,8 @@ void Drag(Vec2 screen)
 {
     Grip& grip = Held();
     if (!grip.isDragging) {
-        if (!grip.dragged || glm::distance(screen, grip.begin) < DRAG_SHARE * std::min(Window::size().x, Window::size().y))
+        if (!grip.dragged ||
+            glm::distance(screen, grip.begin) < DRAG_SHARE * std::min(Window::size().x, Window::size().y))
             return;
         grip.isDragging = true;
         if (!(grip.pressed == grip.dragged))
@@ -100,7 +101,10 @@ void SendPointer(const Ref<SceneObject>& widget, PointerEvent event)
     });
 }
 
-Ref<SceneObject> Touch::widget() { return Held().widget; }
+Ref<SceneObject> Touch::widget()
+{
+    return Held().widget;
+}
 
 void Touch::Update()
 {
@@ -113,5 +117,8 @@ void Touch::Update()
         Release(pointer.position);
 }
 
-void Touch::Forget() { Held() = {}; }
+void Touch::Forget()
+{
+    Held() = {};
+}
 } // namespace engine

@@ -9,7 +9,7 @@ struct PointerHandler {
     virtual ~PointerHandler() = default;
     virtual void OnPointerDown() {}
     virtual void OnPointerUp() {}
-    virtual void OnPointerClick() {}    // pressed and released on the same object, without a drag between
+    virtual void OnPointerClick() {} // pressed and released on the same object, without a drag between
 };
 
 // A drag begins once the finger has left its spot. Places are screen points.
@@ -24,8 +24,8 @@ enum class PointerEvent { Down, Up, Click };
 void SendPointer(const Ref<SceneObject>& widget, PointerEvent event); // to the handlers of this very object
 
 struct Touch {
-    static Ref<SceneObject> widget();   // what the pointer holds since it was pressed; absent: the world may have it
-    static void Update();               // at each frame's start
+    static Ref<SceneObject> widget(); // what the pointer holds since it was pressed; absent: the world may have it
+    static void Update();             // at each frame's start
     static void Forget();
 };
 } // namespace engine

@@ -43,7 +43,8 @@ const RectTransform::Parts& RectTransform::parts() const
     return m_parts;
 }
 
-// ==== layout ===============================================================================================================
+// ==== layout
+// ===============================================================================================================
 
 Vec2 RectTransform::wantedSize(Vec2 given) const
 {
@@ -118,7 +119,8 @@ void RectTransform::Settle() const
         group->Arrange(*above);
 }
 
-// ==== from outside =========================================================================================================
+// ==== from outside
+// =========================================================================================================
 
 Vec2 RectTransform::size() const
 {
@@ -126,7 +128,10 @@ Vec2 RectTransform::size() const
     return m_size;
 }
 
-void RectTransform::SetSize(Vec2 size) { SetSizeDelta(m_sizeDelta + size - this->size()); }
+void RectTransform::SetSize(Vec2 size)
+{
+    SetSizeDelta(m_sizeDelta + size - this->size());
+}
 
 void RectTransform::SetSizeDelta(Vec2 delta)
 {
@@ -176,7 +181,8 @@ std::array<Vec3, 4> RectTransform::corners() const
 {
     const Rect own = rect();
     const auto world = [this](float x, float y) { return object().ToWorld({x, y, 0}); };
-    return {world(own.min.x, own.min.y), world(own.min.x, own.max.y), world(own.max.x, own.max.y), world(own.max.x, own.min.y)};
+    return {world(own.min.x, own.min.y), world(own.min.x, own.max.y), world(own.max.x, own.max.y),
+            world(own.max.x, own.min.y)};
 }
 
 std::optional<Vec2> RectTransform::ToLocal(Vec2 screen) const

@@ -6,11 +6,14 @@
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
-static constexpr float GLIDE = 0.135f;      // of the speed is left after a second
-static constexpr float PULL = 12;           // the further beyond the end, the faster back: shares a second
-static constexpr float REACH = 0.55f;       // how far a finger pulls it beyond its end
+static constexpr float GLIDE = 0.135f; // of the speed is left after a second
+static constexpr float PULL = 12;      // the further beyond the end, the faster back: shares a second
+static constexpr float REACH = 0.55f;  // how far a finger pulls it beyond its end
 
-RectTransform& ScrollView::view() const { return viewport ? *viewport : object().FindOrAdd<RectTransform>(); }
+RectTransform& ScrollView::view() const
+{
+    return viewport ? *viewport : object().FindOrAdd<RectTransform>();
+}
 
 Rect ScrollView::contentInView() const
 {
@@ -90,7 +93,10 @@ void ScrollView::OnDrag(Vec2 screen)
         Move(Excess());
 }
 
-void ScrollView::OnDragEnd(Vec2) { m_isDragged = false; }
+void ScrollView::OnDragEnd(Vec2)
+{
+    m_isDragged = false;
+}
 
 // On the unscaled clock: lists work in a stopped world, too.
 void ScrollView::OnLateFrame(float)
@@ -114,7 +120,8 @@ void ScrollView::OnLateFrame(float)
     Vec2 way = m_speed * seconds;
     for (int axis = 0; axis < 2; ++axis)
         if (excess[axis] != 0)
-            way[axis] = !isElastic || std::abs(excess[axis]) < 0.5f ? excess[axis] : excess[axis] * std::min(1.0f, seconds * PULL);
+            way[axis] = !isElastic || std::abs(excess[axis]) < 0.5f ? excess[axis]
+                                                                    : excess[axis] * std::min(1.0f, seconds * PULL);
     Move(way);
     m_seen = content->place();
 }

@@ -6,15 +6,15 @@
 namespace engine {
 class RectTransform;
 
-// Moves its content under the finger, lets it glide on and pulls it back where it went too far. Its node "content" hangs at
-// the upper left or in the middle of "viewport", or of the view itself.
+// Moves its content under the finger, lets it glide on and pulls it back where it went too far. Its node "content"
+// hangs at the upper left or in the middle of "viewport", or of the view itself.
 class ScrollView : public Component, public DragHandler {
     COMPONENT(ScrollView, Component, content, viewport, isHorizontal, isVertical, isElastic)
 public:
     Maybe<RectTransform> content, viewport;
     bool isHorizontal = false, isVertical = true;
-    bool isElastic = true;              // false: stops hard at its ends
-    Signal<Vec2> onScroll;              // on every movement, with the normalised place
+    bool isElastic = true; // false: stops hard at its ends
+    Signal<Vec2> onScroll; // on every movement, with the normalised place
 
     // How far it is scrolled: (0, 1) is the upper left end, (1, 0) the lower right one; beyond them while it is pulled.
     Vec2 normalised() const;
@@ -30,7 +30,7 @@ protected:
 private:
     RectTransform& view() const;
     Rect contentInView() const;
-    Vec2 Excess() const;                // how far the content must move back
+    Vec2 Excess() const; // how far the content must move back
     void Move(Vec2 way);
 
     Vec2 m_grip{0}, m_speed{0}, m_seen{0};

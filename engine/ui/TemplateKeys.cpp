@@ -8,10 +8,10 @@
 #include "engine/base/Numbers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Image.h"
 
 namespace engine {
 using nlohmann::json;
@@ -48,7 +48,10 @@ Alignment AlignmentOf(const json& value)
     return Alignment(int((1 - point.y) * 2) * 3 + int(point.x * 2));
 }
 
-Vec2 PairOf(const json& value) { return value.is_number() ? Vec2(value.get<float>()) : Vec2(value.at(0).get<float>(), value.at(1).get<float>()); }
+Vec2 PairOf(const json& value)
+{
+    return value.is_number() ? Vec2(value.get<float>()) : Vec2(value.at(0).get<float>(), value.at(1).get<float>());
+}
 
 Color TintOf(const json& value) // "ink 78%"
 {
@@ -67,12 +70,17 @@ void ReadBox(RectTransform& rect, const json& value)
 {
     if (rect.anchorMin() == Vec2(0.5f) && rect.anchorMax() == Vec2(0.5f))
         rect.SetAnchors({0, 1}, {0, 1});
-    const Vec2 edge{value.at(0).get<float>(), value.at(1).get<float>()}, size{value.at(2).get<float>(), value.at(3).get<float>()};
+    const Vec2 edge{value.at(0).get<float>(), value.at(1).get<float>()},
+        size{value.at(2).get<float>(), value.at(3).get<float>()};
     const Vec2 anchor = rect.anchorMin(), pivot = rect.pivot();
     rect.SetSizeDelta(size);
     // Inwards from the anchor's own edge; from the middle to the right and down.
-    const float x = anchor.x == 1 ? -edge.x - size.x * (1 - pivot.x) : anchor.x == 0 ? edge.x + size.x * pivot.x : edge.x + size.x * (pivot.x - 0.5f);
-    const float y = anchor.y == 0 ? edge.y + size.y * pivot.y : anchor.y == 1 ? -edge.y - size.y * (1 - pivot.y) : -edge.y + size.y * (pivot.y - 0.5f);
+    const float x = anchor.x == 1   ? -edge.x - size.x * (1 - pivot.x)
+                    : anchor.x == 0 ? edge.x + size.x * pivot.x
+                                    : edge.x + size.x * (pivot.x - 0.5f);
+    const float y = anchor.y == 0   ? edge.y + size.y * pivot.y
+                    : anchor.y == 1 ? -edge.y - size.y * (1 - pivot.y)
+                                    : -edge.y + size.y * (pivot.y - 0.5f);
     rect.SetPlace({x, y});
 }
 
@@ -88,7 +96,8 @@ void ReadStretch(RectTransform& rect, const json& value)
         max[axis] = high.is_null() ? 0 : 1;
         if (!low.is_null() && !high.is_null())
             size[axis] = -from - to;
-        place[axis] = low.is_null() ? -to - size[axis] * (1 - rect.pivot()[axis]) : from + size[axis] * rect.pivot()[axis];
+        place[axis] =
+            low.is_null() ? -to - size[axis] * (1 - rect.pivot()[axis]) : from + size[axis] * rect.pivot()[axis];
     };
     along(0, margins.at(0), margins.at(2));
     along(1, margins.at(3), margins.at(1));
@@ -117,12 +126,17 @@ LayoutGroup& GroupOf(SceneObject& node, LayoutKind kind, const json& gap)
     return group;
 }
 
-template <class T> Ref<T> Existing(SceneObject& node, const char* what)
+Text& TextOf(SceneObject& node)
+{
+    return PartOf<Text>(node, "label");
+}
+
+template <class T = Graphic> T& PictureOf(SceneObject& node)
 {
     const Ref<T> found = node.Find<T>();
     if (!found)
-        throw std::invalid_argument(std::string("stands on something without ") + what);
-    return found;
+        throw std::invalid_argument("there is no picture or text here yet");
+    return *found;
 }
 
 using Reader = void (*)(SceneObject& node, const json& value);
@@ -133,58 +147,73 @@ const std::map<std::string_view, Reader> KEYS = {
     {"at", [](SceneObject& node, const json& value) { FlatOf(node).SetPlace(PairOf(value)); }},
     {"box", [](SceneObject& node, const json& value) { ReadBox(FlatOf(node), value); }},
     {"button", [](SceneObject& node, const json& value) { node.FindOrAdd<Button>().SetEnabled(value.get<bool>()); }},
-    {"canvas", [](SceneObject& node, const json& value) {
+    {"canvas",
+     [](SceneObject& node, const json& value) {
          node.FindOrAdd<RectTransform>();
          node.FindOrAdd<Canvas>().SetOrder(value.get<int>());
          node.FindOrAdd<HitTester>();
      }},
     {"column", [](SceneObject& node, const json& value) { GroupOf(node, LayoutKind::Column, value); }},
     {"fills", [](SceneObject& node, const json& value) { node.FindOrAdd<LayoutGroup>().fills = value.get<bool>(); }},
-    {"fit", [](SceneObject& node, const json& value) {
+    {"fit",
+     [](SceneObject& node, const json& value) {
          FlatOf(node).fitsWidth = value == true || value == "width";
          FlatOf(node).fitsHeight = value == true || value == "height";
      }},
     {"grid", [](SceneObject& node, const json& value) { GroupOf(node, LayoutKind::Grid, value); }},
     {"grow", [](SceneObject& node, const json& value) { FlatOf(node).grow = value.get<float>(); }},
-    {"icon", [](SceneObject& node, const json& value) { PartOf<Image>(*node.FindChild("icon"), "").SetSprite(Assets::Load<Sprite>(value.get<std::string>())); }},
-    {"image", [](SceneObject& node, const json& value) {
+    {"icon",
+     [](SceneObject& node, const json& value) {
+         PartOf<Image>(*node.FindChild("icon"), "").SetSprite(Assets::Load<Sprite>(value.get<std::string>()));
+     }},
+    {"image",
+     [](SceneObject& node, const json& value) {
          FlatOf(node);
          node.FindOrAdd<Image>().SetSprite(Assets::Load<Sprite>(value.get<std::string>()));
      }},
     {"loose", [](SceneObject& node, const json& value) { FlatOf(node).isLoose = value.get<bool>(); }},
     {"mask", [](SceneObject& node, const json& value) { node.FindOrAdd<Mask>().SetEnabled(value.get<bool>()); }},
-    {"material", [](SceneObject& node, const json& value) { Existing<Graphic>(node, "a picture")->SetMaterial(value.get<std::string>()); }},
+    {"material", [](SceneObject& node, const json& value) { PictureOf(node).SetMaterial(value.get<std::string>()); }},
     {"opacity", [](SceneObject& node, const json& value) { FlatOf(node).opacity = value.get<float>(); }},
-    {"padding", [](SceneObject& node, const json& value) {
+    {"padding",
+     [](SceneObject& node, const json& value) {
          Vec4& padding = node.FindOrAdd<LayoutGroup>().padding;
          for (int i = 0; i < 4; ++i)
              padding[i] = value.is_number() ? value.get<float>() : value.at(std::size_t(i)).get<float>();
      }},
     {"pivot", [](SceneObject& node, const json& value) { FlatOf(node).SetPivot(PointOf(value)); }},
     {"row", [](SceneObject& node, const json& value) { GroupOf(node, LayoutKind::Row, value); }},
-    {"share", [](SceneObject& node, const json& value) { Existing<Image>(node, "a picture")->SetFill(value.get<float>()); }},
+    {"share", [](SceneObject& node, const json& value) { PictureOf<Image>(node).SetFill(value.get<float>()); }},
     {"size", [](SceneObject& node, const json& value) { FlatOf(node).SetSizeDelta(PairOf(value)); }},
     {"stretch", [](SceneObject& node, const json& value) { ReadStretch(FlatOf(node), value); }},
-    {"text", [](SceneObject& node, const json& value) { PartOf<Text>(node, "label").SetText(value.get<std::string>()); }},
-    {"textColor", [](SceneObject& node, const json& value) { PartOf<Text>(node, "label").SetColor(TintOf(value)); }},
-    {"textEdge", [](SceneObject& node, const json& value) {
-         Text& text = PartOf<Text>(node, "label");
+    {"text", [](SceneObject& node, const json& value) { TextOf(node).SetText(value.get<std::string>()); }},
+    {"textColor", [](SceneObject& node, const json& value) { TextOf(node).SetColor(TintOf(value)); }},
+    {"textEdge",
+     [](SceneObject& node, const json& value) {
+         Text& text = TextOf(node);
          text.edgeWidth = value == false ? 0 : Text::EDGE;
          text.edge = value.is_string() ? std::optional(TintOf(value)) : std::nullopt;
      }},
-    {"textFont", [](SceneObject& node, const json& value) { PartOf<Text>(node, "label").font = value == "plain" ? FontKind::Plain : FontKind::Bold; }},
-    {"textSize", [](SceneObject& node, const json& value) { PartOf<Text>(node, "label").SetTextSize(value.get<float>()); }},
-    {"textSmallest", [](SceneObject& node, const json& value) { PartOf<Text>(node, "label").smallest = value.get<float>(); }},
-    {"tint", [](SceneObject& node, const json& value) { Existing<Graphic>(node, "a picture")->SetColor(TintOf(value)); }},
-    {"touch", [](SceneObject& node, const json& value) { Existing<Graphic>(node, "a picture")->isTouched = value.get<bool>(); }},
-    {"toward", [](SceneObject& node, const json& value) {
+    {"textFont",
+     [](SceneObject& node, const json& value) {
+         TextOf(node).font = value == "plain" ? FontKind::Plain : FontKind::Bold;
+     }},
+    {"textSize", [](SceneObject& node, const json& value) { TextOf(node).SetTextSize(value.get<float>()); }},
+    {"textSmallest", [](SceneObject& node, const json& value) { TextOf(node).smallest = value.get<float>(); }},
+    {"tint", [](SceneObject& node, const json& value) { PictureOf(node).SetColor(TintOf(value)); }},
+    {"touch", [](SceneObject& node, const json& value) { PictureOf(node).isTouched = value.get<bool>(); }},
+    {"toward",
+     [](SceneObject& node, const json& value) {
          if (const Ref<LayoutGroup> group = node.Find<LayoutGroup>())
              group->alignment = AlignmentOf(value);
          else
-             PartOf<Text>(node, "label").alignment = AlignmentOf(value);
+             TextOf(node).alignment = AlignmentOf(value);
      }},
-    {"turn", [](SceneObject& node, const json& value) { node.SetLocalAngles({0, 0, value.get<float>()}); }},
-    {"wrap", [](SceneObject& node, const json& value) { PartOf<Text>(node, "label").wraps = value.get<bool>(); }},
+    {"turn",
+     [](SceneObject& node, const json& value) {
+         node.SetLocalAngles({0, 0, value.get<float>()});
+     }},
+    {"wrap", [](SceneObject& node, const json& value) { TextOf(node).wraps = value.get<bool>(); }},
 };
 } // namespace
 

@@ -10,11 +10,15 @@ namespace {
 constexpr float SHADOW_DROP = 3, LEAN = 0.2f, EDGED_ICON_GAP = 8;
 
 // Small letters are kept twice as large as they are shown: so they stay sharp wherever they stand.
-float Detail(float pixels) { return pixels < 64 ? 2 : 1; }
+float Detail(float pixels)
+{
+    return pixels < 64 ? 2 : 1;
+}
 
 const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
 {
-    const auto key = std::uint64_t(letter.glyph) | std::uint64_t(std::lround(pixels * 4)) << 20 | std::uint64_t(std::lround(edge * 8)) << 40;
+    const auto key = std::uint64_t(letter.glyph) | std::uint64_t(std::lround(pixels * 4)) << 20 |
+                     std::uint64_t(std::lround(edge * 8)) << 40;
     return Atlas::Find(letter.font, key, [&] {
         const Font::Drawn drawn = letter.font->Draw(letter.glyph, pixels, edge);
         if (drawn.cover.empty())
@@ -24,7 +28,8 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
         made.rgba.resize(std::size_t(made.width) * std::size_t(made.height) * 4);
         for (int row = 0; row < drawn.height; ++row)
             for (int column = 0; column < drawn.width; ++column)
-                std::fill_n(&made.rgba[std::size_t((row + 1) * made.width + column + 1) * 4], 4, drawn.cover[std::size_t(row * drawn.width + column)]);
+                std::fill_n(&made.rgba[std::size_t((row + 1) * made.width + column + 1) * 4], 4,
+                            drawn.cover[std::size_t(row * drawn.width + column)]);
         return made;
     });
 }
@@ -43,10 +48,13 @@ struct Setter {
         if (entry.size.x == 0)
             return;
         const Vec2 from = at + entry.corner / detail, size = entry.size / detail;
-        const float low = letter.isItalic ? (from.y - size.y - at.y) * LEAN : 0, high = letter.isItalic ? (from.y - at.y) * LEAN : 0;
+        const float low = letter.isItalic ? (from.y - size.y - at.y) * LEAN : 0,
+                    high = letter.isItalic ? (from.y - at.y) * LEAN : 0;
         mesh.quads.push_back({{Vec2(from.x + low, from.y - size.y), Vec2(from.x + size.x + low, from.y - size.y),
                                Vec2(from.x + size.x + high, from.y), Vec2(from.x + high, from.y)},
-                              entry.place, color.value_or(Color(1)), !color});
+                              entry.place,
+                              color.value_or(Color(1)),
+                              !color});
     }
 
     void PutIcon(const TextLetter& letter, Vec2 at) const
@@ -54,7 +62,9 @@ struct Setter {
         const Sprite& icon = *letter.icon;
         const float height = letter.size * TextLetter::ICON_HEIGHT;
         const Vec2 size{height * icon.size.x / std::max(icon.size.y, 1.0f), height};
-        mesh.Add({at, at + size}, Atlas::Find(icon.picture, float(icon.picture->height) / (height * pixelsPerUnit)).place, Color(1), false);
+        mesh.Add({at, at + size},
+                 Atlas::Find(icon.picture, float(icon.picture->height) / (height * pixelsPerUnit)).place, Color(1),
+                 false);
     }
 };
 } // namespace
@@ -85,8 +95,14 @@ const TextLayout& Text::LayOut(float size, float width) const
         if (laid.size == size && laid.width == width)
             return laid.layout;
     const UiAssets& fonts = UiAssets::Get();
-    const TextStyle style{.font = font == FontKind::Bold ? fonts.bold : fonts.plain, .boldFont = fonts.bold, .size = size, .lineSpacing = lineSpacing,
-                          .isRich = isRich, .iconWord = iconWord, .iconGap = edgeWidth > 0 ? EDGED_ICON_GAP : 0, .width = width};
+    const TextStyle style{.font = font == FontKind::Bold ? fonts.bold : fonts.plain,
+                          .boldFont = fonts.bold,
+                          .size = size,
+                          .lineSpacing = lineSpacing,
+                          .isRich = isRich,
+                          .iconWord = iconWord,
+                          .iconGap = edgeWidth > 0 ? EDGED_ICON_GAP : 0,
+                          .width = width};
     Laid& laid = m_laid[std::exchange(m_oldest, 1 - m_oldest)];
     laid = {size, width, TextLayout(m_text, style)};
     return laid.layout;
@@ -96,16 +112,24 @@ const TextLayout& Text::Fit(Vec2 space) const
 {
     const float width = wraps ? space.x : ANY_WIDTH;
     float size = m_size;
-    const auto fits = [&space](const TextLayout& layout) { return layout.size().x <= space.x + 0.5f && layout.size().y <= space.y + 0.5f; };
+    const auto fits = [&space](const TextLayout& layout) {
+        return layout.size().x <= space.x + 0.5f && layout.size().y <= space.y + 0.5f;
+    };
     if (smallest > 0)
         while (size > smallest && !fits(LayOut(size, width)))
             size = std::max(smallest, size - 1);
     return LayOut(size, width);
 }
 
-Vec2 Text::wantedSize(float width) const { return LayOut(m_size, wraps ? width : ANY_WIDTH).size(); }
+Vec2 Text::wantedSize(float width) const
+{
+    return LayOut(m_size, wraps ? width : ANY_WIDTH).size();
+}
 
-const TextLayout& Text::layout() const { return Fit(rect().size()); }
+const TextLayout& Text::layout() const
+{
+    return Fit(rect().size());
+}
 
 float Text::Indent(const TextLine& line, const Rect& rect) const
 {
@@ -116,7 +140,8 @@ Vec2 Text::corner() const
 {
     const Rect own = rect().rect();
     const TextLayout& layout = Fit(own.size());
-    return {Indent(layout.lines().front(), own), own.max.y - (own.size().y - layout.size().y) * (1 - ShareOf(alignment).y)};
+    return {Indent(layout.lines().front(), own),
+            own.max.y - (own.size().y - layout.size().y) * (1 - ShareOf(alignment).y)};
 }
 
 void Text::Build(FlatMesh& mesh, const Surroundings& around) const

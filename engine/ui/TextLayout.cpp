@@ -10,21 +10,33 @@ namespace engine {
 namespace {
 constexpr float ICON_DROP = 0.28f, ICON_GAP = 0.08f; // shares of the text's size
 
-const SpriteSheet& Sheet() { return *UiAssets::Get().sheet; }
+const SpriteSheet& Sheet()
+{
+    return *UiAssets::Get().sheet;
+}
 
 // Chinese and Japanese may break between any two letters.
-bool isWordless(char32_t code) { return (code >= 0x2E80 && code < 0xA000) || (code >= 0xF900 && code < 0xFB00) || (code >= 0xFF00 && code < 0xFFF0); }
+bool isWordless(char32_t code)
+{
+    return (code >= 0x2E80 && code < 0xA000) || (code >= 0xF900 && code < 0xFB00) || (code >= 0xFF00 && code < 0xFFF0);
+}
 bool mayStartLine(char32_t code)
 {
     static constexpr std::u32string_view NEVER = U"、。，．：；？！）」』】〉》…％ー,.:;?!)%";
     return NEVER.find(code) == std::u32string_view::npos;
 }
-bool isBlank(char32_t code) { return code == ' ' || code == '\t'; }
+bool isBlank(char32_t code)
+{
+    return code == ' ' || code == '\t';
+}
 
 // Reads a text with its tags, one after another.
 class RichReader {
 public:
-    RichReader(std::u32string_view text, const TextStyle& style) : m_rest(text), m_style(style) { m_looks.push_back({"", {style.size, {}, false, false}}); }
+    RichReader(std::u32string_view text, const TextStyle& style) : m_rest(text), m_style(style)
+    {
+        m_looks.push_back({"", {style.size, {}, false, false}});
+    }
 
     std::vector<TextLetter> Read()
     {
@@ -81,7 +93,8 @@ private:
         const float size = m_looks.back().second.size;
         TextLetter letter{.code = 0xFFFC, .icon = Assets::Load<Sprite>(tag->second), .size = size};
         if (letter.icon && letter.icon->size.y > 0)
-            letter.advance = size * (TextLetter::ICON_HEIGHT * letter.icon->size.x / letter.icon->size.y + ICON_GAP) + m_style.iconGap;
+            letter.advance = size * (TextLetter::ICON_HEIGHT * letter.icon->size.x / letter.icon->size.y + ICON_GAP) +
+                             m_style.iconGap;
         m_letters.push_back(std::move(letter));
         return true;
     }
@@ -94,7 +107,8 @@ private:
         if (end == std::u32string_view::npos)
             return false;
         const std::string tag = ToUtf8(m_rest.substr(1, end - 1));
-        const std::string name = tag.substr(0, tag.find('=')), value = tag.size() > name.size() ? tag.substr(name.size() + 1) : "";
+        const std::string name = tag.substr(0, tag.find('=')),
+                          value = tag.size() > name.size() ? tag.substr(name.size() + 1) : "";
         if (name == "/" + m_looks.back().first && m_looks.size() > 1) {
             m_looks.pop_back();
         } else {
@@ -195,7 +209,8 @@ void TextLayout::BreakLines(const TextStyle& style)
             continue;
         }
         const char32_t before = i > start ? m_letters[std::size_t(i - 1)].code : 0;
-        if (i > start && !isBlank(letter.code) && mayStartLine(letter.code) && (isBlank(before) || isWordless(before) || isWordless(letter.code)))
+        if (i > start && !isBlank(letter.code) && mayStartLine(letter.code) &&
+            (isBlank(before) || isWordless(before) || isWordless(letter.code)))
             lastBreak = i;
         if (!isBlank(letter.code) && i > start && width + letter.advance > style.width + 0.01f) {
             const int next = lastBreak > start ? lastBreak : i;
@@ -218,7 +233,8 @@ void TextLayout::PutLine(int first, int end, const TextStyle& style)
         largest = std::max(largest, m_letters[std::size_t(i)].size);
     if (largest == 0)
         largest = style.size;
-    const float lineHeight = style.font ? style.font->lineHeight() : 1.2f, ascent = style.font ? style.font->ascent() : 0.95f;
+    const float lineHeight = style.font ? style.font->lineHeight() : 1.2f,
+                ascent = style.font ? style.font->ascent() : 0.95f;
     const float height = largest * lineHeight * style.lineSpacing;
     const float base = m_size.y + largest * ascent + (height - largest * lineHeight) / 2;
 

@@ -13,10 +13,10 @@ struct TextStyle {
     Asset<Font> font, boldFont; // the second for <b>
     float size = 30;            // canvas units
     float lineSpacing = 1;      // of the font's line height
-    bool isRich = true;         // understands <b>, <i>, <size=24>, <color=#FF8800>, <color=go> and icons such as "(coin)"
-    std::string iconWord;       // stands for its icon without brackets, too
-    float iconGap = 0;          // more room behind icons
-    float width = 1e6f;         // longer lines are wrapped
+    bool isRich = true;   // understands <b>, <i>, <size=24>, <color=#FF8800>, <color=go> and icons such as "(coin)"
+    std::string iconWord; // stands for its icon without brackets, too
+    float iconGap = 0;    // more room behind icons
+    float width = 1e6f;   // longer lines are wrapped
 };
 
 // One letter or icon; all places are canvas units from the upper left corner, y down.
@@ -26,16 +26,16 @@ struct TextLetter {
     const Font* font = nullptr;
     unsigned glyph = 0;
     char32_t code = 0;
-    Asset<Sprite> icon;                     // instead of a glyph
-    Vec2 at{0};                             // the pen on the base line; an icon's lower left corner
+    Asset<Sprite> icon; // instead of a glyph
+    Vec2 at{0};         // the pen on the base line; an icon's lower left corner
     float size = 0, advance = 0;
-    std::optional<Color> color;             // of its own
+    std::optional<Color> color; // of its own
     bool isItalic = false;
 };
 
 struct TextLine {
-    int first = 0, count = 0;               // letters
-    float top = 0, height = 0, width = 0;   // without blanks at its end
+    int first = 0, count = 0;             // letters
+    float top = 0, height = 0, width = 0; // without blanks at its end
 };
 
 // A text set in lines. The same with and without a window.
@@ -56,7 +56,7 @@ private:
     Vec2 m_size{0};
 };
 
-std::u32string ToCodes(std::string_view utf8);  // broken bytes become �
+std::u32string ToCodes(std::string_view utf8); // broken bytes become �
 std::string ToUtf8(std::u32string_view codes);
 Color ColorNamed(std::string_view text, Color otherwise = Color(1)); // "go", "#3A3D4D" or "2B2D42C7"
 } // namespace engine

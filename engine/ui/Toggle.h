@@ -13,7 +13,7 @@ public:
     Maybe<SceneObject> mark;
 
     bool isOn() const { return m_isOn; }
-    void SetOn(bool on);                // calls onChange, as a tap does
+    void SetOn(bool on); // calls onChange, as a tap does
     bool isInteractable() const { return m_isInteractable; }
     void SetInteractable(bool interactable) { m_isInteractable = interactable; }
 
@@ -28,8 +28,8 @@ private:
 class ToggleGroup : public Component {
     COMPONENT(ToggleGroup, Component, allowsNone)
 public:
-    bool allowsNone = false;            // may the one that is on be switched off by a tap?
+    bool allowsNone = false; // may the one that is on be switched off by a tap?
 
-    Ref<Toggle> chosen() const;         // the first that is on; absent when there is none
+    Ref<Toggle> chosen() const; // the first that is on; absent when there is none
 };
 } // namespace engine

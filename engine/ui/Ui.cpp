@@ -14,8 +14,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/FlatTree.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Joystick.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Materials.h"
@@ -29,7 +29,7 @@
 
 namespace engine {
 namespace {
-constexpr float WORLD_DETAIL = 1.5f;    // pixels of a unit, for texts that stand in the world
+constexpr float WORLD_DETAIL = 1.5f; // pixels of a unit, for texts that stand in the world
 
 FlatStatistics s_last, s_current;
 
@@ -65,7 +65,8 @@ void DrawLayer(const FlatTree::Layer& layer, const Camera& camera, float pixelsP
             continue;
         Color color = graphic.shownColor.value_or(graphic.color());
         color.a *= item.opacity;
-        Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.ground, Atlas::edition()}), item.place, color, item.clip, graphic.material(), graphic.inputs());
+        Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.ground, Atlas::edition()}), item.place, color, item.clip,
+                      graphic.material(), graphic.inputs());
         ++s_current.graphics;
     }
 }
@@ -122,7 +123,10 @@ void WorldCanvas::Draw(FlatBatch& batch) const
     Painter().Paint();
 }
 
-const FlatStatistics& FlatStatistics::Last() { return s_last; }
+const FlatStatistics& FlatStatistics::Last()
+{
+    return s_last;
+}
 
 void StopUi()
 {
@@ -138,8 +142,8 @@ void StartUi()
     StartTween();
     StartRender();
     AddMaterials();
-    Classes<Component>::Add<RectTransform, Canvas, WorldCanvas, HitTester, Mask, LayoutGroup, Graphic, Image, RawImage, Text, Button, Toggle, ToggleGroup,
-                            InputField, ScrollView, Joystick, AnimatedElement>();
+    Classes<Component>::Add<RectTransform, Canvas, WorldCanvas, HitTester, Mask, LayoutGroup, Graphic, Image, RawImage,
+                            Text, Button, Toggle, ToggleGroup, InputField, ScrollView, Joystick, AnimatedElement>();
     Layers::Name(5, "UI");
     Layers::Name(10, "HiddenUI"); // stays active, but no camera shows it
     Template::AddKey(ReadFlatKey);

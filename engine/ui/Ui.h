@@ -7,7 +7,7 @@ void StopUi(); // before the window closes
 
 struct FlatStatistics { // of the last frame
     int calls = 0, graphics = 0;
-    double milliseconds = 0;    // for layout and drawing, without what the graphics card does
+    double milliseconds = 0; // for layout and drawing, without what the graphics card does
     static const FlatStatistics& Last();
 };
 } // namespace engine

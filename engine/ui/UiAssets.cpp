@@ -11,10 +11,13 @@ const UiAssets& UiAssets::Get()
 {
     UiAssets& all = All();
     if (!all.bold)
-        all = {Assets::Load<SpriteSheet>("sprites"), Assets::Load<Font>("Baloo2-ExtraBold"), Assets::Load<Font>("Baloo2-SemiBold"),
-               Assets::Load<Sprite>("ui_white")};
+        all = {Assets::Load<SpriteSheet>("sprites"), Assets::Load<Font>("Baloo2-ExtraBold"),
+               Assets::Load<Font>("Baloo2-SemiBold"), Assets::Load<Sprite>("ui_white")};
     return all;
 }
 
-void UiAssets::Forget() { All() = {}; }
+void UiAssets::Forget()
+{
+    All() = {};
+}
 } // namespace engine

@@ -9,7 +9,7 @@ struct UiAssets {
     Asset<Font> bold, plain;
     Asset<Sprite> white;
 
-    static const UiAssets& Get();   // loaded when first asked for
+    static const UiAssets& Get(); // loaded when first asked for
     static void Forget();
 };
 } // namespace engine

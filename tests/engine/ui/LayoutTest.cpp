@@ -48,7 +48,8 @@ TEST_F(LayoutTest, AnchorsHoldOnEveryScreen)
 
 TEST_F(LayoutTest, LocalAndAnchoredPlaceAreOneThing)
 {
-    SceneObject& panel = Build(R"({ "name": "panel", "size": [400, 400], "children": [ { "name": "thing", "anchor": "top left", "at": [50, -50], "size": 20 } ] })");
+    SceneObject& panel = Build(
+        R"({ "name": "panel", "size": [400, 400], "children": [ { "name": "thing", "anchor": "top left", "at": [50, -50], "size": 20 } ] })");
     SceneObject& thing = *panel.Child("thing");
     const Ref<RectTransform> rect = thing.Find<RectTransform>(), outer = panel.Find<RectTransform>();
     EXPECT_EQ(rect->place(), Vec2(50, -50));
@@ -71,7 +72,8 @@ TEST_F(LayoutTest, LocalAndAnchoredPlaceAreOneThing)
 
 TEST_F(LayoutTest, RowsCloseTheirGapsAtOnce)
 {
-    SceneObject& row = Build(R"({ "name": "row", "size": [500, 100], "row": 10, "padding": [20, 0, 0, 0], "toward": "left", "children": [
+    SceneObject& row = Build(
+        R"({ "name": "row", "size": [500, 100], "row": 10, "padding": [20, 0, 0, 0], "toward": "left", "children": [
         { "name": "a", "size": [100, 50] }, { "name": "b", "size": [60, 50] }, { "name": "c", "grow": 1, "size": [0, 50] },
         { "name": "mark", "loose": true, "size": 10 } ] })");
     const auto left = [&row](const char* name) {
@@ -88,7 +90,8 @@ TEST_F(LayoutTest, RowsCloseTheirGapsAtOnce)
 
 TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
 {
-    SceneObject& node = Build(R"({ "name": "text", "size": [200, 200], "text": "", "textSize": 30, "wrap": true, "toward": "top left" })");
+    SceneObject& node = Build(
+        R"({ "name": "text", "size": [200, 200], "text": "", "textSize": 30, "wrap": true, "toward": "top left" })");
     Text& text = *node.Find<Text>();
     struct Case {
         const char *text, *lines;
@@ -110,7 +113,8 @@ TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
             for (int i = line.first; i < line.first + line.count; ++i) {
                 const TextLetter& letter = text.layout().letters()[std::size_t(i)];
                 lines += letter.icon ? "@" : ToUtf8(std::u32string(1, letter.code));
-                EXPECT_TRUE(letter.icon || letter.code == '\n' || (letter.font && letter.glyph)) << "no font has " << lines;
+                EXPECT_TRUE(letter.icon || letter.code == '\n' || (letter.font && letter.glyph))
+                    << "no font has " << lines;
             }
             EXPECT_LE(line.width, 200.01f) << one.text;
             lines += "|";
@@ -126,7 +130,8 @@ TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
 
 TEST_F(LayoutTest, ALivingThingIsCopiedWithItsPlace)
 {
-    SceneObject& panel = Build(R"({ "name": "panel", "size": [400, 400], "children": [ { "name": "item", "anchor": "bottom left", "box": [10, 20, 50, 50], "image": "ui_btn" } ] })");
+    SceneObject& panel = Build(
+        R"({ "name": "panel", "size": [400, 400], "children": [ { "name": "item", "anchor": "bottom left", "box": [10, 20, 50, 50], "image": "ui_btn" } ] })");
     const Ref<SceneObject> item = panel.Child("item");
     item->Find<RectTransform>()->place();
     const SceneObject& copy = Instantiate(item, panel);

@@ -14,7 +14,8 @@ class PointingTest : public UiTestScreen {
 protected:
     void Count(const Ref<SceneObject>& widget)
     {
-        widget->Find<Button>()->onClick.Add(Callback<>::Always([this, name = widget->name()] { clicks.push_back(name); }));
+        widget->Find<Button>()->onClick.Add(
+            Callback<>::Always([this, name = widget->name()] { clicks.push_back(name); }));
     }
     std::vector<std::string> Clicks() { return std::exchange(clicks, {}); }
 
@@ -55,8 +56,10 @@ TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
 
 TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
 {
-    SceneObject& low = Build(R"({ "name": "low", "stretch": true, "canvas": 20, "children": [ { "name": "shop", "use": "ui/Button" } ] })");
-    SceneObject& dimmer = Build(R"({ "name": "dimmer", "stretch": true, "canvas": 30, "image": "", "tint": "ink 62%" })");
+    SceneObject& low = Build(
+        R"({ "name": "low", "stretch": true, "canvas": 20, "children": [ { "name": "shop", "use": "ui/Button" } ] })");
+    SceneObject& dimmer =
+        Build(R"({ "name": "dimmer", "stretch": true, "canvas": 30, "image": "", "tint": "ink 62%" })");
     const Ref<SceneObject> shop = low.Child("shop");
     Count(shop);
     Tap(*shop);
@@ -71,6 +74,22 @@ TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
     dimmer.Find<Canvas>()->SetOrder(10);
     Tap(*shop);
     EXPECT_THAT(Clicks(), ElementsAre("shop"));
+}
+
+TEST_F(PointingTest, ATapThroughAHoleInAPictureMeetsWhatLiesBelow)
+{
+    SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
+        { "name": "below", "use": "ui/Button", "size": [60, 60] },
+        { "name": "ring", "size": [300, 300], "image": "ui_ring", "button": true, "components": [ { "class": "Image", "hitAlpha": 0.1 } ] } ] })");
+    const Ref<SceneObject> below = panel.Child("below"), ring = panel.Child("ring");
+    Count(below);
+    Count(ring);
+    Tap(*ring);
+    EXPECT_THAT(Clicks(), ElementsAre("below"));
+    Tap(ScreenOf(*ring, {0.06f, 0.5f}));
+    EXPECT_THAT(Clicks(), ElementsAre("ring"));
+    Tap(ScreenOf(*ring, {0.02f, 0.02f}));
+    EXPECT_THAT(Clicks(), ElementsAre()) << "the corner is empty";
 }
 
 TEST_F(PointingTest, AListIsDraggedWithoutClickingWhatItHolds)
@@ -148,7 +167,8 @@ TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
 
 TEST_F(PointingTest, OfAGroupOneToggleIsOn)
 {
-    SceneObject& tabs = Build(R"({ "name": "tabs", "stretch": true, "canvas": 20, "components": [ { "class": "ToggleGroup" } ], "children": [
+    SceneObject& tabs = Build(
+        R"({ "name": "tabs", "stretch": true, "canvas": 20, "components": [ { "class": "ToggleGroup" } ], "children": [
         { "name": "a", "size": 90, "image": "ui_btn", "at": [-100, 0], "components": [ { "class": "Toggle", "isOn": true } ], "children": [ { "name": "mark", "size": 10 } ] },
         { "name": "b", "size": 90, "image": "ui_btn", "at": [100, 0], "components": [ { "class": "Toggle" } ], "children": [ { "name": "mark", "size": 10 } ] } ] })");
     const Ref<ToggleGroup> group = tabs.Find<ToggleGroup>();
@@ -196,8 +216,10 @@ TEST_F(PointingTest, ASignInTheWorldIsHitWhereItIsSeen)
     eye.SetTag(Camera::MAIN);
     eye.Add<Camera>().nearest = 0.1f;
     eye.SetPosition({10, 12, -8});
-    const std::unique_ptr<Template> file = ReadTemplate(R"({ "name": "sign", "canvas": 0, "scale": 0.01, "size": [200, 100],
-        "children": [ { "name": "buy", "use": "ui/Button", "size": [200, 100] } ] })", "sign");
+    const std::unique_ptr<Template> file =
+        ReadTemplate(R"({ "name": "sign", "canvas": 0, "scale": 0.01, "size": [200, 100],
+        "children": [ { "name": "buy", "use": "ui/Button", "size": [200, 100] } ] })",
+                     "sign");
     SceneObject& sign = Instantiate(file->original());
     sign.SetPosition({3, 1, 5});
     sign.SetAngles({30, 20, 0});
@@ -212,11 +234,14 @@ TEST_F(PointingTest, ASignInTheWorldIsHitWhereItIsSeen)
 
 TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)
 {
-    SceneObject& view = Build(R"({ "name": "HirePanel", "stretch": true, "canvas": 20, "components": [ { "class": "AnimatedElement", "startsHidden": true } ],
+    SceneObject& view = Build(
+        R"({ "name": "HirePanel", "stretch": true, "canvas": 20, "components": [ { "class": "AnimatedElement", "startsHidden": true } ],
         "children": [ { "name": "take", "use": "ui/Button" } ] })");
     const Ref<AnimatedElement> element = view.Find<AnimatedElement>();
     std::vector<std::string> diary;
-    const auto note = [&diary](const char* what) { return Callback<>::Always([&diary, what] { diary.push_back(what); }); };
+    const auto note = [&diary](const char* what) {
+        return Callback<>::Always([&diary, what] { diary.push_back(what); });
+    };
     element->onShowFinish.Add(note("shown"));
     element->onHideStart.Add(note("leaves"));
     element->onHideFinish.Add(note("gone"));

@@ -44,13 +44,20 @@ Ref<SceneObject> Screen()
     return canvas;
 }
 
-void FullHud(benchmark::State& state) { Measure(state, Instantiate(Assets::Load<Template>("GamingPanel"), Screen()), 5); }
+void FullHud(benchmark::State& state)
+{
+    Measure(state, Instantiate(Assets::Load<Template>("GamingPanel"), Screen()), 5);
+}
 
 void FiveHundredWidgets(benchmark::State& state)
 {
-    const Ref<SceneObject> panel = Instantiate(ReadTemplate(R"({ "name": "grid", "stretch": true, "canvas": 0, "grid": [2, 2] })", "grid")->original(), Screen());
-    const Asset<Template> row = Asset<Template>::Own("cell", ReadTemplate(R"({ "name": "cell", "size": [70, 30], "image": "ui_pill", "children": [
-        { "name": "label", "stretch": true, "text": "12345", "textSize": 22, "textColor": "white", "textEdge": true } ] })", "cell"));
+    const Ref<SceneObject> panel = Instantiate(
+        ReadTemplate(R"({ "name": "grid", "stretch": true, "canvas": 0, "grid": [2, 2] })", "grid")->original(),
+        Screen());
+    const Asset<Template> row = Asset<Template>::Own(
+        "cell", ReadTemplate(R"({ "name": "cell", "size": [70, 30], "image": "ui_pill", "children": [
+        { "name": "label", "stretch": true, "text": "12345", "textSize": 22, "textColor": "white", "textEdge": true } ] })",
+                             "cell"));
     for (int i = 0; i < 250; ++i)
         Instantiate(row, panel);
     Measure(state, panel, 50);
