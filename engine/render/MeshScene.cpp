@@ -40,13 +40,21 @@ void MoveThing(std::vector<MeshThing>& from, std::size_t i, std::vector<MeshThin
     from.pop_back();
 }
 
+// Its object has been reported; maybe it stands where it stood, and only its layer is another one.
 void WakeOwner(MeshRenderer& owner, MeshGroup& group)
 {
     for (std::size_t i = group.still.size(); i-- > 0;) {
-        if (group.still[i].owner != &owner)
+        MeshThing& thing = group.still[i];
+        if (thing.owner != &owner)
             continue;
-        ReportChange(group.still[i]);
-        group.still[i].quietFrames = 0;
+        const MeshThing before = thing;
+        if (!thing.Follow()) {
+            thing.layer = std::uint8_t(owner.object().layerNumber());
+            TheState().edition += thing.layer != before.layer;
+            continue;
+        }
+        ReportChange(before);
+        thing.quietFrames = 0;
         owner.object().Watch(Watcher::Render, false);
         MoveThing(group.still, i, group.moving);
     }

@@ -18,8 +18,8 @@ RenderTarget::RenderTarget(int width, int height, Texture::Format format, bool h
         return;
     glGenRenderbuffers(1, &m_depth);
     glBindRenderbuffer(GL_RENDERBUFFER, m_depth);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_depth);
 }
 
 RenderTarget& RenderTarget::operator=(RenderTarget&& other) noexcept
@@ -46,7 +46,7 @@ void RenderTarget::Aim() const
 
 SmoothTarget::SmoothTarget(int width, int height, int samples) : m_width(width), m_height(height)
 {
-    constexpr std::pair<GLenum, GLenum> STORES[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0}, {GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT}};
+    constexpr std::pair<GLenum, GLenum> STORES[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0}, {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}};
     glGenFramebuffers(1, &m_frame);
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
     glGenRenderbuffers(2, m_stores);

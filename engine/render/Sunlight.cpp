@@ -116,13 +116,26 @@ void Sunlight::Update(const View& view, const DrawList& moving, const std::vecto
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
     FollowChanges(view);
-    DrawMoving(view, moving);
+    const bool isSimple = m_painter.quality() == Quality::Simple; // then moving things throw flat shadows
+    if (!isSimple)
+        DrawMoving(view, moving);
     glDisable(GL_DEPTH_TEST);
-    if (m_painter.quality() == Quality::Full)
+    if (!isSimple)
         SoftenMoving(feet);
     SoftenStill(view);
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
+}
+
+Mat4 Sunlight::Flatten() const
+{
+    constexpr float ABOVE = 0.07f; // lawns and paving lie a little higher than the ground
+    const Vec2 way = Vec2(TO_SUN.x, TO_SUN.z) / TO_SUN.y;
+    const float level = m_ground + ABOVE;
+    Mat4 flat(1);
+    flat[1] = {-way.x, 0, -way.y, 0};
+    flat[3] = {way.x * level, level, way.y * level, 1};
+    return flat;
 }
 
 // All that stands still in one place, such as an island.
@@ -153,8 +166,11 @@ void Sunlight::FollowChanges(const View& view)
         m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
         Cover(RegionAround(view.middle));
         m_changes.clear();
-        Settle(view.middle, view.width * 0.65f); // what is in view; the rest follows in the next frame
-        m_changes.push_back({(m_region.low + m_region.high) * 0.5f, glm::distance(m_region.low, m_region.high) * 0.5f});
+        const MeshScene::Change whole{(m_region.low + m_region.high) * 0.5f, glm::distance(m_region.low, m_region.high) * 0.5f};
+        const bool isAllInView = whole.radius < view.width;
+        Settle(isAllInView ? whole.middle : view.middle, isAllInView ? whole.radius : view.width * 0.65f);
+        if (!isAllInView) // the rest follows in the next frame
+            m_changes.push_back(whole);
         m_framesToSettle = 1;
         return;
     }

@@ -26,6 +26,7 @@ public:
     // Brings all maps up to date for one view; list holds what moves.
     void Update(const View& view, const DrawList& moving, const std::vector<Foot>& feet);
     PassInputs inputs(const Mat4& camera, float seconds) const;
+    Mat4 Flatten() const;       // lays a thing down where its shadow falls on the ground
 private:
     struct Region {             // what the maps cover
         Vec3 low{0}, high{0};

@@ -21,6 +21,7 @@ private:
     void FollowLight(const Camera& camera, const WorldView& view);
     void AimAt(const Camera& camera) const;
     void CopyToWindow() const;
+    void DrawFlatShadows(const DrawList& moving, const Mat4& toClip);
     bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 
     MeshPainter m_painter;

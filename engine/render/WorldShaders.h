@@ -66,8 +66,12 @@ void main() {
     spot = (sunMap * p).xyz;
 #else
     n = normalize(vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n)));
+#ifdef SIMPLE
+    const vec4 under = vec4(.85, .85, .72, 1);
+#else
     vec2 foot = clamp((p.xz + n.xz * .5) * plot.xy + plot.zw, 0., .999);
     vec4 under = texelFetch(floorLight, ivec2(foot * 512.), 0);  // it is blurred anyway
+#endif
     float open = mix(under.a, 1., clamp((p.y - unit.z) * .3, 0., 1.));
     sunny = paint * sunlight * dot(n, sun.xyz);
     vec3 back = mix(under.rgb * under.rgb, vec3(.6, .53, .45), .5);  // things around give some light, too
@@ -82,7 +86,10 @@ void main() {
 )";
 
 inline constexpr std::string_view MESH_FRAGMENT = R"(
-#ifdef DEPTH
+#if defined(DEPTH) && defined(SIMPLE)
+out vec4 colour;
+void main() { colour = vec4(.62, .66, .78, 1); }  // what a flattened shadow leaves of the ground's light
+#elif defined(DEPTH)
 void main() {}
 #elif defined(FLAT)
 in vec3 sunny, shade;
@@ -111,9 +118,7 @@ void main() {
     vec2 here = (spot.xy - near.xy) * near.zw;
 #if defined(GROUND) || defined(WATER)
     vec2 light = texture(stillSoft, spot.xy).rg;
-#ifdef SIMPLE
-    light.r *= texture(moving, vec3(here, spot.z));
-#else
+#ifndef SIMPLE
     light *= texture(movingSoft, here).rg;
 #endif
     lit *= light.r, dim *= light.g;
@@ -130,7 +135,10 @@ void main() {
     float s = .25 * (texture(still, spot + a) + texture(still, spot - a) + texture(still, spot + b) + texture(still, spot - b));
 #endif
     if (!gl_FrontFacing) lit = -lit, dim *= vec3(.75, .95, .45);  // leaves have two sides
-    lit = max(lit, 0.) * s * texture(moving, vec3(here, spot.z));
+    lit = max(lit, 0.) * s;
+#ifndef SIMPLE
+    lit *= texture(moving, vec3(here, spot.z));
+#endif
 #endif
 #ifdef BELT
     float x = fract(way.x * 2. - abs(way.y - .5) * .55);
