@@ -92,7 +92,7 @@ Atlas::Pixels Multiplied(const Picture& picture)
 {
     Atlas::Pixels pixels{picture.width, picture.height, picture.pixels, {}};
     for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
-        for (std::size_t part = 0; part < 3; ++part)
+        for (std::size_t part = 0; part < 3 && pixels.rgba[i + 3] < 255; ++part)
             pixels.rgba[i + part] = std::uint8_t((pixels.rgba[i + part] * pixels.rgba[i + 3] + 127) / 255);
     return pixels;
 }
