@@ -1,5 +1,7 @@
 #include "game/Game.h"
 
 namespace game {
-void StartGame() {}
+void RegisterGame() {}
+
+void StartGame() { RegisterGame(); }
 } // namespace game

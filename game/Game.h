@@ -1,5 +1,6 @@
 #pragma once
 
 namespace game {
-void StartGame(); // once, before the first frame
-}
+void RegisterGame();    // every class that content may name. Twice is harmless
+void StartGame();       // once, before the first frame
+} // namespace game

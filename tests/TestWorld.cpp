@@ -72,7 +72,8 @@ void Judge(void*, const LogEntry& entry)
         s_surprises.push_back(entry.text);
 }
 
-void PlayHere(const Player& player, const std::function<void()>& session)
+// False when the log holds surprises or lacks something.
+bool PlayHere(const Player& player, const std::function<void()>& session)
 {
     AddLogListener(Judge, nullptr);
     Engine::Options options;
@@ -80,7 +81,7 @@ void PlayHere(const Player& player, const std::function<void()>& session)
     options.dataFolder = player.folder;
     options.begin = *player.now;
     if (!Engine::Start(options))
-        FAIL() << "the engine doesn't start";
+        return false;
     Guard("starting the game", game::StartGame);
     Guard("the test", session);
     *player.now = Clock::now();
@@ -89,6 +90,7 @@ void PlayHere(const Player& player, const std::function<void()>& session)
         ADD_FAILURE() << "nobody expected the log line: " << surprise;
     for (const Expected& expected : s_expected)
         EXPECT_TRUE(expected.hasCome) << "no log line held: " << expected.text;
+    return s_surprises.empty() && std::ranges::all_of(s_expected, &Expected::hasCome);
 }
 
 Ref<SceneObject> FindWidget(std::string_view path)
@@ -116,9 +118,9 @@ void TestWorld::Play(const std::function<void()>& session, double secondsAway)
     std::fflush(nullptr);
     const pid_t child = fork();
     if (child == 0) {
-        PlayHere(player, session);
+        const bool isClean = PlayHere(player, session);
         std::fflush(nullptr);
-        _exit(testing::Test::HasFailure() ? 1 : 0);
+        _exit(isClean && !testing::Test::HasFailure() ? 0 : 1);
     }
     int status = 0;
     ASSERT_EQ(waitpid(child, &status, 0), child);
