@@ -4,8 +4,10 @@
 #include <string>
 
 #include "app/Bench.h"
+#include "app/Showcase.h"
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Preview.h"
 
 namespace {
@@ -17,11 +19,12 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --speed N         plays N times as fast; 0 is as fast as it can
   --data FOLDER     where saves and settings lie
   --panel NAME      shows one panel as its template has it, instead of the game
+  --scene NAME      shows a scene's template, such as Showcase, instead of the game
   --bench           measures one fixed scene, as the variables BENCH_... of the environment say
   --content PATH    plays with the content of a folder or pack
 )";
 
-std::string s_panel;
+std::string s_panel, s_scene;
 
 struct Switch {
     std::string_view name;
@@ -61,6 +64,7 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
         {"--shot", true, keep(options.shot)},
         {"--data", true, keep(options.dataFolder)},
         {"--panel", true, keep(s_panel)},
+        {"--scene", true, keep(s_scene)},
         {"--content", true, keep(options.content)},
     };
     for (int i = 1; i < count; ++i) {
@@ -78,6 +82,11 @@ void StartGame()
 {
     if (!s_panel.empty())
         engine::PreviewPanel(s_panel);
+    if (s_scene.empty())
+        return;
+    RegisterShowcaseTypes();
+    if (const auto scene = engine::Assets::Load<engine::Template>(s_scene))
+        engine::Instantiate(scene);
 }
 } // namespace
 

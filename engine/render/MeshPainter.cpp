@@ -89,6 +89,8 @@ void MeshPainter::Draw(const DrawList& list, Pass pass)
         list.BindInstances(batch);
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.count), GL_UNSIGNED_INT,
                                 reinterpret_cast<const void*>(std::uintptr_t(part.first) * 4), GLsizei(batch.count));
+        if (pass != Pass::Picture)
+            continue;
         ++calls;
         instances += int(batch.count);
         triangles += int(part.count / 3 * batch.count);

@@ -39,7 +39,7 @@ public:
     Quality quality() const { return m_quality; }
     static void Prepare(const Shader& shader); // gives it the inputs and the pictures
 
-    int calls = 0, instances = 0, triangles = 0; // drawn so far
+    int calls = 0, instances = 0, triangles = 0; // of pictures, so far
 private:
     const Shader* ShaderFor(Surface surface, Pass pass) const;
 

@@ -49,13 +49,16 @@ void DrawFlat(const Camera& camera)
     s_batch.Begin(camera);
     s_waiting = FlatRenderer::SeenBy(camera);
     std::ranges::reverse(s_waiting);
-    Blend();
     if (!camera.isOrthographic) {
+        Blend();
         glDepthMask(false);
         DrawWaiting(ALL);
         glDepthMask(true);
     }
     glDisable(GL_DEPTH_TEST);
+    glDisable(GL_BLEND);
+    s_world->Finish(camera);
+    Blend();
     for (const auto draw : s_overlays)
         Guard("drawing over the world", [&] { draw(camera); });
     DrawWaiting(ALL);

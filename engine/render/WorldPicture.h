@@ -14,13 +14,13 @@ public:
     explicit WorldPicture(Quality quality);
 
     void BeginFrame();
-    void Draw(const Camera& camera);
+    void Draw(const Camera& camera);            // what follows is still tested against its depths …
+    void Finish(const Camera& camera) const;    // … until it stands in the window
     const DrawStatistics& statistics() const { return m_statistics; }
 private:
     WorldView& ViewOf(const Camera& camera);
     void FollowLight(const Camera& camera, const WorldView& view);
     void AimAt(const Camera& camera) const;
-    void CopyToWindow() const;
     void DrawFlatShadows(const DrawList& moving, const Mat4& toClip);
     bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 

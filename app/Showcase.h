@@ -1,0 +1,4 @@
+#pragma once
+
+// Registers what makes the scene "Showcase" move.
+void RegisterShowcaseTypes();

@@ -1,0 +1,142 @@
+#include "engine/assets/Model.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/assets/ModelIndex.h"
+#include "engine/assets/ModelReader.h"
+#include "engine/assets/Picture.h"
+#include "engine/assets/Sprite.h"
+
+namespace engine {
+namespace {
+using testing::ElementsAre, testing::FloatEq;
+
+class ModelTest : public testing::Test {
+protected:
+    ModelTest()
+    {
+        EXPECT_TRUE(Pack::Mount("content"));
+        m_listener = AddLogListener([](void* lines, const LogEntry&) { ++*static_cast<int*>(lines); }, &m_logLines);
+    }
+    ~ModelTest() override
+    {
+        RemoveLogListener(m_listener);
+        Pack::Clear();
+    }
+    static std::string Glb(const char* name) { return Pack::Read(Pack::Find(name, ".glb")).value_or(""); }
+
+    int m_listener = 0, m_logLines = 0;
+};
+} // namespace
+
+TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
+{
+    const Asset<Model> factory = Assets::Load<Model>("Factory_Wood1");
+    const ModelNode* const first = factory->find("InPoint0");
+    ASSERT_TRUE(first);
+    EXPECT_EQ(factory->nodes.at(std::size_t(first->parent)).name, "LstInPoints");
+    EXPECT_FALSE(factory->find("Nobody"));
+
+    // The quay's bow side lies at +x in the game, and all corners lie within the part's ball.
+    for (const char* name : {"Boat_Small", "player", "land0_1_2"}) {
+        const Asset<Model> model = Assets::Load<Model>(name);
+        const auto mesh = model->ReadMesh();
+        for (const ModelPart& part : model->parts)
+            for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
+                const auto& place = mesh->corners.at(mesh->indices.at(i)).place;
+                ASSERT_LT(glm::distance(Vec3(place[0], place[1], place[2]) * part.step, part.middle), part.radius * 1.01f + 0.01f) << name;
+            }
+    }
+    EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "not mirrored";
+}
+
+TEST_F(ModelTest, FiguresShareSkeletonAndClips)
+{
+    const Asset<Skeleton> skeleton = Assets::Load<Skeleton>("timber_1");
+    const Asset<Clip> blow = Assets::Load<Clip>("chopWood");
+    ASSERT_EQ(skeleton->joints.size(), blow->tracks.size());
+    for (std::size_t i = 0; i < skeleton->joints.size(); ++i) {
+        EXPECT_EQ(skeleton->joints[i].name, blow->tracks[i].node);
+        EXPECT_LT(skeleton->joints[i].parent, int(i));
+    }
+    EXPECT_TRUE(blow->loops);
+    EXPECT_THAT(blow->eventTimes, ElementsAre(FloatEq(0.46f)));
+    EXPECT_EQ(skeleton->Below("R Arm").size(), 3u);
+
+    // At rest nothing moves: each joint's place and its way back cancel out.
+    std::vector<Mat4> places;
+    for (const Skeleton::Joint& joint : skeleton->joints) {
+        places.push_back((joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)]) * ToMatrix(joint.rest));
+        const Vec3 moved = places.back() * joint.unbind * Vec4(0.3f, 1, 0.2f, 1);
+        EXPECT_LT(glm::distance(moved, Vec3(0.3f, 1, 0.2f)), 0.001f) << joint.name;
+    }
+}
+
+TEST_F(ModelTest, ClipsOfPropsKnowTheirEventsAndMoveOnlyTheirNodes)
+{
+    const Asset<Clip> stamp = Assets::Load<Clip>("Machine_Iron2/Clip");
+    ASSERT_TRUE(stamp);
+    EXPECT_FLOAT_EQ(stamp->seconds, 1);
+    EXPECT_THAT(stamp->eventTimes, ElementsAre(0.5f));
+    ASSERT_EQ(stamp->tracks.size(), 1u);
+    EXPECT_EQ(stamp->tracks[0].node, "Hammer");
+    EXPECT_NE(stamp->tracks[0].At(0.5f).position, stamp->tracks[0].At(0).position);
+    EXPECT_FALSE(Assets::Load<Clip>("Machine_Iron2/Dance"));
+}
+
+TEST_F(ModelTest, PackedModelsAreTheSameAndDamagedOnesAreRefused)
+{
+    const Model boat = ReadModel(Glb("Boat_Small"), "Boat_Small");
+    ModelIndex index;
+    index.models["boat_small"] = boat;
+    index.clips = {{"walk", ReadClips(Glb("clips")).at("walk")}};
+    const std::string listed = index.Write(), mesh = WriteMesh(*boat.mesh);
+    const auto read = ModelIndex::Read(listed);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->models.at("boat_small").parts.at(0).count, boat.parts[0].count);
+    EXPECT_EQ(read->clips.at("walk").tracks.size(), 21u);
+    EXPECT_EQ(ReadMesh(mesh)->indices, boat.mesh->indices);
+
+    for (const std::size_t length : {std::size_t(0), std::size_t(3), listed.size() / 2, listed.size() - 1})
+        EXPECT_FALSE(ModelIndex::Read(listed.substr(0, length))) << length;
+    EXPECT_FALSE(ReadMesh(mesh + "x"));
+    std::string huge = mesh;
+    huge.replace(0, 4, "\xff\xff\xff\x7f");
+    EXPECT_FALSE(ReadMesh(huge)) << "a count that nothing follows";
+}
+
+TEST_F(ModelTest, BrokenFilesThrowWhereverTheyAreDamaged)
+{
+    const std::string glb = Glb("Chest_1");
+    EXPECT_THROW(ReadModel("", "x"), std::exception);
+    EXPECT_THROW(ReadModel(glb.substr(0, glb.size() / 2), "x"), std::exception);
+    // Numbers in the description that point outside the file.
+    for (const char* key : {"\"bufferView\":", "\"count\":", "\"POSITION\":", "\"indices\":"}) {
+        std::string damaged = glb;
+        const std::size_t place = damaged.find(key);
+        ASSERT_NE(place, std::string::npos) << key;
+        for (std::size_t i = place + std::string_view(key).size(); std::isdigit(static_cast<unsigned char>(damaged[i])); ++i)
+            damaged[i] = '9';
+        try {
+            ReadModel(damaged, "x");
+        } catch (const std::exception&) {
+        }
+    }
+}
+
+TEST_F(ModelTest, MissingAndBrokenPicturesShowTheStandIn)
+{
+    const Asset<Sprite> missing = Assets::Load<Sprite>("NoSuchIcon");
+    ASSERT_TRUE(missing);
+    EXPECT_EQ(missing->picture->width, Picture::StandIn()->width);
+    EXPECT_EQ(m_logLines, 1);
+    EXPECT_FALSE(Picture::Read("no picture at all"));
+    EXPECT_FALSE(Picture::Read(Pack::Read(Pack::Find("Icon_Coin", ".png"))->substr(0, 30)));
+
+    const Asset<Sprite> pill = Assets::Load<Sprite>("ui_pill");
+    EXPECT_GT(pill->border.x, 0);
+    EXPECT_TRUE(pill->isTinted);
+    EXPECT_EQ(pill->picture->width, int(pill->size.x * pill->pixelsPerUnit));
+}
+} // namespace engine

@@ -1,0 +1,113 @@
+#include "engine/render/Camera.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/platform/Window.h"
+#include "engine/render/CameraRig.h"
+#include "engine/render/Render.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+namespace {
+class CameraTest : public testing::Test {
+protected:
+    CameraTest()
+    {
+        StartRender();
+        Frame::SetStepped(true);
+        Window::SetSize(720, 1280);
+    }
+    ~CameraTest() override { Frame::Reset(); }
+
+    static Camera& Make(Vec3 place, Vec3 aim)
+    {
+        Camera& camera = SceneObject::Create("camera").Add<Camera>();
+        camera.object().SetPosition(place);
+        camera.object().LookAt(aim);
+        return camera;
+    }
+};
+
+testing::Matcher<Vec3> Near(Vec3 point)
+{
+    return testing::ResultOf([point](Vec3 other) { return glm::distance(point, other); }, testing::Lt(0.001f));
+}
+} // namespace
+
+TEST_F(CameraTest, PointsFindTheirWayToThePictureAndBack)
+{
+    for (const bool isOrthographic : {false, true}) {
+        Camera& camera = Make({3, 12, -9}, {3, 0, 2});
+        camera.isOrthographic = isOrthographic;
+        EXPECT_THAT(camera.ToViewport({3, 0, 2}), Near({0.5f, 0.5f, std::sqrt(265.0f)}));
+        EXPECT_GT(camera.ToViewport({4, 0, 2}).x, 0.5f) << "x runs to the right when one looks along z";
+        EXPECT_GT(camera.ToViewport({3, 0, 5}).y, 0.5f) << "what is farther away on the ground stands higher";
+        EXPECT_LT(camera.ToViewport({3, 24, -20}).z, 0) << "behind the camera";
+        for (const Vec3 point : {Vec3(0, 1, 0), Vec3(5, -2, 9)}) {
+            EXPECT_THAT(camera.ToWorld(camera.ToViewport(point)), Near(point));
+            EXPECT_THAT(camera.ScreenToWorld(camera.ToScreen(point)), Near(point));
+        }
+        const Vec4 clip = camera.projection() * camera.view() * Vec4(5, -2, 9, 1);
+        EXPECT_NEAR(clip.x / clip.w / 2 + 0.5f, camera.ToViewport({5, -2, 9}).x, 0.001f) << "what is drawn lies where the question says";
+    }
+}
+
+TEST_F(CameraTest, CamerasAreFoundByTagAndDrawInTheOrderOfTheirDepth)
+{
+    EXPECT_FALSE(Camera::Main());
+    Camera& ui = Make({0, 0, 0}, {0, 0, 1});
+    Camera& world = Make({0, 0, 0}, {0, 0, 1});
+    ui.depth = 10;
+    world.object().SetTag(Camera::MAIN);
+    EXPECT_EQ(Camera::Main().get(), &world);
+    EXPECT_THAT(Camera::All(), testing::ElementsAre(Ref<Camera>(world), Ref<Camera>(ui)));
+    world.object().SetActive(false);
+    EXPECT_THAT(Camera::All(), testing::ElementsAre(Ref<Camera>(ui)));
+    EXPECT_FALSE(Camera::Main());
+}
+
+TEST_F(CameraTest, ACameraSeesItsLayersOnly)
+{
+    Camera& camera = Make({0, 0, 0}, {0, 0, 1});
+    SceneObject& thing = SceneObject::Create("thing");
+    EXPECT_TRUE(camera.sees(thing));
+    thing.SetLayer("UI");
+    camera.hidden = {"UI"};
+    EXPECT_FALSE(camera.sees(thing));
+    camera.hidden = {};
+    camera.seen = {"Default"};
+    EXPECT_FALSE(camera.sees(thing));
+}
+
+TEST_F(CameraTest, TheRigWithTheHighestPriorityLeadsWithoutTurning)
+{
+    Camera& camera = Make({0, 0, 0}, {0, 0, 1});
+    camera.object().SetTag(Camera::MAIN);
+    SceneObject& player = SceneObject::Create("player");
+    CameraRig& rig = SceneObject::Create("rig").Add<CameraRig>();
+    rig.object().SetAngles({45, 30, 0});
+    rig.target = player;
+    rig.offset = {1, 10, -5};
+    rig.fieldOfView = 50;
+    player.SetPosition({3, 0, 3});
+    player.SetAngles({0, 180, 0});
+    Frame::Run(Frame::STEPPED);
+    EXPECT_THAT(camera.position(), Near({4, 10, -2}));
+    EXPECT_THAT(camera.object().angles(), Near({45, 30, 0}));
+    EXPECT_EQ(camera.fieldOfView, 50);
+
+    CameraRig& other = SceneObject::Create("tour").Add<CameraRig>();
+    other.object().SetPosition({0, 50, 0});
+    Frame::Run(Frame::STEPPED);
+    EXPECT_THAT(camera.position(), Near({0, 50, 0})) << "the youngest of equals";
+    rig.priority = 11;
+    Frame::Run(Frame::STEPPED);
+    EXPECT_THAT(camera.position(), Near({4, 10, -2}));
+    player.Destroy();
+    Frame::Run(Frame::STEPPED);
+    Frame::Run(Frame::STEPPED);
+    EXPECT_THAT(camera.position(), Near({4, 10, -2})) << "without a target it stays";
+}
+} // namespace engine

@@ -1,0 +1,225 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/platform/Window.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/Render.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+namespace {
+using testing::AllOf, testing::Gt, testing::Lt;
+
+// Draws small pictures without a display and looks at their pixels.
+class PictureTest : public testing::Test {
+protected:
+    static constexpr int SIZE = 128;
+
+    PictureTest()
+    {
+        SetQuality(Quality::Full);
+        // It stays open: graphics drivers don't free everything when they are unloaded.
+        EXPECT_TRUE(Window::isOpen() || Window::Open({"test", SIZE, SIZE, false}));
+        StartRender();
+        Frame::SetStepped(true);
+        m_camera = SceneObject::Create("camera").Add<Camera>();
+        m_camera->object().SetPosition({0, 20, -20});
+        m_camera->object().LookAt({0, 0, 0});
+        m_camera->background = {0, 0, 0, 1};
+        m_camera->nearest = 1;
+        m_listener = AddLogListener([](void* lines, const LogEntry&) { ++*static_cast<int*>(lines); }, &m_logLines);
+    }
+    ~PictureTest() override
+    {
+        RemoveLogListener(m_listener);
+        Frame::Reset();
+        Scene::Clear();
+        StopRender();
+    }
+
+    void Draw(int frames = 1)
+    {
+        for (int i = 0; i < frames; ++i) {
+            Frame::Run(Frame::STEPPED);
+            m_pixels = Window::Pixels();
+        }
+    }
+    Vec3 At(Vec3 world) const // the colour that a place shows, 0 to 255
+    {
+        const Vec3 spot = m_camera->ToViewport(world);
+        const int x = int(spot.x * SIZE), y = SIZE - 1 - int(spot.y * SIZE);
+        const std::uint8_t* const pixel = &m_pixels.at(std::size_t(y * SIZE + x) * 4);
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+    float Light(Vec3 world) const { return glm::dot(At(world), Vec3(1 / 3.0f)); }
+
+    static Asset<Model> Box(std::array<std::uint8_t, 3> color = {255, 255, 255})
+    {
+        auto model = std::make_unique<Model>(Model::StandIn());
+        auto mesh = std::make_shared<Mesh>(*model->mesh);
+        for (MeshCorner& corner : mesh->corners)
+            corner.color = color;
+        model->mesh = std::move(mesh);
+        return Asset<Model>::Own("box", std::move(model));
+    }
+    static Asset<Model> Ground()
+    {
+        auto model = std::make_unique<Model>(Model::StandIn());
+        auto mesh = std::make_shared<Mesh>();
+        for (const auto& [x, z] : {std::pair(-20'000, -20'000), {-20'000, 20'000}, {20'000, -20'000}, {20'000, 20'000}})
+            mesh->corners.push_back({.place = {std::int16_t(x), 0, std::int16_t(z)}, .normal = {0, 127, 0}, .color = {200, 200, 200}});
+        mesh->indices = {0, 1, 2, 2, 1, 3};
+        model->mesh = std::move(mesh);
+        model->parts = {{.surface = Surface::Ground, .count = 6, .step = Model::STEP, .radius = 28}};
+        return Asset<Model>::Own("ground", std::move(model));
+    }
+    static MeshRenderer& Put(const Asset<Model>& model, Vec3 place, float scale = 1)
+    {
+        MeshRenderer& renderer = SceneObject::Create("thing").Add<MeshRenderer>();
+        renderer.object().SetPosition(place);
+        renderer.object().SetLocalScale(scale);
+        renderer.SetModel(model);
+        return renderer;
+    }
+
+    Ref<Camera> m_camera;
+    int m_listener = 0, m_logLines = 0;
+    std::vector<std::uint8_t> m_pixels;
+};
+} // namespace
+
+TEST_F(PictureTest, AThingShowsItsColourWhereItStandsAndNothingElsewhere)
+{
+    MeshRenderer& box = Put(Box({250, 20, 20}), {3, 0, 0}, 2);
+    Draw();
+    EXPECT_GT(At({3, 2, 0}).r, 150) << "its upper side lies in the sun";
+    EXPECT_LT(At({3, 2, 0}).g, 60);
+    EXPECT_EQ(At({-3, 1, 0}), Vec3(0)) << "a mirrored picture would show it here";
+    box.SetTint({0, 1, 1, 1});
+    Draw();
+    EXPECT_LT(At({3, 2, 0}).r, 60);
+    box.object().Destroy();
+    Draw(2);
+    EXPECT_EQ(At({3, 2, 0}), Vec3(0));
+}
+
+TEST_F(PictureTest, ThousandsOfEqualThingsAreOneCallAndWhatIsOutOfViewIsNone)
+{
+    const Asset<Model> box = Box();
+    for (int i = 0; i < 2000; ++i)
+        Put(box, {float(i % 50) * 0.2f - 5, 0, float(i / 50) * 0.2f - 4}, 0.1f);
+    Draw(3);
+    EXPECT_EQ(DrawStatistics::Last().calls, 1);
+    EXPECT_EQ(DrawStatistics::Last().instances, 2000);
+    Put(box, {0, 0, -500});
+    Put(box, {300, 0, 0});
+    Draw(60);
+    EXPECT_EQ(DrawStatistics::Last().instances, 2000);
+    m_camera->object().SetPosition({300, 20, -20});
+    Draw(2);
+    EXPECT_EQ(DrawStatistics::Last().instances, 1);
+}
+
+TEST_F(PictureTest, ShadowsFallAwayFromTheSunAndGoWithTheirThing)
+{
+    for (const Quality quality : {Quality::Full, Quality::Simple}) {
+        SetQuality(quality);
+        MeshRenderer& ground = Put(Ground(), {0, 0, 0});
+        MeshRenderer& box = Put(Box(), {0, 0, 0}, 2);
+        const Vec3 shadow(1.8f, 0, 1.5f), open(-3, 0, -2), later(-2.2f, 0, 1.5f);
+        Draw(2);
+        EXPECT_LT(Light(shadow), Light(open) * 0.8f) << "moving things throw one";
+        Draw(100);
+        EXPECT_LT(Light(shadow), Light(open) * 0.8f) << "still ones, too";
+        EXPECT_GT(Light(later), Light(open) * 0.9f);
+        box.object().SetPosition({-4, 0, 0});
+        Draw(20);
+        EXPECT_GT(Light(shadow), Light(open) * 0.9f) << "nothing may stay behind";
+        EXPECT_LT(Light(later), Light(open) * 0.8f);
+        ground.object().Destroy();
+        box.object().Destroy();
+        Draw();
+    }
+}
+
+TEST_F(PictureTest, AMissingModelIsSeenByAllAndLoggedOnce)
+{
+    const Asset<Model> missing = Assets::Load<Model>("NoSuchModel");
+    Put(missing, {0, 0, 0}, 2);
+    Put(Assets::Load<Model>("NoSuchModel"), {4, 0, 0}, 2);
+    Draw(2);
+    EXPECT_GT(At({0, 1, -1}).r, At({0, 1, -1}).g + 50) << "a red side";
+    EXPECT_EQ(m_logLines, 1);
+}
+
+TEST_F(PictureTest, FlatThingsHideBehindTheWorldAndKeepTheirOrderAmongThemselves)
+{
+    const auto plate = [](Color color, float z, int order) -> SpriteRenderer& {
+        auto sprite = std::make_unique<Sprite>();
+        auto picture = std::make_unique<Picture>(Picture{1, 1, {255, 255, 255, 255}});
+        sprite->picture = Asset<Picture>::Own("white", std::move(picture));
+        sprite->size = {200, 200};
+        SpriteRenderer& renderer = SceneObject::Create("sprite").Add<SpriteRenderer>();
+        renderer.object().SetPosition({0, 2, z});
+        renderer.SetSprite(Asset<Sprite>::Own("white", std::move(sprite)));
+        renderer.SetColor(color);
+        renderer.SetSortingOrder(order);
+        return renderer;
+    };
+    SpriteRenderer& far = plate({1, 0, 0, 1}, 0.2f, 0);
+    plate({0, 1, 0, 1}, 0, 0);
+    Draw();
+    EXPECT_EQ(At({0, 2, 0}), Vec3(0, 255, 0)) << "of equal order the nearer one";
+    far.SetSortingOrder(1);
+    Draw();
+    EXPECT_EQ(At({0, 2, 0}), Vec3(255, 0, 0));
+    Put(Box({0, 0, 255}), {0, 0, -3}, 5);
+    Draw();
+    EXPECT_GT(At({0, 2, 0}).b, 50);
+    EXPECT_LT(At({0, 2, 0}).r, 50);
+}
+
+TEST_F(PictureTest, AnEffectThrowsItsParticlesAndComesToAnEnd)
+{
+    ParticleEffect& effect = SceneObject::Create("effect").Add<ParticleEffect>();
+    effect.Stop();
+    effect.burst = 10;
+    effect.seconds = 0.2f;
+    effect.rate = 100;
+    effect.life = {0.3f, 0.5f};
+    effect.size = {3, 3};
+    effect.speed = {0, 0};
+    effect.SetStartColor({1, 0, 0, 1});
+    effect.Play();
+    EXPECT_TRUE(effect.isPlaying());
+    Draw(15);
+    EXPECT_THAT(effect.count(), AllOf(Gt(25), Lt(31)));
+    EXPECT_GT(At({0, 0, 0}).r, 200);
+    Draw(35);
+    EXPECT_FALSE(effect.isPlaying()) << "longer than " << effect.length();
+    EXPECT_EQ(At({0, 0, 0}), Vec3(0));
+
+    effect.loops = true;
+    effect.Play();
+    Draw(100);
+    EXPECT_TRUE(effect.isPlaying());
+    effect.Stop();
+    EXPECT_GT(effect.count(), 0) << "those on their way go on";
+    Draw(40);
+    EXPECT_FALSE(effect.isPlaying());
+}
+
+TEST_F(PictureTest, ASmallerRenderScaleFillsTheSameWindow)
+{
+    Put(Box({250, 20, 20}), {3, 0, 0}, 2);
+    Window::SetRenderScale(0.5f);
+    Draw(2);
+    Window::SetRenderScale(1);
+    EXPECT_GT(At({3, 2, 0}).r, 150);
+    EXPECT_EQ(At({-3, 1, 0}), Vec3(0));
+}
+} // namespace engine
