@@ -14,7 +14,16 @@
 namespace engine {
 namespace {
 enum Record : std::uint8_t {
-    HEADER = 0, KNOWN_CLASS = 1, CLASS = 5, TEXT = 6, ARRAY = 7, REFERENCE = 9, NONE = 10, END = 11, LIBRARY = 12, TEXTS = 17
+    HEADER = 0,
+    KNOWN_CLASS = 1,
+    CLASS = 5,
+    TEXT = 6,
+    ARRAY = 7,
+    REFERENCE = 9,
+    NONE = 10,
+    END = 11,
+    LIBRARY = 12,
+    TEXTS = 17
 };
 
 enum class Member { Text, Texts, Things, Short, Int, Long };
@@ -43,13 +52,19 @@ constexpr std::array<Shape, 3> SHAPES{{
        {"m_BuildTime", Member::Long}}},
      4},
     {"Tamsik.ABUnit",
-     {{{"abName", Member::Text}, {"abDepends", Member::Texts}, {"md5", Member::Text}, {"buildTime", Member::Long}, {"fileSize", Member::Int}}},
+     {{{"abName", Member::Text},
+       {"abDepends", Member::Texts},
+       {"md5", Member::Text},
+       {"buildTime", Member::Long},
+       {"fileSize", Member::Int}}},
      5},
-    {"Tamsik.AssetData", {{{"m_AssetName", Member::Text}, {"m_AbIndex", Member::Int}, {"m_AssetType", Member::Short}}}, 3},
+    {"Tamsik.AssetData",
+     {{{"m_AssetName", Member::Text}, {"m_AbIndex", Member::Int}, {"m_AssetType", Member::Short}}},
+     3},
 }};
 constexpr std::int32_t LIBRARY_ID = 1;
 
-// ==== writing ==============================================================================================================
+// ==== writing ========================================================================================================
 
 class Writer {
 public:
@@ -132,7 +147,7 @@ private:
     std::array<std::int32_t, SHAPES.size()> m_firstOf{};
 };
 
-// ==== reading ==============================================================================================================
+// ==== reading ========================================================================================================
 
 struct Link {
     std::int32_t id = 0;
@@ -268,9 +283,12 @@ Cell Reader::ReadRecord(int depth)
         const std::int32_t id = Int();
         return ReadList(id, Count(), depth);
     }
-    case REFERENCE: return Link{Int()};
-    case NONE: return {};
-    default: Refuse("it holds an unknown record");
+    case REFERENCE:
+        return Link{Int()};
+    case NONE:
+        return {};
+    default:
+        Refuse("it holds an unknown record");
     }
 }
 
@@ -307,10 +325,17 @@ Cell Reader::ReadMembers(std::int32_t id, int shape, int depth)
     std::vector<Cell> cells;
     for (std::size_t i = 0; i < SHAPES[std::size_t(shape)].count; ++i)
         switch (SHAPES[std::size_t(shape)].parts[i].kind) {
-        case Member::Short: cells.emplace_back(std::int64_t(Number<std::int16_t>())); break;
-        case Member::Int: cells.emplace_back(std::int64_t(Int())); break;
-        case Member::Long: cells.emplace_back(Number<std::int64_t>()); break;
-        default: cells.push_back(ReadRecord(depth + 1));
+        case Member::Short:
+            cells.emplace_back(std::int64_t(Number<std::int16_t>()));
+            break;
+        case Member::Int:
+            cells.emplace_back(std::int64_t(Int()));
+            break;
+        case Member::Long:
+            cells.emplace_back(Number<std::int64_t>());
+            break;
+        default:
+            cells.push_back(ReadRecord(depth + 1));
         }
     m_things[id] = {shape, std::move(cells)};
     return Link{id};
@@ -330,7 +355,10 @@ std::int64_t NumberAt(const Thing& thing, std::size_t i) { return std::get<std::
 
 AssetIndex::Bundle BundleFrom(Reader& reader, const Thing& thing)
 {
-    AssetIndex::Bundle bundle{reader.TextAt(thing.cells.at(0)), {}, reader.TextAt(thing.cells.at(2)), NumberAt(thing, 3),
+    AssetIndex::Bundle bundle{reader.TextAt(thing.cells.at(0)),
+                              {},
+                              reader.TextAt(thing.cells.at(2)),
+                              NumberAt(thing, 3),
                               std::int32_t(NumberAt(thing, 4))};
     if (!isNone(thing.cells.at(1)))
         for (const Cell& name : reader.At(thing.cells.at(1), -1).cells)
@@ -355,7 +383,8 @@ std::string AssetIndex::Write() const
     to.Reference(entryList);
     to.Number(buildTime);
 
-    std::vector<std::pair<std::int32_t, const std::vector<std::string>*>> lists; // they may only stand outside of others
+    // They may only stand outside of others.
+    std::vector<std::pair<std::int32_t, const std::vector<std::string>*>> lists;
     to.BeginArray(bundleList, bundles.size(), SHAPES[0].parts[1].of);
     for (const Bundle& bundle : bundles) {
         to.Begin(1, to.NewId());
@@ -398,7 +427,8 @@ std::optional<AssetIndex> AssetIndex::Read(std::string_view bytes, std::string_v
         if (!isNone(root.cells.at(2)))
             for (const Cell& cell : reader.At(root.cells.at(2), -1).cells) {
                 const Thing& entry = reader.At(cell, 2);
-                index.entries.push_back({reader.TextAt(entry.cells.at(0)), std::int32_t(NumberAt(entry, 1)), std::int16_t(NumberAt(entry, 2))});
+                index.entries.push_back({reader.TextAt(entry.cells.at(0)), std::int32_t(NumberAt(entry, 1)),
+                                         std::int16_t(NumberAt(entry, 2))});
                 if (index.entries.back().bundle < 0 || std::size_t(index.entries.back().bundle) >= index.bundles.size())
                     Refuse("it names a bundle that it doesn't hold");
             }
@@ -409,7 +439,7 @@ std::optional<AssetIndex> AssetIndex::Read(std::string_view bytes, std::string_v
     }
 }
 
-// ==== from the content =====================================================================================================
+// ==== from the content ===============================================================================================
 
 std::pair<std::string, std::string> AssetIndex::GroupOf(std::string_view bundle)
 {
@@ -438,10 +468,12 @@ static std::string DigestOf(const std::vector<const PackEntry*>& files) // of na
     return hex;
 }
 
-static void AddBundle(AssetIndex& index, const std::string& name, const std::vector<const PackEntry*>& files, std::set<std::string>& known)
+static void AddBundle(AssetIndex& index, const std::string& name, const std::vector<const PackEntry*>& files,
+                      std::set<std::string>& known)
 {
     const auto place = std::int32_t(index.bundles.size());
-    AssetIndex::Bundle& bundle = index.bundles.emplace_back(AssetIndex::Bundle{name, {}, DigestOf(files), index.buildTime});
+    AssetIndex::Bundle& bundle =
+        index.bundles.emplace_back(AssetIndex::Bundle{name, {}, DigestOf(files), index.buildTime});
     for (const PackEntry* file : files) {
         bundle.size += std::int32_t(file->bytes.size());
         std::string asset = file->path.substr(name.size() + 1);

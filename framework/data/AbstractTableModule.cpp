@@ -22,7 +22,8 @@ void AbstractTableModule::HandleTableLoadFinish()
 void AbstractTableModule::SwitchLanguage()
 {
     m_IsTableLoadFinish = false;
-    TableMgr::S().ReadAll({TDLanguageTable::GetLanguageMetaData()}, {this, &AbstractTableModule::OnLanguageSwitchLoadFinish});
+    TableMgr::S().ReadAll({TDLanguageTable::GetLanguageMetaData()},
+                          {this, &AbstractTableModule::OnLanguageSwitchLoadFinish});
 }
 
 void AbstractTableModule::OnLanguageSwitchLoadFinish()

@@ -2,8 +2,8 @@
 #include "framework/core/AbstractActor.h"
 
 namespace game {
-// Reads the tables when it joins its actor, and the language table again when the language changes. The derived module fills
-// TableConfig. Nobody asks a table for a row before isTableLoadFinish.
+// Reads the tables when it joins its actor, and the language table again when the language changes. The derived module
+// fills TableConfig. Nobody asks a table for a row before isTableLoadFinish.
 class AbstractTableModule : public AbstractModule {
 public:
     bool isTableLoadFinish() const { return m_IsTableLoadFinish; }

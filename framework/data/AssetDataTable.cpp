@@ -53,7 +53,8 @@ const AssetIndex::Entry* AssetDataTable::GetAssetData(std::string_view name) con
 std::string AssetDataTable::GetAssetBundleName(std::string_view name) const
 {
     const auto found = m_ActiveAssets.find(engine::detail::AssetKey(name));
-    return found == m_ActiveAssets.end() ? "" : found->second.index->bundles[std::size_t(found->second.entry->bundle)].name;
+    return found == m_ActiveAssets.end() ? ""
+                                         : found->second.index->bundles[std::size_t(found->second.entry->bundle)].name;
 }
 
 std::vector<std::string> AssetDataTable::GetAllDependencies(std::string_view bundle) const
@@ -69,7 +70,7 @@ const AssetIndex* AssetDataTable::GetAssetDataPackage(std::string_view key) cons
     return found == m_AllAssetDataPackages.end() ? nullptr : &*found;
 }
 
-// ==== the start ============================================================================================================
+// ==== the start ======================================================================================================
 
 static constexpr const char* INNER_RES_PACKAGE = "eirp_1988520905";
 static constexpr const char* INNER_RES_BUILDTIME = "eirv_1988520905";
@@ -78,7 +79,8 @@ static constexpr const char* INNER_RES_BUILDTIME = "eirv_1988520905";
 static void LoadPersistent(AssetDataTable& table)
 {
     std::error_code error;
-    for (fs::recursive_directory_iterator i(FilePath::persistentDataPath4Res(), error), end; !error && i != end; i.increment(error))
+    for (fs::recursive_directory_iterator i(FilePath::persistentDataPath4Res(), error), end; !error && i != end;
+         i.increment(error))
         if (i->path().filename() == AssetIndex::FILE && i->symlink_status(error).type() == fs::file_type::regular)
             table.LoadPackageFromFile(Files::Read(i->path()).value_or(""), i->path().string());
 }
@@ -88,7 +90,8 @@ static bool CheckIsNewInstall(const AssetDataTable& packed)
     const AssetIndex* const index = packed.GetAssetDataPackage(Settings::Text(INNER_RES_PACKAGE));
     if (!index)
         return true;
-    const auto passed = std::int32_t(std::uint32_t(index->buildTime) - std::uint32_t(Settings::Long(INNER_RES_BUILDTIME)));
+    const auto passed =
+        std::int32_t(std::uint32_t(index->buildTime) - std::uint32_t(Settings::Long(INNER_RES_BUILDTIME)));
     return passed < -1 || passed > 1;
 }
 

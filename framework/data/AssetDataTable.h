@@ -8,16 +8,16 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Which things the game has, and in which bundles: the index files of the pack, and those that came later into "Res/". Of two
-// with one key the newer counts.
+// Which things the game has, and in which bundles: the index files of the pack, and those that came later into "Res/".
+// Of two with one key the newer counts.
 class AssetDataTable : public TSingleton<AssetDataTable> {
 public:
     void LoadPackageFromFile(std::string_view bytes, std::string_view path);
-    void SwitchLanguage(std::string_view key);  // leaves out what is made for other languages; after loading
+    void SwitchLanguage(std::string_view key); // leaves out what is made for other languages; after loading
     void Reset();
 
-    const engine::AssetIndex::Entry* GetAssetData(std::string_view name) const;   // in any case; null when unknown
-    std::string GetAssetBundleName(std::string_view name) const;                  // "" when unknown
+    const engine::AssetIndex::Entry* GetAssetData(std::string_view name) const; // in any case; null when unknown
+    std::string GetAssetBundleName(std::string_view name) const;                // "" when unknown
     std::vector<std::string> GetAllDependencies(std::string_view bundle) const;
     const engine::AssetIndex* GetAssetDataPackage(std::string_view key) const;
     const std::vector<engine::AssetIndex>& allAssetDataPackages() const { return m_AllAssetDataPackages; }
@@ -32,8 +32,8 @@ private:
 };
 
 struct ResMgr {
-    // Reads the index. From now on a file below "Res/" replaces the packed one of its name everywhere. The first start of a new
-    // version deletes what is older there than what it brings.
+    // Reads the index. From now on a file below "Res/" replaces the packed one of its name everywhere. The first start
+    // of a new version deletes what is older there than what it brings.
     static void InitResMgr();
 };
 } // namespace game

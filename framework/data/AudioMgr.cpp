@@ -17,7 +17,7 @@ void AudioMgr::OnSingletonInit()
     m_IsMusicEnable = Settings::Int(MUSIC_STATE_RECORD_KEY, 1) > 0;
 }
 
-// ==== playing ==============================================================================================================
+// ==== playing ========================================================================================================
 
 int AudioMgr::PlayBg(std::string_view name, bool loop, Run<int> ended, Key event)
 {
@@ -38,7 +38,8 @@ int AudioMgr::PlaySound(std::string_view name, bool loop, Run<int> ended, Key ev
     return Start({name, loop, std::move(ended), event.value}, object(), m_IsSoundEnable);
 }
 
-int AudioMgr::PlaySound3D(std::string_view name, const Ref<SceneObject>& at, float min, float max, bool loop, Run<int> ended)
+int AudioMgr::PlaySound3D(std::string_view name, const Ref<SceneObject>& at, float min, float max, bool loop,
+                          Run<int> ended)
 {
     const int id = at ? Start({name, loop, std::move(ended), NO_EVENT}, *at, m_IsSoundEnable) : -1;
     if (const AudioUnit* const unit = Find(id))
@@ -94,7 +95,7 @@ int AudioMgr::Start(Request request, SceneObject& at, bool isHeard)
     return id;
 }
 
-// ==== its end ==============================================================================================================
+// ==== its end ========================================================================================================
 
 double AudioMgr::LengthOf(const AudioUnit& unit) { return double(unit.clip->seconds()) + REST; }
 
@@ -131,7 +132,7 @@ bool AudioMgr::Stop(int id)
     return true;
 }
 
-// ==== sources ==============================================================================================================
+// ==== sources ========================================================================================================
 
 Ref<AudioSource> AudioMgr::TakeSource(SceneObject& at)
 {
@@ -156,7 +157,7 @@ void AudioMgr::GiveBack(AudioSource& source)
     m_idle.push_back(source);
 }
 
-// ==== by id ================================================================================================================
+// ==== by id ==========================================================================================================
 
 AudioMgr::AudioUnit* AudioMgr::Find(int id)
 {
@@ -217,7 +218,7 @@ bool AudioMgr::SetOnFinishListener(int id, Run<int> ended)
     return unit;
 }
 
-// ==== switches =============================================================================================================
+// ==== switches =======================================================================================================
 
 void AudioMgr::SetSound3dDistance(float min, float max)
 {

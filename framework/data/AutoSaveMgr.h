@@ -5,8 +5,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Has everything saved every three minutes, when the game goes to the background, and at the end. It is younger than the
-// application's manager, so by then the listeners of its events have settled their records.
+// Has everything saved every three minutes, when the game goes to the background, and at the end. It is younger than
+// the application's manager, so by then the listeners of its events have settled their records.
 class AutoSaveMgr : public TMonoSingleton<AutoSaveMgr> {
     COMPONENT(AutoSaveMgr, Component)
 public:

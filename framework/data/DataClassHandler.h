@@ -7,9 +7,9 @@ namespace game {
 // EnableAutoSave. A document is dirty when its text differs from the one written last; nobody has to say so.
 template <class T> class DataClassHandler : public Object {
 public:
-    static T& data() { return static_cast<T&>(document().data()); }            // throws MissingObject before Load
-    static void Load() { document().Load(); }                                  // once; later calls do nothing
-    static void Save(bool force = false) { document().Save(force); }           // what has changed, or else all of it
+    static T& data() { return static_cast<T&>(document().data()); }  // throws MissingObject before Load
+    static void Load() { document().Load(); }                        // once; later calls do nothing
+    static void Save(bool force = false) { document().Save(force); } // what has changed, or else all of it
     static void ResetAsNew() { document().ResetAsNew(); }
     static std::string dataFilePath() { return document().filePath(); }
 

@@ -7,8 +7,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Small values that outlive the game but belong to no save document: how far the tutorial is. They stand in one setting,
-// "|key:value|key:value", so a key holds neither "|" nor ":", and a value no "|".
+// Small values that outlive the game but belong to no save document: how far the tutorial is. They stand in one
+// setting, "|key:value|key:value", so a key holds neither "|" nor ":", and a value no "|".
 class DataRecord : public TSingleton<DataRecord> {
 public:
     std::string GetString(std::string_view key, std::string_view fallback = "") const;

@@ -31,12 +31,14 @@ enum class Way { Decipher, Encipher };
 
 std::optional<std::string> Run(Way way, std::string_view from, std::string_view key, std::string_view iv)
 {
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                                 &EVP_CIPHER_CTX_free);
     const Block keyBlock = BlockFrom(key), ivBlock = BlockFrom(iv);
     std::string to(from.size() + sizeof(Block), '\0');
     int length = 0, rest = 0;
     if (!cipher ||
-        !EVP_CipherInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, keyBlock.data(), ivBlock.data(), way == Way::Encipher) ||
+        !EVP_CipherInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, keyBlock.data(), ivBlock.data(),
+                           way == Way::Encipher) ||
         !EVP_CipherUpdate(cipher.get(), Bytes(to), &length, Bytes(from), int(from.size())) ||
         !EVP_CipherFinal_ex(cipher.get(), Bytes(to) + length, &rest))
         return std::nullopt;

@@ -4,8 +4,9 @@
 #include <string_view>
 
 namespace game {
-// AES-128 in CBC mode, as Base64 text. Key and initial block are made from texts of at least 12 bytes. Nothing proves that a
-// text is genuine, and both texts lie beside the saves: this keeps people from editing them by the way, and no more.
+// AES-128 in CBC mode, as Base64 text. Key and initial block are made from texts of at least 12 bytes. Nothing proves
+// that a text is genuine, and both texts lie beside the saves: this keeps people from editing them by the way, and no
+// more.
 struct EncryptUtil {
     static std::string AesStr(std::string_view text, std::string_view key, std::string_view iv);
     static std::optional<std::string> UnAesStr(std::string_view text, std::string_view key, std::string_view iv);

@@ -7,8 +7,8 @@ namespace game {
 // The folders of what changes; each ends in "/" and exists.
 struct FilePath {
     static std::string persistentDataPath();
-    static std::string persistentDataPath4Res();                    // a file here replaces the packed one of the same name
-    static std::string GetPersistentPath(std::string_view folder);  // "portrait/"
+    static std::string persistentDataPath4Res(); // a file here replaces the packed one of the same name
+    static std::string GetPersistentPath(std::string_view folder); // "portrait/"
 };
 
 // The game's data files, by names like "config/const.txt". From any thread.

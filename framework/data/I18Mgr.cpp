@@ -10,9 +10,10 @@ namespace game {
 using engine::Language, engine::Settings;
 
 // In the order of Language. Finnish is "fu" in the names of all files.
-static constexpr std::array PREFIXES = {"af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fu",
-                                        "fr", "de", "el", "he", "hu", "is", "id", "it", "ja", "ko", "lv", "lt", "nn", "pl",
-                                        "pt", "ro", "ru", "sr", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi", "zh", "tw"};
+static constexpr std::array PREFIXES = {"af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en",
+                                        "et", "fo", "fu", "fr", "de", "el", "he", "hu", "is", "id", "it",
+                                        "ja", "ko", "lv", "lt", "nn", "pl", "pt", "ro", "ru", "sr", "sk",
+                                        "sl", "es", "sv", "th", "tr", "uk", "vi", "zh", "tw"};
 static_assert(PREFIXES.size() == std::size_t(Language::Unknown));
 
 void I18Mgr::Init()

@@ -17,7 +17,8 @@ void TDLanguage::Reset()
 TDTableMetaData TDLanguageTable::GetLanguageMetaData()
 {
     TDTableMetaData table = metaData();
-    if (const std::string own = table.tableName + "_" + I18Mgr::S().langugePrefix(); FileMgr::FileExists(TableMgr::PathOf(own)))
+    if (const std::string own = table.tableName + "_" + I18Mgr::S().langugePrefix();
+        FileMgr::FileExists(TableMgr::PathOf(own)))
         table.tableName = own;
     return table;
 }

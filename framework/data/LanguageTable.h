@@ -18,7 +18,8 @@ struct TDLanguage {
 struct TDLanguageTable : Table<TDLanguage> {
     static TDTableMetaData GetLanguageMetaData(); // of language_de.txt, or of language.txt when there is none
 
-    static const std::string& Get(std::string_view key);    // an unknown key itself, with a warning; "" for "", "-1" and "null"
+    // An unknown key itself, with a warning; "" for "", "-1" and "null".
+    static const std::string& Get(std::string_view key);
     static const std::string* TryGet(std::string_view key); // null when it is unknown
     template <class... A> static std::string GetFormat(std::string_view key, const A&... values)
     {

@@ -6,7 +6,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-// ==== one thing ============================================================================================================
+// ==== one thing ======================================================================================================
 
 std::string_view IRes::shortName() const
 {
@@ -36,7 +36,7 @@ void IRes::Finish()
         Log::e("Failed to Load Res:{0}", m_Name);
 }
 
-// ==== the loader ===========================================================================================================
+// ==== the loader =====================================================================================================
 
 Pooled<ResLoader> ResLoader::Allocate(std::string name)
 {
@@ -110,7 +110,8 @@ Routine ResLoader::LoadQueued()
     const Ref<ResLoader> self = this;
     while (!m_WaitLoadList.empty()) {
         const std::vector<Held> begun(m_WaitLoadList.begin(),
-                                      m_WaitLoadList.begin() + std::ptrdiff_t(std::min(m_WaitLoadList.size(), MOST_AT_ONCE)));
+                                      m_WaitLoadList.begin() +
+                                          std::ptrdiff_t(std::min(m_WaitLoadList.size(), MOST_AT_ONCE)));
         for (const Held& res : begun)
             res->LoadAsync();
         co_await engine::NextFrame();

@@ -37,10 +37,10 @@ public:
 private:
     friend class ResLoader;
 
-    std::string_view shortName() const;     // "Resources/UI/UIRoot" is the asset UIRoot
+    std::string_view shortName() const; // "Resources/UI/UIRoot" is the asset UIRoot
     void LoadAsync();
     bool isOver() const { return m_loading.isDone(); }
-    void Finish();                          // waits for what is still to come
+    void Finish(); // waits for what is still to come
 
     std::string m_Name;
     eResState m_ResState = eResState::kWaiting;
@@ -63,10 +63,10 @@ public:
     }
     // Queues a name, at the end or at the front. The listener is told how it ended; at once when it is there already.
     bool Add2Load(std::string name, Run<bool, IRes&> loaded = {}, bool lastOrder = true);
-    void LoadAsync(Run<> finished = {});        // all that is queued; a later call replaces the callback
+    void LoadAsync(Run<> finished = {}); // all that is queued; a later call replaces the callback
     void LoadSync();
 
-    void ReleaseRes(std::string_view name);     // no listener of it is called any more
+    void ReleaseRes(std::string_view name); // no listener of it is called any more
     void ReleaseAllRes();
     float progress() const;
     bool IsAllResLoadSuccess() const;

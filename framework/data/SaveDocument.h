@@ -15,12 +15,12 @@ public:
 
     SaveDocument(const engine::FieldList& fields, Make make) : m_fields(fields), m_make(make) {}
 
-    IDataClass& data() const;   // throws MissingObject before the first Load
+    IDataClass& data() const; // throws MissingObject before the first Load
     void Load();
-    void Save(bool force);      // only what has changed, on a thread of its own
-    bool Finish();              // waits until it stands on the disk. False, after a log line, when that failed: the next Save tries again
+    void Save(bool force); // only what has changed, on a thread of its own
+    bool Finish();         // waits for that. False, after a log line, when it failed; the next Save tries again
     void ResetAsNew();
-    void Unload();              // as if the program had just begun
+    void Unload(); // as if the program had just begun
     std::string filePath() const;
 private:
     bool LoadFrom(const std::string& path);
@@ -29,7 +29,7 @@ private:
     const engine::FieldList& m_fields;
     Make m_make;
     std::unique_ptr<IDataClass> m_Data;
-    std::string m_written;      // the text in the file, or on its way there
+    std::string m_written; // the text in the file, or on its way there
     std::atomic<bool> m_hasFailed = false;
     std::optional<engine::BackgroundWork> m_writing;
     bool m_isLastKept = false;

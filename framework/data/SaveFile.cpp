@@ -26,7 +26,10 @@ int SaveFile::NameHash(std::string_view name)
     return int(sums[0] + sums[1] * 1566083941);
 }
 
-std::string SaveFile::PathOf(std::string_view documentName) { return Folder() + std::to_string(NameHash(documentName)); }
+std::string SaveFile::PathOf(std::string_view documentName)
+{
+    return Folder() + std::to_string(NameHash(documentName));
+}
 
 void SaveFile::SetAside(const std::string& path)
 {

@@ -12,7 +12,10 @@ class SceneMgr : public TSingleton<SceneMgr> {
 public:
     using Mode = engine::SceneMode;
 
-    bool LoadSceneSync(std::string_view name, Mode mode = Mode::Single) { return bool(engine::Scene::Load(name, mode)); }
+    bool LoadSceneSync(std::string_view name, Mode mode = Mode::Single)
+    {
+        return bool(engine::Scene::Load(name, mode));
+    }
     Routine LoadSceneAsync(std::string name, Run<const std::string&, bool> callback, Mode mode = Mode::Single);
 };
 } // namespace game

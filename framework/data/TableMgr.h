@@ -13,16 +13,16 @@ struct TableConfig {
     static inline std::vector<TDTableMetaData> preLoadTableArray; // all tables that the game begins with
 };
 
-// Reads tables on a thread, one batch after the other. The main thread sees the new rows when the whole batch is done, and
-// keeps the old ones of a table whose file is missing or broken.
+// Reads tables on a thread, one batch after the other. The main thread sees the new rows when the whole batch is done,
+// and keeps the old ones of a table whose file is missing or broken.
 class TableMgr : public TSingleton<TableMgr> {
 public:
     Routine ReadAll(std::vector<TDTableMetaData> tables, Run<> finished = {});
     Routine PreReadAll(Run<> finished) { return ReadAll(TableConfig::preLoadTableArray, std::move(finished)); }
-    void ReloadAll();                               // the same tables, here and now
+    void ReloadAll(); // the same tables, here and now
 
     bool isLoading() const { return !m_batch.expired(); }
-    float tableReadProgress() const;                // of the running batch, 0 to 1
+    float tableReadProgress() const; // of the running batch, 0 to 1
 
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
 private:

@@ -5,13 +5,16 @@
 #include "engine/base/Fields.h"
 
 namespace game {
-// Reads the rows of a table file: lines of cells between tabs. The first line tells by its cells how many columns there are,
-// the second their types, the third their names; then come the rows. Every line ends with a line feed, the last one too.
-// A cell is what stands between two tabs, without quotes or escapes. What is no number reads as 0. The entries of a list and
-// the numbers of a vector stand between "|" or ";", a vector's also between ",".
+// Reads the rows of a table file: lines of cells between tabs. The first line tells by its cells how many columns there
+// are, the second their types, the third their names; then come the rows. Every line ends with a line feed, the last
+// one too. A cell is what stands between two tabs, without quotes or escapes. What is no number reads as 0. The entries
+// of a list and the numbers of a vector stand between "|" or ";", a vector's also between ",".
 class TableReader {
 public:
-    enum class Columns { ByName, ByPlace }; // the column "CostVal" belongs to the field costVal | the first to the first
+    enum class Columns {
+        ByName,
+        ByPlace
+    }; // the column "CostVal" belongs to the field costVal | the first to the first
 
     // Throws std::runtime_error, as ReadRow does, when a line or a cell is missing.
     TableReader(std::string_view text, const engine::FieldList& fields, Columns columns = Columns::ByName);

@@ -22,7 +22,8 @@ static bool areNamesUnique(const std::vector<PackEntry>& entries)
         std::string name = entry.path.substr(entry.path.rfind('/') + 1);
         std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
         if (const auto [other, isNew] = known.emplace(name, entry.path); !isNew) {
-            engine::WriteLog(engine::LogKind::Error, "\"" + entry.path + "\" and \"" + other->second + "\" have the same name");
+            engine::WriteLog(engine::LogKind::Error,
+                             "\"" + entry.path + "\" and \"" + other->second + "\" have the same name");
             areUnique = false;
         }
     }

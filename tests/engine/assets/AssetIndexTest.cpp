@@ -14,7 +14,9 @@ AssetIndex Sample()
 {
     return {"pictures",
             {{"pictures/items", {"pictures", "fonts"}, "abc", 12, 3}, {"pictures", {}, "", 1LL << 60, -4}},
-            {{"pictures/items", 0, AssetIndex::BUNDLE}, {"icon_coin", 0, AssetIndex::ASSET}, {"world", 1, AssetIndex::SCENE}},
+            {{"pictures/items", 0, AssetIndex::BUNDLE},
+             {"icon_coin", 0, AssetIndex::ASSET},
+             {"world", 1, AssetIndex::SCENE}},
             638'000'000'000'000'000};
 }
 
@@ -55,7 +57,8 @@ TEST(AssetIndex, GroupsFoldersAndListsWhatLiesInThem)
     EXPECT_THAT(AssetIndex::GroupOf("ui/i18res/cn/panel"), Pair("ui/i18res/[cn]", "ui/i18res/cn"));
     EXPECT_THAT(AssetIndex::GroupOf("map/subres/area1/trees"), Pair("map/subres/[area1]", "map/subres/area1"));
 
-    const auto files = IndexAll({{"world/World.json", "{}"}, {"ui/Dialog.json", "{}"}, {"ui/i18res/cn/Logo.png", "png"}}, 5);
+    const auto files =
+        IndexAll({{"world/World.json", "{}"}, {"ui/Dialog.json", "{}"}, {"ui/i18res/cn/Logo.png", "png"}}, 5);
     ASSERT_EQ(files.size(), 3u);
     const auto world = AssetIndex::Read(files[2].bytes, files[2].path);
     ASSERT_TRUE(world);

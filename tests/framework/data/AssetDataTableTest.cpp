@@ -40,7 +40,8 @@ TEST_F(AssetDataTableTest, ALaterPictureWinsUntilTheGameBringsANewerOne)
 
     const std::vector<PackEntry> later{{"pictures/Boat.png", "later"}};
     Files::Write(res + "pictures/Boat.png", "later");
-    Files::Write(res + std::string("pictures/") + std::string(AssetIndex::FILE), engine::IndexAll(later, 2000)[0].bytes);
+    Files::Write(res + std::string("pictures/") + std::string(AssetIndex::FILE),
+                 engine::IndexAll(later, 2000)[0].bytes);
     MountPack("first", 1000);
     ResMgr::InitResMgr();
     EXPECT_EQ(Pack::Read("pictures/Boat.png"), "later");
@@ -66,7 +67,8 @@ TEST_F(AssetDataTableTest, DamagedPacksAndTablesOnlyComplain)
     std::string table = "\t\t\nint\tfloat\tstring\nId\tSpeed\tGoods\n";
     for (int id = 1; id < 40; ++id)
         table += std::to_string(id) + "\t1.5\t1|2|3\n";
-    ASSERT_TRUE(engine::WritePack(folder + "/game.obb", {{"config/Boat.txt", table}, {"pictures/Boat.png", std::string(500, 'x')}}));
+    ASSERT_TRUE(engine::WritePack(folder + "/game.obb",
+                                  {{"config/Boat.txt", table}, {"pictures/Boat.png", std::string(500, 'x')}}));
     const std::string sound = *Files::Read(folder + "/game.obb");
     std::mt19937 random(5);
     for (int i = 0; i < 400; ++i) {

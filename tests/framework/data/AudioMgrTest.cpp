@@ -37,7 +37,10 @@ protected:
     {
         return double(engine::Assets::Load<engine::AudioClip>(name)->seconds());
     }
-    Callback<int> Count() { return {&counter, [this](int) { ++ended; }}; }
+    Callback<int> Count()
+    {
+        return {&counter, [this](int) { ++ended; }};
+    }
 
     Object counter;
     int ended = 0;

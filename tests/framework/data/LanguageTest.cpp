@@ -41,7 +41,8 @@ protected:
     {
         Write("language", "Level\tLevel {0}\nOdd\t{oops\nTwo\tone\\ntwo\n");
         Write("language_de", "Level\tStufe {0}\n");
-        Files::Write(folder + "/content/config/const.txt", "\t\t\nint\tstring\tstring\nId\tKey\tValue\n1\tCOST\t12\n2\tNAME\toak\n");
+        Files::Write(folder + "/content/config/const.txt",
+                     "\t\t\nint\tstring\tstring\nId\tKey\tValue\n1\tCOST\t12\n2\tNAME\toak\n");
         engine::Pack::Mount(folder + "/content");
         engine::Settings::Load();
         engine::Clock::Restart(engine::DateTime::Of(2026, 6, 1));
@@ -100,7 +101,8 @@ TEST_F(LanguageTest, NoTextBreaksAScreen)
     EXPECT_EQ(TDLanguageTable::GetFormat("Odd", 1), "{oops");
     EXPECT_EQ(TDLanguageTable::GetFormat("Odd", 1), "{oops");
     EXPECT_EQ(TDLanguageTable::Get("Nothing"), "Nothing");
-    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("\"Odd\" can't be filled"), "Can't find key Nothing in TDLanguage"));
+    EXPECT_THAT(TakeComplaints(),
+                ElementsAre(HasSubstr("\"Odd\" can't be filled"), "Can't find key Nothing in TDLanguage"));
     EXPECT_EQ(TDConstTable::QueryInt(Consts::COST), 12);
     EXPECT_EQ(TDConstTable::QueryString(Consts::NAME), "oak");
     EXPECT_EQ(TDConstTable::QueryFloat(Consts::MISSING, 7), 7);
@@ -115,8 +117,9 @@ TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)
     std::filesystem::create_directory_symlink(folder, res + "out");
     EXPECT_EQ(FileMgr::ReadSync("config/const.txt"), "newer");
     EXPECT_THAT(TakeComplaints(), IsEmpty());
-    for (const std::string& name : {std::string("../secret.txt"), std::string("link.txt"), std::string("out/secret.txt"),
-                                    folder + "/secret.txt", std::string("config/../../secret.txt"), std::string("config")}) {
+    for (const std::string& name :
+         {std::string("../secret.txt"), std::string("link.txt"), std::string("out/secret.txt"), folder + "/secret.txt",
+          std::string("config/../../secret.txt"), std::string("config")}) {
         EXPECT_FALSE(FileMgr::FileExists(name));
         EXPECT_EQ(FileMgr::ReadSync(name), std::nullopt);
         EXPECT_THAT(TakeComplaints(), ElementsAre("Can't Find File " + name));

@@ -30,7 +30,8 @@ protected:
     }
     Callback<bool, IRes&> Note()
     {
-        return {&owner, [this](bool isGood, IRes& res) { told.push_back(res.name() + (isGood ? " came" : " failed")); }};
+        return {&owner,
+                [this](bool isGood, IRes& res) { told.push_back(res.name() + (isGood ? " came" : " failed")); }};
     }
 
     Object owner;

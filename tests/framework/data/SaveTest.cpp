@@ -176,8 +176,14 @@ TEST_F(SaveTest, HostileRecordsDoNoHarm)
 {
     const std::string deep(200'000, '[');
     const std::string texts[] = {
-        "null", "[]", "{\"day\":1", R"({"day":-1})", deep, R"({"stocks":)" + deep,
-        R"({"day":"x","stocks":{"a":1},"version":2})", R"({"day":1e300,"version":2,"stocks":[null,5,[],{"amount":1e99}]})",
+        "null",
+        "[]",
+        "{\"day\":1",
+        R"({"day":-1})",
+        deep,
+        R"({"stocks":)" + deep,
+        R"({"day":"x","stocks":{"a":1},"version":2})",
+        R"({"day":1e300,"version":2,"stocks":[null,5,[],{"amount":1e99}]})",
         "{\"day\":1,\"version\":2,\"stocks\":[{\"name\":\"\xff\xfe\"}]}",
     };
     for (const std::string& text : texts) {
@@ -209,8 +215,8 @@ TEST_F(SaveTest, AKillLosesNoSavedStep)
     struct Shared {
         std::atomic<int> starts, day, saves, failures;
     };
-    auto& shared = *static_cast<Shared*>(
-        mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    auto& shared =
+        *static_cast<Shared*>(mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     const auto play = [&shared] {
         ++shared.starts;
         Farm::Load();
