@@ -79,14 +79,19 @@ protected:
             const std::uint8_t shade = (x + z) % 2 ? 232 : 224;
             const auto base = std::uint32_t(mesh->corners.size());
             for (int k = 0; k < 4; ++k)
-                mesh->corners.push_back({.place = {std::int16_t((x + k % 2) * length), 0, std::int16_t((z + k / 2) * length)},
-                                         .normal = {0, 127, 0}, .color = {shade, std::uint8_t(shade - 10), std::uint8_t(shade - 34)}});
+                mesh->corners.push_back(
+                    {.place = {std::int16_t((x + k % 2) * length), 0, std::int16_t((z + k / 2) * length)},
+                     .normal = {0, 127, 0},
+                     .color = {shade, std::uint8_t(shade - 10), std::uint8_t(shade - 34)}});
             for (const std::uint32_t k : {0u, 2u, 1u, 1u, 2u, 3u})
                 mesh->indices.push_back(base + k);
         }
         auto model = std::make_unique<Model>(Model::StandIn());
         const Vec3 middle(tiles.x * size / 2, 0, tiles.y * size / 2);
-        model->parts = {{.surface = Surface::Ground, .count = std::uint32_t(mesh->indices.size()), .step = STEP, .middle = middle,
+        model->parts = {{.surface = Surface::Ground,
+                         .count = std::uint32_t(mesh->indices.size()),
+                         .step = STEP,
+                         .middle = middle,
                          .radius = glm::length(middle)}};
         model->mesh = std::move(mesh);
         object().SetPosition({corner.x, 0, corner.y});
@@ -112,4 +117,7 @@ private:
 };
 } // namespace
 
-void RegisterShowcaseTypes() { Classes<Component>::Add<Stroller, Conveyor, Plaza, Tour>(); }
+void RegisterShowcaseTypes()
+{
+    Classes<Component>::Add<Stroller, Conveyor, Plaza, Tour>();
+}

@@ -73,9 +73,9 @@ def exhibits():
     large = [name for name in buildings if name.startswith(("Factory", "Store", "PlayerHouse", "RecycleHouse", "ShopHouse", "VehicleHouse"))]
     for i, name in enumerate(large):
         at = [-7 + i % 12 * 8.6, 0, 62 + i // 12 * 9]
-        put(name, at, 180)
+        put(name, at)
         if name.startswith("Factory") and machines:
-            machine(machines.pop(0), at, 180, 1)
+            machine(machines.pop(0), at, 0, 1)
     for row, (z, step, models) in enumerate([
             (54, 5, cars + small), (50, 2.6, names("characters")), (46, 1.6, [n for n in names("goods") if n.startswith("Item")]),
             (43, 2.2, [n for n in names("goods") if not n.startswith("Item")])]):

@@ -7,8 +7,8 @@
 #include <vector>
 
 namespace engine {
-// Plain values one after the other, for files that the packer writes and only the same version reads. A class that isn't
-// plain lists its members once, for both ways:
+// Plain values one after the other, for files that the packer writes and only the same version reads. A class that
+// isn't plain lists its members once, for both ways:
 //     template <class A> void Pass(A& archive, ModelNode& node) { archive(node.name, node.parent, node.pose); }
 class ByteWriter {
 public:

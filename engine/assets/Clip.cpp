@@ -28,7 +28,8 @@ JointPose Clip::Track::At(float share) const
     if (keys.empty())
         return {};
     const float place = std::clamp(share, 0.0f, 1.0f) * float(keys.size() - 1);
-    const std::size_t first = std::min(std::size_t(place), keys.size() - 1), next = std::min(first + 1, keys.size() - 1);
+    const std::size_t first = std::min(std::size_t(place), keys.size() - 1),
+                      next = std::min(first + 1, keys.size() - 1);
     return Blend(keys[first], keys[next], place - float(first));
 }
 

@@ -25,8 +25,8 @@ Vec4 ValueAt(const Gltf& glb, const tinygltf::AnimationSampler& sampler, float s
     return isTurn ? glm::normalize(value) : value;
 }
 
-void ReadChannel(const Gltf& glb, const tinygltf::AnimationChannel& channel, const tinygltf::AnimationSampler& sampler, float seconds,
-                 Clip::Track& track)
+void ReadChannel(const Gltf& glb, const tinygltf::AnimationChannel& channel, const tinygltf::AnimationSampler& sampler,
+                 float seconds, Clip::Track& track)
 {
     for (std::size_t i = 0; i < track.keys.size(); ++i) {
         const float moment = seconds * float(i) / float(track.keys.size() - 1);

@@ -12,7 +12,8 @@
 
 namespace engine {
 namespace {
-bool ReadImage(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes, int size, void*)
+bool ReadImage(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes, int size,
+               void*)
 {
     const auto picture = Picture::Read({reinterpret_cast<const char*>(bytes), std::size_t(size)});
     if (!picture)
@@ -30,13 +31,19 @@ float Number(const unsigned char* from, int type, bool isNormalized)
     std::uint32_t fourBytes;
     float number;
     switch (type) {
-    case TINYGLTF_COMPONENT_TYPE_FLOAT: std::memcpy(&number, from, 4); return number;
-    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return float(*from) / (isNormalized ? 255.0f : 1.0f);
+    case TINYGLTF_COMPONENT_TYPE_FLOAT:
+        std::memcpy(&number, from, 4);
+        return number;
+    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
+        return float(*from) / (isNormalized ? 255.0f : 1.0f);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
         std::memcpy(&twoBytes, from, 2);
         return float(twoBytes) / (isNormalized ? 65535.0f : 1.0f);
-    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: std::memcpy(&fourBytes, from, 4); return float(fourBytes);
-    default: throw std::runtime_error("a number of an unknown kind");
+    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:
+        std::memcpy(&fourBytes, from, 4);
+        return float(fourBytes);
+    default:
+        throw std::runtime_error("a number of an unknown kind");
     }
 }
 } // namespace
@@ -121,5 +128,8 @@ std::vector<int> Gltf::Ordered() const
     return ordered;
 }
 
-int Gltf::parent(int node) const { return m_parents.at(std::size_t(node)); }
+int Gltf::parent(int node) const
+{
+    return m_parents.at(std::size_t(node));
+}
 } // namespace engine

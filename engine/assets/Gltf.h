@@ -13,8 +13,8 @@
 #include <tiny_gltf.h>
 
 namespace engine {
-// A .glb file, with its values in the game's axes: x is negated, so that nothing comes out mirrored. Whatever points outside
-// the file throws. For the readers in this folder only.
+// A .glb file, with its values in the game's axes: x is negated, so that nothing comes out mirrored. Whatever points
+// outside the file throws. For the readers in this folder only.
 class Gltf {
 public:
     explicit Gltf(std::string_view bytes);
@@ -22,10 +22,10 @@ public:
     const tinygltf::Model& file() const { return m_file; }
     int find(const tinygltf::Primitive& shape, const char* attribute) const; // -1: none
     int count(int accessor) const { return int(m_file.accessors.at(std::size_t(accessor)).count); }
-    Vec4 Value(int accessor, int i) const;                  // w is 1 when there is none
+    Vec4 Value(int accessor, int i) const; // w is 1 when there is none
     Mat4 Matrix(int accessor, int i) const;
     JointPose pose(int node) const;
-    std::vector<int> Ordered() const;                       // all nodes of the scene, parents first
+    std::vector<int> Ordered() const; // all nodes of the scene, parents first
     int parent(int node) const;
 
     static Vec3 Place(Vec4 value) { return {-value.x, value.y, value.z}; }

@@ -10,7 +10,9 @@ namespace {
 std::unique_ptr<Model> LoadFile(std::string_view name, const std::string& path)
 {
     auto model = std::make_unique<Model>();
-    const auto read = [&] { *model = ReadModel(Pack::Read(path).value_or(""), std::string(name.substr(name.rfind('/') + 1))); };
+    const auto read = [&] {
+        *model = ReadModel(Pack::Read(path).value_or(""), std::string(name.substr(name.rfind('/') + 1)));
+    };
     return Guard("reading \"" + path + "\"", read) ? std::move(model) : nullptr;
 }
 } // namespace
@@ -27,7 +29,9 @@ std::shared_ptr<const Mesh> Model::ReadMesh() const
         return mesh;
     const std::string path = Pack::Find(name, ".mesh");
     std::shared_ptr<const Mesh> read = engine::ReadMesh(Pack::Read(path).value_or(""));
-    const auto fits = [&read](const ModelPart& part) { return std::uint64_t(part.first) + part.count <= read->indices.size(); };
+    const auto fits = [&read](const ModelPart& part) {
+        return std::uint64_t(part.first) + part.count <= read->indices.size();
+    };
     if (read && std::ranges::all_of(parts, fits))
         return read;
     WriteLog(LogKind::Error, "the mesh of \"" + name + "\" is broken");
@@ -58,8 +62,8 @@ Model Model::StandIn()
             corner.color = {255, other, other};
             box->corners.push_back(corner);
         }
-        const std::array<std::uint32_t, 6> order = way > 0 ? std::array<std::uint32_t, 6>{0, 2, 1, 1, 2, 3}
-                                                           : std::array<std::uint32_t, 6>{0, 1, 2, 1, 3, 2};
+        const std::array<std::uint32_t, 6> order =
+            way > 0 ? std::array<std::uint32_t, 6>{0, 2, 1, 1, 2, 3} : std::array<std::uint32_t, 6>{0, 1, 2, 1, 3, 2};
         for (const std::uint32_t i : order)
             box->indices.push_back(base + i);
     }
@@ -78,7 +82,8 @@ std::unique_ptr<Model> AssetKind<Model>::Load(std::string_view name)
         return model ? std::move(model) : std::make_unique<Model>(Model::StandIn());
     }
     const ModelIndex& index = ModelIndex::Get();
-    if (const auto found = index.models.find(detail::AssetKey(name.substr(name.rfind('/') + 1))); found != index.models.end())
+    if (const auto found = index.models.find(detail::AssetKey(name.substr(name.rfind('/') + 1)));
+        found != index.models.end())
         return std::make_unique<Model>(found->second);
     detail::WriteMissingAsset(name, "Model");
     return std::make_unique<Model>(Model::StandIn());

@@ -32,7 +32,7 @@ enum class Surface : std::uint8_t {
     Skin,   // moved by joints
     Ground, // flat; its shadows are worked out once
     Water,
-    Belt    // stripes that run along
+    Belt // stripes that run along
 };
 
 struct ModelPart {
@@ -46,7 +46,7 @@ struct ModelPart {
 
 struct ModelNode {
     std::string name;
-    int parent = -1;                    // -1 hangs on the model itself
+    int parent = -1; // -1 hangs on the model itself
     JointPose pose;
 };
 
@@ -55,15 +55,15 @@ struct Model {
     static constexpr float STEP = 1 / 1024.0f; // of most parts, and of all skins
 
     std::string name;
-    std::vector<ModelNode> nodes;       // parents first; joints of figures aren't among them
+    std::vector<ModelNode> nodes; // parents first; joints of figures aren't among them
     std::vector<ModelPart> parts;
-    Skeleton skeleton;                  // of figures
-    std::shared_ptr<const Mesh> mesh;   // while it comes fresh from a .glb file
+    Skeleton skeleton;                // of figures
+    std::shared_ptr<const Mesh> mesh; // while it comes fresh from a .glb file
 
     std::shared_ptr<const Mesh> ReadMesh() const; // never null: a broken one turns into the stand-in
     const ModelNode* find(std::string_view node) const;
 
-    static Model StandIn();             // a red and white box that everybody sees
+    static Model StandIn(); // a red and white box that everybody sees
 };
 
 // A missing or broken model gives one log line and the stand-in.

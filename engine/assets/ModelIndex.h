@@ -9,8 +9,8 @@
 #include "engine/assets/Model.h"
 
 namespace engine {
-// What the packer found in all model files, so that nobody has to open one: nodes and parts of each model, and the clips.
-// Keys are names in lower case.
+// What the packer found in all model files, so that nobody has to open one: nodes and parts of each model, and the
+// clips. Keys are names in lower case.
 struct ModelIndex {
     std::map<std::string, Model, std::less<>> models;
     std::map<std::string, Clip, std::less<>> clips;

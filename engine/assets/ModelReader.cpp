@@ -18,7 +18,10 @@ template <class T> T Packed(float value)
     return std::isfinite(value) ? T(std::lround(std::clamp(value, LEAST, MOST))) : T(0);
 }
 
-float Linear(float value) { return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f); }
+float Linear(float value)
+{
+    return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
+}
 
 // The colour that a place in the palette has.
 class Palette {
@@ -36,7 +39,9 @@ public:
     {
         if (!m_image || m_image->image.empty())
             return Vec3(1);
-        const auto wrapped = [](float share, int size) { return std::clamp(int((share - std::floor(share)) * float(size)), 0, size - 1); };
+        const auto wrapped = [](float share, int size) {
+            return std::clamp(int((share - std::floor(share)) * float(size)), 0, size - 1);
+        };
         const int x = wrapped(place.x, m_image->width), y = wrapped(place.y, m_image->height);
         const unsigned char* const pixel = &m_image->image[std::size_t((y * m_image->width + x) * 4)];
         return {Linear(float(pixel[0]) / 255), Linear(float(pixel[1]) / 255), Linear(float(pixel[2]) / 255)};
@@ -79,15 +84,18 @@ private:
             const int number = int(m_model.skeleton.joints.size()), parent = m_glb.parent(node);
             m_jointOf[node] = number;
             m_model.skeleton.joints.push_back(
-                {m_glb.file().nodes[std::size_t(node)].name, m_jointOf.contains(parent) ? m_jointOf[parent] : -1, m_glb.pose(node),
-                 skin.inverseBindMatrices < 0 ? Mat4(1) : m_glb.Matrix(skin.inverseBindMatrices, int(joint - joints.begin()))});
+                {m_glb.file().nodes[std::size_t(node)].name, m_jointOf.contains(parent) ? m_jointOf[parent] : -1,
+                 m_glb.pose(node),
+                 skin.inverseBindMatrices < 0 ? Mat4(1)
+                                              : m_glb.Matrix(skin.inverseBindMatrices, int(joint - joints.begin()))});
         }
     }
 
     bool isHolderOfJoints(int node) const
     {
         const tinygltf::Node& from = m_glb.file().nodes[std::size_t(node)];
-        return from.mesh < 0 && std::ranges::any_of(from.children, [this](int child) { return m_jointOf.contains(child); });
+        return from.mesh < 0 &&
+               std::ranges::any_of(from.children, [this](int child) { return m_jointOf.contains(child); });
     }
 
     void ReadNode(int node)
@@ -151,7 +159,8 @@ private:
         const Palette palette(m_glb, shape);
         for (int i = 0; i < m_glb.count(places); ++i) {
             MeshCorner corner;
-            const Vec3 place = Gltf::Place(m_glb.Value(places, i)) / part.step, normal = Gltf::Place(m_glb.Value(normals, i));
+            const Vec3 place = Gltf::Place(m_glb.Value(places, i)) / part.step,
+                       normal = Gltf::Place(m_glb.Value(normals, i));
             const Vec4 uv = textures < 0 ? Vec4(0) : m_glb.Value(textures, i);
             Vec3 color = tints < 0 ? Vec3(1) : Vec3(m_glb.Value(tints, i));
             if (part.surface == Surface::Belt) {
@@ -165,7 +174,8 @@ private:
             for (int axis = 0; axis < 3; ++axis) {
                 corner.place[std::size_t(axis)] = Packed<std::int16_t>(place[axis]);
                 corner.normal[std::size_t(axis)] = Packed<std::int8_t>(normal[axis] * 127);
-                corner.color[std::size_t(axis)] = Packed<std::uint8_t>(std::sqrt(std::clamp(color[axis], 0.0f, 1.0f)) * 255);
+                corner.color[std::size_t(axis)] =
+                    Packed<std::uint8_t>(std::sqrt(std::clamp(color[axis], 0.0f, 1.0f)) * 255);
             }
             m_mesh->corners.push_back(corner);
         }
@@ -174,7 +184,8 @@ private:
     // The two strongest joints do.
     void ReadJoints(const tinygltf::Primitive& shape, int i, MeshCorner& corner) const
     {
-        const Vec4 joints = m_glb.Value(m_glb.find(shape, "JOINTS_0"), i), shares = m_glb.Value(m_glb.find(shape, "WEIGHTS_0"), i);
+        const Vec4 joints = m_glb.Value(m_glb.find(shape, "JOINTS_0"), i),
+                   shares = m_glb.Value(m_glb.find(shape, "WEIGHTS_0"), i);
         std::array<int, 4> order{0, 1, 2, 3};
         std::ranges::stable_sort(order, [&shares](int a, int b) { return shares[a] > shares[b]; });
         const auto joint = [&](int k) {
@@ -182,11 +193,12 @@ private:
         };
         corner.joint = joint(0);
         corner.more = joint(1);
-        corner.extra = Packed<std::int16_t>(shares[order[1]] / std::max(1e-6f, shares[order[0]] + shares[order[1]]) * 32767);
+        corner.extra =
+            Packed<std::int16_t>(shares[order[1]] / std::max(1e-6f, shares[order[0]] + shares[order[1]]) * 32767);
     }
 
-    // Looks at the connected pieces: where many are blades and petals, whose faces all look about the same way, the part is
-    // seen from both sides.
+    // Looks at the connected pieces: where many are blades and petals, whose faces all look about the same way, the
+    // part is seen from both sides.
     bool HasManyLeaves(const ModelPart& part) const
     {
         struct Piece {
@@ -200,7 +212,9 @@ private:
                 i = roots[std::size_t(i)] = roots[std::size_t(roots[std::size_t(i)])];
             return i;
         };
-        const auto corner = [this, &part](std::uint32_t i) { return m_mesh->corners[m_mesh->indices[part.first + i]].place; };
+        const auto corner = [this, &part](std::uint32_t i) {
+            return m_mesh->corners[m_mesh->indices[part.first + i]].place;
+        };
         const auto pieceAt = [&](std::uint32_t i) {
             const auto [place, isNew] = known.try_emplace(corner(i), int(roots.size()));
             if (isNew)
@@ -237,5 +251,8 @@ private:
 };
 } // namespace
 
-Model ReadModel(std::string_view glb, std::string name) { return Builder(Gltf(glb), std::move(name)).Build(); }
+Model ReadModel(std::string_view glb, std::string name)
+{
+    return Builder(Gltf(glb), std::move(name)).Build();
+}
 } // namespace engine

@@ -6,7 +6,8 @@
 #include "engine/assets/Model.h"
 
 namespace engine {
-// Reads .glb files as the art scripts write them: one palette picture, a belt's material called "Belt", and in tiles of land
+// Reads .glb files as the art scripts write them: one palette picture, a belt's material called "Belt", and in tiles of
+// land
 // ("land…") the nodes "Ground" and "Water". They throw when the file is broken.
 Model ReadModel(std::string_view glb, std::string name);
 

@@ -12,9 +12,9 @@ struct Picture {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
 
-    static std::unique_ptr<Picture> Read(std::string_view file);    // PNG or JPEG; null when it is neither
+    static std::unique_ptr<Picture> Read(std::string_view file); // PNG or JPEG; null when it is neither
     static std::unique_ptr<Picture> StandIn();
-    int alphaAt(int x, int y) const;                                // 0 to 255, 0 outside
+    int alphaAt(int x, int y) const; // 0 to 255, 0 outside
 };
 
 template <> struct AssetKind<Picture> {

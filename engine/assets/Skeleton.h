@@ -10,15 +10,15 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// The upper three rows of a matrix that takes a figure's corners from rest to where a joint has them now, as the shaders
-// read it: global pose of the joint × Joint::unbind, in the space of the figure's own object.
+// The upper three rows of a matrix that takes a figure's corners from rest to where a joint has them now, as the
+// shaders read it: global pose of the joint × Joint::unbind, in the space of the figure's own object.
 struct JointMatrix {
     std::array<Vec4, 3> rows;
 };
 JointMatrix ToJointMatrix(const Mat4& matrix);
 
-// The joints of a figure, parents first. All figures of the game share one skeleton and one set of clips: joint i of the
-// one is track i of the others.
+// The joints of a figure, parents first. All figures of the game share one skeleton and one set of clips: joint i of
+// the one is track i of the others.
 class Skeleton {
 public:
     struct Joint {
@@ -29,12 +29,12 @@ public:
     };
     std::vector<Joint> joints;
 
-    int find(std::string_view name) const;          // -1: none
+    int find(std::string_view name) const;               // -1: none
     std::vector<int> Below(std::string_view name) const; // the joint and all that hang on it, for masks
 };
 
-// Whatever moves a figure's joints: a second base of a component on the figure's object or above it. Drawing asks once a
-// frame, and only for figures in view; it reads one matrix for each joint.
+// Whatever moves a figure's joints: a second base of a component on the figure's object or above it. Drawing asks once
+// a frame, and only for figures in view; it reads one matrix for each joint.
 class Poser {
 public:
     virtual const std::vector<JointMatrix>& Palette() = 0;

@@ -21,8 +21,8 @@ struct SpriteSheet {
     };
     float density = 1; // pixels of a canvas unit
     std::vector<Row> sprites;
-    std::map<std::string, Color> colours;           // "go", "ink" …
-    std::map<std::string, std::string> tags;        // "coin" in a text is the sprite Icon_Coin
+    std::map<std::string, Color> colours;    // "go", "ink" …
+    std::map<std::string, std::string> tags; // "coin" in a text is the sprite Icon_Coin
     RECORD(SpriteSheet, density, sprites, colours, tags)
 };
 
@@ -31,10 +31,10 @@ struct SpriteSheet {
 struct Sprite {
     Asset<SpriteSheet> sheet;
     Asset<Picture> picture;
-    Vec2 size{0};               // in canvas units
-    Vec4 border{0};             // left, top, right, bottom: what keeps its size when the rest is stretched
-    float pixelsPerUnit = 1;    // of the picture
-    bool isTinted = false;      // white by itself, coloured where it is shown
+    Vec2 size{0};            // in canvas units
+    Vec4 border{0};          // left, top, right, bottom: what keeps its size when the rest is stretched
+    float pixelsPerUnit = 1; // of the picture
+    bool isTinted = false;   // white by itself, coloured where it is shown
 };
 
 template <> struct AssetKind<SpriteSheet> {

@@ -10,22 +10,23 @@
 namespace engine {
 class RenderTarget;
 
-// Draws the layers it sees from its object's place, along its z axis. Of several the one with the lower depth draws first.
-// Viewport points run from (0, 0) in the lower left corner to (1, 1), with the distance along the view as z; it is negative
-// behind the camera. Screen points are the same in window pixels, as the pointer's position.
+// Draws the layers it sees from its object's place, along its z axis. Of several the one with the lower depth draws
+// first. Viewport points run from (0, 0) in the lower left corner to (1, 1), with the distance along the view as z; it
+// is negative behind the camera. Screen points are the same in window pixels, as the pointer's position.
 class Camera : public Component {
-    COMPONENT(Camera, Component, isOrthographic, fieldOfView, halfHeight, nearest, farthest, depth, seen, hidden, clears, background)
+    COMPONENT(Camera, Component, isOrthographic, fieldOfView, halfHeight, nearest, farthest, depth, seen, hidden,
+              clears, background)
 public:
     ~Camera() override;
 
     bool isOrthographic = false;
-    float fieldOfView = 35;             // degrees, upright
-    float halfHeight = 6.4f;            // of what an orthographic camera sees, in units
+    float fieldOfView = 35;  // degrees, upright
+    float halfHeight = 6.4f; // of what an orthographic camera sees, in units
     float nearest = 8, farthest = 70;
     int depth = 0;
-    std::vector<std::string> seen;      // layers; empty: all …
-    std::vector<std::string> hidden;    // … but these
-    bool clears = true;                 // false: draws over what the cameras before it have drawn
+    std::vector<std::string> seen;               // layers; empty: all …
+    std::vector<std::string> hidden;             // … but these
+    bool clears = true;                          // false: draws over what the cameras before it have drawn
     Color background{0.059f, 0.361f, 0.639f, 1}; // the deep sea's colour
 
     Vec3 ToViewport(Vec3 world) const;
@@ -34,7 +35,7 @@ public:
     Vec3 ScreenToWorld(Vec3 screen) const;
     Vec2 ScreenToViewport(Vec2 screen) const;
 
-    float aspect() const;               // width by height
+    float aspect() const; // width by height
     Mat4 view() const;
     Mat4 projection() const;
     std::uint32_t layers() const;
@@ -43,11 +44,11 @@ public:
     // Into a texture instead of the window, as for a preview in a panel; null: the window.
     void SetTarget(std::shared_ptr<const RenderTarget> target) { m_target = std::move(target); }
     const RenderTarget* target() const { return m_target.get(); }
-    Vec2 pictureSize() const;           // of target or window, in pixels
+    Vec2 pictureSize() const; // of target or window, in pixels
 
     static constexpr const char* MAIN = "MainCamera"; // the tag of the one that shows the world
-    static Ref<Camera> Main();          // absent when there is none
-    static std::vector<Ref<Camera>> All(); // the active ones in the order of drawing
+    static Ref<Camera> Main();                        // absent when there is none
+    static std::vector<Ref<Camera>> All();            // the active ones in the order of drawing
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -57,7 +58,7 @@ private:
 
 // What a camera sees, for leaving out the rest.
 struct ViewVolume {
-    std::array<Vec4, 6> sides;          // pointing inwards
+    std::array<Vec4, 6> sides; // pointing inwards
 
     explicit ViewVolume(const Mat4& toClip); // projection × view
     bool sees(Vec3 middle, float radius) const

@@ -11,8 +11,14 @@ static std::vector<Ref<CameraRig>>& Rigs() // the youngest stands last
     return rigs;
 }
 
-void CameraRig::OnEnable() { Lead(); }
-void CameraRig::OnDisable() { std::erase(Rigs(), Ref<CameraRig>(*this)); }
+void CameraRig::OnEnable()
+{
+    Lead();
+}
+void CameraRig::OnDisable()
+{
+    std::erase(Rigs(), Ref<CameraRig>(*this));
+}
 
 void CameraRig::Lead()
 {
@@ -27,7 +33,8 @@ void CameraRig::Run(float)
     const Ref<Camera> camera = Camera::Main();
     if (Rigs().empty() || !camera)
         return;
-    CameraRig& leader = **std::max_element(Rigs().rbegin(), Rigs().rend(), [](const auto& a, const auto& b) { return a->priority < b->priority; });
+    CameraRig& leader = **std::max_element(Rigs().rbegin(), Rigs().rend(),
+                                           [](const auto& a, const auto& b) { return a->priority < b->priority; });
     SceneObject& rig = leader.object();
     if (leader.target)
         rig.SetPosition(leader.target->position() + leader.offset);

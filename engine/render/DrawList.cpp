@@ -22,12 +22,14 @@ void DrawList::Upload()
     if (!m_buffer)
         glGenBuffers(1, &m_buffer);
     glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_instances.size() * sizeof(MeshInstance)), m_instances.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_instances.size() * sizeof(MeshInstance)), m_instances.data(),
+                 GL_STREAM_DRAW);
 }
 
 void DrawList::BindInstances(const Batch& batch) const
 {
-    const auto part = [begin = batch.first * sizeof(MeshInstance)](GLuint place, GLint count, GLenum type, std::size_t offset) {
+    const auto part = [begin = batch.first * sizeof(MeshInstance)](GLuint place, GLint count, GLenum type,
+                                                                   std::size_t offset) {
         glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(MeshInstance),
                               reinterpret_cast<const void*>(begin + offset));
     };

@@ -57,12 +57,14 @@ void FlatBatch::Begin(const Camera& camera)
     m_up = camera.object().up();
 }
 
-void FlatBatch::Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color, Vec2 from, Vec2 to)
+void FlatBatch::Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color,
+                    Vec2 from, Vec2 to)
 {
     if (m_parts.empty() || m_parts.back().texture != texture)
         m_parts.push_back({texture, m_vertices.size()});
     const Color bytes = glm::clamp(color, 0.0f, 1.0f) * 255.0f + 0.5f;
-    const std::array<std::uint8_t, 4> tint{std::uint8_t(bytes.r), std::uint8_t(bytes.g), std::uint8_t(bytes.b), std::uint8_t(bytes.a)};
+    const std::array<std::uint8_t, 4> tint{std::uint8_t(bytes.r), std::uint8_t(bytes.g), std::uint8_t(bytes.b),
+                                           std::uint8_t(bytes.a)};
     const Vec2 texels[] = {{from.x, to.y}, to, {to.x, from.y}, from};
     for (const std::size_t i : {0, 1, 2, 0, 2, 3})
         m_vertices.push_back({corners[i], texels[i], tint});
@@ -79,7 +81,8 @@ void FlatBatch::Draw()
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
     const auto part = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
     };
     part(0, 3, GL_FLOAT, offsetof(Vertex, at));
     part(1, 2, GL_FLOAT, offsetof(Vertex, texel));
@@ -98,9 +101,15 @@ void FlatBatch::Draw()
     m_parts.clear();
 }
 
-void FlatBatch::Free() { s_card = nullptr; }
+void FlatBatch::Free()
+{
+    s_card = nullptr;
+}
 
-FlatRenderer::~FlatRenderer() { Hide(); }
+FlatRenderer::~FlatRenderer()
+{
+    Hide();
+}
 
 void FlatRenderer::Show()
 {

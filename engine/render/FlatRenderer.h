@@ -14,13 +14,14 @@ class FlatBatch {
 public:
     void Begin(const Camera& camera);
     // Corners: lower left, lower right, upper right, upper left; texels run from the upper left (0, 0).
-    void Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color, Vec2 from = {0, 0}, Vec2 to = {1, 1});
-    void Draw();                    // what has been added since
-    static void Free();             // before the window closes
+    void Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color,
+             Vec2 from = {0, 0}, Vec2 to = {1, 1});
+    void Draw();        // what has been added since
+    static void Free(); // before the window closes
 
     Vec3 right() const { return m_right; } // of the picture, for what turns to the camera
     Vec3 up() const { return m_up; }
-    int calls = 0;                  // since the frame's start
+    int calls = 0; // since the frame's start
 private:
     struct Vertex {
         Vec3 at;
@@ -29,7 +30,7 @@ private:
     };
     struct Part {
         std::shared_ptr<const Texture> texture;
-        std::size_t first;          // corner
+        std::size_t first; // corner
     };
 
     std::vector<Vertex> m_vertices;

@@ -5,8 +5,8 @@
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
-// A band through points of the world that lies on the ground, such as the way to the next task. Its picture repeats along the
-// way, and runs with `speed`.
+// A band through points of the world that lies on the ground, such as the way to the next task. Its picture repeats
+// along the way, and runs with `speed`.
 class LineRenderer : public FlatRenderer {
     COMPONENT(LineRenderer, FlatRenderer, width, color, picture, speed)
 public:
@@ -20,9 +20,9 @@ protected:
     void OnEnable() override { Show(); }
     void OnDisable() override { Hide(); }
 private:
-    float width = 0.4f, speed = 0;      // units; units a second
+    float width = 0.4f, speed = 0; // units; units a second
     Color color{1};
-    Asset<Picture> picture;             // none: plain
+    Asset<Picture> picture; // none: plain
     std::vector<Vec3> m_points;
     mutable std::shared_ptr<const Texture> m_texture;
 };

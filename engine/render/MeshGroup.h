@@ -15,23 +15,23 @@ struct MeshThing {
         float radius = 0;
     };
     MeshRenderer* owner = nullptr;
-    Ball own;                   // around the part, in its own space
-    float step = 1;             // of its packed corners
+    Ball own;       // around the part, in its own space
+    float step = 1; // of its packed corners
     bool hasInner = false;
-    Mat4 inner{1};              // the part's place in what the renderer shows
+    Mat4 inner{1}; // the part's place in what the renderer shows
     MeshInstance instance;
-    Vec3 middle{0};             // the ball in the world
+    Vec3 middle{0}; // the ball in the world
     float radius = 0;
-    int quietFrames = 0;        // since it last moved
+    int quietFrames = 0; // since it last moved
     std::uint8_t layer = 0;
 
-    bool Follow();              // to its owner's place; true when that has changed
+    bool Follow(); // to its owner's place; true when that has changed
 };
 
 // Everything that shows the same part: one draw call.
 struct MeshGroup {
     const ModelPart* part = nullptr;
-    unsigned array = 0;         // the vertex array of its model
+    unsigned array = 0; // the vertex array of its model
     std::vector<MeshThing> still, moving;
 };
 

@@ -13,7 +13,8 @@ Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
     static const std::string vertex = std::string(shaders::INPUTS) + std::string(shaders::MESH_VERTEX);
     static const std::string fragment = std::string(shaders::INPUTS) + std::string(shaders::MESH_FRAGMENT);
-    const std::string defines = std::string("#define ") + kind + (quality == Quality::Simple ? "\n#define SIMPLE\n" : "\n");
+    const std::string defines =
+        std::string("#define ") + kind + (quality == Quality::Simple ? "\n#define SIMPLE\n" : "\n");
     Shader shader(name, vertex, fragment, defines);
     MeshPainter::Prepare(shader);
     return shader;
@@ -25,19 +26,25 @@ void MeshPainter::Prepare(const Shader& shader)
     shader.Use();
     shader.BindBlock("Inputs", 0);
     constexpr std::pair<const char*, Unit> PICTURES[] = {
-        {"joints", Unit::Joints},         {"still", Unit::Still},           {"moving", Unit::Moving},   {"stillSoft", Unit::StillSoft},
-        {"movingSoft", Unit::MovingSoft}, {"floorLight", Unit::FloorLight}, {"depths", Unit::Depths},   {"casters", Unit::Casters},
-        {"heights", Unit::Heights},       {"floorSeen", Unit::FloorSeen},   {"ripples", Unit::Ripples},
+        {"joints", Unit::Joints},       {"still", Unit::Still},           {"moving", Unit::Moving},
+        {"stillSoft", Unit::StillSoft}, {"movingSoft", Unit::MovingSoft}, {"floorLight", Unit::FloorLight},
+        {"depths", Unit::Depths},       {"casters", Unit::Casters},       {"heights", Unit::Heights},
+        {"floorSeen", Unit::FloorSeen}, {"ripples", Unit::Ripples},
     };
     for (const auto& [name, unit] : PICTURES)
         shader.Set(name, int(unit));
 }
 
 MeshPainter::MeshPainter(Quality quality)
-    : m_quality(quality), m_solid(MakeShader("solid", "SOLID", quality)), m_skin(MakeShader("skin", "SKIN", quality)),
-      m_ground(MakeShader("ground", "GROUND", quality)), m_water(MakeShader("water", "WATER", quality)),
-      m_belt(MakeShader("belt", "BELT", quality)), m_flat(MakeShader("flat", "FLAT", quality)),
-      m_depth(MakeShader("depth", "DEPTH", quality)), m_skinDepth(MakeShader("skin depth", "DEPTH\n#define SKIN", quality))
+    : m_quality(quality),
+      m_solid(MakeShader("solid", "SOLID", quality)),
+      m_skin(MakeShader("skin", "SKIN", quality)),
+      m_ground(MakeShader("ground", "GROUND", quality)),
+      m_water(MakeShader("water", "WATER", quality)),
+      m_belt(MakeShader("belt", "BELT", quality)),
+      m_flat(MakeShader("flat", "FLAT", quality)),
+      m_depth(MakeShader("depth", "DEPTH", quality)),
+      m_skinDepth(MakeShader("skin depth", "DEPTH\n#define SKIN", quality))
 {
     glGenBuffers(1, &m_inputs);
 }
@@ -62,11 +69,16 @@ const Shader* MeshPainter::ShaderFor(Surface surface, Pass pass) const
     if (pass == Pass::Shadow)
         return surface == Surface::Skin ? &m_skinDepth : isGround || surface == Surface::Belt ? nullptr : &m_depth;
     switch (surface) {
-    case Surface::Skin: return &m_skin;
-    case Surface::Ground: return &m_ground;
-    case Surface::Water: return &m_water;
-    case Surface::Belt: return &m_belt;
-    default: return &m_solid;
+    case Surface::Skin:
+        return &m_skin;
+    case Surface::Ground:
+        return &m_ground;
+    case Surface::Water:
+        return &m_water;
+    case Surface::Belt:
+        return &m_belt;
+    default:
+        return &m_solid;
     }
 }
 
@@ -81,7 +93,8 @@ void MeshPainter::Draw(const DrawList& list, Pass pass)
             continue;
         if (shader != inUse)
             (inUse = shader)->Use();
-        if (const bool isClosed = part.surface == Surface::Solid || part.surface == Surface::Skin; isClosed != isCulling) {
+        if (const bool isClosed = part.surface == Surface::Solid || part.surface == Surface::Skin;
+            isClosed != isCulling) {
             isCulling = isClosed;
             isCulling ? glEnable(GL_CULL_FACE) : glDisable(GL_CULL_FACE);
         }

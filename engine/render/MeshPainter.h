@@ -10,18 +10,30 @@ namespace engine {
 // What all programs know of a pass, as the shaders read it.
 struct PassInputs {
     Mat4 camera{1};
-    Mat4 sunMap{1};         // a place in the world to the map of still shadows, 0 to 1
+    Mat4 sunMap{1}; // a place in the world to the map of still shadows, 0 to 1
     Vec3 toSun{0, 1, 0};
     float seconds = 0;
-    Vec4 plot{0};           // x and z to the pictures from above: scale, start
-    Vec4 near{0, 0, 1, 1};  // where the map of moving shadows lies in the still one: corner, how much finer
-    Vec2 unit{0};           // a unit of length in the still map
-    float ground = 0;       // its height
+    Vec4 plot{0};          // x and z to the pictures from above: scale, start
+    Vec4 near{0, 0, 1, 1}; // where the map of moving shadows lies in the still one: corner, how much finer
+    Vec2 unit{0};          // a unit of length in the still map
+    float ground = 0;      // its height
     float unused = 0;
 };
 
 // Texture units of the world's pictures. The first ones are left to flat things.
-enum class Unit { Joints = 4, Still, Moving, StillSoft, MovingSoft, FloorLight, Depths, Casters, Heights, FloorSeen, Ripples };
+enum class Unit {
+    Joints = 4,
+    Still,
+    Moving,
+    StillSoft,
+    MovingSoft,
+    FloorLight,
+    Depths,
+    Casters,
+    Heights,
+    FloorSeen,
+    Ripples
+};
 
 // Draws lists of meshes with the programs that fit their surfaces.
 class MeshPainter {

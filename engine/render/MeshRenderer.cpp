@@ -4,10 +4,19 @@
 #include "engine/render/MeshScene.h"
 
 namespace engine {
-MeshRenderer::~MeshRenderer() { Leave(); }
+MeshRenderer::~MeshRenderer()
+{
+    Leave();
+}
 
-void MeshRenderer::OnEnable() { Enter(); }
-void MeshRenderer::OnDisable() { Leave(); }
+void MeshRenderer::OnEnable()
+{
+    Enter();
+}
+void MeshRenderer::OnDisable()
+{
+    Leave();
+}
 
 void MeshRenderer::Enter()
 {
@@ -59,5 +68,8 @@ void MeshRenderer::SetTextureOffset(Vec2 texture)
         MeshScene::Refresh(*this, *m_card);
 }
 
-const std::vector<JointMatrix>* MeshRenderer::Palette() const { return m_poser ? &m_pose->Palette() : nullptr; }
+const std::vector<JointMatrix>* MeshRenderer::Palette() const
+{
+    return m_poser ? &m_pose->Palette() : nullptr;
+}
 } // namespace engine

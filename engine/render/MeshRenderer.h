@@ -9,8 +9,8 @@
 namespace engine {
 class CardModel;
 
-// Shows a model at its object's place, or only what hangs on one of its nodes. Equal ones share a draw call, and still ones
-// cost nothing. Without a window it does nothing.
+// Shows a model at its object's place, or only what hangs on one of its nodes. Equal ones share a draw call, and still
+// ones cost nothing. Without a window it does nothing.
 class MeshRenderer : public Component {
     COMPONENT(MeshRenderer, Component, model, node, tint, offset)
 public:
@@ -21,8 +21,8 @@ public:
     const std::string& shownNode() const { return node; }
 
     // Of this renderer only.
-    void SetTint(Color color);              // multiplies its colours
-    void SetTextureOffset(Vec2 texture);    // runs a belt's stripes along; 1 is a unit of way
+    void SetTint(Color color);           // multiplies its colours
+    void SetTextureOffset(Vec2 texture); // runs a belt's stripes along; 1 is a unit of way
     Color color() const { return tint; }
     float beltOffset() const { return offset.x; }
 
@@ -40,8 +40,8 @@ private:
     std::string node;
     Color tint{1};
     Vec2 offset{0};
-    std::shared_ptr<CardModel> m_card;      // while it is to be seen
+    std::shared_ptr<CardModel> m_card; // while it is to be seen
     Ref<Component> m_poser;
-    Poser* m_pose = nullptr;                // the same component's other face
+    Poser* m_pose = nullptr; // the same component's other face
 };
 } // namespace engine

@@ -98,7 +98,9 @@ bool MeshThing::Follow()
         return false;
     instance.rows = next.rows;
     middle = Vec3(place * Vec4(own.middle, 1));
-    radius = own.radius * std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
+    radius =
+        own.radius *
+        std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
     layer = std::uint8_t(object.layerNumber());
     return true;
 }
@@ -160,15 +162,25 @@ void MeshScene::Update()
         UpdateGroup(*group, areAllNew);
 }
 
-int MeshScene::edition() { return TheState().edition; }
-std::vector<MeshScene::Change> MeshScene::TakeChanges() { return std::exchange(TheState().changes, {}); }
-const std::vector<MeshGroup*>& MeshScene::groups() { return TheState().groups; }
+int MeshScene::edition()
+{
+    return TheState().edition;
+}
+std::vector<MeshScene::Change> MeshScene::TakeChanges()
+{
+    return std::exchange(TheState().changes, {});
+}
+const std::vector<MeshGroup*>& MeshScene::groups()
+{
+    return TheState().groups;
+}
 
 void MeshScene::Join(CardModel& card)
 {
     std::vector<MeshGroup*>& groups = TheState().groups;
     for (MeshGroup& group : card.groups()) {
-        const auto after = std::ranges::upper_bound(groups, group.part->surface, {}, [](const MeshGroup* other) { return other->part->surface; });
+        const auto after = std::ranges::upper_bound(groups, group.part->surface, {},
+                                                    [](const MeshGroup* other) { return other->part->surface; });
         groups.insert(after, &group);
     }
 }

@@ -16,7 +16,10 @@ std::vector<Ref<ParticleEffect>>& Playing()
     return playing;
 }
 
-float Any(Vec2 range) { return Random::Range(range.x, range.y); }
+float Any(Vec2 range)
+{
+    return Random::Range(range.x, range.y);
+}
 
 // A direction up to so many degrees off y, evenly spread over the cap of a ball.
 Vec3 Scatter(float degrees)
@@ -34,7 +37,8 @@ std::shared_ptr<const Texture> SoftBall()
     Picture picture{64, 64, {}};
     for (int i = 0; i < 64 * 64; ++i) {
         const float far = glm::distance(Vec2(i % 64, i / 64), Vec2(31.5f)) / 32;
-        picture.pixels.insert(picture.pixels.end(), {255, 255, 255, std::uint8_t(255 * glm::smoothstep(1.0f, 0.6f, far))});
+        picture.pixels.insert(picture.pixels.end(),
+                              {255, 255, 255, std::uint8_t(255 * glm::smoothstep(1.0f, 0.6f, far))});
     }
     auto ball = std::make_shared<const Texture>(picture);
     known = ball;
@@ -70,7 +74,10 @@ void ParticleEffect::Play()
             Advance(length() / 20);
 }
 
-void ParticleEffect::Stop() { m_isEmitting = false; }
+void ParticleEffect::Stop()
+{
+    m_isEmitting = false;
+}
 
 void ParticleEffect::Run(float passed)
 {
@@ -111,7 +118,9 @@ void ParticleEffect::Emit(int count)
     const Mat4& world = object().world();
     for (int i = 0; i < std::min(count, MOST - int(m_particles.size())); ++i) {
         const Vec3 from(Random::Range(-area.x, area.x), Random::Range(-area.y, area.y), Random::Range(-area.z, area.z));
-        Particle particle{.from = world * Vec4(from, 1), .velocity = Vec3(world * Vec4(Scatter(spread), 0)) * Any(speed), .born = m_time};
+        Particle particle{.from = world * Vec4(from, 1),
+                          .velocity = Vec3(world * Vec4(Scatter(spread), 0)) * Any(speed),
+                          .born = m_time};
         particle.life = std::max(0.01f, Any(life));
         particle.size = Any(size) * object().worldScale().x;
         particle.angle = Random::Range(0.0f, 360.0f);
@@ -128,8 +137,8 @@ ParticleEffect::Moment ParticleEffect::At(const Particle& particle) const
     const float age = m_time - particle.born, share = age / particle.life;
     const float way = drag > 0 ? (1 - std::exp(-drag * age)) / drag : age;
     const Vec3 fallen(0, gravity * age * age / 2, 0);
-    return {particle.from + particle.velocity * way - fallen, particle.size * glm::mix(1.0f, growth, share), particle.angle + particle.spin * age,
-            fade < 1 ? 1 - glm::smoothstep(fade, 1.0f, share) : 1};
+    return {particle.from + particle.velocity * way - fallen, particle.size * glm::mix(1.0f, growth, share),
+            particle.angle + particle.spin * age, fade < 1 ? 1 - glm::smoothstep(fade, 1.0f, share) : 1};
 }
 
 void ParticleEffect::Draw(FlatBatch& batch) const
@@ -138,11 +147,14 @@ void ParticleEffect::Draw(FlatBatch& batch) const
         m_texture = picture ? Texture::Of(picture) : SoftBall();
     for (const Particle& particle : m_particles) {
         const Moment now = At(particle);
-        const float turn = glm::radians(now.angle), across = std::cos(turn) * now.size / 2, along = std::sin(turn) * now.size / 2;
-        const Vec3 right = batch.right() * across + batch.up() * along, up = batch.up() * across - batch.right() * along;
+        const float turn = glm::radians(now.angle), across = std::cos(turn) * now.size / 2,
+                    along = std::sin(turn) * now.size / 2;
+        const Vec3 right = batch.right() * across + batch.up() * along,
+                   up = batch.up() * across - batch.right() * along;
         Color color = particle.color;
         color.a *= now.alpha;
-        batch.Add({now.place - right - up, now.place + right - up, now.place + right + up, now.place - right + up}, m_texture, color);
+        batch.Add({now.place - right - up, now.place + right - up, now.place + right + up, now.place - right + up},
+                  m_texture, color);
     }
 }
 

@@ -18,7 +18,7 @@
 
 namespace engine {
 namespace {
-std::unique_ptr<WorldPicture> s_world;      // while a window is open
+std::unique_ptr<WorldPicture> s_world; // while a window is open
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
@@ -76,6 +76,7 @@ void DrawFrame(float)
         s_world->Draw(*camera);
         DrawFlat(*camera);
     }
+    s_world->EndFrame();
     s_last = s_world->statistics();
     s_last.calls += std::exchange(s_batch.calls, 0);
 }
@@ -102,7 +103,10 @@ void SetQuality(Quality quality)
         s_world = nullptr; // made anew in the next frame
 }
 
-Quality PresentQuality() { return s_quality; }
+Quality PresentQuality()
+{
+    return s_quality;
+}
 
 void Overlay::Add(void (*draw)(const Camera& camera))
 {
@@ -110,7 +114,10 @@ void Overlay::Add(void (*draw)(const Camera& camera))
         s_overlays.push_back(draw);
 }
 
-bool Overlay::isWaitingBelow(int order) { return !s_waiting.empty() && s_waiting.back()->sortingOrder() < order; }
+bool Overlay::isWaitingBelow(int order)
+{
+    return !s_waiting.empty() && s_waiting.back()->sortingOrder() < order;
+}
 
 void Overlay::DrawBelow(int order)
 {
@@ -118,5 +125,8 @@ void Overlay::DrawBelow(int order)
     DrawWaiting(order);
 }
 
-const DrawStatistics& DrawStatistics::Last() { return s_last; }
+const DrawStatistics& DrawStatistics::Last()
+{
+    return s_last;
+}
 } // namespace engine

@@ -11,16 +11,16 @@ enum class Quality : std::uint8_t { Full, Simple };
 void SetQuality(Quality quality);
 Quality PresentQuality();
 
-// Each camera draws the world it sees, and over it the flat things: sprites, lines, particles and whatever other folders
-// add here, in one order space.
+// Each camera draws the world it sees, and over it the flat things: sprites, lines, particles and whatever other
+// folders add here, in one order space.
 struct Overlay {
-    // Called for each active camera, lowest depth first, after its world. Expect the window's size as viewport, no depth
-    // test, no culling, blending by alpha; texture units 0 to 3, program, buffers and vertex array are yours to change.
-    // Bind a vertex array of your own.
+    // Called for each active camera, lowest depth first, after its world. Expect the window's size as viewport, no
+    // depth test, no culling, blending by alpha; texture units 0 to 3, program, buffers and vertex array are yours to
+    // change. Bind a vertex array of your own.
     static void Add(void (*draw)(const Camera& camera));
 
-    // Sprites, lines and particles share the order space with canvases: before you draw a canvas ask whether something lies
-    // below it, and let that be drawn first. What is left over is drawn after the last Overlay.
+    // Sprites, lines and particles share the order space with canvases: before you draw a canvas ask whether something
+    // lies below it, and let that be drawn first. What is left over is drawn after the last Overlay.
     static bool isWaitingBelow(int order);
     static void DrawBelow(int order);
 };

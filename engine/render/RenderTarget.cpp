@@ -8,7 +8,8 @@
 
 namespace engine {
 RenderTarget::RenderTarget(int width, int height, Texture::Format format, bool hasDepth)
-    : m_texture(width, height, format, format == Texture::Format::Depth ? Texture::Filter::Nearest : Texture::Filter::Linear)
+    : m_texture(width, height, format,
+                format == Texture::Format::Depth ? Texture::Filter::Nearest : Texture::Filter::Linear)
 {
     const GLenum place = format == Texture::Format::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
     glGenFramebuffers(1, &m_frame);
@@ -46,7 +47,8 @@ void RenderTarget::Aim() const
 
 SmoothTarget::SmoothTarget(int width, int height, int samples) : m_width(width), m_height(height)
 {
-    constexpr std::pair<GLenum, GLenum> STORES[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0}, {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}};
+    constexpr std::pair<GLenum, GLenum> STORES[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0},
+                                                    {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}};
     glGenFramebuffers(1, &m_frame);
     glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
     glGenRenderbuffers(2, m_stores);

@@ -2,7 +2,8 @@
 #include "engine/render/Texture.h"
 
 namespace engine {
-// A texture that can be drawn into. Depth textures take depth only; with hasDepth a colour texture gets a depth buffer, too.
+// A texture that can be drawn into. Depth textures take depth only; with hasDepth a colour texture gets a depth buffer,
+// too.
 class RenderTarget {
 public:
     RenderTarget() = default; // none

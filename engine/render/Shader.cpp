@@ -50,7 +50,10 @@ Shader::~Shader()
         glDeleteProgram(m_id);
 }
 
-void Shader::Use() const { glUseProgram(m_id); }
+void Shader::Use() const
+{
+    glUseProgram(m_id);
+}
 
 void Shader::BindBlock(const char* block, int place) const
 {
@@ -67,13 +70,34 @@ int Shader::place(const char* input) const
     return m_places.emplace_back(input, glGetUniformLocation(m_id, input)).second;
 }
 
-void Shader::Set(const char* input, int value) const { glUniform1i(place(input), value); }
-void Shader::Set(const char* input, float value) const { glUniform1f(place(input), value); }
-void Shader::Set(const char* input, Vec2 value) const { glUniform2fv(place(input), 1, &value[0]); }
-void Shader::Set(const char* input, Vec3 value) const { glUniform3fv(place(input), 1, &value[0]); }
-void Shader::Set(const char* input, Vec4 value) const { glUniform4fv(place(input), 1, &value[0]); }
-void Shader::Set(const char* input, const Mat4& value) const { glUniformMatrix4fv(place(input), 1, false, &value[0][0]); }
-void Shader::Set(const char* input, const glm::mat3& value) const { glUniformMatrix3fv(place(input), 1, false, &value[0][0]); }
+void Shader::Set(const char* input, int value) const
+{
+    glUniform1i(place(input), value);
+}
+void Shader::Set(const char* input, float value) const
+{
+    glUniform1f(place(input), value);
+}
+void Shader::Set(const char* input, Vec2 value) const
+{
+    glUniform2fv(place(input), 1, &value[0]);
+}
+void Shader::Set(const char* input, Vec3 value) const
+{
+    glUniform3fv(place(input), 1, &value[0]);
+}
+void Shader::Set(const char* input, Vec4 value) const
+{
+    glUniform4fv(place(input), 1, &value[0]);
+}
+void Shader::Set(const char* input, const Mat4& value) const
+{
+    glUniformMatrix4fv(place(input), 1, false, &value[0][0]);
+}
+void Shader::Set(const char* input, const glm::mat3& value) const
+{
+    glUniformMatrix3fv(place(input), 1, false, &value[0][0]);
+}
 void Shader::Set(const char* input, const std::vector<Vec2>& values) const
 {
     glUniform2fv(place(input), GLsizei(values.size()), &values[0][0]);

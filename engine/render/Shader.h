@@ -20,7 +20,7 @@ public:
     void BindBlock(const char* block, int place) const; // of inputs that several programs share
 
     // For the program in use. What the program doesn't know is ignored.
-    void Set(const char* input, int value) const;   // also the unit of a texture
+    void Set(const char* input, int value) const; // also the unit of a texture
     void Set(const char* input, float value) const;
     void Set(const char* input, Vec2 value) const;
     void Set(const char* input, Vec3 value) const;

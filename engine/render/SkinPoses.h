@@ -9,12 +9,13 @@ namespace engine {
 class SkinPoses {
 public:
     void Clear() { m_palettes.clear(); }
-    int Add(const std::vector<JointMatrix>* palette); // the number of its row; null: at rest. It has to last until Upload
+    int
+    Add(const std::vector<JointMatrix>* palette); // the number of its row; null: at rest. It has to last until Upload
     void Upload();
 private:
     std::vector<const std::vector<JointMatrix>*> m_palettes;
     std::vector<JointMatrix> m_rows;
-    std::size_t m_joints = 1;   // of a row: as many as the largest skeleton has
+    std::size_t m_joints = 1; // of a row: as many as the largest skeleton has
     Texture m_texture;
 };
 } // namespace engine

@@ -1,22 +1,22 @@
 #pragma once
+#include <memory>
 #include <vector>
 
-#include "engine/render/MeshPainter.h"
+#include "engine/render/FloorLight.h"
 #include "engine/render/MeshScene.h"
-#include "engine/render/RenderTarget.h"
 
 namespace engine {
-// The one sun, its shadows, and the light that the ground gives back. What stands still is worked out once, and again where
-// something changes; what moves is drawn anew in each frame, in a smaller map that follows the view.
+// The one sun, its shadows, and the light that the ground gives back. What stands still is worked out once, and again
+// where something changes; what moves is drawn anew in each frame, in a smaller map that follows the view.
 class Sunlight {
 public:
-    struct View {               // the ground that is to be seen
+    struct View { // the ground that is to be seen
         Vec3 middle{0};
         float width = 40;
         std::vector<Vec3> corners;
     };
     struct Foot {
-        Vec3 middle{0};         // of a moving thing
+        Vec3 middle{0};              // of a moving thing
         float radius = 1, spot = -1; // spot: size of the dark spot below it; -1: none
         float ground = 0;
     };
@@ -26,14 +26,14 @@ public:
     // Brings all maps up to date for one view; list holds what moves.
     void Update(const View& view, const DrawList& moving, const std::vector<Foot>& feet);
     PassInputs inputs(const Mat4& camera, float seconds) const;
-    Mat4 Flatten() const;       // lays a thing down where its shadow falls on the ground
+    Mat4 Flatten() const; // lays a thing down where its shadow falls on the ground
 private:
-    struct Region {             // what the maps cover
+    struct Region { // what the maps cover
         Vec3 low{0}, high{0};
         bool covers(Vec3 point, float margin) const
         {
-            return point.x > low.x + margin && point.x < high.x - margin && point.z > low.z + margin && point.z < high.z - margin &&
-                   point.y > low.y - 60 && point.y < high.y + 60;
+            return point.x > low.x + margin && point.x < high.x - margin && point.z > low.z + margin &&
+                   point.z < high.z - margin && point.y > low.y - 60 && point.y < high.y + 60;
         }
     };
     Region RegionAround(Vec3 middle) const;
@@ -41,8 +41,6 @@ private:
     void AimSun();
     void FollowChanges(const View& view);
     void Settle(Vec3 middle, float reach);
-    void DrawStill(Vec3 middle, float reach);
-    void DrawFloor();
     void ForgetSoft(Vec3 middle, float reach);
     void DrawMoving(const View& view, const DrawList& moving);
     void SoftenMoving(const std::vector<Foot>& feet);
@@ -51,16 +49,17 @@ private:
     Vec2 OnMap(Vec3 point) const { return m_sunMap * Vec4(point, 1); }
 
     MeshPainter& m_painter;
-    Shader m_soften, m_floor;
+    Shader m_soften;
+    std::unique_ptr<FloorLight> m_floor; // not on slow devices
     Texture m_ripples;
-    RenderTarget m_still, m_moving, m_stillSoft, m_movingSoft, m_heights, m_floorSeen, m_floorLight;
+    RenderTarget m_still, m_moving, m_stillSoft, m_movingSoft;
     Region m_region;
-    Vec3 m_box{1};              // the region's size in the sun's eyes
+    Vec3 m_box{1}; // the region's size in the sun's eyes
     float m_ground = 0;
     Mat4 m_sunMap{1};
-    glm::mat3 m_lie{1};         // a place in the map to x, z and depth on the ground
-    Vec4 m_plot{0}, m_near{0, 0, 1, 1};
-    std::vector<bool> m_isSoft; // tiles of the still shadows that are ready
+    glm::mat3 m_lie{1}; // a place in the map to x, z and depth on the ground
+    Vec4 m_near{0, 0, 1, 1};
+    std::vector<bool> m_isSoft;               // tiles of the still shadows that are ready
     std::vector<MeshScene::Change> m_changes; // that wait for their turn
     int m_framesToSettle = 0;
     unsigned m_samplers[2]{};

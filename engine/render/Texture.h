@@ -13,7 +13,7 @@ public:
     enum class Filter : std::uint8_t { Nearest, Linear };
     enum class Wrap : std::uint8_t { Clamp, Repeat };
 
-    Texture() = default;                                            // none
+    Texture() = default; // none
     Texture(int width, int height, Format format, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     Texture(Texture&& other) noexcept { *this = std::move(other); }

@@ -40,10 +40,24 @@ Sunlight::View GroundSeenBy(const Camera& camera)
 } // namespace
 
 WorldPicture::WorldPicture(Quality quality)
-    : m_painter(quality), m_sunlight(m_painter), m_copy("copy", shaders::COVER_VERTEX, COPY) {}
+    : m_painter(quality), m_sunlight(m_painter), m_copy("copy", shaders::COVER_VERTEX, COPY)
+{
+}
+
+// The card draws one frame while the game works out the next; a longer queue would only cost memory and answer later.
+void WorldPicture::AwaitCard()
+{
+    constexpr GLuint64 LONGEST = 1'000'000'000; // nanoseconds
+    if (const auto drawn = static_cast<GLsync>(m_drawn)) {
+        glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, LONGEST);
+        glDeleteSync(drawn);
+    }
+    m_drawn = nullptr;
+}
 
 void WorldPicture::BeginFrame()
 {
+    AwaitCard();
     MeshScene::Update();
     m_isLit = false;
     m_painter.calls = m_painter.instances = m_painter.triangles = 0;
@@ -51,7 +65,15 @@ void WorldPicture::BeginFrame()
         m_views.clear();
 }
 
-WorldView& WorldPicture::ViewOf(const Camera& camera) { return m_views[&camera]; }
+void WorldPicture::EndFrame()
+{
+    m_drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+}
+
+WorldView& WorldPicture::ViewOf(const Camera& camera)
+{
+    return m_views[&camera];
+}
 
 void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
 {
@@ -64,7 +86,8 @@ void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
 
 bool WorldPicture::isDirect(const Camera& camera) const
 {
-    return camera.target() || camera.isOrthographic || (m_painter.quality() == Quality::Simple && Window::renderScale() == 1);
+    return camera.target() || camera.isOrthographic ||
+           (m_painter.quality() == Quality::Simple && Window::renderScale() == 1);
 }
 
 void WorldPicture::AimAt(const Camera& camera) const

@@ -14,11 +14,13 @@ public:
     explicit WorldPicture(Quality quality);
 
     void BeginFrame();
-    void Draw(const Camera& camera);            // what follows is still tested against its depths …
-    void Finish(const Camera& camera) const;    // … until it stands in the window
+    void EndFrame();
+    void Draw(const Camera& camera);         // what follows is still tested against its depths …
+    void Finish(const Camera& camera) const; // … until it stands in the window
     const DrawStatistics& statistics() const { return m_statistics; }
 private:
     WorldView& ViewOf(const Camera& camera);
+    void AwaitCard();
     void FollowLight(const Camera& camera, const WorldView& view);
     void AimAt(const Camera& camera) const;
     void DrawFlatShadows(const DrawList& moving, const Mat4& toClip);
@@ -27,10 +29,11 @@ private:
     MeshPainter m_painter;
     Sunlight m_sunlight;
     Shader m_copy;
-    mutable SmoothTarget m_smooth;  // what is drawn instead of the window
-    mutable RenderTarget m_plain;   // the same with one sample a pixel
+    mutable SmoothTarget m_smooth; // what is drawn instead of the window
+    mutable RenderTarget m_plain;  // the same with one sample a pixel
     std::map<const Camera*, WorldView> m_views;
-    bool m_isLit = false;           // in this frame
+    void* m_drawn = nullptr; // tells when the last frame is
+    bool m_isLit = false;    // in this frame
     DrawStatistics m_statistics;
 };
 } // namespace engine

@@ -14,6 +14,7 @@ layout(std140) uniform Inputs {
     vec4 near;      // the map of moving shadows lies at xy in the still one, zw times finer
     vec4 unit;      // xy: a unit of length in the still map; z: height of the ground
 };
+const vec3 SUNLIGHT = vec3(1.0186, .947, .815), SKY = vec3(.4125, .495, .7125);
 )";
 
 inline constexpr std::string_view MESH_VERTEX = R"(
@@ -27,7 +28,9 @@ layout(location = 6) in vec2 own;   // row of joints, way of a belt
 layout(location = 7) in vec4 tint;
 uniform highp sampler2D joints;
 uniform sampler2D floorLight;
-#ifndef DEPTH
+#if !defined(DEPTH) && defined(SIMPLE) && !defined(FLAT)
+out vec4 packed1, packed2;  // fewer values between the corners: half the memory of a triangle
+#elif !defined(DEPTH)
 out vec3 sunny, shade, spot;
 #endif
 #ifdef WATER
@@ -59,24 +62,28 @@ void main() {
     gl_Position = camera * p;
 #ifndef DEPTH
     vec3 paint = colour.rgb * colour.rgb * tint.rgb;
-    const vec3 sunlight = vec3(1.0186, .947, .815), sky = vec3(.4125, .495, .7125);
-#if defined(GROUND) || defined(WATER) || defined(FLAT)
-    sunny = paint * sunlight * sun.y;
-    shade = paint * sky;
-    spot = (sunMap * p).xyz;
-#else
+#if !defined(GROUND) && !defined(WATER) && !defined(FLAT)
     n = normalize(vec3(dot(row0.xyz, n), dot(row1.xyz, n), dot(row2.xyz, n)));
-#ifdef SIMPLE
-    const vec4 under = vec4(.85, .85, .72, 1);
+    float facing = dot(n, sun.xyz), up = n.y * .5 + .5, lift = .05;
+#else
+    float facing = sun.y, up = 1., lift = 0.;
+    n = vec3(0, 1, 0);
+#endif
+    vec3 seen = (sunMap * vec4(p.xyz + n * lift, 1)).xyz;
+#if defined(SIMPLE) && !defined(FLAT)
+    packed1 = vec4(paint, up), packed2 = vec4(seen, facing);
+#else
+    spot = seen;
+    sunny = paint * SUNLIGHT * facing;
+#if defined(GROUND) || defined(WATER) || defined(FLAT)
+    shade = paint * SKY;
 #else
     vec2 foot = clamp((p.xz + n.xz * .5) * plot.xy + plot.zw, 0., .999);
     vec4 under = texelFetch(floorLight, ivec2(foot * 512.), 0);  // it is blurred anyway
-#endif
     float open = mix(under.a, 1., clamp((p.y - unit.z) * .3, 0., 1.));
-    sunny = paint * sunlight * dot(n, sun.xyz);
     vec3 back = mix(under.rgb * under.rgb, vec3(.6, .53, .45), .5);  // things around give some light, too
-    shade = paint * mix(back, sky * open, n.y * .5 + .5);
-    spot = (sunMap * vec4(p.xyz + n * .05, 1)).xyz;
+    shade = paint * mix(back, SKY * open, up);
+#endif
 #endif
 #ifdef BELT
     way = vec2(at.w / 1024. + own.y, colour.a);
@@ -96,7 +103,11 @@ in vec3 sunny, shade;
 out vec4 colour;
 void main() { colour = vec4(sqrt(sunny + shade), 1); }
 #else
+#ifdef SIMPLE
+in vec4 packed1, packed2;
+#else
 in vec3 sunny, shade, spot;
+#endif
 out vec4 colour;
 uniform highp sampler2DShadow still, moving;   // depths from the sun
 uniform sampler2D stillSoft, movingSoft;       // the same shadows as they lie on the ground; green: open sky
@@ -114,7 +125,12 @@ vec3 screen(vec3 c) {  // linear to the screen's curve, without a power
 }
 
 void main() {
+#ifdef SIMPLE
+    vec3 spot = packed2.xyz, lit = packed1.rgb * SUNLIGHT * packed2.w;
+    vec3 dim = packed1.rgb * mix(vec3(.66, .62, .48), SKY, packed1.w);
+#else
     vec3 lit = sunny, dim = shade;
+#endif
     vec2 here = (spot.xy - near.xy) * near.zw;
 #if defined(GROUND) || defined(WATER)
     vec2 light = texture(stillSoft, spot.xy).rg;
@@ -154,7 +170,7 @@ inline constexpr std::string_view COVER_VERTEX = R"(
 void main() { gl_Position = vec4(gl_VertexID == 1 ? 3. : -1., gl_VertexID == 2 ? 3. : -1., 0, 1); }
 )";
 
-// Loops with an unknown end stay loops, which compiles in a fraction of the time: so `all` is always 16.
+// Loops with an unknown end stay loops, which compiles in a fraction of the time: so the number of steps is an input.
 
 // What the ground gives back to things above it, and how much sky each place sees.
 inline constexpr std::string_view FLOOR_FRAGMENT = R"(

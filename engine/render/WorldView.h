@@ -14,7 +14,7 @@ public:
     const std::vector<Sunlight::Foot>& feet() const { return m_feet; } // of moving things with a shadow of their own
 private:
     static constexpr float STEP = 0.75f, TURN = 0.9999f; // until still things are looked through again
-    static constexpr float SHADOW = 3;  // a moving thing outside the picture may still throw one into it
+    static constexpr float SHADOW = 3; // a moving thing outside the picture may still throw one into it
 
     void LookThroughStill(const ViewVolume& volume, std::uint32_t layers);
     void LookThroughMoving(const ViewVolume& volume, std::uint32_t layers);

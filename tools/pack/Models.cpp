@@ -22,7 +22,8 @@ std::vector<Source> TakeSources(std::vector<PackEntry>& entries)
     for (PackEntry& entry : entries)
         if (entry.path.ends_with(".glb")) {
             const std::size_t begin = entry.path.rfind('/') + 1;
-            sources.push_back({entry.path.substr(begin, entry.path.size() - begin - 4), entry.path, std::move(entry.bytes)});
+            sources.push_back(
+                {entry.path.substr(begin, entry.path.size() - begin - 4), entry.path, std::move(entry.bytes)});
         }
     std::erase_if(entries, [](const PackEntry& entry) { return entry.path.ends_with(".glb"); });
     return sources;
@@ -65,7 +66,8 @@ bool PackModels(std::vector<PackEntry>& entries)
     ModelIndex index;
     for (Source& source : sources) {
         if (!source.model->mesh->indices.empty())
-            entries.push_back({source.path.substr(0, source.path.size() - 4) + ".mesh", WriteMesh(*source.model->mesh)});
+            entries.push_back(
+                {source.path.substr(0, source.path.size() - 4) + ".mesh", WriteMesh(*source.model->mesh)});
         std::map<std::string, Clip> clips = ReadClips(source.glb);
         for (auto& [name, clip] : clips) {
             const std::string whole = source.name == "clips" ? name : source.name + "/" + name;

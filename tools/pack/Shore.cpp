@@ -69,7 +69,8 @@ std::vector<Line> ShoreOf(const std::vector<Tile>& tiles)
 Vec2 Nearest(const Line& line, Vec2 point)
 {
     const Vec2 way = line.to - line.from;
-    return line.from + way * std::clamp(glm::dot(point - line.from, way) / std::max(1e-9f, glm::dot(way, way)), 0.0f, 1.0f);
+    return line.from +
+           way * std::clamp(glm::dot(point - line.from, way) / std::max(1e-9f, glm::dot(way, way)), 0.0f, 1.0f);
 }
 
 void TellCorner(const std::vector<Line>& shore, Vec2 place, MeshCorner& corner)
@@ -98,7 +99,8 @@ void FindShore(const std::vector<Model*>& models)
             for (const ModelPart& part : tile.model->parts) {
                 if (part.surface != Surface::Water)
                     continue;
-                const std::set<std::uint32_t> own(mesh.indices.begin() + part.first, mesh.indices.begin() + part.first + part.count);
+                const std::set<std::uint32_t> own(mesh.indices.begin() + part.first,
+                                                  mesh.indices.begin() + part.first + part.count);
                 for (const std::uint32_t i : own) {
                     const Vec3 place = tile.At(part, mesh.corners[i]);
                     TellCorner(shore, {place.x, place.z}, mesh.corners[i]);

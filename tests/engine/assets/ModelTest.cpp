@@ -45,7 +45,9 @@ TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
         for (const ModelPart& part : model->parts)
             for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
                 const auto& place = mesh->corners.at(mesh->indices.at(i)).place;
-                ASSERT_LT(glm::distance(Vec3(place[0], place[1], place[2]) * part.step, part.middle), part.radius * 1.01f + 0.01f) << name;
+                ASSERT_LT(glm::distance(Vec3(place[0], place[1], place[2]) * part.step, part.middle),
+                          part.radius * 1.01f + 0.01f)
+                    << name;
             }
     }
     EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "not mirrored";
@@ -116,7 +118,8 @@ TEST_F(ModelTest, BrokenFilesThrowWhereverTheyAreDamaged)
         std::string damaged = glb;
         const std::size_t place = damaged.find(key);
         ASSERT_NE(place, std::string::npos) << key;
-        for (std::size_t i = place + std::string_view(key).size(); std::isdigit(static_cast<unsigned char>(damaged[i])); ++i)
+        for (std::size_t i = place + std::string_view(key).size(); std::isdigit(static_cast<unsigned char>(damaged[i]));
+             ++i)
             damaged[i] = '9';
         try {
             ReadModel(damaged, "x");

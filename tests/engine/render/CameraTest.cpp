@@ -50,7 +50,8 @@ TEST_F(CameraTest, PointsFindTheirWayToThePictureAndBack)
             EXPECT_THAT(camera.ScreenToWorld(camera.ToScreen(point)), Near(point));
         }
         const Vec4 clip = camera.projection() * camera.view() * Vec4(5, -2, 9, 1);
-        EXPECT_NEAR(clip.x / clip.w / 2 + 0.5f, camera.ToViewport({5, -2, 9}).x, 0.001f) << "what is drawn lies where the question says";
+        EXPECT_NEAR(clip.x / clip.w / 2 + 0.5f, camera.ToViewport({5, -2, 9}).x, 0.001f)
+            << "what is drawn lies where the question says";
     }
 }
 

@@ -71,7 +71,8 @@ protected:
         auto model = std::make_unique<Model>(Model::StandIn());
         auto mesh = std::make_shared<Mesh>();
         for (const auto& [x, z] : {std::pair(-20'000, -20'000), {-20'000, 20'000}, {20'000, -20'000}, {20'000, 20'000}})
-            mesh->corners.push_back({.place = {std::int16_t(x), 0, std::int16_t(z)}, .normal = {0, 127, 0}, .color = {200, 200, 200}});
+            mesh->corners.push_back(
+                {.place = {std::int16_t(x), 0, std::int16_t(z)}, .normal = {0, 127, 0}, .color = {200, 200, 200}});
         mesh->indices = {0, 1, 2, 2, 1, 3};
         model->mesh = std::move(mesh);
         model->parts = {{.surface = Surface::Ground, .count = 6, .step = Model::STEP, .radius = 28}};
