@@ -27,6 +27,9 @@ template <class T> struct RefTarget<Ref<T>> {
 template <class T> struct RefTarget<Maybe<T>> {
     using type = T;
 };
+template <class T, class Variant> constexpr bool isOneOf = false;
+template <class T, class... Kinds> constexpr bool isOneOf<T, std::variant<Kinds...>> = (std::is_same_v<T, Kinds> || ...);
+
 struct BoxedRecord {
     std::shared_ptr<const void> record;
     const std::type_info* type = nullptr;
@@ -102,7 +105,7 @@ public:
     {
         if constexpr (std::is_enum_v<T>)
             return std::holds_alternative<std::int32_t>((*this)[i].kind());
-        else if constexpr (requires { std::get_if<T>(&(*this)[i].kind()); })
+        else if constexpr (detail::isOneOf<T, Value::Kind>)
             return std::holds_alternative<T>((*this)[i].kind());
         else
             return (*this)[i].template Record<T>() != nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "engine/base/Classes.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Object.h"
 #include "engine/scene/Routine.h"
@@ -68,4 +69,6 @@ private:
     bool m_isEnabled = true, m_isActive = false, m_isCreated = false, m_isStarted = false, m_isDying = false, m_isForgotten = false;
     bool m_isRunning = false; // active and started: what the passes ask
 };
+
+template <> struct Classes<Component>; // in ComponentClass.h: without it nothing would be registered
 } // namespace engine

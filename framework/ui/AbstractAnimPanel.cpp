@@ -1,0 +1,45 @@
+#include "framework/ui/AbstractAnimPanel.h"
+
+namespace game {
+using engine::AnimatedElement;
+
+void AbstractAnimPanel::PrepareView()
+{
+    AnimatedElement& own = object().FindOrAdd<AnimatedElement>();
+    own.elementName = uiName();
+    own.onShowStart.Add({this, [this] { OnPanelShowBegin(); }});
+    own.onShowFinish.Add({this, [this] { OnPanelShowComplete(); }});
+    own.onHideStart.Add({this, [this] { OnPanelHideBegin(); }});
+    own.onHideFinish.Add({this, [this] { OnPanelHideComplete(); }});
+    for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>())
+        element->HideAtOnce();
+}
+
+void AbstractAnimPanel::ShowView() { engine::ShowElements(uiName()); }
+void AbstractAnimPanel::HideSelfWithAnim() { engine::HideElements(uiName()); }
+
+std::vector<Ref<AnimatedElement>> AbstractAnimPanel::SubElements(std::string_view name) const
+{
+    std::vector<Ref<AnimatedElement>> elements = object().FindAllBelow<AnimatedElement>();
+    std::erase_if(elements, [&](const auto& element) { return element->elementName != name || &element->object() == &object(); });
+    return elements;
+}
+
+void AbstractAnimPanel::ShowSubElements(std::string_view name, Run<> finished)
+{
+    for (const Ref<AnimatedElement>& element : SubElements(name)) {
+        element->onShowFinish.Clear();
+        element->onShowFinish.Add(finished);
+        element->Show();
+    }
+}
+
+void AbstractAnimPanel::HideSubElements(std::string_view name, Run<> finished)
+{
+    for (const Ref<AnimatedElement>& element : SubElements(name)) {
+        element->onHideFinish.Clear();
+        element->onHideFinish.Add(finished);
+        element->Hide();
+    }
+}
+} // namespace game

@@ -1,0 +1,96 @@
+#include "framework/ui/AbstractPage.h"
+
+#include "engine/scene/Frame.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/AnimatedElement.h"
+#include "framework/ui/UIDataTable.h"
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+int AbstractPage::panelID() const { return m_ParentPage ? m_ParentPage->panelID() : m_PanelID; }
+
+std::string AbstractPage::uiName() const
+{
+    const UIData* const data = UIDataTable::Get(m_UIID);
+    return data ? data->shortName() : "";
+}
+
+void AbstractPage::SendViewEvent(ViewEvent event, const Args& args)
+{
+    UIMgr::S().uiEventSystem().Send(panelID(), {event, Value::List(args)});
+}
+
+void AbstractPage::OnCreate()
+{
+    if (panelID() > 0)
+        UIMgr::S().uiEventSystem().Register(panelID(), {this, &AbstractPage::OnParentPanelEvent}, EventSystem::Fault::IsLogged);
+    PrepareView();
+    Guard(uiName() + ".OnUIInit", [this] { OnUIInit(); });
+}
+
+void AbstractPage::OnParentPanelEvent(const Args& message)
+{
+    const ViewEvent event = message.Enum<ViewEvent>(0);
+    switch (event) {
+    case ViewEvent::OnPanelOpen: OpenPage(); break;
+    case ViewEvent::OnPanelClose: ClosePage(); break;
+    case ViewEvent::OnParamUpdate: Guard(uiName() + ".OnParamUpdate", [this] { OnParamUpdate(); }); break;
+    case ViewEvent::OnSortingLayerUpdate: Guard(uiName() + ".OnSortingLayerUpdate", [this] { OnSortingLayerUpdate(); }); break;
+    default: break;
+    }
+    Guard(uiName() + ".OnViewEvent", [&] { OnViewEvent(event, message.List(1)); });
+}
+
+void AbstractPage::OpenPage()
+{
+    if (std::exchange(m_HasOpen, true))
+        return;
+    ShowView();
+    Guard(uiName() + ".OnOpen", [this] { OnOpen(); });
+}
+
+// What still moves in the view stops where it is; only its own appearing and leaving goes on.
+static void EndTweensBelow(SceneObject& object)
+{
+    KillTweens(Ref(object));
+    for (const auto& component : object.components())
+        if (!dynamic_cast<engine::AnimatedElement*>(component.get()))
+            KillTweens(Ref(*component));
+    for (int i = 0; i < object.childCount(); ++i)
+        EndTweensBelow(object.child(i));
+}
+
+void AbstractPage::ClosePage()
+{
+    if (!std::exchange(m_HasOpen, false))
+        return;
+    m_EventRegisterHelper = nullptr;
+    Guard(uiName() + ".OnClose", [this] { OnClose(); });
+    engine::StopRoutines(this);
+    EndTweensBelow(object());
+}
+
+void AbstractPage::OnDestroy()
+{
+    if (engine::Frame::isQuitting())
+        return;
+    ClosePage();
+    BeforDestroy();
+}
+
+void AbstractPage::Register(Key event, OnEvent listener)
+{
+    if (!m_EventRegisterHelper)
+        m_EventRegisterHelper = std::make_unique<EventRegisterHelper>();
+    m_EventRegisterHelper->Register(event, std::move(listener));
+}
+
+void AbstractPage::OpenDependPanel(Key panel, int offset, const Args& args)
+{
+    UIMgr::S().OpenDependPanel(panelID(), panel, offset, args);
+}
+
+void AbstractPage::CloseDependPanel(Key panel) { UIMgr::S().CloseDependPanel(panelID(), panel); }
+
+Asset<engine::Sprite> AbstractPage::FindSprite(std::string_view name) { return engine::Assets::Load<engine::Sprite>(name); }
+} // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/assets/Sprite.h"
+#include "framework/Engine.h"
+
+namespace game {
+enum class TransTxtPostType { None, ToUpper, ToLower, Capital1st, Capital1stAny };
+
+// A text in the player's language, by its key. It changes when the language does.
+class AutoTranslation : public Component {
+    COMPONENT(AutoTranslation, Component, m_Key, m_Type)
+public:
+    void SetKey(std::string key) { SetKeyValue(std::move(key), {}); }
+    void SetKeyValue(std::string key, std::vector<std::string> values); // for "{0}" in the text
+    const std::string& sKey() const { return m_Key; }
+
+    virtual void Translate();
+    static void ReTranslationAll(); // every text of all panels, hidden ones too
+protected:
+    void OnCreate() override { Translate(); }
+    std::string Translated() const;
+private:
+    std::string m_Key;
+    TransTxtPostType m_Type = TransTxtPostType::None;
+    std::vector<std::string> m_Value;
+};
+
+// A picture that differs between languages: the text of its key names the sprite.
+class AutoTranslationImg : public AutoTranslation {
+    COMPONENT(AutoTranslationImg, AutoTranslation)
+public:
+    void Translate() override;
+};
+} // namespace game

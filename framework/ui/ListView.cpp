@@ -1,0 +1,210 @@
+#include "framework/ui/ListView.h"
+
+#include <cmath>
+
+#include "engine/tween/Tween.h"
+
+namespace game {
+using engine::RectTransform, engine::ScrollView;
+
+// Along the list, and across it.
+static int Along(Layout layout) { return layout == Layout::Vertical ? 1 : 0; }
+
+void IUListView::Init()
+{
+    if (m_ScrollRect)
+        return;
+    m_ScrollRect = object().FindOrAdd<ScrollView>();
+    m_ScrollRect->isVertical = layout == Layout::Vertical;
+    m_ScrollRect->isHorizontal = layout == Layout::Horizontal;
+    if (!m_ScrollRect->content) {
+        SceneObject& content = SceneObject::Create("content", object());
+        content.SetLayer(object().layerNumber());
+        m_ScrollRect->content = content.Add<RectTransform>();
+    }
+    RectTransform& content = *m_ScrollRect->content;
+    content.SetAnchors({0, 1}, {0, 1});
+    content.SetPivot({0, 1});
+    content.SetPlace({0, 0});
+    if (const auto rect = itemTemplate->original().Find<RectTransform>())
+        m_ItemSize = rect->sizeDelta();
+}
+
+void IUListView::SetDataCount(int count)
+{
+    Init();
+    m_Count = std::max(0, count);
+    for (Cell& cell : m_CellHandlerList)
+        cell.index = -1;
+    RefreshListView();
+}
+
+Vec2 IUListView::viewSize() const
+{
+    const Ref<RectTransform> view = m_ScrollRect->viewport ? m_ScrollRect->viewport : object().Find<RectTransform>();
+    return view->size();
+}
+
+Vec2 IUListView::scrolled() const
+{
+    const Vec2 place = m_ScrollRect->content->place();
+    return {-place.x, place.y};
+}
+
+IUListView::Cell& IUListView::TakeCell()
+{
+    for (Cell& cell : m_CellHandlerList)
+        if (cell.index < 0)
+            return cell;
+    SceneObject& row = engine::Instantiate(itemTemplate, m_ScrollRect->content->object());
+    row.SetLayer(object().layerNumber(), true);
+    RectTransform& root = row.FindOrAdd<RectTransform>();
+    root.SetAnchors({0, 1}, {0, 1});
+    root.SetPivot({0.5f, 0.5f});
+    return m_CellHandlerList.emplace_back(Cell{root});
+}
+
+void IUListView::RefreshListView()
+{
+    m_ScrollRect->content->SetSize(GetContentSize());
+    const int start = m_LastStart = std::clamp(GetStartIndex(), 0, std::max(0, m_Count - 1));
+    const int end = std::min(m_Count, start + GetMaxShowItemNum());
+    for (Cell& cell : m_CellHandlerList)
+        if (cell.index < start || cell.index >= end)
+            cell.index = -1;
+    for (int index = start; index < end; ++index) {
+        if (GetCellRootByIndex(index))
+            continue;
+        Cell& cell = TakeCell();
+        cell.index = index;
+        const Ref<RectTransform> root = cell.root; // filling it may add cells
+        const Vec2 place = GetItemPlace(index);
+        root->SetPlace({place.x, -place.y});
+        root->object().SetActive(true);
+        m_CellRenderer(root->object(), index);
+    }
+    for (const Cell& cell : m_CellHandlerList)
+        cell.root->object().SetActive(cell.index >= 0);
+}
+
+Ref<SceneObject> IUListView::GetCellRootByIndex(int index) const
+{
+    const auto found = std::ranges::find(m_CellHandlerList, index, &Cell::index);
+    return found == m_CellHandlerList.end() || index < 0 ? Ref<SceneObject>() : Ref<SceneObject>(found->root->object());
+}
+
+void IUListView::OnLateFrame(float)
+{
+    if (!m_ScrollRect)
+        return;
+    if (GetStartIndex() != m_LastStart)
+        RefreshListView();
+    const bool isDragged = m_ScrollRect->isDragged();
+    if (isDragged && !m_wasDragged)
+        KillTweens(Ref(*this));
+    if (autoAdjust && !isDragged && m_wasDragged) {
+        const Vec2 share = m_ScrollRect->normalised();
+        const float way = layout == Layout::Vertical ? 1 - share.y : share.x;
+        MoveByIndex(int(std::nearbyint(std::clamp(way, 0.0f, 1.0f) * float(m_Count - 1))));
+    }
+    m_wasDragged = isDragged;
+}
+
+// 0 shows the first row, 1 the last one.
+float IUListView::ShareOf(int index) const { return m_Count > 1 ? float(index) / float(m_Count - 1) : 0; }
+
+void IUListView::SetScrolled(float share)
+{
+    m_ScrollRect->StopGliding();
+    m_ScrollRect->SetNormalised(layout == Layout::Vertical ? Vec2(0, 1 - share) : Vec2(share, 1));
+}
+
+void IUListView::Jump2Index(int index)
+{
+    m_Index = std::clamp(index, 0, std::max(0, m_Count - 1));
+    SetScrolled(ShareOf(m_Index));
+    RefreshListView();
+}
+
+void IUListView::MoveByIndex(int index)
+{
+    m_Index = std::clamp(index, 0, std::max(0, m_Count - 1));
+    const Vec2 now = m_ScrollRect->normalised();
+    KillTweens(Ref(*this));
+    Animate(*this, layout == Layout::Vertical ? 1 - now.y : now.x, ShareOf(m_Index), 0.25f, [this](float share) { SetScrolled(share); })
+        .Unscaled();
+    m_IndexUpdater(m_Index);
+}
+
+// ==== one row or column ====================================================================================================
+
+Vec2 USimpleListView::GetContentSize() const
+{
+    const int along = Along(layout);
+    Vec2 size = viewSize();
+    size[along] = float(count()) * itemSize()[along] + float(std::max(0, count() - 1)) * spacing[along] + 2 * padding[along];
+    return size;
+}
+
+Vec2 USimpleListView::GetItemPlace(int index) const
+{
+    const int along = Along(layout);
+    Vec2 place = viewSize() / 2.0f;
+    const float spare = centres ? std::max(0.0f, viewSize()[along] - GetContentSize()[along]) / 2 : 0;
+    place[along] = spare + padding[along] + itemSize()[along] / 2 + float(index) * (itemSize()[along] + spacing[along]);
+    return place;
+}
+
+int USimpleListView::GetMaxShowItemNum() const
+{
+    const int along = Along(layout);
+    return int(std::ceil(viewSize()[along] / std::max(1.0f, itemSize()[along] + spacing[along]))) + 1;
+}
+
+int USimpleListView::GetStartIndex() const
+{
+    const int along = Along(layout);
+    return std::clamp(int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])), 0, std::max(0, count() - 1));
+}
+
+// ==== grid =================================================================================================================
+
+int UGridListView::perLine() const
+{
+    if (m_PerLine > 0)
+        return m_PerLine;
+    const int across = 1 - Along(layout);
+    return std::max(1, int((viewSize()[across] + spacing[across]) / std::max(1.0f, itemSize()[across] + spacing[across])));
+}
+
+Vec2 UGridListView::GetContentSize() const
+{
+    const int along = Along(layout), lines = (count() + perLine() - 1) / perLine();
+    Vec2 size = viewSize();
+    size[along] = float(lines) * itemSize()[along] + float(std::max(0, lines - 1)) * spacing[along] + 2 * padding[along];
+    return size;
+}
+
+Vec2 UGridListView::GetItemPlace(int index) const
+{
+    const int along = Along(layout), across = 1 - along;
+    const Vec2 step = itemSize() + spacing;
+    const float width = float(perLine()) * step[across] - spacing[across];
+    Vec2 place;
+    place[along] = padding[along] + itemSize()[along] / 2 + float(index / perLine()) * step[along];
+    place[across] = (viewSize()[across] - width) / 2 + itemSize()[across] / 2 + float(index % perLine()) * step[across];
+    return place;
+}
+
+int UGridListView::GetMaxShowItemNum() const
+{
+    const int along = Along(layout);
+    return perLine() * (int(std::ceil(viewSize()[along] / std::max(1.0f, itemSize()[along] + spacing[along]))) + 1);
+}
+
+int UGridListView::GetStartIndex() const
+{
+    const int along = Along(layout);
+    return perLine() * std::max(0, int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])));
+}
+} // namespace game

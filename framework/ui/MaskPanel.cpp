@@ -1,0 +1,28 @@
+#include "framework/ui/MaskPanel.h"
+
+#include "engine/scene/Frame.h"
+#include "engine/ui/UiTweens.h"
+
+namespace game {
+void MaskPanel::OnUIInit() { m_OriginColor = m_BgImage->color(); }
+
+void MaskPanel::OnPanelOpen(const Args&)
+{
+    m_BgImage->SetAlpha(0);
+    FadeTo(m_BgImage, m_OriginColor.a, 0.2f).Unscaled();
+}
+
+void ExitPanel::OnUIInit()
+{
+    m_OkButton->onClick.Add({this, [] { engine::Frame::RequestQuit(); }});
+    m_CancelButton->onClick.Add({this, &ExitPanel::CloseSelfPanel});
+}
+
+void ExitPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
+
+BackKeyCodeResult ExitPanel::OnBackKeyDown()
+{
+    CloseSelfPanel();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+} // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+#include "framework/ui/AbstractPanel.h"
+
+namespace game {
+// Dims what lies below a dialog and keeps touches from it. Dialogs open it one step below themselves.
+class MaskPanel : public AbstractPanel {
+    COMPONENT(MaskPanel, AbstractPanel, m_BgImage)
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+private:
+    Ref<engine::Graphic> m_BgImage;
+    Color m_OriginColor{0};
+};
+
+// Asks whether the player wants to leave.
+class ExitPanel : public AbstractPanel {
+    COMPONENT(ExitPanel, AbstractPanel, m_OkButton, m_CancelButton)
+public:
+    BackKeyCodeResult OnBackKeyDown() override;
+protected:
+    void OnUIInit() override;
+    void OnOpen() override { SendEvent(EngineEventID::OnNeedHideBanner); }
+    void OnClose() override { SendEvent(EngineEventID::OnNeedShowBanner); }
+    void OnPanelOpen(const Args& args) override;
+private:
+    Ref<engine::Button> m_OkButton, m_CancelButton;
+};
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "framework/ui/AbstractPanel.h"
+
+namespace game {
+// One open or waiting panel: who wants to see it, with which arguments, and where it stands.
+struct PanelInfo {
+    enum class State { Ready, UnVisible, OnlyVisible, Interactive };
+    struct OpenParam {
+        int masterID;           // the panel that asked for it; often itself
+        int sortIndexOffset;    // from that one
+        Args args;
+    };
+
+    int panelID = -1, uiID = -1;
+    Ref<AbstractPanel> panel;
+    State state = State::Ready;
+    bool isStateDirty = false, hasOpened = false;
+    Vec3 defaultPos{0};
+    int ownSortIndex = -1;
+    std::vector<OpenParam> requests;
+    int nextMaster = -1, currentMaster = -1;    // whose arguments are to be shown, and whose were
+    std::vector<Run<AbstractPanel&>> openListeners;
+
+    int sortIndex() const { return panel && panel->sortIndex() > 0 ? panel->sortIndex() : ownSortIndex; }
+    bool RemoveRequest(int masterID)
+    {
+        return std::erase_if(requests, [masterID](const OpenParam& param) { return param.masterID == masterID; }) > 0;
+    }
+};
+} // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/Canvas.h"
+#include "framework/ui/AbstractPanel.h"
+
+namespace game {
+// Notices taps, press and release, that meet nothing of what belongs to it.
+class TipsBehaviour : public Component {
+    COMPONENT(TipsBehaviour, Component)
+public:
+    void AddWhiteObject(Ref<SceneObject> inside); // it and all below it belong to the tip, too
+protected:
+    virtual void OnClickEmptyArea() {}
+    void OnCreate() override { AddWhiteObject(object()); }
+    void OnFrame(float seconds) override;
+private:
+    bool CheckIsTouchInEmptyObject();
+
+    std::vector<Ref<SceneObject>> m_WhiteObjectList;
+    bool m_HasDown = false;
+};
+
+// Closes its panel when somebody taps beside it.
+class TipsPanel : public TipsBehaviour {
+    COMPONENT(TipsPanel, TipsBehaviour, m_CheckOnlyTop, m_UseAnimHide)
+public:
+    void SetOnClickEmptyListener(Run<> listener) { m_Listener = std::move(listener); } // instead of closing
+protected:
+    void OnCreate() override;
+    void OnClickEmptyArea() override;
+private:
+    Ref<AbstractPanel> m_Panel;
+    Run<> m_Listener;
+    bool m_CheckOnlyTop = true;  // not while another panel lies above
+    bool m_UseAnimHide = false;
+    int m_PanelEventFrame = -1;
+};
+} // namespace game

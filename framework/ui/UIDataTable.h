@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "framework/core/Key.h"
+
+namespace game {
+// What is known of a panel before it opens.
+struct UIData {
+    int uiID = -1;
+    std::string name;           // of its template, perhaps with folders: "Common/MaskPanel"
+    bool isSingleton = true;    // one at a time; opening it again only brings it up
+    int cacheCount = 0;         // closed views that are kept for the next opening …
+    int shortCacheCount = 0;    // … and some more for a while
+
+    std::string shortName() const { return name.substr(name.rfind('/') + 1); }
+    int totalCacheCount() const { return cacheCount + shortCacheCount; }
+};
+
+// Every panel that can be opened, by its id. Filled before the first one opens.
+struct UIDataTable {
+    static void AddPanelData(Key id, std::string name, bool isSingleton = true, int cacheCount = 0); // a known id keeps its first entry
+    static UIData* Get(int uiID);
+    static const UIData* FindByShortName(std::string_view name);
+};
+} // namespace game

@@ -1,0 +1,443 @@
+#include "framework/ui/UIMgr.h"
+
+#include <algorithm>
+
+#include "engine/scene/Template.h"
+#include "framework/core/KeyCodeTracker.h"
+#include "framework/core/Log.h"
+#include "framework/ui/AutoTranslation.h"
+#include "framework/ui/UIDataTable.h"
+
+namespace game {
+void UIMgr::OnSingletonInit()
+{
+    m_UIRoot = engine::Scene::FindFirst<UIRoot>();
+    if (!m_UIRoot) {
+        SceneObject& root = engine::Instantiate(engine::Assets::Load<engine::Template>("UIRoot"));
+        root.KeepAcrossScenes();
+        m_UIRoot = root.FindBelow<UIRoot>();
+    }
+    Listen(EngineEventID::BackKeyDown, this, &UIMgr::OnBackKeyDown);
+    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
+}
+
+// ==== opening ==============================================================================================================
+
+void UIMgr::Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args)
+{
+    const Info info = TakePanelInfo(panel);
+    if (!info)
+        return;
+    info->ownSortIndex = m_UIRoot->RequireNextPanelSortingOrder(type);
+    AddMaster(*info, info->panelID, 0, args);
+    Present(info, std::move(opened));
+}
+
+void UIMgr::OpenDependPanel(int masterID, Key panel, int offset, const Args& args)
+{
+    if (!FindInfo(masterID)) {
+        Log::e("OpenDependPanel Not Find PanelID:{0}", masterID);
+        return;
+    }
+    if (const Info info = TakePanelInfo(panel)) {
+        AddMaster(*info, masterID, offset, args);
+        Present(info, {});
+    }
+}
+
+UIMgr::Info UIMgr::TakePanelInfo(Key panel)
+{
+    const UIData* const data = UIDataTable::Get(panel.value);
+    if (!data) {
+        Log::e("Failed to OpenPanel, Not Find UIData for UIID:{0}", panel.value);
+        return nullptr;
+    }
+    const auto isOfPanel = [data](const Info& info) { return info->uiID == data->uiID; };
+    if (const auto waiting = std::find_if(m_CachedPanelList.rbegin(), m_CachedPanelList.rend(), isOfPanel);
+        waiting != m_CachedPanelList.rend()) {
+        m_ActivePanelInfoList.push_back(*waiting);
+        m_CachedPanelList.erase(std::next(waiting).base());
+        return m_ActivePanelInfoList.back();
+    }
+    if (data->isSingleton)
+        if (const auto open = std::find_if(m_ActivePanelInfoList.rbegin(), m_ActivePanelInfoList.rend(), isOfPanel);
+            open != m_ActivePanelInfoList.rend())
+            return *open;
+    const Info info = std::make_shared<PanelInfo>();
+    info->panelID = ++m_NextPanelID;
+    info->uiID = data->uiID;
+    m_ActivePanelInfoList.push_back(info);
+    return info;
+}
+
+void UIMgr::Present(const Info& info, Run<AbstractPanel&> opened)
+{
+    m_PanelSortingOrderDirty = true;
+    if (info->panel && info->hasOpened) {
+        Guard("opened panel", [&] { opened(*info->panel); });
+        return;
+    }
+    if (opened)
+        info->openListeners.push_back(std::move(opened));
+    if (!info->panel && !LoadView(*info))
+        RemoveFromActive(info); // the next opening tries again
+}
+
+// Built below the hidden root, so nothing of it runs before it is shown.
+bool UIMgr::LoadView(PanelInfo& info)
+{
+    const UIData& data = *UIDataTable::Get(info.uiID);
+    const auto original = engine::Assets::Load<engine::Template>(data.shortName());
+    if (!original) {
+        Log::e("Failed to Load UI Template:{0} Path:{1}", info.uiID, data.name);
+        return false;
+    }
+    SceneObject& view = engine::Instantiate(original, m_UIRoot->hideRoot());
+    view.SetActive(false);
+    view.SetParent(m_UIRoot->panelRoot()->object(), engine::Keep::Local);
+    info.panel = view.Find<AbstractPanel>();
+    if (!info.panel) {
+        Log::e("Not Find Panel Class In Template For Panel:{0}", info.uiID);
+        view.Destroy();
+        return false;
+    }
+    info.panel->m_PanelID = info.panelID;
+    info.panel->m_UIID = info.uiID;
+    info.defaultPos = view.localPosition();
+    return true;
+}
+
+void UIMgr::AddMaster(PanelInfo& info, int masterID, int offset, const Args& args)
+{
+    info.RemoveRequest(masterID);
+    info.requests.push_back({masterID, offset, args});
+    SelectNextMaster(info);
+}
+
+// The panel stands with the highest of those that want it. Its arguments are given to it again, also by the same master.
+void UIMgr::SelectNextMaster(PanelInfo& info)
+{
+    info.nextMaster = info.currentMaster = -1;
+    std::erase_if(info.requests, [this](const PanelInfo::OpenParam& param) { return !FindInfo(param.masterID); });
+    int best = -1, offset = 0;
+    for (auto param = info.requests.rbegin(); param != info.requests.rend(); ++param) {
+        const int index = FindInfo(param->masterID)->sortIndex();
+        if (index <= best)
+            continue;
+        best = index;
+        info.nextMaster = param->masterID;
+        offset = param->masterID == info.panelID ? 0 : param->sortIndexOffset;
+    }
+    info.ownSortIndex = best + offset;
+}
+
+void UIMgr::RemoveMaster(PanelInfo& info, int masterID)
+{
+    if (masterID == info.panelID && info.nextMaster != masterID) // closed while it is shown for somebody else
+        info.RemoveRequest(info.nextMaster);
+    const bool wasShownFor = masterID == info.nextMaster || masterID == info.panelID;
+    info.RemoveRequest(masterID);
+    if (wasShownFor)
+        SelectNextMaster(info);
+}
+
+// ==== closing ==============================================================================================================
+
+void UIMgr::ClosePanel(AbstractPanel& panel)
+{
+    if (const Info info = FindInfo(panel.m_PanelID))
+        ClosePanelInfo(info);
+}
+
+void UIMgr::ClosePanelAsUIID(Key panel)
+{
+    for (std::size_t i = m_ActivePanelInfoList.size(); i-- > 0;)
+        if (i < m_ActivePanelInfoList.size() && m_ActivePanelInfoList[i]->uiID == panel.value)
+            ClosePanelInfo(m_ActivePanelInfoList[i]);
+}
+
+void UIMgr::CloseDependPanel(int masterID, Key panel)
+{
+    const std::vector<Info> active = m_ActivePanelInfoList;
+    for (const Info& info : active)
+        if (info->uiID == panel.value && std::ranges::find(info->requests, masterID, &PanelInfo::OpenParam::masterID) != info->requests.end()) {
+            RemoveMaster(*info, masterID);
+            if (info->nextMaster < 0)
+                ClosePanelInfo(info);
+        }
+    m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::CloseParentPanel(AbstractPanel& panel, bool allParents)
+{
+    Info info = FindInfo(panel.m_PanelID);
+    while (info && info->currentMaster != info->panelID) {
+        const Info master = FindInfo(info->currentMaster);
+        if (!master)
+            break;
+        info = master;
+        if (!allParents)
+            break;
+    }
+    if (info)
+        ClosePanelInfo(info);
+}
+
+void UIMgr::ClosePanelInfo(const Info& info)
+{
+    m_PanelSortingOrderDirty = true;
+    const int sortIndex = info->ownSortIndex;
+    RemoveMaster(*info, info->panelID);
+    if (info->nextMaster > 0)
+        return; // somebody else still wants it
+    const UIData* const data = UIDataTable::Get(info->uiID);
+    const bool isKept = info->panel && info->hasOpened && data && CountViews(info->uiID) <= data->totalCacheCount();
+    RemoveFromActive(info);
+    m_UIRoot->ReleasePanelSortingOrder(sortIndex);
+    if (isKept) {
+        m_CachedPanelList.push_back(info);
+        info->panel->SendViewEvent(ViewEvent::OnPanelClose);
+        SetActive(*info, false, false);
+    } else {
+        DestroyView(*info);
+    }
+    CloseMasterless(info->panelID);
+}
+
+// Whatever was open only for the one that has gone goes, too.
+void UIMgr::CloseMasterless(int gone)
+{
+    const std::vector<Info> active = m_ActivePanelInfoList;
+    for (const Info& info : active)
+        if (info->RemoveRequest(gone)) {
+            SelectNextMaster(*info);
+            if (info->nextMaster < 0)
+                ClosePanelInfo(info);
+        }
+}
+
+void UIMgr::DestroyView(PanelInfo& info)
+{
+    if (const Ref<AbstractPanel> panel = std::exchange(info.panel, nullptr)) {
+        panel->SendViewEvent(ViewEvent::OnPanelClose);
+        panel->object().Destroy();
+    }
+}
+
+void UIMgr::RemoveFromActive(const Info& info) { std::erase(m_ActivePanelInfoList, info); }
+
+void UIMgr::OnPanelForceDestroy(AbstractPanel& panel)
+{
+    std::erase_if(m_CachedPanelList, [&panel](const Info& info) { return info->panelID == panel.m_PanelID; });
+    const Info info = FindInfo(panel.m_PanelID);
+    if (!info)
+        return;
+    info->panel = nullptr;
+    RemoveFromActive(info);
+    CloseMasterless(info->panelID);
+    m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::DestroyAllPanel(const std::function<bool(int, int)>& filter)
+{
+    const std::vector<Info> active = m_ActivePanelInfoList;
+    for (const Info& info : active)
+        if (!filter || filter(info->panelID, info->uiID)) {
+            RemoveFromActive(info);
+            m_UIRoot->ReleasePanelSortingOrder(info->ownSortIndex);
+            DestroyView(*info);
+        }
+    for (const Info& info : std::exchange(m_CachedPanelList, {}))
+        DestroyView(*info);
+    m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::ShortCachePanel(Key panel)
+{
+    if (UIData* const data = UIDataTable::Get(panel.value))
+        ++data->shortCacheCount;
+}
+
+void UIMgr::UnShortCachePanel(Key panel, bool clean)
+{
+    UIData* const data = UIDataTable::Get(panel.value);
+    if (!data || (--data->shortCacheCount, data->totalCacheCount() > 0) || !clean)
+        return;
+    const std::vector<Info> waiting = m_CachedPanelList;
+    for (const Info& info : waiting)
+        if (UIDataTable::Get(info->uiID)->totalCacheCount() <= 0) {
+            std::erase(m_CachedPanelList, info);
+            DestroyView(*info);
+        }
+}
+
+// ==== order and visibility =================================================================================================
+
+void UIMgr::OnFrame(float)
+{
+    if (const bool isLocked = isInputLocked(); std::exchange(m_wasInputLocked, isLocked) != isLocked)
+        m_PanelSortingOrderDirty = true;
+    ReSortPanel();
+}
+
+// Hooks may open, close and mask panels: then it begins again. One that never rests goes on in the next frame.
+void UIMgr::ReSortPanel()
+{
+    constexpr int MOST_PASSES = 64;
+    for (int pass = 0; m_PanelSortingOrderDirty; ++pass) {
+        if (pass == MOST_PASSES) {
+            Log::e("A panel opens or changes panels without end");
+            return;
+        }
+        m_PanelSortingOrderDirty = false;
+        SortActivePanelInfo();
+        ProcessPanelActiveState();
+        if (DeliverOpens())
+            Send(EngineEventID::OnPanelUpdate);
+    }
+}
+
+void UIMgr::SortActivePanelInfo()
+{
+    std::ranges::stable_sort(m_ActivePanelInfoList, {}, [](const Info& info) { return info->sortIndex(); });
+    int order = 0, siblingIndex = 0;
+    for (const Info& info : m_ActivePanelInfoList)
+        if (info->panel) {
+            info->panel->SetSiblingIndexAndSortingOrder(siblingIndex++, order);
+            order = info->panel->maxSortingOrder();
+        }
+}
+
+void UIMgr::ProcessPanelActiveState()
+{
+    int mask = int(m_TopPanelHideMask) | int(isInputLocked() ? PanelHideMask::UnInteractive : PanelHideMask::None);
+    const std::vector<Info> active = m_ActivePanelInfoList;
+    for (auto info = active.rbegin(); info != active.rend(); ++info) {
+        const bool hasPlace = (*info)->sortIndex() >= 0;
+        SetActive(**info, hasPlace && !(mask & int(PanelHideMask::Hide)), hasPlace && mask == 0);
+        if (const Ref<AbstractPanel> panel = (*info)->panel; panel && hasPlace && panel->customVisibleFlag())
+            mask |= int(panel->hideMask());
+    }
+}
+
+void UIMgr::SetActive(PanelInfo& info, bool isVisible, bool isInteractive)
+{
+    using State = PanelInfo::State;
+    if (!info.panel)
+        return;
+    const bool isShown = isVisible && info.panel->customVisibleFlag();
+    const State state = !isShown ? State::UnVisible : isInteractive ? State::Interactive : State::OnlyVisible;
+    if (!std::exchange(info.isStateDirty, false) && state == info.state)
+        return;
+    const bool wasHidden = info.state == State::UnVisible;
+    info.state = state;
+    SceneObject& view = info.panel->object();
+    if (isShown) {
+        view.SetLayer(LayerDefine::LAYER_UI, true);
+        view.SetActive(true);
+        for (const Ref<engine::HitTester>& tester : view.FindAllBelow<engine::HitTester>())
+            tester->SetEnabled(isInteractive);
+        if (wasHidden)
+            m_UIRoot->ReleaseFreePos(view.localPosition());
+        view.SetLocalPosition(info.defaultPos);
+        info.panel->OnBecomeVisible();
+    } else if (view.isActive()) {
+        view.SetLayer(LayerDefine::LAYER_HIDE_UI, true);
+        view.SetLocalPosition(m_UIRoot->RequireNextFreePos());
+        info.panel->OnBecomeHide();
+    }
+}
+
+bool UIMgr::DeliverOpens()
+{
+    const std::vector<Info> active = m_ActivePanelInfoList;
+    for (const Info& info : active) {
+        if (!info->panel || !info->panel->object().isActiveInScene() || info->nextMaster == info->currentMaster)
+            continue;
+        info->currentMaster = info->nextMaster;
+        const auto param = std::ranges::find(info->requests, info->nextMaster, &PanelInfo::OpenParam::masterID);
+        if (param == info->requests.end())
+            continue;
+        info->hasOpened = true;
+        const Ref<AbstractPanel> panel = info->panel;
+        const Args args = param->args;
+        Guard(panel->uiName(), [&] { panel->Open(args); });
+        for (const Run<AbstractPanel&>& opened : std::exchange(info->openListeners, {}))
+            if (panel)
+                Guard("opened panel", [&] { opened(*panel); });
+        if (m_PanelSortingOrderDirty)
+            return false;
+    }
+    return true;
+}
+
+void UIMgr::SetPanelVisible(AbstractPanel& panel, bool isVisible)
+{
+    panel.SetCustomVisibleFlag(isVisible);
+    m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::SetTopPanelHideMask(PanelHideMask mask)
+{
+    if (std::exchange(m_TopPanelHideMask, mask) != mask)
+        m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::LockInput(Object* owner) { m_InputLocks.emplace_back(owner); }
+void UIMgr::UnlockInput(Object* owner) { std::erase(m_InputLocks, Ref<Object>(owner)); }
+
+bool UIMgr::isInputLocked() const
+{
+    return std::ranges::any_of(m_InputLocks, [](const Ref<Object>& owner) { return bool(owner); });
+}
+
+// ==== questions ============================================================================================================
+
+UIMgr::Info UIMgr::FindInfo(int panelID) const
+{
+    const auto found = std::ranges::find(m_ActivePanelInfoList, panelID, [](const Info& info) { return info->panelID; });
+    return found == m_ActivePanelInfoList.end() ? nullptr : *found;
+}
+
+Ref<AbstractPanel> UIMgr::FindOpen(int uiID) const // not before its first opening
+{
+    for (auto info = m_ActivePanelInfoList.rbegin(); info != m_ActivePanelInfoList.rend(); ++info)
+        if ((*info)->uiID == uiID && (*info)->hasOpened)
+            return (*info)->panel;
+    return nullptr;
+}
+
+int UIMgr::CountViews(int uiID) const
+{
+    const auto isOfPanel = [uiID](const Info& info) { return info->uiID == uiID; };
+    return int(std::ranges::count_if(m_ActivePanelInfoList, isOfPanel) + std::ranges::count_if(m_CachedPanelList, isOfPanel));
+}
+
+int UIMgr::FindTopPanel() const { return m_ActivePanelInfoList.empty() ? -1 : m_ActivePanelInfoList.back()->uiID; }
+
+int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
+{
+    for (auto info = m_ActivePanelInfoList.rbegin(); info != m_ActivePanelInfoList.rend(); ++info)
+        if ((std::ranges::find(among, (*info)->uiID) != among.end()) == isAmong)
+            return (*info)->uiID;
+    return -1;
+}
+
+// From the top down, until one keeps it from the others.
+void UIMgr::OnBackKeyDown(const Args& args)
+{
+    const Ref<KeyCodeEventInfo> key = args.Ref<KeyCodeEventInfo>(0);
+    if (!key)
+        return;
+    const std::vector<Info> active = m_ActivePanelInfoList;
+    for (auto info = active.rbegin(); info != active.rend(); ++info) {
+        if (!(*info)->panel)
+            continue;
+        const int result = int((*info)->panel->OnBackKeyDown());
+        if (result & int(BackKeyCodeResult::PROCESS))
+            key->Process();
+        if (result & int(BackKeyCodeResult::BLOCK))
+            return;
+    }
+}
+} // namespace game

@@ -1,0 +1,56 @@
+#include "framework/ui/WorldUI.h"
+
+#include "engine/render/Camera.h"
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+using engine::Camera;
+
+Vec3 ScenePosToUIPos(Vec3 world)
+{
+    const Ref<Camera> camera = Camera::Main();
+    return camera ? UIMgr::S().uiRoot().uiCamera()->ToWorld(camera->ToViewport(world)) : Vec3(0);
+}
+
+void WorldUI::OnStep(float)
+{
+    if (m_UpdateType == WorldUIBindUpdateType::PhysicsStep)
+        Place();
+}
+
+void WorldUI::OnLateFrame(float)
+{
+    if (m_UpdateType == WorldUIBindUpdateType::AfterFrame)
+        Place();
+}
+
+// The frame in which the point leaves the view moves the element out of it for good.
+bool WorldUI::IsInView()
+{
+    constexpr float MARGIN = 0.2f;
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || object().layerNumber() == LayerDefine::LAYER_HIDE_UI)
+        return false;
+    m_ViewPos = camera->ToViewport(point() + m_WorldOffset);
+    const auto isNear = [](float share) { return share >= -MARGIN && share <= 1 + MARGIN; };
+    const bool isInView = isNear(m_ViewPos.x) && isNear(m_ViewPos.y);
+    if (!isInView && m_IsInScene)
+        m_IsDirty = true;
+    m_IsInScene = isInView;
+    return isInView;
+}
+
+void WorldUI::Place()
+{
+    if (!isBound() || (!IsInView() && !m_IsDirty))
+        return;
+    const Vec3 place = ScenePosToUIPos(point() + m_WorldOffset);
+    if (!std::exchange(m_IsDirty, false) && place == m_LastPlace)
+        return;
+    m_LastPlace = place;
+    SceneObject& element = m_TargetUI ? *m_TargetUI : object();
+    element.SetPosition(place);
+    const Vec3 local = element.localPosition();
+    element.SetLocalPosition(Vec3(local.x, local.y, 0) + m_UIOffset);
+}
+} // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+#include "framework/Engine.h"
+
+namespace game {
+enum class WorldUIBindUpdateType { AfterFrame, PhysicsStep };
+
+// Keeps a flat thing over a point of the world: after every frame while that is in view. An element on the hidden layer rests.
+class WorldUI : public Component {
+    COMPONENT(WorldUI, Component, m_TargetUI, m_WorldOffset, m_UIOffset, m_UpdateType)
+public:
+    void SetTargetUI(Ref<SceneObject> element) { m_TargetUI = element, SetDirty(); } // its own object, unless another is set
+    void SetWorldOffset(Vec3 offset) { m_WorldOffset = offset, SetDirty(); }
+    void SetUIOffset(Vec3 offset) { m_UIOffset = offset, SetDirty(); }
+    Vec3 worldOffset() const { return m_WorldOffset; }
+    float zPos() const { return m_ViewPos.z; }      // its distance from the camera
+    void SetDirty() { m_IsDirty = true; }           // placed once more, also out of view
+protected:
+    virtual Vec3 point() const { return Vec3(0); }  // without the offset
+    virtual bool isBound() const { return false; }
+
+    void OnStep(float) override;
+    void OnLateFrame(float) override;
+private:
+    void Place();
+    bool IsInView();
+
+    Maybe<SceneObject> m_TargetUI;
+    Vec3 m_WorldOffset{0}, m_UIOffset{0}, m_ViewPos{0}, m_LastPlace{0};
+    WorldUIBindUpdateType m_UpdateType = WorldUIBindUpdateType::AfterFrame;
+    bool m_IsDirty = false, m_IsInScene = false;
+};
+
+class WorldUIBindPos : public WorldUI {
+    COMPONENT(WorldUIBindPos, WorldUI)
+public:
+    void SetFollowPosition(Vec3 world) { m_FollowPosition = world, m_isBound = true, SetDirty(); }
+protected:
+    Vec3 point() const override { return m_FollowPosition; }
+    bool isBound() const override { return m_isBound; }
+private:
+    Vec3 m_FollowPosition{0};
+    bool m_isBound = false;
+};
+
+class WorldUIBindTransform : public WorldUI {
+    COMPONENT(WorldUIBindTransform, WorldUI)
+public:
+    void SetFollowTransform(Ref<SceneObject> target) { m_FollowObject = target, SetDirty(); }
+protected:
+    Vec3 point() const override { return m_FollowObject->position(); }
+    bool isBound() const override { return bool(m_FollowObject); }
+private:
+    Ref<SceneObject> m_FollowObject;
+};
+
+// From the world to the place on the screen's plane where a flat thing covers it.
+Vec3 ScenePosToUIPos(Vec3 world);
+} // namespace game
