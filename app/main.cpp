@@ -9,6 +9,7 @@
 #include "engine/host/Engine.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Preview.h"
+#include "game/Game.h"
 
 namespace {
 constexpr const char* USAGE = R"(tidewood [switches]
@@ -18,6 +19,7 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --shot FILE.png   saves the last frame as a picture; works without a display, too
   --speed N         plays N times as fast; 0 is as fast as it can
   --data FOLDER     where saves and settings lie
+  --skip-tutorial   begins without it
   --panel NAME      shows one panel as its template has it, instead of the game
   --scene NAME      shows a scene's template, such as Showcase, instead of the game
   --bench           measures one fixed scene, as the variables BENCH_... of the environment say
@@ -25,6 +27,7 @@ constexpr const char* USAGE = R"(tidewood [switches]
 )";
 
 std::string s_panel, s_scene;
+game::StartOptions s_game;
 
 struct Switch {
     std::string_view name;
@@ -63,6 +66,7 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
         {"--speed", true, [&options](const std::string& value) { return ReadNumber(value, options.speed.emplace()); }},
         {"--shot", true, keep(options.shot)},
         {"--data", true, keep(options.dataFolder)},
+        {"--skip-tutorial", false, [](const std::string&) { return s_game.skipsTutorial = true; }},
         {"--panel", true, keep(s_panel)},
         {"--scene", true, keep(s_scene)},
         {"--content", true, keep(options.content)},
@@ -78,15 +82,21 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
     return options;
 }
 
-void StartGame()
+void ShowScene()
 {
-    if (!s_panel.empty())
-        engine::PreviewPanel(s_panel);
-    if (s_scene.empty())
-        return;
     RegisterShowcaseTypes();
     if (const auto scene = engine::Assets::Load<engine::Template>(s_scene))
         engine::Instantiate(scene);
+}
+
+void Start()
+{
+    if (!s_panel.empty())
+        engine::PreviewPanel(s_panel);
+    else if (!s_scene.empty())
+        ShowScene();
+    else
+        game::StartGame(s_game);
 }
 } // namespace
 
@@ -99,5 +109,5 @@ int main(int count, char** values)
         return 0;
     }
     const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
-    return options ? engine::Engine::Play(*options, StartGame) : 2;
+    return options ? engine::Engine::Play(*options, Start) : 2;
 }

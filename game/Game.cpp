@@ -1,7 +1,14 @@
 #include "game/Game.h"
 
-namespace game {
-void RegisterGame() {}
+#include "framework/core/Core.h"
+#include "framework/data/Data.h"
 
-void StartGame() { RegisterGame(); }
+namespace game {
+void RegisterGame()
+{
+    RegisterCoreTypes();
+    RegisterDataTypes();
+}
+
+void StartGame(const StartOptions&) { RegisterGame(); }
 } // namespace game

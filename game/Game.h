@@ -1,6 +1,10 @@
 #pragma once
 
 namespace game {
+struct StartOptions {
+    bool skipsTutorial = false;
+};
+
 void RegisterGame();    // every class that content may name. Twice is harmless
-void StartGame();       // once, before the first frame
+void StartGame(const StartOptions& options = {}); // once, before the first frame
 } // namespace game

@@ -82,7 +82,7 @@ bool PlayHere(const Player& player, const std::function<void()>& session)
     options.begin = *player.now;
     if (!Engine::Start(options))
         return false;
-    Guard("starting the game", game::StartGame);
+    Guard("starting the game", [] { game::StartGame(); });
     Guard("the test", session);
     *player.now = Clock::now();
     Engine::Stop();

@@ -1,0 +1,82 @@
+#include <cstdio>
+
+#include "engine/assets/Pack.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/host/Engine.h"
+#include "engine/scene/Template.h"
+#include "game/Game.h"
+#include "game/tables/GameTables.h"
+#include "game/tables/TableCheck.h"
+
+using engine::Pack;
+
+namespace {
+// Which columns name files of the content. Several names in a cell are parted by "|".
+struct Column {
+    std::string_view table, name;
+};
+constexpr Column NAMING[] = {
+    {"FactoryConf", "EnterIcon"}, {"RoleConf", "EnterIcon"},   {"SoilConf", "EnterIcon"},      {"VehicleConf", "EnterIcon"},
+    {"ItemConf", "Icon"},         {"ItemConf", "Model"},       {"ManagerConf", "MgrIcon"},     {"ManagerConf", "MgrModel"},
+    {"ManagerConf", "BuildIcon"}, {"RoleWorkerConf", "Models"}, {"UpgradeConf", "UpgradeIcon"},
+};
+
+void Complain(std::string_view what) { engine::WriteLog(engine::LogKind::Error, what); }
+
+std::vector<std::string> Split(std::string_view text, char at)
+{
+    std::vector<std::string> parts;
+    for (std::size_t end = 0; end != std::string_view::npos; text.remove_prefix(end == std::string_view::npos ? 0 : end + 1)) {
+        end = text.find(at);
+        parts.emplace_back(text.substr(0, end));
+    }
+    return parts;
+}
+
+std::string TableText(std::string_view name) { return Pack::Read("config/" + std::string(name) + ".txt").value_or(""); }
+
+void CheckNames(const Column& column)
+{
+    const std::vector<std::string> rows = Split(TableText(column.table), '\n');
+    const std::vector<std::string> titles = rows.size() > 2 ? Split(rows[2], '\t') : std::vector<std::string>();
+    const auto place = std::size_t(std::ranges::find(titles, column.name) - titles.begin());
+    if (place == titles.size())
+        return Complain(engine::Format("table {0} has no column {1}", column.table, column.name));
+    for (std::size_t row = 3; row < rows.size(); ++row)
+        if (const std::vector<std::string> cells = Split(rows[row], '\t'); place < cells.size())
+            for (const std::string& name : Split(cells[place], '|'))
+                if (!name.empty() && Pack::FindAll(name).empty())
+                    Complain(engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
+}
+
+// Configuration and lists lie in folders of their own; every other JSON file is a template.
+bool isTemplate(std::string_view path)
+{
+    return !path.starts_with("config/") && !path.starts_with("models/") && !path.starts_with("pictures/");
+}
+} // namespace
+
+// Loads all that the content holds and names. Whatever is missing or wrong is told by file and place.
+int main()
+{
+    int faults = 0;
+    engine::AddLogListener(
+        [](void* count, const engine::LogEntry& entry) { *static_cast<int*>(count) += entry.kind != engine::LogKind::Info; }, &faults);
+    engine::Engine::Options options;
+    options.isHeadless = true;
+    if (!engine::Engine::Start(options))
+        return 1;
+    game::RegisterGame();
+    game::LoadGameTables(TableText);
+    for (const std::string& fault : game::CheckTables())
+        Complain(fault);
+    for (const Column& column : NAMING)
+        CheckNames(column);
+    for (const std::string& path : Pack::List("", ".json"))
+        if (isTemplate(path))
+            engine::Assets::Load<engine::Template>(path);
+    engine::Engine::Stop();
+    std::printf("%d faults in the content\n", faults);
+    return faults > 0;
+}
