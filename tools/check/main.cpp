@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include "app/Showcase.h"
 #include "engine/assets/Pack.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -68,6 +69,7 @@ int main()
     if (!engine::Engine::Start(options))
         return 1;
     game::RegisterGame();
+    RegisterShowcaseTypes();
     game::LoadGameTables(TableText);
     for (const std::string& fault : game::CheckTables())
         Complain(fault);
