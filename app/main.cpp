@@ -58,7 +58,9 @@ bool ReadSize(const std::string& text, engine::Engine::Options& options)
 std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
 {
     engine::Engine::Options options;
-    const auto keep = [](std::string& place) { return [&place](const std::string& value) { return place = value, !value.empty(); }; };
+    const auto keep = [](std::string& place) {
+        return [&place](const std::string& value) { return place = value, !value.empty(); };
+    };
     const Switch switches[] = {
         {"--headless", false, [&options](const std::string&) { return options.isHeadless = true; }},
         {"--seconds", true, [&options](const std::string& value) { return ReadNumber(value, options.seconds); }},

@@ -4,15 +4,16 @@
 
 #include "engine/base/Math.h"
 
-// Plays the real game in a process of its own: no window, a fixed date, a fixed seed, fresh saves for each test. A warning
-// or error in the log that the test didn't expect fails it, and an expected one that never came does, too.
+// Plays the real game in a process of its own: no window, a fixed date, a fixed seed, fresh saves for each test. A
+// warning or error in the log that the test didn't expect fails it, and an expected one that never came does, too.
 //
 //     TestWorld::Play([] {
 //         ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 10));
 //         TestWorld::Click("GamingPanel/m_BtnShop");
 //     });
 struct TestWorld {
-    // From before the first frame to a quit. A second one in the same test is a restart with the same saves, so much later.
+    // From before the first frame to a quit. A second one in the same test is a restart with the same saves, so much
+    // later.
     static void Play(const std::function<void()>& session, double secondsAway = 0);
 
     // Within a session:

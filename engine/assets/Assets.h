@@ -60,7 +60,8 @@ private:
 };
 
 namespace detail {
-std::optional<AssetFile> ReadAsset(std::string_view name, std::string_view ending, std::string_view kind); // or one log line
+// None after one log line.
+std::optional<AssetFile> ReadAsset(std::string_view name, std::string_view ending, std::string_view kind);
 std::string AssetKey(std::string_view name);
 void WriteMissingAsset(std::string_view name, std::string_view kind);
 
@@ -108,7 +109,8 @@ struct Assets {
         (detail::Ahead::AddKind(AssetKind<T>::ENDING,
                                 [](const AssetFile& file) {
                                     if (std::unique_ptr<T> made = AssetKind<T>::Load(file))
-                                        detail::Ahead::Put(file.path, typeid(T), std::make_shared<std::unique_ptr<T>>(std::move(made)));
+                                        detail::Ahead::Put(file.path, typeid(T),
+                                                           std::make_shared<std::unique_ptr<T>>(std::move(made)));
                                 }),
          ...);
     }

@@ -69,7 +69,8 @@ struct ZipSource final : Source {
     {
         const std::string entry = std::string(Pack::INSIDE) + path;
         zip_stat_t facts;
-        if (!zip || zip_stat(zip, entry.c_str(), 0, &facts) != 0 || !(facts.valid & ZIP_STAT_SIZE) || facts.size > LARGEST)
+        if (!zip || zip_stat(zip, entry.c_str(), 0, &facts) != 0 || !(facts.valid & ZIP_STAT_SIZE) ||
+            facts.size > LARGEST)
             return std::nullopt;
         zip_file_t* const file = zip_fopen(zip, entry.c_str(), 0);
         if (!file)
@@ -195,8 +196,10 @@ std::vector<std::string> Pack::FindAll(std::string_view name)
     const std::string start = Lower(name) + '.';
     const std::string_view shortStart = ShortName(start);
     std::vector<std::string> paths;
-    for (auto i = state.byName.lower_bound(shortStart); i != state.byName.end() && i->first.starts_with(shortStart); ++i)
-        if (const std::string ending = i->first.substr(shortStart.size() - 1); isNamed(Lower(i->second), Lower(name) + ending))
+    for (auto i = state.byName.lower_bound(shortStart); i != state.byName.end() && i->first.starts_with(shortStart);
+         ++i)
+        if (const std::string ending = i->first.substr(shortStart.size() - 1);
+            isNamed(Lower(i->second), Lower(name) + ending))
             paths.push_back(i->second);
     return paths;
 }

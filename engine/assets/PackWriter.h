@@ -7,6 +7,7 @@ struct PackEntry {
     std::string path, bytes; // "models/Truck.glb"
 };
 
-// Writes the one file that holds all content. The same entries give the same file. False, with a log line, when it fails.
+// Writes the one file that holds all content. The same entries give the same file. False, with a log line, when it
+// fails.
 bool WritePack(const std::string& path, const std::vector<PackEntry>& entries);
 } // namespace engine

@@ -14,6 +14,7 @@ bool SavePng(const std::string& path, int width, int height, const std::vector<s
     const auto append = [](void* to, void* bytes, int count) {
         static_cast<std::string*>(to)->append(static_cast<const char*>(bytes), std::size_t(count));
     };
-    return stbi_write_png_to_func(append, &file, width, height, 4, pixels.data(), width * 4) && Files::Write(path, file);
+    return stbi_write_png_to_func(append, &file, width, height, 4, pixels.data(), width * 4) &&
+           Files::Write(path, file);
 }
 } // namespace engine

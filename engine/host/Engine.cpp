@@ -10,7 +10,6 @@
 #include "engine/assets/Png.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
@@ -68,7 +67,8 @@ public:
     {
         if (m_speed) {
             if (*m_speed > 0)
-                std::this_thread::sleep_until(m_begin + microseconds(std::int64_t(double(m_frames * Frame::STEPPED) / *m_speed)));
+                std::this_thread::sleep_until(m_begin +
+                                              microseconds(std::int64_t(double(m_frames * Frame::STEPPED) / *m_speed)));
             ++m_frames;
             return Frame::STEPPED;
         }
@@ -138,10 +138,10 @@ void WriteFacts(const Facts& facts)
 {
     const double real = double(MicrosSince(facts.begin)) / 1e6;
     const int frames = std::max(1, Clock::frame());
-    std::printf("%s\n", Format("played {0:F1} s in {1} frames and {2:F1} s, {3:F2} ms a frame, {4:F1} ms the longest; {5} MB; "
-                               "{6} warnings, {7} errors",
-                               Clock::unscaled(), Clock::frame(), real, real * 1000 / frames, double(facts.worst) / 1000,
-                               Device::usedMemory() >> 20, facts.warnings, facts.errors).c_str());
+    std::printf("played %.1f s in %d frames and %.1f s, %.2f ms a frame, %.1f ms the longest; %d MB; "
+                "%d warnings, %d errors\n",
+                Clock::unscaled(), Clock::frame(), real, real * 1000 / frames, double(facts.worst) / 1000,
+                int(Device::usedMemory() >> 20), facts.warnings, facts.errors);
 }
 } // namespace
 

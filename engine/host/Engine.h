@@ -19,8 +19,8 @@ struct Engine {
         DateTime begin;                 // the calendar of a stepped run; none: today
     };
 
-    // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what main()
-    // does: 0 unless something needed was missing.
+    // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what
+    // main() does: 0 unless something needed was missing.
     static int Play(const Options& options, void (*startGame)());
 
     // The same in parts, for whoever steps the frames himself.

@@ -76,7 +76,10 @@ bool Files::Append(const std::string& path, std::string_view bytes)
     return close(file) == 0 && isWritten ? true : Fail(path, "written");
 }
 
-bool Files::Delete(const std::string& path) { return unlink(path.c_str()) == 0 || errno == ENOENT || Fail(path, "deleted"); }
+bool Files::Delete(const std::string& path)
+{
+    return unlink(path.c_str()) == 0 || errno == ENOENT || Fail(path, "deleted");
+}
 
 bool Files::Has(const std::string& path)
 {

@@ -7,7 +7,8 @@ namespace engine {
 // Whole files. What fails says so in its result and, but for a missing file, in the log.
 struct Files {
     static std::optional<std::string> Read(const std::string& path);
-    // Beside, then renamed: after a crash the old or the new text stands there, never half of one. Makes missing folders.
+    // Beside, then renamed: after a crash the old or the new text stands there, never half of one. Makes missing
+    // folders.
     static bool Write(const std::string& path, std::string_view bytes);
     static bool Append(const std::string& path, std::string_view bytes);
     static bool Delete(const std::string& path);    // true when nothing is left there

@@ -3,8 +3,8 @@
 #include <string_view>
 
 namespace engine {
-// Keys go by number or by name. A letter, digit or sign is its own small character: 'w', "w". The back key of a phone is
-// Escape.
+// Keys go by number or by name. A letter, digit or sign is its own small character: 'w', "w". The back key of a phone
+// is Escape.
 struct Keys {
     enum : int {
         Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127,

@@ -107,7 +107,8 @@ void Settings::Load()
         return;
     const json parsed = json::parse(*text, nullptr, false);
     if (!parsed.is_object()) {
-        WriteLog(LogKind::Warning, "the settings are damaged and start afresh; the old file is kept as settings.json.broken");
+        WriteLog(LogKind::Warning,
+                 "the settings are damaged and start afresh; the old file is kept as settings.json.broken");
         std::rename(FilePath().c_str(), (FilePath() + ".broken").c_str());
         return;
     }

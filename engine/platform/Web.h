@@ -21,7 +21,10 @@ struct Web {
     };
 
     static void Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits);
-    static void Get(const std::string& address, Callback<const WebAnswer&> answer) { Get(address, std::move(answer), {}); }
+    static void Get(const std::string& address, Callback<const WebAnswer&> answer)
+    {
+        Get(address, std::move(answer), {});
+    }
     static void SetOffline(bool isOffline); // every question fails at once: for tests and headless runs
     static void Deliver();                  // at each frame's start
     static void Stop();                     // breaks off what still runs, without answers

@@ -53,8 +53,8 @@ bool MakeWindow(const Window::Options& options)
 {
     SetAttributes();
     constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    s_state.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, s_state.width,
-                                      s_state.height, FLAGS);
+    s_state.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      s_state.width, s_state.height, FLAGS);
     s_state.context = s_state.window ? SDL_GL_CreateContext(s_state.window) : nullptr;
     if (!s_state.context && s_state.window)
         SDL_DestroyWindow(std::exchange(s_state.window, nullptr));

@@ -7,8 +7,8 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// The one window with its OpenGL ES 3.0 context, or none. Without one everything here still answers: the size is then the
-// one that was asked for.
+// The one window with its OpenGL ES 3.0 context, or none. Without one everything here still answers: the size is then
+// the one that was asked for.
 struct Window {
     struct Options {
         std::string title;
@@ -20,7 +20,8 @@ struct Window {
         bool isClosed = false;
     };
 
-    static bool Open(const Options& options);   // also without a display, then drawing goes to memory. False with a log line
+    // Without a display drawing goes to memory. False, with a log line, when there is no way to draw at all.
+    static bool Open(const Options& options);
     static void Close();
     static bool isOpen();                       // may OpenGL be called?
 

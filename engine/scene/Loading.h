@@ -4,8 +4,8 @@
 #include <string_view>
 
 namespace engine {
-// Prepares a thing and all that it names on a thread, so that the next Assets::Load of it is quick. What nobody has loaded
-// by then is forgotten with this object. An unknown name is done at once.
+// Prepares a thing and all that it names on a thread, so that the next Assets::Load of it is quick. What nobody has
+// loaded by then is forgotten with this object. An unknown name is done at once.
 class Loading {
 public:
     Loading() = default;

@@ -58,8 +58,6 @@ void SceneLoading::LetIn()
 
 void SceneLoading::Clear() { Waiting().clear(); }
 
-// ==== from Scene ===========================================================================================================
-
 SceneLoading Scene::Begin(std::string_view name, SceneMode mode)
 {
     auto state = std::make_shared<SceneLoading::State>();

@@ -8,8 +8,8 @@
 namespace engine {
 enum class SceneMode { Single, Additive }; // Single: all else goes, but for what is marked with KeepAcrossScenes
 
-// A world on its way: a template whose copy becomes a top-level object of the scene's name. It goes on loading without this
-// handle.
+// A world on its way: a template whose copy becomes a top-level object of the scene's name. It goes on loading without
+// this handle.
 class SceneLoading {
 public:
     SceneLoading() = default;

@@ -18,9 +18,10 @@ struct Column {
     std::string_view table, name;
 };
 constexpr Column NAMING[] = {
-    {"FactoryConf", "EnterIcon"}, {"RoleConf", "EnterIcon"},   {"SoilConf", "EnterIcon"},      {"VehicleConf", "EnterIcon"},
-    {"ItemConf", "Icon"},         {"ItemConf", "Model"},       {"ManagerConf", "MgrIcon"},     {"ManagerConf", "MgrModel"},
-    {"ManagerConf", "BuildIcon"}, {"RoleWorkerConf", "Models"}, {"UpgradeConf", "UpgradeIcon"},
+    {"FactoryConf", "EnterIcon"}, {"RoleConf", "EnterIcon"},      {"SoilConf", "EnterIcon"},
+    {"VehicleConf", "EnterIcon"}, {"ItemConf", "Icon"},           {"ItemConf", "Model"},
+    {"ManagerConf", "MgrIcon"},   {"ManagerConf", "MgrModel"},    {"ManagerConf", "BuildIcon"},
+    {"RoleWorkerConf", "Models"}, {"UpgradeConf", "UpgradeIcon"},
 };
 
 void Complain(std::string_view what) { engine::WriteLog(engine::LogKind::Error, what); }
@@ -28,10 +29,11 @@ void Complain(std::string_view what) { engine::WriteLog(engine::LogKind::Error, 
 std::vector<std::string> Split(std::string_view text, char at)
 {
     std::vector<std::string> parts;
-    for (std::size_t end = 0; end != std::string_view::npos; text.remove_prefix(end == std::string_view::npos ? 0 : end + 1)) {
-        end = text.find(at);
+    for (std::size_t end = text.find(at); end != std::string_view::npos; end = text.find(at)) {
         parts.emplace_back(text.substr(0, end));
+        text.remove_prefix(end + 1);
     }
+    parts.emplace_back(text);
     return parts;
 }
 
@@ -48,7 +50,8 @@ void CheckNames(const Column& column)
         if (const std::vector<std::string> cells = Split(rows[row], '\t'); place < cells.size())
             for (const std::string& name : Split(cells[place], '|'))
                 if (!name.empty() && Pack::FindAll(name).empty())
-                    Complain(engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
+                    Complain(
+                        engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
 
 // Configuration and lists lie in folders of their own; every other JSON file is a template.
@@ -63,7 +66,10 @@ int main()
 {
     int faults = 0;
     engine::AddLogListener(
-        [](void* count, const engine::LogEntry& entry) { *static_cast<int*>(count) += entry.kind != engine::LogKind::Info; }, &faults);
+        [](void* count, const engine::LogEntry& entry) {
+            *static_cast<int*>(count) += entry.kind != engine::LogKind::Info;
+        },
+        &faults);
     engine::Engine::Options options;
     options.isHeadless = true;
     if (!engine::Engine::Start(options))

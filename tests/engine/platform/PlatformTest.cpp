@@ -44,7 +44,8 @@ public:
         m_thread = std::thread([this, answer = std::move(answer)] {
             const int guest = accept(m_socket, nullptr, nullptr);
             char question[1024];
-            if (guest < 0 || read(guest, question, sizeof question) <= 0 || send(guest, answer.data(), answer.size(), MSG_NOSIGNAL) < 0)
+            if (guest < 0 || read(guest, question, sizeof question) <= 0 ||
+                send(guest, answer.data(), answer.size(), MSG_NOSIGNAL) < 0)
                 return;
             close(guest);
         });
@@ -149,7 +150,8 @@ TEST(WebTest, AnswersTellWhatHappened)
     const WebAnswer missing = Ask(Server("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n").address());
     EXPECT_EQ(missing.status, 404);
     EXPECT_FALSE(missing.isGood());
-    EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").address(), {5, 8}).isGood()) << "too long";
+    EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").address(), {5, 8}).isGood())
+        << "too long";
     EXPECT_FALSE(Ask("file:///etc/hostname").isGood()) << "the web only";
 }
 } // namespace engine

@@ -41,7 +41,10 @@ protected:
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
         m_listener = AddLogListener(
-            [](void* lines, const LogEntry& entry) { static_cast<std::vector<std::string>*>(lines)->push_back(entry.text); }, &m_lines);
+            [](void* lines, const LogEntry& entry) {
+                static_cast<std::vector<std::string>*>(lines)->push_back(entry.text);
+            },
+            &m_lines);
     }
     ~FaultTest() override
     {
@@ -66,7 +69,8 @@ TEST_F(FaultTest, HooksRoutinesAndListenersMayFail)
 {
     Clumsy& clumsy = SceneObject::Create("mill").Add<Clumsy>();
     clumsy.onFrame = [] { throw std::runtime_error("no grain"); };
-    EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(AllOf(HasSubstr("Clumsy.OnFrame"), HasSubstr("mill"), HasSubstr("no grain"))));
+    EXPECT_THAT(LinesOfThreeFrames(),
+                ElementsAre(AllOf(HasSubstr("Clumsy.OnFrame"), HasSubstr("mill"), HasSubstr("no grain"))));
 
     clumsy.Stumble();
     EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(AllOf(HasSubstr("Clumsy"), HasSubstr("fell over"))));
@@ -99,8 +103,10 @@ TEST_F(FaultTest, ATemplateNamesItsFaults)
     };
     const Case cases[] = {
         {R"({ "name": "A", "components": [ { "class": "Clumsi" } ] })", {"Broken", "\"A\"", "Clumsi"}},
-        {R"({ "name": "A", "components": [ { "class": "Clumsy", "speed": 1 } ] })", {"Broken", "\"A\"", "Clumsy", "speed"}},
-        {R"({ "name": "A", "components": [ { "class": "Clumsy", "helper": "Bob" } ] })", {"Broken", "\"A\"", "helper", "Bob"}},
+        {R"({ "name": "A", "components": [ { "class": "Clumsy", "speed": 1 } ] })",
+         {"Broken", "\"A\"", "Clumsy", "speed"}},
+        {R"({ "name": "A", "components": [ { "class": "Clumsy", "helper": "Bob" } ] })",
+         {"Broken", "\"A\"", "helper", "Bob"}},
         {R"({ "name": "A", "colour": 1 })", {"Broken", "\"A\"", "colour"}},
         {R"({ "name": "A", )", {"Broken"}},
     };

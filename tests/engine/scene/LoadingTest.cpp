@@ -21,7 +21,8 @@ protected:
     {
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
-        Files::Write(m_folder + "/world/World.json", R"({ "name": "Land", "children": [ { "name": "dock", "use": "Dock" } ] })");
+        Files::Write(m_folder + "/world/World.json",
+                     R"({ "name": "Land", "children": [ { "name": "dock", "use": "Dock" } ] })");
         Files::Write(m_folder + "/world/Dock.json", R"({ "name": "Dock", "children": [ { "name": "crane" } ] })");
         Pack::Mount(m_folder);
     }
@@ -85,7 +86,8 @@ TEST_F(LoadingTest, TheSameStepsGiveTheSameLogWhileThreadsWork)
     const auto play = [] {
         std::vector<std::string> lines;
         const int listener = AddLogListener(
-            [](void* to, const LogEntry& entry) { static_cast<std::vector<std::string>*>(to)->push_back(entry.text); }, &lines);
+            [](void* to, const LogEntry& entry) { static_cast<std::vector<std::string>*>(to)->push_back(entry.text); },
+            &lines);
         Reader reader;
         std::vector<BackgroundWork> works;
         for (int frame = 0; frame < 5; ++frame) {

@@ -31,9 +31,11 @@ BENCHMARK(TenThousandFrameHooks)->Unit(benchmark::kMicrosecond); // below 100
 void AnInstanceOfThirtyNodes(benchmark::State& state)
 {
     Classes<Component>::Add<Counter>();
-    std::string text = R"({ "name": "Mill", "children": [ { "name": "friend", "components": [ { "class": "Counter" } ] })";
+    std::string text =
+        R"({ "name": "Mill", "children": [ { "name": "friend", "components": [ { "class": "Counter" } ] })";
     for (int i = 0; i < 9; ++i)
-        text += R"(, { "name": "part)" + std::to_string(i) + R"(", "at": [1, 0, 2], "components": [ { "class": "Counter", "friend": "friend" } ],
+        text += R"(, { "name": "part)" + std::to_string(i) +
+                R"(", "at": [1, 0, 2], "components": [ { "class": "Counter", "friend": "friend" } ],
                        "children": [ { "name": "left" }, { "name": "right" } ] })";
     text += R"(, { "name": "door" } ] })";
     const auto mill = Asset<Template>::Own("Mill", ReadTemplate(text, "Mill"));
