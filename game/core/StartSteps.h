@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+
+namespace game {
+// Parts of the game that begin with it, in the order in which they do. Each puts its own beginning in its place, with
+// the registration of its folder; what isn't there is left out.
+enum class StartStep : std::uint8_t {
+    Purchases, Effects,                                                     // before any panel of the world
+    Paths, Battle,                                                          // before the world is loaded
+    GuideArrows,                                                            // with the player
+    Hometown, Employees, Vehicles, Bonus, Tasks, NewArrows, Promotions,     // when the world stands
+    OfflineReward, Reports,                                                 // when it has moved for the first time
+    Ads, Guide,                                                             // the second one once the logo has gone
+    Count
+};
+
+struct StartSteps {
+    static void Set(StartStep step, void (*work)());
+    static void Run(StartStep step); // what it throws is logged, and the others still begin
+};
+} // namespace game
