@@ -1,0 +1,76 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+// Guards who may know whom: an include never points to a later floor, and each library from outside stays in its rooms.
+namespace {
+namespace fs = std::filesystem;
+
+const std::vector<std::string> FLOORS = {
+    "engine/base", "engine/platform", "engine/assets", "engine/scene", "engine/tween", "engine/physics", "engine/navigation",
+    "engine/animation", "engine/audio", "engine/render", "engine/ui", "engine/host", "framework", "services", "game", "app",
+};
+
+struct Room {
+    const char* library;
+    std::vector<std::string> folders;
+};
+const std::vector<Room> ROOMS = {
+    {"SDL", {"engine/platform"}},
+    {"curl/", {"engine/platform"}},
+    {"zip.h", {"engine/assets"}},
+    {"stb", {"engine/assets"}},
+    {"tiny_gltf", {"engine/assets"}},
+    {"ft2build", {"engine/assets"}},
+    {"bullet", {"engine/physics"}},
+    {"bt", {"engine/physics"}},
+    {"Recast", {"engine/navigation"}},
+    {"Detour", {"engine/navigation"}},
+    {"AL/", {"engine/audio"}},
+    {"vorbis/", {"engine/audio"}},
+    {"epoxy/", {"engine/render"}},
+    {"openssl/", {"framework/data"}},
+};
+
+// Its place in the list; -1 for a folder that stands outside of it, such as a tool.
+int FloorOf(const std::string& path)
+{
+    const auto found = std::ranges::find_if(FLOORS, [&path](const std::string& floor) { return path.starts_with(floor + "/"); });
+    return found == FLOORS.end() ? -1 : int(found - FLOORS.begin());
+}
+
+void CheckInclude(const std::string& file, const std::string& included)
+{
+    if (FloorOf(included) >= 0)
+        EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
+    for (const Room& room : ROOMS)
+        if (included.starts_with(room.library))
+            EXPECT_TRUE(std::ranges::any_of(room.folders, [&file](const std::string& folder) { return file.starts_with(folder + "/"); }))
+                << file << " includes " << included;
+}
+} // namespace
+
+TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
+{
+    const std::regex include("^#include [\"<]([^\">]+)[\">]");
+    int files = 0;
+    for (const char* top : {"engine", "framework", "services", "game", "app"}) {
+        if (!fs::exists(top))
+            continue;
+        for (const auto& entry : fs::recursive_directory_iterator(top)) {
+            const std::string path = entry.path().generic_string();
+            if (!path.ends_with(".cpp") && !path.ends_with(".h") && !path.ends_with(".inl"))
+                continue;
+            ++files;
+            std::ifstream source(path);
+            for (std::string line; std::getline(source, line);)
+                if (std::smatch match; std::regex_search(line, match, include))
+                    CheckInclude(path, match[1]);
+        }
+    }
+    EXPECT_GT(files, 100) << "run from the project's folder";
+}
