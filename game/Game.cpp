@@ -1,16 +1,41 @@
 #include "game/Game.h"
 
+#include "engine/scene/Template.h"
+#include "framework/core/AppConfig.h"
 #include "framework/core/Core.h"
 #include "framework/data/Data.h"
+#include "framework/data/DataRecord.h"
 #include "framework/ui/FrameworkUi.h"
+#include "game/core/ApplicationMgr.h"
+#include "game/core/GameCore.h"
+#include "game/ui/GameUi.h"
 
 namespace game {
+// Its end opens much of the game, so all guides count as finished.
+static void SkipTutorial()
+{
+    constexpr int GUIDES = 9;
+    AppConfig::S().m_IsGuideActive = false;
+    for (int guide = 1; guide <= GUIDES; ++guide)
+        DataRecord::S().SetBool(Format("guide_{0}", guide), true);
+    DataRecord::S().Save();
+}
+
 void RegisterGame()
 {
     RegisterCoreTypes();
     RegisterDataTypes();
     RegisterFrameworkUiTypes();
+    RegisterGameCoreTypes();
+    RegisterGameUiTypes();
 }
 
-void StartGame(const StartOptions&) { RegisterGame(); }
+void StartGame(const StartOptions& options)
+{
+    RegisterGame();
+    if (options.skipsTutorial)
+        SkipTutorial();
+    Instantiate(engine::Assets::Load<engine::Template>("GameCamMgr")).KeepAcrossScenes();
+    ApplicationMgr::S();
+}
 } // namespace game

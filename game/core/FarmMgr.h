@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 #include <memory>
-#include <string>
 
 #include "framework/Engine.h"
 #include "framework/core/ObjectPool.h"
@@ -24,7 +23,7 @@ public:
 
     void Init(); // once, when the player's document is loaded
     bool IsWorldReady() const { return m_LoadPhase > 2; }
-    Ref<PlayerCtrller> player() const;
+    Ref<PlayerCtrller> player() const { return m_Player; } // absent when there is none
     Ref<SceneObject> TrsPlayer() const { return m_TrsPlayer; }
     Ref<SceneObject> TrsWolrd() const { return m_TrsWorldRoot; }
 
@@ -46,7 +45,7 @@ protected:
     void OnPause(bool isPaused) override;
     void OnQuit() override;
 private:
-    Routine LoadScene(std::string name);
+    void OnSceneIn();
     void LoadWorld();
     void LoadPlayer();
     void BeginWorld();
@@ -60,6 +59,7 @@ private:
     Pooled<ResLoader> m_Loader;
     int m_LoadPhase = 0; // 0: no world yet, 1 and 2: it begins, 3: it runs
     Ref<SceneObject> m_TrsWorldRoot, m_TrsPlayer;
+    Ref<PlayerCtrller> m_Player;
     int m_CurExp = 0;
     std::deque<Vec3> m_CachUnlockedPos;
     bool m_IsCamMove = false;

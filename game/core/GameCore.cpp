@@ -1,0 +1,15 @@
+#include "game/core/GameCore.h"
+
+#include "game/core/ApplicationMgr.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/GameCamMgr.h"
+#include "game/core/GameMgr.h"
+#include "game/core/GameplayMgr.h"
+#include "game/core/StartProcessModule.h"
+
+namespace game {
+void RegisterGameCoreTypes()
+{
+    engine::Classes<Component>::Add<ApplicationMgr, FarmMgr, GameCamMgr, GameMgr, GameplayMgr, StartProcessModule>();
+}
+} // namespace game

@@ -1,0 +1,9 @@
+#include "game/ui/GameUi.h"
+
+#include "game/ui/GamingPanel.h"
+#include "game/ui/GamingPropertyItem.h"
+#include "game/ui/LogoPanel.h"
+
+namespace game {
+void RegisterGameUiTypes() { engine::Classes<Component>::Add<GamingPanel, GamingPropertyItem, LogoPanel>(); }
+} // namespace game

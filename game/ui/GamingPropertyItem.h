@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+
+namespace game {
+// A counter of coins, gems or tickets.
+class GamingPropertyItem : public Component {
+    COMPONENT(GamingPropertyItem, Component, m_ImgIcon, m_TxtVal)
+public:
+    void SetValue(std::int64_t value);
+    void DoAnim() { m_DoUpdateAnim = true; } // soon: many gains in a row make one movement
+    void DoTxtAnim();                        // at once
+    Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
+protected:
+    void OnFrame(float seconds) override;
+private:
+    Ref<engine::Image> m_ImgIcon;
+    Ref<engine::Text> m_TxtVal;
+    bool m_DoUpdateAnim = false;
+    int m_DoUpdateCount = 0; // frames since the last movement
+};
+} // namespace game
