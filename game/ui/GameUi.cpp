@@ -3,7 +3,8 @@
 #include "game/ui/GamingPanel.h"
 #include "game/ui/GamingPropertyItem.h"
 #include "game/ui/LogoPanel.h"
+#include "game/ui/SettingPanel.h"
 
 namespace game {
-void RegisterGameUiTypes() { engine::Classes<Component>::Add<GamingPanel, GamingPropertyItem, LogoPanel>(); }
+void RegisterGameUiTypes() { engine::Classes<Component>::Add<GamingPanel, GamingPropertyItem, LogoPanel, SettingPanel>(); }
 } // namespace game

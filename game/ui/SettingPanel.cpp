@@ -1,0 +1,39 @@
+#include "game/ui/SettingPanel.h"
+
+#include "engine/platform/Device.h"
+#include "engine/platform/Settings.h"
+#include "framework/core/CustomExtensions.h"
+#include "framework/data/AudioMgr.h"
+#include "framework/ui/SoundButton.h"
+
+namespace game {
+using engine::Device, engine::Settings, engine::Toggle;
+
+// With the click of all buttons, heard before it may fall silent.
+static void Bind(Toggle& toggle, bool isEnabled, void (*enable)(bool))
+{
+    toggle.SetOn(!isEnabled);
+    toggle.onChange.Add({&toggle, [enable](bool isOff) {
+                             AudioMgr::S().PlaySound(SoundButton::s_defaultClickSound);
+                             enable(!isOff);
+                         }});
+}
+
+void SettingPanel::OnUIInit()
+{
+    m_BtnClose->onClick.Add({this, &SettingPanel::HideSelfWithAnim});
+    m_TxtVersion->Set("v{0}", Device::APP_VERSION);
+    Bind(*m_TogSound, AudioMgr::S().isSoundEnable(), [](bool on) { AudioMgr::S().SetIsSoundEnable(on); });
+    Bind(*m_TogMusic, AudioMgr::S().isMusicEnable(), [](bool on) { AudioMgr::S().SetIsMusicEnable(on); });
+    Bind(*m_TogBuzz, Settings::Int(EngineDefine::BUZZ_STATE, 1) > 0,
+         [](bool on) { Settings::Set(EngineDefine::BUZZ_STATE, int(on)); });
+}
+
+void SettingPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
+
+BackKeyCodeResult SettingPanel::OnBackKeyDown()
+{
+    HideSelfWithAnim();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+} // namespace game
