@@ -1,15 +1,13 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
-#include <iterator>
 #include <sstream>
-#include <utility>
 
 #include "engine/base/Json.h"
 #include "game/core/Define.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/TableCheck.h"
-#include "tools/balance/Player.h"
+#include "tools/balance/Aims.h"
 
 using namespace balance;
 
@@ -28,27 +26,15 @@ static std::string FileText(const std::string& path)
     return text.str();
 }
 
-// For each half hour: the longest wait between two purchases, and how long all that was bought takes to pay for itself
-// by what it has added to the income.
-static void PrintHalfHours(const std::vector<Purchase>& purchases)
+static void PrintRounds(const std::vector<Round>& rounds)
 {
-    double before = 0, incomeBefore = 0;
-    for (auto first = purchases.begin(); first != purchases.end();) {
-        const int half = int(first->at / 1800);
-        double longest = 0, spent = 0;
-        auto last = first;
-        for (; last != purchases.end() && int(last->at / 1800) == half; ++last) {
-            longest = std::max(longest, last->at - std::exchange(before, last->at));
-            spent += double(last->price);
-        }
-        const double income = std::prev(last)->income;
-        std::printf("from %s: %3d purchases, longest wait %s, paid back in %3.0f minutes\n", Clock(half * 1800).c_str(),
-                    int(last - first), Clock(longest).c_str(), spent / (income - std::exchange(incomeBefore, income)));
-        first = last;
-    }
+    for (const Round& round : rounds)
+        std::printf("from %s: %3d purchases in %3.0f minutes, paid back in %3.0f%s\n", Clock(round.at).c_str(),
+                    round.purchases, round.minutes, round.payback, round.isLate() ? ": late" : "");
 }
 
-// tidewood-balance [MAP]: checks the tables, plays the economy of a map and prints what is bought when.
+// tidewood-balance [MAP]: checks the tables, plays the economy of a map, prints what is bought when,
+// and fails if an aim is missed.
 int main(int count, char** values)
 {
     const int map = count > 1 ? std::atoi(values[1]) : 0;
@@ -70,9 +56,10 @@ int main(int count, char** values)
     for (const Purchase& bought : player.purchases())
         std::printf("%s %10lld  %-30s %9.0f a minute %5.1f%%\n", Clock(bought.at).c_str(), (long long)bought.price,
                     bought.what.c_str(), bought.income, 100.0 * bought.experience / goal);
-    PrintHalfHours(player.purchases());
-    const bool isFinished = player.harbour().experience() >= goal;
-    std::printf("map %d %s after %s\n", map, isFinished ? "finished" : "NOT finished",
-                Clock(player.harbour().time()).c_str());
-    return isFinished ? 0 : 1;
+    PrintRounds(RoundsOf(player.purchases()));
+    std::printf("map %d played for %s\n", map, Clock(player.harbour().time()).c_str());
+    const std::vector<std::string> missed = MissedAims(player, goal);
+    for (const std::string& aim : missed)
+        std::printf("missed: %s\n", aim.c_str());
+    return missed.empty() ? 0 : 1;
 }

@@ -10,6 +10,7 @@ from pathlib import Path
 CONFIG = Path(__file__).resolve().parents[2] / "content" / "config"
 COIN = 1
 MAPS = 1, 1.05, 1.1  # how much dearer the maps are, where a table has a price for each
+SAME = 1000  # below it, a price is the same on all maps, so that each begins as quickly
 
 STORES = 101, 201
 FACTORIES = {b: i for i, b in enumerate((1001, 2001, 1021, 2021, 1041, 2041, 1061, 2061))}  # in the order of opening
@@ -47,7 +48,9 @@ def levels(upgrade, values, first=0, growth=1.0):
 
 
 def levels_by_map(upgrade, values, first=0, growth=1.0):
-    return [row + tuple(rounded(row[-1] * factor) for factor in MAPS[1:]) for row in levels(upgrade, values, first, growth)]
+    def price(row, factor):
+        return rounded(row[-1] * factor) if row[-1] >= SAME else row[-1]
+    return [row + tuple(price(row, factor) for factor in MAPS[1:]) for row in levels(upgrade, values, first, growth)]
 
 
 def workers_of(building):
@@ -67,17 +70,19 @@ for i, store in enumerate(STORES):
     tools += levels(store * 10 + 3, [15, 15, 16, 17, 18, 20, 22, 24, 25])
     income += levels(store * 10 + 4, [2 * 1.5 ** level for level in range(9)])
 
+DEAREST = 1_500_000  # what the last level of each machine costs: works that open late catch up with the rest
 GOODS = 2, 6, 14, 30, 60  # what the first level of a line's goods sells for
 for building, place in FACTORIES.items():
     step = (building % 1000 - 1) // 20
-    base = 30 * 2.2 ** place
-    workers += levels_by_map(workers_of(building), range(9), base * 6, 2.2)
+    base = 30 * 2 ** place
+    growth = (DEAREST / base) ** (1 / 39)
+    workers += levels_by_map(workers_of(building), range(9), base * 6, growth ** 4)
     packs += levels(building * 10 + 2, [2, 2, 2, 3, 3, 3, 4, 4, 4])
-    seconds += levels_by_map(building * 10 + 3, [round(5 - 0.1 * level, 1) for level in range(41)], base, 1.205)
-    income += levels(building * 10 + 4, [round(2 * GOODS[step + 1] * 1.08 ** level, 1) for level in range(41)])
+    seconds += levels_by_map(building * 10 + 3, [round(5 - 0.1 * level, 1) for level in range(41)], base, growth)
+    income += levels(building * 10 + 4, [round(2 * GOODS[step + 1] * 1.1 ** level, 1) for level in range(41)])
 
 for bay in BAYS:
-    packs += levels(bay * 10 + 1, range(4, 14), 400_000, 1.5)
+    packs += levels(bay * 10 + 1, range(4, 14), 150_000, 1.4)
     workers += levels_by_map(bay * 10 + 2, [1])
     income += levels(bay * 10 + 3, [1])
 
@@ -91,14 +96,14 @@ write("ProdIncomeConf", [UPGRADE, ("Income", "float", "coins")] + COST, income)
 write("TruckIncomeConf", [UPGRADE, ("Income", "float", "gems")] + COST, [])
 write("WarehouseConf", [UPGRADE, ("Capacity", "int", "holds")] + COST, [])
 
-# ---- what goods sell for: both lines rise by an eighth a level
+# ---- what goods sell for: both lines rise by a sixth a level
 
-PRICE_LEVELS = 40
+PRICE_LEVELS = 32
 LINES = {100011: (1000, 1.0), 100611: (2000, 1.5)}
 write("ItemPriceConf", [UPGRADE] + COST_BY_MAP,
-      [row[:1] + row[2:] for upgrade, (_, worth) in LINES.items() for row in levels_by_map(upgrade, range(PRICE_LEVELS), 160 * worth, 1.325)])
+      [row[:1] + row[2:] for upgrade, (_, worth) in LINES.items() for row in levels_by_map(upgrade, range(PRICE_LEVELS), 160 * worth, 1.431)])
 write("ItemPriceUpgradeConf", [("UpgradeId", "int", "item"), ("SellVal", "string", "sells for")],
-      [(line + i, round(worth * price * 1.125 ** level))
+      [(line + i, round(worth * price * 1.157 ** level))
        for line, worth in LINES.values() for i, price in enumerate(GOODS) for level in range(PRICE_LEVELS)])
 
 # ---- the duel: a blow costs the stamina that it deals, an empty one costs a turn
