@@ -5,17 +5,15 @@
 #include "tools/balance/Player.h"
 
 namespace balance {
-// One upgrade often adds nothing until the rest of its line follows. So upgrades are judged in rounds: all that is
-// bought until prices have trebled. What a round adds to the income should pay for it before the next one is bought,
-// which takes at least as long.
-struct Round {
-    double at = 0;      // seconds of play
-    double minutes = 0; // that it took
-    double payback = 0; // minutes
+// One upgrade often adds nothing until the rest of its line follows. So they are judged together: all that is bought
+// within about an hour, against what the income has risen by then.
+struct Hour {
+    double at = 0; // seconds of play
     int purchases = 0;
-    bool isLate() const { return payback > minutes; }
+    double longestWait = 0; // seconds
+    double payback = 0;     // minutes
 };
-std::vector<Round> RoundsOf(const std::vector<Purchase>& purchases);
+std::vector<Hour> HoursOf(const std::vector<Purchase>& purchases);
 
 // What the play should have shown and didn't.
 std::vector<std::string> MissedAims(const Player& player, int goal);

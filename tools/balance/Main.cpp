@@ -26,11 +26,11 @@ static std::string FileText(const std::string& path)
     return text.str();
 }
 
-static void PrintRounds(const std::vector<Round>& rounds)
+static void PrintHours(const std::vector<Hour>& hours)
 {
-    for (const Round& round : rounds)
-        std::printf("from %s: %3d purchases in %3.0f minutes, paid back in %3.0f%s\n", Clock(round.at).c_str(),
-                    round.purchases, round.minutes, round.payback, round.isLate() ? ": late" : "");
+    for (const Hour& hour : hours)
+        std::printf("from %s: %3d purchases, longest wait %s, paid back in %3.0f minutes\n", Clock(hour.at).c_str(),
+                    hour.purchases, Clock(hour.longestWait).c_str(), hour.payback);
 }
 
 // tidewood-balance [MAP]: checks the tables, plays the economy of a map, prints what is bought when,
@@ -56,7 +56,7 @@ int main(int count, char** values)
     for (const Purchase& bought : player.purchases())
         std::printf("%s %10lld  %-30s %9.0f a minute %5.1f%%\n", Clock(bought.at).c_str(), (long long)bought.price,
                     bought.what.c_str(), bought.income, 100.0 * bought.experience / goal);
-    PrintRounds(RoundsOf(player.purchases()));
+    PrintHours(HoursOf(player.purchases()));
     std::printf("map %d played for %s\n", map, Clock(player.harbour().time()).c_str());
     const std::vector<std::string> missed = MissedAims(player, goal);
     for (const std::string& aim : missed)

@@ -70,15 +70,15 @@ for i, store in enumerate(STORES):
     tools += levels(store * 10 + 3, [15, 15, 16, 17, 18, 20, 22, 24, 25])
     income += levels(store * 10 + 4, [2 * 1.5 ** level for level in range(9)])
 
-DEAREST = 1_500_000  # what the last level of each machine costs: works that open late catch up with the rest
+DEAREST = 900_000  # what the last level of each machine costs: works that open late catch up with the rest
 GOODS = 2, 6, 14, 30, 60  # what the first level of a line's goods sells for
 for building, place in FACTORIES.items():
     step = (building % 1000 - 1) // 20
     base = 30 * 2 ** place
     growth = (DEAREST / base) ** (1 / 39)
-    workers += levels_by_map(workers_of(building), range(9), base * 6, growth ** 4)
+    workers += levels_by_map(workers_of(building), range(9), base * 2, growth ** 4.5)
     packs += levels(building * 10 + 2, [2, 2, 2, 3, 3, 3, 4, 4, 4])
-    seconds += levels_by_map(building * 10 + 3, [round(5 - 0.1 * level, 1) for level in range(41)], base, growth)
+    seconds += levels_by_map(building * 10 + 3, [round(5 * 0.96 ** level, 2) for level in range(41)], base, growth)
     income += levels(building * 10 + 4, [round(2 * GOODS[step + 1] * 1.1 ** level, 1) for level in range(41)])
 
 for bay in BAYS:
@@ -98,12 +98,12 @@ write("WarehouseConf", [UPGRADE, ("Capacity", "int", "holds")] + COST, [])
 
 # ---- what goods sell for: both lines rise by a sixth a level
 
-PRICE_LEVELS = 32
+PRICE_LEVELS = 28
 LINES = {100011: (1000, 1.0), 100611: (2000, 1.5)}
 write("ItemPriceConf", [UPGRADE] + COST_BY_MAP,
-      [row[:1] + row[2:] for upgrade, (_, worth) in LINES.items() for row in levels_by_map(upgrade, range(PRICE_LEVELS), 160 * worth, 1.431)])
+      [row[:1] + row[2:] for upgrade, (_, worth) in LINES.items() for row in levels_by_map(upgrade, range(PRICE_LEVELS), 320 * worth, 1.487)])
 write("ItemPriceUpgradeConf", [("UpgradeId", "int", "item"), ("SellVal", "string", "sells for")],
-      [(line + i, round(worth * price * 1.157 ** level))
+      [(line + i, round(worth * price * 1.154 ** level))
        for line, worth in LINES.values() for i, price in enumerate(GOODS) for level in range(PRICE_LEVELS)])
 
 # ---- the duel: a blow costs the stamina that it deals, an empty one costs a turn
