@@ -1,7 +1,6 @@
 #include "framework/ui/TransitionPanel.h"
 
 #include "engine/ui/UiTweens.h"
-#include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 
 namespace game {
@@ -20,10 +19,11 @@ void TransitionPanel::OnTransitionInFinish()
 {
     if (m_OpenParam.needClosePrePanel && m_OpenParam.prePanel)
         UIMgr::S().ClosePanel(*m_OpenParam.prePanel);
-    if (UIDataTable::Get(m_OpenParam.nextPanelUIID))
-        UIMgr::S().OpenPanel(m_OpenParam.nextPanelUIID, {this, &TransitionPanel::OnNextPanelOpen}, m_OpenParam.args);
-    else
-        TransitionOut(); // nobody may be left behind a covered screen
+    const int next = m_OpenParam.nextPanelUIID;
+    if (next >= 0)
+        UIMgr::S().OpenPanel(next, {this, &TransitionPanel::OnNextPanelOpen}, m_OpenParam.args);
+    if (UIMgr::S().FindTopPanel({next}, true) < 0)
+        TransitionOut(); // it can't be opened, and nobody may be left behind a covered screen
 }
 
 void TransitionPanel::OnNextPanelOpen(AbstractPanel& panel)

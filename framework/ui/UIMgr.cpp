@@ -183,7 +183,7 @@ void UIMgr::CloseParentPanel(AbstractPanel& panel, bool allParents)
         ClosePanelInfo(info);
 }
 
-void UIMgr::ClosePanelInfo(const Info& info)
+void UIMgr::ClosePanelInfo(Info info)
 {
     m_PanelSortingOrderDirty = true;
     const int sortIndex = info->ownSortIndex;

@@ -57,7 +57,7 @@ private:
     void RemoveMaster(PanelInfo& info, int masterID);
     void SelectNextMaster(PanelInfo& info);
 
-    void ClosePanelInfo(const Info& info);
+    void ClosePanelInfo(Info info); // its own copy: it takes the original out of the lists
     void CloseMasterless(int gone);
     void DestroyView(PanelInfo& info);
     void RemoveFromActive(const Info& info);

@@ -1,0 +1,178 @@
+#include "framework/ui/UIMgr.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointing.h"
+#include "framework/core/KeyCodeTracker.h"
+#include "tests/framework/ui/PanelTest.h"
+
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+
+namespace game {
+namespace {
+int OrderOf(Key panel) { return UIMgr::S().FindPanel(panel)->object().Find<engine::Canvas>()->order(); }
+bool isTouchable(Key panel)
+{
+    const auto testers = UIMgr::S().FindPanel(panel)->object().FindAllBelow<engine::HitTester>();
+    return std::ranges::all_of(testers, [](const auto& tester) { return tester->isEnabled(); });
+}
+
+TEST_F(PanelTest, PanelsOpenInTheFrameAndStandInTheirOrder)
+{
+    UIMgr& panels = UIMgr::S();
+    panels.OpenTopPanel(Screens::Offer, {"spring"});
+    panels.OpenPanel(Screens::Farm);
+    panels.OpenPanel(Screens::Shop, {7});
+    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_FALSE(Find(Screens::Farm));
+    RunFrames();
+    EXPECT_THAT(Diary(), ElementsAre("Offer is made", "Shop is made", "Farm is made", "Farm opens", "Shop opens with 7", "Offer opens with spring"));
+    EXPECT_LT(OrderOf(Screens::Farm), OrderOf(Screens::Shop));
+    EXPECT_LT(OrderOf(Screens::Shop), OrderOf(Screens::Offer));
+    panels.OpenPanel(Screens::Farm); // comes up, but stays below what stands over everything
+    RunFrames();
+    EXPECT_LT(OrderOf(Screens::Shop), OrderOf(Screens::Farm));
+    EXPECT_EQ(panels.FindTopPanel(), int(Screens::Offer));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(PanelTest, AMaskHidesOrLocksWhatLiesBelow)
+{
+    UIMgr& panels = UIMgr::S();
+    panels.OpenPanel(Screens::Farm);
+    panels.OpenPanel(Screens::Shop);
+    RunFrames();
+    Diary();
+    const Ref<SceneObject> farm = Find(Screens::Farm)->object();
+    Find(Screens::Shop)->SetHideMask(PanelHideMask::UnInteractive);
+    RunFrames();
+    EXPECT_FALSE(isTouchable(Screens::Farm));
+    EXPECT_TRUE(isTouchable(Screens::Shop));
+    EXPECT_EQ(farm->layerNumber(), LayerDefine::LAYER_UI);
+    const Vec3 place = farm->localPosition();
+    Find(Screens::Shop)->SetHideMask(PanelHideMask::Hide);
+    RunFrames();
+    EXPECT_EQ(farm->layerNumber(), LayerDefine::LAYER_HIDE_UI);
+    EXPECT_TRUE(farm->isActive());
+    EXPECT_THAT(Diary(), ElementsAre("Farm hides"));
+    panels.ClosePanelAsUIID(Screens::Shop);
+    RunFrames();
+    EXPECT_EQ(farm->layerNumber(), LayerDefine::LAYER_UI);
+    EXPECT_EQ(farm->localPosition(), place);
+    EXPECT_TRUE(isTouchable(Screens::Farm));
+}
+
+TEST_F(PanelTest, ADimmerStandsBelowItsDialogAndClosesWithIt)
+{
+    StoryPanel::s_deeds["Shop opens"] = [](StoryPanel& shop) { shop.OpenDependPanel(EngineUI::MaskPanel, -1); };
+    UIMgr::S().OpenPanel(Screens::Farm);
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames();
+    EXPECT_LT(OrderOf(Screens::Farm), OrderOf(EngineUI::MaskPanel));
+    EXPECT_LT(OrderOf(EngineUI::MaskPanel), OrderOf(Screens::Shop));
+    Find(Screens::Shop)->CloseSelfPanel();
+    EXPECT_FALSE(Find(EngineUI::MaskPanel));
+    RunFrames(2);
+    EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Farm));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(PanelTest, AClosedViewWaitsOrGoes)
+{
+    UIMgr& panels = UIMgr::S();
+    for (const auto& [id, isKept] : {std::pair(Screens::Shop, true), {Screens::Farm, false}}) {
+        panels.OpenPanel(id);
+        RunFrames();
+        const Ref<AbstractPanel> view = Find(id);
+        panels.ClosePanel(*view);
+        RunFrames();
+        EXPECT_FALSE(Find(id));
+        EXPECT_EQ(bool(view), isKept);
+        panels.OpenPanel(id);
+        RunFrames();
+        EXPECT_EQ(Find(id) == view, isKept);
+    }
+    EXPECT_THAT(Diary(), ElementsAre("Shop is made", "Shop opens", "Shop closes", "Shop hides", "Shop opens", "Farm is made",
+                                     "Farm opens", "Farm closes", "Farm is made", "Farm opens"));
+}
+
+TEST_F(PanelTest, TheBackKeyGoesDownUntilAPanelKeepsIt)
+{
+    for (const Screens id : {Screens::Farm, Screens::Shop, Screens::Offer})
+        UIMgr::S().OpenPanel(id);
+    RunFrames();
+    Diary();
+    KeyCodeTracker key;
+    key.SetDefaultProcessListener([] { s_diary.push_back("nobody wants it"); });
+    StoryPanel::s_backKey[int(Screens::Shop)] = BackKeyCodeResult::PROCESS_AND_BLOCK;
+    StoryPanel::s_deeds["Shop hears the back key"] = [](StoryPanel& shop) { shop.CloseSelfPanel(); };
+    key.ProcessKeyDown();
+    EXPECT_THAT(Diary(), ElementsAre("Offer hears the back key", "Shop hears the back key", "Shop closes", "Shop hides"));
+    key.ProcessKeyDown();
+    EXPECT_THAT(Diary(), ElementsAre("Offer hears the back key", "Farm hears the back key", "nobody wants it"));
+}
+
+TEST_F(PanelTest, HooksMayOpenAndCloseOthersAndThemselves)
+{
+    StoryPanel::s_deeds["Farm opens"] = [](StoryPanel&) { UIMgr::S().OpenPanel(Screens::Shop); };
+    StoryPanel::s_deeds["Shop opens"] = [](StoryPanel& shop) {
+        UIMgr::S().ClosePanelAsUIID(Screens::Farm);
+        shop.CloseSelfPanel();
+    };
+    StoryPanel::s_deeds["Shop closes"] = [](StoryPanel&) { UIMgr::S().OpenPanel(Screens::Offer); };
+    UIMgr::S().OpenPanel(Screens::Farm);
+    RunFrames(2);
+    EXPECT_THAT(Diary(), ElementsAre("Farm is made", "Farm opens", "Shop is made", "Shop opens", "Farm closes", "Shop closes", "Shop hides",
+                                     "Offer is made", "Offer opens"));
+    EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(PanelTest, APanelThatOpensItselfForEverDoesNotStopTheGame)
+{
+    StoryPanel::s_deeds["Farm opens"] = [](StoryPanel&) { UIMgr::S().OpenPanel(Screens::Farm); };
+    UIMgr::S().OpenPanel(Screens::Farm);
+    RunFrames(2);
+    EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("without end")));
+}
+
+TEST_F(PanelTest, TwoRequestsMakeOneViewAndAnswerBoth)
+{
+    const game::Run<AbstractPanel&> tell = [](AbstractPanel& panel) { s_diary.push_back("here is " + panel.uiName()); };
+    UIMgr::S().OpenPanel(Screens::Farm, tell, {"first"});
+    UIMgr::S().OpenPanel(Screens::Farm, tell, {"second"});
+    RunFrames();
+    EXPECT_THAT(Diary(), ElementsAre("Farm is made", "Farm opens with second", "here is Farm", "here is Farm"));
+    UIMgr::S().OpenPanel(Screens::Farm, tell);
+    EXPECT_THAT(Diary(), ElementsAre("here is Farm")); // at once, as it is open already
+    UIMgr::S().OpenPanel(Screens::Note);
+    UIMgr::S().OpenPanel(Screens::Note); // may stand there several times
+    RunFrames();
+    EXPECT_THAT(Diary(), ElementsAre("Note is made", "Note is made", "Farm opens", "Note opens", "Note opens"));
+}
+
+TEST_F(PanelTest, APanelThatFailsToLoadCanBeTriedAgain)
+{
+    UIMgr::S().OpenPanel(Screens::Missing);
+    UIMgr::S().OpenPanel(99);
+    RunFrames();
+    EXPECT_EQ(UIMgr::S().FindTopPanel(), -1);
+    EXPECT_THAT(TakeComplaints(), testing::IsSupersetOf({HasSubstr("Failed to Load UI Template"), HasSubstr("Not Find UIData")}));
+    WritePanel("Missing");
+    engine::Pack::Mount(folder + "/content");
+    UIMgr::S().OpenPanel(Screens::Missing);
+    RunFrames();
+    EXPECT_THAT(Diary(), ElementsAre("Missing is made", "Missing opens"));
+}
+
+TEST_F(PanelTest, ClosedBeforeItIsShownItNeverOpens)
+{
+    UIMgr::S().OpenPanel(Screens::Shop);
+    UIMgr::S().ClosePanelAsUIID(Screens::Shop);
+    RunFrames();
+    EXPECT_THAT(Diary(), IsEmpty());
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames();
+    EXPECT_THAT(Diary(), ElementsAre("Shop is made", "Shop opens"));
+}
+} // namespace
+} // namespace game
