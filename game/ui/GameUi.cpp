@@ -2,9 +2,10 @@
 
 #include "game/ui/GamingPanel.h"
 #include "game/ui/GamingPropertyItem.h"
+#include "game/ui/LoadingPanel.h"
 #include "game/ui/LogoPanel.h"
 #include "game/ui/SettingPanel.h"
 
 namespace game {
-void RegisterGameUiTypes() { engine::Classes<Component>::Add<GamingPanel, GamingPropertyItem, LogoPanel, SettingPanel>(); }
+void RegisterGameUiTypes() { engine::Classes<Component>::Add<GamingPanel, GamingPropertyItem, LoadingPanel, LogoPanel, SettingPanel>(); }
 } // namespace game

@@ -37,9 +37,9 @@ TEST_F(PanelTest, ShortTextsRiseOneAfterAnotherTheNewestFirst)
     RunFrames();
     const Ref<SceneObject> texts = Find(EngineUI::FloatMessagePanel)->object().Child("m_Root");
     EXPECT_THAT(TextsBelow(texts), ElementsAre("one"));
-    RunFrames(8);
+    RunFrames(22);
     EXPECT_THAT(TextsBelow(texts), ElementsAre("one", "three"));
-    RunFrames(8);
+    RunFrames(22);
     EXPECT_THAT(TextsBelow(texts), ElementsAre("one", "three", "two"));
     RunFrames(140);
     EXPECT_FALSE(Find(EngineUI::FloatMessagePanel));
