@@ -7,6 +7,7 @@
 #include "app/Showcase.h"
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Preview.h"
 #include "game/Game.h"
@@ -89,6 +90,9 @@ void ShowScene()
     RegisterShowcaseTypes();
     if (const auto scene = engine::Assets::Load<engine::Template>(s_scene))
         engine::Instantiate(scene);
+    if (!engine::Camera::Main())
+        if (const auto view = engine::Assets::Load<engine::Template>("Start"))
+            engine::Instantiate(view);
 }
 
 void Start()

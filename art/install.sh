@@ -13,10 +13,8 @@ done
 # The pushcart with a figure behind it; Cart is the one that drives about alone.
 mv "$content/models/characters/cart.glb" "$content/models/characters/pushcart.glb"
 
-# Raw sources twice: worn down slice by slice, and as whole shapes of which one is shown at a time.
-for model in "$from"/nature/stages/*.glb; do
-    cp "$model" "$content/models/nature/$(basename "$model" .glb)_stages.glb"
-done
+# Raw sources as whole shapes, of which one is shown at a time, instead of those in slices.
+cp "$from"/nature/stages/*.glb "$content/models/nature/"
 
 fresh pictures png
 cp "$from"/ui/sprites/*.png "$content/pictures/"

@@ -26,7 +26,7 @@ void Place(SceneObject& object, const JointPose& pose)
 // The node that is the model itself.
 bool isModel(const Model& model, const ModelNode& node)
 {
-    return node.parent < 0 && (node.name == model.name || node.name + "_stages" == model.name);
+    return node.parent < 0 && node.name == model.name;
 }
 
 // A block as large as its node's scale, standing on the ground.
@@ -35,6 +35,7 @@ void AddBlock(SceneObject& object)
     const ComponentClass* const type = Classes<Component>::Find("BoxCollider");
     if (!type || !object.components().empty())
         return;
+    object.SetLayer("Building");
     Component& block = object.Attach(*type);
     if (const Field* const center = type->fields->find("center"))
         *static_cast<Vec3*>(center->In(type->address(block))) = {0, 0.5f, 0};

@@ -1,0 +1,146 @@
+#!/usr/bin/env python3
+"""Writes the three maps as content/world/DemoWorld_*.json from the layouts in nature/map*.json: land and dressing, forests,
+buildings, boats, fields and roads, and what keeps people out of the sea."""
+import json
+import math
+import os
+
+ART = os.path.dirname(os.path.abspath(__file__))
+WORLD = os.path.join(ART, "..", "content", "world")
+SCALE = 1.3  # of stores and factories
+WALL = {"thick": 0.6, "high": 3}
+
+WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 1021: ("Factory_Wood2", "Machine_Canting"),
+        1041: ("Factory_Wood3", "Machine_Resawing"), 1061: ("Factory_Wood4", "Machine_Refiner")}
+BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
+HOMES = {9001: "PlayerHouse", 9002: "RecycleHouse"}
+
+
+def ore_line(kind, machines):
+    works = {2001 + 20 * i: (f"Factory_{kind}{i + 1}", machine) for i, machine in enumerate(machines)}
+    return {201: (f"Store_{kind}", None), **works}
+
+
+MAPS = {"DemoWorld_Circle": ore_line("Iron", ["Machine_Iron1", "Machine_Iron2", "Machine_Iron3", "Machine_Iron4"]),
+        "DemoWorld_2": ore_line("Lime", ["Machine_Lime1", "Machine_Lime2", "Machine_Lime3", "Machine_Lime4"]),
+        "DemoWorld_3": ore_line("Silicon", ["Machine_Coal1", "Machine_Coal2", "Machine_Si3", "Machine_Si4"])}
+
+
+def node(name=None, model=None, at=None, yaw=0, scale=1, **more):
+    """Leaves out all that is as it would be anyway: the files stay short and load quickly."""
+    made = {"name": name, "model": model, "at": at and [round(x, 3) for x in at]}
+    made = {key: value for key, value in made.items() if value and value != [0, 0, 0]}
+    if yaw:
+        made["turn"] = [0, round(yaw, 1), 0]
+    if scale != 1:
+        made["scale"] = [scale] * 3
+    return {**made, **more}
+
+
+def placed(thing, name=None, **more):
+    return node(name, thing["model"], thing["at"], thing.get("yaw", 0), thing.get("scale", 1), **more)
+
+
+def ground():
+    return node("Ground", at=[40, -0.5, -7], layer="Ground", components=[{"class": "BoxCollider", "size": [160, 1, 160]}])
+
+
+def inside(point, line):
+    x, z = point
+    crossings = 0
+    for (x1, z1), (x2, z2) in zip(line, line[1:] + line[:1]):
+        crossings += (z1 > z) != (z2 > z) and x < (x2 - x1) * (z - z1) / (z2 - z1) + x1
+    return crossings % 2 == 1
+
+
+def walls(lines):
+    """Along the lines that people can't cross, on their far side."""
+    made = []
+    for line in lines:
+        for (x1, z1), (x2, z2) in zip(line, line[1:] + line[:1]):
+            length = math.hypot(x2 - x1, z2 - z1)
+            side = [(z2 - z1) / length, (x1 - x2) / length]
+            middle = [(x1 + x2) / 2, (z1 + z2) / 2]
+            if inside([middle[0] + side[0] * .01, middle[1] + side[1] * .01], line):
+                side = [-side[0], -side[1]]
+            at = [middle[0] + side[0] * WALL["thick"] / 2, WALL["high"] / 2, middle[1] + side[1] * WALL["thick"] / 2]
+            made.append(node(at=at, yaw=math.degrees(math.atan2(x2 - x1, z2 - z1)), components=[
+                {"class": "BoxCollider", "size": [WALL["thick"], WALL["high"], round(length, 3)]}]))
+    return node("Edge", layer="Building", children=made)
+
+
+def source(thing, name):
+    """A raw source: only the whole shape shows, within a collider as thick as its trunk or rock."""
+    radius = 0.4 if thing["model"].startswith("wood") else 0.8
+    steps = [{"name": f"Step{i}", "active": False} for i in (1, 2, 3)]
+    trunk = {"class": "CapsuleCollider", "radius": radius, "height": 2.4, "center": [0, 1.2, 0]}
+    return placed(thing, name, children=[{"name": "Stand", "layer": "Building", "components": [trunk], "children": steps}])
+
+
+def forests(layout):
+    made = []
+    for area in sorted({thing["area"] for thing in layout["sources"]}):
+        entrance = next(zone["box"] for zone in layout["keep_free"] if zone["what"] == f"forest {area} entrance")
+        x, z = (entrance[0] + entrance[2]) / 2, (entrance[1] + entrance[3]) / 2
+        trees = [thing for thing in layout["sources"] if thing["area"] == area]
+        made.append(node(f"Building_{area}", children=[node("m_TransIn", at=[x, 0, z])] + [
+            source(tree, f"Tree_{i}") for i, tree in enumerate(trees)]))
+    return made
+
+
+def building(house, works):
+    name, active = f"Building_{house['id']}", []
+    scale = 1
+    if house["id"] in works:
+        shell, machine = works[house["id"]]
+        scale = SCALE
+        active = [node("Shell", shell)] + ([node("Machine", machine)] if machine else [])
+    elif house["id"] in BOATS:
+        active = [node("Quay", "Quay"), node("Boat", BOATS[house["id"]])]
+    elif house["id"] in HOMES:
+        active = [node("House", HOMES[house["id"]])]
+    return node(name, None, house["at"], house["yaw"], scale,
+                children=[node("m_TrsLockBuild"), node("m_TrsActiveBuild", children=active)])
+
+
+def field(place):
+    x, _, z = place["at"]
+    plots = [(x - 1.5 + i % 4, z + 1.5 - i // 4, i) for i in range(16)]
+    return node(f"Field_{place['crop']}", children=[
+        node(f"Plot_{i}", "soil", [px, 0, pz], children=[
+            node("Crop", f"crop_{place['crop']}_{3 if i < 12 else 2}", [0, .02, 0], i * 90 % 360)]) for px, pz, i in plots])
+
+
+def world(name, layout, works):
+    road = [node(f"Point_{i}_{point['lane']}", at=point["at"]) for i, point in enumerate(layout["truck_road"])]
+    return {"name": name, "tag": "World", "children": [
+        ground(), walls(layout["walk_edge"]),
+        node("Land", children=[placed(thing) for thing in layout["land"]]),
+        node("Dressing", children=[placed(thing) for thing in layout["dressing"]]),
+        *forests(layout),
+        *[building(house, {**WOOD, **works}) for house in layout["buildings"]],
+        *[field(place) for place in layout["fields"]],
+        node("TruckRoad", children=road)]}
+
+
+def write(path, tree):
+    """One line for each thing of the second level, so that changes can be read."""
+    def text(value):
+        return json.dumps(value, separators=(",", ":"))
+
+    lines = []
+    for child in tree["children"]:
+        below = child.get("children", [])
+        head = text({key: value for key, value in child.items() if key != "children"})
+        lines.append(head[:-1] + ',"children":[\n  ' + ",\n  ".join(map(text, below)) + "]}" if below else head)
+    with open(path, "w") as file:
+        file.write(text({**tree, "children": []})[:-2] + "\n" + ",\n".join(lines) + "\n]}\n")
+
+
+def main():
+    for number, (name, works) in enumerate(MAPS.items()):
+        with open(os.path.join(ART, "nature", f"map{number}.json")) as file:
+            write(os.path.join(WORLD, name + ".json"), world(name, json.load(file), works))
+
+
+main()
