@@ -10,6 +10,7 @@
 #include "framework/data/AbstractTableModule.h"
 #include "framework/data/ConstTable.h"
 #include "framework/data/DataRecord.h"
+#include "framework/data/DurationWords.h"
 #include "framework/data/FileMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/TableMgr.h"
@@ -106,6 +107,27 @@ TEST_F(LanguageTest, NoTextBreaksAScreen)
     EXPECT_EQ(TDConstTable::QueryInt(Consts::COST), 12);
     EXPECT_EQ(TDConstTable::QueryString(Consts::NAME), "oak");
     EXPECT_EQ(TDConstTable::QueryFloat(Consts::MISSING, 7), 7);
+}
+
+TEST_F(LanguageTest, DurationsNameTheirUnits)
+{
+    Write("language", "Day\td \nHours\th \nMinute\tm \nSecond\ts\nMin\tmin\nSec\tsec\n");
+    TableConfig::preLoadTableArray = {TDLanguageTable::metaData()};
+    TableMgr::S().ReloadAll();
+    const struct {
+        int seconds;
+        const char *one, *two, *all, *shortest;
+    } cases[] = {{0, "0s", "0m 0s", "0s", "0M"},
+                 {59, "59s", "0m 59s", "59s", "0M59S"},
+                 {3600, "1h ", "1h 0m ", "1h 0m 0s", "1H"},
+                 {90060, "1d ", "1d 1h ", "1d 1h 1m 0s", "1D1H"}};
+    for (const auto& [seconds, one, two, all, shortest] : cases) {
+        EXPECT_EQ(DurationWords::FormatMaxUnitDayOutOne(seconds), one);
+        EXPECT_EQ(DurationWords::FormatMaxUnitDayOutTwo(seconds), two);
+        EXPECT_EQ(DurationWords::FormatRemainTime(seconds), all);
+        EXPECT_EQ(DurationWords::FormatSecOutTwoEx(seconds, true, false), shortest);
+    }
+    EXPECT_EQ(DurationWords::FormatSecOutTwoEx(125, false, true), "2min5sec");
 }
 
 TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)

@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+
+#include "framework/Engine.h"
+
+namespace game {
+// Fires each time a moving place reaches the next mark on one axis.
+class PositionTrigger {
+public:
+    enum class DirMode { X, Y, Z };
+
+    // reached gives the way to the next mark; the trigger rests for good when that isn't ahead.
+    void Init(Vec3 mark, std::function<Vec3()> place, std::function<float()> reached, DirMode axis)
+    {
+        m_TriggerPosition = mark;
+        m_PositionGetter = std::move(place);
+        m_OnTriggerActive = std::move(reached);
+        m_Axis = int(axis);
+    }
+    void Update() // by its owner, every frame
+    {
+        if (!m_PositionGetter)
+            return;
+        const Vec3 place = m_PositionGetter();
+        while (m_PositionGetter && IsPassTrigger(place)) {
+            const float step = m_OnTriggerActive();
+            AddTriggerOffset(step);
+            if (!(step > 0))
+                m_PositionGetter = nullptr;
+        }
+    }
+    void AddTriggerOffset(float way) { m_TriggerPosition[m_Axis] += way; }
+    bool IsPassTrigger(Vec3 place) const { return place[m_Axis] >= m_TriggerPosition[m_Axis]; }
+private:
+    Vec3 m_TriggerPosition{0};
+    int m_Axis = 0;
+    std::function<Vec3()> m_PositionGetter;
+    std::function<float()> m_OnTriggerActive;
+};
+} // namespace game

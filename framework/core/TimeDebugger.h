@@ -1,0 +1,25 @@
+#pragma once
+#include <chrono>
+#include <string>
+#include <vector>
+
+namespace game {
+// Measures spans of real time, one within the other, and tells them in one warning.
+class TimeDebugger {
+public:
+    explicit TimeDebugger(std::string name) : m_Name(std::move(name)) {}
+
+    void Begin(std::string name) { m_BeginTimeLists.push_back({std::move(name), Time::now()}); }
+    void End(); // the youngest
+    void Reset() { m_BeginTimeLists.clear(), m_EndTimeLists.clear(); }
+    void Dump(int longerThanMilliseconds) const;
+private:
+    using Time = std::chrono::steady_clock;
+    struct TimeItem {
+        std::string name;
+        Time::time_point beginTime, endTime;
+    };
+    std::string m_Name;
+    std::vector<TimeItem> m_BeginTimeLists, m_EndTimeLists;
+};
+} // namespace game
