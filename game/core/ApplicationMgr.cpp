@@ -1,6 +1,7 @@
 #include "game/core/ApplicationMgr.h"
 
 #include "engine/platform/Window.h"
+#include "game/core/FarmMgr.h"
 #include "game/core/GameMgr.h"
 
 namespace game {
@@ -11,5 +12,9 @@ void ApplicationMgr::InitThirdLibConfig()
         engine::Window::SetRenderScale(0.7f);
 }
 
-void ApplicationMgr::StartGame() { GameMgr::S().InitGameMgr(); }
+void ApplicationMgr::StartGame()
+{
+    FarmMgr::S().LoadAhead();
+    GameMgr::S().InitGameMgr();
+}
 } // namespace game

@@ -1,7 +1,9 @@
 #pragma once
 #include <deque>
 #include <memory>
+#include <vector>
 
+#include "engine/scene/Loading.h"
 #include "framework/Engine.h"
 #include "framework/core/ObjectPool.h"
 #include "framework/core/Singleton.h"
@@ -21,7 +23,8 @@ public:
     FarmMgr();
     ~FarmMgr() override;
 
-    void Init(); // once, when the player's document is loaded
+    void LoadAhead(); // on threads, while nobody needs the world yet
+    void Init();      // once, when the player's document is loaded
     bool IsWorldReady() const { return m_LoadPhase > 2; }
     Ref<PlayerCtrller> player() const { return m_Player; } // absent when there is none
     Ref<SceneObject> TrsPlayer() const { return m_TrsPlayer; }
@@ -37,6 +40,7 @@ public:
     // Shows new things one after the other, two seconds each. Returns the place in the queue, from 1.
     int CachGuidePos(Vec3 position);
 
+    float GetActiveBuildingIncomeRatio() const; // the best price that the open buildings' goods sell for; at least 2
     int curExp() const { return m_CurExp; }
     void AddMapExp(int value);
     float GetCurMapProgress() const; // 0 to 1
@@ -57,6 +61,7 @@ private:
 
     std::unique_ptr<WorldInfoMgr> m_InfoMgr;
     Pooled<ResLoader> m_Loader;
+    std::vector<engine::Loading> m_ahead;
     int m_LoadPhase = 0; // 0: no world yet, 1 and 2: it begins, 3: it runs
     Ref<SceneObject> m_TrsWorldRoot, m_TrsPlayer;
     Ref<PlayerCtrller> m_Player;

@@ -8,7 +8,7 @@ using engine::Animate, engine::Camera, engine::CameraRig, engine::MoveTo, engine
 
 void GameCamMgr::OnSingletonInit()
 {
-    m_MainCam = Camera::Main();
+    m_MainCam = object().FindBelow<Camera>();
     m_VirtualCam = object().FindBelow<CameraRig>();
     m_TrsVirtualAim = SceneObject::Create("aim", object());
     if (!m_VirtualCam)
@@ -19,6 +19,7 @@ void GameCamMgr::OnSingletonInit()
 
 void GameCamMgr::SetCamMoveState(bool isMoved)
 {
+    m_MainCam->object().SetActive(true); // before its first target there was nothing to draw
     m_IsCamMove = isMoved;
     isMoved ? Stick::Lock(this) : Stick::Unlock(this);
 }
