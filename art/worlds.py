@@ -54,14 +54,14 @@ def inside(point, line):
 
 
 def walls(lines):
-    """Along the lines that people can't cross, on their far side."""
+    """On the water's side of the lines: the first runs around the land, the others around water within it."""
     made = []
     for line in lines:
         for (x1, z1), (x2, z2) in zip(line, line[1:] + line[:1]):
             length = math.hypot(x2 - x1, z2 - z1)
             side = [(z2 - z1) / length, (x1 - x2) / length]
             middle = [(x1 + x2) / 2, (z1 + z2) / 2]
-            if inside([middle[0] + side[0] * .01, middle[1] + side[1] * .01], line):
+            if inside([middle[0] + side[0] * .01, middle[1] + side[1] * .01], line) == (line is lines[0]):
                 side = [-side[0], -side[1]]
             at = [middle[0] + side[0] * WALL["thick"] / 2, WALL["high"] / 2, middle[1] + side[1] * WALL["thick"] / 2]
             made.append(node(at=at, yaw=math.degrees(math.atan2(x2 - x1, z2 - z1)), components=[

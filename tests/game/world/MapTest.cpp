@@ -1,0 +1,149 @@
+#include <array>
+#include <cmath>
+#include <fstream>
+#include <random>
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/Pack.h"
+#include "engine/base/Clock.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Render.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+
+namespace engine {
+namespace {
+constexpr Vec3 BEGIN{22, 0, -3};
+
+class MapTest : public testing::TestWithParam<const char*> {
+protected:
+    MapTest()
+    {
+        StartPhysics();
+        StartNavigation();
+        StartRender();
+        Pack::Mount("content");
+        Clock::Restart(DateTime::Of(2026, 1, 1));
+        Frame::SetStepped(true);
+        map = Instantiate(Assets::Load<Template>(GetParam()));
+        Frame::Run(Frame::STEPPED);
+        Navigation::Scan();
+    }
+    ~MapTest() override
+    {
+        Frame::Reset();
+        Navigation::Clear();
+        Scene::Clear();
+    }
+
+    static bool isReached(Vec3 place)
+    {
+        const Path path = Navigation::FindPath(BEGIN, place);
+        return !path.points.empty() && !path.isPartial && glm::distance(path.points.back(), place) < 1;
+    }
+
+    Ref<SceneObject> map;
+};
+
+// By the rule of crossings: on the land, which the first line surrounds, and not in the water that the others surround.
+class Land {
+public:
+    Land()
+    {
+        std::ifstream file("art/nature/map0.json"); // the shore is the same on all maps
+        m_lines = nlohmann::json::parse(file).at("walk_edge").get<Lines>();
+    }
+    bool holds(Vec3 point) const
+    {
+        bool isInside = false;
+        for (const auto& line : m_lines)
+            for (std::size_t i = 0, j = line.size() - 1; i < line.size(); j = i++) {
+                const auto [x, z] = line[i];
+                const auto [lastX, lastZ] = line[j];
+                if ((z > point.z) != (lastZ > point.z) && point.x < (lastX - x) * (point.z - z) / (lastZ - z) + x)
+                    isInside = !isInside;
+            }
+        return isInside;
+    }
+private:
+    using Lines = std::vector<std::vector<std::array<float, 2>>>;
+    Lines m_lines;
+};
+
+// Runs straight on for a while, then anywhere else, whatever is in its way.
+class Wanderer : public Component {
+    COMPONENT(Wanderer, Component)
+public:
+    void Seed(unsigned seed) { m_dice.seed(seed); }
+protected:
+    void OnStep(float seconds) override
+    {
+        if ((m_left -= seconds) < 0) {
+            const float angle = std::uniform_real_distribution<float>(0, 6.283f)(m_dice);
+            m_way = {std::sin(angle), 0, std::cos(angle)};
+            m_left = std::uniform_real_distribution<float>(1, 8)(m_dice);
+        }
+        object().Find<Body>()->MoveTo(position() + m_way * 6.6f * seconds);
+    }
+private:
+    std::mt19937 m_dice;
+    Vec3 m_way{0};
+    float m_left = 0;
+};
+
+TEST_P(MapTest, NobodyWalksIntoTheSea)
+{
+    Classes<Component>::Add<Wanderer>();
+    std::vector<Ref<SceneObject>> people;
+    for (unsigned i = 0; i < 20; ++i) {
+        SceneObject& person = SceneObject::Create("person");
+        person.SetPosition(i % 2 ? BEGIN : Vec3(44, 0, -10));
+        CapsuleCollider& shape = person.Add<CapsuleCollider>();
+        shape.SetSize(0.4f, 1.8f);
+        shape.SetCenter({0, 0.9f, 0});
+        person.Add<Body>();
+        person.Add<Wanderer>().Seed(i);
+        people.push_back(person);
+    }
+    const Land land;
+    float widest = 0;
+    for (int second = 0; second < 120; ++second) {
+        for (int i = 0; i < 60; ++i)
+            Frame::Run(Frame::STEPPED);
+        for (const Ref<SceneObject>& person : people) {
+            const Vec3 place = person->position();
+            widest = std::max(widest, glm::distance(place, BEGIN));
+            ASSERT_NEAR(place.y, 0, 0.1f) << "at " << place.x << ", " << place.z;
+            ASSERT_TRUE(land.holds(place)) << "at " << place.x << ", " << place.z << " after " << second << " s";
+        }
+    }
+    EXPECT_GT(widest, 30); // they did get about
+}
+
+TEST_P(MapTest, EveryPlaceOfWorkIsReached)
+{
+    int count = 0;
+    const auto visit = [&count](const auto& again, const SceneObject& object) -> void {
+        for (const std::string_view name : {"m_TransIn", "TriggerIn", "MoneyTrigger", "TriggerEnter", "TriggerExit",
+                                            "InTrigger", "OutTrigger", "EnterPoint", "TriggerFunc"})
+            if (object.name() == name) {
+                EXPECT_TRUE(isReached(object.position())) << object.parent()->name() << "/" << name;
+                ++count;
+            }
+        for (int i = 0; i < object.childCount(); ++i)
+            again(again, object.child(i));
+    };
+    visit(visit, *map);
+    EXPECT_GE(count, 2 + 3 * 2 + 2 * 2 + 8 * 3); // forests, boats, stores, factories
+    for (const Vec3 place : {Vec3(0), BEGIN, Vec3(44, 0, -10)}) // where people are put
+        EXPECT_TRUE(isReached(place)) << place.x;
+}
+
+INSTANTIATE_TEST_SUITE_P(All, MapTest, testing::Values("DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"));
+} // namespace
+} // namespace engine
