@@ -16,7 +16,8 @@ void TimeDebugger::Dump(int longerThanMilliseconds) const
 {
     std::string text = "Begin Dump Time Debugger :" + m_Name + "\n";
     for (const TimeItem& item : m_EndTimeLists) {
-        const auto passed = std::chrono::duration_cast<std::chrono::milliseconds>(item.endTime - item.beginTime).count();
+        const auto passed =
+            std::chrono::duration_cast<std::chrono::milliseconds>(item.endTime - item.beginTime).count();
         if (passed > longerThanMilliseconds)
             text += "\n#      " + item.name + ": " + std::to_string(passed) + " ms";
     }

@@ -8,6 +8,7 @@ struct DurationWords {
     static std::string FormatMaxUnitDayOutOne(std::int64_t seconds); // the largest unit
     static std::string FormatMaxUnitDayOutTwo(std::int64_t seconds); // and the one after it, also when that is 0
     static std::string FormatRemainTime(std::int64_t seconds);       // from the largest unit down to seconds
-    static std::string FormatSecOutTwoEx(std::int64_t seconds, bool isShort, bool isLower); // "1D1H"; a second 0 is left out
+    static std::string FormatSecOutTwoEx(std::int64_t seconds, bool isShort,
+                                         bool isLower); // "1D1H"; a second 0 is left out
 };
 } // namespace game

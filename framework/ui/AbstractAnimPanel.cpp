@@ -15,13 +15,20 @@ void AbstractAnimPanel::PrepareView()
         element->HideAtOnce();
 }
 
-void AbstractAnimPanel::ShowView() { engine::ShowElements(uiName()); }
-void AbstractAnimPanel::HideSelfWithAnim() { engine::HideElements(uiName()); }
+void AbstractAnimPanel::ShowView()
+{
+    engine::ShowElements(uiName());
+}
+void AbstractAnimPanel::HideSelfWithAnim()
+{
+    engine::HideElements(uiName());
+}
 
 std::vector<Ref<AnimatedElement>> AbstractAnimPanel::SubElements(std::string_view name) const
 {
     std::vector<Ref<AnimatedElement>> elements = object().FindAllBelow<AnimatedElement>();
-    std::erase_if(elements, [&](const auto& element) { return element->elementName != name || &element->object() == &object(); });
+    std::erase_if(elements,
+                  [&](const auto& element) { return element->elementName != name || &element->object() == &object(); });
     return elements;
 }
 

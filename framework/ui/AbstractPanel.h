@@ -11,19 +11,19 @@ public:
     virtual void OnTransitionFinish(int) {}
 
     PanelHideMask hideMask() const { return m_HideMask; }
-    void SetHideMask(PanelHideMask mask);       // what happens to the panels below
+    void SetHideMask(PanelHideMask mask); // what happens to the panels below
     bool customVisibleFlag() const { return m_CustomVisibleFlag; }
-    void SetCustomVisibleFlag(bool isVisible);  // the panel's own wish
+    void SetCustomVisibleFlag(bool isVisible);                // the panel's own wish
     int maxSortingOrder() const { return m_MaxSortingOrder; } // the first free one above it
     int lastOpenFrame() const { return m_LastOpenFrame; }
 protected:
-    virtual void OnPanelOpen(const Args&) {}    // at every opening, with what it was opened with
+    virtual void OnPanelOpen(const Args&) {} // at every opening, with what it was opened with
     virtual void OnBecomeHide() {}
     virtual void OnBecomeVisible() {}
 
     void OnStart() final;
     void OnViewEvent(ViewEvent event, const Args& args) override; // call it when you override it
-    void BeforDestroy() override;               // this one, too
+    void BeforDestroy() override;                                 // this one, too
 private:
     friend class UIMgr;
     void Open(const Args& args);

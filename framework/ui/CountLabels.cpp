@@ -37,7 +37,10 @@ void TimeLabel::ShowTime()
         OnTimeReach();
 }
 
-void NumberUpdateAnim::OnCreate() { TakeOwn(m_ShowNumberLabel, *this); }
+void NumberUpdateAnim::OnCreate()
+{
+    TakeOwn(m_ShowNumberLabel, *this);
+}
 
 void NumberUpdateAnim::Show(const BigInteger& number)
 {
@@ -76,7 +79,10 @@ void NumberUpdateAnim::OnFrame(float seconds)
     Show(m_IsChange ? m_StartNumber + (m_TargetNumber - m_StartNumber) * passed / PARTS : m_TargetNumber);
 }
 
-void TextCountChanger::OnCreate() { TakeOwn(m_Label, *this); }
+void TextCountChanger::OnCreate()
+{
+    TakeOwn(m_Label, *this);
+}
 
 void TextCountChanger::SetCount(int count, bool animate)
 {

@@ -2,8 +2,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "framework/core/BigInteger.h"
 #include "framework/Engine.h"
+#include "framework/core/BigInteger.h"
 
 // Numbers and bars that move by themselves. Each takes the text of its own object unless the template names another.
 namespace game {
@@ -13,9 +13,9 @@ class TimeLabel : public Component {
 public:
     enum class TimeMode { Normal, CoundDown };
     Run<> OnTimeReach;
-    std::function<std::string(int)> CustomFormater;     // none: the two largest units
+    std::function<std::string(int)> CustomFormater; // none: the two largest units
 
-    void SetTime(int seconds);                          // and takes one step at once
+    void SetTime(int seconds); // and takes one step at once
     int time() const { return m_Time; }
     void SetIsRunning(bool isRunning) { m_IsRunning = isRunning; }
 protected:
@@ -24,7 +24,7 @@ private:
     void ShowTime();
 
     Maybe<engine::Text> m_TimeLabel;
-    bool m_ZeroPretect = false;                         // shows 0 for what is below
+    bool m_ZeroPretect = false; // shows 0 for what is below
     TimeMode m_TimeMode = TimeMode::CoundDown;
     int m_Time = -1;
     bool m_HasTimeReach = true, m_IsRunning = true;
@@ -72,7 +72,7 @@ protected:
     void OnCreate() override;
 private:
     std::vector<Ref<engine::Image>> m_TargetImages;
-    std::vector<float> m_Precents;                      // none: as wide as they are
+    std::vector<float> m_Precents; // none: as wide as they are
     float m_Progress = 0;
 };
 
@@ -80,7 +80,7 @@ private:
 class ProgressPositionSetter : public Component {
     COMPONENT(ProgressPositionSetter, Component, m_Target, m_StartLocalPosition, m_EndLocalPosition)
 public:
-    void SetProgress(float progress);                   // below 0 and beyond 1, too
+    void SetProgress(float progress); // below 0 and beyond 1, too
 private:
     Maybe<SceneObject> m_Target;
     Vec3 m_StartLocalPosition{0}, m_EndLocalPosition{0};

@@ -4,20 +4,24 @@
 #include "framework/ui/CountLabels.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/ListView.h"
+#include "framework/ui/LogConsole.h"
 #include "framework/ui/MaskPanel.h"
 #include "framework/ui/SoundButton.h"
 #include "framework/ui/TipsPanel.h"
 #include "framework/ui/TransitionPanel.h"
 #include "framework/ui/TweenHelper.h"
 #include "framework/ui/UIMgr.h"
+#include "framework/ui/ViewBehaviours.h"
 #include "framework/ui/WorldUI.h"
 
 namespace game {
 void RegisterFrameworkUiTypes()
 {
-    engine::Classes<Component>::Add<AutoTranslation, AutoTranslationImg, ButtonSoundCompo, ColorFadeTransition, ExitPanel, FloatMessagePanel, MaskPanel,
-                                    MultiStepProgressBar, NumberUpdateAnim, PositionTweenBehaviour, ProgressPositionSetter, SoundButton,
-                                    TextCountChanger, TimeLabel, TipsPanel, TransitionPanel, UGridListView, UIMgr, UIRoot, USimpleListView,
-                                    WorldUIBindPos, WorldUIBindTransform>();
+    engine::Classes<Component>::Add<AlwaysLookAtCam, AnimMoveUp, AutoTranslation, AutoTranslationImg, ButtonSoundCompo,
+                                    ColorFadeTransition, ExitPanel, FloatMessagePanel, GrideLayout, LogConsole,
+                                    MaskPanel, MultiStepProgressBar, NumberUpdateAnim, PositionTweenBehaviour,
+                                    ProgressPositionSetter, RotateSelf, SoundButton, TextCountChanger, TimeLabel,
+                                    TipsPanel, TransitionPanel, UGridListView, UIMgr, UIRoot, USimpleListView,
+                                    VerticalLayout, WorldUIBindPos, WorldUIBindTransform>();
 }
 } // namespace game

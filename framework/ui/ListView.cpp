@@ -8,7 +8,10 @@ namespace game {
 using engine::RectTransform, engine::ScrollView;
 
 // Along the list, and across it.
-static int Along(Layout layout) { return layout == Layout::Vertical ? 1 : 0; }
+static int Along(Layout layout)
+{
+    return layout == Layout::Vertical ? 1 : 0;
+}
 
 void IUListView::Init()
 {
@@ -111,7 +114,10 @@ void IUListView::OnLateFrame(float)
 }
 
 // 0 shows the first row, 1 the last one.
-float IUListView::ShareOf(int index) const { return m_Count > 1 ? float(index) / float(m_Count - 1) : 0; }
+float IUListView::ShareOf(int index) const
+{
+    return m_Count > 1 ? float(index) / float(m_Count - 1) : 0;
+}
 
 void IUListView::SetScrolled(float share)
 {
@@ -131,18 +137,21 @@ void IUListView::MoveByIndex(int index)
     m_Index = std::clamp(index, 0, std::max(0, m_Count - 1));
     const Vec2 now = m_ScrollRect->normalised();
     KillTweens(Ref(*this));
-    Animate(*this, layout == Layout::Vertical ? 1 - now.y : now.x, ShareOf(m_Index), 0.25f, [this](float share) { SetScrolled(share); })
-        .Unscaled();
+    Animate(*this, layout == Layout::Vertical ? 1 - now.y : now.x, ShareOf(m_Index), 0.25f, [this](float share) {
+        SetScrolled(share);
+    }).Unscaled();
     m_IndexUpdater(m_Index);
 }
 
-// ==== one row or column ====================================================================================================
+// ==== one row or column
+// ====================================================================================================
 
 Vec2 USimpleListView::GetContentSize() const
 {
     const int along = Along(layout);
     Vec2 size = viewSize();
-    size[along] = float(count()) * itemSize()[along] + float(std::max(0, count() - 1)) * spacing[along] + 2 * padding[along];
+    size[along] =
+        float(count()) * itemSize()[along] + float(std::max(0, count() - 1)) * spacing[along] + 2 * padding[along];
     return size;
 }
 
@@ -164,24 +173,28 @@ int USimpleListView::GetMaxShowItemNum() const
 int USimpleListView::GetStartIndex() const
 {
     const int along = Along(layout);
-    return std::clamp(int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])), 0, std::max(0, count() - 1));
+    return std::clamp(int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])), 0,
+                      std::max(0, count() - 1));
 }
 
-// ==== grid =================================================================================================================
+// ==== grid
+// =================================================================================================================
 
 int UGridListView::perLine() const
 {
     if (m_PerLine > 0)
         return m_PerLine;
     const int across = 1 - Along(layout);
-    return std::max(1, int((viewSize()[across] + spacing[across]) / std::max(1.0f, itemSize()[across] + spacing[across])));
+    return std::max(1,
+                    int((viewSize()[across] + spacing[across]) / std::max(1.0f, itemSize()[across] + spacing[across])));
 }
 
 Vec2 UGridListView::GetContentSize() const
 {
     const int along = Along(layout), lines = (count() + perLine() - 1) / perLine();
     Vec2 size = viewSize();
-    size[along] = float(lines) * itemSize()[along] + float(std::max(0, lines - 1)) * spacing[along] + 2 * padding[along];
+    size[along] =
+        float(lines) * itemSize()[along] + float(std::max(0, lines - 1)) * spacing[along] + 2 * padding[along];
     return size;
 }
 

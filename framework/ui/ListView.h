@@ -7,29 +7,30 @@
 namespace game {
 enum class Layout { Vertical, Horizontal };
 
-// A list of any length that has only as many rows as are in view. The owner fills a row when it comes into view; an index keeps
-// its row while it stays there.
+// A list of any length that has only as many rows as are in view. The owner fills a row when it comes into view; an
+// index keeps its row while it stays there.
 class IUListView : public Component {
     COMPONENT(IUListView, Component, itemTemplate, layout, padding, spacing, autoAdjust)
 public:
     Asset<engine::Template> itemTemplate;
     Layout layout = Layout::Vertical;
     Vec2 padding{0}, spacing{0};
-    bool autoAdjust = false;                                // comes to rest at a row
+    bool autoAdjust = false; // comes to rest at a row
 
     void SetCellRenderer(Run<Ref<SceneObject>, int> render) { m_CellRenderer = std::move(render); }
     void SetIndexUpdater(Run<int> call) { m_IndexUpdater = std::move(call); } // to which row it has moved by itself
-    void SetDataCount(int count);                           // and fills all rows in view anew
+    void SetDataCount(int count);                                             // and fills all rows in view anew
     void ForceUpdateList() { RefreshListView(); }
 
-    void Jump2Index(int index);                             // at once
-    void MoveByIndex(int index);                            // gliding
+    void Jump2Index(int index);  // at once
+    void MoveByIndex(int index); // gliding
     void Move2Next() { MoveByIndex(m_Index + 1); }
     void Move2Pre() { MoveByIndex(m_Index - 1); }
-    Ref<SceneObject> GetCellRootByIndex(int index) const;   // absent while it is out of view
+    Ref<SceneObject> GetCellRootByIndex(int index) const; // absent while it is out of view
     int count() const { return m_Count; }
 protected:
-    // What a layout has to say. Places are those of a row's middle, from the content's upper left corner with y downwards.
+    // What a layout has to say. Places are those of a row's middle, from the content's upper left corner with y
+    // downwards.
     virtual Vec2 GetContentSize() const = 0;
     virtual Vec2 GetItemPlace(int index) const = 0;
     virtual int GetMaxShowItemNum() const = 0;
@@ -37,12 +38,12 @@ protected:
 
     void OnLateFrame(float seconds) override;
     Vec2 viewSize() const;
-    Vec2 scrolled() const;                                  // how far, in canvas units
+    Vec2 scrolled() const; // how far, in canvas units
     Vec2 itemSize() const { return m_ItemSize; }
 private:
     struct Cell {
         Ref<engine::RectTransform> root;
-        int index = -1;                                     // -1: free
+        int index = -1; // -1: free
     };
     void Init();
     void RefreshListView();
@@ -63,7 +64,7 @@ private:
 class USimpleListView : public IUListView {
     COMPONENT(USimpleListView, IUListView, centres)
 public:
-    bool centres = false;                                   // a short list stands in the middle
+    bool centres = false; // a short list stands in the middle
 protected:
     Vec2 GetContentSize() const override;
     Vec2 GetItemPlace(int index) const override;
@@ -80,6 +81,6 @@ protected:
     int GetStartIndex() const override;
 private:
     int perLine() const;
-    int m_PerLine = 0;                                      // in a row of a vertical grid; 0: as many as fit
+    int m_PerLine = 0; // in a row of a vertical grid; 0: as many as fit
 };
 } // namespace game

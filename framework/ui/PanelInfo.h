@@ -8,8 +8,8 @@ namespace game {
 struct PanelInfo {
     enum class State { Ready, UnVisible, OnlyVisible, Interactive };
     struct OpenParam {
-        int masterID;           // the panel that asked for it; often itself
-        int sortIndexOffset;    // from that one
+        int masterID;        // the panel that asked for it; often itself
+        int sortIndexOffset; // from that one
         Args args;
     };
 
@@ -20,7 +20,7 @@ struct PanelInfo {
     Vec3 defaultPos{0};
     int ownSortIndex = -1;
     std::vector<OpenParam> requests;
-    int nextMaster = -1, currentMaster = -1;    // whose arguments are to be shown, and whose were
+    int nextMaster = -1, currentMaster = -1; // whose arguments are to be shown, and whose were
     std::vector<Run<AbstractPanel&>> openListeners;
 
     int sortIndex() const { return panel && panel->sortIndex() > 0 ? panel->sortIndex() : ownSortIndex; }

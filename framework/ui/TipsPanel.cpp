@@ -25,7 +25,8 @@ bool TipsBehaviour::CheckIsTouchInEmptyObject()
     std::erase_if(m_WhiteObjectList, [](const Ref<SceneObject>& inside) { return !inside; });
     const Vec2 screen = engine::Pointer::Get().position;
     for (const Ref<SceneObject>& inside : m_WhiteObjectList)
-        if (const Ref<engine::HitTester> tester = inside->FindAbove<engine::HitTester>(); tester && tester->Hits(screen, inside))
+        if (const Ref<engine::HitTester> tester = inside->FindAbove<engine::HitTester>();
+            tester && tester->Hits(screen, inside))
             return false;
     return true;
 }
@@ -39,7 +40,8 @@ void TipsPanel::OnCreate()
 
 void TipsPanel::OnClickEmptyArea()
 {
-    if (!m_Panel || !m_Panel->hasOpen() || m_PanelEventFrame == Clock::frame() || m_Panel->lastOpenFrame() >= Clock::frame())
+    if (!m_Panel || !m_Panel->hasOpen() || m_PanelEventFrame == Clock::frame() ||
+        m_Panel->lastOpenFrame() >= Clock::frame())
         return; // the tap that opened it
     if (m_CheckOnlyTop && UIMgr::S().FindTopPanel() != m_Panel->uiID())
         return;

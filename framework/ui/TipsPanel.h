@@ -30,7 +30,7 @@ protected:
 private:
     Ref<AbstractPanel> m_Panel;
     Run<> m_Listener;
-    bool m_CheckOnlyTop = true;  // not while another panel lies above
+    bool m_CheckOnlyTop = true; // not while another panel lies above
     bool m_UseAnimHide = false;
     int m_PanelEventFrame = -1;
 };

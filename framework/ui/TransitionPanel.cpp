@@ -4,7 +4,10 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(EngineUI::TransitionPanel, {*this}); }
+void TransitionParam::Open() const
+{
+    UIMgr::S().OpenTopPanel(EngineUI::TransitionPanel, {*this});
+}
 
 void TransitionPanel::OnPanelOpen(const Args& args)
 {
@@ -47,6 +50,8 @@ void ColorFadeTransition::TransitionIn()
 
 void ColorFadeTransition::TransitionOut()
 {
-    FadeTo(m_FadeImage, 0, m_FadeOutDuration).After(m_FadeOutDelayTime).Then({this, [this] { OnTransitionOutFinish(); }});
+    FadeTo(m_FadeImage, 0, m_FadeOutDuration).After(m_FadeOutDelayTime).Then({this, [this] {
+                                                                                  OnTransitionOutFinish();
+                                                                              }});
 }
 } // namespace game

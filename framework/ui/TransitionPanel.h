@@ -6,11 +6,11 @@ namespace game {
 // How the screen goes from one panel to the next.
 struct TransitionParam {
     Ref<AbstractPanel> prePanel;
-    int nextPanelUIID = -1;             // -1: only the movement
+    int nextPanelUIID = -1; // -1: only the movement
     bool needClosePrePanel = false;
-    Args args;                          // for the next panel
+    Args args; // for the next panel
 
-    void Open() const;                  // through the TransitionPanel, above everything
+    void Open() const; // through the TransitionPanel, above everything
 };
 
 // Covers the screen, changes panels behind it and uncovers it again. This one does so at once; others add a movement.
@@ -30,7 +30,8 @@ private:
 };
 
 class ColorFadeTransition : public TransitionPanel {
-    COMPONENT(ColorFadeTransition, TransitionPanel, m_FadeImage, m_FadeInDuration, m_FadeOutDelayTime, m_FadeOutDuration)
+    COMPONENT(ColorFadeTransition, TransitionPanel, m_FadeImage, m_FadeInDuration, m_FadeOutDelayTime,
+              m_FadeOutDuration)
 protected:
     void TransitionIn() override;
     void TransitionOut() override;

@@ -20,7 +20,9 @@ Tween TweenHelper::DoText(const Ref<engine::Text>& label, std::string text, floa
     const std::vector<std::size_t> ends = LetterEnds(text);
     const auto letters = float(ends.size() - 1);
     return engine::Animate(*label, 0, letters, letters * secondsPerLetter,
-                           [label, text = std::move(text), ends](float count) { label->SetText(text.substr(0, ends[std::size_t(count)])); });
+                           [label, text = std::move(text), ends](float count) {
+                               label->SetText(text.substr(0, ends[std::size_t(count)]));
+                           });
 }
 
 Tween TweenHelper::DoSpriteScale(const Ref<engine::Image>& image, Run<bool> finished, bool isWin)
@@ -35,7 +37,8 @@ Tween TweenHelper::DoSpriteScale(const Ref<engine::Image>& image, Run<bool> fini
 Tween TweenHelper::DoScale(const Ref<SceneObject>& target, float scale, float seconds, int loops)
 {
     const Vec3 before = target->localScale();
-    return engine::Sequence({ScaleTo(target, scale, seconds / 2).With(Ease::InSine), ScaleTo(target, before, seconds / 2).With(Ease::OutSine)})
+    return engine::Sequence({ScaleTo(target, scale, seconds / 2).With(Ease::InSine),
+                             ScaleTo(target, before, seconds / 2).With(Ease::OutSine)})
         .Repeat(loops);
 }
 
@@ -55,7 +58,8 @@ void PositionTweenBehaviour::StartAnim(float delay)
 {
     if (m_AdjustStartPosition)
         m_IsLocalPosition ? object().SetLocalPosition(m_StartPos) : object().SetPosition(m_StartPos);
-    m_Tweener = m_IsLocalPosition ? MoveLocalTo(object(), m_EndPosition, m_Duration) : MoveTo(object(), m_EndPosition, m_Duration);
+    m_Tweener = m_IsLocalPosition ? MoveLocalTo(object(), m_EndPosition, m_Duration)
+                                  : MoveTo(object(), m_EndPosition, m_Duration);
     m_Tweener.With(m_EaseMode).After(delay > 0 ? delay : m_DelayTime);
 }
 } // namespace game

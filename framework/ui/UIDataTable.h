@@ -7,10 +7,10 @@ namespace game {
 // What is known of a panel before it opens.
 struct UIData {
     int uiID = -1;
-    std::string name;           // of its template, perhaps with folders: "Common/MaskPanel"
-    bool isSingleton = true;    // one at a time; opening it again only brings it up
-    int cacheCount = 0;         // closed views that are kept for the next opening …
-    int shortCacheCount = 0;    // … and some more for a while
+    std::string name;        // of its template, perhaps with folders: "Common/MaskPanel"
+    bool isSingleton = true; // one at a time; opening it again only brings it up
+    int cacheCount = 0;      // closed views that are kept for the next opening …
+    int shortCacheCount = 0; // … and some more for a while
 
     std::string shortName() const { return name.substr(name.rfind('/') + 1); }
     int totalCacheCount() const { return cacheCount + shortCacheCount; }
@@ -18,7 +18,8 @@ struct UIData {
 
 // Every panel that can be opened, by its id. Filled before the first one opens.
 struct UIDataTable {
-    static void AddPanelData(Key id, std::string name, bool isSingleton = true, int cacheCount = 0); // a known id keeps its first entry
+    // A known id keeps its first entry.
+    static void AddPanelData(Key id, std::string name, bool isSingleton = true, int cacheCount = 0);
     static UIData* Get(int uiID);
     static const UIData* FindByShortName(std::string_view name);
 };

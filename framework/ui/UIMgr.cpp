@@ -6,6 +6,7 @@
 #include "framework/core/KeyCodeTracker.h"
 #include "framework/core/Log.h"
 #include "framework/ui/AutoTranslation.h"
+#include "framework/ui/LogConsole.h"
 #include "framework/ui/UIDataTable.h"
 
 namespace game {
@@ -21,7 +22,8 @@ void UIMgr::OnSingletonInit()
     Listen(EngineEventID::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
 }
 
-// ==== opening ==============================================================================================================
+// ==== opening
+// ==============================================================================================================
 
 void UIMgr::Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args)
 {
@@ -114,7 +116,8 @@ void UIMgr::AddMaster(PanelInfo& info, int masterID, int offset, const Args& arg
     SelectNextMaster(info);
 }
 
-// The panel stands with the highest of those that want it. Its arguments are given to it again, also by the same master.
+// The panel stands with the highest of those that want it. Its arguments are given to it again, also by the same
+// master.
 void UIMgr::SelectNextMaster(PanelInfo& info)
 {
     info.nextMaster = info.currentMaster = -1;
@@ -141,7 +144,8 @@ void UIMgr::RemoveMaster(PanelInfo& info, int masterID)
         SelectNextMaster(info);
 }
 
-// ==== closing ==============================================================================================================
+// ==== closing
+// ==============================================================================================================
 
 void UIMgr::ClosePanel(AbstractPanel& panel)
 {
@@ -160,7 +164,8 @@ void UIMgr::CloseDependPanel(int masterID, Key panel)
 {
     const std::vector<Info> active = m_ActivePanelInfoList;
     for (const Info& info : active)
-        if (info->uiID == panel.value && std::ranges::find(info->requests, masterID, &PanelInfo::OpenParam::masterID) != info->requests.end()) {
+        if (info->uiID == panel.value &&
+            std::ranges::find(info->requests, masterID, &PanelInfo::OpenParam::masterID) != info->requests.end()) {
             RemoveMaster(*info, masterID);
             if (info->nextMaster < 0)
                 ClosePanelInfo(info);
@@ -224,7 +229,10 @@ void UIMgr::DestroyView(PanelInfo& info)
     }
 }
 
-void UIMgr::RemoveFromActive(const Info& info) { std::erase(m_ActivePanelInfoList, info); }
+void UIMgr::RemoveFromActive(const Info& info)
+{
+    std::erase(m_ActivePanelInfoList, info);
+}
 
 void UIMgr::OnPanelForceDestroy(AbstractPanel& panel)
 {
@@ -271,10 +279,12 @@ void UIMgr::UnShortCachePanel(Key panel, bool clean)
         }
 }
 
-// ==== order and visibility =================================================================================================
+// ==== order and visibility
+// =================================================================================================
 
 void UIMgr::OnFrame(float)
 {
+    LogConsole::ShowWhenWanted();
     if (const bool isLocked = isInputLocked(); std::exchange(m_wasInputLocked, isLocked) != isLocked)
         m_PanelSortingOrderDirty = true;
     ReSortPanel();
@@ -383,19 +393,27 @@ void UIMgr::SetTopPanelHideMask(PanelHideMask mask)
         m_PanelSortingOrderDirty = true;
 }
 
-void UIMgr::LockInput(Object* owner) { m_InputLocks.emplace_back(owner); }
-void UIMgr::UnlockInput(Object* owner) { std::erase(m_InputLocks, Ref<Object>(owner)); }
+void UIMgr::LockInput(Object* owner)
+{
+    m_InputLocks.emplace_back(owner);
+}
+void UIMgr::UnlockInput(Object* owner)
+{
+    std::erase(m_InputLocks, Ref<Object>(owner));
+}
 
 bool UIMgr::isInputLocked() const
 {
     return std::ranges::any_of(m_InputLocks, [](const Ref<Object>& owner) { return bool(owner); });
 }
 
-// ==== questions ============================================================================================================
+// ==== questions
+// ============================================================================================================
 
 UIMgr::Info UIMgr::FindInfo(int panelID) const
 {
-    const auto found = std::ranges::find(m_ActivePanelInfoList, panelID, [](const Info& info) { return info->panelID; });
+    const auto found =
+        std::ranges::find(m_ActivePanelInfoList, panelID, [](const Info& info) { return info->panelID; });
     return found == m_ActivePanelInfoList.end() ? nullptr : *found;
 }
 
@@ -410,10 +428,14 @@ Ref<AbstractPanel> UIMgr::FindOpen(int uiID) const // not before its first openi
 int UIMgr::CountViews(int uiID) const
 {
     const auto isOfPanel = [uiID](const Info& info) { return info->uiID == uiID; };
-    return int(std::ranges::count_if(m_ActivePanelInfoList, isOfPanel) + std::ranges::count_if(m_CachedPanelList, isOfPanel));
+    return int(std::ranges::count_if(m_ActivePanelInfoList, isOfPanel) +
+               std::ranges::count_if(m_CachedPanelList, isOfPanel));
 }
 
-int UIMgr::FindTopPanel() const { return m_ActivePanelInfoList.empty() ? -1 : m_ActivePanelInfoList.back()->uiID; }
+int UIMgr::FindTopPanel() const
+{
+    return m_ActivePanelInfoList.empty() ? -1 : m_ActivePanelInfoList.back()->uiID;
+}
 
 int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
 {

@@ -7,41 +7,49 @@
 #include "framework/ui/UIRoot.h"
 
 namespace game {
-// Opens, orders, hides and closes all panels. Nothing of a panel runs inside the call that opens it: the next re-sort, later in
-// the same frame, makes it visible and gives it its arguments. Only for one that is open or has been, `opened` is called at once.
+// Opens, orders, hides and closes all panels. Nothing of a panel runs inside the call that opens it: the next re-sort,
+// later in the same frame, makes it visible and gives it its arguments. Only for one that is open or has been, `opened`
+// is called at once.
 class UIMgr : public TMonoSingleton<UIMgr> {
     COMPONENT(UIMgr, Component)
 public:
     static constexpr std::string_view PATH = "[Tools]/UIMgr";
 
     void OpenPanel(Key panel, const Args& args = {}) { Open(panel, PanelType::Auto, {}, args); }
-    void OpenPanel(Key panel, Run<AbstractPanel&> opened, const Args& args = {}) { Open(panel, PanelType::Auto, std::move(opened), args); }
+    void OpenPanel(Key panel, Run<AbstractPanel&> opened, const Args& args = {})
+    {
+        Open(panel, PanelType::Auto, std::move(opened), args);
+    }
     void OpenTopPanel(Key panel, const Args& args = {}) { Open(panel, PanelType::Top, {}, args); }
     void OpenBottomPanel(Key panel, const Args& args = {}) { Open(panel, PanelType::Bottom, {}, args); }
-    void OpenDependPanel(int masterID, Key panel, int offset = 1, const Args& args = {}); // just above its master, and closed with it
+    // Just above its master, and closed with it.
+    void OpenDependPanel(int masterID, Key panel, int offset = 1, const Args& args = {});
     void CloseDependPanel(int masterID, Key panel);
 
     void ClosePanel(AbstractPanel& panel);
     void ClosePanelAsUIID(Key panel);
-    void CloseParentPanel(AbstractPanel& panel, bool allParents);   // the one that asked for it, or the first of them
+    void CloseParentPanel(AbstractPanel& panel, bool allParents); // the one that asked for it, or the first of them
     void DestroyAllPanel(const std::function<bool(int panelID, int uiID)>& filter = {}); // and all that wait
-    void OnPanelForceDestroy(AbstractPanel& panel);                 // somebody else has destroyed its view
+    void OnPanelForceDestroy(AbstractPanel& panel); // somebody else has destroyed its view
 
-    template <class T = AbstractPanel> Ref<T> FindPanel(Key panel) const { return FindOpen(panel.value).template As<T>(); }
-    int FindTopPanel() const;                                       // the uppermost one's id; -1 for none
+    template <class T = AbstractPanel> Ref<T> FindPanel(Key panel) const
+    {
+        return FindOpen(panel.value).template As<T>();
+    }
+    int FindTopPanel() const; // the uppermost one's id; -1 for none
     int FindTopPanel(const std::vector<int>& among, bool isAmong) const;
-    void ShortCachePanel(Key panel);                                // keeps one more closed view for a while
+    void ShortCachePanel(Key panel); // keeps one more closed view for a while
     void UnShortCachePanel(Key panel, bool clean);
 
     void SetPanelVisible(AbstractPanel& panel, bool isVisible);
     void SetPanelSortingOrderDirty() { m_PanelSortingOrderDirty = true; }
     PanelHideMask topPanelHideMask() const { return m_TopPanelHideMask; }
-    void SetTopPanelHideMask(PanelHideMask mask);                   // as if a panel above all had it
-    void LockInput(Object* owner);                                  // locked while a living owner holds it
+    void SetTopPanelHideMask(PanelHideMask mask); // as if a panel above all had it
+    void LockInput(Object* owner);                // locked while a living owner holds it
     void UnlockInput(Object* owner);
 
     UIRoot& uiRoot() const { return *m_UIRoot; }
-    EventSystem& uiEventSystem() { return m_UIEventSystem; }        // what views tell each other, by panel id
+    EventSystem& uiEventSystem() { return m_UIEventSystem; } // what views tell each other, by panel id
     void OnSingletonInit() override;
 protected:
     void OnFrame(float seconds) override;
@@ -50,7 +58,7 @@ private:
     using Info = std::shared_ptr<PanelInfo>;
 
     void Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args);
-    Info TakePanelInfo(Key panel);          // a waiting one, the open one or a new one
+    Info TakePanelInfo(Key panel); // a waiting one, the open one or a new one
     bool LoadView(PanelInfo& info);
     void Present(const Info& info, Run<AbstractPanel&> opened);
     void AddMaster(PanelInfo& info, int masterID, int offset, const Args& args);
@@ -65,7 +73,7 @@ private:
     void ReSortPanel();
     void SortActivePanelInfo();
     void ProcessPanelActiveState();
-    bool DeliverOpens();                    // false when a hook has changed something
+    bool DeliverOpens(); // false when a hook has changed something
     void SetActive(PanelInfo& info, bool isVisible, bool isInteractive);
     void OnBackKeyDown(const Args& args);
 

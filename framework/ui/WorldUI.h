@@ -4,18 +4,22 @@
 namespace game {
 enum class WorldUIBindUpdateType { AfterFrame, PhysicsStep };
 
-// Keeps a flat thing over a point of the world: after every frame while that is in view. An element on the hidden layer rests.
+// Keeps a flat thing over a point of the world: after every frame while that is in view. An element on the hidden layer
+// rests.
 class WorldUI : public Component {
     COMPONENT(WorldUI, Component, m_TargetUI, m_WorldOffset, m_UIOffset, m_UpdateType)
 public:
-    void SetTargetUI(Ref<SceneObject> element) { m_TargetUI = element, SetDirty(); } // its own object, unless another is set
+    void SetTargetUI(Ref<SceneObject> element)
+    {
+        m_TargetUI = element, SetDirty();
+    } // its own object, unless another is set
     void SetWorldOffset(Vec3 offset) { m_WorldOffset = offset, SetDirty(); }
     void SetUIOffset(Vec3 offset) { m_UIOffset = offset, SetDirty(); }
     Vec3 worldOffset() const { return m_WorldOffset; }
-    float zPos() const { return m_ViewPos.z; }      // its distance from the camera
-    void SetDirty() { m_IsDirty = true; }           // placed once more, also out of view
+    float zPos() const { return m_ViewPos.z; } // its distance from the camera
+    void SetDirty() { m_IsDirty = true; }      // placed once more, also out of view
 protected:
-    virtual Vec3 point() const { return Vec3(0); }  // without the offset
+    virtual Vec3 point() const { return Vec3(0); } // without the offset
     virtual bool isBound() const { return false; }
 
     void OnStep(float) override;

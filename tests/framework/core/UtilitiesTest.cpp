@@ -13,9 +13,11 @@ TEST(RegexHelper, FillsKnownKeysOnly)
     RegexHelper texts;
     texts.RegisterKeyProcess("<name>", [] { return "Ada <day>"; });
     texts.RegisterKeyProcess("<day>", [] { return "Monday"; });
-    const std::pair<const char*, const char*> cases[] = {
-        {"Hello <name>, <name>", "Hello Ada <day>, Ada <day>"}, {"<<day>>", "<Monday>"}, {"1 > 0 <day", "1 > 0 <day"},
-        {"<what> on <day>", "<what> on Monday"},                {"", ""}};
+    const std::pair<const char*, const char*> cases[] = {{"Hello <name>, <name>", "Hello Ada <day>, Ada <day>"},
+                                                         {"<<day>>", "<Monday>"},
+                                                         {"1 > 0 <day", "1 > 0 <day"},
+                                                         {"<what> on <day>", "<what> on Monday"},
+                                                         {"", ""}};
     for (const auto& [raw, filled] : cases)
         EXPECT_EQ(texts.ProcessString(raw), filled);
 }
@@ -25,7 +27,8 @@ TEST(PositionTrigger, FiresForEveryMarkThatWasPassed)
     float x = 9, step = 5;
     int count = 0;
     PositionTrigger trigger;
-    trigger.Init({10, 0, 0}, [&x] { return Vec3(x, 0, 0); }, [&] { return ++count, step; }, PositionTrigger::DirMode::X);
+    trigger.Init(
+        {10, 0, 0}, [&x] { return Vec3(x, 0, 0); }, [&] { return ++count, step; }, PositionTrigger::DirMode::X);
     trigger.Update();
     EXPECT_EQ(count, 0);
     x = 21;

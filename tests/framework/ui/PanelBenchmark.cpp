@@ -27,11 +27,14 @@ std::string WritePanel()
 {
     std::string rows;
     for (int i = 0; i < 12; ++i)
-        rows += (i > 0 ? "," : "") + engine::Format(R"({{ "name": "row{0}", "use": "ui/Row", "at": [0, {1}] }})", i, i * 90 - 500);
+        rows += (i > 0 ? "," : "") +
+                engine::Format(R"({{ "name": "row{0}", "use": "ui/Row", "at": [0, {1}] }})", i, i * 90 - 500);
     const std::string folder = std::filesystem::temp_directory_path() / "tidewood-benchmark";
-    engine::Files::Write(folder + "/ui/HundredNodes.json",
-                         R"({ "name": "HundredNodes", "stretch": true, "canvas": 0, "components": [ { "class": "HundredNodes" } ],
-                         "children": [ )" + rows + " ] }");
+    engine::Files::Write(
+        folder + "/ui/HundredNodes.json",
+        R"({ "name": "HundredNodes", "stretch": true, "canvas": 0, "components": [ { "class": "HundredNodes" } ],
+                         "children": [ )" +
+            rows + " ] }");
     return folder;
 }
 
@@ -57,7 +60,8 @@ void Open(benchmark::State& state, int cacheCount)
         panels.OpenPanel(Panels::Shop);
         engine::Frame::Run(engine::Frame::STEPPED);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
-        state.counters["nodes"] = double(panels.FindPanel(Panels::Shop)->object().FindAllBelow<engine::RectTransform>().size());
+        state.counters["nodes"] =
+            double(panels.FindPanel(Panels::Shop)->object().FindAllBelow<engine::RectTransform>().size());
         panels.ClosePanelAsUIID(Panels::Shop);
         engine::Frame::Run(engine::Frame::STEPPED);
     }
@@ -67,8 +71,14 @@ void Open(benchmark::State& state, int cacheCount)
     std::filesystem::remove_all(folder);
 }
 
-void OpenCachedPanel(benchmark::State& state) { Open(state, 1); }
-void OpenFreshPanel(benchmark::State& state) { Open(state, 0); }
+void OpenCachedPanel(benchmark::State& state)
+{
+    Open(state, 1);
+}
+void OpenFreshPanel(benchmark::State& state)
+{
+    Open(state, 0);
+}
 
 BENCHMARK(OpenCachedPanel)->UseManualTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(OpenFreshPanel)->UseManualTime()->Unit(benchmark::kMicrosecond);

@@ -21,7 +21,10 @@ namespace game {
 enum class Screens { Farm = 1, Shop, Offer, Note, Missing };
 
 inline std::vector<std::string> s_diary;
-inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
+inline std::vector<std::string> Diary()
+{
+    return std::exchange(s_diary, {});
+} // what happened since the last question
 
 // Tells what happens to it, and does what the test wants in its hooks.
 class StoryPanel : public AbstractPanel {
@@ -82,7 +85,8 @@ protected:
     void WritePanel(const std::string& name) const
     {
         engine::Files::Write(folder + "/content/ui/" + name + ".json",
-                             R"({ "name": ")" + name + R"(", "stretch": true, "canvas": 0, "components": [ { "class": "StoryPanel" } ],
+                             R"({ "name": ")" + name +
+                                 R"(", "stretch": true, "canvas": 0, "components": [ { "class": "StoryPanel" } ],
                              "children": [ { "name": "button", "size": 200, "image": "", "components": [ { "class": "Button" } ] } ] })");
     }
     static void RunFrames(int count = 1)

@@ -9,7 +9,10 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace game {
 namespace {
-int OrderOf(Key panel) { return UIMgr::S().FindPanel(panel)->object().Find<engine::Canvas>()->order(); }
+int OrderOf(Key panel)
+{
+    return UIMgr::S().FindPanel(panel)->object().Find<engine::Canvas>()->order();
+}
 bool isTouchable(Key panel)
 {
     const auto testers = UIMgr::S().FindPanel(panel)->object().FindAllBelow<engine::HitTester>();
@@ -25,7 +28,8 @@ TEST_F(PanelTest, PanelsOpenInTheFrameAndStandInTheirOrder)
     EXPECT_THAT(Diary(), IsEmpty());
     EXPECT_FALSE(Find(Screens::Farm));
     RunFrames();
-    EXPECT_THAT(Diary(), ElementsAre("Offer is made", "Shop is made", "Farm is made", "Farm opens", "Shop opens with 7", "Offer opens with spring"));
+    EXPECT_THAT(Diary(), ElementsAre("Offer is made", "Shop is made", "Farm is made", "Farm opens", "Shop opens with 7",
+                                     "Offer opens with spring"));
     EXPECT_LT(OrderOf(Screens::Farm), OrderOf(Screens::Shop));
     EXPECT_LT(OrderOf(Screens::Shop), OrderOf(Screens::Offer));
     panels.OpenPanel(Screens::Farm); // comes up, but stays below what stands over everything
@@ -91,8 +95,8 @@ TEST_F(PanelTest, AClosedViewWaitsOrGoes)
         RunFrames();
         EXPECT_EQ(Find(id) == view, isKept);
     }
-    EXPECT_THAT(Diary(), ElementsAre("Shop is made", "Shop opens", "Shop closes", "Shop hides", "Shop opens", "Farm is made",
-                                     "Farm opens", "Farm closes", "Farm is made", "Farm opens"));
+    EXPECT_THAT(Diary(), ElementsAre("Shop is made", "Shop opens", "Shop closes", "Shop hides", "Shop opens",
+                                     "Farm is made", "Farm opens", "Farm closes", "Farm is made", "Farm opens"));
 }
 
 TEST_F(PanelTest, TheBackKeyGoesDownUntilAPanelKeepsIt)
@@ -106,7 +110,8 @@ TEST_F(PanelTest, TheBackKeyGoesDownUntilAPanelKeepsIt)
     StoryPanel::s_backKey[int(Screens::Shop)] = BackKeyCodeResult::PROCESS_AND_BLOCK;
     StoryPanel::s_deeds["Shop hears the back key"] = [](StoryPanel& shop) { shop.CloseSelfPanel(); };
     key.ProcessKeyDown();
-    EXPECT_THAT(Diary(), ElementsAre("Offer hears the back key", "Shop hears the back key", "Shop closes", "Shop hides"));
+    EXPECT_THAT(Diary(),
+                ElementsAre("Offer hears the back key", "Shop hears the back key", "Shop closes", "Shop hides"));
     key.ProcessKeyDown();
     EXPECT_THAT(Diary(), ElementsAre("Offer hears the back key", "Farm hears the back key", "nobody wants it"));
 }
@@ -121,8 +126,8 @@ TEST_F(PanelTest, HooksMayOpenAndCloseOthersAndThemselves)
     StoryPanel::s_deeds["Shop closes"] = [](StoryPanel&) { UIMgr::S().OpenPanel(Screens::Offer); };
     UIMgr::S().OpenPanel(Screens::Farm);
     RunFrames(2);
-    EXPECT_THAT(Diary(), ElementsAre("Farm is made", "Farm opens", "Shop is made", "Shop opens", "Farm closes", "Shop closes", "Shop hides",
-                                     "Offer is made", "Offer opens"));
+    EXPECT_THAT(Diary(), ElementsAre("Farm is made", "Farm opens", "Shop is made", "Shop opens", "Farm closes",
+                                     "Shop closes", "Shop hides", "Offer is made", "Offer opens"));
     EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
@@ -156,7 +161,8 @@ TEST_F(PanelTest, APanelThatFailsToLoadCanBeTriedAgain)
     UIMgr::S().OpenPanel(99);
     RunFrames();
     EXPECT_EQ(UIMgr::S().FindTopPanel(), -1);
-    EXPECT_THAT(TakeComplaints(), testing::IsSupersetOf({HasSubstr("Failed to Load UI Template"), HasSubstr("Not Find UIData")}));
+    EXPECT_THAT(TakeComplaints(),
+                testing::IsSupersetOf({HasSubstr("Failed to Load UI Template"), HasSubstr("Not Find UIData")}));
     WritePanel("Missing");
     engine::Pack::Mount(folder + "/content");
     UIMgr::S().OpenPanel(Screens::Missing);

@@ -3,13 +3,16 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "framework/core/DebugLogger.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/TableMgr.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/ListView.h"
+#include "framework/ui/LogConsole.h"
 #include "framework/ui/TransitionPanel.h"
+#include "framework/ui/ViewBehaviours.h"
 #include "framework/ui/WorldUI.h"
 #include "tests/framework/ui/PanelTest.h"
 
@@ -51,12 +54,14 @@ TEST_F(PanelTest, ShortTextsRiseOneAfterAnotherTheNewestFirst)
 
 TEST_F(PanelTest, AListHasOnlyTheRowsInView)
 {
-    SceneObject& view = Build(R"({ "name": "list", "size": [200, 300], "components": [ { "class": "USimpleListView", "spacing": [0, 10] } ],
+    SceneObject& view = Build(
+        R"({ "name": "list", "size": [200, 300], "components": [ { "class": "USimpleListView", "spacing": [0, 10] } ],
         "children": [ { "name": "itemTemplate", "template": true, "size": [200, 90], "children": [
             { "name": "label", "stretch": true, "text": "" } ] } ] })",
-                              UIMgr::S().uiRoot().panelRoot()->object());
+        UIMgr::S().uiRoot().panelRoot()->object());
     USimpleListView& list = *view.Find<USimpleListView>();
-    list.SetCellRenderer([](Ref<SceneObject> row, int index) { row->FindBelow<engine::Text>()->SetText(std::to_string(index)); });
+    list.SetCellRenderer(
+        [](Ref<SceneObject> row, int index) { row->FindBelow<engine::Text>()->SetText(std::to_string(index)); });
     list.SetDataCount(100);
     RunFrames();
     EXPECT_THAT(TextsBelow(view), ElementsAre("0", "1", "2", "3"));
@@ -80,8 +85,9 @@ TEST_F(PanelTest, ABubbleFollowsAMovingThing)
 {
     Build(R"({ "name": "eye", "tag": "MainCamera", "at": [0, 0, -20], "components": [ { "class": "Camera" } ] })");
     SceneObject& thing = SceneObject::Create("boat");
-    SceneObject& bubble = Build(R"({ "name": "bubble", "size": 50, "components": [ { "class": "WorldUIBindTransform" } ] })",
-                                UIMgr::S().uiRoot().panelRoot()->object());
+    SceneObject& bubble =
+        Build(R"({ "name": "bubble", "size": 50, "components": [ { "class": "WorldUIBindTransform" } ] })",
+              UIMgr::S().uiRoot().panelRoot()->object());
     bubble.Find<WorldUIBindTransform>()->SetFollowTransform(thing);
     for (const Vec3 place : {Vec3(0), Vec3(2, 1, 0), Vec3(-1, -3, 5)}) {
         thing.SetPosition(place);
@@ -99,7 +105,8 @@ TEST_F(PanelTest, ABubbleFollowsAMovingThing)
 TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
 {
     const auto write = [this](const std::string& name, const std::string& text) {
-        engine::Files::Write(folder + "/content/config/" + name + ".txt", "key\ttext\nstring\tstring\nId\tValue\nFull\t" + text + "\n");
+        engine::Files::Write(folder + "/content/config/" + name + ".txt",
+                             "key\ttext\nstring\tstring\nId\tValue\nFull\t" + text + "\n");
     };
     write("language", "full: {0}");
     write("language_de", "voll: {0}");
@@ -109,8 +116,9 @@ TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
     I18Mgr::S().Init();
     TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
     TableMgr::S().ReloadAll();
-    SceneObject& label = Build(R"({ "name": "label", "text": "", "components": [ { "class": "AutoTranslation", "m_Type": "ToUpper" } ] })",
-                               UIMgr::S().uiRoot().panelRoot()->object());
+    SceneObject& label = Build(
+        R"({ "name": "label", "text": "", "components": [ { "class": "AutoTranslation", "m_Type": "ToUpper" } ] })",
+        UIMgr::S().uiRoot().panelRoot()->object());
     label.Find<AutoTranslation>()->SetKeyValue("Full", {"3"});
     EXPECT_EQ(label.Find<engine::Text>()->text(), "FULL: 3");
     label.SetActive(false);
@@ -132,6 +140,45 @@ TEST_F(PanelTest, ATransitionChangesPanelsBehindItsColour)
         EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
     }
     EXPECT_FALSE(Find(Screens::Farm));
+}
+
+TEST_F(PanelTest, TheLogsWindowShowsTheNewestErrorFirst)
+{
+    DebugLogger& log = DebugLogger::S();
+    UIMgr::S();
+    engine::WriteLog(engine::LogKind::Error, "first");
+    engine::WriteLog(engine::LogKind::Error, "<second>");
+    RunFrames();
+    EXPECT_FALSE(engine::Scene::FindFirst<LogConsole>());
+    log.openSwitch = log.visible = true;
+    RunFrames(2);
+    EXPECT_THAT(TextsBelow(engine::Scene::FindFirst<LogConsole>()->object()), testing::Contains("<second>:\nfirst:\n"));
+    log.openSwitch = false;
+    RunFrames(2);
+    EXPECT_FALSE(engine::Scene::FindFirst<LogConsole>());
+}
+
+TEST_F(PanelTest, LayoutsLeaveOutWhatIsInactive)
+{
+    const auto build = [](const std::string& layout) {
+        return Ref(Build(R"({ "name": "box", "size": 400, "components": [ )" + layout + R"( ], "children": [
+            { "name": "a", "size": [10, 20] }, { "name": "none", "size": 50, "active": false }, { "name": "b", "size": [10, 40] },
+            { "name": "c", "size": [10, 0] }, { "name": "d", "size": [10, 20] } ] })",
+                         UIMgr::S().uiRoot().panelRoot()->object()));
+    };
+    const auto places = [](const Ref<SceneObject>& box) {
+        std::vector<Vec2> all;
+        for (const char* name : {"a", "b", "c", "d"})
+            all.push_back(box->Child(name)->Find<engine::RectTransform>()->place());
+        return all;
+    };
+    const auto grid =
+        build(R"({ "class": "GrideLayout", "m_Row": 2, "m_Col": 3, "m_Spacing": 10, "m_CellSize": [100, 50] })");
+    grid->Find<GrideLayout>()->BuildChild();
+    EXPECT_THAT(places(grid), ElementsAre(Vec2(-110, -25), Vec2(0, -25), Vec2(110, -25), Vec2(-110, -85)));
+    const auto column = build(R"({ "class": "VerticalLayout", "spacing": 10 })");
+    column->Find<VerticalLayout>()->BuildChild();
+    EXPECT_THAT(places(column), ElementsAre(Vec2(0, -10), Vec2(0, -50), Vec2(0, -70), Vec2(0, -90)));
 }
 } // namespace
 } // namespace game
