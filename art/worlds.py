@@ -13,7 +13,8 @@ WALL = {"thick": 0.6, "high": 3}
 WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 1021: ("Factory_Wood2", "Machine_Canting"),
         1041: ("Factory_Wood3", "Machine_Resawing"), 1061: ("Factory_Wood4", "Machine_Refiner")}
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
-HOMES = {9001: "PlayerHouse", 9002: "RecycleHouse"}
+HOMES = {9001: "PlayerHouse", 9002: "RecycleHouse", 12041: "VehicleHouse"}
+TRUCK_BAY = {"id": 12041, "at": [75.1, 0.06, -8], "yaw": 0}  # on the lawn
 
 
 def ore_line(kind, machines):
@@ -88,6 +89,11 @@ def forests(layout):
     return made
 
 
+def is_free(thing):
+    """Not where the truck bay stands, which came later than the layout."""
+    return abs(thing["at"][0] - TRUCK_BAY["at"][0]) > 4.6 or abs(thing["at"][2] - TRUCK_BAY["at"][2]) > 4.9
+
+
 def building(house, works):
     name, active = f"Building_{house['id']}", []
     scale = 1
@@ -116,9 +122,9 @@ def world(name, layout, works):
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
-        node("Dressing", children=[placed(thing) for thing in layout["dressing"]]),
+        node("Dressing", children=[placed(thing) for thing in layout["dressing"] if is_free(thing)]),
         *forests(layout),
-        *[building(house, {**WOOD, **works}) for house in layout["buildings"]],
+        *[building(house, {**WOOD, **works}) for house in [*layout["buildings"], TRUCK_BAY]],
         *[field(place) for place in layout["fields"]],
         node("TruckRoad", children=road)]}
 

@@ -130,7 +130,7 @@ TEST_P(MapTest, EveryPlaceOfWorkIsReached)
     int count = 0;
     const auto visit = [&count](const auto& again, const SceneObject& object) -> void {
         for (const std::string_view name : {"m_TransIn", "TriggerIn", "MoneyTrigger", "TriggerEnter", "TriggerExit",
-                                            "InTrigger", "OutTrigger", "EnterPoint", "TriggerFunc"})
+                                            "InTrigger", "OutTrigger", "EnterPoint", "TriggerFunc", "TriggerShow"})
             if (object.name() == name) {
                 EXPECT_TRUE(isReached(object.position())) << object.parent()->name() << "/" << name;
                 ++count;
