@@ -46,7 +46,6 @@ void FarmMgr::Init()
     m_InfoMgr = std::make_unique<WorldInfoMgr>();
     Listen(EngineEventID::OnDateUpdate, this, &FarmMgr::OnDateUpdate);
     m_Loader = ResLoader::Allocate("FarmMgr");
-    StartSteps::Run(StartStep::Paths);
     StartSteps::Run(StartStep::Battle);
     SceneMgr::S().LoadSceneAsync("World", {this, &FarmMgr::OnSceneIn}, SceneMgr::Mode::Additive);
 }
@@ -99,12 +98,16 @@ void FarmMgr::OnFrame(float seconds)
         BeginPlay();
     } else if (IsWorldReady()) {
         EntityMgr::S().Tick(seconds);
+        const Vec3 before = m_PlayerPos;
+        m_PlayerPos = m_TrsPlayer ? m_TrsPlayer->position() : Vec3(0);
+        m_IsPlayerMoving = m_PlayerPos != before;
     }
 }
 
 void FarmMgr::BeginWorld()
 {
     Guard("loading the player", [this] { LoadPlayer(); });
+    StartSteps::Run(StartStep::Paths);
     StartSteps::Run(StartStep::Hometown);
     UIMgr::S().OpenPanel(UIID::GamingPanel);
     for (const StartStep step : {StartStep::Employees, StartStep::Vehicles, StartStep::Bonus, StartStep::Tasks,
@@ -147,6 +150,9 @@ void FarmMgr::SavePlayerPos() const
 }
 
 bool FarmMgr::IsTriggerPlayer(const SceneObject& object) const { return object.layer() == "Player"; }
+
+bool FarmMgr::IsTriggerIdlePlayer(const SceneObject& object) const { return IsTriggerPlayer(object) && !m_IsPlayerMoving; }
+bool FarmMgr::IsTriggerMovingPlayer(const SceneObject& object) const { return IsTriggerPlayer(object) && m_IsPlayerMoving; }
 
 bool FarmMgr::IsTriggerWorker(const SceneObject& object) const
 {

@@ -26,7 +26,10 @@ public:
     void LoadAhead(); // on threads, while nobody needs the world yet
     void Init();      // once, when the player's document is loaded
     bool IsWorldReady() const { return m_LoadPhase > 2; }
-    Ref<PlayerCtrller> player() const { return m_Player; } // absent when there is none
+    template <class T = PlayerCtrller> Ref<T> player() const // for whoever includes PlayerCtrller.h
+    {
+        return m_TrsPlayer ? m_TrsPlayer->Find<T>() : nullptr;
+    }
     Ref<SceneObject> TrsPlayer() const { return m_TrsPlayer; }
     Ref<SceneObject> TrsWolrd() const { return m_TrsWorldRoot; }
 
@@ -64,7 +67,8 @@ private:
     std::vector<engine::Loading> m_ahead;
     int m_LoadPhase = 0; // 0: no world yet, 1 and 2: it begins, 3: it runs
     Ref<SceneObject> m_TrsWorldRoot, m_TrsPlayer;
-    Ref<PlayerCtrller> m_Player;
+    Vec3 m_PlayerPos{0}; // in the last frame
+    bool m_IsPlayerMoving = false;
     int m_CurExp = 0;
     std::deque<Vec3> m_CachUnlockedPos;
     bool m_IsCamMove = false;

@@ -6,8 +6,9 @@ namespace game {
 // the registration of its folder; what isn't there is left out.
 enum class StartStep : std::uint8_t {
     Purchases, Effects,                                                     // before any panel of the world
-    Paths, Battle,                                                          // before the world is loaded
+    Battle,                                                                 // before the world is loaded
     GuideArrows,                                                            // with the player
+    Paths,                                                                  // the map stands: where can one walk?
     Hometown, Employees, Vehicles, Bonus, Tasks, NewArrows, Promotions,     // when the world stands
     OfflineReward, Reports,                                                 // when it has moved for the first time
     Ads, Guide,                                                             // the second one once the logo has gone

@@ -40,7 +40,12 @@ TEST(WorldTest, ThePlayerStandsWhereHeWasLeft)
     TestWorld::Play([distance] {
         ASSERT_TRUE(Begin());
         EXPECT_LT(distance({22, 0, -3}), 0.1f);
-        FarmMgr::S().TrsPlayer()->SetPosition({20, 0, -2.5f});
+        SceneObject& player = *FarmMgr::S().TrsPlayer();
+        player.SetLayer("Player");
+        EXPECT_TRUE(FarmMgr::S().IsTriggerIdlePlayer(player));
+        player.SetPosition({20, 0, -2.5f});
+        TestWorld::Run(0.01);
+        EXPECT_TRUE(FarmMgr::S().IsTriggerMovingPlayer(player));
         TestWorld::Run(1);
     });
     TestWorld::Play([distance] {
