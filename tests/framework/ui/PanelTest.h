@@ -18,7 +18,7 @@
 #include "tests/framework/data/DataFolder.h"
 
 namespace game {
-enum class Screens { Farm = 1, Shop, Offer, Note, Missing };
+enum class Screens { Farm = 101, Shop, Offer, Note, Missing };
 
 inline std::vector<std::string> s_diary;
 inline std::vector<std::string> Diary()
@@ -98,8 +98,9 @@ protected:
 private:
     static bool AddPanels()
     {
-        for (const Screens id : {Screens::Farm, Screens::Offer, Screens::Missing})
-            UIDataTable::AddPanelData(id, "Story/" + Key(id).text());
+        UIDataTable::AddPanelData(Screens::Farm, "Story/Farm");
+        UIDataTable::AddPanelData(Screens::Offer, "Story/Offer");
+        UIDataTable::AddPanelData(Screens::Missing, "Story/Missing");
         UIDataTable::AddPanelData(Screens::Shop, "Shop", true, 1);
         UIDataTable::AddPanelData(Screens::Note, "Note", false);
         UIDataTable::AddPanelData(EngineUI::MaskPanel, "Common/MaskPanel", false);

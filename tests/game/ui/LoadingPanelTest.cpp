@@ -1,0 +1,26 @@
+#include "game/ui/LoadingPanel.h"
+
+#include "game/core/EventID.h"
+#include "game/core/UIID.h"
+#include "game/ui/GameUi.h"
+#include "tests/framework/ui/PanelTest.h"
+
+namespace game {
+TEST_F(PanelTest, TheLoadingPanelLeavesWhenTheSceneStands)
+{
+    RegisterGameUiTypes();
+    if (!UIDataTable::Get(int(UIID::LoadingPanel)))
+        UIDataTable::AddPanelData(UIID::LoadingPanel, "Common/LoadingPanel");
+    Listen(EventID::OnStartLoading, &UIMgr::S(), [] { s_diary.push_back("starts"); });
+    Listen(EventID::OnEndLoading, &UIMgr::S(), [] { s_diary.push_back("ends"); });
+    UIMgr::S().OpenTopPanel(UIID::LoadingPanel);
+    RunFrames(60);
+    EXPECT_THAT(Diary(), testing::ElementsAre("starts"));
+    ASSERT_TRUE(Find(UIID::LoadingPanel));
+    Send(EventID::OnSceneLoaded);
+    RunFrames(60);
+    EXPECT_FALSE(Find(UIID::LoadingPanel));
+    EXPECT_THAT(Diary(), testing::ElementsAre("ends"));
+    EXPECT_THAT(TakeComplaints(), testing::IsEmpty());
+}
+} // namespace game
