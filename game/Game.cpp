@@ -6,6 +6,7 @@
 #include "framework/data/Data.h"
 #include "framework/data/DataRecord.h"
 #include "framework/ui/FrameworkUi.h"
+#include "game/characters/Characters.h"
 #include "game/core/ApplicationMgr.h"
 #include "game/core/GameCore.h"
 #include "game/ui/GameUi.h"
@@ -27,6 +28,7 @@ void RegisterGame()
     RegisterDataTypes();
     RegisterFrameworkUiTypes();
     RegisterGameCoreTypes();
+    RegisterCharacterTypes();
     RegisterGameUiTypes();
 }
 

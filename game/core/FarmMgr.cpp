@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "engine/assets/Pack.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Template.h"
@@ -70,10 +69,6 @@ void FarmMgr::LoadWorld()
 
 void FarmMgr::LoadPlayer()
 {
-    if (engine::Pack::FindAll("Pre_Role001").empty()) {
-        GameCamMgr::S().SetCustomPos(WorldInfoMgr::playerPos(), 0);
-        return Log::i("There is nobody to play yet");
-    }
     const auto role = m_Loader->LoadSync<Template>("Pre_Role001");
     if (!role)
         return;

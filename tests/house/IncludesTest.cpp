@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -11,8 +10,9 @@ namespace {
 namespace fs = std::filesystem;
 
 const std::vector<std::string> FLOORS = {
-    "engine/base", "engine/platform", "engine/assets", "engine/scene", "engine/tween", "engine/physics", "engine/navigation",
-    "engine/animation", "engine/audio", "engine/render", "engine/ui", "engine/host", "framework", "services", "game", "app",
+    "engine/base",       "engine/platform",  "engine/assets", "engine/scene",  "engine/tween", "engine/physics",
+    "engine/navigation", "engine/animation", "engine/audio",  "engine/render", "engine/ui",    "engine/host",
+    "framework",         "services",         "game",          "app",
 };
 
 struct Room {
@@ -20,43 +20,38 @@ struct Room {
     std::vector<std::string> folders;
 };
 const std::vector<Room> ROOMS = {
-    {"SDL", {"engine/platform"}},
-    {"curl/", {"engine/platform"}},
-    {"zip.h", {"engine/assets"}},
-    {"stb", {"engine/assets"}},
-    {"tiny_gltf", {"engine/assets"}},
-    {"ft2build", {"engine/assets"}},
-    {"bullet", {"engine/physics"}},
-    {"bt", {"engine/physics"}},
-    {"Recast", {"engine/navigation"}},
-    {"Detour", {"engine/navigation"}},
-    {"AL/", {"engine/audio"}},
-    {"vorbis/", {"engine/audio"}},
-    {"epoxy/", {"engine/render"}},
-    {"openssl/", {"framework/data"}},
+    {"SDL", {"engine/platform"}},      {"curl/", {"engine/platform"}},   {"zip.h", {"engine/assets"}},
+    {"stb", {"engine/assets"}},        {"tiny_gltf", {"engine/assets"}}, {"ft2build", {"engine/assets"}},
+    {"bullet", {"engine/physics"}},    {"bt", {"engine/physics"}},       {"Recast", {"engine/navigation"}},
+    {"Detour", {"engine/navigation"}}, {"AL/", {"engine/audio"}},        {"vorbis/", {"engine/audio"}},
+    {"epoxy/", {"engine/render"}},     {"openssl/", {"framework/data"}},
 };
 
 // Its place in the list; -1 for a folder that stands outside of it, such as a tool.
 int FloorOf(const std::string& path)
 {
-    const auto found = std::ranges::find_if(FLOORS, [&path](const std::string& floor) { return path.starts_with(floor + "/"); });
+    const auto found =
+        std::ranges::find_if(FLOORS, [&path](const std::string& floor) { return path.starts_with(floor + "/"); });
     return found == FLOORS.end() ? -1 : int(found - FLOORS.begin());
 }
 
 void CheckInclude(const std::string& file, const std::string& included)
 {
-    if (FloorOf(included) >= 0)
+    const auto holdsFile = [&file](const std::string& folder) { return file.starts_with(folder + "/"); };
+    if (FloorOf(included) >= 0) {
         EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
-    for (const Room& room : ROOMS)
-        if (included.starts_with(room.library))
-            EXPECT_TRUE(std::ranges::any_of(room.folders, [&file](const std::string& folder) { return file.starts_with(folder + "/"); }))
-                << file << " includes " << included;
+    }
+    for (const Room& room : ROOMS) {
+        if (included.starts_with(room.library)) {
+            EXPECT_TRUE(std::ranges::any_of(room.folders, holdsFile)) << file << " includes " << included;
+        }
+    }
 }
 } // namespace
 
 TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
 {
-    const std::regex include("^#include [\"<]([^\">]+)[\">]");
+    const std::string include = "#include ";
     int files = 0;
     for (const char* top : {"engine", "framework", "services", "game", "app"}) {
         if (!fs::exists(top))
@@ -68,8 +63,9 @@ TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
             ++files;
             std::ifstream source(path);
             for (std::string line; std::getline(source, line);)
-                if (std::smatch match; std::regex_search(line, match, include))
-                    CheckInclude(path, match[1]);
+                if (const auto end = line.find_first_of("\">", include.size() + 1);
+                    line.starts_with(include) && end != line.npos)
+                    CheckInclude(path, line.substr(include.size() + 1, end - include.size() - 1));
         }
     }
     EXPECT_GT(files, 100) << "run from the project's folder";

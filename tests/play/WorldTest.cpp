@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/assets/Pack.h"
-#include "engine/platform/Files.h"
 #include "engine/ui/Joystick.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/ui/UIMgr.h"
@@ -16,21 +14,8 @@
 using namespace game;
 using engine::Stick;
 
-// As long as nobody can play, a thing without a will takes the player's place.
-static void MountStandIn()
-{
-    if (!engine::Pack::FindAll("Pre_Role001").empty())
-        return;
-    const std::string folder = engine::Files::dataFolder() + "/stand-in";
-    engine::Files::Write(folder + "/Pre_Role001.json",
-                         R"({ "name": "Pre_Role001", "components": [ { "class": "EntityMonoBase" } ] })");
-    engine::Classes<Component>::Add<EntityMonoBase>();
-    engine::Pack::Mount(folder);
-}
-
 static bool Begin() // until the logo has gone
 {
-    MountStandIn();
     return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 3);
 }
 
@@ -41,7 +26,6 @@ TEST(WorldTest, ThePlayerStandsWhereHeWasLeft)
         ASSERT_TRUE(Begin());
         EXPECT_LT(distance({22, 0, -3}), 0.1f);
         SceneObject& player = *FarmMgr::S().TrsPlayer();
-        player.SetLayer("Player");
         EXPECT_TRUE(FarmMgr::S().IsTriggerIdlePlayer(player));
         player.SetPosition({20, 0, -2.5f});
         TestWorld::Run(0.01);
@@ -51,6 +35,30 @@ TEST(WorldTest, ThePlayerStandsWhereHeWasLeft)
     TestWorld::Play([distance] {
         ASSERT_TRUE(Begin());
         EXPECT_LT(distance({20, 0, -2.5f}), 0.1f);
+    });
+}
+
+TEST(WorldTest, ThePlayerWalksWhereTheStickPointsOnTheScreen)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(Begin());
+        const SceneObject& player = *FarmMgr::S().TrsPlayer();
+        const auto walk = [&player](Vec2 axis) { // half a second of it, as the camera sees it
+            const Vec3 from = player.position();
+            Stick::Push(Stick::MOVEMENT, axis);
+            TestWorld::Run(0.5);
+            Stick::Release(Stick::MOVEMENT);
+            TestWorld::Run(0.1);
+            return glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * (player.position() - from);
+        };
+        const Vec3 right = walk({1, 0});
+        EXPECT_GT(right.x, 2);
+        EXPECT_NEAR(right.z, 0, 0.1f);
+        EXPECT_LT(walk({-1, 0}).x, -2);
+        const float slowly = glm::length(walk({0.2f, 0}));
+        EXPECT_GT(slowly, 0.6f);
+        EXPECT_LT(slowly, 0.9f);
+        EXPECT_EQ(walk({0, 0}), Vec3(0));
     });
 }
 
