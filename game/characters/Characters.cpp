@@ -6,6 +6,6 @@
 namespace game {
 void RegisterCharacterTypes()
 {
-    engine::Classes<Component>::Add<PlayerCtrller, RoleAnimSO>();
+    engine::Classes<Component>::Add<PlayerCtrller, RoleAnimSO, RoleBaseCtrller>();
 }
 } // namespace game
