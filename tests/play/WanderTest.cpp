@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/Window.h"
+#include "engine/scene/Frame.h"
+#include "engine/ui/Joystick.h"
+#include "framework/core/RandomHelper.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/UIID.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+using engine::Frame, engine::Stick, engine::Window;
+
+// What a restless person does in three seconds.
+static void DoSomething()
+{
+    switch (RandomHelper::Range(0, 12)) {
+    case 0:
+        TestWorld::Click("GamingPanel/tools/m_ZoomItem");
+        break;
+    case 1:
+        TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+        TestWorld::Run(1);
+        TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
+        break;
+    case 2:
+        Frame::SendPause(true);
+        Frame::SendPause(false);
+        break;
+    case 3:
+        Frame::SendFocus(RandomHelper::Range(0, 2) == 1);
+        break;
+    case 4:
+        Window::SetSize(RandomHelper::Range(300, 2000), RandomHelper::Range(600, 2000));
+        break;
+    case 5:
+        Stick::Release(Stick::MOVEMENT);
+        break;
+    default:
+        const float angle = RandomHelper::Range(0.0f, 6.28f);
+        Stick::Push(Stick::MOVEMENT, {std::sin(angle), std::cos(angle)});
+    }
+    TestWorld::Run(3);
+}
+
+TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorLeavesTheIsland)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::RunUntil(
+            [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 3));
+        const SceneObject& player = *FarmMgr::S().TrsPlayer();
+        Vec3 least = player.position(), most = least;
+        for (int i = 0; i < 1200; ++i) {
+            DoSomething();
+            least = glm::min(least, player.position());
+            most = glm::max(most, player.position());
+            ASSERT_GT(player.position().y, -0.5f) << "fell at " << player.position().x << ", " << player.position().z;
+        }
+        EXPECT_GT(most.x - least.x, 20) << "he is stuck";
+        EXPECT_GT(most.z - least.z, 20) << "he is stuck";
+    });
+}
