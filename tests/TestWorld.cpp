@@ -14,11 +14,16 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/platform/Pointer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 #include "game/Game.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/GameCamMgr.h"
 
 using namespace engine;
 
@@ -57,6 +62,8 @@ struct Expected {
     std::string text;
     bool hasCome = false;
 };
+constexpr Vec3 FLAT{1, 0, 1};
+
 std::vector<Expected> s_expected;
 std::vector<std::string> s_surprises;
 
@@ -146,6 +153,33 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
     return true;
 }
 
+bool TestWorld::WalkTo(Vec3 place, double seconds)
+{
+    constexpr float NEAR = 0.5f;
+    const Ref<SceneObject> player = game::FarmMgr::S().TrsPlayer();
+    const auto isNear = [player](Vec3 point) { return glm::distance(player->position() * FLAT, point * FLAT) < NEAR; };
+    const auto end = Clock::unscaledMicros() + std::int64_t(seconds * 1e6);
+    for (const Vec3 corner : Navigation::FindPath(player->position(), place).points) {
+        const auto steer = [&] {
+            const float yaw = game::GameCamMgr::S().mainCam()->object().localAngles().y;
+            const Vec3 way = Euler({0, -yaw, 0}) * Direction(player->position() * FLAT, corner * FLAT);
+            Stick::Push(Stick::MOVEMENT, {way.x, way.z});
+            return isNear(corner);
+        };
+        RunUntil(steer, double(end - Clock::unscaledMicros()) / 1e6);
+    }
+    Stick::Release(Stick::MOVEMENT);
+    Run(0.1);
+    return isNear(place);
+}
+
+std::string TestWorld::Read(std::string_view path)
+{
+    const Ref<SceneObject> widget = FindWidget(path);
+    const Ref<Text> text = widget && widget->isActive() ? widget->FindBelow<Text>() : nullptr;
+    return text ? text->text() : "";
+}
+
 void TestWorld::Click(std::string_view path)
 {
     const Ref<SceneObject> widget = FindWidget(path);
@@ -165,4 +199,7 @@ void TestWorld::Press(Vec2 screen)
     Frame::Run(Frame::STEPPED);
 }
 
-void TestWorld::Expect(std::string_view logText) { s_expected.push_back({std::string(logText)}); }
+void TestWorld::Expect(std::string_view logText)
+{
+    s_expected.push_back({std::string(logText)});
+}

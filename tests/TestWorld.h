@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "engine/base/Math.h"
@@ -19,7 +20,10 @@ struct TestWorld {
     // Within a session:
     static void Run(double seconds);
     static bool RunUntil(const std::function<bool()>& isTrue, double seconds); // false when the time is over
-    static void Click(std::string_view path);   // on the middle of what has this name, or lies at this path
-    static void Press(engine::Vec2 screen);     // a tap
-    static void Expect(std::string_view logText); // a warning or error that holds this text
+    static bool WalkTo(engine::Vec3 place,
+                       double seconds = 30);        // with the stick, around what is in the way; false: too late
+    static std::string Read(std::string_view path); // the text that stands there; empty when it isn't seen
+    static void Click(std::string_view path);       // on the middle of what has this name, or lies at this path
+    static void Press(engine::Vec2 screen);         // a tap
+    static void Expect(std::string_view logText);   // a warning or error that holds this text
 };

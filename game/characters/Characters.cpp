@@ -1,11 +1,13 @@
 #include "game/characters/Characters.h"
 
+#include "game/characters/PathFindMgr.h"
 #include "game/characters/PlayerCtrller.h"
-#include "game/characters/RoleAnimSO.h"
+#include "game/core/StartSteps.h"
 
 namespace game {
 void RegisterCharacterTypes()
 {
-    engine::Classes<Component>::Add<PlayerCtrller, RoleAnimSO, RoleBaseCtrller>();
+    engine::Classes<Component>::Add<PathFindMgr, PlayerCtrller, RoleAnimSO, RoleWorkerCtrller>();
+    StartSteps::Set(StartStep::Paths, [] { PathFindMgr::S().ScanWorld(true); });
 }
 } // namespace game

@@ -3,8 +3,8 @@
 #include "framework/core/RandomHelper.h"
 
 namespace game {
-const Asset<engine::Clip>& RoleAnimSO::idleClip() const
+const Asset<engine::Clip>& RoleAnimSO::AnyOf(const std::vector<Asset<engine::Clip>>& clips)
 {
-    return idleClips.at(std::size_t(RandomHelper::Range(0, int(idleClips.size()))));
+    return clips.at(std::size_t(RandomHelper::Range(0, int(clips.size()))));
 }
 } // namespace game

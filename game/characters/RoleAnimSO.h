@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/assets/Clip.h"
@@ -7,11 +8,17 @@
 namespace game {
 // The clips of one kind of character.
 class RoleAnimSO : public Component {
-    COMPONENT(RoleAnimSO, Component, idleClips, walkClip, runClip)
+    COMPONENT(RoleAnimSO, Component, upperMask, idleClips, checkClips, walkClip, runClip, ridingClip, harvestClip,
+              chopWoodClip, chopRockClip)
 public:
-    const Asset<engine::Clip>& idleClip() const; // any of them
+    const Asset<engine::Clip>& idleClip() const { return AnyOf(idleClips); }
+    const Asset<engine::Clip>& checkClip() const { return AnyOf(checkClips); }
 
-    std::vector<Asset<engine::Clip>> idleClips;
-    Asset<engine::Clip> walkClip, runClip;
+    std::vector<std::string> upperMask; // the bones that work while the legs walk on
+    std::vector<Asset<engine::Clip>> idleClips, checkClips;
+    Asset<engine::Clip> walkClip, runClip, ridingClip;
+    Asset<engine::Clip> harvestClip, chopWoodClip, chopRockClip; // the first event of a chop is its hit
+private:
+    static const Asset<engine::Clip>& AnyOf(const std::vector<Asset<engine::Clip>>& clips);
 };
 } // namespace game

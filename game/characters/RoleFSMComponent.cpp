@@ -14,18 +14,20 @@ void RoleFSMComponent::DoTick(float seconds)
     m_Machine->UpdateState(seconds);
 }
 
-void RoleFSMComponent::RegisterState(RoleStateEnum key, std::shared_ptr<FSMState<RoleBaseCtrller>> state)
+void RoleFSMComponent::SetState(RoleStateEnum key)
 {
-    m_Machine->stateFactory().RegisterState(key, std::move(state));
+    if (!m_Machine->currentState() || key != roleState())
+        m_Machine->SetCurrentStateByID(key);
 }
 
-void RoleFSMComponent::SetState(RoleStateEnum key, bool force)
+void RoleFSMComponent::EnterAgain()
 {
-    if (m_Machine->currentState() && !force && key == m_RoleState)
-        return;
-    if (force)
-        m_Machine->SetCurrentState(nullptr);
-    if (m_Machine->SetCurrentStateByID(key))
-        m_RoleState = key;
+    if (const auto state = m_Machine->currentState())
+        state->Enter(dynamic_cast<RoleBaseCtrller&>(*m_Owner));
+}
+
+RoleStateEnum RoleFSMComponent::KeyOf(const std::shared_ptr<FSMState<RoleBaseCtrller>>& state)
+{
+    return state ? static_cast<const RoleFSMState&>(*state).currentStateEnum() : RoleStateEnum::Idle;
 }
 } // namespace game

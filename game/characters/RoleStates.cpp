@@ -1,36 +1,96 @@
 #include "game/characters/RoleStates.h"
 
+#include "framework/core/EventSystem.h"
 #include "game/characters/RoleBaseCtrller.h"
 #include "game/core/Define.h"
+#include "game/core/EventID.h"
 
 namespace game {
-using engine::From;
+using engine::Clip, engine::From, engine::PlayingClip;
 
-constexpr int WHOLE_BODY = 0;
-constexpr float FADE = 0.2f;
+constexpr float FADE = 0.2f, CHOP_FADE = 0.1f, REST_FADE = 0.3f; // seconds
 
 void RoleState_Idle::Enter(RoleBaseCtrller& role)
 {
-    role.animator().Play(WHOLE_BODY, role.clips().idleClip(), FADE, From::Here);
+    if (m_RoleOwnerFSM->layer() == RoleFSMComponent::UpperBody)
+        RestArms(role);
+    else
+        role.animator().Play(RoleFSMComponent::WholeBody,
+                             role.isRiding() ? role.clips().ridingClip : role.clips().idleClip(), FADE, From::Here);
+}
+
+void RoleState_Idle::RestArms(RoleBaseCtrller& role)
+{
+    if (m_RoleOwnerFSM->prevRoleState() == RoleStateEnum::Idle)
+        return;
+    role.animator().FadeLayer(RoleFSMComponent::UpperBody, 0, REST_FADE);
+    Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
 void RoleState_Walk::Enter(RoleBaseCtrller& role)
 {
-    m_AnimState = role.animator().Play(WHOLE_BODY, role.clips().walkClip, FADE, From::Here);
+    const Asset<Clip>& clip = role.isRiding() ? role.clips().ridingClip : role.clips().walkClip;
+    m_AnimState = role.animator().Play(RoleFSMComponent::WholeBody, clip, FADE, From::Here);
 }
 void RoleState_Walk::Execute(RoleBaseCtrller& role, float /*seconds*/)
 {
     if (m_AnimState)
-        m_AnimState->speed = role.curSpeed() / Define::ROLE_STANDARD_WALK_SPD;
+        m_AnimState->speed = role.isRiding() ? 1 : role.curSpeed() / Define::ROLE_STANDARD_WALK_SPD;
 }
 
 void RoleState_Run::Enter(RoleBaseCtrller& role)
 {
-    m_AnimState = role.animator().Play(WHOLE_BODY, role.clips().runClip, FADE, From::Here);
+    const Asset<Clip>& clip = role.isRiding() ? role.clips().ridingClip : role.clips().runClip;
+    m_AnimState = role.animator().Play(RoleFSMComponent::WholeBody, clip, FADE, From::Here);
 }
 void RoleState_Run::Execute(RoleBaseCtrller& role, float /*seconds*/)
 {
     if (m_AnimState)
-        m_AnimState->speed = role.maxSpdUpRatio();
+        m_AnimState->speed = role.isRiding() ? 1 : role.maxSpdUpRatio();
+}
+
+void RoleState_Harvest::Enter(RoleBaseCtrller& role)
+{
+    PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), role.clips().harvestClip, FADE);
+    playing.speed = 1.5f;
+    Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
+}
+
+void RoleState_Chopping::Enter(RoleBaseCtrller& role)
+{
+    Chop(role, role.clips().chopWoodClip);
+}
+void RoleState_Digging::Enter(RoleBaseCtrller& role)
+{
+    Chop(role, role.clips().chopRockClip);
+}
+
+void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
+{
+    m_RoleEntityId = role.entityID();
+    PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), clip, CHOP_FADE);
+    playing.events = role.clips().chopWoodClip->events(); // both hit at the same moment
+    playing.events.at(0).call = {this, &RoleState_Chopping::GetChopReward};
+    Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
+}
+
+void RoleState_Chopping::GetChopReward()
+{
+    Send(EventID::OnRoleChopHit, m_RoleEntityId);
+}
+
+void RoleState_Checking::Enter(RoleBaseCtrller& role)
+{
+    m_Role = role;
+    role.SetMovableState(false);
+    role.animator().Play(RoleFSMComponent::WholeBody, role.clips().checkClip(), FADE).onEnd = {
+        this, &RoleState_Checking::OnChecked};
+}
+
+void RoleState_Checking::OnChecked()
+{
+    m_Role->SetMovableState(true);
+    m_RoleOwnerFSM->SetState(RoleStateEnum::Idle);
+    Send(EventID::OnRoleCheckOver, m_Role->entityID());
 }
 } // namespace game

@@ -1,29 +1,69 @@
 #pragma once
-#include "engine/animation/Animator.h"
-#include "framework/core/FSMStateMachine.h"
+#include "game/characters/RoleFSMComponent.h"
 
 namespace game {
-class RoleBaseCtrller;
-
-// What the whole body does. The clips run as quickly as the feet need it.
-class RoleState_Idle : public FSMState<RoleBaseCtrller> {
+// As the upper half's state it lets the arms hang again after a work.
+class RoleState_Idle : public RoleFSMState {
 public:
+    using RoleFSMState::RoleFSMState;
     void Enter(RoleBaseCtrller& role) override;
+private:
+    void RestArms(RoleBaseCtrller& role);
 };
 
-class RoleState_Walk : public FSMState<RoleBaseCtrller> {
+// The clips of going run as quickly as the feet need it.
+class RoleState_Walk : public RoleFSMState {
 public:
+    using RoleFSMState::RoleFSMState;
     void Enter(RoleBaseCtrller& role) override;
     void Execute(RoleBaseCtrller& role, float seconds) override;
 private:
     Ref<engine::PlayingClip> m_AnimState;
 };
 
-class RoleState_Run : public FSMState<RoleBaseCtrller> {
+class RoleState_Run : public RoleFSMState {
 public:
+    using RoleFSMState::RoleFSMState;
     void Enter(RoleBaseCtrller& role) override;
     void Execute(RoleBaseCtrller& role, float seconds) override;
 private:
     Ref<engine::PlayingClip> m_AnimState;
+};
+
+// Also shakes trees and fishes: the arms do the same.
+class RoleState_Harvest : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+};
+
+// Tells of every hit when the clip has come to it.
+class RoleState_Chopping : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+protected:
+    void Chop(RoleBaseCtrller& role, const Asset<engine::Clip>& clip);
+private:
+    void GetChopReward();
+
+    int m_RoleEntityId = -1;
+};
+
+class RoleState_Digging : public RoleState_Chopping {
+public:
+    using RoleState_Chopping::RoleState_Chopping;
+    void Enter(RoleBaseCtrller& role) override;
+};
+
+// A manager looks after things: he stands still for one clip.
+class RoleState_Checking : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+private:
+    void OnChecked();
+
+    Ref<RoleBaseCtrller> m_Role;
 };
 } // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/characters/RoleBaseCtrller.h"
+#include "game/core/records/ItemTypeEnum.h"
+
+namespace game {
+// Who works for a place: the player, its workers and its manager. Each has a pack of his own, known by the worker's id.
+class RoleWorkerCtrller : public RoleBaseCtrller {
+    COMPONENT(RoleWorkerCtrller, RoleBaseCtrller)
+public:
+    void SetupState() override;
+
+    void AllocateWorkerId(int id) { m_RoleWorkerId = id; }
+    void SetWorkplaceInfo(int buildingId, ItemTypeEnum type, Vec3 position); // puts him there, too
+    void SetWorkState(RoleStateEnum state) { m_UpperFSM->SetState(state); }
+
+    int workerId() const { return m_RoleWorkerId; }
+    ItemTypeEnum workForType() const { return m_WorkForType; }
+protected:
+    int m_RoleWorkerId = -1;
+    int m_WorkForBuildingId = 0;
+    ItemTypeEnum m_WorkForType{};
+    Vec3 m_BasePos{0};
+};
+} // namespace game

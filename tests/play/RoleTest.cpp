@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "framework/core/EventSystem.h"
+#include "game/characters/PlayerCtrller.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+constexpr Vec3 START{22, 0, -3};
+
+RoleWorkerCtrller& Hire(const char* name, Vec3 place)
+{
+    SceneObject& made = Instantiate(engine::Assets::Load<engine::Template>(name));
+    RoleWorkerCtrller& worker = *made.Find<RoleWorkerCtrller>();
+    worker.SetWorkplaceInfo(1, {}, place);
+    worker.Register(false);
+    return worker;
+}
+
+float Distance(const Component& role, Vec3 place)
+{
+    return glm::distance(role.position(), place);
+}
+
+void PlayRoles(void (*session)())
+{
+    TestWorld::Play([session] {
+        ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 5));
+        session();
+    });
+}
+
+struct Diary : engine::Object { // what the game was told
+    std::vector<int> states;
+    int hits = 0;
+    Diary()
+    {
+        Listen(EventID::OnRoleEnterWorkState, this, &Diary::OnState);
+        Listen(EventID::OnRoleChopHit, this, &Diary::OnHit);
+    }
+    void OnState(const Args& args) { states.push_back(args.Int(1)); }
+    void OnHit(const Args&) { ++hits; }
+};
+} // namespace
+
+TEST(RoleTest, ThePlayerIsLedAcrossTheIsland)
+{
+    PlayRoles([] {
+        const Vec3 forest = engine::Scene::Find("Building_1")->Child("m_TransIn")->position();
+        EXPECT_TRUE(TestWorld::WalkTo(forest));
+        EXPECT_TRUE(TestWorld::WalkTo(START));
+        EXPECT_EQ(TestWorld::Read("GamingPanel/counters/m_ItemCoins"), "0");
+    });
+}
+
+TEST(RoleTest, OnlyTheNewestMoveArrives)
+{
+    PlayRoles([] {
+        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        TestWorld::Run(0.1);
+        static std::string s_arrivals;
+        worker.PathMove(START + Vec3(-4, 0, 0), {[] { s_arrivals += "a"; }});
+        TestWorld::Run(0.3);
+        worker.PathMove(std::vector{START + Vec3(0, 0, 1), START + Vec3(3, 0, 0)}, {[] { s_arrivals += "b"; }});
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !s_arrivals.empty(); }, 10));
+        EXPECT_LT(Distance(worker, START + Vec3(3, 0, 0)), 0.5f);
+        TestWorld::Run(3);
+        EXPECT_EQ(s_arrivals, "b");
+        EXPECT_EQ(worker.curStateMain(), RoleStateEnum::Idle);
+        worker.PathMove(worker.position(), {[] { s_arrivals += "c"; }}); // he is there already
+        EXPECT_EQ(s_arrivals, "bc");
+    });
+}
+
+TEST(RoleTest, ArmsWorkWhileTheLegsWalk)
+{
+    PlayRoles([] {
+        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        TestWorld::Run(0.1);
+        Diary diary;
+        worker.PathMove(START + Vec3(-8, 0, 0));
+        Send(EventID::OnRoleChangeState, worker.entityID() + 1, false, RoleStateEnum::Digging); // somebody else
+        EXPECT_EQ(worker.curStateUpper(), RoleStateEnum::Idle);
+        Send(EventID::OnRoleChangeState, worker.entityID(), false, RoleStateEnum::Digging);
+        TestWorld::Run(1.5);
+        EXPECT_EQ(worker.curStateUpper(), RoleStateEnum::Digging);
+        EXPECT_EQ(worker.curStateMain(), RoleStateEnum::Run);
+        EXPECT_GE(diary.hits, 1);
+        worker.SetWorkState(RoleStateEnum::Idle);
+        const int hits = diary.hits;
+        TestWorld::Run(2);
+        EXPECT_EQ(diary.hits, hits);
+        EXPECT_EQ(diary.states, (std::vector{int(RoleStateEnum::Digging), int(RoleStateEnum::Idle)}));
+    });
+}
+
+TEST(RoleTest, ABoughtSpeedCountsAtOnce)
+{
+    PlayRoles([] {
+        const PlayerCtrller& player = *FarmMgr::S().player();
+        const float before = player.maxSpeed();
+        UpgradeItemData& speed = WorldInfoMgr::data().upgradeData.lstUpgradeInfo.emplace_back();
+        speed.id = 2;
+        speed.level = 3;
+        Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
+        EXPECT_GT(player.maxSpeed(), before);
+    });
+}
+
+TEST(RoleTest, WhoFallsOutOfTheWorldComesBack)
+{
+    PlayRoles([] {
+        FarmMgr::S().TrsPlayer()->SetPosition({22, -6, -3});
+        TestWorld::Run(1.5);
+        EXPECT_LT(FarmMgr::S().TrsPlayer()->position().y, -5);
+        TestWorld::Run(0.3);
+        EXPECT_GT(FarmMgr::S().TrsPlayer()->position().y, -1);
+    });
+}
