@@ -75,7 +75,8 @@ def source(thing, name):
     radius = 0.4 if thing["model"].startswith("wood") else 0.8
     steps = [{"name": f"Step{i}", "active": False} for i in (1, 2, 3)]
     trunk = {"class": "CapsuleCollider", "radius": radius, "height": 2.4, "center": [0, 1.2, 0]}
-    return placed(thing, name, children=[{"name": "Stand", "layer": "Building", "components": [trunk], "children": steps}])
+    return placed(thing, name, components=[{"class": "TreeCtrller"}], children=[
+        {"name": "Stand", "layer": "Building", "components": [trunk], "children": steps}])
 
 
 def forests(layout):
@@ -84,7 +85,8 @@ def forests(layout):
         entrance = next(zone["box"] for zone in layout["keep_free"] if zone["what"] == f"forest {area} entrance")
         x, z = (entrance[0] + entrance[2]) / 2, (entrance[1] + entrance[3]) / 2
         trees = [thing for thing in layout["sources"] if thing["area"] == area]
-        made.append(node(f"Building_{area}", children=[node("m_TransIn", at=[x, 0, z])] + [
+        forest = {"class": "ForestAreaCtrller", "m_PropType": 1000 if trees[0]["model"].startswith("wood") else 2000}
+        made.append(node(f"Building_{area}", components=[forest], children=[node("m_TransIn", at=[x, 0, z])] + [
             source(tree, f"Tree_{i}") for i, tree in enumerate(trees)]))
     return made
 

@@ -10,6 +10,7 @@
 #include "game/core/ApplicationMgr.h"
 #include "game/core/GameCore.h"
 #include "game/ui/GameUi.h"
+#include "game/world/World.h"
 
 namespace game {
 // Its end opens much of the game, so all guides count as finished.
@@ -29,6 +30,7 @@ void RegisterGame()
     RegisterFrameworkUiTypes();
     RegisterGameCoreTypes();
     RegisterCharacterTypes();
+    RegisterWorldTypes();
     RegisterGameUiTypes();
 }
 

@@ -2,12 +2,14 @@
 
 #include "game/characters/PathFindMgr.h"
 #include "game/characters/PlayerCtrller.h"
+#include "game/characters/RoleFarmTriggerCtrller.h"
 #include "game/core/StartSteps.h"
 
 namespace game {
 void RegisterCharacterTypes()
 {
-    engine::Classes<Component>::Add<PathFindMgr, PlayerCtrller, RoleAnimSO, RoleWorkerCtrller>();
+    engine::Classes<Component>::Add<PathFindMgr, PlayerCtrller, RoleAnimSO, RoleFarmTriggerCtrller,
+                                    RoleWorkerCtrller>();
     StartSteps::Set(StartStep::Paths, [] { PathFindMgr::S().ScanWorld(true); });
 }
 } // namespace game

@@ -25,7 +25,9 @@ void TDItemConf::Reset()
     gridCount = rowX * rowZ;
 }
 
-template <class T> static engine::Asset<T> OfThisMap(ItemTypeEnum type, std::vector<std::string> TDItemConf::*names)
+template <class T>
+static engine::Asset<T> OfThisMap(ItemTypeEnum type, std::vector<std::string> TDItemConf::*names,
+                                  engine::Asset<T> (*load)(std::string_view name))
 {
     static auto& known = *new std::map<std::string, engine::Asset<T>>;
     const TDItemConf* row = TDItemConfTable::GetData(type);
@@ -34,17 +36,24 @@ template <class T> static engine::Asset<T> OfThisMap(ItemTypeEnum type, std::vec
     const auto map = std::size_t(DataClassHandler<WorldData>::data().mapData.mapIndex);
     const std::string& name = (row->*names)[map < (row->*names).size() ? map : 0];
     const auto found = known.find(name);
-    return found != known.end() ? found->second : known.emplace(name, engine::Assets::Load<T>(name)).first->second;
+    return found != known.end() ? found->second : known.emplace(name, load(name)).first->second;
 }
 
 engine::Asset<engine::Sprite> TDItemConfTable::GetItemIcon(ItemTypeEnum type)
 {
-    return OfThisMap<engine::Sprite>(type, &TDItemConf::icons);
+    return OfThisMap<engine::Sprite>(type, &TDItemConf::icons, &engine::Assets::Load<engine::Sprite>);
+}
+
+// Goods are nothing but their models.
+static engine::Asset<engine::Template> TemplateOf(std::string_view model)
+{
+    const std::string name(model);
+    return engine::Asset<engine::Template>::Own(name, engine::ReadTemplate(R"({ "model": ")" + name + R"(" })", name));
 }
 
 engine::Asset<engine::Template> TDItemConfTable::GetItemModel(ItemTypeEnum type, int /*variant*/)
 {
-    return OfThisMap<engine::Template>(type, &TDItemConf::models);
+    return OfThisMap<engine::Template>(type, &TDItemConf::models, &TemplateOf);
 }
 
 void TDManagerConf::Reset()

@@ -7,6 +7,7 @@
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/WorldInfoMgr.h"
+#include "game/world/TreeCtrller.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -121,5 +122,22 @@ TEST(RoleTest, WhoFallsOutOfTheWorldComesBack)
         EXPECT_LT(FarmMgr::S().TrsPlayer()->position().y, -5);
         TestWorld::Run(0.3);
         EXPECT_GT(FarmMgr::S().TrsPlayer()->position().y, -1);
+    });
+}
+
+TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
+{
+    PlayRoles([] {
+        const SceneObject& tree = *engine::Scene::Find("Building_1")->Child("Tree_0");
+        const TreeCtrller& source = *tree.Find<TreeCtrller>();
+        TestWorld::WalkTo(tree.position() + Vec3(0.5f, 0, -1));
+        const auto wood = [] {
+            return WorldInfoMgr::data().packData.GetPackDataByIndex(1)->GetUnstackCountByType(ItemTypeEnum::OreCoal);
+        };
+        EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << wood();
+        EXPECT_GE(wood(), 4);
+        EXPECT_GE(FarmMgr::S().TrsPlayer()->FindChild("virtualPoint")->childCount(), 4);
+        EXPECT_TRUE(TestWorld::RunUntil([&source] { return source.IsTreeChoppable(); }, 46)) << "it grows again";
+        EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << "he has waited for it";
     });
 }

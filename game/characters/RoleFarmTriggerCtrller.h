@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/physics/Collider.h"
+#include "framework/Engine.h"
+
+namespace game {
+class EntityMonoBase;
+
+// The sphere in front of a character in which his tools reach something.
+class RoleFarmTriggerCtrller : public Component {
+    COMPONENT(RoleFarmTriggerCtrller, Component)
+public:
+    void BindToEntity(const EntityMonoBase& entity);
+    void SetColRadius(float metres);
+    void SetTriggerState(bool isOn);
+
+    int ownerId = -1;
+    Run<engine::Collider&> onEnter, onExit;
+protected:
+    void OnTriggerEnter(engine::Collider& other) override { onEnter(other); }
+    void OnTriggerExit(engine::Collider& other) override { onExit(other); }
+};
+} // namespace game

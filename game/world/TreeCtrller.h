@@ -1,0 +1,42 @@
+#pragma once
+#include "framework/Engine.h"
+
+namespace game {
+enum class TreeStateEnum { Stand, Fallen, Stump, Waiting };
+
+// A tree or a rock that gives raw material. It wears down in steps, one piece for each, until only the stump is left,
+// and grows again after a while.
+class TreeCtrller : public Component {
+    COMPONENT(TreeCtrller, Component, stateHp, m_TypeIndex)
+public:
+    bool IsTreeChoppable() const { return state == TreeStateEnum::Stand; }
+    int OnChop(float damage); // how many pieces come off
+    Ref<SceneObject> GetTrsInteract() const { return IsTreeChoppable() ? m_ObjStand : nullptr; }
+    Vec3 GetChoppedPosition() const { return PlaceAround(0.5f); } // where pieces appear
+    Vec3 GetDespawnPosition() const { return PlaceAround(1.5f); } // where those end that nobody can carry
+    void GrowScaleShow();
+    void Regrow();
+
+    int typeIndex() const { return m_TypeIndex; }
+    int PropType() const { return m_PropType; }
+    void SetType(int propType) { m_PropType = propType; }
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override;
+private:
+    Vec3 PlaceAround(float radius) const;
+    void ShowStep(int step);
+    void Fall();
+    void OnGrown();
+
+    float stateHp = 100, m_OriginHp = 100;
+    int m_TypeIndex = 0; // variant of what it gives
+    int m_PropType = 0;  // ItemTypeEnum; its forest knows
+    TreeStateEnum state = TreeStateEnum::Stand;
+    Ref<SceneObject> m_ObjStand; // its children are the steps, the whole shape first
+    Vec3 m_OriginScale{1}, m_OriginScale_Stand{1};
+    int m_CurrentStandStep = 0;
+    int m_Timer = -1;
+};
+} // namespace game
