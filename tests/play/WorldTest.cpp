@@ -2,6 +2,7 @@
 
 #include "engine/ui/Joystick.h"
 #include "framework/data/AudioMgr.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/core/EntityMonoBase.h"
 #include "game/core/FarmMgr.h"
@@ -117,5 +118,20 @@ TEST(WorldTest, SwitchesStayAsThePlayerLeavesThem)
         EXPECT_FALSE(AudioMgr::S().isMusicEnable());
         TestWorld::Click("SettingPanel/m_Bg/music/m_TogMusic");
         EXPECT_TRUE(AudioMgr::S().isMusicEnable());
+    });
+}
+
+TEST(WorldTest, AnotherLanguageChangesWhatStandsOnTheScreen)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(Begin());
+        TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+        TestWorld::Run(1);
+        I18Mgr::S().SwitchLanguage(engine::Language::English);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("SettingPanel/m_Bg/sound/name"), "Sound");
+        I18Mgr::S().SwitchLanguage(engine::Language::German);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("SettingPanel/m_Bg/sound/name"), "Töne");
     });
 }
