@@ -29,24 +29,30 @@ void RoleState_Idle::RestArms(RoleBaseCtrller& role)
 
 void RoleState_Walk::Enter(RoleBaseCtrller& role)
 {
-    const Asset<Clip>& clip = role.isRiding() ? role.clips().ridingClip : role.clips().walkClip;
+    const Asset<Clip>& clip = role.isRiding() ? role.clips().ridingClip : ClipOf(role);
     m_AnimState = role.animator().Play(RoleFSMComponent::WholeBody, clip, FADE, From::Here);
 }
 void RoleState_Walk::Execute(RoleBaseCtrller& role, float /*seconds*/)
 {
     if (m_AnimState)
-        m_AnimState->speed = role.isRiding() ? 1 : role.curSpeed() / Define::ROLE_STANDARD_WALK_SPD;
+        m_AnimState->speed = role.isRiding() ? 1 : SpeedOf(role);
 }
 
-void RoleState_Run::Enter(RoleBaseCtrller& role)
+const Asset<Clip>& RoleState_Walk::ClipOf(const RoleBaseCtrller& role) const
 {
-    const Asset<Clip>& clip = role.isRiding() ? role.clips().ridingClip : role.clips().runClip;
-    m_AnimState = role.animator().Play(RoleFSMComponent::WholeBody, clip, FADE, From::Here);
+    return role.clips().walkClip;
 }
-void RoleState_Run::Execute(RoleBaseCtrller& role, float /*seconds*/)
+float RoleState_Walk::SpeedOf(const RoleBaseCtrller& role) const
 {
-    if (m_AnimState)
-        m_AnimState->speed = role.isRiding() ? 1 : role.maxSpdUpRatio();
+    return role.curSpeed() / Define::ROLE_STANDARD_WALK_SPD;
+}
+const Asset<Clip>& RoleState_Run::ClipOf(const RoleBaseCtrller& role) const
+{
+    return role.clips().runClip;
+}
+float RoleState_Run::SpeedOf(const RoleBaseCtrller& role) const
+{
+    return role.maxSpdUpRatio();
 }
 
 void RoleState_Harvest::Enter(RoleBaseCtrller& role)

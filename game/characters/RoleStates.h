@@ -17,17 +17,19 @@ public:
     using RoleFSMState::RoleFSMState;
     void Enter(RoleBaseCtrller& role) override;
     void Execute(RoleBaseCtrller& role, float seconds) override;
+protected:
+    virtual const Asset<engine::Clip>& ClipOf(const RoleBaseCtrller& role) const;
+    virtual float SpeedOf(const RoleBaseCtrller& role) const;
 private:
     Ref<engine::PlayingClip> m_AnimState;
 };
 
-class RoleState_Run : public RoleFSMState {
+class RoleState_Run : public RoleState_Walk {
 public:
-    using RoleFSMState::RoleFSMState;
-    void Enter(RoleBaseCtrller& role) override;
-    void Execute(RoleBaseCtrller& role, float seconds) override;
-private:
-    Ref<engine::PlayingClip> m_AnimState;
+    using RoleState_Walk::RoleState_Walk;
+protected:
+    const Asset<engine::Clip>& ClipOf(const RoleBaseCtrller& role) const override;
+    float SpeedOf(const RoleBaseCtrller& role) const override;
 };
 
 // Also shakes trees and fishes: the arms do the same.
