@@ -1,5 +1,6 @@
 #include "game/characters/Characters.h"
 
+#include "engine/physics/Physics.h"
 #include "game/characters/PathFindMgr.h"
 #include "game/characters/PlayerCtrller.h"
 #include "game/characters/RoleFarmTriggerCtrller.h"
@@ -10,6 +11,8 @@ void RegisterCharacterTypes()
 {
     engine::Classes<Component>::Add<PathFindMgr, PlayerCtrller, RoleAnimSO, RoleFarmTriggerCtrller,
                                     RoleWorkerCtrller>();
+    engine::SetCollision("Emp", "Emp", false); // paths don't lead around people
+    engine::SetCollision("Emp", "Player", false);
     StartSteps::Set(StartStep::Paths, [] { PathFindMgr::S().ScanWorld(true); });
 }
 } // namespace game

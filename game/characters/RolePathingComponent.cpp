@@ -72,7 +72,8 @@ void RolePathingComponent::DoTick(float seconds)
             StopPath();
             return onTargetReachedEvt();
         }
-        Ask();
+        m_CurPath = nullptr; // its end must not count as the next target's, too
+        return Ask();
     }
     onMoveDesire(engine::Direction(m_Owner->position(), m_CurPath->points[m_WaypointIndex]));
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
@@ -139,5 +140,36 @@ TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
         EXPECT_GE(FarmMgr::S().TrsPlayer()->FindChild("virtualPoint")->childCount(), 4);
         EXPECT_TRUE(TestWorld::RunUntil([&source] { return source.IsTreeChoppable(); }, 46)) << "it grows again";
         EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << "he has waited for it";
+    });
+}
+
+TEST(RoleTest, WhoFindsNoWayWaitsAndGoesOnLater)
+{
+    PlayRoles([] {
+        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 1.5f));
+        TestWorld::Run(0.1);
+        static int s_arrivals = 0;
+        const Vec3 end = START + Vec3(-5, 0, 1.5f);
+        worker.PathMove(std::vector{START + Vec3(-1, 0, 1.5f), end}, {[] { ++s_arrivals; }});
+        TestWorld::Run(0.2);
+        engine::Navigation::Clear(); // he knows the way to the first point only
+        TestWorld::Run(3);
+        EXPECT_EQ(s_arrivals, 0);
+        EXPECT_EQ(worker.curStateMain(), RoleStateEnum::Idle);
+        engine::Navigation::Scan();
+        TestWorld::Run(4);
+        EXPECT_EQ(s_arrivals, 1);
+        EXPECT_LT(Distance(worker, end), 0.5f);
+    });
+}
+
+TEST(RoleTest, AStandingPlayerBlocksNobody)
+{
+    PlayRoles([] {
+        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        TestWorld::Run(0.1);
+        static bool s_isThere = false;
+        worker.PathMove(START + Vec3(-4, 0, 0), {[] { s_isThere = true; }});
+        EXPECT_TRUE(TestWorld::RunUntil([] { return s_isThere; }, 10));
     });
 }
