@@ -21,9 +21,11 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "framework/ui/UIMgr.h"
 #include "game/Game.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCamMgr.h"
+#include "game/core/UIID.h"
 
 using namespace engine;
 
@@ -151,6 +153,12 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
         Frame::Run(Frame::STEPPED);
     }
     return true;
+}
+
+bool TestWorld::Enter()
+{
+    using game::FarmMgr, game::UIID, game::UIMgr;
+    return RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 5);
 }
 
 bool TestWorld::WalkTo(Vec3 place, double seconds)

@@ -9,7 +9,7 @@
 // warning or error in the log that the test didn't expect fails it, and an expected one that never came does, too.
 //
 //     TestWorld::Play([] {
-//         ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 10));
+//         ASSERT_TRUE(TestWorld::Enter());
 //         TestWorld::Click("GamingPanel/m_BtnShop");
 //     });
 struct TestWorld {
@@ -18,6 +18,7 @@ struct TestWorld {
     static void Play(const std::function<void()>& session, double secondsAway = 0);
 
     // Within a session:
+    static bool Enter(); // until the player can walk: the world stands, and the logo has gone
     static void Run(double seconds);
     static bool RunUntil(const std::function<bool()>& isTrue, double seconds); // false when the time is over
     static bool WalkTo(engine::Vec3 place,

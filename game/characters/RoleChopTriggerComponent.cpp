@@ -92,10 +92,10 @@ void RoleChopTriggerComponent::OnRoleChopHit(const Args& args)
 void RoleChopTriggerComponent::Collect(const TreeCtrller& tree, int pieces)
 {
     const auto type = ItemTypeEnum(tree.PropType());
-    for (int i = 0; i < pieces; ++i) {
-        PackItemData* const pack = WorldInfoMgr::data().packData.GetPackDataByIndex(m_WorkerId);
+    PackItemData* const pack = WorldInfoMgr::data().packData.GetPackDataByIndex(m_WorkerId);
+    for (int i = 0; pack && i < pieces; ++i) {
         const Ref<SceneObject> piece = engine::Spawn(TDItemConfTable::GetItemModel(type, tree.typeIndex())).Release();
-        if (!pack || !piece)
+        if (!piece)
             return;
         if (pack->IsPackFull()) {
             piece->SetPosition(tree.position() + Vec3(0, 0.5f, 0));

@@ -52,7 +52,6 @@ int TreeCtrller::OnChop(float damage)
     const int next = steps - int(std::ceil(stateHp / (m_OriginHp / float(steps))));
     const int pieces = next - m_CurrentStandStep;
     if (pieces < 1) {
-        engine::KillTweens(object());
         engine::ShakeScale(object(), {.seconds = 0.2f, .strength = Vec3(0.15f), .vibrato = 5, .randomness = 0});
         return 0;
     }

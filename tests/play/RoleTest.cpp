@@ -30,14 +30,6 @@ float Distance(const Component& role, Vec3 place)
     return glm::distance(role.position(), place);
 }
 
-void PlayRoles(void (*session)())
-{
-    TestWorld::Play([session] {
-        ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 5));
-        session();
-    });
-}
-
 struct Diary : engine::Object { // what the game was told
     std::vector<int> states;
     int hits = 0;
@@ -53,7 +45,8 @@ struct Diary : engine::Object { // what the game was told
 
 TEST(RoleTest, ThePlayerIsLedAcrossTheIsland)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         const Vec3 forest = engine::Scene::Find("Building_1")->Child("m_TransIn")->position();
         EXPECT_TRUE(TestWorld::WalkTo(forest));
         EXPECT_TRUE(TestWorld::WalkTo(START));
@@ -63,7 +56,8 @@ TEST(RoleTest, ThePlayerIsLedAcrossTheIsland)
 
 TEST(RoleTest, OnlyTheNewestMoveArrives)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         static std::string s_arrivals;
@@ -82,7 +76,8 @@ TEST(RoleTest, OnlyTheNewestMoveArrives)
 
 TEST(RoleTest, ArmsWorkWhileTheLegsWalk)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         Diary diary;
@@ -104,7 +99,8 @@ TEST(RoleTest, ArmsWorkWhileTheLegsWalk)
 
 TEST(RoleTest, ABoughtSpeedCountsAtOnce)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         const PlayerCtrller& player = *FarmMgr::S().player();
         const float before = player.maxSpeed();
         UpgradeItemData& speed = WorldInfoMgr::data().upgradeData.lstUpgradeInfo.emplace_back();
@@ -117,7 +113,8 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
 
 TEST(RoleTest, WhoFallsOutOfTheWorldComesBack)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         FarmMgr::S().TrsPlayer()->SetPosition({22, -6, -3});
         TestWorld::Run(1.5);
         EXPECT_LT(FarmMgr::S().TrsPlayer()->position().y, -5);
@@ -128,7 +125,8 @@ TEST(RoleTest, WhoFallsOutOfTheWorldComesBack)
 
 TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         const SceneObject& tree = *engine::Scene::Find("Building_1")->Child("Tree_0");
         const TreeCtrller& source = *tree.Find<TreeCtrller>();
         TestWorld::WalkTo(tree.position() + Vec3(0.5f, 0, -1));
@@ -145,7 +143,8 @@ TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
 
 TEST(RoleTest, WhoFindsNoWayWaitsAndGoesOnLater)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 1.5f));
         TestWorld::Run(0.1);
         static int s_arrivals = 0;
@@ -165,11 +164,30 @@ TEST(RoleTest, WhoFindsNoWayWaitsAndGoesOnLater)
 
 TEST(RoleTest, AStandingPlayerBlocksNobody)
 {
-    PlayRoles([] {
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
         RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         static bool s_isThere = false;
         worker.PathMove(START + Vec3(-4, 0, 0), {[] { s_isThere = true; }});
         EXPECT_TRUE(TestWorld::RunUntil([] { return s_isThere; }, 10));
+    });
+}
+
+TEST(RoleTest, WhatLiesOnTheBackFollowsThePack)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        PackItemData& pack = *WorldInfoMgr::data().packData.GetPackDataByIndex(1);
+        const SceneObject& back = *FarmMgr::S().TrsPlayer()->FindChild("virtualPoint");
+        for (const auto type : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreIron, ItemTypeEnum::OreCoal})
+            pack.AddUnstackItem(type, 0);
+        const auto heightOf = [&back](int i) { return back.child(i).localPosition().y; };
+        const float middle = heightOf(1);
+        EXPECT_GT(middle, 0);
+        EXPECT_GT(heightOf(2), middle);
+        pack.PopUnstackItem(ItemTypeEnum::OreIron, 0);
+        ASSERT_EQ(back.childCount(), 2);
+        EXPECT_NEAR(heightOf(1), middle, 1e-4f) << "the upper one moves down";
     });
 }

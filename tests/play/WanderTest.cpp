@@ -4,9 +4,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/RandomHelper.h"
-#include "framework/ui/UIMgr.h"
 #include "game/core/FarmMgr.h"
-#include "game/core/UIID.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -47,8 +45,7 @@ static void DoSomething()
 TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorLeavesTheIsland)
 {
     TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::RunUntil(
-            [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 3));
+        ASSERT_TRUE(TestWorld::Enter());
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
         Vec3 least = player.position(), most = least;
         for (int i = 0; i < 1200; ++i) {
