@@ -11,6 +11,13 @@ struct GuideData {
     std::int64_t accumCoin = 0;                             // coins ever got, counted up to 5000
     int cutCount = 10, pickUpCount = 10, stockInCount = 10; // still to be reported
     RECORD(GuideData, lastFinishGuideIndex, accumCoin, cutCount, pickUpCount, stockInCount)
+
+    void RecordPlayerCoin(std::int64_t count)
+    {
+        constexpr std::int64_t ENOUGH = 5000;
+        if (accumCoin < ENOUGH)
+            accumCoin += count;
+    }
 };
 
 // Gifts, free offers and their waiting times in seconds; -1 is a countdown that never began.

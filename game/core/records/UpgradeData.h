@@ -3,6 +3,8 @@
 #include "game/core/records/FindRecord.h"
 
 namespace game {
+class AbstractUpgradeHandler;
+
 class UpgradeItemData : public engine::Object {
 public:
     int id = 0; // row of the upgrade table
@@ -16,6 +18,10 @@ struct UpgradeData {
     RECORD(UpgradeData, lstUpgradeInfo)
 
     UpgradeItemData* Find(int id) { return FindRecord(lstUpgradeInfo, &UpgradeItemData::id, id); }
+    engine::Ref<AbstractUpgradeHandler> AddUpgradeItem(int id); // at level 1, unless it is there
+    engine::Ref<AbstractUpgradeHandler> GetUpgradeItem(int id); // absent: nobody has added it, or no table knows it
+    float ValueOf(int id);                                      // what its level gives; 0 for an absent one
+    bool IsUpgradable(int id);                                  // there is a next level, and the player can pay it
     void CleanData() { lstUpgradeInfo.clear(); }
 };
 } // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/physics/Collider.h"
+#include "framework/Engine.h"
+
+namespace game {
+// One of a building's zones: tells it who comes, stays (once a physics step) and goes.
+class BuildingTrigger : public Component {
+    COMPONENT(BuildingTrigger, Component)
+public:
+    Run<engine::Collider&> onEnter, onStay, onExit;
+protected:
+    void OnTriggerEnter(engine::Collider& other) override { onEnter(other); }
+    void OnTriggerStay(engine::Collider& other) override { onStay(other); }
+    void OnTriggerExit(engine::Collider& other) override { onExit(other); }
+};
+} // namespace game
