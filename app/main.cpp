@@ -17,7 +17,8 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --headless        plays without window, sound and graphics card
   --seconds N       ends after N seconds of the game
   --size WxH        the window's size in pixels, such as 720x1280
-  --shot FILE.png   saves the last frame as a picture; works without a display, too
+  --shot FILE.png   saves the last frame as a picture, after 5 seconds unless --seconds says otherwise; works without a
+                    display, too
   --speed N         plays N times as fast; 0 is as fast as it can
   --data FOLDER     where saves and settings lie
   --skip-tutorial   begins without it
@@ -26,6 +27,8 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --bench           measures one fixed scene, as the variables BENCH_... of the environment say
   --content PATH    plays with the content of a folder or pack
 )";
+
+constexpr double SHOT_AFTER = 5; // seconds, unless somebody says how long
 
 std::string s_panel, s_scene;
 game::StartOptions s_game;
@@ -82,6 +85,8 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
             return std::nullopt;
         }
     }
+    if (!options.shot.empty() && options.seconds == 0)
+        options.seconds = SHOT_AFTER;
     return options;
 }
 
@@ -97,12 +102,14 @@ void ShowScene()
 
 void Start()
 {
-    if (!s_panel.empty())
+    if (!s_panel.empty()) {
+        game::RegisterGame();
         engine::PreviewPanel(s_panel);
-    else if (!s_scene.empty())
+    } else if (!s_scene.empty()) {
         ShowScene();
-    else
+    } else {
         game::StartGame(s_game);
+    }
 }
 } // namespace
 

@@ -42,6 +42,11 @@ void Button::OnEnable()
     ShowState();
 }
 
+void Button::OnDisable()
+{
+    OnPointerUp(); // nobody else will tell it
+}
+
 void Button::ShowState()
 {
     const Ref<Graphic> graphic = object().Find<Graphic>();

@@ -18,6 +18,7 @@ public:
     void OnPointerClick() override;
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 private:
     void ShowState();
 

@@ -146,7 +146,7 @@ std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
         if (!point)
             continue;
         for (auto item = canvas.items.rbegin(); item != canvas.items.rend(); ++item) {
-            if (!item->graphic->isTouched || !item->clip.has(*point))
+            if (!item->graphic->isTouched || item->opacity <= 0 || !item->clip.has(*point))
                 continue;
             const std::optional<Vec2> local = item->place.Back(*point);
             if (local && item->rect->settled().has(*local) && item->graphic->isHitAt(*local))

@@ -10,6 +10,8 @@
 namespace engine {
 void InputField::OnCreate()
 {
+    if (label)
+        label->isRich = false; // a player's brackets are brackets
     Show();
 }
 

@@ -1,14 +1,43 @@
 #include "engine/ui/Preview.h"
 
+#include "engine/render/FlatRenderer.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/AnimatedElement.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Pointing.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/TextLayout.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/Ui.h"
 
 namespace engine {
+static bool s_isPreviewing = false;
+
+bool isPreviewing()
+{
+    return s_isPreviewing;
+}
+
+template <class... Kind> static bool isAny(const Component& component)
+{
+    return (dynamic_cast<const Kind*>(&component) || ...);
+}
+
+// What gives a panel its look and feel stays. Its own class would ask for the running game.
+static void LeaveTheGameOut(SceneObject& view)
+{
+    for (const Ref<Component>& part : view.FindAllBelow<Component>())
+        if (!isAny<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, FlatRenderer, PointerHandler,
+                   DragHandler, ToggleGroup, AnimatedElement>(*part))
+            part->Destroy();
+}
+
 bool PreviewPanel(std::string_view name)
 {
+    s_isPreviewing = true;
     StartUi();
     const Asset<Template> panel = Assets::Load<Template>(name), screen = Assets::Load<Template>("ui/Screen");
     if (!panel || !screen)
@@ -17,7 +46,12 @@ bool PreviewPanel(std::string_view name)
     SceneObject& ground = SceneObject::Create("ground", canvas); // instead of the world
     ground.Add<RectTransform>().SetAnchors({0, 0}, {1, 1});
     ground.Add<Image>().SetColor(ColorNamed("foam"));
-    Instantiate(panel, canvas);
+    SceneObject& stage = SceneObject::Create("stage", canvas);
+    stage.Add<RectTransform>().SetAnchors({0, 0}, {1, 1});
+    stage.SetActive(false);
+    LeaveTheGameOut(Instantiate(panel, stage));
+    stage.SetLayer("UI", true);
+    stage.SetActive(true);
     return true;
 }
 } // namespace engine

@@ -98,6 +98,12 @@ void ScrollView::OnDragEnd(Vec2)
     m_isDragged = false;
 }
 
+void ScrollView::OnDisable() // it won't hear of the drag's end
+{
+    m_isDragged = false;
+    StopGliding();
+}
+
 // On the unscaled clock: lists work in a stopped world, too.
 void ScrollView::OnLateFrame(float)
 {

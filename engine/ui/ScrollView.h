@@ -26,6 +26,7 @@ public:
     void OnDrag(Vec2 screen) override;
     void OnDragEnd(Vec2 screen) override;
 protected:
+    void OnDisable() override;
     void OnLateFrame(float seconds) override;
 private:
     RectTransform& view() const;

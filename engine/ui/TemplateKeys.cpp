@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Preview.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 
@@ -114,7 +115,11 @@ template <class T> T& PartOf(SceneObject& node, std::string_view child)
         return *own;
     const Ref<SceneObject> part = node.FindChild(child);
     const Ref<T> inner = part ? part->Find<T>() : nullptr;
-    return inner ? *inner : node.Add<T>();
+    if (inner)
+        return *inner;
+    if (node.Find<Graphic>())
+        throw std::invalid_argument("something is seen here already: this needs a node of its own");
+    return node.Add<T>();
 }
 
 LayoutGroup& GroupOf(SceneObject& node, LayoutKind kind, const json& gap)
@@ -183,6 +188,7 @@ const std::map<std::string_view, Reader> KEYS = {
      }},
     {"pivot", [](SceneObject& node, const json& value) { FlatOf(node).SetPivot(PointOf(value)); }},
     {"row", [](SceneObject& node, const json& value) { GroupOf(node, LayoutKind::Row, value); }},
+    {"sample", [](SceneObject& node, const json& value) { node.SetActive(!value.get<bool>() || isPreviewing()); }},
     {"share", [](SceneObject& node, const json& value) { PictureOf<Image>(node).SetFill(value.get<float>()); }},
     {"size", [](SceneObject& node, const json& value) { FlatOf(node).SetSizeDelta(PairOf(value)); }},
     {"stretch", [](SceneObject& node, const json& value) { ReadStretch(FlatOf(node), value); }},

@@ -44,6 +44,7 @@
 //   "touch": false           taps go through its picture or text
 //   "mask": true             hides what reaches beyond it
 //   "canvas": 10             a canvas of its own at this order, which takes touches
+//   "sample": true           off until the game switches it on; only previews show it from the beginning
 // clang-format on
 namespace engine {
 bool ReadFlatKey(SceneObject& node, std::string_view key, const nlohmann::json& value);

@@ -104,6 +104,7 @@ TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
         {"pay (coin) 20 (what)", "pay @20 |(what)|"},
         {"木材已经装满了，请先卖掉", "木材已经装满|了，请先卖掉|"},
         {"カゴがいっぱいです。", "カゴがいっぱ|いです。|"},
+        {"바구니가 가득 찼습니다", "바구니가 가득 |찼습니다|"},
         {"", "|"},
     };
     for (const Case& one : cases) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 
 namespace engine {
@@ -128,6 +129,14 @@ TEST_F(PointingTest, AListIsDraggedWithoutClickingWhatItHolds)
     Lift();
     Run(120);
     EXPECT_NEAR(content->place().y, 0, 0.5f);
+
+    Press(start);
+    Move(start - Vec2(0, 60));
+    list.SetActive(false);
+    Lift();
+    list.SetActive(true);
+    Run(120);
+    EXPECT_NEAR(content->place().y, 0, 0.5f) << "a drag ends with its list, too";
 }
 
 TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
@@ -208,6 +217,8 @@ TEST_F(PointingTest, ALineIsWrittenWhileItHasBeenTapped)
     Tap(ScreenOf(form, {0.5f, 0.1f}));
     type("x");
     EXPECT_EQ(field->text(), "wörl") << "a tap elsewhere has ended it";
+    field->SetText("<b>(");
+    EXPECT_EQ(field->label->layout().letters().size(), 4u) << "what a player writes is shown as it is";
 }
 
 TEST_F(PointingTest, ASignInTheWorldIsHitWhereItIsSeen)
@@ -246,6 +257,10 @@ TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)
     element->onHideStart.Add(note("leaves"));
     element->onHideFinish.Add(note("gone"));
     Count(view.Child("take"));
+    SceneObject& below = Build(R"({ "name": "below", "canvas": 10, "use": "ui/Button" })");
+    Count(below);
+    Tap(below);
+    EXPECT_THAT(Clicks(), ElementsAre("below")) << "what isn't seen isn't in the way";
     EXPECT_FALSE(element->isVisible());
     HideElements("HirePanel");
     EXPECT_THAT(diary, ElementsAre()) << "it wasn't there";
