@@ -35,6 +35,8 @@ LogState& State()
     return state;
 }
 
+[[maybe_unused]] const LogState& s_begun = State(); // before any thread can, so that it knows the main one
+
 constexpr const char* NAMES[] = {"", "warning: ", "error: ", "error: "};
 
 void Print(const LogEntry& entry, const char* addition = "")
@@ -64,6 +66,7 @@ void Deliver(LogState& state, const LogEntry& entry)
     }
     state.isDelivering = false;
 }
+
 void Take(LogState& state, const LogEntry& entry)
 {
     if (entry.kind == state.last.kind && entry.text == state.last.text) {

@@ -67,8 +67,8 @@ void Object::FreeSlot() noexcept
     const bool hadRoutines = std::exchange(slot.hasRoutines, false);
     const detail::SlotId id{number, slot.generation};
     slot.object = nullptr;
-    ++slot.generation;
-    detail::FreeSlots().push_back(number);
+    if (++slot.generation != 0) // or else an ancient Ref could meet a new owner
+        detail::FreeSlots().push_back(number);
     if (hadRoutines) // last, as their locals may end further objects
         detail::endRoutines(id);
 }

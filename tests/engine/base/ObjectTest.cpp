@@ -48,6 +48,17 @@ TEST(Ref, NeverMeetsTheNextOwnerOfItsSlot)
     EXPECT_FALSE(old == next);
 }
 
+TEST(Ref, ASlotThatHasCountedToItsEndServesNobodyAgain)
+{
+    auto box = std::make_unique<Box>();
+    const std::uint32_t slot = Ref<Box>(*box).id().slot;
+    detail::slots[slot].generation = UINT32_MAX; // as after four thousand million owners
+    const Ref<Box> last = *box;
+    box = std::make_unique<Box>();
+    EXPECT_FALSE(last);
+    EXPECT_NE(Ref<Box>(*box).id().slot, slot);
+}
+
 TEST(Callback, FallsSilentWithItsOwnerAndKnowsItself)
 {
     auto box = std::make_unique<Box>();
