@@ -22,8 +22,6 @@ void Animator::Run(float seconds)
     All().Each("an Animator", [seconds](Animator& animator) { animator.Advance(seconds); });
 }
 
-// ==== what plays =====================================================================================================
-
 static float Rate(float seconds) { return seconds > 0 ? 1 / seconds : 1e6f; } // of a fade, share a second
 
 static void Drop(std::unique_ptr<PlayingClip> clip) { DestroyLater(std::move(clip)); } // its events may be running
@@ -113,8 +111,6 @@ void Animator::Advance(float seconds)
     if (m_seen >= Clock::frame() - 1)
         Pose();
 }
-
-// ==== how the figure stands ==========================================================================================
 
 void Animator::SetSkeleton(const Asset<Skeleton>& figures)
 {

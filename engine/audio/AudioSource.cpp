@@ -104,8 +104,6 @@ void AudioSource::PlayOver(const Asset<AudioClip>& sound)
         m_over.push_back(std::make_unique<Voice>(sound, here(false)));
 }
 
-// ==== what is to be heard of it ======================================================================================
-
 Voice::Sound AudioSource::here(bool loops) const { return {volume, pitch, nearest, farthest, position(), loops}; }
 
 void AudioSource::Follow(float)

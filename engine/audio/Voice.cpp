@@ -11,8 +11,6 @@
 #include <AL/alext.h>
 
 namespace engine {
-// ==== the device =====================================================================================================
-
 static ALCdevice* s_device = nullptr;
 static int s_opened = 0;
 
@@ -61,8 +59,6 @@ std::vector<float> SoundDevice::Render(int frames)
     alcRenderSamplesSOFT(s_device, samples.data(), frames);
     return samples;
 }
-
-// ==== one voice ======================================================================================================
 
 namespace {
 constexpr float LONGEST_DECODED = 2.5f; // seconds; each takes about a millisecond, once

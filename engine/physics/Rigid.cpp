@@ -126,9 +126,6 @@ void Rigid::Read()
         }
 }
 
-// ==== wheels
-// ===============================================================================================================
-
 void Rigid::BuildWheels()
 {
     m_wheels = m_body.object().FindAllBelow<Wheel>();

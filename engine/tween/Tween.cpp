@@ -61,8 +61,6 @@ void Tween::await_suspend(std::coroutine_handle<> routine)
     Until([state = m_state] { return !state; }).await_suspend(routine);
 }
 
-// ==== calls and sequences ============================================================================================
-
 namespace {
 struct SetMotion : Motion {
     explicit SetMotion(std::function<void(float)> made) : set(std::move(made)) {}

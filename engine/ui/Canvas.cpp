@@ -96,9 +96,6 @@ std::optional<Vec2> Canvas::ToLocal(const SceneObject& object, Vec2 screen)
     return isFinite(met) ? std::optional(Vec2(met)) : std::nullopt;
 }
 
-// ==== touches
-// ==============================================================================================================
-
 std::vector<Ref<SceneObject>> HitTester::HitsAt(Vec2 screen) const
 {
     std::vector<Ref<SceneObject>> hits;
@@ -117,9 +114,6 @@ bool HitTester::Hits(Vec2 screen, const Ref<SceneObject>& widget) const
         return false;
     });
 }
-
-// ==== lift
-// =================================================================================================================
 
 Lift::Lift(const Ref<SceneObject>& widget, int order) : m_widget(widget ? widget->Find<RectTransform>() : nullptr)
 {

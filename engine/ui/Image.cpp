@@ -169,9 +169,6 @@ void Image::Cut(FlatMesh& mesh, const Rect& rect) const
     std::erase_if(mesh.quads, [&keep](FlatQuad& quad) { return !CutTo(quad, keep); });
 }
 
-// ==== raw
-// ==================================================================================================================
-
 void RawImage::SetPicture(const Asset<Picture>& picture)
 {
     m_picture = picture;

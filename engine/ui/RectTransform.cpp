@@ -43,9 +43,6 @@ const RectTransform::Parts& RectTransform::parts() const
     return m_parts;
 }
 
-// ==== layout
-// ===============================================================================================================
-
 Vec2 RectTransform::wantedSize(Vec2 given) const
 {
     if (!fitsWidth && !fitsHeight)
@@ -118,9 +115,6 @@ void RectTransform::Settle() const
     if (LayoutGroup* const group = above->parts().group; group && group->isEnabled())
         group->Arrange(*above);
 }
-
-// ==== from outside
-// =========================================================================================================
 
 Vec2 RectTransform::size() const
 {

@@ -70,8 +70,6 @@ const AssetIndex* AssetDataTable::GetAssetDataPackage(std::string_view key) cons
     return found == m_AllAssetDataPackages.end() ? nullptr : &*found;
 }
 
-// ==== the start ======================================================================================================
-
 static constexpr const char* INNER_RES_PACKAGE = "eirp_1988520905";
 static constexpr const char* INNER_RES_BUILDTIME = "eirv_1988520905";
 

@@ -17,8 +17,6 @@ void AudioMgr::OnSingletonInit()
     m_IsMusicEnable = Settings::Int(MUSIC_STATE_RECORD_KEY, 1) > 0;
 }
 
-// ==== playing ========================================================================================================
-
 int AudioMgr::PlayBg(std::string_view name, bool loop, Run<int> ended, Key event)
 {
     AudioUnit* const music = Find(m_MainID);
@@ -95,8 +93,6 @@ int AudioMgr::Start(Request request, SceneObject& at, bool isHeard)
     return id;
 }
 
-// ==== its end ========================================================================================================
-
 double AudioMgr::LengthOf(const AudioUnit& unit) { return double(unit.clip->seconds()) + REST; }
 
 void AudioMgr::PostEnd(int id, AudioUnit& unit, double seconds)
@@ -132,8 +128,6 @@ bool AudioMgr::Stop(int id)
     return true;
 }
 
-// ==== sources ========================================================================================================
-
 Ref<AudioSource> AudioMgr::TakeSource(SceneObject& at)
 {
     std::erase_if(m_idle, [](const Ref<AudioSource>& source) { return !source; });
@@ -156,8 +150,6 @@ void AudioMgr::GiveBack(AudioSource& source)
     source.object().SetParent(object(), engine::Keep::Local);
     m_idle.push_back(source);
 }
-
-// ==== by id ==========================================================================================================
 
 AudioMgr::AudioUnit* AudioMgr::Find(int id)
 {
@@ -217,8 +209,6 @@ bool AudioMgr::SetOnFinishListener(int id, Run<int> ended)
         unit->ended = std::move(ended);
     return unit;
 }
-
-// ==== switches =======================================================================================================
 
 void AudioMgr::SetSound3dDistance(float min, float max)
 {

@@ -6,8 +6,6 @@
 #include "framework/core/Log.h"
 
 namespace game {
-// ==== one thing ======================================================================================================
-
 std::string_view IRes::shortName() const
 {
     const std::string_view name = m_Name;
@@ -35,8 +33,6 @@ void IRes::Finish()
     if (!isThere)
         Log::e("Failed to Load Res:{0}", m_Name);
 }
-
-// ==== the loader =====================================================================================================
 
 Pooled<ResLoader> ResLoader::Allocate(std::string name)
 {
