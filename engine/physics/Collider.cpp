@@ -36,9 +36,6 @@ void Collider::OnDisable()
 
 void Collider::OnDestroy() { Notices::SendLast(*m_presence); }
 
-// ==== shapes
-// ===============================================================================================================
-
 void BoxCollider::SetSize(Vec3 metres)
 {
     size = metres;

@@ -27,9 +27,6 @@ void SetCollision(std::string_view layer, std::string_view other, bool collide)
     Space::SetCollision(Layers::Number(layer), Layers::Number(other), collide);
 }
 
-// ==== rays
-// =================================================================================================================
-
 RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMask, unsigned kinds, const Body* except)
 {
     const btTransform begin(btQuaternion::getIdentity(), from), end(btQuaternion::getIdentity(), to);
@@ -70,9 +67,6 @@ std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::v
 {
     return CastRay(from, direction, length, Layers::Mask(layers), triggers);
 }
-
-// ==== surfaces
-// =============================================================================================================
 
 namespace {
 struct TriangleList : btTriangleCallback {

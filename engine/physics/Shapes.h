@@ -23,8 +23,6 @@ Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConve
 
 bool Touch(const Presence& one, const Presence& other);
 
-// ===========================================================================================================================
-
 namespace detail {
 btBoxShape CutBox(const btBoxShape& box, btTransform& pose, const btVector3& low, const btVector3& high);
 
