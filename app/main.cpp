@@ -17,8 +17,8 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --headless        plays without window, sound and graphics card
   --seconds N       ends after N seconds of the game
   --size WxH        the window's size in pixels, such as 720x1280
-  --shot FILE.png   saves the last frame as a picture, after 5 seconds unless --seconds says otherwise; works without a
-                    display, too
+  --shot FILE.png   saves the last frame as a picture, the one after 5 seconds unless --seconds says otherwise; works
+                    without a display, too
   --speed N         plays N times as fast; 0 is as fast as it can
   --data FOLDER     where saves and settings lie
   --skip-tutorial   begins without it
@@ -28,7 +28,7 @@ constexpr const char* USAGE = R"(tidewood [switches]
   --content PATH    plays with the content of a folder or pack
 )";
 
-constexpr double SHOT_AFTER = 5; // seconds, unless somebody says how long
+constexpr double SHOT_AFTER = 5, PANEL_SHOT_AFTER = 0.5; // seconds, unless somebody says how long
 
 std::string s_panel, s_scene;
 game::StartOptions s_game;
@@ -86,7 +86,7 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
         }
     }
     if (!options.shot.empty() && options.seconds == 0)
-        options.seconds = SHOT_AFTER;
+        options.seconds = s_panel.empty() ? SHOT_AFTER : PANEL_SHOT_AFTER;
     return options;
 }
 
@@ -121,6 +121,8 @@ int main(int count, char** values)
         std::fputs(USAGE, stdout);
         return 0;
     }
-    const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
+    std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
+    if (options && s_panel.empty() && s_scene.empty())
+        options->loadAhead = game::LoadAhead;
     return options ? engine::Engine::Play(*options, Start) : 2;
 }

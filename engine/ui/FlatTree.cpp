@@ -89,7 +89,8 @@ private:
             branch.place = branch.place * PlaceOf(rect.object(), rect.zoom, rect.shift);
         }
         branch.outer = rect.settled();
-        branch.opacity *= rect.opacity;
+        const bool isShown = !parts.canvas || parts.canvas->isEnabled();
+        branch.opacity *= isShown ? rect.opacity : 0;
         branch.isDeaf |= rect.isDeaf;
         if (parts.canvas && (isRoot || parts.canvas->hasOwnOrder))
             branch.layer = AddLayer(root, parts.canvas, parts.tester, parts.canvas->order());

@@ -35,13 +35,13 @@ static void LeaveTheGameOut(SceneObject& view)
             part->Destroy();
 }
 
-bool PreviewPanel(std::string_view name)
+Ref<SceneObject> PreviewPanel(std::string_view name)
 {
     s_isPreviewing = true;
     StartUi();
     const Asset<Template> panel = Assets::Load<Template>(name), screen = Assets::Load<Template>("ui/Screen");
     if (!panel || !screen)
-        return false;
+        return nullptr;
     const Ref<SceneObject> canvas = Instantiate(screen).Child("canvas");
     SceneObject& ground = SceneObject::Create("ground", canvas); // instead of the world
     ground.Add<RectTransform>().SetAnchors({0, 0}, {1, 1});
@@ -49,9 +49,10 @@ bool PreviewPanel(std::string_view name)
     SceneObject& stage = SceneObject::Create("stage", canvas);
     stage.Add<RectTransform>().SetAnchors({0, 0}, {1, 1});
     stage.SetActive(false);
-    LeaveTheGameOut(Instantiate(panel, stage));
+    SceneObject& view = Instantiate(panel, stage);
+    LeaveTheGameOut(view);
     stage.SetLayer("UI", true);
     stage.SetActive(true);
-    return true;
+    return view;
 }
 } // namespace engine

@@ -1,9 +1,11 @@
 #pragma once
 #include <string_view>
 
+#include "engine/scene/SceneObject.h"
+
 namespace engine {
 // Opens one template on a canvas of its own, with the values of its file and without what the game would make of it: to
-// look at a panel without playing. False, with a log line, when there is none.
-bool PreviewPanel(std::string_view name);
+// look at a panel without playing. Absent, with a log line, when there is none.
+Ref<SceneObject> PreviewPanel(std::string_view name);
 bool isPreviewing(); // then templates show their samples
 } // namespace engine

@@ -72,6 +72,10 @@ TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
     }
     Tap(*shop);
     EXPECT_THAT(Clicks(), ElementsAre());
+    dimmer.Find<Canvas>()->SetEnabled(false);
+    Tap(*shop);
+    EXPECT_THAT(Clicks(), ElementsAre("shop")) << "it isn't drawn, so it isn't in the way";
+    dimmer.Find<Canvas>()->SetEnabled(true);
     dimmer.Find<Canvas>()->SetOrder(10);
     Tap(*shop);
     EXPECT_THAT(Clicks(), ElementsAre("shop"));

@@ -4,7 +4,9 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Preview.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 
@@ -27,33 +29,31 @@ void Measure(benchmark::State& state, Ref<SceneObject> root, int changing)
     }
     state.counters["graphics"] = FlatStatistics::Last().graphics;
     state.counters["calls"] = FlatStatistics::Last().calls;
-    root->Destroy();
-    Frame::Run(Frame::STEPPED);
+    Scene::Clear();
 }
 
-Ref<SceneObject> Screen()
+void OpenScreen()
 {
-    static const Ref<SceneObject> canvas = [] {
-        Clock::Restart(DateTime::Of(2026, 1, 1));
-        Frame::SetStepped(true);
-        Pack::Mount("content");
+    Clock::Restart(DateTime::Of(2026, 1, 1));
+    Frame::SetStepped(true);
+    Pack::Mount("content");
+    if (!Window::isOpen())
         Window::Open({"benchmark", 720, 1280, false});
-        StartUi();
-        return Instantiate(Assets::Load<Template>("ui/Screen")).Child("canvas");
-    }();
-    return canvas;
+    StartUi();
 }
 
 void FullHud(benchmark::State& state)
 {
-    Measure(state, Instantiate(Assets::Load<Template>("GamingPanel"), Screen()), 5);
+    OpenScreen();
+    Measure(state, PreviewPanel("GamingPanel"), 5);
 }
 
 void FiveHundredWidgets(benchmark::State& state)
 {
+    OpenScreen();
     const Ref<SceneObject> panel = Instantiate(
         ReadTemplate(R"({ "name": "grid", "stretch": true, "canvas": 0, "grid": [2, 2] })", "grid")->original(),
-        Screen());
+        Instantiate(Assets::Load<Template>("ui/Screen")).Child("canvas"));
     const Asset<Template> row = Asset<Template>::Own(
         "cell", ReadTemplate(R"({ "name": "cell", "size": [70, 30], "image": "ui_pill", "children": [
         { "name": "label", "stretch": true, "text": "12345", "textSize": 22, "textColor": "white", "textEdge": true } ] })",
