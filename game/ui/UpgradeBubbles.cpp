@@ -1,0 +1,126 @@
+#include "game/ui/UpgradeBubbles.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/UiTweens.h"
+#include "framework/core/EventSystem.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/EventID.h"
+#include "game/core/LongToShortHelper.h"
+#include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/world/UpgradeHandler.h"
+
+namespace game {
+constexpr std::string_view NORMAL = "SJ_img_066", SPEED = "SJ_img_101";
+
+void NewUpgradeBubble::OnCreate()
+{
+    m_Root->SetLocalScale(0);
+    m_BtnUpgrade->onClick.Add({this, &NewUpgradeBubble::ClickUpgrade});
+    for (const EventID change : {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo})
+        Listen(change, this, &NewUpgradeBubble::OnChange);
+}
+
+void NewUpgradeBubble::OnChange()
+{
+    if (m_isShown)
+        UpdateInfo();
+}
+
+void NewUpgradeBubble::Appear(Vec3 position, float height)
+{
+    SetFollowPosition(position);
+    SetWorldOffset({0, height, 0});
+    object().SetSiblingIndex(-1);
+    m_isShown = true;
+    engine::ScaleTo(m_Root, 1, 0.3f).With(engine::Ease::OutBack);
+    UpdateInfo();
+    Send(EngineEventID::OnPanelUpdate);
+}
+
+void NewUpgradeBubble::Show(Vec3 position, float height, int /*building*/, int upgrade)
+{
+    m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    if (m_Handler)
+        Appear(position, height);
+}
+
+void NewUpgradeBubble::Hide()
+{
+    if (std::exchange(m_isShown, false))
+        engine::ScaleTo(m_Root, 0, 0.3f).With(engine::Ease::InBack);
+}
+
+void NewUpgradeBubble::ShowPrice(const AbstractUpgradeHandler& upgrade, std::string_view picture)
+{
+    const bool isMax = upgrade.IsLevelMax();
+    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(picture));
+    m_BtnUpgrade->SetInteractable(!isMax && WorldInfoMgr::data().upgradeData.IsUpgradable(upgrade.upgradeId()));
+    m_TxtPrice->object().SetActive(!isMax);
+    m_TxtPrice->SetText("(coin) " + LongToShortHelper::Long2ShortStr(upgrade.GetUpgradeCostVal()));
+    m_TxtLv->SetText(isMax ? TDLanguageTable::Get("Tips_max") : Format("Lv.{0}", upgrade.curLevel()));
+}
+
+void NewUpgradeBubble::UpdateInfo()
+{
+    ShowPrice(*m_Handler, NORMAL);
+    if (m_IsWorker && !m_Handler->IsLevelMax())
+        m_TxtLv->SetText("+1");
+}
+
+void NewUpgradeBubble::ClickUpgrade()
+{
+    if (m_Handler && !m_Handler->IsLevelMax())
+        m_Handler->Upgrade(false, false);
+}
+
+void FactoryUpBubble::Show(Vec3 position, float height, int /*building*/, int speedUpgrade, int workerUpgrade)
+{
+    m_HandlerEff = WorldInfoMgr::data().upgradeData.GetUpgradeItem(speedUpgrade);
+    m_HandlerCountUp = WorldInfoMgr::data().upgradeData.GetUpgradeItem(workerUpgrade);
+    if (!m_HandlerEff || !m_HandlerCountUp)
+        return;
+    m_wasWorkerDue = isWorkerDue();
+    Appear(position, height);
+}
+
+bool FactoryUpBubble::isWorkerDue() const
+{
+    return m_HandlerEff->curLevel() / m_UpLevelStep >= m_HandlerCountUp->curLevel() && !m_HandlerCountUp->IsLevelMax();
+}
+
+void FactoryUpBubble::UpdateInfo()
+{
+    const bool isDue = isWorkerDue();
+    m_Handler = isDue ? m_HandlerCountUp : m_HandlerEff;
+    ShowPrice(*m_Handler, isDue ? NORMAL : SPEED);
+    m_TxtDes->SetText(TDLanguageTable::Get(isDue ? "Up_Worker" : "Up_Speed"));
+    m_ObjProgress->SetActive(!m_Handler->IsLevelMax());
+    const float share = float(m_HandlerEff->curLevel() % m_UpLevelStep) / float(m_UpLevelStep);
+    engine::FillTo(m_ImgFill, isDue ? 1 : share, 0.2f);
+    if (isDue) {
+        m_TxtLv->SetText("+1");
+        m_TxtPrice->SetText(TDLanguageTable::Get("HireEmpDes"));
+        m_BtnUpgrade->SetInteractable(true);
+    }
+    if (isDue && !std::exchange(m_wasWorkerDue, isDue))
+        OpenHiring(); // the level just bought has made him due
+    m_wasWorkerDue = isDue;
+}
+
+void FactoryUpBubble::OpenHiring() const
+{
+    constexpr int UNLOCK_FACTORY_EMP = 1; // what the dialog is opened for
+    UIMgr::S().OpenPanel(UIID::HireEmpPanel, {UNLOCK_FACTORY_EMP, m_HandlerCountUp->upgradeId()});
+}
+
+void FactoryUpBubble::ClickUpgrade()
+{
+    if (isWorkerDue())
+        OpenHiring();
+    else
+        NewUpgradeBubble::ClickUpgrade();
+}
+} // namespace game
