@@ -31,7 +31,8 @@ void JsonReader::ReadFields(const json& from, void* record, const FieldList& fie
         if (!field || value.is_null())
             continue;
         const std::string path = where.empty() ? name : where + "." + name;
-        if (field->type->kind == FieldKind::Reference || (field->type->kind == FieldKind::List && field->type->element->kind == FieldKind::Reference)) {
+        if (field->type->kind == FieldKind::Reference ||
+            (field->type->kind == FieldKind::List && field->type->element->kind == FieldKind::Reference)) {
             if (onReference)
                 onReference(*field, field->In(record), value);
             continue;
@@ -90,7 +91,8 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
     case FieldKind::Enum:
         if (from.is_string()) {
             const auto value = type.names().valueOf(from.get_ref<const std::string&>());
-            return value ? type.setNumber(field, *value) : Complain(where, "\"" + from.get<std::string>() + "\" is none of its names");
+            return value ? type.setNumber(field, *value)
+                         : Complain(where, "\"" + from.get<std::string>() + "\" is none of its names");
         }
         [[fallthrough]];
     case FieldKind::Whole: {
@@ -139,7 +141,8 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
     }
     case FieldKind::Color:
         if (from.is_string())
-            return ReadColor(from.get_ref<const std::string&>(), *static_cast<Color*>(field)) || Complain(where, "is no colour");
+            return ReadColor(from.get_ref<const std::string&>(), *static_cast<Color*>(field)) ||
+                   Complain(where, "is no colour");
         return ReadNumbers(from, &static_cast<Color*>(field)->x, 4, where);
     case FieldKind::List: return ReadList(from, field, type, where);
     case FieldKind::Map: return ReadMap(from, field, type, where);
@@ -207,7 +210,8 @@ bool ReadJson(std::string_view text, void* record, const FieldList& fields, std:
 
 static void WriteText(std::string& to, std::string_view text)
 {
-    if (std::ranges::any_of(text, [](char c) { return c & 0x80; })) { // a broken character would make the whole text unreadable
+    // A broken character would make the whole text unreadable.
+    if (std::ranges::any_of(text, [](char c) { return c & 0x80; })) {
         to += json(text).dump(-1, ' ', false, json::error_handler_t::replace);
         return;
     }

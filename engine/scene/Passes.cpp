@@ -41,7 +41,8 @@ void Passes::Add(Component& component)
         lists.guis.push_back(&component);
 }
 
-// Serves those that are there when it begins. The barrier stands around each single call, but costs nothing until one throws.
+// Serves those that are there when it begins. The barrier stands around each single call, but costs nothing until one
+// throws.
 template <class Call> void Passes::Visit(List& list, std::string_view hook, Call&& call)
 {
     const std::size_t count = list.size();
@@ -114,15 +115,16 @@ void Passes::CallDestroyHook(Component& component)
 
 void Passes::CallDestroyHooks(SceneObject& object)
 {
-    for (const auto& component : object.m_components)
-        CallDestroyHook(*component);
-    for (SceneObject* child : object.m_children)
-        CallDestroyHooks(*child);
+    for (std::size_t i = 0; i < object.m_components.size(); ++i) // a hook may add others
+        CallDestroyHook(*object.m_components[i]);
+    for (std::size_t i = 0; i < object.m_children.size(); ++i)
+        CallDestroyHooks(*object.m_children[i]);
 }
 
 void Passes::Forget(Component& component)
 {
-    constexpr unsigned LISTED = Hook::Step | Hook::Frame | Hook::LateFrame | Hook::Focus | Hook::Pause | Hook::Quit | Hook::Gui;
+    constexpr unsigned LISTED =
+        Hook::Step | Hook::Frame | Hook::LateFrame | Hook::Focus | Hook::Pause | Hook::Quit | Hook::Gui;
     if (!(component.type().hooks & LISTED))
         return;
     component.m_isForgotten = true; // for the one sweep that follows

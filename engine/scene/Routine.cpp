@@ -24,8 +24,6 @@ All& TheRoutines()
 }
 } // namespace
 
-// ==== waits ================================================================================================================
-
 void Wait::await_suspend(std::coroutine_handle<> routine)
 {
     Routine::State& state = Handle::from_address(routine.address()).promise();
@@ -49,8 +47,6 @@ void Routine::await_suspend(std::coroutine_handle<> routine)
 {
     Until([awaited = *this] { return !awaited; }).await_suspend(routine);
 }
-
-// ==== one routine ==========================================================================================================
 
 Routine Routine::State::get_return_object()
 {
@@ -86,8 +82,6 @@ void StopRoutines(Object* owner)
     if (id.slot && detail::slots[id.slot].hasRoutines)
         Routines::EndAll(id);
 }
-
-// ==== all of them ==========================================================================================================
 
 void Routines::Add(Routine::State& state)
 {
@@ -125,8 +119,10 @@ bool Routines::isOver(Routine::State& state)
             return false; // asked once a pass, so an endless routine can't hold the frame
         state.pass = TheRoutines().pass;
         bool isTrue = true; // a question that fails ends the wait
+        state.isExecuting = true; // it may end this very routine
         Guard("a routine's condition", [&] { isTrue = state.wait.m_isOver(); });
-        return isTrue;
+        state.isExecuting = false;
+        return isTrue && !state.isStopped;
     }
     return true;
 }
@@ -155,8 +151,7 @@ void Routines::Run()
     ++all.pass;
     const std::size_t count = all.running.size();
     for (std::size_t i = 0; i < count; ++i)
-        while (all.running[i] && all.running[i]->isRunning && !all.running[i]->isStopped && !all.running[i]->isExecuting &&
-               isOver(*all.running[i]) && all.running[i])
+        while (all.running[i] && all.running[i]->isRunning && !all.running[i]->isStopped && isOver(*all.running[i]))
             Resume(*all.running[i]);
     Sweep();
 }
@@ -177,7 +172,8 @@ void Routines::Sweep()
 {
     auto& running = TheRoutines().running;
     for (std::size_t i = 0; i < running.size(); ++i)
-        if (Routine::State* const state = running[i]; state && !state->isExecuting && (!state->isRunning || state->isStopped)) {
+        if (Routine::State* const state = running[i];
+            state && !state->isExecuting && (!state->isRunning || state->isStopped)) {
             running[i] = nullptr;
             Handle::from_promise(*state).destroy();
         }

@@ -52,6 +52,8 @@ void SceneObject::Enter(SceneObject* parent)
     m_parent = parent;
     m_isInScene = true;
     siblings().push_back(this);
+    if (parent && parent->m_isDying)
+        MarkDying(); // goes with it
 }
 
 void SceneObject::Leave()
@@ -64,8 +66,6 @@ void SceneObject::Leave()
         all.erase(std::next(own).base());
     m_isInScene = false;
 }
-
-// ==== activity =============================================================================================================
 
 void SceneObject::SetActive(bool active)
 {
@@ -87,7 +87,8 @@ void SceneObject::FollowActivity()
         if (!isSceneActive)
             StopRoutines(&component);
     }
-    const std::vector<SceneObject*> children = m_children; // hooks may add, move and destroy; nothing is freed before the frame's end
+    // Hooks may add, move and destroy; nothing is freed before the frame's end.
+    const std::vector<SceneObject*> children = m_children;
     for (SceneObject* child : children)
         if (child->m_parent == this && m_isActiveInScene == isSceneActive)
             child->FollowActivity();
@@ -109,8 +110,6 @@ void SceneObject::Destroy()
     Leave();
     Passes::AwaitEnd(*this);
 }
-
-// ==== tree =================================================================================================================
 
 void SceneObject::SetTag(std::string_view tag) { m_tag = Shared(tag); }
 std::string_view SceneObject::layer() const { return Layers::NameOf(m_layer); }
@@ -220,8 +219,6 @@ Component& SceneObject::Attach(const ComponentClass& type)
     return component;
 }
 
-// ==== place ================================================================================================================
-
 // Below a moved object everything counts as moved, so the walk may stop at the first one that does already.
 void SceneObject::MarkMoved()
 {
@@ -317,8 +314,6 @@ void SceneObject::LookAt(Vec3 point, Vec3 up)
     if (const Vec3 way = point - position(); glm::dot(way, way) > 0)
         SetRotation(LookRotation(way, up));
 }
-
-// ==== who has moved ========================================================================================================
 
 std::vector<Ref<SceneObject>>& SceneObject::Moved(Watcher watcher)
 {

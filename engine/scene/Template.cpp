@@ -44,6 +44,7 @@ private:
     void ReadKeys(SceneObject& node, const json& from);
     void ReadChildren(SceneObject& node, const json& from);
     void AddComponents(SceneObject& node, const json& list);
+    void AddComponent(SceneObject& node, const json& values);
     void ReadLocal(const json& from);
 
     void Fill(const Pending& pending);
@@ -54,6 +55,7 @@ private:
     static void Collect(SceneObject& below, std::string_view name, std::vector<SceneObject*>& found);
     static bool hasNearerOwner(SceneObject& node, std::string_view name);
     void Complain(const SceneObject& node, std::string_view what) const;
+    template <class Work> void Try(const SceneObject& node, Work&& work) const; // what fails is told and left out
 
     std::string m_name;
     std::vector<Pending> m_pending;
@@ -66,6 +68,15 @@ void TemplateReader::Complain(const SceneObject& node, std::string_view what) co
     WriteLog(LogKind::Error, Format("template \"{0}\", node \"{1}\": {2}", m_name, node.name(), what));
 }
 
+template <class Work> void TemplateReader::Try(const SceneObject& node, Work&& work) const
+{
+    try {
+        work();
+    } catch (const std::exception& error) {
+        Complain(node, error.what());
+    }
+}
+
 std::unique_ptr<Template> TemplateReader::Read(const json& parsed)
 {
     if (!parsed.is_object()) {
@@ -74,8 +85,8 @@ std::unique_ptr<Template> TemplateReader::Read(const json& parsed)
     }
     TemplateReader* const outer = std::exchange(s_current, this);
     SceneObject* const root = BuildNode(parsed, nullptr);
-    for (std::size_t i = 0; i < m_pending.size(); ++i)
-        Guard(m_name, [&] { Fill(m_pending[i]); });
+    for (const Pending& pending : m_pending)
+        Try(pending.component->object(), [&] { Fill(pending); });
     s_current = outer;
     return std::make_unique<Template>(*root);
 }
@@ -94,7 +105,8 @@ SceneObject* TemplateReader::UseTemplate(const json& from, SceneObject* parent)
     const auto use = from.find("use");
     if (use == from.end())
         return nullptr;
-    const Asset<Template> used = use->is_string() ? Assets::Load<Template>(use->get_ref<const std::string&>()) : nullptr;
+    const Asset<Template> used =
+        use->is_string() ? Assets::Load<Template>(use->get_ref<const std::string&>()) : nullptr;
     if (!used)
         return nullptr;
     SceneObject& node = TreeCopy::Copy(used->original());
@@ -132,7 +144,7 @@ SceneObject* TemplateReader::BuildNode(const json& from, SceneObject* parent)
     }
     if (const auto components = from.find("components"); components != from.end())
         AddComponents(*node, *components);
-    ReadKeys(*node, from);
+    Try(*node, [&] { ReadKeys(*node, from); });
     if (const auto children = from.find("children"); children != from.end())
         ReadChildren(*node, *children);
     return node;
@@ -142,14 +154,15 @@ void TemplateReader::ReadChildren(SceneObject& node, const json& from)
 {
     if (!from.is_array())
         return Complain(node, "\"children\" should be a list");
-    for (const json& child : from) {
-        if (!child.is_object())
-            Complain(node, "a child is no record");
-        else if (child.value("template", false))
-            ReadLocal(child);
-        else
-            BuildNode(child, &node);
-    }
+    for (const json& child : from)
+        Try(node, [&] {
+            if (!child.is_object())
+                Complain(node, "a child is no record");
+            else if (child.value("template", false))
+                ReadLocal(child);
+            else
+                BuildNode(child, &node);
+        });
 }
 
 void TemplateReader::ReadLocal(const json& from)
@@ -162,13 +175,15 @@ void TemplateReader::ReadLocal(const json& from)
 
 void TemplateReader::ReadKeys(SceneObject& node, const json& from)
 {
-    const JsonReader reader{[&](const std::string& where, const std::string& what) { Complain(node, where + " " + what); }, {}};
+    const JsonReader reader{
+        [&](const std::string& where, const std::string& what) { Complain(node, where + " " + what); }, {}};
     const auto read = [&reader]<class T>(const json& value, std::string_view key, T fallback) {
         reader.ReadValue(value, &fallback, FieldTypeOf<T>::Get(), std::string(key));
         return fallback;
     };
     for (const auto& [key, value] : from.items()) {
-        if (key == "name" || key == "use" || key == "components" || key == "children" || key == "template" || key == "note")
+        if (key == "name" || key == "use" || key == "components" || key == "children" || key == "template" ||
+            key == "note")
             continue;
         if (std::ranges::any_of(Keys(), [&](Template::Key own) { return own(node, key, value); }))
             continue;
@@ -193,26 +208,26 @@ void TemplateReader::AddComponents(SceneObject& node, const json& list)
 {
     if (!list.is_array())
         return Complain(node, "\"components\" should be a list");
-    for (const json& values : list) {
-        const std::string name = values.is_object() ? values.value("class", std::string()) : "";
-        const ComponentClass* const type = Classes<Component>::Find(name);
-        if (!type) {
-            Complain(node, "no component is called \"" + name + "\"");
-            continue;
-        }
-        Component* component = nullptr;
-        if (!values.value("another", false))
-            for (const auto& own : node.components())
-                if (&own->type() == type)
-                    component = own.get();
-        const bool isNew = !component;
-        if (isNew)
-            component = &node.Attach(*type);
-        m_pending.push_back({component, &values, isNew});
-    }
+    for (const json& values : list)
+        Try(node, [&] { AddComponent(node, values); });
 }
 
-// ==== second pass: fields and references ===================================================================================
+void TemplateReader::AddComponent(SceneObject& node, const json& values)
+{
+    const std::string name = values.is_object() ? values.value("class", std::string()) : "";
+    const ComponentClass* const type = Classes<Component>::Find(name);
+    if (!type)
+        return Complain(node, "no component is called \"" + name + "\"");
+    Component* component = nullptr;
+    if (!values.value("another", false))
+        for (const auto& own : node.components())
+            if (&own->type() == type)
+                component = own.get();
+    const bool isNew = !component;
+    if (isNew)
+        component = &node.Attach(*type);
+    m_pending.push_back({component, &values, isNew});
+}
 
 void TemplateReader::Fill(const Pending& pending)
 {
@@ -229,12 +244,17 @@ void TemplateReader::Fill(const Pending& pending)
             Complain(node, Format("{0} has no field \"{1}\"", type.name, key));
 
     JsonReader reader;
-    reader.onProblem = [&](const std::string& where, const std::string& what) { Complain(node, type.name + "." + where + " " + what); };
-    reader.onReference = [&](const Field& field, void* target, const json& value) { BindByText(field, target, value, node); };
+    reader.onProblem = [&](const std::string& where, const std::string& what) {
+        Complain(node, type.name + "." + where + " " + what);
+    };
+    reader.onReference = [&](const Field& field, void* target, const json& value) {
+        BindByText(field, target, value, node);
+    };
     reader.ReadFields(values, place, *type.fields);
 
     const auto isListed = [&](const Field& field) {
-        return std::ranges::any_of(values.items(), [&](const auto& item) { return type.fields->find(item.key()) == &field; });
+        return std::ranges::any_of(values.items(),
+                                   [&](const auto& item) { return type.fields->find(item.key()) == &field; });
     };
     for (const Field& field : *type.fields) {
         if (isListed(field))
@@ -254,7 +274,8 @@ bool TemplateReader::Refer(const FieldType& type, void* place, SceneObject& targ
 {
     if (type.refer(place, &target))
         return true;
-    return std::ranges::any_of(target.components(), [&](const auto& component) { return type.refer(place, component.get()); });
+    return std::ranges::any_of(target.components(),
+                               [&](const auto& component) { return type.refer(place, component.get()); });
 }
 
 bool TemplateReader::hasNearerOwner(SceneObject& node, std::string_view name)
@@ -351,8 +372,6 @@ void TemplateReader::BindByText(const Field& field, void* place, const json& val
     else
         bindOne(*field.type->element, field.type->append(place), value);
 }
-
-// ==== from outside =========================================================================================================
 
 std::unique_ptr<Template> ReadTemplate(std::string_view text, std::string_view name)
 {

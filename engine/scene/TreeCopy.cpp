@@ -121,8 +121,6 @@ static void AddToPasses(SceneObject& object)
 
 void TreeCopy::EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep placement)
 {
-    if (parent && parent->isDying())
-        parent = nullptr;
     if (!parent || !parent->isDetached())
         AddToPasses(copy);
     const Vec3 point = copy.m_position;
@@ -130,7 +128,8 @@ void TreeCopy::EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep place
     copy.Enter(parent.get());
     copy.m_isMoved = false;
     copy.MarkMoved();
-    if (parent && placement == Keep::World) { // where the original stands in its own file is where the copy stands in the world
+    // Where the original stands in its own file is where the copy stands in the world.
+    if (parent && placement == Keep::World) {
         copy.SetPosition(point);
         copy.SetRotation(turn);
     }
@@ -179,7 +178,8 @@ bool TreeCopy::Reset(SceneObject& instance, const SceneObject& original)
     for (const auto& [from, to] : copy.m_components)
         to->SetEnabled(from->isEnabled());
     const auto pose = [](const auto& again, SceneObject& to, const SceneObject& from) -> void {
-        to.SetTag(*from.m_tag);
+        to.m_name = from.m_name;
+        to.m_tag = from.m_tag;
         to.m_layer = from.m_layer;
         CopyPose(to, from);
         for (std::size_t i = 0; i < from.m_children.size(); ++i) {

@@ -13,7 +13,8 @@ TEST(Log, WhatAThreadSaysWaitsForTheMainThread)
     std::thread([] { WriteLog(LogKind::Info, "from afar"); }).join();
     std::vector<std::string> lines;
     const int listener = AddLogListener(
-        [](void* to, const LogEntry& entry) { static_cast<std::vector<std::string>*>(to)->push_back(entry.text); }, &lines);
+        [](void* to, const LogEntry& entry) { static_cast<std::vector<std::string>*>(to)->push_back(entry.text); },
+        &lines);
     WriteLog(LogKind::Info, "from here");
     EXPECT_THAT(lines, testing::ElementsAre("from here"));
     DeliverLog();

@@ -29,8 +29,12 @@ TEST(Format, FillsTexts)
 
 TEST(Numbers, AreReadWithoutRegardToTheDevicesLanguage)
 {
-    const struct { const char* text; std::optional<double> value; } CASES[] = {
-        {" 1,234.5 ", 1234.5}, {"(3)", -3}, {"3-", -3}, {"-.5", -0.5}, {"1e3", 1000}, {"1.5x", {}}, {"", {}}, {"--1", {}}, {"inf", {}},
+    const struct {
+        const char* text;
+        std::optional<double> value;
+    } CASES[] = {
+        {" 1,234.5 ", 1234.5}, {"(3)", -3}, {"3-", -3},  {"-.5", -0.5}, {"1e3", 1000},
+        {"1.5x", {}},          {"", {}},    {"--1", {}}, {"inf", {}},
     };
     for (const auto& [text, value] : CASES)
         EXPECT_EQ(ParseNumber(text), value) << text;

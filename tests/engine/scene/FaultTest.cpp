@@ -108,6 +108,9 @@ TEST_F(FaultTest, ATemplateNamesItsFaults)
         {R"({ "name": "A", "components": [ { "class": "Clumsy", "helper": "Bob" } ] })",
          {"Broken", "\"A\"", "helper", "Bob"}},
         {R"({ "name": "A", "colour": 1 })", {"Broken", "\"A\"", "colour"}},
+        {R"({ "name": "A", "children": [ { "template": "yes" } ] })", {"Broken", "\"A\"", "boolean"}},
+        {R"({ "name": "A", "components": [ { "class": "Clumsy", "another": "one" } ] })",
+         {"Broken", "\"A\"", "boolean"}},
         {R"({ "name": "A", )", {"Broken"}},
     };
     for (const Case& one : cases) {

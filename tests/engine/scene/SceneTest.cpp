@@ -23,7 +23,7 @@ public:
     Ref<Teller> friend_;
     std::vector<Ref<Teller>> friends;
     std::string words;
-    std::function<void()> onFrame, onEnable;
+    std::function<void()> onFrame, onEnable, onDestroy;
 protected:
     void OnCreate() override { Tell("create"); }
     void OnEnable() override
@@ -40,7 +40,12 @@ protected:
         if (onFrame)
             onFrame();
     }
-    void OnDestroy() override { Tell("destroy"); }
+    void OnDestroy() override
+    {
+        Tell("destroy");
+        if (onDestroy)
+            onDestroy();
+    }
 private:
     void Tell(const std::string& what) { s_diary.push_back(object().name() + " " + what); }
 };
@@ -65,6 +70,15 @@ public:
         co_await Nap();
         s_diary.push_back("day over");
         throw std::runtime_error("a bad dream");
+    }
+    Routine LeaveOnce(int guests)
+    {
+        const auto areGone = [this, guests] {
+            object().Destroy();
+            return guests == 3;
+        };
+        co_await Until(areGone);
+        s_diary.push_back("left");
     }
     int rounds = 0;
 };
@@ -142,6 +156,27 @@ TEST_F(SceneTest, AHookMaySwitchItsOwnObjectAndItsSiblings)
     EXPECT_THAT(Diary(), ElementsAre("first create", "first enable", "first disable"));
 }
 
+TEST_F(SceneTest, WhatIsPutBelowADyingObjectGoesWithIt)
+{
+    const auto crate = Asset<Template>::Own("crate", ReadTemplate(R"({ "name": "crate" })", "crate"));
+    SceneObject& house = SceneObject::Create("house");
+    Teller& teller = house.Add<Teller>();
+    std::vector<Ref<SceneObject>> late;
+    teller.onDestroy = [&] {
+        for (int i = 0; i < 20; ++i) {
+            late.push_back(SceneObject::Create("late", house));
+            house.Add<Sleeper>().Destroy();
+            late.back()->Add<Sleeper>().Destroy();
+        }
+    };
+    house.Destroy();
+    late.push_back(Instantiate(crate, house));
+    RunFrames(1);
+    EXPECT_EQ(late.size(), 21u);
+    EXPECT_FALSE(std::ranges::any_of(late, &Ref<SceneObject>::operator bool));
+    EXPECT_TRUE(Scene::roots().empty());
+}
+
 TEST_F(SceneTest, PlacesFollowParentsAndSurviveANewOne)
 {
     SceneObject& ship = SceneObject::Create("ship");
@@ -183,6 +218,14 @@ TEST_F(SceneTest, RoutinesKeepTheirRhythmAndEndWithTheirObject)
     Clock::SetTimeScale(1);
     RunFrames(10);
     EXPECT_EQ(sleeper.rounds, 150);
+}
+
+TEST_F(SceneTest, ARoutineMayEndItsObjectWhileItAsksWhetherToGoOn)
+{
+    const Routine leaving = SceneObject::Create("guest").Add<Sleeper>().LeaveOnce(3);
+    RunFrames(2);
+    EXPECT_FALSE(leaving);
+    EXPECT_TRUE(Diary().empty()) << "it has ended";
 }
 
 static const char* const CREW = R"({

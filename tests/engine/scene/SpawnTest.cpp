@@ -32,6 +32,7 @@ TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
     const Ref<SceneObject> back = SceneObject::Create("back");
     const Ref<SceneObject> first = Spawn(log, back).Release();
     SceneObject* const address = first.get();
+    first->SetName("plank");
     first->SetLocalScale(0);
     first->SetLocalAngles({1, 2, 3});
     first->child(0).SetActive(false);
@@ -44,6 +45,7 @@ TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
 
     const Spawned again = Spawn(log);
     EXPECT_EQ(again.get().get(), address);
+    EXPECT_EQ(again->name(), "log");
     EXPECT_TRUE(again->isActiveInScene());
     EXPECT_TRUE(again->child(0).isActiveInScene());
     EXPECT_EQ(again->localScale(), Vec3(2));
@@ -79,6 +81,16 @@ TEST_F(SpawnTest, AFullPoolDestroysWhatComesBack)
     b = {};
     EXPECT_TRUE(surplus->isDying());
     EXPECT_EQ(Spawn(log).get().get(), kept);
+}
+
+TEST_F(SpawnTest, AClearedPoolBeginsAnewInTheSameFrame)
+{
+    Spawned old = Spawn(log);
+    ClearSpawnPools();
+    old = {};
+    const Spawned next = Spawn(log);
+    Frame::Run(16'667);
+    EXPECT_TRUE(next && next->isActiveInScene());
 }
 
 TEST_F(SpawnTest, WhoeverWatchesSeesAReusedInstanceMove)
