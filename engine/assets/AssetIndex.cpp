@@ -9,6 +9,7 @@
 #include <stdexcept>
 #include <variant>
 
+#include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -63,8 +64,6 @@ constexpr std::array<Shape, 3> SHAPES{{
      3},
 }};
 constexpr std::int32_t LIBRARY_ID = 1;
-
-// ==== writing ========================================================================================================
 
 class Writer {
 public:
@@ -146,8 +145,6 @@ private:
     std::int32_t m_last = LIBRARY_ID;
     std::array<std::int32_t, SHAPES.size()> m_firstOf{};
 };
-
-// ==== reading ========================================================================================================
 
 struct Link {
     std::int32_t id = 0;
@@ -439,8 +436,6 @@ std::optional<AssetIndex> AssetIndex::Read(std::string_view bytes, std::string_v
     }
 }
 
-// ==== from the content ===============================================================================================
-
 std::pair<std::string, std::string> AssetIndex::GroupOf(std::string_view bundle)
 {
     for (const std::string_view special : {"i18res/", "subres/"}) {
@@ -478,7 +473,7 @@ static void AddBundle(AssetIndex& index, const std::string& name, const std::vec
         bundle.size += std::int32_t(file->bytes.size());
         std::string asset = file->path.substr(name.size() + 1);
         asset.resize(std::min(asset.find('.'), asset.size()));
-        std::ranges::transform(asset, asset.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+        asset = detail::AssetKey(asset);
         const bool isScene = name == "world" && file->path.ends_with(".json");
         if (known.insert(asset).second) // a model and its picture may share a name: the first one counts
             index.entries.push_back({asset, place, isScene ? AssetIndex::SCENE : AssetIndex::ASSET});

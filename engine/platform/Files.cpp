@@ -1,9 +1,9 @@
 #include "engine/platform/Files.h"
 
+#include <array>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -40,14 +40,30 @@ static bool WriteAll(int file, std::string_view bytes)
     return true;
 }
 
+static bool ReadAll(int file, std::string& bytes)
+{
+    std::array<char, 1 << 16> part;
+    for (;;) {
+        const ssize_t count = read(file, part.data(), part.size());
+        if (count > 0)
+            bytes.append(part.data(), std::size_t(count));
+        else if (count == 0 || errno != EINTR)
+            return count == 0;
+    }
+}
+
 std::optional<std::string> Files::Read(const std::string& path)
 {
-    std::ifstream file(path, std::ios::binary);
-    std::error_code error;
-    if (!file || fs::is_directory(path, error))
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) {
+        if (errno != ENOENT)
+            Fail(path, "read");
         return std::nullopt;
-    std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    return file.bad() ? std::nullopt : std::optional(std::move(bytes));
+    }
+    std::string bytes;
+    const bool isRead = ReadAll(file, bytes) || Fail(path, "read");
+    close(file);
+    return isRead ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
 bool Files::Write(const std::string& path, std::string_view bytes)

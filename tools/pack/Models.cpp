@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/ModelIndex.h"
 #include "engine/assets/ModelReader.h"
 #include "engine/base/Log.h"
@@ -43,12 +44,6 @@ bool ReadAll(std::vector<Source>& sources)
     readers.clear();
     return std::ranges::all_of(sources, [](const Source& source) { return source.model != nullptr; });
 }
-
-std::string Lower(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
 } // namespace
 
 bool PackModels(std::vector<PackEntry>& entries)
@@ -72,10 +67,10 @@ bool PackModels(std::vector<PackEntry>& entries)
         for (auto& [name, clip] : clips) {
             const std::string whole = source.name == "clips" ? name : source.name + "/" + name;
             AddFacts(whole, clip);
-            index.clips[Lower(whole)] = std::move(clip);
+            index.clips[detail::AssetKey(whole)] = std::move(clip);
         }
         source.model->mesh = nullptr;
-        index.models[Lower(source.name)] = std::move(*source.model);
+        index.models[detail::AssetKey(source.name)] = std::move(*source.model);
     }
     entries.push_back({ModelIndex::FILE, index.Write()});
     return true;

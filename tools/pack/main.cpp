@@ -5,7 +5,7 @@
 #include <sys/stat.h>
 
 #include "engine/assets/AssetIndex.h"
-#include "engine/assets/Pack.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
@@ -19,8 +19,7 @@ static bool areNamesUnique(const std::vector<PackEntry>& entries)
     std::map<std::string, std::string> known;
     bool areUnique = true;
     for (const PackEntry& entry : entries) {
-        std::string name = entry.path.substr(entry.path.rfind('/') + 1);
-        std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+        const std::string name = engine::detail::AssetKey(entry.path.substr(entry.path.rfind('/') + 1));
         if (const auto [other, isNew] = known.emplace(name, entry.path); !isNew) {
             engine::WriteLog(engine::LogKind::Error,
                              "\"" + entry.path + "\" and \"" + other->second + "\" have the same name");

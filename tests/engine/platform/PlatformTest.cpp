@@ -104,6 +104,7 @@ TEST_F(StoreTest, FilesAreWrittenWholeOrNotAtAll)
 {
     const std::string path = m_folder + "/deep/er/file";
     EXPECT_FALSE(Files::Read(path));
+    EXPECT_FALSE(Files::Read(m_folder)) << "a folder is no file";
     EXPECT_TRUE(Files::Write(path, std::string("a\0b", 3)));
     EXPECT_TRUE(Files::Append(path, "c"));
     EXPECT_EQ(Files::Read(path), std::string("a\0bc", 4));
