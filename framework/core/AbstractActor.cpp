@@ -89,6 +89,14 @@ void AbstractActor::OnFrame(float seconds)
 
 void AbstractActor::OnLateFrame(float seconds) { Tick(&ICom::OnComLateUpdate, "OnComLateUpdate", seconds); }
 
+Ref<Object> AbstractActor::GetModule(std::string_view className) const
+{
+    for (const ComEntry& part : m_ComponentList)
+        if (dynamic_cast<IModule*>(part.object.get()) && engine::ClassName(*part.object) == className)
+            return part.object;
+    return nullptr;
+}
+
 void AbstractActor::RemoveCom(ICom& com)
 {
     const auto found = std::ranges::find(m_ComponentList, &com, &ComEntry::com);

@@ -70,6 +70,7 @@ public:
                 return com;
         return nullptr;
     }
+    Ref<Object> GetModule(std::string_view className) const; // so that data and consoles can name one
     void RemoveCom(ICom& com);
     EventSystem& eventSystem(); // this actor's own
 protected:

@@ -24,6 +24,19 @@ struct BezierUtils {
     }
 };
 
+// Points spread evenly over a ball around (0, 0, 0), from its lowest to its highest.
+inline std::vector<Vec3> CalualteSphere(int count, float radius)
+{
+    constexpr float GOLDEN_ANGLE = 2.3999631f; // no two points stand above each other
+    std::vector<Vec3> points;
+    for (int i = 0; i < count; ++i) {
+        const float height = float(2 * i + 1) / float(count) - 1, width = std::sqrt(1 - height * height);
+        const float angle = float(i) * GOLDEN_ANGLE;
+        points.push_back(radius * Vec3(width * std::cos(angle), height, width * std::sin(angle)));
+    }
+    return points;
+}
+
 // On the ground around a place, from the x axis towards the z axis.
 inline Vec3 GetCirlePosByRadius(Vec3 middle, float degrees, float radius)
 {

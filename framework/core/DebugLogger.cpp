@@ -36,7 +36,9 @@ void DebugLogger::HandleLog(const engine::LogEntry& entry)
 // A full disk must not fill the memory, too: after a failure, which is logged, nothing more is kept for the file.
 void DebugLogger::OnFrame(float)
 {
-    if (!m_WriteTxt.empty() && !engine::Files::Append(m_Outpath, std::exchange(m_WriteTxt, {})))
-        m_Outpath.clear();
+    if (m_WriteTxt.empty() || engine::Files::Append(m_Outpath, std::exchange(m_WriteTxt, {})))
+        return;
+    m_Outpath.clear();
+    m_WriteTxt.clear();
 }
 } // namespace game

@@ -7,7 +7,7 @@
 namespace game {
 Ref<SceneObject> SceneObjectHelper::FindSceneObject(Ref<SceneObject> root, std::string_view path, Missing missing)
 {
-    Ref<SceneObject> found = root;
+    Ref<SceneObject> found = path.empty() ? nullptr : root;
     while (!path.empty()) {
         const std::string_view name = path.substr(0, path.find('/'));
         path.remove_prefix(std::min(path.size(), name.size() + 1));

@@ -4,10 +4,13 @@
 #include <array>
 #include <string_view>
 
+#include "framework/Engine.h"
 #include "framework/data/LanguageTable.h"
 
 namespace game {
 namespace {
+constexpr std::string_view GREEN = "<color=#A1EE3E>{0}</color>";
+
 enum Unit { DAYS, HOURS, MINUTES, SECONDS };
 
 struct Duration {
@@ -22,12 +25,12 @@ struct Duration {
         const auto found = std::find_if(counts.begin(), counts.end() - 1, [](std::int64_t count) { return count > 0; });
         return int(found - counts.begin());
     }
-    std::string InWords(int first, int count) const
+    std::string InWords(int first, int count, std::string_view numbers = "{0}") const
     {
         constexpr std::string_view KEYS[] = {"Day", "Hours", "Minute", "Second"};
         std::string text;
         for (int unit = first; unit < std::min(first + count, 4); ++unit)
-            text += std::to_string(counts[std::size_t(unit)]) + TDLanguageTable::Get(KEYS[unit]);
+            text += Format(numbers, counts[std::size_t(unit)]) + TDLanguageTable::Get(KEYS[unit]);
         return text;
     }
 };
@@ -39,10 +42,18 @@ std::string DurationWords::FormatMaxUnitDayOutOne(std::int64_t seconds)
     return duration.InWords(duration.largest(), 1);
 }
 
-std::string DurationWords::FormatMaxUnitDayOutTwo(std::int64_t seconds)
+static std::string TwoUnits(std::int64_t seconds, std::string_view numbers)
 {
     const Duration duration(seconds);
-    return duration.InWords(std::min<int>(duration.largest(), MINUTES), 2);
+    return duration.InWords(std::min<int>(duration.largest(), MINUTES), 2, numbers);
+}
+
+std::string DurationWords::FormatMaxUnitDayOutTwo(std::int64_t seconds) { return TwoUnits(seconds, "{0}"); }
+std::string DurationWords::FormatColorMaxUnitDayOutTwo(std::int64_t seconds) { return TwoUnits(seconds, GREEN); }
+
+std::string DurationWords::FormatColorMaxUnitDayOutTwoEx(std::int64_t seconds)
+{
+    return Format(GREEN, FormatMaxUnitDayOutTwo(seconds));
 }
 
 std::string DurationWords::FormatRemainTime(std::int64_t seconds)
@@ -63,5 +74,27 @@ std::string DurationWords::FormatSecOutTwoEx(std::int64_t seconds, bool isShort,
     if (isLower)
         std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
     return text;
+}
+
+static std::string NumberWord(int number) // "" for what has none
+{
+    constexpr std::string_view KEYS[] = {"",    "One",   "Two",   "Three", "Four", "Five",
+                                         "Six", "Seven", "Eight", "Nine",  "Ten"};
+    return TDLanguageTable::Get(number > 0 && number <= 10 ? KEYS[number] : "");
+}
+
+std::string DurationWords::FormatCaseDayNum(int number)
+{
+    if (number <= 10)
+        return NumberWord(number);
+    const int tens = number / 10, ones = number % 10;
+    return NumberWord(tens == 1 ? 10 : tens) + NumberWord(ones == 0 ? 10 : ones);
+}
+
+std::string DurationWords::FormatDateDayNum(int number)
+{
+    if (number == 1 || number == 2)
+        return TDLanguageTable::Get(number == 1 ? "UI_Summon_Today" : "UI_Summon_Tomorrow");
+    return TDLanguageTable::GetFormat("UI_Summon_Days", FormatCaseDayNum(number - 1));
 }
 } // namespace game

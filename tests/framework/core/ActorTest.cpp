@@ -81,6 +81,19 @@ TEST_F(ActorTest, PartsLiveTogetherAndOneMayFailOrLeave)
     EXPECT_THAT(Diary(), ElementsAre("7 destroy of crew", "0 destroy of crew", "100 destroy of crew"));
 }
 
+TEST_F(ActorTest, AModuleIsFoundByNameForAsLongAsItServes)
+{
+    class Kitchen : public AbstractModule {};
+    Crew& crew = SceneObject::Create("crew").Add<Crew>();
+    EXPECT_FALSE(crew.GetModule("Kitchen"));
+    Kitchen& kitchen = crew.AddCom<Kitchen>();
+    EXPECT_EQ(crew.GetModule("Kitchen").get(), &kitchen);
+    EXPECT_FALSE(crew.GetModule("Starter")) << "a part, but no module";
+    crew.RemoveCom(kitchen);
+    EXPECT_FALSE(crew.GetModule("Kitchen"));
+    EXPECT_NE(&crew.AddCom<Kitchen>(), &kitchen);
+}
+
 TEST_F(ActorTest, AComponentSingletonIsAdoptedOrMadeButNeverTwice)
 {
     const Ref<Lamp> made = Lamp::S();

@@ -7,10 +7,9 @@
 #include "engine/platform/Keys.h"
 #include "engine/scene/Frame.h"
 #include "framework/core/AbstractStartProcess.h"
-#include "framework/core/AppLoopMgr.h"
 #include "framework/core/Core.h"
 #include "framework/core/KeyCodeTracker.h"
-#include "framework/core/Log.h"
+#include "framework/core/ShowFps.h"
 #include "framework/core/Timer.h"
 #include "tests/framework/core/CoreTest.h"
 
@@ -158,8 +157,8 @@ TEST_F(ApplicationTest, TellsWhatHappensToItInTwoStepsWhateverTheFirstDoes)
                                      "OnApplicationPauseChange True", "OnAfterApplicationPauseChange True"));
     engine::Frame::SendQuit();
     EXPECT_THAT(Diary(), ElementsAre("OnApplicationQuit "));
-    EXPECT_FALSE(AppLoopMgr::isThere());
-    EXPECT_THROW(AppLoopMgr::S(), engine::MissingObject) << "nothing new begins while everything ends";
+    EXPECT_FALSE(ShowFps::isThere());
+    EXPECT_THROW(ShowFps::S(), engine::MissingObject) << "nothing new begins while everything ends";
     EXPECT_NO_THROW(Timer::S());
 }
 } // namespace game

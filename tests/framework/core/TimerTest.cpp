@@ -109,6 +109,7 @@ TEST_F(TimerTest, ACalculationComesBackToWhoeverAskedForIt)
         int rounds = 0, sum = 0;
     };
     ThreadMgr& threads = ThreadMgr::ResetInstance();
+    threads.workThread().PostAction([] { throw std::runtime_error("lost its notes"); }); // the others go on
     threads.workThread().PostTask(std::make_shared<Sum>(threads.mainThread()));
     for (int i = 0; i < 1000 && s_diary.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));

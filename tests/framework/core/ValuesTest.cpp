@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -33,7 +35,22 @@ TEST(Helper, ReadsWhatTablesHoldAndNeverFails)
         EXPECT_TRUE(Helper::String2Bool(yes)) << yes;
     for (const char* no : {"0", "-1", "no", ""})
         EXPECT_FALSE(Helper::String2Bool(no)) << no;
+    EXPECT_EQ(Helper::GetFuncName("Walk to ( 3, far away ) now"), "Walkto");
     EXPECT_THAT(Helper::GetFuncParams("Walk( 3, far away ) now"), ElementsAre("3", "far away"));
+    EXPECT_THAT(Helper::GetUrlParmDict("a=1&b&c=x=y&d="), ElementsAre(testing::Pair("a", "1"), testing::Pair("d", "")));
+    EXPECT_EQ(Helper::GetClassName("Panel_#12.json"), "Panel.json");
+    EXPECT_EQ(Helper::GetFileNameFromPath("Res\\ui/Main.Panel.json"), "Main.Panel");
+    EXPECT_EQ(Helper::BackDir("a/b/c/d", 2), "a/b");
+    EXPECT_EQ(Helper::FormatAmount(9999) + Helper::FormatAmount(25500), "999925K");
+    EXPECT_EQ(Helper::GetCharacterCount("a\u00e4\u4e2d"), 5) << "wide letters count twice";
+}
+
+TEST(Helper, TurnsTheShortWay)
+{
+    for (const auto& [angle, fitted] : {std::pair(180, -180), {-180, -180}, {540, -180}, {-190, 170}, {179, 179}})
+        EXPECT_EQ(Helper::AngleFit(float(angle)), float(fitted)) << angle;
+    EXPECT_EQ(Helper::AngleFit2(-30), 330);
+    EXPECT_EQ(Helper::GetSmoothEulerDest({0, 350, 10}, {0, 10, 350}), Vec3(0, 370, -10));
 }
 
 TEST(RandomHelper, RepeatsItselfForASeed)
@@ -123,6 +140,21 @@ TEST_F(ValuesTest, TheLogConsoleKeepsTheLastErrorsAndWritesEverything)
     const std::string file = engine::Files::Read(engine::Files::dataFolder() + "/outLog.txt").value_or("");
     EXPECT_TRUE(file.starts_with("{0} stands as it is {\n{0} and {7}\nfault 0\n")) << file;
     EXPECT_THAT(file, testing::Not(testing::HasSubstr("quiet")));
+}
+
+TEST_F(ValuesTest, AFullDiskEndsTheLogFileAfterOneComplaint)
+{
+    engine::Files::SetDataFolder(testing::TempDir() + "core-full");
+    const std::string file = engine::Files::dataFolder() + "/outLog.txt";
+    DebugLogger::S();
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file); // nothing can be written there
+    Log::i("lost");
+    RunFrames(1);
+    Log::i("lost, too");
+    RunFrames(3);
+    EXPECT_THAT(DebugLogger::S().lines(), ElementsAre(testing::HasSubstr("can't be written")));
+    std::filesystem::remove(file);
 }
 
 TEST_F(ValuesTest, TheShippedBuildIsARealOneWithItsTutorial)

@@ -111,7 +111,8 @@ TEST_F(LanguageTest, NoTextBreaksAScreen)
 
 TEST_F(LanguageTest, DurationsNameTheirUnits)
 {
-    Write("language", "Day\td \nHours\th \nMinute\tm \nSecond\ts\nMin\tmin\nSec\tsec\n");
+    Write("language", "Day\td \nHours\th \nMinute\tm \nSecond\ts\nMin\tmin\nSec\tsec\n"
+                      "Two\ttwo\nThree\tthree\nTen\tten\nUI_Summon_Today\ttoday\nUI_Summon_Days\tin {0} days\n");
     TableConfig::preLoadTableArray = {TDLanguageTable::metaData()};
     TableMgr::S().ReloadAll();
     const struct {
@@ -128,6 +129,15 @@ TEST_F(LanguageTest, DurationsNameTheirUnits)
         EXPECT_EQ(DurationWords::FormatSecOutTwoEx(seconds, true, false), shortest);
     }
     EXPECT_EQ(DurationWords::FormatSecOutTwoEx(125, false, true), "2min5sec");
+    EXPECT_EQ(DurationWords::FormatColorMaxUnitDayOutTwo(3600),
+              "<color=#A1EE3E>1</color>h <color=#A1EE3E>0</color>m ");
+    EXPECT_EQ(DurationWords::FormatColorMaxUnitDayOutTwoEx(3600), "<color=#A1EE3E>1h 0m </color>");
+
+    for (const auto& [number, words] :
+         {std::pair(0, ""), {3, "three"}, {10, "ten"}, {13, "tenthree"}, {20, "twoten"}, {23, "twothree"}})
+        EXPECT_EQ(DurationWords::FormatCaseDayNum(number), words) << number;
+    EXPECT_EQ(DurationWords::FormatDateDayNum(1), "today");
+    EXPECT_EQ(DurationWords::FormatDateDayNum(4), "in three days");
 }
 
 TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)
