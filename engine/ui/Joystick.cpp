@@ -1,9 +1,13 @@
 #include "engine/ui/Joystick.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/FlatTree.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 
@@ -12,6 +16,7 @@ namespace {
 struct Sticks {
     std::map<std::string, Stick, std::less<>> named;
     std::vector<Ref<Object>> locks;
+    Ref<Joystick> onScreen; // the one for MOVEMENT
     Vec2 keys{0};
 };
 
@@ -60,12 +65,11 @@ void Stick::Unlock(Object* owner)
 
 void Stick::ReadKeys()
 {
-    const bool areLetters = InputField::isAnyWritten();
-    const auto held = [areLetters](int key, int other) {
-        return float(!areLetters && (Keys::isHeld(key) || Keys::isHeld(other)));
-    };
-    All().keys =
-        Shortened({held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)});
+    const auto held = [](int key, int other) { return float(Keys::isHeld(key) || Keys::isHeld(other)); };
+    const Vec2 way{held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)};
+    const Ref<Joystick>& stick = All().onScreen;
+    const bool isHeard = way != Vec2(0) && !InputField::isAnyWritten() && (!stick || stick->isReached());
+    All().keys = isHeard ? Shortened(way) : Vec2(0);
 }
 
 void Stick::Clear()
@@ -76,6 +80,8 @@ void Stick::Clear()
 void Joystick::OnEnable()
 {
     LetGo();
+    if (stickName == Stick::MOVEMENT)
+        All().onScreen = *this;
 }
 void Joystick::OnDisable()
 {
@@ -88,6 +94,21 @@ void Joystick::LetGo()
     for (const Ref<RectTransform>& part : {ring, knob})
         if (part)
             part->object().SetActive(false);
+}
+
+bool Joystick::isReached() const
+{
+    const RectTransform* const own = RectTransform::Of(object());
+    const Ref<Canvas> canvas = Canvas::Above(object());
+    const Ref<Camera> camera = canvas ? canvas->camera() : nullptr;
+    if (!own || !camera)
+        return false;
+    const std::array<Vec3, 4> corners = own->corners();
+    return std::ranges::any_of(std::array{0.25f, 0.5f, 0.75f}, [&](float height) {
+        const Vec3 point = glm::mix(corners[0], corners[2], Vec3(0.5f, height, 0));
+        const auto hits = FlatTree::Hits(Vec2(camera->ToScreen(point)));
+        return !hits.empty() && hits.front().object == &object();
+    });
 }
 
 void Joystick::OnPointerDown()

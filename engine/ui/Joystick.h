@@ -18,7 +18,7 @@ struct Stick {
     static void Release(std::string_view name);
     static void Lock(Object* owner); // all sticks rest while a living owner holds them
     static void Unlock(Object* owner);
-    static void ReadKeys(); // at each frame's start
+    static void ReadKeys(); // at each frame's start; they rest, too, while a dialog covers the stick on the screen
     static void Clear();
 };
 
@@ -38,7 +38,9 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
+    friend struct Stick;
     void LetGo();
+    bool isReached() const; // could a finger begin on it?
 
     Vec2 m_middle{0};
 };

@@ -172,6 +172,12 @@ TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
     Run(1);
     EXPECT_NEAR(axis().x, std::sqrt(0.5f), 0.01f);
     EXPECT_NEAR(axis().y, std::sqrt(0.5f), 0.01f);
+    SceneObject& dialog = Build(R"({ "name": "dialog", "stretch": true, "canvas": 30, "image": "" })");
+    Run(1);
+    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "nobody walks behind a dialog";
+    dialog.Destroy();
+    Run(1);
+    EXPECT_TRUE(Stick::Named("Movement").isHeld);
     Keys::Release('d');
     Keys::Release(Keys::Up);
     Run(1);
