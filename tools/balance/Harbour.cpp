@@ -83,6 +83,14 @@ int Harbour::experience() const
     return upgrades.experience() + Define::MAP_EXP_UNLOCK * int(m_buildings.size());
 }
 
+std::int64_t Harbour::coinsOnQuays() const
+{
+    std::int64_t sum = 0;
+    for (const auto& [id, boat] : m_boats)
+        sum += boat.pile;
+    return sum;
+}
+
 Building* Harbour::building(int id)
 {
     const auto found = m_buildings.find(id);

@@ -84,6 +84,7 @@ public:
     void Open(const Site& site);
     bool isOpen(int id) const { return m_open.contains(id); }
     int experience() const;
+    std::int64_t coinsOnQuays() const;
 
     Building* building(int id);
     Boat* boat(int id);

@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -26,11 +28,31 @@ static std::string FileText(const std::string& path)
     return text.str();
 }
 
+static std::string PaybackText(const Purchase& bought)
+{
+    if (!bought.isFollowed())
+        return "";
+    const std::string payback = std::isfinite(bought.payback()) ? Clock(bought.payback()) : "never";
+    return "  paid back in " + payback + (bought.isLate() ? ", late: next after " : ", next after ") +
+           Clock(bought.nextAt - bought.at);
+}
+
 static void PrintHours(const std::vector<Hour>& hours)
 {
     for (const Hour& hour : hours)
-        std::printf("from %s: %3d purchases, longest wait %s, paid back in %3.0f minutes\n", Clock(hour.at).c_str(),
-                    hour.purchases, Clock(hour.longestWait).c_str(), hour.payback);
+        std::printf("from %s: %3d purchases, longest wait %s\n", Clock(hour.at).c_str(), hour.purchases,
+                    Clock(hour.longestWait).c_str());
+}
+
+static void PrintPaybacks(const std::vector<Purchase>& purchases)
+{
+    int late = 0, most = 0;
+    for (const auto& [upgrade, steps] : LateSteps(purchases)) {
+        late += steps;
+        most = std::max(most, steps);
+    }
+    std::printf("%d of %d steps paid back after the next one was bought, at most %d of one upgrade\n", late,
+                int(std::ranges::count_if(purchases, &Purchase::isFollowed)), most);
 }
 
 // tidewood-balance [MAP]: checks the tables, plays the economy of a map, prints what is bought when,
@@ -54,9 +76,10 @@ int main(int count, char** values)
 
     std::printf("%s first sale\n", Clock(player.firstSale()).c_str());
     for (const Purchase& bought : player.purchases())
-        std::printf("%s %10lld  %-30s %9.0f a minute %5.1f%%\n", Clock(bought.at).c_str(), (long long)bought.price,
-                    bought.what.c_str(), bought.income, 100.0 * bought.experience / goal);
+        std::printf("%s %10lld  %-30s %9.0f a minute %5.1f%%%s\n", Clock(bought.at).c_str(), (long long)bought.price,
+                    bought.what.c_str(), bought.income, 100.0 * bought.experience / goal, PaybackText(bought).c_str());
     PrintHours(HoursOf(player.purchases()));
+    PrintPaybacks(player.purchases());
     std::printf("map %d played for %s\n", map, Clock(player.harbour().time()).c_str());
     const std::vector<std::string> missed = MissedAims(player, goal);
     for (const std::string& aim : missed)

@@ -217,15 +217,14 @@ Player::Offer Player::UpgradeOffer(const std::string& what, int upgrade, Vec2 at
     return {what + level, m_harbour.upgrades.nextPrice(upgrade), at, weight, upgrade};
 }
 
-// A factory asks for a new helper after every five levels of its machine. Whoever sees goods pile up knows what is
-// slow.
+// A factory offers a helper and a quicker machine in turn. Whoever sees goods pile up knows what is slow.
 void Player::AddFactoryOffer(std::vector<Offer>& offers, const Site& site)
 {
     const auto& conf = *game::TDFactoryConfTable::Find(site.id);
     const Building& factory = *m_harbour.building(site.id);
     const bool isWaiting = factory.in.count < FEW && m_harbour.building(site.from)->out.count > FEW;
     const bool isSlow = factory.in.count > FEW && !factory.out.isFull();
-    if (m_harbour.upgrades.level(conf.efficiencyUpId) / 5 >= m_harbour.upgrades.level(conf.workerCountUpId))
+    if (m_harbour.upgrades.level(conf.efficiencyUpId) >= m_harbour.upgrades.level(conf.workerCountUpId))
         offers.push_back(
             UpgradeOffer(site.name + ": helper", conf.workerCountUpId, site.at, isWaiting || isSlow ? 1 : USELESS));
     else
@@ -260,6 +259,25 @@ std::vector<Player::Offer> Player::Offers()
     return offers;
 }
 
+double Player::EarnedWithin(double seconds)
+{
+    const std::int64_t before = m_coins + m_harbour.coinsOnQuays();
+    for (const double end = m_harbour.time() + seconds; m_harbour.time() < end;)
+        MakeTrip();
+    return double(m_coins + m_harbour.coinsOnQuays() - before);
+}
+
+// What the latest level of an upgrade brings a minute: a while is played twice from here, with and without it. It is
+// asked when the next level is bought, for by then the rest of the line has followed. Before, one quick machine between
+// slow ones brings nothing.
+double Player::GainOf(int upgrade) const
+{
+    constexpr double MINUTES = 10;
+    Player with = *this, without = *this;
+    without.m_harbour.upgrades.Lower(upgrade);
+    return (with.EarnedWithin(60 * MINUTES) - without.EarnedWithin(60 * MINUTES)) / MINUTES;
+}
+
 void Player::Buy(const Offer& offer)
 {
     Pass(THINK);
@@ -269,9 +287,16 @@ void Player::Buy(const Offer& offer)
         Pass(PAY);
         m_harbour.Open(*offer.site);
     } else {
+        const auto before =
+            std::ranges::find(m_purchases.rbegin(), m_purchases.rend(), offer.upgrade, &Purchase::upgrade);
+        if (before != m_purchases.rend()) {
+            before->nextAt = m_harbour.time();
+            before->gain = GainOf(offer.upgrade);
+        }
         m_harbour.upgrades.Raise(offer.upgrade);
     }
-    m_purchases.push_back({m_harbour.time(), offer.what, offer.price, income(), m_harbour.experience()});
+    m_purchases.push_back(
+        {m_harbour.time(), offer.what, offer.upgrade, offer.price, income(), m_harbour.experience()});
 }
 
 bool Player::BuySomething()

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -9,9 +10,17 @@ namespace balance {
 struct Purchase {
     double at = 0; // seconds of play
     std::string what;
+    int upgrade = 0; // 0 for a building
     std::int64_t price = 0;
     double income = 0; // coins a minute, over the five minutes before
     int experience = 0;
+
+    // Known once the next level of the upgrade is bought.
+    double nextAt = 0;
+    double gain = 0; // coins a minute
+    bool isFollowed() const { return nextAt > 0; }
+    double payback() const { return gain > 0 ? 60 * double(price) / gain : std::numeric_limits<double>::infinity(); }
+    bool isLate() const { return isFollowed() && payback() > nextAt - at; }
 };
 
 // Somebody who plays without ads: takes the trip that pays best, looks around for what the coins will buy, and needs a
@@ -59,6 +68,8 @@ private:
     bool BuySomething();
     void Get(std::int64_t coins);
     double income() const; // a minute
+    double GainOf(int upgrade) const;
+    double EarnedWithin(double seconds);
 
     double Way(Vec2 from, Vec2 to) const; // in seconds
     double speed() const { return m_harbour.upgrades.value(2); }

@@ -80,4 +80,11 @@ void Upgrades::Raise(int id)
     for (const int bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Raise(bound);
 }
+
+void Upgrades::Lower(int id)
+{
+    m_levels[id] = level(id) - 1;
+    for (const int bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
+        Lower(bound);
+}
 } // namespace balance

@@ -18,6 +18,7 @@ public:
     int experience() const { return m_experience; }
 
     void Raise(int id); // and what is bound to it
+    void Lower(int id);
 private:
     int m_map;
     int m_experience = 0;

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Writes the tables of upgrade levels, prices and the duel's curves into content/config.
 
-Change a number here, run this, then let tidewood-balance play it. Prices grow by a factor a level and are rounded to two
-digits; a row's price is what its own level costs, so that of the first row is never asked for.
+Change a number here, run this, then let tidewood-balance play it. Prices are rounded to two digits; a row's price is what
+its own level costs, so that of the first row is never asked for.
 """
 from math import floor, log10
 from pathlib import Path
@@ -10,10 +10,11 @@ from pathlib import Path
 CONFIG = Path(__file__).resolve().parents[2] / "content" / "config"
 COIN = 1
 MAPS = 1, 1.05, 1.1  # how much dearer the maps are, where a table has a price for each
+DEAREST = 14_000_000  # on the first map; prices are read as floats
 SAME = 1000  # below it, a price is the same on all maps, so that each begins as quickly
 
 STORES = 101, 201
-FACTORIES = {b: i for i, b in enumerate((1001, 2001, 1021, 2021, 1041, 2041, 1061, 2061))}  # in the order of opening
+FACTORIES = 1001, 2001, 1021, 2021, 1041, 2041, 1061, 2061  # in the order of opening
 BAYS = 12041, 12061
 
 
@@ -25,8 +26,16 @@ def rounded(price):
     return round(price / unit) * unit
 
 
-def prices(first, growth, count):
-    return [0] + [rounded(first * growth ** i) for i in range(count - 1)]
+# All upgrades rise in rounds, and each round is dearer than the one before. A step must bring so much that it has paid
+# for itself when the next round comes. That takes few strong steps: many weak ones never get there.
+FIRST = 60  # coins, for a step of round 0
+GROWTH = 4.8
+EASE = 0.91  # the growth itself shrinks by it each round
+
+
+def cost(at):
+    """Of a step in this round; between two rounds there are prices, too."""
+    return FIRST * GROWTH ** at * EASE ** (at * (at - 1) / 2)
 
 
 def write(name, columns, rows):
@@ -43,46 +52,52 @@ COST = [("CostId", "int", "next level paid in"), ("CostVal", "float", "price of 
 COST_BY_MAP = COST + [("CostVal2", "float", "on map 2"), ("CostVal3", "float", "on map 3")]
 
 
-def levels(upgrade, values, first=0, growth=1.0):
-    return [(upgrade, value, COIN, price) for value, price in zip(values, prices(first, growth, len(values)))]
+def levels(upgrade, values, start=None, every=1.0):
+    """The second level is sold in the round `start`, the others follow every so many rounds, up to the dearest price.
+    Without a start they rise along with another upgrade."""
+    rows = [(upgrade, value, COIN, rounded(cost(start + every * (i - 1))) if i and start is not None else 0) for i, value in enumerate(values)]
+    return [row for row in rows if row[-1] <= DEAREST]
 
 
-def levels_by_map(upgrade, values, first=0, growth=1.0):
+def levels_by_map(*args):
     def price(row, factor):
         return rounded(row[-1] * factor) if row[-1] >= SAME else row[-1]
-    return [row + tuple(price(row, factor) for factor in MAPS[1:]) for row in levels(upgrade, values, first, growth)]
+    return [row + tuple(price(row, factor) for factor in MAPS[1:]) for row in levels(*args)]
 
 
 def workers_of(building):
     return 1002 if building == 1001 else building * 10 + 1
 
 
-# ---- what each upgrade gives, and for how much
+# ---- what each upgrade gives, and from which round on it is sold
 
-packs = levels(1, range(10, 60, 5), 60, 3.2)
-speeds = levels(2, [5 + 0.2 * i for i in range(8)], 300, 4.0)
-tools = levels(3, [25, 27, 30, 34, 38, 42, 46, 50], 200, 4.2)
+packs = levels(1, (10, 15, 20, 26, 34, 45, 60), 0, 1.2)
+speeds = levels(2, (5, 5.5, 6, 6.6), 0.8, 1.8)
+tools = levels(3, (25, 34, 50), 0.9, 1.5)
 workers, seconds, income = [], [], levels(4, [1])
 
-for i, store in enumerate(STORES):
-    workers += levels_by_map(store * 10 + 1, range(9), (80, 400)[i], 3.4)
-    packs += levels(store * 10 + 2, [4, 4, 5, 5, 6, 6, 7, 7, 8])
-    tools += levels(store * 10 + 3, [15, 15, 16, 17, 18, 20, 22, 24, 25])
-    income += levels(store * 10 + 4, [2 * 1.5 ** level for level in range(9)])
+LEVELS = 9  # there are places for 8 workers
 
-DEAREST = 900_000  # what the last level of each machine costs: works that open late catch up with the rest
+for store, start in zip(STORES, (0.18, 0.9)):
+    workers += levels_by_map(store * 10 + 1, range(LEVELS), start, 1.15)
+    packs += levels(store * 10 + 2, [2] * LEVELS)
+    tools += levels(store * 10 + 3, [15] * LEVELS)
+    income += levels(store * 10 + 4, [2 * 1.5 ** level for level in range(LEVELS)])
+
 GOODS = 2, 6, 14, 30, 60  # what the first level of a line's goods sells for
-for building, place in FACTORIES.items():
-    step = (building % 1000 - 1) // 20
-    base = 30 * 2 ** place
-    growth = (DEAREST / base) ** (1 / 39)
-    workers += levels_by_map(workers_of(building), range(9), base * 2, growth ** 4.5)
-    packs += levels(building * 10 + 2, [2, 2, 2, 3, 3, 3, 4, 4, 4])
-    seconds += levels_by_map(building * 10 + 3, [round(5 * 0.96 ** level, 2) for level in range(41)], base, growth)
-    income += levels(building * 10 + 4, [round(2 * GOODS[step + 1] * 1.1 ** level, 1) for level in range(41)])
+LOADS = 1, 2, 4, 6  # of a helper: works that open late keep up with the others, though they have fewer
+for factory, start in zip(FACTORIES, (0, 0.7, 0.4, 1.2, 2.2, 3, 3.8, 4.5)):
+    step = (factory % 1000 - 1) // 20
+    brings = 0.105 * LOADS[step] if step else 0.185  # each helper, in pieces a second
+    # A machine keeps up with its helpers, but not with one more: so both kinds of steps count.
+    pace = [5] + [round(min(4.6, max(0.57, 2 / (brings * (helpers + 0.5)))), 2) for helpers in range(1, LEVELS)]
+    workers += levels_by_map(workers_of(factory), range(LEVELS), start)
+    packs += levels(factory * 10 + 2, [LOADS[step]] * LEVELS)
+    seconds += levels_by_map(factory * 10 + 3, pace, start)
+    income += levels(factory * 10 + 4, [round(2 * GOODS[step + 1] * 1.6 ** level) for level in range(LEVELS)])
 
 for bay in BAYS:
-    packs += levels(bay * 10 + 1, range(4, 14), 150_000, 1.4)
+    packs += levels(bay * 10 + 1, range(4, 10), 5.9)
     workers += levels_by_map(bay * 10 + 2, [1])
     income += levels(bay * 10 + 3, [1])
 
@@ -96,15 +111,15 @@ write("ProdIncomeConf", [UPGRADE, ("Income", "float", "coins")] + COST, income)
 write("TruckIncomeConf", [UPGRADE, ("Income", "float", "gems")] + COST, [])
 write("WarehouseConf", [UPGRADE, ("Capacity", "int", "holds")] + COST, [])
 
-# ---- what goods sell for: both lines rise by a sixth a level
+# ---- what goods sell for: both lines rise by a quarter a level
 
-PRICE_LEVELS = 28
-LINES = {100011: (1000, 1.0), 100611: (2000, 1.5)}
+PRICE_LEVELS = 14
+LINES = (100011, 1000, 1.0, 1.25), (100611, 2000, 1.5, 1.55)  # upgrade, first item, worth, first round
 write("ItemPriceConf", [UPGRADE] + COST_BY_MAP,
-      [row[:1] + row[2:] for upgrade, (_, worth) in LINES.items() for row in levels_by_map(upgrade, range(PRICE_LEVELS), 320 * worth, 1.487)])
+      [row[:1] + row[2:] for upgrade, _, _, start in LINES for row in levels_by_map(upgrade, range(PRICE_LEVELS), start, 0.75)])
 write("ItemPriceUpgradeConf", [("UpgradeId", "int", "item"), ("SellVal", "string", "sells for")],
-      [(line + i, round(worth * price * 1.154 ** level))
-       for line, worth in LINES.values() for i, price in enumerate(GOODS) for level in range(PRICE_LEVELS)])
+      [(line + i, round(worth * price * 1.25 ** level))
+       for _, line, worth, _ in LINES for i, price in enumerate(GOODS) for level in range(PRICE_LEVELS)])
 
 # ---- the duel: a blow costs the stamina that it deals, an empty one costs a turn
 
