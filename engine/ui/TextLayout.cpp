@@ -83,6 +83,8 @@ private:
         } else if (!m_style.iconWord.empty() && ToUtf8(m_rest.substr(0, m_style.iconWord.size())) == m_style.iconWord) {
             word = m_style.iconWord;
             length = word.size();
+        } else {
+            return false;
         }
         const auto tag = Sheet().tags.find(word);
         if (tag == Sheet().tags.end())
