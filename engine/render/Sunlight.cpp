@@ -94,7 +94,7 @@ void Sunlight::Update(const View& view, const DrawList& moving, const std::vecto
 {
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
-    FollowChanges(view);
+    const bool isNew = FollowChanges(view);
     const bool isSimple = m_painter.quality() == Quality::Simple; // then moving things throw flat shadows
     if (!isSimple)
         DrawMoving(view, moving);
@@ -104,6 +104,8 @@ void Sunlight::Update(const View& view, const DrawList& moving, const std::vecto
     SoftenStill(view);
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
+    if (isNew)
+        glFinish(); // a driver without a card would keep all these triangles beside those of the picture
 }
 
 Mat4 Sunlight::Flatten() const
@@ -134,7 +136,8 @@ Sunlight::Region Sunlight::RegionAround(Vec3 middle) const
     return region;
 }
 
-void Sunlight::FollowChanges(const View& view)
+// True when still things have thrown their shadows anew.
+bool Sunlight::FollowChanges(const View& view)
 {
     for (const MeshScene::Change& change : MeshScene::TakeChanges())
         m_changes.push_back(change);
@@ -153,10 +156,10 @@ void Sunlight::FollowChanges(const View& view)
         if (!isAllInView) // the rest follows in the next frame
             m_changes.push_back(whole);
         m_framesToSettle = 1;
-        return;
+        return true;
     }
     if (m_changes.empty() || m_framesToSettle-- > 0)
-        return;
+        return false;
     // One circle at a time, with all changes near it.
     MeshScene::Change change = m_changes.front();
     std::erase_if(m_changes, [&change](const MeshScene::Change& other) {
@@ -168,6 +171,7 @@ void Sunlight::FollowChanges(const View& view)
     });
     Settle(change.middle, change.radius);
     m_framesToSettle = REST;
+    return true;
 }
 
 void Sunlight::Cover(const Region& region)

@@ -39,7 +39,7 @@ private:
     Region RegionAround(Vec3 middle) const;
     void Cover(const Region& region);
     void AimSun();
-    void FollowChanges(const View& view);
+    bool FollowChanges(const View& view);
     void Settle(Vec3 middle, float reach);
     void ForgetSoft(Vec3 middle, float reach);
     void DrawMoving(const View& view, const DrawList& moving);
