@@ -121,8 +121,6 @@ int main(int count, char** values)
         std::fputs(USAGE, stdout);
         return 0;
     }
-    std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
-    if (options && s_panel.empty() && s_scene.empty())
-        options->loadAhead = game::LoadAhead;
+    const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
     return options ? engine::Engine::Play(*options, Start) : 2;
 }
