@@ -1,12 +1,20 @@
 #include "framework/core/EventSystem.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "framework/core/Log.h"
 
 namespace game {
 bool EventSystem::Register(Key event, OnEvent listener, Fault fault)
 {
+    constexpr std::size_t MANY = 64;
+    const std::size_t count = m_AllListenerMap.size();
+    if (count >= MANY && std::has_single_bit(count) && !m_AllListenerMap.contains(event.value))
+        std::erase_if(m_AllListenerMap, [](const auto& event) { // views bring keys of their own, and go
+            event.second->Sweep();
+            return event.second->list.empty();
+        });
     std::shared_ptr<Listeners>& listeners = m_AllListenerMap[event.value];
     if (!listeners)
         listeners = std::make_shared<Listeners>();

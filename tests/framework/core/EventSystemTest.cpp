@@ -90,6 +90,16 @@ TEST_F(EventSystemTest, NobodyHearsAnythingAfterHisEnd)
     EXPECT_FALSE(EventSystem::S().Send(7));
 }
 
+TEST_F(EventSystemTest, KeysOfThoseWhoHaveGoneDontPileUp)
+{
+    constexpr int FIRST = 1000;
+    for (int key = FIRST; key < FIRST + 200; ++key) {
+        Neighbour view("a guest");
+        EventSystem::S().Register(key, {&view, &Neighbour::Hear});
+    }
+    EXPECT_FALSE(EventSystem::S().Send(FIRST));
+}
+
 TEST_F(EventSystemTest, APrivateBusForgetsEverybodyWhenItIsGivenBack)
 {
     Pooled<EventSystem> bus = ObjectPool<EventSystem>::S().Allocate();
