@@ -1,5 +1,7 @@
 #include "framework/ui/AbstractAnimPanel.h"
 
+#include "framework/core/Log.h"
+
 namespace game {
 using engine::AnimatedElement;
 
@@ -7,10 +9,16 @@ void AbstractAnimPanel::PrepareView()
 {
     AnimatedElement& own = object().FindOrAdd<AnimatedElement>();
     own.elementName = uiName();
-    own.onShowStart.Add({this, [this] { OnPanelShowBegin(); }});
-    own.onShowFinish.Add({this, [this] { OnPanelShowComplete(); }});
-    own.onHideStart.Add({this, [this] { OnPanelHideBegin(); }});
-    own.onHideFinish.Add({this, [this] { OnPanelHideComplete(); }});
+    const auto follow = [this](Signal<>& moment, const char* what, void (AbstractAnimPanel::*hook)()) {
+        moment.Add({this, [this, what, hook] {
+                        Log::i("{0} {1}", uiName(), what);
+                        (this->*hook)();
+                    }});
+    };
+    follow(own.onShowStart, "show in", &AbstractAnimPanel::OnPanelShowBegin);
+    follow(own.onShowFinish, "end in", &AbstractAnimPanel::OnPanelShowComplete);
+    follow(own.onHideStart, "show out", &AbstractAnimPanel::OnPanelHideBegin);
+    follow(own.onHideFinish, "end out", &AbstractAnimPanel::OnPanelHideComplete);
     for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>())
         element->HideAtOnce();
 }

@@ -56,9 +56,9 @@ void AbstractPage::OnParentPanelEvent(const Args& message)
 
 void AbstractPage::OpenPage()
 {
+    ShowView(); // also when it was about to leave
     if (std::exchange(m_HasOpen, true))
         return;
-    ShowView();
     Guard(uiName() + ".OnOpen", [this] { OnOpen(); });
 }
 

@@ -49,7 +49,7 @@ protected:
 private:
     friend class AbstractAnimPanel;
     virtual void PrepareView() {} // before OnUIInit
-    virtual void ShowView() {}    // before OnOpen
+    virtual void ShowView() {}    // at every opening, before OnOpen
 
     friend class UIMgr;
     void Register(Key event, OnEvent listener);

@@ -1,6 +1,7 @@
 #include "framework/ui/AbstractPanel.h"
 
 #include "engine/ui/Canvas.h"
+#include "framework/ui/SortingOrderObserver.h"
 #include "framework/ui/UIMgr.h"
 
 namespace game {
@@ -61,5 +62,8 @@ void AbstractPanel::SetSiblingIndexAndSortingOrder(int siblingIndex, int order)
         m_MaxSortingOrder += CANVAS_OFFSET;
     }
     SendViewEvent(ViewEvent::OnSortingLayerUpdate);
+    for (const Ref<SortingOrderObserver>& observer : object().FindAllBelow<SortingOrderObserver>())
+        if (observer->object().isActiveInScene())
+            observer->OnSortingOrderUpdate();
 }
 } // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 
@@ -78,9 +79,17 @@ void AutoTranslation::ReTranslationAll()
 
 void AutoTranslationImg::Translate()
 {
-    if (const auto image = object().Find<engine::Image>())
-        image->SetSprite(engine::Assets::Load<engine::Sprite>(Translated()), true);
-    else
-        Log::e("Not Find Image Componment On:{0}", object().name());
+    const auto image = object().Find<engine::Image>();
+    if (!image)
+        return Log::e("Not Find Image Componment On:{0}", object().name());
+    if (const std::string name = Translated(); !engine::Pack::Find(name, ".png").empty())
+        image->SetSprite(engine::Assets::Load<engine::Sprite>(name), true); // else it keeps what it shows
+}
+
+void LanguageSwitch::OnCreate()
+{
+    const Ref<SceneObject> own = object().Child(I18Mgr::S().langugePrefix());
+    for (int i = 0; i < object().childCount(); ++i)
+        object().child(i).SetActive(own ? own == object().child(i) : i == 0);
 }
 } // namespace game

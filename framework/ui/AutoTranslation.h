@@ -30,4 +30,12 @@ class AutoTranslationImg : public AutoTranslation {
 public:
     void Translate() override;
 };
+
+// Shows the child that bears the name of the player's language, "de", or else the first one: for panels that open
+// before the tables are read.
+class LanguageSwitch : public Component {
+    COMPONENT(LanguageSwitch, Component)
+protected:
+    void OnCreate() override;
+};
 } // namespace game

@@ -6,6 +6,7 @@
 #include "framework/ui/ListView.h"
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/MaskPanel.h"
+#include "framework/ui/SortingOrderObserver.h"
 #include "framework/ui/SoundButton.h"
 #include "framework/ui/TipsPanel.h"
 #include "framework/ui/TransitionPanel.h"
@@ -17,11 +18,11 @@
 namespace game {
 void RegisterFrameworkUiTypes()
 {
-    engine::Classes<Component>::Add<AlwaysLookAtCam, AnimMoveUp, AutoTranslation, AutoTranslationImg, ButtonSoundCompo,
-                                    ColorFadeTransition, ExitPanel, FloatMessagePanel, GrideLayout, LogConsole,
-                                    MaskPanel, MultiStepProgressBar, NumberUpdateAnim, PositionTweenBehaviour,
-                                    ProgressPositionSetter, RotateSelf, SoundButton, TextCountChanger, TimeLabel,
-                                    TipsPanel, TransitionPanel, UGridListView, UIMgr, UIRoot, USimpleListView,
-                                    VerticalLayout, WorldUIBindPos, WorldUIBindTransform>();
+    engine::Classes<Component>::Add<
+        AlwaysLookAtCam, AnimMoveUp, AutoTranslation, AutoTranslationImg, ButtonSoundCompo, ColorFadeTransition,
+        ExitPanel, FloatMessagePanel, GrideLayout, LanguageSwitch, LogConsole, MaskPanel, MultiStepProgressBar,
+        NumberUpdateAnim, PositionTweenBehaviour, ProgressPositionSetter, RotateSelf, SortingOrderObserver, SoundButton,
+        TextCountChanger, TimeLabel, TipsPanel, TransitionPanel, UGridListView, UIMgr, UIRoot, USimpleListView,
+        VerticalLayout, WorldUIBindPos, WorldUIBindTransform>();
 }
 } // namespace game

@@ -143,9 +143,6 @@ void IUListView::MoveByIndex(int index)
     m_IndexUpdater(m_Index);
 }
 
-// ==== one row or column
-// ====================================================================================================
-
 Vec2 USimpleListView::GetContentSize() const
 {
     const int along = Along(layout);
@@ -176,9 +173,6 @@ int USimpleListView::GetStartIndex() const
     return std::clamp(int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])), 0,
                       std::max(0, count() - 1));
 }
-
-// ==== grid
-// =================================================================================================================
 
 int UGridListView::perLine() const
 {

@@ -23,11 +23,11 @@ UIData* UIDataTable::Get(int uiID)
     return found == All().end() ? nullptr : &found->second;
 }
 
-const UIData* UIDataTable::FindByShortName(std::string_view name)
+int UIDataTable::PanelName2UIID(std::string_view shortName)
 {
     for (const auto& [id, data] : All())
-        if (data.shortName() == name)
-            return &data;
-    return nullptr;
+        if (data.shortName() == shortName)
+            return id;
+    return -1;
 }
 } // namespace game

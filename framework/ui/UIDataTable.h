@@ -21,6 +21,6 @@ struct UIDataTable {
     // A known id keeps its first entry.
     static void AddPanelData(Key id, std::string name, bool isSingleton = true, int cacheCount = 0);
     static UIData* Get(int uiID);
-    static const UIData* FindByShortName(std::string_view name);
+    static int PanelName2UIID(std::string_view shortName); // -1 for none
 };
 } // namespace game

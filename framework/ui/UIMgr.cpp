@@ -8,8 +8,14 @@
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/UIDataTable.h"
+#include "framework/ui/UIFinder.h"
 
 namespace game {
+static int idOf(const std::shared_ptr<PanelInfo>& info)
+{
+    return info->panelID;
+}
+
 void UIMgr::OnSingletonInit()
 {
     m_UIRoot = engine::Scene::FindFirst<UIRoot>();
@@ -21,9 +27,6 @@ void UIMgr::OnSingletonInit()
     Listen(EngineEventID::BackKeyDown, this, &UIMgr::OnBackKeyDown);
     Listen(EngineEventID::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
 }
-
-// ==== opening
-// ==============================================================================================================
 
 void UIMgr::Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args)
 {
@@ -144,13 +147,14 @@ void UIMgr::RemoveMaster(PanelInfo& info, int masterID)
         SelectNextMaster(info);
 }
 
-// ==== closing
-// ==============================================================================================================
-
 void UIMgr::ClosePanel(AbstractPanel& panel)
 {
     if (const Info info = FindInfo(panel.m_PanelID))
-        ClosePanelInfo(info);
+        return ClosePanelInfo(info);
+    if (std::ranges::find(m_CachedPanelList, panel.m_PanelID, idOf) != m_CachedPanelList.end())
+        return;
+    Log::e("Not Find PanelInfo For Panel:{0}", panel.object().name());
+    panel.object().Destroy();
 }
 
 void UIMgr::ClosePanelAsUIID(Key panel)
@@ -279,9 +283,6 @@ void UIMgr::UnShortCachePanel(Key panel, bool clean)
         }
 }
 
-// ==== order and visibility
-// =================================================================================================
-
 void UIMgr::OnFrame(float)
 {
     LogConsole::ShowWhenWanted();
@@ -345,8 +346,7 @@ void UIMgr::SetActive(PanelInfo& info, bool isVisible, bool isInteractive)
     if (isShown) {
         view.SetLayer(LayerDefine::LAYER_UI, true);
         view.SetActive(true);
-        for (const Ref<engine::HitTester>& tester : view.FindAllBelow<engine::HitTester>())
-            tester->SetEnabled(isInteractive);
+        UITools::SetGraphicRaycasterState(view, isInteractive);
         if (wasHidden)
             m_UIRoot->ReleaseFreePos(view.localPosition());
         view.SetLocalPosition(info.defaultPos);
@@ -387,6 +387,12 @@ void UIMgr::SetPanelVisible(AbstractPanel& panel, bool isVisible)
     m_PanelSortingOrderDirty = true;
 }
 
+void UIMgr::SetPanelStateDirtyByPanelId(int panelID)
+{
+    if (const Info info = FindInfo(panelID))
+        info->isStateDirty = true;
+}
+
 void UIMgr::SetTopPanelHideMask(PanelHideMask mask)
 {
     if (std::exchange(m_TopPanelHideMask, mask) != mask)
@@ -407,13 +413,9 @@ bool UIMgr::isInputLocked() const
     return std::ranges::any_of(m_InputLocks, [](const Ref<Object>& owner) { return bool(owner); });
 }
 
-// ==== questions
-// ============================================================================================================
-
 UIMgr::Info UIMgr::FindInfo(int panelID) const
 {
-    const auto found =
-        std::ranges::find(m_ActivePanelInfoList, panelID, [](const Info& info) { return info->panelID; });
+    const auto found = std::ranges::find(m_ActivePanelInfoList, panelID, idOf);
     return found == m_ActivePanelInfoList.end() ? nullptr : *found;
 }
 
@@ -453,7 +455,7 @@ void UIMgr::OnBackKeyDown(const Args& args)
         return;
     const std::vector<Info> active = m_ActivePanelInfoList;
     for (auto info = active.rbegin(); info != active.rend(); ++info) {
-        if (!(*info)->panel)
+        if (!(*info)->panel || !(*info)->hasOpened)
             continue;
         const int result = int((*info)->panel->OnBackKeyDown());
         if (result & int(BackKeyCodeResult::PROCESS))

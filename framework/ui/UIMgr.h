@@ -26,7 +26,7 @@ public:
     void OpenDependPanel(int masterID, Key panel, int offset = 1, const Args& args = {});
     void CloseDependPanel(int masterID, Key panel);
 
-    void ClosePanel(AbstractPanel& panel);
+    void ClosePanel(AbstractPanel& panel); // one that nobody has opened here is destroyed
     void ClosePanelAsUIID(Key panel);
     void CloseParentPanel(AbstractPanel& panel, bool allParents); // the one that asked for it, or the first of them
     void DestroyAllPanel(const std::function<bool(int panelID, int uiID)>& filter = {}); // and all that wait
@@ -43,6 +43,7 @@ public:
 
     void SetPanelVisible(AbstractPanel& panel, bool isVisible);
     void SetPanelSortingOrderDirty() { m_PanelSortingOrderDirty = true; }
+    void SetPanelStateDirtyByPanelId(int panelID); // the next re-sort shows and locks it anew: it has other parts now
     PanelHideMask topPanelHideMask() const { return m_TopPanelHideMask; }
     void SetTopPanelHideMask(PanelHideMask mask); // as if a panel above all had it
     void LockInput(Object* owner);                // locked while a living owner holds it

@@ -103,7 +103,7 @@ private:
         UIDataTable::AddPanelData(Screens::Missing, "Story/Missing");
         UIDataTable::AddPanelData(Screens::Shop, "Shop", true, 1);
         UIDataTable::AddPanelData(Screens::Note, "Note", false);
-        UIDataTable::AddPanelData(EngineUI::MaskPanel, "Common/MaskPanel", false);
+        UIDataTable::AddPanelData(EngineUI::MaskPanel, "Common/MaskPanel", true, 1);
         UIDataTable::AddPanelData(EngineUI::FloatMessagePanel, "Common/FloatMessagePanel", true, 1);
         UIDataTable::AddPanelData(EngineUI::ColorFadeTransition, "Common/ColorFadeTransition");
         return true;

@@ -1,6 +1,8 @@
 #include "engine/platform/Device.h"
+#include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
-#include "engine/render/Camera.h"
+#include "engine/render/FlatRenderer.h"
+#include "engine/render/Render.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "framework/core/DebugLogger.h"
@@ -12,11 +14,12 @@
 #include "framework/ui/ListView.h"
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/TransitionPanel.h"
+#include "framework/ui/UIFinder.h"
 #include "framework/ui/ViewBehaviours.h"
 #include "framework/ui/WorldUI.h"
 #include "tests/framework/ui/PanelTest.h"
 
-using testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace game {
 namespace {
@@ -156,6 +159,71 @@ TEST_F(PanelTest, TheLogsWindowShowsTheNewestErrorFirst)
     log.openSwitch = false;
     RunFrames(2);
     EXPECT_FALSE(engine::Scene::FindFirst<LogConsole>());
+}
+
+TEST_F(PanelTest, ATapBesideATipClosesIt)
+{
+    engine::Files::Write(folder + "/content/ui/Offer.json",
+                         R"({ "name": "Offer", "stretch": true, "canvas": 0,
+        "components": [ { "class": "StoryPanel" }, { "class": "TipsPanel" } ],
+        "children": [ { "name": "board", "size": 200, "image": "" } ] })");
+    engine::Pack::Mount(folder + "/content");
+    const Vec2 inside(360, 640), beside(100, 100);
+    const auto tap = [](Vec2 press, Vec2 release) {
+        engine::Pointer::Press(press);
+        RunFrames();
+        engine::Pointer::Release(release);
+        RunFrames(2);
+    };
+    UIMgr::S().OpenPanel(Screens::Offer);
+    RunFrames(2);
+    for (const auto& [press, release] : {std::pair(inside, inside), {inside, beside}, {beside, inside}}) {
+        tap(press, release);
+        EXPECT_TRUE(Find(Screens::Offer));
+    }
+    UIMgr::S().OpenPanel(Screens::Farm); // covers it
+    RunFrames(2);
+    tap(beside, beside);
+    EXPECT_TRUE(Find(Screens::Offer));
+    UIMgr::S().ClosePanelAsUIID(Screens::Farm);
+    RunFrames(2);
+    tap(beside, beside);
+    EXPECT_FALSE(Find(Screens::Offer));
+}
+
+TEST_F(PanelTest, ParticlesOfAPanelKeepTheirPlaceBetweenTheCanvases)
+{
+    engine::StartRender();
+    engine::Files::Write(folder + "/content/ui/Offer.json", R"({ "name": "Offer", "stretch": true, "canvas": 0,
+        "components": [ { "class": "StoryPanel" } ], "children": [ { "name": "stars", "components": [
+            { "class": "ParticleEffect" },
+            { "class": "SortingOrderObserver", "m_TargetCanvas": "Offer", "m_Renderer": ".", "m_OrderOffset": 5 } ] } ] })");
+    engine::Pack::Mount(folder + "/content");
+    for (const Screens panel : {Screens::Offer, Screens::Farm, Screens::Shop, Screens::Offer}) { // it comes up at last
+        UIMgr::S().OpenPanel(panel);
+        RunFrames(2);
+        const SceneObject& offer = Find(Screens::Offer)->object();
+        EXPECT_EQ(offer.FindBelow<engine::FlatRenderer>()->sortingOrder(), offer.Find<engine::Canvas>()->order() + 5);
+    }
+    EXPECT_EQ(Find(Screens::Offer)->object().Find<engine::Canvas>()->order(), 20);
+}
+
+TEST_F(PanelTest, PartsAreFoundByTheirPathOrMissedInTheLog)
+{
+    const Ref<SceneObject> box = Build(R"({ "name": "box", "children": [ { "name": "row", "children": [
+        { "name": "off", "active": false, "text": "no" }, { "name": "on", "text": "yes" } ] } ] })");
+    EXPECT_EQ(UIFinder::Find<engine::Text>(box, "row/on")->text(), "yes");
+    EXPECT_EQ(UIFinder::FindInChild<engine::Text>(box, "row", "off")->text(), "no");
+    EXPECT_EQ(UIFinder::FindInChildChildren<engine::Text>(box, "row", true)->text(), "no");
+    EXPECT_EQ(UIFinder::FindInChildChildren<engine::Text>(box, "row", false)->text(), "yes");
+    EXPECT_FALSE(UIFinder::FindTransform({}, "row"));
+    EXPECT_FALSE(UIFinder::Find<engine::Button>(box, "row/on"));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_FALSE(UIFinder::FindInChild<engine::Text>(box, "line", "on"));
+    EXPECT_FALSE(UIFinder::FindInChild<engine::Text>(box, "row", "none"));
+    EXPECT_FALSE(UIFinder::FindInChildChildren<engine::Text>(box, "line", true));
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Not Find Obj:line"), HasSubstr("Not Find Compoment:none"),
+                                              HasSubstr("Not Find Obj:line"), HasSubstr("Not Find:line")));
 }
 
 TEST_F(PanelTest, LayoutsLeaveOutWhatIsInactive)
