@@ -11,11 +11,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/assets/Png.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Pointer.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Joystick.h"
@@ -65,6 +67,7 @@ struct Expected {
     bool hasCome = false;
 };
 constexpr Vec3 FLAT{1, 0, 1};
+constexpr float HASTY = 0.25f; // how sharp the world is drawn between two pictures
 
 std::vector<Expected> s_expected;
 std::vector<std::string> s_surprises;
@@ -91,6 +94,8 @@ bool PlayHere(const Player& player, const std::function<void()>& session)
     options.begin = *player.now;
     if (!Engine::Start(options))
         return false;
+    if (std::getenv("SHOTS") && Window::Open({"test", 720, 1280, false}))
+        Window::SetRenderScale(HASTY);
     Guard("starting the game", [] { game::StartGame(); });
     Guard("the test", session);
     *player.now = Clock::now();
@@ -116,6 +121,13 @@ std::optional<Vec2> ScreenPointOf(const RectTransform& widget)
     if (!origin || !right || !up)
         return std::nullopt;
     return Affine{*right - *origin, *up - *origin, *origin}.Back(widget.rect().middle());
+}
+
+bool isOnScreen(const Text& text)
+{
+    const RectTransform* const flat = text.isActive() ? RectTransform::Of(text.object()) : nullptr;
+    const std::optional<Vec2> point = flat ? ScreenPointOf(*flat) : std::nullopt;
+    return point && *point == glm::clamp(*point, Vec2(0), Window::size());
 }
 } // namespace
 
@@ -184,8 +196,8 @@ bool TestWorld::WalkTo(Vec3 place, double seconds)
 std::string TestWorld::Read(std::string_view path)
 {
     const Ref<SceneObject> widget = FindWidget(path);
-    const Ref<Text> text = widget && widget->isActive() ? widget->FindBelow<Text>() : nullptr;
-    return text ? text->text() : "";
+    const Ref<Text> text = widget ? widget->FindBelow<Text>() : nullptr;
+    return text && isOnScreen(*text) ? text->text() : "";
 }
 
 void TestWorld::Click(std::string_view path)
@@ -205,6 +217,17 @@ void TestWorld::Press(Vec2 screen)
     Frame::Run(Frame::STEPPED);
     Pointer::Release(screen);
     Frame::Run(Frame::STEPPED);
+}
+
+void TestWorld::Show(const std::string& name)
+{
+    const char* const folder = std::getenv("SHOTS");
+    if (!folder || !Window::isOpen())
+        return;
+    Window::SetRenderScale(1);
+    Frame::Run(Frame::STEPPED);
+    SavePng(std::string(folder) + "/" + name + ".png", Window::width(), Window::height(), Window::Pixels());
+    Window::SetRenderScale(HASTY);
 }
 
 void TestWorld::Expect(std::string_view logText)

@@ -6,11 +6,12 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "game/core/AudioID.h"
-#include "game/core/CurrentLevel.h"
 #include "game/core/Define.h"
 #include "game/core/EntityMonoBase.h"
 #include "game/core/EventID.h"
+#include "game/core/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
+#include "game/world/UpgradeHandler.h"
 
 namespace game {
 using engine::Keep;
@@ -23,9 +24,10 @@ static void PlayPickup()
 void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
 {
     EntityComponent::InitComponent(owner);
-    const TDBackpackConf* const size = CurrentLevel<TDBackpackConf>(m_UpgradeIndex);
-    PackData& packs = WorldInfoMgr::data().packData;
-    const PackItemData& pack = packs.AddPackItemData(m_RolePackIndex, m_UpgradeIndex, size ? size->capacity : 0);
+    WorldData& world = WorldInfoMgr::data();
+    const auto size = world.upgradeData.AddUpgradeItem(m_UpgradeIndex);
+    const int capacity = size ? int(size->GetCurrentValue()) : 0;
+    const PackItemData& pack = world.packData.AddPackItemData(m_RolePackIndex, m_UpgradeIndex, capacity);
     m_BackPoint = SceneObject::Create("virtualPoint", owner.object().FindBelow<engine::Animator>()->object());
     m_BackPoint->SetLocalPosition({0, 0.5f, -0.2f});
     m_BackPoint->SetLocalAngles({-2, 0, 0});

@@ -8,9 +8,9 @@
 #include "framework/data/AudioMgr.h"
 #include "game/characters/RoleFSMComponent.h"
 #include "game/core/AudioID.h"
-#include "game/core/CurrentLevel.h"
 #include "game/core/EntityMonoBase.h"
 #include "game/core/EventID.h"
+#include "game/core/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
 
 namespace game {
@@ -80,11 +80,11 @@ void RoleChopTriggerComponent::OnRoleChopHit(const Args& args)
     if (!m_Owner || !args.isFor(ownerId()))
         return;
     AudioMgr::S().PlaySound3D(AudioID::AUDIO_CHOP, m_Owner->object(), 3, 15);
-    const TDWorkerToolConf* const tool = CurrentLevel<TDWorkerToolConf>(m_ToolId);
+    const float damage = WorldInfoMgr::data().upgradeData.ValueOf(m_ToolId);
     const auto hit = m_ChoppableTrees; // listeners may change it
     for (const Ref<TreeCtrller>& tree : hit)
         if (tree)
-            Collect(*tree, tree->OnChop(tool ? tool->damage : 0));
+            Collect(*tree, tree->OnChop(damage));
     std::erase_if(m_ChoppableTrees, [](const Ref<TreeCtrller>& tree) { return !tree || !tree->IsTreeChoppable(); });
     CheckTreeCount();
 }

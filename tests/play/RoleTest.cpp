@@ -8,6 +8,7 @@
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/WorldInfoMgr.h"
+#include "game/guidance/IapRewardMgr.h"
 #include "game/world/TreeCtrller.h"
 #include "tests/TestWorld.h"
 
@@ -32,14 +33,17 @@ float Distance(const Component& role, Vec3 place)
 
 struct Diary : engine::Object { // what the game was told
     std::vector<int> states;
+    std::vector<bool> rides;
     int hits = 0;
     Diary()
     {
+        Listen(EventID::OnRoleActiveRide, this, &Diary::OnRide);
         Listen(EventID::OnRoleEnterWorkState, this, &Diary::OnState);
         Listen(EventID::OnRoleChopHit, this, &Diary::OnHit);
     }
     void OnState(const Args& args) { states.push_back(args.Int(1)); }
     void OnHit(const Args&) { ++hits; }
+    void OnRide(const Args& args) { rides.push_back(args.Bool(1)); }
 };
 } // namespace
 
@@ -103,11 +107,39 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
         ASSERT_TRUE(TestWorld::Enter());
         const PlayerCtrller& player = *FarmMgr::S().player();
         const float before = player.maxSpeed();
-        UpgradeItemData& speed = WorldInfoMgr::data().upgradeData.lstUpgradeInfo.emplace_back();
-        speed.id = 2;
+        UpgradeItemData& speed = *WorldInfoMgr::data().upgradeData.Find(2);
         speed.level = 3;
         Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
-        EXPECT_GT(player.maxSpeed(), before);
+        const float bought = player.maxSpeed();
+        EXPECT_GT(bought, before);
+
+        IapRewardMgr::S().UpdateSubscribeState(true);
+        EXPECT_EQ(player.maxSpeed(), 6.8f);
+        IapRewardMgr::S().UpdateSubscribeState(false);
+        EXPECT_EQ(player.maxSpeed(), 6.8f) << "until the next start or upgrade";
+        Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
+        EXPECT_EQ(player.maxSpeed(), bought);
+    });
+}
+
+TEST(RoleTest, NobodyRidesThroughTheHarbour)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Diary diary;
+        const auto go = [](float x) {
+            FarmMgr::S().TrsPlayer()->SetPosition({x, 0, -3});
+            TestWorld::Run(0.05);
+        };
+        go(18);
+        WorldInfoMgr::data().boostData.boostLeftTime = 60;
+        Send(EventID::OnPlayerRide, true); // he must wait
+        EXPECT_EQ(diary.rides, (std::vector{false}));
+        go(22);
+        EXPECT_EQ(diary.rides, (std::vector{false, true}));
+        Send(EventID::OnPlayerRide, false);
+        go(18);
+        EXPECT_EQ(diary.rides, (std::vector{false, true, false, false}));
     });
 }
 

@@ -1,4 +1,8 @@
 #include <gtest/gtest.h>
+#include <malloc.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/allocator_interface.h>
+#endif
 
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
@@ -9,6 +13,15 @@
 
 using namespace game;
 using engine::Frame, engine::Stick, engine::Window;
+
+static std::size_t MemoryInUse()
+{
+#ifdef __SANITIZE_ADDRESS__
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks;
+#endif
+}
 
 // What a restless person does in three seconds.
 static void DoSomething()
@@ -42,18 +55,23 @@ static void DoSomething()
     TestWorld::Run(3);
 }
 
-TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorLeavesTheIsland)
+TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
         Vec3 least = player.position(), most = least;
+        std::size_t before = 0;
         for (int i = 0; i < 1200; ++i) {
             DoSomething();
+            if (i == 300) // by now he has seen it all
+                before = MemoryInUse();
             least = glm::min(least, player.position());
             most = glm::max(most, player.position());
             ASSERT_GT(player.position().y, -0.5f) << "fell at " << player.position().x << ", " << player.position().z;
         }
+        constexpr std::size_t ROOM = 1 << 20;
+        EXPECT_LT(MemoryInUse(), before + ROOM);
         EXPECT_GT(most.x - least.x, 20) << "he is stuck";
         EXPECT_GT(most.z - least.z, 20) << "he is stuck";
     });

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/Keys.h"
+#include "engine/platform/Pointer.h"
 #include "engine/ui/Joystick.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
@@ -13,7 +15,7 @@
 #include "tests/TestWorld.h"
 
 using namespace game;
-using engine::Stick;
+using engine::Keys, engine::Pointer, engine::Stick;
 
 TEST(WorldTest, ThePlayerStandsWhereHeWasLeft)
 {
@@ -55,6 +57,33 @@ TEST(WorldTest, ThePlayerWalksWhereTheStickPointsOnTheScreen)
         EXPECT_GT(slowly, 0.6f);
         EXPECT_LT(slowly, 0.9f);
         EXPECT_EQ(walk({0, 0}), Vec3(0));
+    });
+}
+
+TEST(WorldTest, ThePlayerIsSteeredByTouchAndKeys)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto way = [] { // of half a second, to the right as the camera sees it
+            const Vec3 from = FarmMgr::S().TrsPlayer()->position();
+            TestWorld::Run(0.5);
+            const Vec3 gone = FarmMgr::S().TrsPlayer()->position() - from;
+            return (glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * gone).x;
+        };
+        Pointer::Press({300, 400});
+        TestWorld::Run(0.1);
+        Pointer::Move({400, 400});
+        EXPECT_GT(way(), 1.5f);
+        Pointer::Release({400, 400});
+        TestWorld::Run(0.1);
+        EXPECT_EQ(way(), 0);
+        for (const int key : {int('a'), int(Keys::Left)}) {
+            Keys::Press(key);
+            EXPECT_LT(way(), -1.5f) << key;
+            Keys::Release(key);
+            TestWorld::Run(0.1);
+            EXPECT_EQ(way(), 0) << key;
+        }
     });
 }
 
