@@ -13,8 +13,11 @@ WALL = {"thick": 0.6, "high": 3}
 WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 1021: ("Factory_Wood2", "Machine_Canting"),
         1041: ("Factory_Wood3", "Machine_Resawing"), 1061: ("Factory_Wood4", "Machine_Refiner")}
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
-HOMES = {9001: "PlayerHouse", 9002: "RecycleHouse", 12041: "VehicleHouse"}
-TRUCK_BAY = {"id": 12041, "at": [75.1, 0.06, -8], "yaw": 0}  # on the lawn
+HOMES = {9001: "PlayerHouse", 9002: "RecycleHouse", 12041: "VehicleHouse", 12061: "VehicleHouseBack"}
+# On the lawn between the lines; the second one's trucks stop on the road itself. With the ground that each takes.
+TRUCK_BAYS = ({"id": 12041, "at": [75.1, 0.06, -8], "yaw": 0, "box": [70.5, -12.9, 79.7, -3.1]},
+              {"id": 12061, "at": [69, 0.06, -14.45], "yaw": 90, "box": [66.7, -18.9, 74, -10.4]})
+FENCE_END = {"model": "fence_post", "at": [65.9, 0, -12.6]}  # where the second bay opens it
 
 
 def ore_line(kind, machines):
@@ -92,8 +95,9 @@ def forests(layout):
 
 
 def is_free(thing):
-    """Not where the truck bay stands, which came later than the layout."""
-    return abs(thing["at"][0] - TRUCK_BAY["at"][0]) > 4.6 or abs(thing["at"][2] - TRUCK_BAY["at"][2]) > 4.9
+    """Not where the truck bays stand, which came later than the layout."""
+    x, _, z = thing["at"]
+    return not any(x0 < x < x1 and z0 < z < z1 for x0, z0, x1, z1 in (bay["box"] for bay in TRUCK_BAYS))
 
 
 def building(house, works):
@@ -124,9 +128,9 @@ def world(name, layout, works):
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
-        node("Dressing", children=[placed(thing) for thing in layout["dressing"] if is_free(thing)]),
+        node("Dressing", children=[placed(thing) for thing in [*filter(is_free, layout["dressing"]), FENCE_END]]),
         *forests(layout),
-        *[building(house, {**WOOD, **works}) for house in [*layout["buildings"], TRUCK_BAY]],
+        *[building(house, {**WOOD, **works}) for house in [*layout["buildings"], *TRUCK_BAYS]],
         *[field(place) for place in layout["fields"]],
         node("TruckRoad", children=road)]}
 

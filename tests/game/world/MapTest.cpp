@@ -144,6 +144,21 @@ TEST_P(MapTest, EveryPlaceOfWorkIsReached)
         EXPECT_TRUE(isReached(place)) << place.x;
 }
 
+TEST_P(MapTest, EveryBuildingOfTheTablesStandsThere)
+{
+    const auto expect = [this](std::string_view table) {
+        std::ifstream file("content/config/" + std::string(table) + ".txt");
+        std::string row;
+        for (int i = 0; std::getline(file, row); ++i)
+            if (i >= 3) { // after the header
+                const std::string name = "Building_" + row.substr(0, row.find('\t'));
+                EXPECT_TRUE(map->FindChild(name)) << name << " of " << table;
+            }
+    };
+    for (const std::string_view table : {"SoilConf", "FactoryConf", "BoatConf", "VehicleConf"})
+        expect(table);
+}
+
 INSTANTIATE_TEST_SUITE_P(All, MapTest, testing::Values("DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"));
 } // namespace
 } // namespace engine
