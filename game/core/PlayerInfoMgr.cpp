@@ -29,6 +29,8 @@ void PlayerInfoMgr::ResetDailyData()
         return;
     player.promotedLevel = -1;
     player.dailySignedAdCount = player.dailyAdCount = 0;
+    player.bonusData.ResetDaily();
+    player.signData.ResetDaily();
 }
 
 void PlayerInfoMgr::SetLastPlayTime()

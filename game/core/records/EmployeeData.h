@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Fields.h"
+#include "game/core/Define.h"
 #include "game/core/records/FindRecord.h"
 
 namespace game {
@@ -17,6 +18,10 @@ public:
     int ticket = 0; // towards the next level
     int lvl = 0;    // 1 to 8
     RECORD(ManagerInfoRecorder, index, ticket, lvl)
+
+    bool IsLevelMax() const { return lvl >= int(Define::MGR_TICKET_EXPS.size()); }
+    bool IsUpable() const { return !IsLevelMax() && ticket >= Define::MGR_TICKET_EXPS[std::size_t(lvl)]; }
+    void Upgrade(); // as many levels as his tickets pay for
 };
 
 struct EmployeeData {
@@ -30,6 +35,8 @@ struct EmployeeData {
     }
     BuildingEmpData& AddBuildingNewEmp(int buildingId, int upgradeId);
     ManagerInfoRecorder* GetMgrData(int index) { return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index); }
+    float IncomeRatioOf(int buildingId);         // 1 without a manager
+    ManagerInfoRecorder& AddMgrTickets(int index, int tickets); // the first one hires him
     void CleanData() { lstBuidlingEmp.clear(); } // managers come along to the next map
 };
 
@@ -42,5 +49,12 @@ inline BuildingEmpData& EmployeeData::AddBuildingNewEmp(int buildingId, int upgr
     workers.index = upgradeId;
     workers.buildingId = buildingId;
     return workers;
+}
+
+inline float EmployeeData::IncomeRatioOf(int buildingId)
+{
+    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
+    const auto& adds = Define::MGR_INCOME_ADDS;
+    return manager ? 1 + float(adds[std::size_t(std::clamp(manager->lvl, 1, int(adds.size())) - 1)]) / 100 : 1;
 }
 } // namespace game

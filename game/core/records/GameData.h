@@ -36,6 +36,8 @@ struct BonusData {
     int dailyGemLeftTime = 0;
     RECORD(BonusData, leftBonusTime, dailyCount, upgradeDailyCount, upgradeLeftBonusTime, freeShopBonusTime, hasFreeMgr,
            dailyMgrCount, freeMgrBonusTime, dailySubscribeReward, giftBags, dailyGemCount, dailyGemLeftTime)
+
+    void ResetDaily();
 };
 
 struct SignData {
@@ -43,6 +45,8 @@ struct SignData {
     int signIndex = 0; // gifts taken so far, at most 8
     int signed_ = 0;   // 1 when today's is taken
     RECORD(SignData, signDay, signIndex, signed_)
+
+    void ResetDaily();
 };
 
 // What belongs to the player on every map.
@@ -59,5 +63,8 @@ public:
     SignData signData;
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, passDay, dailyAdCount, playAdTotalCount, dailySignedAdCount,
            promotedLevel, gameLevel, guideData, bonusData, signData)
+
+    void AddPlayAdCount();
+    void AddLevel();
 };
 } // namespace game

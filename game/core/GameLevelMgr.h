@@ -1,0 +1,22 @@
+#pragma once
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// How near the player is to his next level. The first one follows the upgrades of the first store, all others the time.
+class GameLevelMgr : public TSingleton<GameLevelMgr> {
+public:
+    float GetProcess() const; // 0 to 1
+    bool IsLevelComplete() const { return GetProcess() >= 1; }
+
+    void OnSingletonInit() override;
+private:
+    void OnAddLevel();
+    void OnUpgradeInfo(const Args& args);
+    void OnSecond();
+    void SetProcess(int process);
+
+    int m_LevelTimer = -1;
+    int m_LevelProcess = 0; // seconds, or as if they were
+};
+} // namespace game

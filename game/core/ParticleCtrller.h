@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "framework/Engine.h"
+
+namespace engine {
+class ParticleEffect;
+}
+
+namespace game {
+// Leads an effect through its life: it begins anew with each use, emits no more when its time is over, and goes back to
+// its pool when the last particle has gone.
+class ParticleCtrller : public Component {
+    COMPONENT(ParticleCtrller, Component)
+public:
+    void DestroyEffectGradually();
+    void DestroyEffect();                                     // at once, and without the callback
+    void SetMaxTimeUseless() { m_maxTime = ENDLESS; }         // until somebody ends it, or hides it and shows it again
+    void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds; }
+
+    Run<> overCallback; // once, when it has ended by itself
+protected:
+    void OnEnable() override;
+    void OnFrame(float seconds) override;
+private:
+    static constexpr float ENDLESS = -1;
+
+    std::vector<Ref<engine::ParticleEffect>> particle_systems;
+    float m_Time = 0, m_maxTime = ENDLESS; // seconds
+};
+} // namespace game

@@ -1,0 +1,32 @@
+#include "game/core/records/GameData.h"
+
+#include "framework/core/EventSystem.h"
+#include "game/core/EventID.h"
+
+namespace game {
+void BonusData::ResetDaily()
+{
+    dailyGemCount = BonusData().dailyGemCount;
+    upgradeDailyCount = dailyCount = dailyMgrCount = dailySubscribeReward = 0;
+    Send(EventID::OnDailyBonusUpdate);
+}
+
+void SignData::ResetDaily()
+{
+    signed_ = 0;
+    Send(EventID::OnSignReset);
+}
+
+void GameData::AddPlayAdCount()
+{
+    ++playAdTotalCount;
+    ++dailyAdCount;
+    Send(EventID::OnAdPlayed);
+}
+
+void GameData::AddLevel()
+{
+    ++gameLevel;
+    Send(EventID::OnAddLevel);
+}
+} // namespace game
