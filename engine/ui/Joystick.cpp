@@ -101,7 +101,7 @@ bool Joystick::isReached() const
     const RectTransform* const own = RectTransform::Of(object());
     const Ref<Canvas> canvas = Canvas::Above(object());
     const Ref<Camera> camera = canvas ? canvas->camera() : nullptr;
-    if (!own || !camera)
+    if (!isActive() || !own || !camera)
         return false;
     const std::array<Vec3, 4> corners = own->corners();
     return std::ranges::any_of(std::array{0.25f, 0.5f, 0.75f}, [&](float height) {
