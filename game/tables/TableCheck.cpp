@@ -11,6 +11,7 @@
 #include "game/tables/ItemTables.h"
 #include "game/tables/LevelTables.h"
 #include "game/tables/TownTables.h"
+#include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
 
 namespace game {
@@ -336,15 +337,8 @@ void TableCheck::CheckDuelPrizes()
 void TableCheck::CheckExperience()
 {
     int sum = Define::MAP_EXP_UNLOCK * (TDSoilConfTable::count() + TDFactoryConfTable::count());
-    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList()) {
-        const auto levels = TDBackpackConfTable::GetConfsByUpgradeId(upgrade->id).size() +
-                            TDMoveSpdConfTable::GetConfsByUpgradeId(upgrade->id).size() +
-                            TDWorkerToolConfTable::GetConfsByUpgradeId(upgrade->id).size() +
-                            TDWorkerCountConfTable::GetConfsByUpgradeId(upgrade->id).size() +
-                            TDProdSpdConfTable::GetConfsByUpgradeId(upgrade->id).size() +
-                            TDItemPriceConfTable::GetConfsByUpgradeId(upgrade->id).size();
-        sum += upgrade->upgradeExp * std::max(0, int(levels) - 1);
-    }
+    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
+        sum += upgrade->upgradeExp * std::max(0, int(LevelsOf(*upgrade, 0).size()) - 1);
     for (std::size_t map = 0; map < Define::MAP_EXP_MAX.size(); ++map)
         if (sum < Define::MAP_EXP_MAX[map])
             Fault("UpgradeConf", 0, "all levels give {0} experience, map {1} needs {2}", sum, map,

@@ -75,15 +75,15 @@ namespace {
 // What one class of upgrades has of its own.
 struct UpgradeKind {
     std::string_view name; // as the upgrade table calls it
-    std::vector<UpgradeLevel> (*levels)(int upgradeId);
     std::string (*text)(const AbstractUpgradeHandler& upgrade, float last);
     void (*apply)(const AbstractUpgradeHandler& upgrade); // to what is there already
 };
 
 class UpgradeHandler final : public AbstractUpgradeHandler {
 public:
-    UpgradeHandler(const UpgradeKind& kind, UpgradeItemData& record, const TDUpgradeConf& row)
-        : AbstractUpgradeHandler(record, row, kind.levels(record.id)), m_kind(kind)
+    UpgradeHandler(const UpgradeKind& kind, UpgradeItemData& record, const TDUpgradeConf& row,
+                   std::vector<UpgradeLevel> levels)
+        : AbstractUpgradeHandler(record, row, std::move(levels)), m_kind(kind)
     {}
     std::string GetUpgradeDesc() const override { return m_kind.text(*this, levelAt(levelMax()).value); }
 protected:
@@ -91,19 +91,6 @@ protected:
 private:
     const UpgradeKind& m_kind;
 };
-
-template <class Row, auto VALUE> std::vector<UpgradeLevel> LevelsOf(int upgradeId)
-{
-    std::vector<UpgradeLevel> levels;
-    for (const Row* const row : LevelTable<Row>::GetConfsByUpgradeId(upgradeId)) {
-        UpgradeLevel& level = levels.emplace_back();
-        level.costType = ItemTypeEnum(row->costId);
-        level.cost = row->CostOn(WorldInfoMgr::data().mapData.mapIndex);
-        if constexpr (!std::is_null_pointer_v<decltype(VALUE)>)
-            level.value = float(row->*VALUE);
-    }
-    return levels;
-}
 
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
@@ -176,15 +163,15 @@ void EnlargeStore(const AbstractUpgradeHandler& upgrade) // it has the number of
 }
 
 constexpr UpgradeKind KINDS[] = {
-    {"WorkerCountUpHandler", &LevelsOf<TDWorkerCountConf, &TDWorkerCountConf::count>, &CountText, &HireMissing},
-    {"BackpackUpHandler", &LevelsOf<TDBackpackConf, &TDBackpackConf::capacity>, &PackText, &EnlargePacks},
-    {"WarehouseUpHandler", &LevelsOf<TDWarehouseConf, &TDWarehouseConf::capacity>, &StoreText, &EnlargeStore},
-    {"WorkerToolUpHandler", &LevelsOf<TDWorkerToolConf, &TDWorkerToolConf::damage>, &PowerText, &ChangeNothing},
-    {"MoveSpdUpHandler", &LevelsOf<TDMoveSpdConf, &TDMoveSpdConf::speed>, &SpeedText, &ChangeNothing},
-    {"CoinIncomeUpHandler", &LevelsOf<TDProdIncomeConf, &TDProdIncomeConf::income>, &CoinText, &ChangeNothing},
-    {"GemIncomeUpHandler", &LevelsOf<TDTruckIncomeConf, &TDTruckIncomeConf::income>, &GemText, &ChangeNothing},
-    {"ProdSpdUpHandler", &LevelsOf<TDProdSpdConf, &TDProdSpdConf::efficiency>, &TimeText, &ChangeNothing},
-    {"ItemPriceHandler", &LevelsOf<TDItemPriceConf, nullptr>, &NoText, &ChangeNothing},
+    {"WorkerCountUpHandler", &CountText, &HireMissing},
+    {"BackpackUpHandler", &PackText, &EnlargePacks},
+    {"WarehouseUpHandler", &StoreText, &EnlargeStore},
+    {"WorkerToolUpHandler", &PowerText, &ChangeNothing},
+    {"MoveSpdUpHandler", &SpeedText, &ChangeNothing},
+    {"CoinIncomeUpHandler", &CoinText, &ChangeNothing},
+    {"GemIncomeUpHandler", &GemText, &ChangeNothing},
+    {"ProdSpdUpHandler", &TimeText, &ChangeNothing},
+    {"ItemPriceHandler", &NoText, &ChangeNothing},
 };
 
 // Null when no table knows the upgrade, its class or its levels.
@@ -192,9 +179,10 @@ std::unique_ptr<AbstractUpgradeHandler> MakeHandler(UpgradeItemData& record)
 {
     const TDUpgradeConf* const row = TDUpgradeConfTable::GetData(record.id);
     const auto kind = std::ranges::find(KINDS, row ? std::string_view(row->handler) : "", &UpgradeKind::name);
-    if (kind == std::end(KINDS) || kind->levels(record.id).empty())
+    if (kind == std::end(KINDS))
         return nullptr;
-    return std::make_unique<UpgradeHandler>(*kind, record, *row);
+    std::vector<UpgradeLevel> levels = LevelsOf(*row, WorldInfoMgr::data().mapData.mapIndex);
+    return levels.empty() ? nullptr : std::make_unique<UpgradeHandler>(*kind, record, *row, std::move(levels));
 }
 } // namespace
 

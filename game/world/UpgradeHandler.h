@@ -3,17 +3,11 @@
 #include <vector>
 
 #include "framework/Engine.h"
-#include "game/core/records/ItemTypeEnum.h"
 #include "game/core/records/UpgradeData.h"
+#include "game/tables/UpgradeLevels.h"
 
 namespace game {
 struct TDUpgradeConf;
-
-struct UpgradeLevel {
-    ItemTypeEnum costType{}; // of the level above
-    std::int64_t cost = 0;   // of this level, on the current map
-    float value = 0;         // what it gives
-};
 
 // One upgrade of the current map: what its level gives, and how the next one is bought. It lives as long as its record.
 class AbstractUpgradeHandler : public Object {

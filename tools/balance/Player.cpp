@@ -295,8 +295,7 @@ void Player::Buy(const Offer& offer)
         }
         m_harbour.upgrades.Raise(offer.upgrade);
     }
-    m_purchases.push_back(
-        {m_harbour.time(), offer.what, offer.upgrade, offer.price, income(), m_harbour.experience()});
+    m_purchases.push_back({m_harbour.time(), offer.what, offer.upgrade, offer.price, income(), m_harbour.experience()});
 }
 
 bool Player::BuySomething()

@@ -1,46 +1,16 @@
 #include "tools/balance/Upgrades.h"
 
 #include "game/tables/ItemTables.h"
-#include "game/tables/LevelTables.h"
 #include "game/tables/UpgradeTables.h"
 
 namespace balance {
 using namespace game;
 
-namespace {
-struct Level {
-    double value;
-    std::int64_t price;
-};
-
-template <class Table> Level LevelOf(int id, int level, int map, auto value)
+Upgrades::Upgrades(int mapIndex) : m_map(mapIndex)
 {
-    const auto rows = Table::GetConfsByUpgradeId(id);
-    if (level > int(rows.size()))
-        return {0, -1};
-    const auto& row = *rows[std::size_t(level) - 1];
-    return {double(row.*value), row.CostOn(map)};
+    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
+        m_tables[upgrade->id] = LevelsOf(*upgrade, mapIndex);
 }
-
-// A level that doesn't exist has the price -1.
-Level Read(int id, int level, int map)
-{
-    const std::string& kind = TDUpgradeConfTable::Find(id)->handler;
-    if (kind == "WorkerCountUpHandler")
-        return LevelOf<TDWorkerCountConfTable>(id, level, map, &TDWorkerCountConf::count);
-    if (kind == "BackpackUpHandler")
-        return LevelOf<TDBackpackConfTable>(id, level, map, &TDBackpackConf::capacity);
-    if (kind == "WorkerToolUpHandler")
-        return LevelOf<TDWorkerToolConfTable>(id, level, map, &TDWorkerToolConf::damage);
-    if (kind == "MoveSpdUpHandler")
-        return LevelOf<TDMoveSpdConfTable>(id, level, map, &TDMoveSpdConf::speed);
-    if (kind == "ProdSpdUpHandler")
-        return LevelOf<TDProdSpdConfTable>(id, level, map, &TDProdSpdConf::efficiency);
-    if (kind == "CoinIncomeUpHandler")
-        return LevelOf<TDProdIncomeConfTable>(id, level, map, &TDProdIncomeConf::income);
-    return LevelOf<TDItemPriceConfTable>(id, level, map, &TDItemPriceConf::id);
-}
-} // namespace
 
 int Upgrades::level(int id) const
 {
@@ -48,22 +18,14 @@ int Upgrades::level(int id) const
     return found == m_levels.end() ? 1 : found->second;
 }
 
-int Upgrades::maxLevel(int id) const
-{
-    int level = 1;
-    while (Read(id, level + 1, m_map).price >= 0)
-        ++level;
-    return level;
-}
-
 double Upgrades::value(int id) const
 {
-    return Read(id, level(id), m_map).value;
+    return m_tables.at(id)[std::size_t(level(id)) - 1].value;
 }
 
 std::int64_t Upgrades::nextPrice(int id) const
 {
-    return Read(id, level(id) + 1, m_map).price;
+    return isMax(id) ? -1 : m_tables.at(id)[std::size_t(level(id))].cost;
 }
 
 std::int64_t Upgrades::sellPrice(int item) const
