@@ -134,7 +134,7 @@ void Player::PlayOpening()
     Pass(READ);
     upgrade("Log Store: helper", 1011, m_plan.site(101).at);
     Pass(READ); // the first star
-    upgrade("Peeling Mill: faster", 10013, mill.site->at);
+    upgrade("Peeling Mill: helper", 1002, mill.site->at);
 }
 
 void Player::Consider(Trip& best, double gain, double seconds, std::function<void()> go) const
