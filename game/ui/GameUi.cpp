@@ -1,5 +1,6 @@
 #include "game/ui/GameUi.h"
 
+#include "game/ui/CrossPanel.h"
 #include "game/ui/GamingPanel.h"
 #include "game/ui/GamingPropertyItem.h"
 #include "game/ui/LoadingPanel.h"
@@ -7,5 +8,5 @@
 #include "game/ui/SettingPanel.h"
 
 namespace game {
-void RegisterGameUiTypes() { engine::Classes<Component>::Add<GamingPanel, GamingPropertyItem, LoadingPanel, LogoPanel, SettingPanel>(); }
+void RegisterGameUiTypes() { engine::Classes<Component>::Add<CrossPanel, GamingPanel, GamingPropertyItem, LoadingPanel, LogoPanel, SettingPanel>(); }
 } // namespace game

@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/CustomExtensions.h"
+#include "framework/core/DebugLogger.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/ui/SoundButton.h"
 
@@ -22,6 +23,7 @@ static void Bind(Toggle& toggle, bool isEnabled, void (*enable)(bool))
 void SettingPanel::OnUIInit()
 {
     m_BtnClose->onClick.Add({this, &SettingPanel::HideSelfWithAnim});
+    m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
     m_TxtVersion->Set("v{0}", Device::APP_VERSION);
     Bind(*m_TogSound, AudioMgr::S().isSoundEnable(), [](bool on) { AudioMgr::S().SetIsSoundEnable(on); });
     Bind(*m_TogMusic, AudioMgr::S().isMusicEnable(), [](bool on) { AudioMgr::S().SetIsMusicEnable(on); });
@@ -29,7 +31,19 @@ void SettingPanel::OnUIInit()
          [](bool on) { Settings::Set(EngineDefine::BUZZ_STATE, int(on)); });
 }
 
-void SettingPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
+void SettingPanel::OnPanelOpen(const Args&)
+{
+    m_LoggerShowCount = 0;
+    OpenDependPanel(EngineUI::MaskPanel, -1);
+}
+
+// Nobody shows the log's window by accident, and one tap hides it.
+void SettingPanel::OnClickLogger()
+{
+    constexpr int TAPS = 9;
+    DebugLogger& log = DebugLogger::S();
+    log.openSwitch = !log.openSwitch && ++m_LoggerShowCount >= TAPS;
+}
 
 BackKeyCodeResult SettingPanel::OnBackKeyDown()
 {

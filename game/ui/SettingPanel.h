@@ -7,7 +7,8 @@
 namespace game {
 // The player's switches. A mark means that something is off.
 class SettingPanel : public AbstractAnimPanel {
-    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion)
+    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_BtnLogger, m_TogSound, m_TogMusic, m_TogBuzz,
+              m_TxtVersion)
 public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
@@ -15,8 +16,11 @@ protected:
     void OnPanelOpen(const Args& args) override;
     void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
-    Ref<engine::Button> m_BtnClose;
+    void OnClickLogger();
+
+    Ref<engine::Button> m_BtnClose, m_BtnLogger;
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
     Ref<engine::Text> m_TxtVersion;
+    int m_LoggerShowCount = 0; // taps on the hidden button since the opening
 };
 } // namespace game

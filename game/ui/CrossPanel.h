@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/tween/Tween.h"
+#include "engine/ui/RectTransform.h"
+#include "framework/ui/AbstractAnimPanel.h"
+
+namespace game {
+// Curtains that cover the screen while the world behind them is changed. It opens with a call for the covered screen
+// and perhaps one for the moment when the curtains part again, which they do when the next scene stands.
+class CrossPanel : public AbstractAnimPanel {
+    COMPONENT(CrossPanel, AbstractAnimPanel, m_TrsTop, m_TrsBot, m_TrsLeft, m_TrsRight, m_Duration)
+protected:
+    void OnUIInit() override;
+    void OnOpen() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnPanelHideComplete() override { CloseSelfPanel(); }
+private:
+    struct Curtain {
+        Ref<engine::RectTransform> piece;
+        Vec2 open, way; // its place beside the screen, and from there over it
+    };
+    engine::Tween Move(bool isClosing); // of the last curtain
+    void OnCovered();
+    void Part();
+
+    Ref<engine::RectTransform> m_TrsTop, m_TrsBot, m_TrsLeft, m_TrsRight;
+    float m_Duration = 0.2f; // seconds
+    std::vector<Curtain> m_Curtains;
+    Run<const Args&> m_OpenComplete, m_CloseComplete;
+    bool m_IsCovered = false, m_IsSceneLoaded = false;
+};
+} // namespace game

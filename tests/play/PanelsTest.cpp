@@ -1,0 +1,184 @@
+#include <gtest/gtest.h>
+
+#include "engine/assets/Pack.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Keys.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Text.h"
+#include "framework/core/DebugLogger.h"
+#include "framework/core/EventSystem.h"
+#include "framework/ui/FloatMessage.h"
+#include "framework/ui/ListView.h"
+#include "framework/ui/LogConsole.h"
+#include "framework/ui/UIMgr.h"
+#include "framework/ui/WorldUI.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/GameCamMgr.h"
+#include "game/core/UIID.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+using engine::Keys;
+
+namespace {
+bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
+
+void PressBackKey()
+{
+    Keys::Press(Keys::Escape);
+    TestWorld::Run(0.05);
+    Keys::Release(Keys::Escape);
+}
+} // namespace
+
+TEST(PanelsTest, TheLogoStandsUntilTheGameCanBePlayed)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::LogoPanel); }, 0.1));
+        TestWorld::Show("logo");
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(isOpen(UIID::GamingPanel));
+    });
+}
+
+TEST(PanelsTest, ADialogDimsTheWorldAndClosesByButtonKeyOrId)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const std::pair<const char*, void (*)()> ways[] = {
+            {"button", [] { TestWorld::Click("SettingPanel/m_Bg/m_BtnClose"); }},
+            {"back key", &PressBackKey},
+            {"id", [] { UIMgr::S().ClosePanelAsUIID(UIID::SettingPanel); }},
+        };
+        for (const auto& [name, close] : ways) {
+            TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+            TestWorld::Run(0.5);
+            EXPECT_TRUE(isOpen(UIID::SettingPanel) && isOpen(EngineUI::MaskPanel)) << name;
+            TestWorld::Show("dialog");
+            TestWorld::Click("GamingPanel/tools/m_ZoomItem"); // below the dimmer
+            EXPECT_EQ(GameCamMgr::S().zoomIndex(), 0);
+            close();
+            TestWorld::Run(0.5);
+            EXPECT_FALSE(isOpen(UIID::SettingPanel) || isOpen(EngineUI::MaskPanel)) << name;
+        }
+        TestWorld::Click("GamingPanel/tools/m_ZoomItem");
+        EXPECT_EQ(GameCamMgr::S().zoomIndex(), 1);
+    });
+}
+
+TEST(PanelsTest, NineTapsInOneOpeningShowTheLogAndOneMoreHidesIt)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto tap = [](int times) {
+            UIMgr::S().OpenPanel(UIID::SettingPanel);
+            TestWorld::Run(0.5);
+            for (int i = 0; i < times; ++i)
+                TestWorld::Click("SettingPanel/m_Bg/m_BtnLogger");
+            const bool isShown = DebugLogger::S().openSwitch;
+            UIMgr::S().ClosePanelAsUIID(UIID::SettingPanel);
+            TestWorld::Run(0.5);
+            return isShown;
+        };
+        EXPECT_FALSE(tap(8));
+        EXPECT_FALSE(tap(1));
+        EXPECT_TRUE(tap(9));
+        TestWorld::Click("LogConsole/m_BtnSwitch");
+        TestWorld::Run(0.1);
+        EXPECT_TRUE(DebugLogger::S().visible);
+        TestWorld::Show("log");
+        TestWorld::Click("LogConsole/m_BtnSwitch"); // the window covers the button
+        TestWorld::Run(0.1);
+        EXPECT_FALSE(tap(1));
+    });
+}
+
+TEST(PanelsTest, AToastRisesOverADialogAndGoes)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        PressBackKey(); // nobody handles it: "press again"
+        TestWorld::Run(0.4);
+        EXPECT_FALSE(TestWorld::Read("FloatMessagePanel/m_Root").empty());
+        FloatMessage::S().ShowMsg("You need more coins");
+        TestWorld::Run(0.4);
+        TestWorld::Show("toast");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !isOpen(EngineUI::FloatMessagePanel); }, 4));
+    });
+}
+
+TEST(PanelsTest, AListOfManyRowsFollowsTheFinger)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Ref<SceneObject> dialog =
+            engine::Instantiate(engine::ReadTemplate(R"({ "name": "Crew", "use": "ui/Dialog", "children": [
+                { "name": "m_Bg", "size": [648, 830], "children": [
+                    { "name": "title", "text": "Crew" },
+                    { "name": "list", "stretch": [32, 72, 32, 40], "mask": true, "components": [
+                        { "class": "Graphic" },
+                        { "class": "USimpleListView", "itemTemplate": "ui/Row", "spacing": [0, 12] } ] } ] } ] })",
+                                                     "test")
+                                    ->original(),
+                                UIMgr::S().uiRoot().panelRoot()->object());
+        dialog->SetLayer(LayerDefine::LAYER_UI, true);
+        const Ref<USimpleListView> list = dialog->FindBelow<USimpleListView>();
+        list->SetCellRenderer([](Ref<SceneObject> row, int index) {
+            row->Child("head/name")->Find<engine::Text>()->SetText("Sailor " + std::to_string(index + 1));
+        });
+        list->SetDataCount(200);
+        TestWorld::Run(0.5);
+        TestWorld::Show("list");
+        EXPECT_TRUE(list->GetCellRootByIndex(0));
+    });
+}
+
+TEST(PanelsTest, ABubbleStaysOverThePlayerWhoWalks)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+        SceneObject& bubble = engine::Instantiate(engine::Assets::Load<engine::Template>("ui/Bubble"),
+                                                  UIMgr::S().uiRoot().panelRoot()->object());
+        bubble.SetLayer(LayerDefine::LAYER_UI, true);
+        WorldUIBindTransform& binding = bubble.Add<WorldUIBindTransform>();
+        binding.SetFollowTransform(player);
+        binding.SetWorldOffset({0, 2.4f, 0});
+        const Vec3 from = player->position();
+        engine::Stick::Push(engine::Stick::MOVEMENT, {1, 0});
+        for (const char* moment : {"bubble1", "bubble2"}) {
+            TestWorld::Run(0.7);
+            TestWorld::Show(moment);
+            const Vec3 seen = UIMgr::S().uiRoot().uiCamera()->ToViewport(bubble.position());
+            EXPECT_NEAR(seen.x, 0.5f, 1e-3f); // the camera keeps the player in the middle
+            EXPECT_GT(seen.y, 0.5f);
+            EXPECT_LT(seen.y, 0.6f);
+        }
+        EXPECT_GT(glm::distance(player->position(), from), 2);
+    });
+}
+
+TEST(PanelsTest, WhatCoversTheScreenLeavesWhenTheSceneStands)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const auto& [panel, name] : {std::pair(UIID::LoadingPanel, "loading"), {UIID::CrossPanel, "curtains"}}) {
+            bool isCovered = false;
+            UIMgr::S().OpenTopPanel(panel, {Callback<>(&UIMgr::S(), [&isCovered] { isCovered = true; })});
+            TestWorld::Run(0.1);
+            TestWorld::Show(name + std::string("1"));
+            TestWorld::Run(0.6);
+            TestWorld::Show(name + std::string("2"));
+            EXPECT_EQ(isCovered, panel == UIID::CrossPanel);
+            EXPECT_TRUE(isOpen(panel)) << name;
+            Send(EventID::OnSceneLoaded);
+            TestWorld::Run(0.1);
+            TestWorld::Show(name + std::string("3"));
+            TestWorld::Run(0.8);
+            EXPECT_FALSE(isOpen(panel)) << name;
+        }
+    });
+}
