@@ -3,6 +3,7 @@
 #include "engine/assets/Pack.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Keys.h"
+#include "engine/platform/Pointer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Joystick.h"
@@ -103,9 +104,11 @@ TEST(PanelsTest, AToastRisesOverADialogAndGoes)
         PressBackKey(); // nobody handles it: "press again"
         TestWorld::Run(0.4);
         EXPECT_FALSE(TestWorld::Read("FloatMessagePanel/m_Root").empty());
+        UIMgr::S().OpenPanel(UIID::SettingPanel);
         FloatMessage::S().ShowMsg("You need more coins");
         TestWorld::Run(0.4);
         TestWorld::Show("toast");
+        EXPECT_EQ(UIMgr::S().FindTopPanel(), int(EngineUI::FloatMessagePanel));
         EXPECT_TRUE(TestWorld::RunUntil([] { return !isOpen(EngineUI::FloatMessagePanel); }, 4));
     });
 }
@@ -133,6 +136,17 @@ TEST(PanelsTest, AListOfManyRowsFollowsTheFinger)
         TestWorld::Run(0.5);
         TestWorld::Show("list");
         EXPECT_TRUE(list->GetCellRootByIndex(0));
+        engine::Pointer::Press({300, 400});
+        TestWorld::Run(0.05);
+        for (float y = 400; y < 800; y += 20) {
+            engine::Pointer::Move({300, y});
+            TestWorld::Run(0.02);
+        }
+        EXPECT_FALSE(list->GetCellRootByIndex(0));
+        EXPECT_TRUE(list->GetCellRootByIndex(5));
+        engine::Pointer::Release({300, 800});
+        TestWorld::Run(1);
+        TestWorld::Show("list2");
     });
 }
 
