@@ -175,22 +175,23 @@ bool TestWorld::Enter()
 
 bool TestWorld::WalkTo(Vec3 place, double seconds)
 {
-    constexpr float NEAR = 0.5f;
+    constexpr float NEAR = 0.5f, CORNER = 0.1f; // metres
     const Ref<SceneObject> player = game::FarmMgr::S().TrsPlayer();
-    const auto isNear = [player](Vec3 point) { return glm::distance(player->position() * FLAT, point * FLAT) < NEAR; };
-    const auto end = Clock::unscaledMicros() + std::int64_t(seconds * 1e6);
-    for (const Vec3 corner : Navigation::FindPath(player->position(), place).points) {
-        const auto steer = [&] {
-            const float yaw = game::GameCamMgr::S().mainCam()->object().localAngles().y;
-            const Vec3 way = Euler({0, -yaw, 0}) * Direction(player->position() * FLAT, corner * FLAT);
-            Stick::Push(Stick::MOVEMENT, {way.x, way.z});
-            return isNear(corner);
-        };
-        RunUntil(steer, double(end - Clock::unscaledMicros()) / 1e6);
-    }
+    const auto distance = [player](Vec3 point) { return glm::distance(player->position() * FLAT, point * FLAT); };
+    const auto steer = [&] {
+        const std::vector<Vec3> way = Navigation::FindPath(player->position(), place).points;
+        const auto next = std::ranges::find_if(way, [&](Vec3 corner) { return distance(corner) > CORNER; });
+        if (next == way.end() || distance(place) < NEAR)
+            return true;
+        const float yaw = game::GameCamMgr::S().mainCam()->object().localAngles().y;
+        const Vec3 direction = Euler({0, -yaw, 0}) * Direction(player->position() * FLAT, *next * FLAT);
+        Stick::Push(Stick::MOVEMENT, {direction.x, direction.z});
+        return false;
+    };
+    RunUntil(steer, seconds);
     Stick::Release(Stick::MOVEMENT);
     Run(0.1);
-    return isNear(place);
+    return distance(place) < NEAR;
 }
 
 std::string TestWorld::Read(std::string_view path)

@@ -133,12 +133,12 @@ Path Navigation::FindPath(Vec3 from, Vec3 to)
     if (path.points.empty())
         return path;
 
-    // The map ends a walker's radius before each wall. Nearer points are free, farther ones lie inside something.
+    // The map ends a walker's radius before each wall. A body gets a little nearer to it, but not to the wall itself.
     if (FlatDistance(path.points.front(), from) > CLOSE)
         path.points.insert(path.points.begin(), from);
     else
         path.points.front() = from;
-    path.isPartial = FlatDistance(path.points.back(), to) > s_map->radius() * 1.5f;
+    path.isPartial = FlatDistance(path.points.back(), to) > s_map->radius() * 0.75f;
     if (!path.isPartial) {
         if (FlatDistance(path.points.back(), to) > CLOSE || path.points.size() == 1)
             path.points.push_back(to);

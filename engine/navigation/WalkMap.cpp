@@ -158,7 +158,8 @@ void WalkMap::AddGround(rcContext& context, rcHeightfield& field) const
     }
 }
 
-// Convex things are cut out as a whole, so that nobody is sent into a house; meshes by their triangles.
+// Convex things are cut out as a whole, so that nobody is sent into a house; meshes by their triangles. What is lower
+// than a story of the grid doesn't stop a body either.
 void WalkMap::CutObstacles(rcContext& context, rcCompactHeightfield& field) const
 {
     for (const Surface& surface : m_surfaces) {
@@ -169,13 +170,13 @@ void WalkMap::CutObstacles(rcContext& context, rcCompactHeightfield& field) cons
             if (outline.size() < 3)
                 return;
             const auto [low, high] = std::ranges::minmax(points, {}, &Vec3::y);
-            if (high.y - m_options.climb <= field.bmin[1])
+            if (high.y <= field.bmin[1])
                 return;
             std::vector<Vec3> wide(outline.size() * 3); // walls thinner than a cell count as well
             const int count = rcOffsetPoly(&outline[0].x, int(outline.size()), CELL / 2, &wide[0].x, int(wide.size()));
             if (count >= 3)
-                rcMarkConvexPolyArea(&context, &wide[0].x, count, low.y - m_options.height, high.y - m_options.climb,
-                                     RC_NULL_AREA, field);
+                rcMarkConvexPolyArea(&context, &wide[0].x, count, low.y - m_options.height, high.y, RC_NULL_AREA,
+                                     field);
         };
         if (surface.isConvex)
             cut(surface.points);

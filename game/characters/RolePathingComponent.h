@@ -7,6 +7,8 @@
 
 namespace game {
 // Leads its owner to a point, or through several: it tells him each frame where to go next, and once that he is there.
+// Where no way leads to a point, the nearest place that he can get to counts as it: better that than a worker who waits
+// for ever.
 class RolePathingComponent : public EntityComponent {
 public:
     RolePathingComponent(engine::PathQuery& query, float repathRate, float nextWaypointDistance);

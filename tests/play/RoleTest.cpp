@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
+#include "framework/core/RandomHelper.h"
 #include "game/characters/PlayerCtrller.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
@@ -191,6 +192,39 @@ TEST(RoleTest, WhoFindsNoWayWaitsAndGoesOnLater)
         TestWorld::Run(4);
         EXPECT_EQ(s_arrivals, 1);
         EXPECT_LT(Distance(worker, end), 0.5f);
+    });
+}
+
+TEST(RoleTest, NobodyIsCaughtOnHisWay)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        TestWorld::Run(0.1);
+        static bool s_isThere = false;
+        for (int i = 0; i < 200; ++i) {
+            const Vec3 from = worker.position();
+            const Vec3 goal(RandomHelper::Range(-5.0f, 100.0f), 0, RandomHelper::Range(-60.0f, 40.0f));
+            s_isThere = false;
+            worker.PathMove(goal, {[] { s_isThere = true; }});
+            ASSERT_TRUE(TestWorld::RunUntil([] { return s_isThere; }, 60))
+                << "from " << from.x << ", " << from.z << " to " << goal.x << ", " << goal.z << " he came to "
+                << worker.position().x << ", " << worker.position().z;
+        }
+    });
+}
+
+TEST(RoleTest, WhoIsSentIntoTheSeaArrivesAtTheShore)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        TestWorld::Run(0.1);
+        static bool s_isThere = false;
+        worker.PathMove(Vec3(-60, 0, START.z), {[] { s_isThere = true; }});
+        EXPECT_TRUE(TestWorld::RunUntil([] { return s_isThere; }, 15));
+        EXPECT_GT(Distance(worker, START), 15);
+        EXPECT_GT(worker.position().y, -0.1f);
     });
 }
 

@@ -105,6 +105,7 @@ TEST_F(NavigationTest, PathsLeadAroundThingsAndEndAtTheTarget)
     fence.SetPosition({14, 0, 14});
     fence.Add<MeshCollider>().SetMesh({{0, 0, 0}, {4, 0, 0}, {4, 2, 0}, {0, 2, 0}}, {0, 1, 2, 0, 2, 3});
     MakeBox({-10, 1, 0}, {4, 2, 4}, "Default"); // on none of the layers
+    MakeBox({-8, 0.2f, 14}, {4, 0.4f, 1}, "Building");
     Navigation::Scan();
     struct Case {
         std::string name;
@@ -115,7 +116,9 @@ TEST_F(NavigationTest, PathsLeadAroundThingsAndEndAtTheTarget)
     const Case cases[] = {
         {"straight", {-10, 0, -5}, {-10, 0, 5}, {-10, 0, 5}, 10},
         {"around the wall", {0, 0, -3}, {0, 0, 3}, {0, 0, 3}, 13.2f},
-        {"close beside it", {0, 0, 3}, {0, 0, 0.6f}, {0, 0, 0.6f}, 2.4f},
+        {"close beside it", {0, 0, 3}, {0, 0, 0.8f}, {0, 0, 0.8f}, 2.2f},
+        {"up to it", {0, 0, 3}, {0, 0, 0.5f}, {0, 0, 1}, 2, true}, // nobody is as thin as that
+        {"around a bench", {-8, 0, 12}, {-8, 0, 16}, {-8, 0, 16}, 7.4f},
         {"into a house", {0, 0, -5}, {0, 0, -8.5f}, {0, 0, -7.5f}, 2.4f, true},
         {"out of a house", {0, 0, -8.5f}, {0, 0, -4}, {0, 0, -4}, 4.5f},
         {"into the pen", {10, 0, 10}, {16, 0, 10}, {13.5f, 0, 10}, 3.5f, true},
