@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <malloc.h>
 #ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/allocator_interface.h>
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no header for it
 #endif
 
 #include "engine/platform/Window.h"
