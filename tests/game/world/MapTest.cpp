@@ -139,7 +139,7 @@ TEST_P(MapTest, EveryPlaceOfWorkIsReached)
             again(again, object.child(i));
     };
     visit(visit, *map);
-    EXPECT_GE(count, 2 + 3 * 2 + 2 * 2 + 8 * 3); // forests, boats, stores, factories
+    EXPECT_GE(count, 2 + 3 * 2 + 2 * 2 + 8 * 3);                // forests, boats, stores, factories
     for (const Vec3 place : {Vec3(0), BEGIN, Vec3(44, 0, -10)}) // where people are put
         EXPECT_TRUE(isReached(place)) << place.x;
 }
