@@ -121,6 +121,8 @@ int main(int count, char** values)
         std::fputs(USAGE, stdout);
         return 0;
     }
-    const std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
+    std::optional<engine::Engine::Options> options = ReadSwitches(count, values);
+    if (options && s_panel.empty() && s_scene.empty())
+        options->shownFirst = game::ShownFirst;
     return options ? engine::Engine::Play(*options, Start) : 2;
 }

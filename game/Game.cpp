@@ -8,6 +8,7 @@
 #include "framework/ui/FrameworkUi.h"
 #include "game/characters/Characters.h"
 #include "game/core/ApplicationMgr.h"
+#include "game/core/FarmMgr.h"
 #include "game/core/GameCore.h"
 #include "game/ui/GameUi.h"
 #include "game/world/World.h"
@@ -33,6 +34,8 @@ void RegisterGame()
     RegisterWorldTypes();
     RegisterGameUiTypes();
 }
+
+std::vector<std::string> ShownFirst() { return FarmMgr::ShownFirst(); }
 
 void StartGame(const StartOptions& options)
 {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+#include <vector>
 
 namespace game {
 struct StartOptions {
@@ -6,5 +8,6 @@ struct StartOptions {
 };
 
 void RegisterGame();    // every class that content may name. Twice is harmless
+std::vector<std::string> ShownFirst(); // the templates that its start needs
 void StartGame(const StartOptions& options = {}); // once, before the first frame
 } // namespace game

@@ -11,6 +11,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Device.h"
@@ -20,6 +21,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Render.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Loading.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
@@ -110,16 +112,24 @@ void FollowWindow()
     }
 }
 
-void TakeShot(const std::string& path)
+bool TakeShot(const std::string& path)
 {
-    if (Window::isOpen() && SavePng(path, Window::width(), Window::height(), Window::Pixels()))
-        std::fprintf(stderr, "the last frame is in %s\n", path.c_str());
+    if (!Window::isOpen()) {
+        WriteLog(LogKind::Error, "there is no picture of a game that isn't drawn");
+        return false;
+    }
+    if (!SavePng(path, Window::width(), Window::height(), Window::Pixels()))
+        return false;
+    std::fprintf(stderr, "the last frame is in %s\n", path.c_str());
+    return true;
 }
 
-void RunFrames(const Engine::Options& options, Facts& facts)
+// False when the shot that was asked for is missing.
+bool RunFrames(const Engine::Options& options, Facts& facts)
 {
+    bool isWell = true;
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
-    const auto end = std::int64_t(options.seconds * 1e6);
+    const std::int64_t end = ToLong(options.seconds * 1e6);
     while (!Frame::isQuitRequested()) {
         const std::int64_t length = pace.AwaitFrame();
         const Steady::time_point begin = Steady::now();
@@ -129,9 +139,10 @@ void RunFrames(const Engine::Options& options, Facts& facts)
         if (end > 0 && Clock::unscaledMicros() >= end)
             Frame::RequestQuit();
         if (Frame::isQuitRequested() && !options.shot.empty())
-            TakeShot(options.shot);
+            isWell = TakeShot(options.shot);
         Window::Show();
     }
+    return isWell;
 }
 
 void WriteFacts(const Facts& facts)
@@ -144,6 +155,8 @@ void WriteFacts(const Facts& facts)
                 int(Device::usedMemory() >> 20), facts.warnings, facts.errors);
 }
 } // namespace
+
+static std::vector<Loading> s_ahead; // until the game takes it
 
 static void StartFolders()
 {
@@ -165,8 +178,12 @@ bool Engine::Start(const Options& options)
     Frame::SetStepped(isStepped(options));
     Files::SetDataFolder(options.dataFolder);
     Settings::Load();
+    Web::SetOffline(isStepped(options));
     if (!Pack::Mount(options.content.empty() ? Files::programFolder() + "/tidewood.obb" : options.content))
         return false;
+    if (options.shownFirst)
+        for (const std::string& name : options.shownFirst())
+            s_ahead.emplace_back(name);
     if (options.isHeadless) {
         if (options.width > 0)
             Window::SetSize(options.width, options.height);
@@ -180,6 +197,7 @@ bool Engine::Start(const Options& options)
 void Engine::Stop()
 {
     Frame::SendQuit();
+    s_ahead.clear();
     Settings::Save();
     Web::Stop();
     ClearTweens();
@@ -201,12 +219,11 @@ int Engine::Play(const Options& options, void (*startGame)())
     Facts facts;
     const int counter = AddLogListener(Facts::Count, &facts);
     const bool isStarted = Start(options) && Guard("starting the game", startGame);
-    if (isStarted)
-        RunFrames(options, facts);
+    const bool isWell = isStarted && RunFrames(options, facts);
     Stop();
     RemoveLogListener(counter);
     if (isStarted)
         WriteFacts(facts);
-    return isStarted ? 0 : 1;
+    return isWell ? 0 : 1;
 }
 } // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/DateTime.h"
 
@@ -17,10 +18,12 @@ struct Engine {
         // Times real time, 0 is as fast as it can. None: real time in a window; without one, or for a shot, 0.
         std::optional<double> speed;
         DateTime begin;                 // the calendar of a stepped run; none: today
+        // Names what is shown first, to be loaded while the window opens. The settings can be read by then.
+        std::vector<std::string> (*shownFirst)() = nullptr;
     };
 
     // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what
-    // main() does: 0 unless something needed was missing.
+    // main() does: 0 unless something needed was missing, the shot included.
     static int Play(const Options& options, void (*startGame)());
 
     // The same in parts, for whoever steps the frames himself.

@@ -1,15 +1,18 @@
 #include "game/core/GameCore.h"
 
 #include "game/core/ApplicationMgr.h"
+#include "game/core/AutoRecycleObject.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCamMgr.h"
 #include "game/core/GameMgr.h"
 #include "game/core/GameplayMgr.h"
+#include "game/core/ParticleCtrller.h"
 #include "game/core/StartProcessModule.h"
 
 namespace game {
 void RegisterGameCoreTypes()
 {
-    engine::Classes<Component>::Add<ApplicationMgr, FarmMgr, GameCamMgr, GameMgr, GameplayMgr, StartProcessModule>();
+    engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
+                                    ParticleCtrller, StartProcessModule>();
 }
 } // namespace game

@@ -26,8 +26,10 @@ void GameMgr::OnActorStart()
 
 void GameMgr::TryStartGameplay()
 {
-    if (++m_GameplayInitSchedule == 2)
-        GameplayMgr::S().InitGameplay();
+    if (++m_GameplayInitSchedule != 2)
+        return;
+    StartSteps::Run(StartStep::AdServices);
+    GameplayMgr::S().InitGameplay();
 }
 
 void GameMgr::InitGameMgr()

@@ -21,10 +21,10 @@ void GameplayMgr::InitGameplay()
     m_PlayInfoMgr = std::make_unique<PlayerInfoMgr>();
     m_CachedOfflineSec = PlayerInfoMgr::SecondsAway();
     StartSteps::Run(StartStep::Purchases);
-    StartSteps::Run(StartStep::Effects);
     InitAudio();
     Listen(EngineEventID::OnApplicationPauseChange, this, &GameplayMgr::OnGamePauseChange);
     Listen(EngineEventID::OnApplicationFocusChange, this, &GameplayMgr::OnGameFocusChange);
+    StartSteps::Run(StartStep::WorldSigns);
     FarmMgr::S().Init();
     StartSteps::Run(StartStep::Ads);
     OnGameTimeRecord();

@@ -5,7 +5,8 @@ namespace game {
 // Parts of the game that begin with it, in the order in which they do. Each puts its own beginning in its place, with
 // the registration of its folder; what isn't there is left out.
 enum class StartStep : std::uint8_t {
-    Purchases, Effects,                                                     // before any panel of the world
+    Services, AdServices,                                                   // with the program; when all is loaded
+    Purchases, WorldSigns,                                                  // before anything stands that needs them
     Battle,                                                                 // before the world is loaded
     GuideArrows,                                                            // with the player
     Paths,                                                                  // the map stands: where can one walk?

@@ -34,9 +34,19 @@ void WorldInfoMgr::UpdatePlayerPos(Vec3 position)
     Settings::Set(Define::PLAYER_POS_SAVE_KEY, Format("{0:0.0},{1:0.0},{2:0.0}", position.x, position.y, position.z));
 }
 
+constexpr std::string_view BEGIN = "22,0,-3"; // where everybody enters a map
+
 Vec3 WorldInfoMgr::playerPos()
 {
-    const Vec3 saved = Helper::String2Vector3(Settings::Text(Define::PLAYER_POS_SAVE_KEY, "22,0,-3"));
+    const Vec3 saved = Helper::String2Vector3(Settings::Text(Define::PLAYER_POS_SAVE_KEY, BEGIN));
     return {saved.x, 0, saved.z};
+}
+
+void WorldInfoMgr::GoToNextMap()
+{
+    if (!data().mapData.NextLevel())
+        return;
+    data().CleanCurrentWorldData();
+    Settings::Set(Define::PLAYER_POS_SAVE_KEY, BEGIN);
 }
 } // namespace game

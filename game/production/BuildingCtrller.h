@@ -21,7 +21,6 @@ class BuildingCtrller : public EntityMonoBase {
               m_LockOffset, m_UnlockNeeds, m_PreBuildings, m_PreGuideKey, m_PreNeedSign, m_NeedUI)
 public:
     void Register(bool manualActive) override;
-    void OnDesotrySelf() override;
     void StartLogic() override;
     virtual void DoOnPreBuildingActivate() { CheckBuildingState(false); } // one of those before it has opened
 
@@ -40,7 +39,6 @@ protected:
     int m_BuildingId = -1;
 private:
     bool mayAppear() const;
-    BuildingLockInfoRecorder* lockRecord() const; // null without a lock
     void ShowLock();
     void SetBuildingActive(bool preload);
     void OnConditionMet();

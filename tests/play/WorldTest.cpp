@@ -25,9 +25,12 @@ TEST(WorldTest, ThePlayerStandsWhereHeWasLeft)
         EXPECT_LT(distance({22, 0, -3}), 0.1f);
         SceneObject& player = *FarmMgr::S().TrsPlayer();
         EXPECT_TRUE(FarmMgr::S().IsTriggerIdlePlayer(player));
-        player.SetPosition({20, 0, -2.5f});
-        TestWorld::Run(0.01);
+        Stick::Push(Stick::MOVEMENT, {0, 1});
+        TestWorld::Run(0.2);
         EXPECT_TRUE(FarmMgr::S().IsTriggerMovingPlayer(player));
+        Stick::Release(Stick::MOVEMENT);
+        TestWorld::Run(0.1);
+        player.SetPosition({20, 0, -2.5f});
         TestWorld::Run(1);
     });
     TestWorld::Play([distance] {
