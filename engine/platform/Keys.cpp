@@ -49,7 +49,7 @@ void Keys::NextFrame()
     for (const auto& [key, isDown] : std::exchange(s_waiting, {})) {
         if (!isDown)
             s_held.erase(key);
-        else if (s_held.insert(key).second)
+        else if (key && s_held.insert(key).second) // 0 is any key without a number
             s_down.insert(key);
     }
 }

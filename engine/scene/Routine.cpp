@@ -1,6 +1,7 @@
 #include "engine/scene/Routine.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Clock.h"

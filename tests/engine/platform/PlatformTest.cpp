@@ -135,7 +135,9 @@ TEST(InputTest, KeysGoByNameAndNumber)
 {
     Keys::Press(27);
     Keys::Press('w');
+    Keys::Press(0);
     Keys::NextFrame();
+    EXPECT_FALSE(Keys::wentDown("Any")) << "an unknown name is no unknown key";
     EXPECT_TRUE(Keys::wentDown("Escape") && Keys::isHeld("W"));
     Keys::Release(27);
     Keys::NextFrame();
