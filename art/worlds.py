@@ -7,13 +7,14 @@ import os
 
 ART = os.path.dirname(os.path.abspath(__file__))
 WORLD = os.path.join(ART, "..", "content", "world")
-SCALE = 1.3  # of stores and factories
 WALL = {"thick": 0.6, "high": 3}
 
 WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 1021: ("Factory_Wood2", "Machine_Canting"),
         1041: ("Factory_Wood3", "Machine_Resawing"), 1061: ("Factory_Wood4", "Machine_Refiner")}
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
-HOMES = {9001: "PlayerHouse", 9002: "RecycleHouse", 12041: "VehicleHouse", 12061: "VehicleHouseBack"}
+LOADERS = {11041: (10041, 1061), 11061: (10061, 2061)}  # of this boat; they fetch from these works
+HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "RecycleHouseCtrller")}
+BAYS = {12041: "VehicleHouse", 12061: "VehicleHouseBack"}
 # On the lawn between the lines; the second one's trucks stop on the road itself. With the ground that each takes.
 TRUCK_BAYS = ({"id": 12041, "at": [75.1, 0.06, -8], "yaw": 0, "box": [70.5, -12.9, 79.7, -3.1]},
               {"id": 12061, "at": [69, 0.06, -14.45], "yaw": 90, "box": [66.7, -18.9, 74, -10.4]})
@@ -100,19 +101,65 @@ def is_free(thing):
     return not any(x0 < x < x1 and z0 < z < z1 for x0, z0, x1, z1 in (bay["box"] for bay in TRUCK_BAYS))
 
 
-def building(house, works):
-    name, active = f"Building_{house['id']}", []
-    scale = 1
-    if house["id"] in works:
-        shell, machine = works[house["id"]]
-        scale = SCALE
-        active = [node("Shell", shell)] + ([node("Machine", machine)] if machine else [])
-    elif house["id"] in BOATS:
-        active = [node("Quay", "Quay"), node("Boat", BOATS[house["id"]])]
-    elif house["id"] in HOMES:
-        active = [node("House", HOMES[house["id"]])]
-    return node(name, None, house["at"], house["yaw"], scale,
-                children=[node("m_TrsLockBuild"), node("m_TrsActiveBuild", children=active)])
+def called(*ids):
+    return [f"Building_{id}" for id in ids]
+
+
+def price(site, number):
+    """What a building costs on this map, and which one comes before it."""
+    fields = {"m_PreBuildings": called(site["after"])} if "after" in site else {}
+    if "price" in site:
+        fields["m_UnlockNeeds"] = [{"m_Type": "Coin", "m_Need": site["price"][number]}]
+    return fields
+
+
+def store(id, raw, shell):
+    forest = 1 if raw == 1000 else 3
+    fields = {"m_PropType": raw, "m_FocusForests": called(forest), "m_NextKeyBuilding": called(id * 10 - 9)[0]}
+    return "RawStore", "RawItemWarehouseCtrller", fields, [node("Shell", shell)]
+
+
+def factory(id, raw, shell, machine, before):
+    step = id % 1000 // 20 + 1
+    fields = {"m_PropTypeIn": raw + step - 1, "m_PropTypeOut": raw + step}
+    fields |= {"m_LstWarehouses": called(before)} if step == 1 else {"m_LastFactory": called(before)[0]}
+    if step < 4:
+        fields["m_NextKeyBuilding"] = called(id + 20)[0]
+    works = [{"class": "ClipPlayer", "model": machine}, {"class": machine.replace("Machine", "FactoryMachine")}]
+    return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
+
+
+def boat(id, raw, site):
+    steps = range(4, -1 if site.get("buysRaw") else 0, -1)
+    fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
+    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[id])]
+
+
+def loaders_hut(id, raw):
+    served, works = LOADERS[id]
+    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": raw + 4}
+    return "LoadersHut", "OrderEmpCtrller", fields, []
+
+
+def building(house, works, sites, number):
+    """A template of content/buildings with what makes this one different. Its price is the one that the balance knows."""
+    id = house["id"]
+    site = sites.get(id, {})
+    raw = 1000 * (site.get("line", 0) + 1)
+    if id in works:
+        shell, machine = works[id]
+        template, kind, fields, parts = factory(id, raw, shell, machine, site["from"]) if machine else store(id, raw, shell)
+    elif id in BOATS:
+        template, kind, fields, parts = boat(id, raw, site)
+    elif id in LOADERS:
+        template, kind, fields, parts = loaders_hut(id, raw)
+    elif id in HOMES:
+        template, kind, fields, parts = *HOMES[id], {}, []
+    else:
+        return node(f"Building_{id}", BAYS[id], house["at"], house["yaw"])
+    more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}
+    return node(f"Building_{id}", None, house["at"], house["yaw"], use=template, components=[
+        {"class": kind, "m_BuildingId": id, **price(site, number), **fields}], **more)
 
 
 def field(place):
@@ -123,14 +170,14 @@ def field(place):
             node("Crop", f"crop_{place['crop']}_{3 if i < 12 else 2}", [0, .02, 0], i * 90 % 360)]) for px, pz, i in plots])
 
 
-def world(name, layout, works):
+def world(name, layout, works, sites, number):
     road = [node(f"Point_{i}_{point['lane']}", at=point["at"]) for i, point in enumerate(layout["truck_road"])]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
         node("Dressing", children=[placed(thing) for thing in [*filter(is_free, layout["dressing"]), FENCE_END]]),
         *forests(layout),
-        *[building(house, {**WOOD, **works}) for house in [*layout["buildings"], *TRUCK_BAYS]],
+        *[building(house, {**WOOD, **works}, sites, number) for house in [*layout["buildings"], *TRUCK_BAYS]],
         *[field(place) for place in layout["fields"]],
         node("TruckRoad", children=road)]}
 
@@ -150,9 +197,11 @@ def write(path, tree):
 
 
 def main():
+    with open(os.path.join(ART, "..", "tools", "balance", "plan.json")) as file:
+        sites = {site["id"]: site for site in json.load(file)["sites"]}
     for number, (name, works) in enumerate(MAPS.items()):
         with open(os.path.join(ART, "nature", f"map{number}.json")) as file:
-            write(os.path.join(WORLD, name + ".json"), world(name, json.load(file), works))
+            write(os.path.join(WORLD, name + ".json"), world(name, json.load(file), works, sites, number))
 
 
 main()

@@ -10,6 +10,7 @@
 #include "game/core/ApplicationMgr.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCore.h"
+#include "game/production/Production.h"
 #include "game/ui/GameUi.h"
 #include "game/world/World.h"
 
@@ -31,6 +32,7 @@ void RegisterGame()
     RegisterFrameworkUiTypes();
     RegisterGameCoreTypes();
     RegisterCharacterTypes();
+    RegisterProductionTypes();
     RegisterWorldTypes();
     RegisterGameUiTypes();
 }

@@ -14,6 +14,7 @@ public:
     void SetWorkState(RoleStateEnum state) { m_UpperFSM->SetState(state); }
 
     int workerId() const { return m_RoleWorkerId; }
+    int workerIndex() const { return -m_RoleWorkerId - m_WorkForBuildingId; } // among those of his building
     ItemTypeEnum workForType() const { return m_WorkForType; }
 protected:
     int m_RoleWorkerId = -1;

@@ -1,12 +1,28 @@
 #include "game/ui/GameUi.h"
 
+#include "framework/ui/UIMgr.h"
+#include "game/core/StartSteps.h"
+#include "game/core/UIID.h"
 #include "game/ui/CrossPanel.h"
 #include "game/ui/GamingPanel.h"
 #include "game/ui/GamingPropertyItem.h"
+#include "game/ui/HireEmpPanel.h"
 #include "game/ui/LoadingPanel.h"
 #include "game/ui/LogoPanel.h"
 #include "game/ui/SettingPanel.h"
+#include "game/ui/UpgradeBubbles.h"
+#include "game/ui/UpgradePanel.h"
+#include "game/ui/WorldBubble.h"
+#include "game/ui/WorldNormalUIPanel.h"
 
 namespace game {
-void RegisterGameUiTypes() { engine::Classes<Component>::Add<CrossPanel, GamingPanel, GamingPropertyItem, LoadingPanel, LogoPanel, SettingPanel>(); }
+void RegisterGameUiTypes()
+{
+    engine::Classes<Component>::Add<CrossPanel, FactoryUpBubble, GamingPanel, GamingPropertyItem, HireEmpPanel,
+                                    LoadingPanel, LogoPanel,
+                                    NewUpgradeBubble, SettingPanel, UpgradeEntry, UpgradePanel,
+                                    UpgradePanelItem,
+                                    WorldBubble, WorldNormalUIPanel>();
+    StartSteps::Set(StartStep::WorldSigns, [] { UIMgr::S().OpenPanel(UIID::WorldNormalUIPanel); });
+}
 } // namespace game

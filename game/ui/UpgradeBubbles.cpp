@@ -10,6 +10,7 @@
 #include "game/core/LongToShortHelper.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
+#include "game/tables/UpgradeTables.h"
 #include "game/world/UpgradeHandler.h"
 
 namespace game {
@@ -122,5 +123,38 @@ void FactoryUpBubble::ClickUpgrade()
         OpenHiring();
     else
         NewUpgradeBubble::ClickUpgrade();
+}
+
+void UpgradeEntry::OnCreate()
+{
+    m_Click->onClick.Add({this, &UpgradeEntry::Open});
+    for (const EventID change : {EventID::OnPackItemStack, EventID::OnUpgradeInfo})
+        Listen(change, this, &UpgradeEntry::ShowHints);
+}
+
+void UpgradeEntry::SetUpgrades(int building, std::vector<int> upgrades)
+{
+    m_building = building;
+    m_upgrades = std::move(upgrades);
+    ShowHints();
+}
+
+void UpgradeEntry::ShowHints()
+{
+    UpgradeData& data = WorldInfoMgr::data().upgradeData;
+    for (std::size_t i = 0; i < m_Hints.size(); ++i) {
+        const bool isOffered = i < m_upgrades.size() && data.IsUpgradable(m_upgrades[i]);
+        m_Hints[i]->object().SetActive(isOffered);
+        if (isOffered)
+            m_Hints[i]->SetSprite(engine::Assets::Load<engine::Sprite>(data.GetUpgradeItem(m_upgrades[i])->conf().upgradeIcon));
+    }
+}
+
+void UpgradeEntry::Open() const
+{
+    Args upgrades;
+    for (const int upgrade : m_upgrades)
+        upgrades.Add(upgrade);
+    UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List(upgrades), m_building});
 }
 } // namespace game

@@ -1,8 +1,11 @@
 #pragma once
+#include <vector>
+
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/WorldUI.h"
+#include "game/ui/WorldBubble.h"
 
 namespace game {
 class AbstractUpgradeHandler;
@@ -52,5 +55,22 @@ private:
     Ref<AbstractUpgradeHandler> m_HandlerEff, m_HandlerCountUp;
     int m_UpLevelStep = 5;
     bool m_wasWorkerDue = false;
+};
+
+// A house's sign: tapped, it opens its upgrades. Beside its picture stand those that the player can pay.
+class UpgradeEntry : public WorldBubble {
+    COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints)
+public:
+    void SetUpgrades(int building, std::vector<int> upgrades);
+protected:
+    void OnCreate() override;
+private:
+    void ShowHints();
+    void Open() const;
+
+    Ref<engine::Button> m_Click;
+    std::vector<Ref<engine::Image>> m_Hints;
+    int m_building = 0;
+    std::vector<int> m_upgrades;
 };
 } // namespace game

@@ -41,12 +41,39 @@ void WorldNormalUIPanel::ShowWarehouseDes(int index, Vec3 position, ItemTypeEnum
     label->Show();
 }
 
+static void Take(std::map<int, Ref<WorldBubble>>& bubbles, int index)
+{
+    if (const auto found = bubbles.find(index); found != bubbles.end()) {
+        WorldNormalUIPanel::HideBubble(found->second);
+        bubbles.erase(found);
+    }
+}
+
 void WorldNormalUIPanel::HideWarehouseDes(int index)
 {
-    if (const auto panel = Open(); panel && panel->m_DictWarehouseDes.contains(index)) {
-        HideBubble(panel->m_DictWarehouseDes[index]);
-        panel->m_DictWarehouseDes.erase(index);
-    }
+    if (const auto panel = Open())
+        Take(panel->m_DictWarehouseDes, index);
+}
+
+void WorldNormalUIPanel::ShowUpgradeEntry(int building, std::string_view icon, Vec3 position, float height,
+                                          std::vector<int> upgrades)
+{
+    const auto panel = Open();
+    if (!panel)
+        return;
+    Ref<WorldBubble>& entry = panel->m_DictUpEntries[building];
+    if (!entry)
+        entry = panel->Add(panel->m_UpgradeEntry);
+    entry->Follow(position, {0, height, 0});
+    entry->SetIcon(panel->FindSprite(icon));
+    entry.As<UpgradeEntry>()->SetUpgrades(building, std::move(upgrades));
+    entry->Show();
+}
+
+void WorldNormalUIPanel::HideUpgradeEntry(int building)
+{
+    if (const auto panel = Open())
+        Take(panel->m_DictUpEntries, building);
 }
 
 void WorldNormalUIPanel::ShowRawStoreUpgrade(Vec3 position, float height, int building, int upgrade)

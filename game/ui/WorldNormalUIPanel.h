@@ -16,11 +16,13 @@ class WorldBubble;
 // happens and nothing is handed out.
 class WorldNormalUIPanel : public AbstractPanel {
     COMPONENT(WorldNormalUIPanel, AbstractPanel, m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_GetPropTip,
-              m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble, m_PriceUpBubble, m_FactoryUpBubble)
+              m_UpgradeEntry, m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble, m_PriceUpBubble, m_FactoryUpBubble)
 public:
     // What buildings show to who stands at them
     static void ShowWarehouseDes(int index, Vec3 position, ItemTypeEnum type, int current, int capacity);
     static void HideWarehouseDes(int index);
+    static void ShowUpgradeEntry(int building, std::string_view icon, Vec3 position, float height, std::vector<int> upgrades);
+    static void HideUpgradeEntry(int building);
     static void ShowRawStoreUpgrade(Vec3 position, float height, int building, int upgrade);
     static void HideRawStoreUpgrade();
     static void ShowFactoryUpgrade(Vec3 position, float height, int building, int speedUpgrade, int workerUpgrade);
@@ -50,11 +52,11 @@ private:
     Ref<WorldBubble> Add(const Original& original);
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
-    Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_GetPropTip;
+    Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_GetPropTip, m_UpgradeEntry;
     Ref<WorldBubble> m_LackItemBubble, m_PackFullBubble;
     Ref<NewUpgradeBubble> m_RawStoreUpBubble, m_PriceUpBubble;
     Ref<FactoryUpBubble> m_FactoryUpBubble;
-    std::map<int, Ref<WorldBubble>> m_DictWarehouseDes;
+    std::map<int, Ref<WorldBubble>> m_DictWarehouseDes, m_DictUpEntries; // by who asked for them
     float m_packFullTime = 0; // for which it has been shown
 };
 } // namespace game

@@ -1,10 +1,13 @@
 #include "game/world/World.h"
 
 #include "game/world/ForestAreaCtrller.h"
+#include "game/world/OrderEmpCtrller.h"
+#include "game/world/PlayerHouses.h"
 
 namespace game {
 void RegisterWorldTypes()
 {
-    engine::Classes<Component>::Add<ForestAreaCtrller, TreeCtrller>();
+    engine::Classes<Component>::Add<ForestAreaCtrller, OrderBoatCtrller, OrderEmpCtrller, PlayerHouseCtrller, RecycleHouseCtrller,
+                                    TreeCtrller>();
 }
 } // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "game/production/BuildingTrigger.h"
+#include "game/production/WorkplaceCtrller.h"
+#include "game/world/ForestAreaCtrller.h"
+
+namespace game {
+struct TDSoilConf;
+
+// Holds what comes from a forest or a quarry. Who stands still in its entrance hands over what is on his back, and who
+// stands still in its exit takes as much as he can carry.
+class RawItemWarehouseCtrller : public WorkplaceCtrller {
+    COMPONENT(RawItemWarehouseCtrller, WorkplaceCtrller, m_PropType, m_TrsPointIn, m_TrsPointOut, m_TriggerShow, m_TriggerEnter,
+              m_TriggerExit, m_FocusForests, m_TransOreDoor, m_NextKeyBuilding)
+public:
+    void Register(bool manualActive) override;
+    Workplace workplaceOf(int worker) const override;
+    ItemTypeEnum PropType() const { return m_PropType; }
+protected:
+    void DoOnActivate(bool preload) override;
+    void DoOnUnlock() override;
+private:
+    void ShowCapacity() const;
+    void EnterShow(engine::Collider& other);
+    void ExitShow(engine::Collider& other);
+    void StayEnter(engine::Collider& other);
+    void StayExit(engine::Collider& other);
+    void OnUpgradeInfo(const Args& args);
+
+    ItemTypeEnum m_PropType{};
+    Ref<SceneObject> m_TrsPointIn, m_TrsPointOut;           // where its workers line up
+    Ref<BuildingTrigger> m_TriggerShow, m_TriggerEnter, m_TriggerExit;
+    std::vector<Ref<ForestAreaCtrller>> m_FocusForests;     // where its workers fell
+    Maybe<SceneObject> m_TransOreDoor;                      // bars the way until it is open
+    Maybe<BuildingCtrller> m_NextKeyBuilding;               // who needs its goods first
+    const TDSoilConf* m_Conf = nullptr;
+    Ref<WarehouseItemData> m_Stock;
+};
+} // namespace game

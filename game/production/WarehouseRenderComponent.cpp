@@ -1,0 +1,70 @@
+#include "game/production/WarehouseRenderComponent.h"
+
+#include "engine/tween/Tween.h"
+#include "framework/core/EventSystem.h"
+#include "game/core/Define.h"
+#include "game/core/EntityMonoBase.h"
+#include "game/core/EventID.h"
+#include "game/tables/ItemTables.h"
+
+namespace game {
+using engine::Spawned;
+
+void WarehouseRenderComponent::InitComponent(EntityMonoBase& owner)
+{
+    EntityComponent::InitComponent(owner);
+    Listen(EventID::OnObj2Entity, this, &WarehouseRenderComponent::OnObj2Entity);
+    Listen(EventID::OnWarehouseDataUpdated, this, &WarehouseRenderComponent::OnWarehouseDataUpdated);
+}
+
+void WarehouseRenderComponent::DoClean()
+{
+    EntityComponent::DoClean();
+    m_LstObjs.clear();
+}
+
+// From a pack, just before the record gets the item: [receiver, model, item].
+void WarehouseRenderComponent::OnObj2Entity(const Args& args)
+{
+    const Ref<SceneObject> model = args.Ref<SceneObject>(1);
+    if (!m_Owner || !args.isFor(ownerId()) || !model || args.Record<UnstackableItemData>(2).propType != m_Data->type)
+        return;
+    model->SetParent(m_Owner->object());
+    engine::RotateTo(model, {0, m_layout.yaw, 0}, 0.3f);
+    engine::JumpLocalTo(model, m_layout.placeOf(int(m_LstObjs.size())), 2, 0.3f).ThenDespawn();
+}
+
+void WarehouseRenderComponent::OnWarehouseDataUpdated(const Args& args) // building, item, was it added, who has taken it
+{
+    if (m_Owner && m_Data && args.isFor(m_Data->buildId, 3))
+        FollowStock(args.Int(3, -1));
+}
+
+void WarehouseRenderComponent::FollowStock(int taker)
+{
+    for (int i = int(m_LstObjs.size()); i < m_Data->count(); ++i) {
+        Spawned model = engine::Spawn(TDItemConfTable::GetItemModel(m_Data->type), m_Owner->object());
+        if (model) {
+            model->SetLocalPosition(m_layout.placeOf(i));
+            model->SetLocalAngles({0, m_layout.yaw, 0});
+            model->SetLocalScale(0);
+            engine::ScaleTo(model.get(), 1 / Define::WORLD_SCALE, 0.3f).With(engine::Ease::InQuint);
+        }
+        m_LstObjs.push_back(std::move(model));
+    }
+    while (int(m_LstObjs.size()) > m_Data->count()) {
+        Spawned model = TakeTop();
+        if (taker >= 0)
+            Send(EventID::OnWarehouseObj2Entity, taker, model.Release());
+    }
+}
+
+Spawned WarehouseRenderComponent::TakeTop()
+{
+    if (m_LstObjs.empty())
+        return {};
+    Spawned model = std::move(m_LstObjs.back());
+    m_LstObjs.pop_back();
+    return model;
+}
+} // namespace game

@@ -1,0 +1,60 @@
+#include "game/ui/HireEmpPanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "game/core/LongToShortHelper.h"
+#include "game/core/PackMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/world/UpgradeHandler.h"
+
+namespace game {
+static HireOffer OfferOfFactory(int upgradeId)
+{
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgradeId);
+    return {
+        .price = upgrade->GetUpgradeCostVal(),
+        .canPay = [upgrade] { return upgrade && upgrade->CheckUpgradeCost(false); },
+        .hire = [upgrade] { upgrade->Upgrade(false, false); },
+    };
+}
+
+static HireOffer OfferOfBuilding(int building, const Run<const Args&>& unlock)
+{
+    const Ref lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(building);
+    const std::int64_t price = lock->needLefts.empty() ? 0 : lock->needLefts.front();
+    return {
+        .price = price,
+        .canPay = [price] { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= price; },
+        .hire = [price, lock, unlock] {
+            if (!lock || lock->unlocked || !unlock) // open already, or gone with its map: nobody pays
+                return;
+            PackMgr::S().AddPlayerItem(-price, ItemTypeEnum::Coin, "hire");
+            lock->UpdateNeed(0, 0);
+            unlock({});
+        },
+    };
+}
+
+void HireEmpPanel::OnUIInit()
+{
+    m_BtnClose->onClick.Add({this, &HireEmpPanel::HideSelfWithAnim});
+    m_BtnGet->onClick.Add({this, &HireEmpPanel::GetReward});
+}
+
+void HireEmpPanel::OnPanelOpen(const Args& args)
+{
+    OpenDependPanel(EngineUI::MaskPanel, -1);
+    m_offer = args.Enum<HireEmpOpenSource>(0) == HireEmpOpenSource::UnlockFactoryEmp
+                ? OfferOfFactory(args.Int(1))
+                : OfferOfBuilding(args.Int(1), args.Call(2));
+    m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"), LongToShortHelper::Long2ShortStr(m_offer.price));
+}
+
+void HireEmpPanel::GetReward()
+{
+    if (!m_offer.canPay())
+        return FloatMessage::S().ShowMsg(TDLanguageTable::Get("NotEnoughCoin"));
+    m_offer.Take();
+    HideSelfWithAnim();
+}
+} // namespace game

@@ -1,0 +1,61 @@
+#include "game/world/PlayerHouses.h"
+
+#include "framework/data/AudioMgr.h"
+#include "game/core/AudioID.h"
+#include "game/core/Define.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/PackMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
+#include "game/ui/WorldNormalUIPanel.h"
+
+namespace game {
+using engine::Collider;
+
+void PlayerHouseCtrller::Register(bool manualActive)
+{
+    BuildingCtrller::Register(manualActive);
+    m_Conf = TDRoleConfTable::GetData(Define::PLAYER_ROLE_ID);
+    if (m_Conf)
+        for (const int upgrade : {m_Conf->packUpId, m_Conf->spdUpId, m_Conf->toolUpId, m_Conf->incomeUpId})
+            WorldInfoMgr::data().upgradeData.AddUpgradeItem(upgrade);
+}
+
+void PlayerHouseCtrller::DoOnActivate(bool)
+{
+    if (!m_Conf)
+        return;
+    m_TriggerShow->onEnter = {this, [this](Collider& other) {
+                                  if (FarmMgr::S().IsTriggerPlayer(other.object()))
+                                      WorldNormalUIPanel::ShowUpgradeEntry(m_BuildingId, m_Conf->enterIcon, position(), 1,
+                                                                           {m_Conf->packUpId, m_Conf->spdUpId, m_Conf->toolUpId});
+                              }};
+    m_TriggerShow->onExit = {this, [this](Collider& other) {
+                                 if (FarmMgr::S().IsTriggerPlayer(other.object()))
+                                     WorldNormalUIPanel::HideUpgradeEntry(m_BuildingId);
+                             }};
+}
+
+void RecycleHouseCtrller::DoOnActivate(bool)
+{
+    m_TriggerFunc->onEnter = {this, [this] { m_TickTriggerTime = 0.1f; }};
+    m_TriggerFunc->onStay = {this, &RecycleHouseCtrller::StayTriggerFunc};
+}
+
+void RecycleHouseCtrller::StayTriggerFunc(Collider& other)
+{
+    constexpr float APART = 0.15f;
+    if (!FarmMgr::S().IsTriggerIdlePlayer(other.object()) || (m_TickTriggerTime -= Clock::STEP) > 0)
+        return;
+    m_TickTriggerTime = APART;
+    PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
+    const auto item = pack ? pack->PopUnstackItem() : std::nullopt;
+    const TDItemConf* const row = item ? TDItemConfTable::GetData(int(item->propType)) : nullptr;
+    if (!row || row->recyclePriceVal <= 0)
+        return;
+    PackMgr::S().AddPlayerItem(row->recyclePriceVal, ItemTypeEnum::Coin, "recycle");
+    WorldNormalUIPanel::ShowPropReward(other.position(), ItemTypeEnum::Coin, row->recyclePriceVal);
+    AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);
+}
+} // namespace game
