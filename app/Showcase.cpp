@@ -3,9 +3,18 @@
 #include <cmath>
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/animation/LimbSolver.h"
 #include "engine/base/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/render/CameraRig.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Preview.h"
+#include "game/Game.h"
 
 using namespace engine;
 
@@ -120,4 +129,20 @@ private:
 void RegisterShowcaseTypes()
 {
     Classes<Component>::Add<Stroller, Conveyor, Plaza, Tour>();
+}
+
+void ShowScene(const std::string& name)
+{
+    game::RegisterGame();
+    RegisterShowcaseTypes();
+    SceneObject& stage = SceneObject::Create("stage");
+    stage.SetActive(false);
+    if (const auto scene = Assets::Load<Template>(name))
+        Instantiate(scene, stage);
+    KeepOnly<Camera, CameraRig, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect, Animator, ClipPlayer, Stroller,
+             Conveyor, Plaza, Tour>(stage);
+    stage.SetActive(true);
+    if (!Camera::Main())
+        if (const auto view = Assets::Load<Template>("Start"))
+            Instantiate(view);
 }

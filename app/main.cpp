@@ -7,8 +7,6 @@
 #include "app/Showcase.h"
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
-#include "engine/render/Camera.h"
-#include "engine/scene/Template.h"
 #include "engine/ui/Preview.h"
 #include "game/Game.h"
 
@@ -90,23 +88,13 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values)
     return options;
 }
 
-void ShowScene()
-{
-    RegisterShowcaseTypes();
-    if (const auto scene = engine::Assets::Load<engine::Template>(s_scene))
-        engine::Instantiate(scene);
-    if (!engine::Camera::Main())
-        if (const auto view = engine::Assets::Load<engine::Template>("Start"))
-            engine::Instantiate(view);
-}
-
 void Start()
 {
     if (!s_panel.empty()) {
         game::RegisterGame();
         engine::PreviewPanel(s_panel);
     } else if (!s_scene.empty()) {
-        ShowScene();
+        ShowScene(s_scene);
     } else {
         game::StartGame(s_game);
     }

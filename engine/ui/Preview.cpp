@@ -21,20 +21,6 @@ bool isPreviewing()
     return s_isPreviewing;
 }
 
-template <class... Kind> static bool isAny(const Component& component)
-{
-    return (dynamic_cast<const Kind*>(&component) || ...);
-}
-
-// What gives a panel its look and feel stays. Its own class would ask for the running game.
-static void LeaveTheGameOut(SceneObject& view)
-{
-    for (const Ref<Component>& part : view.FindAllBelow<Component>())
-        if (!isAny<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, FlatRenderer, PointerHandler,
-                   DragHandler, ToggleGroup, AnimatedElement>(*part))
-            part->Destroy();
-}
-
 Ref<SceneObject> PreviewPanel(std::string_view name)
 {
     s_isPreviewing = true;
@@ -50,7 +36,8 @@ Ref<SceneObject> PreviewPanel(std::string_view name)
     stage.Add<RectTransform>().SetAnchors({0, 0}, {1, 1});
     stage.SetActive(false);
     SceneObject& view = Instantiate(panel, stage);
-    LeaveTheGameOut(view);
+    KeepOnly<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, FlatRenderer, PointerHandler, DragHandler,
+             ToggleGroup, AnimatedElement>(view);
     stage.SetLayer("UI", true);
     stage.SetActive(true);
     return view;

@@ -8,4 +8,12 @@ namespace engine {
 // look at a panel without playing. Absent, with a log line, when there is none.
 Ref<SceneObject> PreviewPanel(std::string_view name);
 bool isPreviewing(); // then templates show their samples
+
+// Leaves components of these kinds alone, before they begin: the others would ask for the running game.
+template <class... Kind> void KeepOnly(SceneObject& view)
+{
+    for (const Ref<Component>& part : view.FindAllBelow<Component>())
+        if (!(dynamic_cast<const Kind*>(&*part) || ...))
+            part->Destroy();
+}
 } // namespace engine
