@@ -139,8 +139,8 @@ void ShowScene(const std::string& name)
     stage.SetActive(false);
     if (const auto scene = Assets::Load<Template>(name))
         Instantiate(scene, stage);
-    KeepOnly<Camera, CameraRig, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect, Animator, ClipPlayer, Stroller,
-             Conveyor, Plaza, Tour>(stage);
+    KeepOnly<Camera, CameraRig, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect, Animator, ClipPlayer,
+             Stroller, Conveyor, Plaza, Tour>(stage);
     stage.SetActive(true);
     if (!Camera::Main())
         if (const auto view = Assets::Load<Template>("Start"))

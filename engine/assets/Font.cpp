@@ -1,5 +1,6 @@
 #include "engine/assets/Font.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include <ft2build.h>
@@ -47,16 +48,37 @@ const Font::Letter& Font::letter(char32_t code) const
     return known != m_letters.end() ? known->second : m_letters.emplace(code, Find(code)).first->second;
 }
 
+static constexpr float FRAME_WIDTH = 0.5f, FRAME_HEIGHT = 0.7f; // shares of the text's size
+
+// What stands for each letter when there is no font at all.
+static Font::Drawn Frame(float pixels, float edge)
+{
+    const int more = int(std::ceil(edge)), line = 1 + int(pixels / 16);
+    Font::Drawn frame{.width = int(pixels * FRAME_WIDTH) + 2 * more,
+                      .height = int(pixels * FRAME_HEIGHT) + 2 * more,
+                      .left = -more,
+                      .top = int(pixels * FRAME_HEIGHT) + more};
+    for (int y = 0; y < frame.height; ++y)
+        for (int x = 0; x < frame.width; ++x) {
+            const int inside = std::min({x, y, frame.width - 1 - x, frame.height - 1 - y});
+            frame.cover.push_back(more > 0 || inside < line ? 255 : 0);
+        }
+    return frame;
+}
+
 Font::Letter Font::Find(char32_t code) const
 {
-    const FT_Face face = m_face->face;
-    const unsigned glyph = FT_Get_Char_Index(face, code);
+    const FT_Face face = m_face ? m_face->face : nullptr;
+    const unsigned glyph = face ? FT_Get_Char_Index(face, code) : 0;
     if (!glyph) {
         if (!m_fallback)
             m_fallback = Assets::Load<Font>(FALLBACK);
-        if (m_fallback && m_fallback.get() != this)
+        if (m_fallback.get() != this)
             return m_fallback->letter(code);
+        m_fallback = nullptr; // or it would keep itself in memory
     }
+    if (!face)
+        return {this, 0, FRAME_WIDTH + 0.1f};
     FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE);
     return {this, glyph, float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM)};
 }
@@ -72,6 +94,8 @@ static void Stroke(FT_Glyph& glyph, float edge)
 
 Font::Drawn Font::Draw(unsigned glyph, float pixels, float edge) const
 {
+    if (!m_face)
+        return Frame(pixels, edge);
     const FT_Face face = m_face->face;
     FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(pixels * 64)), 72, 72);
     FT_Glyph shape = nullptr;
@@ -100,8 +124,11 @@ std::unique_ptr<Font> AssetKind<Font>::Load(std::string_view name)
     std::string path = Pack::Find(name, ".ttf");
     if (path.empty())
         path = Pack::Find(name, ".otf");
-    auto file = Pack::Read(path);
-    auto font = file ? std::make_unique<Font>(std::move(*file)) : nullptr;
-    return font && font->isSound() ? std::move(font) : nullptr;
+    if (path.empty())
+        detail::WriteMissingAsset(name, "Font");
+    auto font = std::make_unique<Font>(Pack::Read(path).value_or(""));
+    if (!path.empty() && !font->isSound())
+        WriteLog(LogKind::Error, "\"" + path + "\" is no font");
+    return font;
 }
 } // namespace engine

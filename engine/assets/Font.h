@@ -8,8 +8,8 @@
 #include "engine/assets/Assets.h"
 
 namespace engine {
-// The shapes of letters. What it lacks comes from the font for Chinese, Japanese and Korean. All measures are shares of
-// the text's size.
+// The shapes of letters. What it lacks comes from the font for Chinese, Japanese and Korean, and without that one an
+// empty frame stands for it. All measures are shares of the text's size.
 class Font {
 public:
     static constexpr const char* FALLBACK = "NotoSansSC-Bold";
@@ -30,8 +30,8 @@ public:
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    bool isSound() const { return m_face != nullptr; }
-    float ascent() const { return m_ascent; } // of the line box, which is centred on the capitals
+    bool isSound() const { return m_face != nullptr; } // else all its letters are lacking
+    float ascent() const { return m_ascent; }          // of the line box, which is centred on the capitals
     float lineHeight() const { return m_lineHeight; }
     const Letter& letter(char32_t code) const;
     Drawn Draw(unsigned glyph, float pixels,

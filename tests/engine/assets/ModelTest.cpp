@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/Font.h"
 #include "engine/assets/ModelIndex.h"
 #include "engine/assets/ModelReader.h"
 #include "engine/assets/Picture.h"
@@ -141,5 +142,19 @@ TEST_F(ModelTest, MissingAndBrokenPicturesShowTheStandIn)
     EXPECT_GT(pill->border.x, 0);
     EXPECT_TRUE(pill->isTinted);
     EXPECT_EQ(pill->picture->width, int(pill->size.x * pill->pixelsPerUnit));
+}
+
+TEST_F(ModelTest, TextsStayVisibleWithoutTheirFont)
+{
+    const auto covers = [](const Font& font) {
+        const Font::Letter& letter = font.letter('A');
+        EXPECT_GT(letter.advance, 0.3f);
+        return std::ranges::count(letter.font->Draw(letter.glyph, 32).cover, 255);
+    };
+    EXPECT_GT(covers(*Assets::Load<Font>("NoSuchFont")), 50) << "as the other font has it";
+    EXPECT_EQ(m_logLines, 1);
+    Pack::Clear();
+    EXPECT_GT(covers(Font("no font at all")), 50) << "a frame";
+    EXPECT_EQ(m_logLines, 2) << "the other font is missing, too";
 }
 } // namespace engine
