@@ -2,7 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/platform/Window.h"
 #include "engine/render/MeshScene.h"
 
 namespace engine {
@@ -33,12 +32,9 @@ void DescribeCorners()
 CardModel::CardModel(const Asset<Model>& model) : m_model(model)
 {
     const std::shared_ptr<const Mesh> mesh = m_model->ReadMesh();
-    glGenVertexArrays(1, &m_array);
     glBindVertexArray(m_array);
-    glGenBuffers(1, &m_corners);
     glBindBuffer(GL_ARRAY_BUFFER, m_corners);
     FillBuffer(GL_ARRAY_BUFFER, mesh->corners);
-    glGenBuffers(1, &m_indices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
     FillBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh->indices);
     DescribeCorners();
@@ -52,11 +48,6 @@ CardModel::CardModel(const Asset<Model>& model) : m_model(model)
 CardModel::~CardModel()
 {
     MeshScene::Leave(*this);
-    if (!Window::isOpen()) // with the window all of this is gone
-        return;
-    glDeleteVertexArrays(1, &m_array);
-    glDeleteBuffers(1, &m_corners);
-    glDeleteBuffers(1, &m_indices);
 }
 
 std::shared_ptr<CardModel> CardModel::Of(const Asset<Model>& model)

@@ -2,15 +2,7 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/platform/Window.h"
-
 namespace engine {
-DrawList::~DrawList()
-{
-    if (m_buffer && Window::isOpen())
-        glDeleteBuffers(1, &m_buffer);
-}
-
 void DrawList::Clear()
 {
     m_batches.clear();
@@ -20,7 +12,7 @@ void DrawList::Clear()
 void DrawList::Upload()
 {
     if (!m_buffer)
-        glGenBuffers(1, &m_buffer);
+        m_buffer = CardId(CardId::Kind::Buffer);
     glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_instances.size() * sizeof(MeshInstance)), m_instances.data(),
                  GL_STREAM_DRAW);

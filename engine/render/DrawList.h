@@ -13,11 +13,6 @@ public:
         std::size_t first, count;
     };
 
-    DrawList() = default;
-    DrawList(const DrawList&) = delete;
-    DrawList& operator=(const DrawList&) = delete;
-    ~DrawList();
-
     void Clear();
     void Add(const MeshGroup& group, const MeshInstance& instance)
     {
@@ -34,6 +29,6 @@ public:
 private:
     std::vector<Batch> m_batches;
     std::vector<MeshInstance> m_instances;
-    unsigned m_buffer = 0;
+    CardId m_buffer;
 };
 } // namespace engine

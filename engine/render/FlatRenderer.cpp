@@ -4,7 +4,6 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Shader.h"
 
@@ -31,14 +30,12 @@ void main() { result = texture(picture, texel) * color; }
 struct Card {
     Shader shader{"flat", VERTEX, FRAGMENT};
     std::shared_ptr<const Texture> white;
-    unsigned array = 0, vertices = 0;
+    CardId array{CardId::Kind::Array}, vertices{CardId::Kind::Buffer};
 
     Card()
     {
         const Picture picture{1, 1, {255, 255, 255, 255}};
         white = std::make_shared<const Texture>(picture);
-        glGenVertexArrays(1, &array);
-        glGenBuffers(1, &vertices);
     }
 };
 std::unique_ptr<Card> s_card;

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/assets/Model.h"
+#include "engine/render/CardId.h"
 #include "engine/render/MeshInstance.h"
 
 namespace engine {
@@ -50,6 +51,6 @@ public:
 private:
     Asset<Model> m_model;
     std::vector<MeshGroup> m_groups;
-    unsigned m_array = 0, m_corners = 0, m_indices = 0;
+    CardId m_array{CardId::Kind::Array}, m_corners{CardId::Kind::Buffer}, m_indices{CardId::Kind::Buffer};
 };
 } // namespace engine

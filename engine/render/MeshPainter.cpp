@@ -2,7 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/platform/Window.h"
 #include "engine/render/WorldShaders.h"
 
 namespace engine {
@@ -46,13 +45,6 @@ MeshPainter::MeshPainter(Quality quality)
       m_depth(MakeShader("depth", "DEPTH", quality)),
       m_skinDepth(MakeShader("skin depth", "DEPTH\n#define SKIN", quality))
 {
-    glGenBuffers(1, &m_inputs);
-}
-
-MeshPainter::~MeshPainter()
-{
-    if (Window::isOpen())
-        glDeleteBuffers(1, &m_inputs);
 }
 
 void MeshPainter::SetInputs(const PassInputs& inputs)

@@ -41,7 +41,6 @@ public:
     enum class Pass { Picture, Shadow, Floor };
 
     explicit MeshPainter(Quality quality);
-    ~MeshPainter();
     MeshPainter(const MeshPainter&) = delete;
     MeshPainter& operator=(const MeshPainter&) = delete;
 
@@ -57,6 +56,6 @@ private:
 
     Quality m_quality;
     Shader m_solid, m_skin, m_ground, m_water, m_belt, m_flat, m_depth, m_skinDepth;
-    unsigned m_inputs = 0;
+    CardId m_inputs{CardId::Kind::Buffer};
 };
 } // namespace engine

@@ -50,22 +50,19 @@ void MeshRenderer::SetModel(const Asset<Model>& newModel, std::string_view newNo
     Enter();
 }
 
-void MeshRenderer::SetTint(Color color)
+template <class T> void MeshRenderer::Change(T& look, const T& next)
 {
-    if (color == tint)
-        return;
-    tint = color;
-    if (m_card)
+    if (std::exchange(look, next) != next && m_card)
         MeshScene::Refresh(*this, *m_card);
 }
 
+void MeshRenderer::SetTint(Color color)
+{
+    Change(tint, color);
+}
 void MeshRenderer::SetTextureOffset(Vec2 texture)
 {
-    if (texture == offset)
-        return;
-    offset = texture;
-    if (m_card)
-        MeshScene::Refresh(*this, *m_card);
+    Change(offset, texture);
 }
 
 const std::vector<JointMatrix>* MeshRenderer::Palette() const

@@ -35,6 +35,7 @@ protected:
 private:
     void Enter();
     void Leave();
+    template <class T> void Change(T& look, const T& next);
 
     Asset<Model> model;
     std::string node;

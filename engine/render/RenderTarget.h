@@ -8,9 +8,6 @@ class RenderTarget {
 public:
     RenderTarget() = default; // none
     RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false);
-    RenderTarget(RenderTarget&& other) noexcept { *this = std::move(other); }
-    RenderTarget& operator=(RenderTarget&& other) noexcept;
-    ~RenderTarget();
 
     void Aim() const; // all drawing goes here, over its whole size
     unsigned frame() const { return m_frame; }
@@ -19,7 +16,7 @@ public:
     explicit operator bool() const { return m_frame != 0; }
 private:
     Texture m_texture;
-    unsigned m_frame = 0, m_depth = 0;
+    CardId m_frame, m_depth;
 };
 
 // Takes several samples a pixel, so that edges come out smooth, and hands the result on.
@@ -27,14 +24,11 @@ class SmoothTarget {
 public:
     SmoothTarget() = default; // none
     SmoothTarget(int width, int height, int samples);
-    SmoothTarget(SmoothTarget&& other) noexcept { *this = std::move(other); }
-    SmoothTarget& operator=(SmoothTarget&& other) noexcept;
-    ~SmoothTarget();
 
     void Aim() const;
     void CopyTo(const RenderTarget& target) const; // of the same size
 private:
     int m_width = 0, m_height = 0;
-    unsigned m_frame = 0, m_stores[2]{};
+    CardId m_frame, m_stores[2];
 };
 } // namespace engine

@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
-#include "engine/platform/Window.h"
 
 namespace engine {
 namespace {
@@ -29,25 +28,11 @@ void AttachPart(GLuint program, GLenum kind, std::string_view defines, std::stri
 } // namespace
 
 Shader::Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines)
-    : m_name(std::move(name)), m_id(glCreateProgram())
+    : m_name(std::move(name)), m_id(CardId::Kind::Program)
 {
     AttachPart(m_id, GL_VERTEX_SHADER, defines, vertex, m_name);
     AttachPart(m_id, GL_FRAGMENT_SHADER, defines, fragment, m_name);
     glLinkProgram(m_id);
-}
-
-Shader& Shader::operator=(Shader&& other) noexcept
-{
-    std::swap(m_name, other.m_name);
-    std::swap(m_id, other.m_id);
-    std::swap(m_places, other.m_places);
-    return *this;
-}
-
-Shader::~Shader()
-{
-    if (m_id && Window::isOpen())
-        glDeleteProgram(m_id);
 }
 
 void Shader::Use() const

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/render/CardId.h"
 
 namespace engine {
 // A program for the graphics card in GLSL ES 3.00, without its #version line. Faults go to the log with its name.
@@ -12,9 +13,6 @@ class Shader {
 public:
     Shader() = default; // none
     Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines = "");
-    Shader(Shader&& other) noexcept { *this = std::move(other); }
-    Shader& operator=(Shader&& other) noexcept;
-    ~Shader();
 
     void Use() const;
     void BindBlock(const char* block, int place) const; // of inputs that several programs share
@@ -32,7 +30,7 @@ private:
     int place(const char* input) const;
 
     std::string m_name;
-    unsigned m_id = 0;
+    CardId m_id;
     mutable std::vector<std::pair<std::string, int>> m_places;
 };
 } // namespace engine

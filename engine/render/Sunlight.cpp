@@ -48,10 +48,10 @@ Texture WeaveRipples()
 }
 
 // Depth maps are read in two ways: as they are, and compared.
-void MakeSamplers(unsigned (&samplers)[2])
+void MakeSamplers(CardId (&samplers)[2])
 {
-    glGenSamplers(2, samplers);
     for (int i = 0; i < 2; ++i) {
+        samplers[i] = CardId(CardId::Kind::Sampler);
         for (const GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glSamplerParameteri(samplers[i], side, i == 0 ? GL_NEAREST : GL_LINEAR);
         for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})

@@ -62,6 +62,6 @@ private:
     std::vector<bool> m_isSoft;               // tiles of the still shadows that are ready
     std::vector<MeshScene::Change> m_changes; // that wait for their turn
     int m_framesToSettle = 0;
-    unsigned m_samplers[2]{};
+    CardId m_samplers[2];
 };
 } // namespace engine

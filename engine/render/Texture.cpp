@@ -1,11 +1,8 @@
 #include "engine/render/Texture.h"
 
 #include <map>
-#include <utility>
 
 #include <epoxy/gl.h>
-
-#include "engine/platform/Window.h"
 
 namespace engine {
 namespace {
@@ -32,9 +29,8 @@ void SetParameter(GLenum first, GLenum second, GLint value)
 } // namespace
 
 Texture::Texture(int width, int height, Format format, Filter filter, Wrap wrap)
-    : m_width(width), m_height(height), m_format(format)
+    : m_id(CardId::Kind::Texture), m_width(width), m_height(height), m_format(format)
 {
-    glGenTextures(1, &m_id);
     glActiveTexture(WORKBENCH);
     glBindTexture(GL_TEXTURE_2D, m_id);
     glTexStorage2D(GL_TEXTURE_2D, 1, LAYOUTS[int(format)].stored, width, height);
@@ -46,21 +42,6 @@ Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
     : Texture(picture.width, picture.height, Format::Rgba, filter, wrap)
 {
     Update(0, 0, m_width, m_height, picture.pixels.data());
-}
-
-Texture& Texture::operator=(Texture&& other) noexcept
-{
-    std::swap(m_id, other.m_id);
-    std::swap(m_width, other.m_width);
-    std::swap(m_height, other.m_height);
-    std::swap(m_format, other.m_format);
-    return *this;
-}
-
-Texture::~Texture()
-{
-    if (m_id && Window::isOpen()) // with the window all its pictures are gone
-        glDeleteTextures(1, &m_id);
 }
 
 std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Picture.h"
 #include "engine/base/Math.h"
+#include "engine/render/CardId.h"
 
 namespace engine {
 // A picture on the graphics card. Only while a window is open.
@@ -16,22 +17,19 @@ public:
     Texture() = default; // none
     Texture(int width, int height, Format format, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
-    Texture(Texture&& other) noexcept { *this = std::move(other); }
-    Texture& operator=(Texture&& other) noexcept;
-    ~Texture();
 
     // Uploaded once, and kept while somebody holds it.
     static std::shared_ptr<const Texture> Of(const Asset<Picture>& picture);
 
     void Update(int x, int y, int width, int height, const void* pixels); // rows without gaps, the first one at y
     void Bind(int unit) const;
-    explicit operator bool() const { return m_id != 0; }
+    explicit operator bool() const { return id() != 0; }
     unsigned id() const { return m_id; }
     int width() const { return m_width; }
     int height() const { return m_height; }
     Vec2 size() const { return {m_width, m_height}; }
 private:
-    unsigned m_id = 0;
+    CardId m_id;
     int m_width = 0, m_height = 0;
     Format m_format = Format::Rgba;
 };

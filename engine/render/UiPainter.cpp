@@ -5,7 +5,6 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
-#include "engine/platform/Window.h"
 #include "engine/render/Shader.h"
 
 namespace engine {
@@ -77,7 +76,7 @@ std::map<std::string, std::string>& Effects()
 // What the card keeps while the window is open.
 struct Card {
     std::map<std::string, Shader> shaders;
-    unsigned array = 0, vertices = 0, indices = 0;
+    CardId array, vertices, indices;
     std::size_t indexedQuads = 0;
 
     const Shader& ShaderOf(const std::string& material)
@@ -170,9 +169,9 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
 
 static void MakeBuffers(Card& card)
 {
-    glGenVertexArrays(1, &card.array);
-    glGenBuffers(1, &card.vertices);
-    glGenBuffers(1, &card.indices);
+    card.array = CardId(CardId::Kind::Array);
+    card.vertices = CardId(CardId::Kind::Buffer);
+    card.indices = CardId(CardId::Kind::Buffer);
 }
 
 static void IndexQuads(Card& card, std::size_t count)
