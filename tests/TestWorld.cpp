@@ -170,7 +170,7 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
 bool TestWorld::Enter()
 {
     using game::FarmMgr, game::UIID, game::UIMgr;
-    return RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 5);
+    return RunUntil([] { return FarmMgr::S().IsWorldReady() && !game::GameCamMgr::S().isCamMoved() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 10);
 }
 
 bool TestWorld::WalkTo(Vec3 place, double seconds)

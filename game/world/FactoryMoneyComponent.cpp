@@ -39,7 +39,7 @@ Vec3 FactoryMoneyComponent::placeOf(int i) const // six by four a layer
 Spawned FactoryMoneyComponent::MakeCoin()
 {
     const bool isGolden = WorldInfoMgr::data().boostAddData.IsBoostOn();
-    return engine::Spawn(engine::Assets::Load<engine::Template>(isGolden ? "Pre_MoneyGold" : "Pre_Money"), m_TransMoney);
+    return engine::Spawn(engine::Assets::Load<engine::Template>(isGolden ? "QuayCoinGold" : "QuayCoin"), m_TransMoney);
 }
 
 void FactoryMoneyComponent::Load()

@@ -172,7 +172,7 @@ void OrderBoatCtrller::LoadBox(Spawned item)
     const int i = int(m_LstItems.size());
     const Vec3 first = m_IsCar ? Vec3(-0.45f, 1.05f, -0.95f) : Vec3(0.75f, 0.921f, -0.5f);
     const Vec3 place = first + Vec3(float(i % 12 / 3) * 0.45f, float(i / 12) * 0.352f, float(i % 3) * 0.5f);
-    Spawned box = engine::Spawn(engine::Assets::Load<engine::Template>("Pre_Box2"), m_TransBoat);
+    Spawned box = engine::Spawn(engine::Assets::Load<engine::Template>("DeckCrate"), m_TransBoat);
     if (box) {
         box->SetLocalPosition(place);
         box->SetLocalScale(0);

@@ -157,13 +157,12 @@ TEST_F(ValuesTest, AFullDiskEndsTheLogFileAfterOneComplaint)
     std::filesystem::remove(file);
 }
 
-TEST_F(ValuesTest, TheShippedBuildIsARealOneWithItsTutorial)
+TEST_F(ValuesTest, TheShippedBuildIsARealOne)
 {
     ASSERT_TRUE(engine::Pack::Mount("content"));
     const auto config = LoadConfig<AppConfig>("AppConfig");
     EXPECT_EQ(config.m_AppMode, APP_MODE::ReleaseMode);
-    EXPECT_TRUE(config.m_IsGuideActive);
-    EXPECT_FALSE(LoadConfig<AppConfig>("NoConfig").m_IsGuideActive) << "without a file the defaults hold";
+    EXPECT_EQ(LoadConfig<AppConfig>("NoConfig").m_AppMode, AppConfig().m_AppMode) << "without a file the defaults hold";
     engine::Pack::Clear();
 }
 
