@@ -2,6 +2,7 @@
 """Writes content/world/Showcase.json: map 0 with all its dressing, one of everything on a plaza behind it, and people on
 their ways. `./play --scene Showcase --shot FILE.png --seconds N` shows it; every two seconds the camera stands elsewhere."""
 import json
+import math
 import os
 import random
 
@@ -71,10 +72,12 @@ def people():
             ([36, -3], [48, -2.8]), ([7.4, -1], [7.4, -5])]
     for i in range(40):
         begin, end = ways[i % len(ways)]
-        shift = i // len(ways) * .9
+        x, z = end[0] - begin[0], end[1] - begin[1]
+        side = (i // len(ways) - 1.5) * .8 / math.hypot(x, z)  # up to four beside each other
+        begin, end = ([round(place[0] - z * side, 2), 0, round(place[1] + x * side, 2)] for place in (begin, end))
         stroll = {"class": "Stroller", "clip": "run" if i % 5 == 0 else "walk", "goods": goods[i % len(goods)], "pieces": 2 + i % 3,
-                  "to": [end[0] + shift, 0, end[1] + shift], "begin": round(dice.uniform(0, 9), 2)}
-        put(who[i % len(who)], [begin[0] + shift, 0, begin[1] + shift], components=[stroll])
+                  "to": end, "begin": round(dice.uniform(0, 9), 2)}
+        put(who[i % len(who)], begin, components=[stroll])
 
 
 def main():
