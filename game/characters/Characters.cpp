@@ -1,6 +1,7 @@
 #include "game/characters/Characters.h"
 
 #include "engine/physics/Physics.h"
+#include "game/characters/EmpManagerCtrller.h"
 #include "game/characters/PathFindMgr.h"
 #include "game/characters/PlayerCtrller.h"
 #include "game/characters/RoleFarmTriggerCtrller.h"
@@ -9,8 +10,8 @@
 namespace game {
 void RegisterCharacterTypes()
 {
-    engine::Classes<Component>::Add<PathFindMgr, PlayerCtrller, RoleAnimSO, RoleFarmTriggerCtrller,
-                                    RoleWorkerCtrller>();
+    engine::Classes<Component>::Add<EmpCarrierCtrller, EmpManagerCtrller, EmpTimberCtrller, PathFindMgr, PlayerCtrller,
+                                    RoleAnimSO, RoleFarmTriggerCtrller, RoleWorkerCtrller>();
     engine::SetCollision("Emp", "Emp", false); // paths don't lead around people
     engine::SetCollision("Emp", "Player", false);
     StartSteps::Set(StartStep::Paths, [] { PathFindMgr::S().ScanWorld(true); });

@@ -56,6 +56,7 @@ void ManagerInfoRecorder::Upgrade()
 void EmployeeMgr::OnSingletonInit()
 {
     Listen(EventID::OnBuildingHireNewWorker, this, &EmployeeMgr::OnBuildingHireNewWorker);
+    Listen(EventID::OnDoMapTeleport, this, &EmployeeMgr::CleanEmployeeCache);
 }
 
 void EmployeeMgr::LoadBuildingWorker(int type, WorkplaceCtrller& building, int countUpgrade)

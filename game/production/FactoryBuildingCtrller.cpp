@@ -62,9 +62,9 @@ void FactoryBuildingCtrller::Register(bool manualActive)
     const auto layoutAt = [this](const BuildingTrigger& zone, ItemTypeEnum type) {
         return LayoutAt(object().ToLocal(zone.position()), type);
     };
-    m_exit = AddComponent<WorkerQueue>(m_LstOutPoints, 0.1f,
+    m_exit = AddComponent<WorkerQueue>(m_LstOutPoints->children(), 0.1f,
                                        [this](RoleWorkerCtrller& worker) { return GiveOut(worker, *m_Out); });
-    m_entrance = AddComponent<WorkerQueue>(m_LstInPoints, 0.05f, [this](RoleWorkerCtrller& worker) {
+    m_entrance = AddComponent<WorkerQueue>(m_LstInPoints->children(), 0.05f, [this](RoleWorkerCtrller& worker) {
         return TakeIn(worker, *m_In, entityID(), false);
     });
     auto& inPile = AddComponent<WarehouseRenderComponent>(*m_In, layoutAt(*m_InTrigger, m_PropTypeIn));
@@ -75,8 +75,8 @@ void FactoryBuildingCtrller::Register(bool manualActive)
 // In a line's later factories they have less far to go.
 Workplace FactoryBuildingCtrller::workplaceOf(int worker) const
 {
-    const int last = int(m_LstInPoints.size()) - 1;
-    const Ref<SceneObject> place = last < 0 ? m_EnterPoint : m_LstInPoints[std::size_t(std::min(worker, last))];
+    const int last = m_LstInPoints->childCount() - 1;
+    const Ref<SceneObject> place = last < 0 ? m_EnterPoint : m_LstInPoints->child(std::min(worker, last));
     return {m_PropTypeIn, place->position(), m_LastFactory ? 1.5f : 3.0f};
 }
 
@@ -148,8 +148,9 @@ void FactoryBuildingCtrller::GiveToPlayer()
 
 void FactoryBuildingCtrller::EnterMain(Collider& other)
 {
+    constexpr float HEIGHT = 3;
     if (FarmMgr::S().IsTriggerPlayer(other.object()) && GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
-        WorldNormalUIPanel::ShowFactoryUpgrade(m_MainTrigger->position(), 1, m_BuildingId, m_Conf->efficiencyUpId,
+        WorldNormalUIPanel::ShowFactoryUpgrade(m_MainTrigger->position(), HEIGHT, m_BuildingId, m_Conf->efficiencyUpId,
                                                m_Conf->workerCountUpId);
 }
 

@@ -34,7 +34,7 @@ void NewUpgradeBubble::Appear(Vec3 position, float height)
 {
     SetFollowPosition(position);
     SetWorldOffset({0, height, 0});
-    object().SetSiblingIndex(-1);
+    object().SetSiblingIndex(object().parent()->childCount()); // above the other signs
     m_isShown = true;
     engine::ScaleTo(m_Root, 1, 0.3f).With(engine::Ease::OutBack);
     UpdateInfo();

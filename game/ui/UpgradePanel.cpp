@@ -9,7 +9,11 @@
 #include "game/world/UpgradeHandler.h"
 
 namespace game {
-void UpgradePanelItem::OnCreate() { m_BtnUpgrade->onClick.Add({this, &UpgradePanelItem::OnClickUpgrade}); }
+void UpgradePanelItem::OnCreate()
+{
+    m_BtnUpgrade->onClick.Add({this, &UpgradePanelItem::OnClickUpgrade});
+    m_BtnUpgrade->object().Find<engine::Image>()->SetColor(engine::ColorNamed("go"));
+}
 
 void UpgradePanelItem::SetInfo(int upgrade)
 {

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "framework/core/EventSystem.h"
+#include "game/characters/EmployeeMgr.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/PackMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/production/BuildingCtrller.h"
+#include "game/world/UpgradeHandler.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+void Give(std::int64_t coins) { PackMgr::S().AddPlayerItem(coins, ItemTypeEnum::Coin, "test"); }
+
+// As if it had been paid.
+bool Unlock(int building)
+{
+    const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(building);
+    WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->UpdateLockState(true);
+    Send(EventID::OnBuildingUnlock, site->entityID(), building);
+    return site->curState() == BuildingStateEnum::Activated;
+}
+
+void Buy(int upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Upgrade(false, false); }
+
+int Stock(int building, ItemTypeEnum type)
+{
+    const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, type);
+    return stock ? stock->count() : 0;
+}
+} // namespace
+
+TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Give(100000);
+        ASSERT_TRUE(Unlock(101) && Unlock(1001) && Unlock(1021));
+        Buy(1011);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(101, ItemTypeEnum::OreCoal) > 0; }, 60));
+        for (const int helper : {1002, 10211})
+            Buy(helper);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(1021, ItemTypeEnum::OreCoal2) >= 3; }, 400));
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(101).size(), 1);
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(101).size(), 1) << "hired for good";
+        EXPECT_GE(Stock(1021, ItemTypeEnum::OreCoal2), 3);
+    });
+}
+
+TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const int building : {101, 1001, 1021, 1041, 1061, 11041})
+            ASSERT_TRUE(Unlock(building)) << building;
+        WarehouseItemData& chairs = *WorldInfoMgr::data().warehouseData.GetHouseItemData(1061, ItemTypeEnum::OreCoal4);
+        for (int i = 0; i < 10; ++i)
+            chairs.AddItem(ItemTypeEnum::OreCoal4, 0);
+        const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(10041);
+        EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
+    });
+}
