@@ -6,6 +6,7 @@
 #include "engine/platform/Pointer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Text.h"
 #include "framework/core/DebugLogger.h"
@@ -128,6 +129,7 @@ TEST(PanelsTest, AListOfManyRowsFollowsTheFinger)
                                     ->original(),
                                 UIMgr::S().uiRoot().panelRoot()->object());
         dialog->SetLayer(LayerDefine::LAYER_UI, true);
+        dialog->Find<engine::Canvas>()->SetOrder(UIRoot::TOP_PANEL_INDEX);
         const Ref<USimpleListView> list = dialog->FindBelow<USimpleListView>();
         list->SetCellRenderer([](Ref<SceneObject> row, int index) {
             row->Child("head/name")->Find<engine::Text>()->SetText("Sailor " + std::to_string(index + 1));

@@ -18,10 +18,10 @@ using namespace game;
 namespace {
 constexpr Vec3 START{22, 0, -3};
 
-RoleWorkerCtrller& Hire(const char* name, Vec3 place)
+// Somebody who does what he is told, and nothing else.
+RoleWorkerCtrller& Hire(Vec3 place)
 {
-    SceneObject& made = Instantiate(engine::Assets::Load<engine::Template>(name));
-    RoleWorkerCtrller& worker = *made.Find<RoleWorkerCtrller>();
+    RoleWorkerCtrller& worker = Instantiate(engine::Assets::Load<engine::Template>("Role")).Add<RoleWorkerCtrller>();
     worker.SetWorkplaceInfo(1, {}, place);
     worker.Register(false);
     return worker;
@@ -63,7 +63,7 @@ TEST(RoleTest, OnlyTheNewestMoveArrives)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        RoleWorkerCtrller& worker = Hire(START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         static std::string s_arrivals;
         worker.PathMove(START + Vec3(-4, 0, 0), {[] { s_arrivals += "a"; }});
@@ -83,7 +83,7 @@ TEST(RoleTest, ArmsWorkWhileTheLegsWalk)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        RoleWorkerCtrller& worker = Hire(START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         Diary diary;
         worker.PathMove(START + Vec3(-8, 0, 0));
@@ -178,7 +178,7 @@ TEST(RoleTest, WhoFindsNoWayWaitsAndGoesOnLater)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 1.5f));
+        RoleWorkerCtrller& worker = Hire(START + Vec3(2, 0, 1.5f));
         TestWorld::Run(0.1);
         static int s_arrivals = 0;
         const Vec3 end = START + Vec3(-5, 0, 1.5f);
@@ -199,7 +199,7 @@ TEST(RoleTest, NobodyIsCaughtOnHisWay)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        RoleWorkerCtrller& worker = Hire(START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         static bool s_isThere = false;
         for (int i = 0; i < 200; ++i) {
@@ -218,7 +218,7 @@ TEST(RoleTest, WhoIsSentIntoTheSeaArrivesAtTheShore)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        RoleWorkerCtrller& worker = Hire(START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         static bool s_isThere = false;
         worker.PathMove(Vec3(-60, 0, START.z), {[] { s_isThere = true; }});
@@ -232,7 +232,7 @@ TEST(RoleTest, AStandingPlayerBlocksNobody)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire("Pre_EmpTimber1", START + Vec3(2, 0, 0));
+        RoleWorkerCtrller& worker = Hire(START + Vec3(2, 0, 0));
         TestWorld::Run(0.1);
         static bool s_isThere = false;
         worker.PathMove(START + Vec3(-4, 0, 0), {[] { s_isThere = true; }});
