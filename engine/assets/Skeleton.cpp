@@ -30,6 +30,7 @@ std::vector<int> Skeleton::Below(std::string_view name) const
 std::unique_ptr<Skeleton> AssetKind<Skeleton>::Load(std::string_view name)
 {
     const Asset<Model> figure = Assets::Load<Model>(name);
-    return figure->skeleton.joints.empty() ? nullptr : std::make_unique<Skeleton>(figure->skeleton);
+    const bool isStandIn = figure->name.empty(); // that has been complained about
+    return figure->skeleton.joints.empty() && !isStandIn ? nullptr : std::make_unique<Skeleton>(figure->skeleton);
 }
 } // namespace engine

@@ -144,6 +144,16 @@ TEST_F(ModelTest, MissingAndBrokenPicturesShowTheStandIn)
     EXPECT_EQ(pill->picture->width, int(pill->size.x * pill->pixelsPerUnit));
 }
 
+TEST_F(ModelTest, AMissingFigureIsLoggedOnceWithItsSkeleton)
+{
+    const Asset<Model> figure = Assets::Load<Model>("NoSuchFigure");
+    EXPECT_FALSE(figure->parts.empty()) << "a box stands there";
+    EXPECT_TRUE(Assets::Load<Skeleton>("NoSuchFigure"));
+    EXPECT_EQ(m_logLines, 1);
+    EXPECT_FALSE(Assets::Load<Skeleton>("Factory_Wood1")) << "it has none";
+    EXPECT_EQ(m_logLines, 2);
+}
+
 TEST_F(ModelTest, TextsStayVisibleWithoutTheirFont)
 {
     const auto covers = [](const Font& font) {
