@@ -28,9 +28,12 @@ void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
     const auto size = world.upgradeData.AddUpgradeItem(m_UpgradeIndex);
     const int capacity = size ? int(size->GetCurrentValue()) : 0;
     const PackItemData& pack = world.packData.AddPackItemData(m_RolePackIndex, m_UpgradeIndex, capacity);
-    m_BackPoint = SceneObject::Create("virtualPoint", owner.object().FindBelow<engine::Animator>()->object());
-    m_BackPoint->SetLocalPosition({0, 0.5f, -0.2f});
-    m_BackPoint->SetLocalAngles({-2, 0, 0});
+    m_BackPoint = owner.object().FindChild("PackPoint"); // of a cart
+    if (!m_BackPoint) {
+        m_BackPoint = SceneObject::Create("virtualPoint", owner.object().FindBelow<engine::Animator>()->object());
+        m_BackPoint->SetLocalPosition({0, 0.5f, -0.2f});
+        m_BackPoint->SetLocalAngles({-2, 0, 0});
+    }
     Listen(EventID::OnPackItemAdd, this, &RoleBackpackComponent::OnPackItemAdd);
     Listen(EventID::OnWarehouseObj2Entity, this, &RoleBackpackComponent::OnWarehouseObj2Entity);
     for (const UnstackableItemData& item : pack.lstUnstackItems)

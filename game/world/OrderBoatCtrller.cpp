@@ -14,6 +14,7 @@
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/ui/WorldNormalUIPanel.h"
 #include "game/world/FactoryMoneyComponent.h"
@@ -77,6 +78,8 @@ void OrderBoatCtrller::DoOnActivate(bool)
         Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BoatCome);
     m_MoneyCompo->Load();
     m_TipsUI = WorldNormalUIPanel::GetOrderBoatTips(m_TriggerIn->position());
+    if (m_TipsUI)
+        m_TipsUI->SetIcon(TDItemConfTable::GetItemIcon(m_LstTargetType.front()));
     UpdateItemNum(0);
 }
 
