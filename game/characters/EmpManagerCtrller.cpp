@@ -86,8 +86,8 @@ const std::vector<std::string>* EmpManagerCtrller::Remarks() const
     constexpr int FEW = 5;
     if (TDFactoryConfTable::Find(m_WorkForBuildingId))
         return lagsBehindItsLine()        ? &m_ManagerConf->lstTalkMachine1
-             : isTooSlowForItsWorkers() ? &m_ManagerConf->lstTalkMachine2
-                                        : nullptr;
+               : isTooSlowForItsWorkers() ? &m_ManagerConf->lstTalkMachine2
+                                          : nullptr;
     const auto& stocks = WorldInfoMgr::data().warehouseData.lstWareHouseData;
     const auto stock = std::ranges::find(stocks, m_WorkForBuildingId, &WarehouseItemData::buildId);
     return stock != stocks.end() && stock->count() < FEW ? &m_ManagerConf->lstTalkCap : nullptr;

@@ -16,7 +16,10 @@
 #include "game/tables/ItemTables.h"
 
 namespace game {
-static EmployeeData& Records() { return WorldInfoMgr::data().employeeData; }
+static EmployeeData& Records()
+{
+    return WorldInfoMgr::data().employeeData;
+}
 
 static Ref<SceneObject> MakePerson(std::string_view name)
 {
@@ -150,15 +153,6 @@ void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
     manager->SetWorkplaceInfo(id, ItemTypeEnum::None, building.position() + beside);
     manager->Register(false);
     m_DictActiveMgrs[id] = manager;
-}
-
-float EmployeeMgr::GetMgrBonusRatio(int building) const { return Records().IncomeRatioOf(building); }
-
-float EmployeeMgr::GetMgrReduceRatio(int building) const
-{
-    const ManagerInfoRecorder* const manager = Records().GetMgrData(building);
-    const auto& reduces = Define::MGR_INCOME_REDUCES;
-    return manager ? reduces[std::size_t(std::clamp(manager->lvl, 1, int(reduces.size())) - 1)] : 0;
 }
 
 void EmployeeMgr::CleanEmployeeCache()

@@ -22,12 +22,10 @@ public:
     Ref<RoleWorkerCtrller> LoadNewWorker(std::string_view name, WorkplaceCtrller& building, int index);
     std::vector<Ref<RoleWorkerCtrller>> GetBuildingWorkers(int building) const;
 
-    // A draw for managers: "1;2,1;3,2,1" has a row for each number of winners, with the tickets of each. Answers tickets by
-    // building; empty when nobody can win any more.
+    // A draw for managers: "1;2,1;3,2,1" has a row for each number of winners, with the tickets of each. Answers
+    // tickets by building; empty when nobody can win any more.
     std::map<int, int> HireMgr(std::string_view rewards);
     void LoadMgrModel(const BuildingCtrller& building); // the one who was hired for it
-    float GetMgrBonusRatio(int building) const;         // factor of its income
-    float GetMgrReduceRatio(int building) const;        // seconds less per product
     void CleanEmployeeCache();
 private:
     void OnBuildingHireNewWorker(const Args& args);

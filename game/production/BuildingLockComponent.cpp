@@ -11,7 +11,6 @@
 #include "framework/ui/UIMgr.h"
 #include "game/core/AudioID.h"
 #include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
 #include "game/core/LongToShortHelper.h"
 #include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
@@ -22,7 +21,6 @@
 #include "game/ui/WorldNormalUIPanel.h"
 
 namespace game {
-using engine::Collider;
 using std::int64_t;
 
 void BuildingLockItem::SetItem(int64_t count, ItemTypeEnum type)
@@ -49,8 +47,11 @@ static BuildingLockInfoRecorder& RecordOf(int building, const std::vector<Buildi
 
 BuildingLockComponent::BuildingLockComponent(int buildingId, const Ref<SceneObject>& root, Vec2 size, Vec2 offset,
                                              std::vector<BuildingLockElem> needs, bool opensDialog, int preGuide)
-    : m_UnlockNeeds(std::move(needs)), m_Data(RecordOf(buildingId, m_UnlockNeeds)), m_TrsLockRoot(root),
-      m_NeedOpenUI(opensDialog), m_PreGuideKey(preGuide)
+    : m_UnlockNeeds(std::move(needs)),
+      m_Data(RecordOf(buildingId, m_UnlockNeeds)),
+      m_TrsLockRoot(root),
+      m_NeedOpenUI(opensDialog),
+      m_PreGuideKey(preGuide)
 {
     const auto pad = engine::Assets::Load<engine::Template>("Pre_LockFrame");
     if (!pad || !root)
@@ -59,9 +60,9 @@ BuildingLockComponent::BuildingLockComponent(int buildingId, const Ref<SceneObje
     m_pad->SetLocalPosition({offset.x, 0.06f, offset.y});
     const Ref<BuildingTrigger> zone = m_pad->FindBelow<BuildingTrigger>();
     zone->object().SetLocalScale(Vec3(size.x, 1, size.y));
-    zone->onEnter = {this, [this](Collider& other) { Pulse(other, true); }};
-    zone->onStay = {this, &BuildingLockComponent::StayInTrigger};
-    zone->onExit = {this, [this](Collider& other) { Pulse(other, false); }};
+    zone->onEnter = {this, [this] { Pulse(true); }};
+    zone->onIdle = {this, &BuildingLockComponent::StayInTrigger};
+    zone->onExit = {this, [this] { Pulse(false); }};
     m_Items = m_pad->FindAllBelow<BuildingLockItem>();
     for (std::size_t i = 0; i < m_Items.size(); ++i) {
         m_Items[i]->object().SetActive(i < m_UnlockNeeds.size());
@@ -70,15 +71,14 @@ BuildingLockComponent::BuildingLockComponent(int buildingId, const Ref<SceneObje
     }
 }
 
-bool BuildingLockComponent::isOpenTo(const Collider& other) const
+bool BuildingLockComponent::isPayable() const
 {
-    return !m_Unlocked && FarmMgr::S().IsTriggerPlayer(other.object()) &&
-           (m_PreGuideKey <= 0 || GuideMgr::IsGuideFinish(m_PreGuideKey));
+    return !m_Unlocked && (m_PreGuideKey <= 0 || GuideMgr::IsGuideFinish(m_PreGuideKey));
 }
 
-void BuildingLockComponent::Pulse(Collider& other, bool isEntering)
+void BuildingLockComponent::Pulse(bool isEntering)
 {
-    if (!isOpenTo(other))
+    if (!isPayable())
         return;
     m_Spd = 0.01f;
     m_FlyCoinTime = 0;
@@ -87,9 +87,9 @@ void BuildingLockComponent::Pulse(Collider& other, bool isEntering)
     engine::ScaleTo(m_TrsLockRoot, isEntering ? 1.3f : 1, 0.15f);
 }
 
-void BuildingLockComponent::StayInTrigger(Collider& other)
+void BuildingLockComponent::StayInTrigger()
 {
-    if (!isOpenTo(other) || !FarmMgr::S().IsTriggerIdlePlayer(other.object()))
+    if (!isPayable())
         return;
     if (!m_NeedOpenUI)
         return CheckStayUnlock();

@@ -26,9 +26,9 @@ public:
                           std::vector<BuildingLockElem> needs, bool opensDialog, int preGuide);
     void DoOnUnlock(); // once, also when the dialog has sold it
 private:
-    bool isOpenTo(const engine::Collider& other) const;
-    void Pulse(engine::Collider& other, bool isEntering);
-    void StayInTrigger(engine::Collider& other);
+    bool isPayable() const;
+    void Pulse(bool isEntering);
+    void StayInTrigger();
     void CheckStayUnlock();
     std::int64_t Pay(std::size_t need);
     Routine Unlock();
@@ -37,7 +37,7 @@ private:
     Ref<BuildingLockInfoRecorder> m_Data; // one entry for each need
     Ref<SceneObject> m_TrsLockRoot, m_pad;
     std::vector<Ref<BuildingLockItem>> m_Items;
-    float m_Spd = 0;         // share of what is open that one physics step takes
+    float m_Spd = 0; // share of what is open that one physics step takes
     float m_FlyCoinTime = 0;
     bool m_NeedOpenUI, m_IsRoleIn = false, m_Unlocked = false;
     int m_PreGuideKey;

@@ -1,23 +1,18 @@
 #pragma once
-#include "engine/physics/Collider.h"
 #include "framework/Engine.h"
 
 namespace game {
-// One of a building's zones: a box as large as its node, standing on the ground. It tells who comes, stays (once a
-// physics step) and goes.
+// One of a building's zones: a box as large as its node, standing on the ground. It tells of the player only.
 class BuildingTrigger : public Component {
     COMPONENT(BuildingTrigger, Component)
 public:
-    Run<engine::Collider&> onEnter, onStay, onExit;
+    Run<> onEnter, onExit;
+    Run<> onStay; // once a physics step, also while he walks through …
+    Run<> onIdle; // … and only while he stands still
 protected:
-    void OnCreate() override
-    {
-        auto& zone = object().Add<engine::BoxCollider>();
-        zone.SetTrigger(true);
-        zone.SetCenter({0, 0.5f, 0});
-    }
-    void OnTriggerEnter(engine::Collider& other) override { onEnter(other); }
-    void OnTriggerStay(engine::Collider& other) override { onStay(other); }
-    void OnTriggerExit(engine::Collider& other) override { onExit(other); }
+    void OnCreate() override;
+    void OnTriggerEnter(engine::Collider& other) override;
+    void OnTriggerStay(engine::Collider& other) override;
+    void OnTriggerExit(engine::Collider& other) override;
 };
 } // namespace game

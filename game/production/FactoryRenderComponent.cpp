@@ -16,7 +16,8 @@ constexpr float CHECK_SECONDS = 0.5f;
 FactoryRenderComponent::FactoryRenderComponent(const TDFactoryConf& row, WarehouseItemData& in, WarehouseItemData& out,
                                                WarehouseRenderComponent& inPile, Vec3 outPoint)
     : m_Conf(row), m_In(in), m_Out(out), m_inPile(inPile), m_outPoint(outPoint)
-{}
+{
+}
 
 void FactoryRenderComponent::InitComponent(EntityMonoBase& owner)
 {
@@ -31,7 +32,9 @@ void FactoryRenderComponent::InitComponent(EntityMonoBase& owner)
 float FactoryRenderComponent::cycleSeconds() const
 {
     constexpr float SHORTEST = 0.1f;
-    return std::max(SHORTEST, WorldInfoMgr::data().upgradeData.ValueOf(m_Conf.efficiencyUpId));
+    WorldData& world = WorldInfoMgr::data();
+    return std::max(SHORTEST,
+                    world.upgradeData.ValueOf(m_Conf.efficiencyUpId) - world.employeeData.SecondsSavedAt(m_Conf.id));
 }
 
 bool FactoryRenderComponent::mayStart() const

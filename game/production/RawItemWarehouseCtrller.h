@@ -11,8 +11,8 @@ struct TDSoilConf;
 // Holds what comes from a forest or a quarry. Who stands still in its entrance hands over what is on his back, and who
 // stands still in its exit takes as much as he can carry.
 class RawItemWarehouseCtrller : public WorkplaceCtrller {
-    COMPONENT(RawItemWarehouseCtrller, WorkplaceCtrller, m_PropType, m_TrsPointIn, m_TrsPointOut, m_TriggerShow, m_TriggerEnter,
-              m_TriggerExit, m_FocusForests, m_TransOreDoor, m_NextKeyBuilding)
+    COMPONENT(RawItemWarehouseCtrller, WorkplaceCtrller, m_PropType, m_TrsPointIn, m_TrsPointOut, m_TriggerShow,
+              m_TriggerEnter, m_TriggerExit, m_FocusForests, m_TransOreDoor, m_NextKeyBuilding)
 public:
     void Register(bool manualActive) override;
     Workplace workplaceOf(int worker) const override;
@@ -22,18 +22,18 @@ protected:
     void DoOnUnlock() override;
 private:
     void ShowCapacity() const;
-    void EnterShow(engine::Collider& other);
-    void ExitShow(engine::Collider& other);
-    void StayEnter(engine::Collider& other);
-    void StayExit(engine::Collider& other);
+    void EnterShow();
+    void ExitShow();
+    void StayEnter();
+    void StayExit();
     void OnUpgradeInfo(const Args& args);
 
     ItemTypeEnum m_PropType{};
-    Ref<SceneObject> m_TrsPointIn, m_TrsPointOut;           // where its workers line up
+    Ref<SceneObject> m_TrsPointIn, m_TrsPointOut; // where its workers line up
     Ref<BuildingTrigger> m_TriggerShow, m_TriggerEnter, m_TriggerExit;
-    std::vector<Ref<ForestAreaCtrller>> m_FocusForests;     // where its workers fell
-    Maybe<SceneObject> m_TransOreDoor;                      // bars the way until it is open
-    Maybe<BuildingCtrller> m_NextKeyBuilding;               // who needs its goods first
+    std::vector<Ref<ForestAreaCtrller>> m_FocusForests; // where its workers fell
+    Maybe<SceneObject> m_TransOreDoor;                  // bars the way until it is open
+    Maybe<BuildingCtrller> m_NextKeyBuilding;           // who needs its goods first
     const TDSoilConf* m_Conf = nullptr;
     Ref<WarehouseItemData> m_Stock;
 };

@@ -34,7 +34,8 @@ void WarehouseRenderComponent::OnObj2Entity(const Args& args)
     engine::JumpLocalTo(model, m_layout.placeOf(int(m_LstObjs.size())), 2, 0.3f).ThenDespawn();
 }
 
-void WarehouseRenderComponent::OnWarehouseDataUpdated(const Args& args) // building, item, was it added, who has taken it
+void WarehouseRenderComponent::OnWarehouseDataUpdated(
+    const Args& args) // building, item, was it added, who has taken it
 {
     if (m_Owner && m_Data && args.isFor(m_Data->buildId, 3))
         FollowStock(args.Int(3, -1));

@@ -17,7 +17,9 @@ struct PileLayout {
 // empty. Who brings or takes an item only changes the record, and the models fly.
 class WarehouseRenderComponent : public EntityComponent {
 public:
-    WarehouseRenderComponent(WarehouseItemData& stock, PileLayout layout) : m_Data(stock), m_layout(std::move(layout)) {}
+    WarehouseRenderComponent(WarehouseItemData& stock, PileLayout layout) : m_Data(stock), m_layout(std::move(layout))
+    {
+    }
     void InitComponent(EntityMonoBase& owner) override;
     void DoStart() override { FollowStock(-1); }
     void DoClean() override;

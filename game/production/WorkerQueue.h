@@ -13,7 +13,7 @@ class WorkerQueue : public EntityComponent {
 public:
     using Serve = std::function<bool(RoleWorkerCtrller&)>; // hands one piece over; true when he is done
 
-    WorkerQueue(const Ref<SceneObject>& head, Vec3 step, float secondsApart, Serve serve);           // a line
+    WorkerQueue(const Ref<SceneObject>& head, Vec3 step, float secondsApart, Serve serve); // a line
     WorkerQueue(std::vector<Ref<SceneObject>> points, float secondsApart, Serve serve);
 
     void Join(RoleWorkerCtrller& worker, Run<> served); // he comes by himself

@@ -16,11 +16,15 @@ class WorkplaceCtrller : public BuildingCtrller {
     COMPONENT(WorkplaceCtrller, BuildingCtrller)
 public:
     virtual Workplace workplaceOf(int worker) const = 0;
-    virtual Ref<WorkplaceCtrller> FindSupplier() const { return nullptr; } // where its workers fetch; absent: nowhere now
+    virtual Ref<WorkplaceCtrller> FindSupplier() const
+    {
+        return nullptr;
+    } // where its workers fetch; absent: nowhere now
     Ref<WorkerQueue> entrance() const { return m_entrance; }
     Ref<WorkerQueue> exit() const { return m_exit; }
 protected:
-    // One piece from the worker into the stock, or out of it. True when he is done: nothing left, or his back is full.
+    // One piece from his back into the stock, or the other way. Who takes it out also puts it in, so nothing can lose it
+    // on the way. True when he is done: nothing left, or his back is full.
     static bool TakeIn(RoleWorkerCtrller& worker, WarehouseItemData& stock, int receiver, bool throwsSurplusAway);
     static bool GiveOut(RoleWorkerCtrller& worker, WarehouseItemData& stock);
 

@@ -25,13 +25,14 @@ static HireOffer OfferOfBuilding(int building, const Run<const Args&>& unlock)
     return {
         .price = price,
         .canPay = [price] { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= price; },
-        .hire = [price, lock, unlock] {
-            if (!lock || lock->unlocked || !unlock) // open already, or gone with its map: nobody pays
-                return;
-            PackMgr::S().AddPlayerItem(-price, ItemTypeEnum::Coin, "hire");
-            lock->UpdateNeed(0, 0);
-            unlock({});
-        },
+        .hire =
+            [price, lock, unlock] {
+                if (!lock || lock->unlocked || !unlock) // open already, or gone with its map: nobody pays
+                    return;
+                PackMgr::S().AddPlayerItem(-price, ItemTypeEnum::Coin, "hire");
+                lock->UpdateNeed(0, 0);
+                unlock({});
+            },
     };
 }
 
@@ -45,9 +46,10 @@ void HireEmpPanel::OnPanelOpen(const Args& args)
 {
     OpenDependPanel(EngineUI::MaskPanel, -1);
     m_offer = args.Enum<HireEmpOpenSource>(0) == HireEmpOpenSource::UnlockFactoryEmp
-                ? OfferOfFactory(args.Int(1))
-                : OfferOfBuilding(args.Int(1), args.Call(2));
-    m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"), LongToShortHelper::Long2ShortStr(m_offer.price));
+                  ? OfferOfFactory(args.Int(1))
+                  : OfferOfBuilding(args.Int(1), args.Call(2));
+    m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"),
+                   LongToShortHelper::Long2ShortStr(m_offer.price));
 }
 
 void HireEmpPanel::GetReward()

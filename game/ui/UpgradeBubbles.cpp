@@ -146,7 +146,8 @@ void UpgradeEntry::ShowHints()
         const bool isOffered = i < m_upgrades.size() && data.IsUpgradable(m_upgrades[i]);
         m_Hints[i]->object().SetActive(isOffered);
         if (isOffered)
-            m_Hints[i]->SetSprite(engine::Assets::Load<engine::Sprite>(data.GetUpgradeItem(m_upgrades[i])->conf().upgradeIcon));
+            m_Hints[i]->SetSprite(
+                engine::Assets::Load<engine::Sprite>(data.GetUpgradeItem(m_upgrades[i])->conf().upgradeIcon));
     }
 }
 

@@ -29,11 +29,11 @@ protected:
     Ref<engine::Button> m_BtnUpgrade;
     Ref<engine::Image> m_ImgBtn;
     Ref<engine::Text> m_TxtPrice, m_TxtLv;
-    Ref<AbstractUpgradeHandler> m_Handler;  // what is offered now
+    Ref<AbstractUpgradeHandler> m_Handler; // what is offered now
 private:
     void OnChange();
 
-    bool m_IsWorker = false;                // it hires, and says so instead of its level
+    bool m_IsWorker = false; // it hires, and says so instead of its level
     bool m_isShown = false;
 };
 

@@ -14,9 +14,9 @@ public:
     void SetIcon(const Asset<engine::Sprite>& icon) { m_Icon->SetSprite(icon); }
     void SetText(std::string text) { m_Text->SetText(std::move(text)); }
 
-    void Show();            // pops in, unless it is there
-    void Hide();            // shrinks
-    void HideAndDespawn();  // and goes back to its pool
+    void Show();           // pops in, unless it is there
+    void Hide();           // shrinks
+    void HideAndDespawn(); // and goes back to its pool
     bool isShown() const { return m_isShown; }
 protected:
     void OnEnable() override; // unseen at first, also when it is used again

@@ -14,7 +14,10 @@
 #include "game/ui/WorldBubble.h"
 
 namespace game {
-static std::string Short(std::int64_t number) { return LongToShortHelper::Long2ShortStr(number); }
+static std::string Short(std::int64_t number)
+{
+    return LongToShortHelper::Long2ShortStr(number);
+}
 
 Ref<WorldNormalUIPanel> WorldNormalUIPanel::Open()
 {
@@ -88,7 +91,8 @@ void WorldNormalUIPanel::HideRawStoreUpgrade()
         panel->m_RawStoreUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowFactoryUpgrade(Vec3 position, float height, int building, int speedUpgrade, int workerUpgrade)
+void WorldNormalUIPanel::ShowFactoryUpgrade(Vec3 position, float height, int building, int speedUpgrade,
+                                            int workerUpgrade)
 {
     if (const auto panel = Open())
         panel->m_FactoryUpBubble->Show(position, height, building, speedUpgrade, workerUpgrade);

@@ -15,13 +15,15 @@ class WorldBubble;
 // All small signs that stand over things of the world. Whoever needs one asks here; while the panel isn't open, nothing
 // happens and nothing is handed out.
 class WorldNormalUIPanel : public AbstractPanel {
-    COMPONENT(WorldNormalUIPanel, AbstractPanel, m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_GetPropTip,
-              m_UpgradeEntry, m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble, m_PriceUpBubble, m_FactoryUpBubble)
+    COMPONENT(WorldNormalUIPanel, AbstractPanel, m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble,
+              m_GetPropTip, m_UpgradeEntry, m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble, m_PriceUpBubble,
+              m_FactoryUpBubble)
 public:
     // What buildings show to who stands at them
     static void ShowWarehouseDes(int index, Vec3 position, ItemTypeEnum type, int current, int capacity);
     static void HideWarehouseDes(int index);
-    static void ShowUpgradeEntry(int building, std::string_view icon, Vec3 position, float height, std::vector<int> upgrades);
+    static void ShowUpgradeEntry(int building, std::string_view icon, Vec3 position, float height,
+                                 std::vector<int> upgrades);
     static void HideUpgradeEntry(int building);
     static void ShowRawStoreUpgrade(Vec3 position, float height, int building, int upgrade);
     static void HideRawStoreUpgrade();
@@ -57,6 +59,6 @@ private:
     Ref<NewUpgradeBubble> m_RawStoreUpBubble, m_PriceUpBubble;
     Ref<FactoryUpBubble> m_FactoryUpBubble;
     std::map<int, Ref<WorldBubble>> m_DictWarehouseDes, m_DictUpEntries; // by who asked for them
-    float m_packFullTime = 0; // for which it has been shown
+    float m_packFullTime = 0;                                            // for which it has been shown
 };
 } // namespace game

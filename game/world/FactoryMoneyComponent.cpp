@@ -19,10 +19,13 @@ using engine::Ease, engine::Spawned;
 constexpr int LAYER = 24, MOST = 240, COINS_PER_SALE = 4;
 constexpr float SIZE = 0.5f;
 
-FactoryMoneyComponent::FactoryMoneyComponent(int building, const Ref<SceneObject>& place, const Ref<SceneObject>& source)
-    : m_Data(WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(building)), m_TransMoney(place),
+FactoryMoneyComponent::FactoryMoneyComponent(int building, const SceneObject& zone, const Ref<SceneObject>& source)
+    : m_Data(WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(building)),
+      m_TransMoney(SceneObject::Create("Money", zone.parent())),
       m_TransMachineOut(source)
-{}
+{
+    m_TransMoney->SetLocalPosition(zone.localPosition()); // the zone itself is scaled
+}
 
 void FactoryMoneyComponent::DoClean()
 {
@@ -108,7 +111,7 @@ void FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
     const Ref<SceneObject> model = coin.Release(), player = FarmMgr::S().TrsPlayer();
     if (!model || !player)
         return engine::Despawn(model);
-    const Vec3 out = (player->position() + Vec3(0, 0.5f, 0) - m_TransMoney->position()) * RandomHelper::Range(1.0f, 2.0f);
+    const Vec3 out = m_TransMoney->ToLocal(player->position() + Vec3(0, 0.5f, 0)) * RandomHelper::Range(1.0f, 2.0f);
     const float burst = float(i / LAYER) * 0.03f + 0.3f, home = RandomHelper::Range(0.2f, 0.5f);
     const Vec3 turn(RandomHelper::Range(0, 300), RandomHelper::Range(0, 350), RandomHelper::Range(0, 360));
     engine::KillTweens(model);

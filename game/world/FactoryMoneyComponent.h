@@ -11,7 +11,7 @@ namespace game {
 // more lie there for each sale, up to 240.
 class FactoryMoneyComponent : public EntityComponent {
 public:
-    FactoryMoneyComponent(int building, const Ref<SceneObject>& place, const Ref<SceneObject>& source);
+    FactoryMoneyComponent(int building, const SceneObject& zone, const Ref<SceneObject>& source);
     void DoClean() override;
 
     void Load(); // what lay there before

@@ -20,13 +20,13 @@
 #include "game/world/FactoryMoneyComponent.h"
 
 namespace game {
-using engine::Axis, engine::Collider, engine::Ease, engine::Spawned;
+using engine::Axis, engine::Ease, engine::Spawned;
 
 constexpr int FIRST_BOAT = 10001, FIRST_STORE = 101;
 constexpr int BOAT_GUIDE = 2, PRICE_GUIDE = 9;
-constexpr float FLIGHT = 0.4f;               // seconds from the seller to the deck
-constexpr float AWAY = -20;                  // where a boat waits, from its quay
-constexpr Vec3 ROAD{1.3f, 1.76f, 0};         // where a truck stands
+constexpr float FLIGHT = 0.4f;       // seconds from the seller to the deck
+constexpr float AWAY = -20;          // where a boat waits, from its quay
+constexpr Vec3 ROAD{1.3f, 1.76f, 0}; // where a truck stands
 
 void OrderBoatCtrller::Register(bool manualActive)
 {
@@ -37,13 +37,17 @@ void OrderBoatCtrller::Register(bool manualActive)
     }
     m_TransBoat->SetLocalPosition(m_IsCar ? ROAD + Vec3(0, 0, m_CarDis) : Vec3(AWAY, 0, 0));
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
-    m_entrance = AddComponent<WorkerQueue>(std::vector{Ref(m_TriggerIn->object())}, 0.05f, [this](RoleWorkerCtrller& loader) {
-        PackItemData* const pack = PackMgr::S().GetRolePackItemData(loader.workerId());
-        return !pack || (!Buy(*pack, loader.workForType()) && pack->GetItemCurrent(loader.workForType()) == 0);
-    });
+    m_entrance =
+        AddComponent<WorkerQueue>(std::vector{Ref(m_TriggerIn->object())}, 0.05f, [this](RoleWorkerCtrller& loader) {
+            PackItemData* const pack = PackMgr::S().GetRolePackItemData(loader.workerId());
+            return !pack || (!Buy(*pack, loader.workForType()) && pack->GetItemCurrent(loader.workForType()) == 0);
+        });
 }
 
-Workplace OrderBoatCtrller::workplaceOf(int) const { return m_loaderPlace; }
+Workplace OrderBoatCtrller::workplaceOf(int) const
+{
+    return m_loaderPlace;
+}
 
 void OrderBoatCtrller::HireLoader(WorkplaceCtrller& supplier, ItemTypeEnum type, Vec3 place, float maxSpeed)
 {
@@ -58,19 +62,9 @@ void OrderBoatCtrller::DoOnActivate(bool)
 {
     Listen(EventID::OnObj2Entity, this, &OrderBoatCtrller::OnObj2Entity);
     m_TriggerIn->onStay = {this, &OrderBoatCtrller::StayTriggerIn};
-    m_MoneyTrigger->onEnter = {this, [this](Collider& other) {
-                                   if (FarmMgr::S().IsTriggerPlayer(other.object()))
-                                       m_MoneyCompo->GetMoney();
-                               }};
-    m_UpgradeTrigger->onEnter = {this, [this](Collider& other) {
-                                     if (FarmMgr::S().IsTriggerPlayer(other.object()) && GuideMgr::IsGuideFinish(PRICE_GUIDE))
-                                         WorldNormalUIPanel::ShowPriceUpgrade(m_UpgradeTrigger->position(), m_BuildingId,
-                                                                              m_priceUpgrade);
-                                 }};
-    m_UpgradeTrigger->onExit = {this, [](Collider& other) {
-                                    if (FarmMgr::S().IsTriggerPlayer(other.object()))
-                                        WorldNormalUIPanel::HidePriceUpgrade();
-                                }};
+    m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
+    m_UpgradeTrigger->onEnter = {this, &OrderBoatCtrller::EnterUpgrade};
+    m_UpgradeTrigger->onExit = {this, [] { WorldNormalUIPanel::HidePriceUpgrade(); }};
     const BuildingLockInfoRecorder* const store = WorldInfoMgr::data().buildingData.GetBuildingLockData(FIRST_STORE);
     if (GuideMgr::IsGuideFinish(BOAT_GUIDE) || (store && store->unlocked))
         BoatCome();
@@ -81,6 +75,12 @@ void OrderBoatCtrller::DoOnActivate(bool)
     if (m_TipsUI)
         m_TipsUI->SetIcon(TDItemConfTable::GetItemIcon(m_LstTargetType.front()));
     UpdateItemNum(0);
+}
+
+void OrderBoatCtrller::EnterUpgrade()
+{
+    if (GuideMgr::IsGuideFinish(PRICE_GUIDE))
+        WorldNormalUIPanel::ShowPriceUpgrade(m_UpgradeTrigger->position(), m_BuildingId, m_priceUpgrade);
 }
 
 void OrderBoatCtrller::DoActiveShow()
@@ -136,10 +136,10 @@ void OrderBoatCtrller::UpdateItemNum(int count)
 }
 
 // Once a physics step.
-void OrderBoatCtrller::StayTriggerIn(Collider& other)
+void OrderBoatCtrller::StayTriggerIn()
 {
     PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
-    if (pack && FarmMgr::S().IsTriggerPlayer(other.object()))
+    if (pack)
         std::ranges::any_of(m_LstTargetType, [&](ItemTypeEnum type) { return Buy(*pack, type); });
 }
 

@@ -11,8 +11,6 @@
 #include "game/ui/WorldNormalUIPanel.h"
 
 namespace game {
-using engine::Collider;
-
 void PlayerHouseCtrller::Register(bool manualActive)
 {
     BuildingCtrller::Register(manualActive);
@@ -26,27 +24,24 @@ void PlayerHouseCtrller::DoOnActivate(bool)
 {
     if (!m_Conf)
         return;
-    m_TriggerShow->onEnter = {this, [this](Collider& other) {
-                                  if (FarmMgr::S().IsTriggerPlayer(other.object()))
-                                      WorldNormalUIPanel::ShowUpgradeEntry(m_BuildingId, m_Conf->enterIcon, position(), 1,
-                                                                           {m_Conf->packUpId, m_Conf->spdUpId, m_Conf->toolUpId});
+    m_TriggerShow->onEnter = {this, [this] {
+                                  WorldNormalUIPanel::ShowUpgradeEntry(
+                                      m_BuildingId, m_Conf->enterIcon, position(), 1,
+                                      {m_Conf->packUpId, m_Conf->spdUpId, m_Conf->toolUpId});
                               }};
-    m_TriggerShow->onExit = {this, [this](Collider& other) {
-                                 if (FarmMgr::S().IsTriggerPlayer(other.object()))
-                                     WorldNormalUIPanel::HideUpgradeEntry(m_BuildingId);
-                             }};
+    m_TriggerShow->onExit = {this, [this] { WorldNormalUIPanel::HideUpgradeEntry(m_BuildingId); }};
 }
 
 void RecycleHouseCtrller::DoOnActivate(bool)
 {
     m_TriggerFunc->onEnter = {this, [this] { m_TickTriggerTime = 0.1f; }};
-    m_TriggerFunc->onStay = {this, &RecycleHouseCtrller::StayTriggerFunc};
+    m_TriggerFunc->onIdle = {this, &RecycleHouseCtrller::StayTriggerFunc};
 }
 
-void RecycleHouseCtrller::StayTriggerFunc(Collider& other)
+void RecycleHouseCtrller::StayTriggerFunc()
 {
     constexpr float APART = 0.15f;
-    if (!FarmMgr::S().IsTriggerIdlePlayer(other.object()) || (m_TickTriggerTime -= Clock::STEP) > 0)
+    if ((m_TickTriggerTime -= Clock::STEP) > 0)
         return;
     m_TickTriggerTime = APART;
     PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
@@ -55,7 +50,7 @@ void RecycleHouseCtrller::StayTriggerFunc(Collider& other)
     if (!row || row->recyclePriceVal <= 0)
         return;
     PackMgr::S().AddPlayerItem(row->recyclePriceVal, ItemTypeEnum::Coin, "recycle");
-    WorldNormalUIPanel::ShowPropReward(other.position(), ItemTypeEnum::Coin, row->recyclePriceVal);
+    WorldNormalUIPanel::ShowPropReward(FarmMgr::S().TrsPlayer()->position(), ItemTypeEnum::Coin, row->recyclePriceVal);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);
 }
 } // namespace game

@@ -23,7 +23,7 @@ class RecycleHouseCtrller : public BuildingCtrller {
 protected:
     void DoOnActivate(bool preload) override;
 private:
-    void StayTriggerFunc(engine::Collider& other);
+    void StayTriggerFunc();
 
     Ref<BuildingTrigger> m_TriggerFunc;
     float m_TickTriggerTime = 0; // seconds to the next piece

@@ -21,14 +21,14 @@ public:
     bool isCommonCDFree() const;
     const TDUpgradeConf& conf() const { return m_Conf; }
 
-    std::int64_t GetUpgradeCostVal() const; // of the next level; -1 at the top
+    std::int64_t GetUpgradeCostVal() const;  // of the next level; -1 at the top
     ItemTypeEnum GetUpgradeCostType() const; // None at the top
     float GetCurrentValue() const { return levelAt(curLevel()).value; }
     float GetNextValue() const { return levelAt(curLevel() + 1).value; }
     virtual std::string GetUpgradeDesc() const = 0;
 
-    bool CheckUpgradeCost(bool cost);           // can the player pay? With cost he does
-    void Upgrade(bool isFree, bool isCombine);  // free: after an ad; combined: along with a paid one
+    bool CheckUpgradeCost(bool cost);          // can the player pay? With cost he does
+    void Upgrade(bool isFree, bool isCombine); // free: after an ad; combined: along with a paid one
 protected:
     const UpgradeLevel& levelAt(int level) const; // the last one for all above
     virtual void OnLevelAdded() {}

@@ -7,7 +7,7 @@
 namespace game {
 void RegisterWorldTypes()
 {
-    engine::Classes<Component>::Add<ForestAreaCtrller, OrderBoatCtrller, OrderEmpCtrller, PlayerHouseCtrller, RecycleHouseCtrller,
-                                    TreeCtrller>();
+    engine::Classes<Component>::Add<ForestAreaCtrller, OrderBoatCtrller, OrderEmpCtrller, PlayerHouseCtrller,
+                                    RecycleHouseCtrller, TreeCtrller>();
 }
 } // namespace game

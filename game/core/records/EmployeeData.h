@@ -35,7 +35,8 @@ struct EmployeeData {
     }
     BuildingEmpData& AddBuildingNewEmp(int buildingId, int upgradeId);
     ManagerInfoRecorder* GetMgrData(int index) { return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index); }
-    float IncomeRatioOf(int buildingId);         // 1 without a manager
+    float IncomeRatioOf(int buildingId);  // what its manager makes of it; 1 without one
+    float SecondsSavedAt(int buildingId); // by him, with each product
     ManagerInfoRecorder& AddMgrTickets(int index, int tickets); // the first one hires him
     void CleanData() { lstBuidlingEmp.clear(); } // managers come along to the next map
 };
@@ -51,10 +52,21 @@ inline BuildingEmpData& EmployeeData::AddBuildingNewEmp(int buildingId, int upgr
     return workers;
 }
 
+// By his level; beyond the last one that one holds.
+template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int level)
+{
+    return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
+}
+
 inline float EmployeeData::IncomeRatioOf(int buildingId)
 {
     const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
-    const auto& adds = Define::MGR_INCOME_ADDS;
-    return manager ? 1 + float(adds[std::size_t(std::clamp(manager->lvl, 1, int(adds.size())) - 1)]) / 100 : 1;
+    return manager ? 1 + float(OfLevel(Define::MGR_INCOME_ADDS, manager->lvl)) / 100 : 1;
+}
+
+inline float EmployeeData::SecondsSavedAt(int buildingId)
+{
+    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
+    return manager ? OfLevel(Define::MGR_INCOME_REDUCES, manager->lvl) : 0;
 }
 } // namespace game

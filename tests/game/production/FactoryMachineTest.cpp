@@ -1,0 +1,139 @@
+#include <deque>
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "game/production/FactoryMachineCtrller.h"
+#include "game/production/MachineDef.h"
+#include "game/tables/ItemTables.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+constexpr float SECONDS = 4, FRAME = 0.017f;
+const Vec3 CORNER{0, 0, 40}; // on the open sea
+
+// A machine with an item on its way through it, as a factory starts it.
+struct Job {
+    const MachineDef& def;
+    Ref<FactoryMachineCtrller> machine;
+    Ref<SceneObject> raw;
+    double begin = 0, taken = 0, end = 0; // seconds
+
+    Job(const MachineDef& itsDef, Vec3 place) : def(itsDef)
+    {
+        const std::string model(def.name.substr(std::string_view("Factory").size()));
+        const std::string node = Format(R"({{"name": "Machine", "model": "{0}", "components": [
+            {{"class": "ClipPlayer", "model": "{0}"}}, {{"class": "Factory{0}"}}]}})",
+                                        model);
+        SceneObject& made = engine::Instantiate(engine::ReadTemplate(node, model)->original());
+        made.SetPosition(place);
+        made.SetLocalScale(1.3f);
+        machine = made.Find<FactoryMachineCtrller>();
+        machine->UpdateMaxSpeed(1250 / SECONDS);
+        machine->SetMachineState(true);
+        Begin();
+    }
+    void Begin()
+    {
+        engine::Spawned item = engine::Spawn(TDItemConfTable::GetItemModel(ItemTypeEnum::OreCoal));
+        item->SetPosition(machine->position() + Vec3(-3, 0, 0));
+        raw = item.get();
+        begin = Clock::unscaled();
+        taken = end = 0;
+        machine->DoCarryItem(std::move(item), ItemTypeEnum::OreCoal1, SECONDS, {},
+                             {machine.get(), [this] { end = Clock::unscaled(); }});
+    }
+    bool Watch()
+    {
+        if (!raw && taken == 0)
+            taken = Clock::unscaled();
+        return end > 0;
+    }
+};
+
+std::deque<Job> StartAll()
+{
+    std::deque<Job> jobs;
+    for (const MachineDef& def : MachineDef::All())
+        jobs.emplace_back(def, CORNER + Vec3(6 * int(jobs.size() % 5), 0, 4.5f * int(jobs.size() / 5)));
+    return jobs;
+}
+
+void Finish(std::deque<Job>& jobs)
+{
+    TestWorld::RunUntil([&jobs] { return std::ranges::count_if(jobs, &Job::Watch) == int(jobs.size()); }, SECONDS + 4);
+}
+
+// For a look at all of them.
+void ShowAll(const std::deque<Job>& jobs)
+{
+    engine::Camera& camera = SceneObject::Create("Watcher").Add<engine::Camera>();
+    camera.depth = 1;
+    camera.isOrthographic = true;
+    camera.halfHeight = 17;
+    camera.farthest = 120;
+    camera.object().SetPosition((jobs.front().machine->position() + jobs.back().machine->position()) / 2.0f +
+                                Vec3(24, 48, -32));
+    camera.object().LookAt((jobs.front().machine->position() + jobs.back().machine->position()) / 2.0f);
+    for (int i = 0; i < 8; ++i) {
+        TestWorld::Show("machines" + std::to_string(i));
+        TestWorld::Run(0.5);
+    }
+}
+
+std::vector<std::string> ItemsAndEffects()
+{
+    std::vector<std::string> found;
+    for (const Ref<SceneObject>& thing : engine::Scene::roots())
+        if (thing->isActive() && (thing->name().starts_with("Item_") || thing->name().starts_with("Pre_Machine")))
+            found.push_back(thing->name());
+    return found;
+}
+} // namespace
+
+TEST(FactoryMachineTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
+{
+    // When the raw item is gone, as a share of the carry time: when a clip says so, or by the clock.
+    const std::map<std::string_view, float> taken = {
+        {"Debarker", 0.5f}, {"Canting", 0.5f}, {"Resawing", 0.5f}, {"Refiner", 0.5f}, {"Coal1", 0.5f},  {"Coal2", 0.5f},
+        {"Coal3", 0.4f},    {"Coal4", 0.44f},  {"Iron1", 0.4f},    {"Iron2", 0.4f},   {"Iron3", 0.4f},  {"Iron4", 0.4f},
+        {"Lime1", 0.4f},    {"Lime2", 0.5f},   {"Lime3", 0.4f},    {"Lime4", 0.4f},   {"Si3", 0.42f},   {"Si4", 0.43f},
+        {"Coal2_1", 0.5f},  {"Coal2_2", 0.4f}, {"Coal2_3", 0.35f}, {"Lime2_1", 0.5f}, {"Lime2_2", 0.5f}};
+    TestWorld::Play([&taken] {
+        ASSERT_TRUE(TestWorld::Enter());
+        std::deque<Job> jobs = StartAll();
+        ASSERT_EQ(jobs.size(), 23u);
+        if (std::getenv("SHOTS")) {
+            ShowAll(jobs);
+            Finish(jobs);
+            std::ranges::for_each(jobs, &Job::Begin);
+        }
+        Finish(jobs);
+        for (Job& job : jobs) {
+            const std::string_view name = job.def.name.substr(std::string_view("FactoryMachine_").size());
+            EXPECT_NEAR(job.taken - job.begin, 0.5f + taken.at(name) * SECONDS, FRAME) << name;
+            EXPECT_NEAR(job.end - job.begin, 1 + (name == "Coal2_2" ? 0.9f : 1) * SECONDS, FRAME) << name;
+            job.machine->SetMachineState(false);
+        }
+        TestWorld::Run(2); // the smoke clears
+        EXPECT_THAT(ItemsAndEffects(), testing::IsEmpty());
+    });
+}
+
+TEST(FactoryMachineTest, AnItemOnItsWayGoesWithItsMachine)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        std::deque<Job> jobs = StartAll();
+        TestWorld::Run(0.5 + 0.6 * SECONDS);
+        for (const Job& job : jobs)
+            job.machine->object().Destroy();
+        TestWorld::Run(2);
+        EXPECT_THAT(ItemsAndEffects(), testing::IsEmpty());
+        EXPECT_EQ(std::ranges::count_if(jobs, [](const Job& job) { return job.end > 0; }), 0);
+    });
+}
