@@ -126,10 +126,7 @@ private:
 };
 } // namespace
 
-void RegisterShowcaseTypes()
-{
-    Classes<Component>::Add<Stroller, Conveyor, Plaza, Tour>();
-}
+void RegisterShowcaseTypes() { Classes<Component>::Add<Stroller, Conveyor, Plaza, Tour>(); }
 
 void ShowScene(const std::string& name)
 {

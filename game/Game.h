@@ -7,7 +7,7 @@ struct StartOptions {
     bool skipsTutorial = false;
 };
 
-void RegisterGame();    // every class that content may name. Twice is harmless
-std::vector<std::string> ShownFirst(); // the templates that its start needs
+void RegisterGame();                              // every class that content may name. Twice is harmless
+std::vector<std::string> ShownFirst();            // the templates that its start needs
 void StartGame(const StartOptions& options = {}); // once, before the first frame
 } // namespace game

@@ -170,7 +170,12 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
 bool TestWorld::Enter()
 {
     using game::FarmMgr, game::UIID, game::UIMgr;
-    return RunUntil([] { return FarmMgr::S().IsWorldReady() && !game::GameCamMgr::S().isCamMoved() && !UIMgr::S().FindPanel(UIID::LogoPanel); }, 10);
+    return RunUntil(
+        [] {
+            return FarmMgr::S().IsWorldReady() && !game::GameCamMgr::S().isCamMoved() &&
+                   !UIMgr::S().FindPanel(UIID::LogoPanel);
+        },
+        10);
 }
 
 bool TestWorld::WalkTo(Vec3 place, double seconds)
@@ -231,7 +236,4 @@ void TestWorld::Show(const std::string& name)
     Window::SetRenderScale(HASTY);
 }
 
-void TestWorld::Expect(std::string_view logText)
-{
-    s_expected.push_back({std::string(logText)});
-}
+void TestWorld::Expect(std::string_view logText) { s_expected.push_back({std::string(logText)}); }

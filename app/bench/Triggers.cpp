@@ -52,10 +52,12 @@ void RunTriggers()
         box.SetTrigger(true);
         object.Add<EventCounter>();
     }
-    CountSteps([](int step) {
-        s_time = step / 60.;
-        engine::Frame::Run(engine::Clock::STEP_MICROS); // one physics step a frame
-    }, &s_events);
+    CountSteps(
+        [](int step) {
+            s_time = step / 60.;
+            engine::Frame::Run(engine::Clock::STEP_MICROS); // one physics step a frame
+        },
+        &s_events);
     engine::Frame::Reset();
 }
 } // namespace bench

@@ -12,26 +12,26 @@ namespace engine {
 class ClipPlayer : public Component {
     COMPONENT(ClipPlayer, Component, model, clip)
 public:
-    Wait Play(std::string_view name, float seconds = 0);    // seconds: how long all of it takes; 0: its own length
-    void Stop();                                            // stays as it is
-    void Hold(std::string_view name, float share);          // stands still there, 0 to 1
+    Wait Play(std::string_view name, float seconds = 0);         // seconds: how long all of it takes; 0: its own length
+    void Stop();                                                 // stays as it is
+    void Hold(std::string_view name, float share);               // stands still there, 0 to 1
     Ref<PlayingClip> playing() const { return m_playing.get(); } // for its speed, events and end
-    float lengthOf(std::string_view name) const;            // seconds; a missing clip lasts one
+    float lengthOf(std::string_view name) const;                 // seconds; a missing clip lasts one
 
-    static void Run(float seconds);                         // all of them, once a frame
+    static void Run(float seconds); // all of them, once a frame
 protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
-    Asset<Clip> Load(std::string_view name) const;          // and keeps it
+    Asset<Clip> Load(std::string_view name) const; // and keeps it
     void Start(std::string_view name, float begin, float speed);
     void Advance(float seconds);
     void Pose();
 
-    std::string model;                                      // whose clips these are; empty: as its object is called
-    std::string clip;                                       // what it plays as soon as it is there; may be empty
+    std::string model; // whose clips these are; empty: as its object is called
+    std::string clip;  // what it plays as soon as it is there; may be empty
     std::unique_ptr<PlayingClip> m_playing;
     mutable std::vector<Asset<Clip>> m_known;
-    std::vector<Ref<SceneObject>> m_nodes;                  // of each track
+    std::vector<Ref<SceneObject>> m_nodes; // of each track
 };
 } // namespace engine

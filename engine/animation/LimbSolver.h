@@ -9,8 +9,8 @@ class LimbSolver : public Component {
     COMPONENT(LimbSolver, Component, target, joint)
 public:
     Maybe<SceneObject> target;
-    std::string joint;              // "L Hand"; empty: as its object is called
+    std::string joint; // "L Hand"; empty: as its object is called
 protected:
-    void OnEnable() override;       // reports to the Animator above
+    void OnEnable() override; // reports to the Animator above
 };
 } // namespace engine

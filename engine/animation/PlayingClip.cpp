@@ -61,8 +61,5 @@ Wait PlayingClip::Event(int index) const
     return Passing(round + time + (isPast ? 1 : 0));
 }
 
-Wait PlayingClip::End() const
-{
-    return Passing(m_clip && m_clip->loops ? std::floor(m_rounds) + 1 : 1);
-}
+Wait PlayingClip::End() const { return Passing(m_clip && m_clip->loops ? std::floor(m_rounds) + 1 : 1); }
 } // namespace engine

@@ -248,9 +248,7 @@ Cell Reader::ReadRecord(int depth)
     if (depth > 4)
         Refuse("it is nested too deeply");
     switch (Byte()) {
-    case LIBRARY:
-        Int(), Text();
-        return ReadRecord(depth + 1);
+    case LIBRARY: Int(), Text(); return ReadRecord(depth + 1);
     case CLASS: {
         const std::int32_t id = Int();
         return ReadMembers(id, ReadShape(), depth);
@@ -280,12 +278,9 @@ Cell Reader::ReadRecord(int depth)
         const std::int32_t id = Int();
         return ReadList(id, Count(), depth);
     }
-    case REFERENCE:
-        return Link{Int()};
-    case NONE:
-        return {};
-    default:
-        Refuse("it holds an unknown record");
+    case REFERENCE: return Link{Int()};
+    case NONE: return {};
+    default: Refuse("it holds an unknown record");
     }
 }
 
@@ -322,17 +317,10 @@ Cell Reader::ReadMembers(std::int32_t id, int shape, int depth)
     std::vector<Cell> cells;
     for (std::size_t i = 0; i < SHAPES[std::size_t(shape)].count; ++i)
         switch (SHAPES[std::size_t(shape)].parts[i].kind) {
-        case Member::Short:
-            cells.emplace_back(std::int64_t(Number<std::int16_t>()));
-            break;
-        case Member::Int:
-            cells.emplace_back(std::int64_t(Int()));
-            break;
-        case Member::Long:
-            cells.emplace_back(Number<std::int64_t>());
-            break;
-        default:
-            cells.push_back(ReadRecord(depth + 1));
+        case Member::Short: cells.emplace_back(std::int64_t(Number<std::int16_t>())); break;
+        case Member::Int: cells.emplace_back(std::int64_t(Int())); break;
+        case Member::Long: cells.emplace_back(Number<std::int64_t>()); break;
+        default: cells.push_back(ReadRecord(depth + 1));
         }
     m_things[id] = {shape, std::move(cells)};
     return Link{id};

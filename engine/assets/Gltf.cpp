@@ -31,19 +31,13 @@ float Number(const unsigned char* from, int type, bool isNormalized)
     std::uint32_t fourBytes;
     float number;
     switch (type) {
-    case TINYGLTF_COMPONENT_TYPE_FLOAT:
-        std::memcpy(&number, from, 4);
-        return number;
-    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
-        return float(*from) / (isNormalized ? 255.0f : 1.0f);
+    case TINYGLTF_COMPONENT_TYPE_FLOAT: std::memcpy(&number, from, 4); return number;
+    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE: return float(*from) / (isNormalized ? 255.0f : 1.0f);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
         std::memcpy(&twoBytes, from, 2);
         return float(twoBytes) / (isNormalized ? 65535.0f : 1.0f);
-    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:
-        std::memcpy(&fourBytes, from, 4);
-        return float(fourBytes);
-    default:
-        throw std::runtime_error("a number of an unknown kind");
+    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: std::memcpy(&fourBytes, from, 4); return float(fourBytes);
+    default: throw std::runtime_error("a number of an unknown kind");
     }
 }
 } // namespace
@@ -128,8 +122,5 @@ std::vector<int> Gltf::Ordered() const
     return ordered;
 }
 
-int Gltf::parent(int node) const
-{
-    return m_parents.at(std::size_t(node));
-}
+int Gltf::parent(int node) const { return m_parents.at(std::size_t(node)); }
 } // namespace engine

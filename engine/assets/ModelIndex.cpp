@@ -4,10 +4,7 @@
 #include "engine/base/Log.h"
 
 namespace engine {
-template <class A> void Pass(A& archive, Clip::Track& track)
-{
-    archive(track.node, track.keys);
-}
+template <class A> void Pass(A& archive, Clip::Track& track) { archive(track.node, track.keys); }
 template <class A> void Pass(A& archive, Clip& clip)
 {
     archive(clip.seconds, clip.loops, clip.eventTimes, clip.tracks);
@@ -16,18 +13,12 @@ template <class A> void Pass(A& archive, Skeleton::Joint& joint)
 {
     archive(joint.name, joint.parent, joint.rest, joint.unbind);
 }
-template <class A> void Pass(A& archive, ModelNode& node)
-{
-    archive(node.name, node.parent, node.pose);
-}
+template <class A> void Pass(A& archive, ModelNode& node) { archive(node.name, node.parent, node.pose); }
 template <class A> void Pass(A& archive, Model& model)
 {
     archive(model.name, model.nodes, model.parts, model.skeleton.joints);
 }
-template <class A> void Pass(A& archive, Mesh& mesh)
-{
-    archive(mesh.corners, mesh.indices);
-}
+template <class A> void Pass(A& archive, Mesh& mesh) { archive(mesh.corners, mesh.indices); }
 
 namespace {
 template <class T> void WriteMap(ByteWriter& writer, std::map<std::string, T, std::less<>>& map)

@@ -18,10 +18,7 @@ template <class T> T Packed(float value)
     return std::isfinite(value) ? T(std::lround(std::clamp(value, LEAST, MOST))) : T(0);
 }
 
-float Linear(float value)
-{
-    return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f);
-}
+float Linear(float value) { return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f); }
 
 // The colour that a place in the palette has.
 class Palette {
@@ -251,8 +248,5 @@ private:
 };
 } // namespace
 
-Model ReadModel(std::string_view glb, std::string name)
-{
-    return Builder(Gltf(glb), std::move(name)).Build();
-}
+Model ReadModel(std::string_view glb, std::string name) { return Builder(Gltf(glb), std::move(name)).Build(); }
 } // namespace engine

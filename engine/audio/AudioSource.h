@@ -14,26 +14,26 @@ class AudioSource : public Component {
 public:
     ~AudioSource() override;
 
-    void SetClip(const Asset<AudioClip>& next);     // stops the old one
+    void SetClip(const Asset<AudioClip>& next); // stops the old one
     const Asset<AudioClip>& playedClip() const { return clip; }
     void SetLoop(bool loops);
     void SetVolume(float share) { volume = share; }
-    void SetPitch(float share);                     // also its speed
-    void SetRange(float near, float far);           // units: full up to near, silent from far on; 0, 0: everywhere
+    void SetPitch(float share);           // also its speed
+    void SetRange(float near, float far); // units: full up to near, silent from far on; 0, 0: everywhere
 
-    void Play();                                    // from the start, or from where it was paused
+    void Play(); // from the start, or from where it was paused
     void Pause();
     void Stop();
-    void PlayOver(const Asset<AudioClip>& sound);   // once, over whatever is playing
+    void PlayOver(const Asset<AudioClip>& sound); // once, over whatever is playing
     bool isPlaying() const;
 
-    static void Follow(float seconds);              // all of them, once a frame
+    static void Follow(float seconds); // all of them, once a frame
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    void OnPause(bool isPaused) override;           // a sleeping game is silent
+    void OnPause(bool isPaused) override; // a sleeping game is silent
 private:
-    double place() const;                           // seconds into the clip
+    double place() const; // seconds into the clip
     void CountFromHere();
     Voice::Sound here(bool loops) const;
     void Sound(Vec3 ear);
@@ -43,8 +43,8 @@ private:
     float volume = 1, pitch = 1, nearest = 0, farthest = 0;
 
     bool m_isRunning = false;
-    double m_begin = 0, m_since = 0;                // it was at the one when the clock said the other
-    std::unique_ptr<Voice> m_voice;                 // while it can be heard
+    double m_begin = 0, m_since = 0; // it was at the one when the clock said the other
+    std::unique_ptr<Voice> m_voice;  // while it can be heard
     std::vector<std::unique_ptr<Voice>> m_over;
 };
 } // namespace engine

@@ -12,7 +12,7 @@ class Voice {
 public:
     struct Sound {
         float volume = 1, pitch = 1;
-        float near = 0, far = 0;    // units from the listener; far 0: the same everywhere
+        float near = 0, far = 0; // units from the listener; far 0: the same everywhere
         Vec3 place{0};
         bool loops = false;
     };
@@ -22,7 +22,7 @@ public:
     Voice(const Voice&) = delete;
     Voice& operator=(const Voice&) = delete;
 
-    void Update(const Sound& sound);    // once a frame
+    void Update(const Sound& sound); // once a frame
     bool isOver() const;
 
     static void PlaceListener(Vec3 place, Quat turn);
@@ -31,9 +31,9 @@ private:
     void Feed(int pieces);
 
     Asset<AudioClip> m_clip;
-    std::unique_ptr<Stream> m_stream;   // of long clips
-    std::uint32_t m_source = 0;         // 0: the device has no room for it
-    int m_device;                       // which one that was
+    std::unique_ptr<Stream> m_stream; // of long clips
+    std::uint32_t m_source = 0;       // 0: the device has no room for it
+    int m_device;                     // which one that was
     bool m_loops = false;
 };
 
@@ -41,7 +41,7 @@ private:
 struct SoundDevice {
     static bool Open(int renderRate = 0);
     static void Close();
-    static int number();                // of those opened so far; 0: none is open
+    static int number(); // of those opened so far; 0: none is open
     static void SetPaused(bool isPaused);
     static std::vector<float> Render(int frames); // left and right in turn
 };

@@ -12,10 +12,10 @@ using Steady = std::chrono::steady_clock;
 
 struct State {
     std::int64_t scaled = 0, unscaled = 0;
-    double scaledRest = 0;              // below a microsecond, so that a scale of 1/3 loses nothing
+    double scaledRest = 0; // below a microsecond, so that a scale of 1/3 loses nothing
     int frame = 0;
     float scale = 1;
-    DateTime begin;                     // of stepped time; none when live
+    DateTime begin; // of stepped time; none when live
     Steady::time_point started = Steady::now();
 } s_state;
 

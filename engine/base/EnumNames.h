@@ -19,9 +19,9 @@ public:
     explicit EnumTable(std::vector<Member> members) : m_members(std::move(members)) {}
 
     const std::vector<Member>& members() const { return m_members; }
-    std::string_view nameOf(std::int64_t value) const;              // "" for a number without a member
+    std::string_view nameOf(std::int64_t value) const;                // "" for a number without a member
     std::optional<std::int64_t> valueOf(std::string_view name) const; // a name, or a number as text
-    std::string TextOf(std::int64_t value) const;                   // the name, or else the number
+    std::string TextOf(std::int64_t value) const;                     // the name, or else the number
 private:
     std::vector<Member> m_members;
 };
@@ -55,11 +55,13 @@ template <class E> const EnumTable& EnumTableOf()
     static const EnumTable table{[] {
         std::vector<EnumTable::Member> members;
         using Spans = EnumSpans<E>;
-        [&]<std::size_t... I>(std::index_sequence<I...>) {
+        [&]<std::size_t... I>(std::index_sequence<I...>)
+        {
             (detail::AddNames<E, Spans::spans[I].first>(
                  members, std::make_integer_sequence<int, Spans::spans[I].second - Spans::spans[I].first + 1>()),
              ...);
-        }(std::make_index_sequence<std::size(Spans::spans)>());
+        }
+        (std::make_index_sequence<std::size(Spans::spans)>());
         return members;
     }()};
     return table;

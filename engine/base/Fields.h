@@ -26,24 +26,26 @@
 namespace engine {
 class FieldList;
 
+// clang-format off
 enum class FieldKind : std::uint8_t {
     Bool, Whole, Enum, Float, Double, Text, Vec2, Vec3, Quat, Color, Date, List, Optional, Map, Record, Reference, Asset
 };
+// clang-format on
 
 // What a reader needs to know of a field's type. Only the functions of its kind are set.
 struct FieldType {
     FieldKind kind = FieldKind::Record;
-    bool hasReferences = false;                                 // itself or something within it
-    bool mayBeAbsent = false;                                   // Reference: a Maybe
-    int fixedCount = -1;                                        // List: an std::array
+    bool hasReferences = false; // itself or something within it
+    bool mayBeAbsent = false;   // Reference: a Maybe
+    int fixedCount = -1;        // List: an std::array
     const std::type_info* type = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
 
-    std::int64_t (*number)(const void*) = nullptr;              // Whole, Enum
-    bool (*setNumber)(void*, std::int64_t) = nullptr;           // false when it doesn't fit
-    const EnumTable& (*names)() = nullptr;                      // Enum
+    std::int64_t (*number)(const void*) = nullptr;    // Whole, Enum
+    bool (*setNumber)(void*, std::int64_t) = nullptr; // false when it doesn't fit
+    const EnumTable& (*names)() = nullptr;            // Enum
 
-    const FieldType* element = nullptr;                         // List, Optional (a list of one at most), Map
+    const FieldType* element = nullptr; // List, Optional (a list of one at most), Map
     int (*count)(const void*) = nullptr;
     void* (*at)(void*, int) = nullptr;
     void* (*append)(void*) = nullptr;
@@ -51,12 +53,12 @@ struct FieldType {
     void* (*insert)(void* map, std::string_view key) = nullptr; // null when the text is no such key
     void (*visit)(const void* map, void* context, void (*call)(void*, std::string_view key, const void*)) = nullptr;
 
-    const FieldList& (*fields)() = nullptr;                     // Record
+    const FieldList& (*fields)() = nullptr; // Record
 
-    Object* (*target)(const void*) = nullptr;                   // Reference
-    bool (*refer)(void*, Object*) = nullptr;                    // false when it is of another class
+    Object* (*target)(const void*) = nullptr; // Reference
+    bool (*refer)(void*, Object*) = nullptr;  // false when it is of another class
 
-    bool (*load)(void*, std::string_view name) = nullptr;       // Asset
+    bool (*load)(void*, std::string_view name) = nullptr; // Asset
     std::string (*assetName)(const void*) = nullptr;
 };
 
@@ -77,7 +79,7 @@ public:
     std::string_view name;
     bool hasReferences = false;
 
-    const Field* find(std::string_view fieldName) const;        // also by an old name
+    const Field* find(std::string_view fieldName) const; // also by an old name
     auto begin() const { return m_fields.begin(); }
     auto end() const { return m_fields.end(); }
     int size() const { return int(m_fields.size()); }

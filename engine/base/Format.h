@@ -21,7 +21,8 @@ public:
 // One value of a text: numbers keep their kind, enumerations print their name, none prints nothing.
 class FormatArg {
 public:
-    using Kind = std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view, DateTime>;
+    using Kind =
+        std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view, DateTime>;
 
     FormatArg(std::nullptr_t) {}
     template <class T> FormatArg(const T& value)

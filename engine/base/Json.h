@@ -10,10 +10,12 @@
 // Records as JSON text and back. A missing, null or mistyped member keeps its value; unknown members are ignored.
 namespace engine {
 struct JsonReader {
-    std::function<void(const std::string& where, const std::string& what)> onProblem;    // none: written to the log
-    std::function<void(const Field&, void* field, const nlohmann::json&)> onReference;   // none: references stay as they are
+    std::function<void(const std::string& where, const std::string& what)> onProblem; // none: written to the log
+    std::function<void(const Field&, void* field, const nlohmann::json&)>
+        onReference; // none: references stay as they are
 
-    void ReadFields(const nlohmann::json& from, void* record, const FieldList& fields, const std::string& where = {}) const;
+    void ReadFields(const nlohmann::json& from, void* record, const FieldList& fields,
+                    const std::string& where = {}) const;
     bool ReadValue(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;
 private:
     bool Complain(const std::string& where, const std::string& what) const; // false

@@ -19,8 +19,8 @@ void WriteLog(LogKind kind, std::string_view text, std::string_view stack = {});
 // number for RemoveLogListener.
 int AddLogListener(void (*listener)(void* context, const LogEntry& entry), void* context);
 void RemoveLogListener(int number);
-void DeliverLog();          // at each frame's start
-void FlushLog();            // writes a count that is still open; before the program ends
+void DeliverLog(); // at each frame's start
+void FlushLog();   // writes a count that is still open; before the program ends
 
 // What several threads say at once is sorted by their places, not by chance. The main thread's is 0.
 void SetThreadPlace(int place);

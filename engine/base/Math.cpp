@@ -11,10 +11,7 @@ static float InCircle(float degrees)
     return positive < 360 ? positive : 0; // -1e-9 + 360 rounds up
 }
 
-float Yaw(Vec3 direction)
-{
-    return InCircle(glm::degrees(std::atan2(direction.x, direction.z)));
-}
+float Yaw(Vec3 direction) { return InCircle(glm::degrees(std::atan2(direction.x, direction.z))); }
 
 float DeltaAngle(float from, float to)
 {
@@ -65,10 +62,7 @@ Quat LookRotation(Vec3 direction, Vec3 up)
     return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
 }
 
-bool isFinite(Vec3 point)
-{
-    return std::isfinite(point.x) && std::isfinite(point.y) && std::isfinite(point.z);
-}
+bool isFinite(Vec3 point) { return std::isfinite(point.x) && std::isfinite(point.y) && std::isfinite(point.z); }
 
 template <class Whole> static Whole Saturate(double value)
 {

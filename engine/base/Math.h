@@ -16,11 +16,11 @@ using Color = glm::vec4;
 
 inline constexpr Quat NO_TURN{1, 0, 0, 0};
 
-float Yaw(Vec3 direction);                  // degrees in [0, 360)
-float DeltaAngle(float from, float to);     // the short way, in (-180, 180]
+float Yaw(Vec3 direction);              // degrees in [0, 360)
+float DeltaAngle(float from, float to); // the short way, in (-180, 180]
 Quat Euler(Vec3 degrees);
-Vec3 Angles(Quat rotation);                 // what Euler() takes; each in [0, 360)
-Vec3 Direction(Vec3 from, Vec3 to);         // length 1; 0 where both meet, when glm::normalize gives NaN
+Vec3 Angles(Quat rotation);         // what Euler() takes; each in [0, 360)
+Vec3 Direction(Vec3 from, Vec3 to); // length 1; 0 where both meet, when glm::normalize gives NaN
 Quat LookRotation(Vec3 direction, Vec3 up = {0, 1, 0});
 
 bool isFinite(Vec3 point);

@@ -80,8 +80,7 @@ public:
     Ref(T* object) : m_id(detail::IdOf(object)) {}
     template <class U>
         requires(!std::same_as<U, T> && std::derived_from<U, T>)
-    Ref(const Ref<U>& other) : m_id(other.id())
-    {}
+    Ref(const Ref<U>& other) : m_id(other.id()) {}
 
     explicit operator bool() const { return m_id.object() != nullptr; }
     T* get() const { return static_cast<T*>(m_id.object()); } // for a look, never to keep

@@ -17,10 +17,7 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-inline Rect Common(const Rect& a, const Rect& b)
-{
-    return {glm::max(a.min, b.min), glm::min(a.max, b.max)};
-}
+inline Rect Common(const Rect& a, const Rect& b) { return {glm::max(a.min, b.min), glm::min(a.max, b.max)}; }
 
 // How a flat thing lies in another one's space: turned, scaled and moved.
 struct Affine {

@@ -15,7 +15,8 @@
 namespace engine {
 class Args;
 
-template <class T> concept Storable = !std::is_pointer_v<std::decay_t<T>> && !std::same_as<T, Args>;
+template <class T>
+concept Storable = !std::is_pointer_v<std::decay_t<T>> && !std::same_as<T, Args>;
 
 namespace detail {
 template <class T> struct RefTarget {
@@ -28,7 +29,8 @@ template <class T> struct RefTarget<Maybe<T>> {
     using type = T;
 };
 template <class T, class Variant> constexpr bool isOneOf = false;
-template <class T, class... Kinds> constexpr bool isOneOf<T, std::variant<Kinds...>> = (std::is_same_v<T, Kinds> || ...);
+template <class T, class... Kinds>
+constexpr bool isOneOf<T, std::variant<Kinds...>> = (std::is_same_v<T, Kinds> || ...);
 
 struct BoxedRecord {
     std::shared_ptr<const void> record;
@@ -40,8 +42,9 @@ struct BoxedRecord {
 // record, a callback or a list. Enumerations travel as int32; raw pointers don't compile.
 class Value {
 public:
-    using Kind = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Vec3,
-                              engine::Ref<Object>, detail::BoxedRecord, Callback<const Args&>, std::shared_ptr<const Args>>;
+    using Kind =
+        std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Vec3,
+                     engine::Ref<Object>, detail::BoxedRecord, Callback<const Args&>, std::shared_ptr<const Args>>;
 
     Value() = default;
     Value(std::nullptr_t) {}
@@ -56,8 +59,8 @@ public:
     double Number(double fallback = 0) const;
     std::int64_t Long(std::int64_t fallback = 0) const;
     bool Bool(bool fallback = false) const;
-    const std::string& Text() const;                        // "" for anything but a text
-    std::string Shown() const;                              // for log lines and analytics: any kind as text
+    const std::string& Text() const; // "" for anything but a text
+    std::string Shown() const;       // for log lines and analytics: any kind as text
     template <class T> engine::Ref<T> Ref() const
     {
         const auto* object = std::get_if<engine::Ref<Object>>(&m_kind);

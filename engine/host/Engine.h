@@ -9,15 +9,15 @@ namespace engine {
 // Everything below the game, started and stopped in the right order, and the loop that runs it.
 struct Engine {
     struct Options {
-        bool isHeadless = false;        // no window, no graphics, no sound
-        double seconds = 0;             // of the game; 0 plays until somebody quits
-        int width = 0, height = 0;      // of the window in pixels; 0 takes an upright one that fits the screen
-        std::string shot;               // where the last frame's picture goes
-        std::string dataFolder;         // saves and settings; empty: the user's own
-        std::string content;            // a folder or a pack; empty: the pack beside the program
+        bool isHeadless = false;   // no window, no graphics, no sound
+        double seconds = 0;        // of the game; 0 plays until somebody quits
+        int width = 0, height = 0; // of the window in pixels; 0 takes an upright one that fits the screen
+        std::string shot;          // where the last frame's picture goes
+        std::string dataFolder;    // saves and settings; empty: the user's own
+        std::string content;       // a folder or a pack; empty: the pack beside the program
         // Times real time, 0 is as fast as it can. None: real time in a window; without one, or for a shot, 0.
         std::optional<double> speed;
-        DateTime begin;                 // the calendar of a stepped run; none: today
+        DateTime begin; // the calendar of a stepped run; none: today
         // Names what is shown first, to be loaded while the window opens. The settings can be read by then.
         std::vector<std::string> (*shownFirst)() = nullptr;
     };
@@ -28,6 +28,6 @@ struct Engine {
 
     // The same in parts, for whoever steps the frames himself.
     static bool Start(const Options& options);
-    static void Stop();                 // tells everybody that the game quits, saves the settings, tears all down
+    static void Stop(); // tells everybody that the game quits, saves the settings, tears all down
 };
 } // namespace engine

@@ -83,8 +83,7 @@ void StartNavigation()
 void Navigation::Scan(const ScanOptions& options)
 {
     BeginScan(options);
-    while (StepScan()) {
-    }
+    while (StepScan()) {}
 }
 
 void Navigation::BeginScan(const ScanOptions& options) { s_next = std::make_unique<WalkMap>(options); }

@@ -10,16 +10,16 @@ namespace engine {
 void StartNavigation(); // registers its components and its part in the frame
 
 struct Path {
-    bool isPartial = false;     // it ends as near to the target as one can get
-    std::vector<Vec3> points;   // from the start on; none: no way at all
+    bool isPartial = false;   // it ends as near to the target as one can get
+    std::vector<Vec3> points; // from the start on; none: no way at all
 };
 
 // For whom the map is drawn, and from which still colliders. Triggers and moved bodies never count.
 struct ScanOptions {
-    std::vector<std::string> ground{"Ground"};      // layers that one walks on …
-    std::vector<std::string> obstacles{"Building"}; // … and around
+    std::vector<std::string> ground{"Ground"};        // layers that one walks on …
+    std::vector<std::string> obstacles{"Building"};   // … and around
     float radius = 0.4f, height = 1.8f, climb = 0.3f; // metres of a walker
-    float slope = 45;                               // degrees that still carry it
+    float slope = 45;                                 // degrees that still carry it
 };
 
 // Where one can walk. Nothing draws the map anew by itself.

@@ -9,12 +9,12 @@
 
 namespace engine {
 namespace {
-constexpr int MOST = 128;           // agents at a time
-constexpr float THICKEST = 2;       // metres of a radius
-constexpr float ARRIVED = 0.05f;    // metres
+constexpr int MOST = 128;        // agents at a time
+constexpr float THICKEST = 2;    // metres of a radius
+constexpr float ARRIVED = 0.05f; // metres
 
 std::vector<PathAgent*> s_agents;
-dtCrowd* s_crowd = nullptr;         // on the current map
+dtCrowd* s_crowd = nullptr; // on the current map
 } // namespace
 
 void PathAgent::OnEnable() { s_agents.push_back(this); }

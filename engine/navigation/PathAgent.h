@@ -15,15 +15,15 @@ public:
     void Stop();
     bool hasPath() const { return m_destination.has_value(); }
     Vec3 destination() const { return m_destination.value_or(position()); }
-    std::vector<Vec3> corners() const;              // the next few of its way
+    std::vector<Vec3> corners() const; // the next few of its way
     Vec3 velocity() const { return m_velocity; }
-    void Move(Vec3 offset);                         // by hand, without leaving the map
+    void Move(Vec3 offset); // by hand, without leaving the map
 
     static void MoveAll(float seconds);
-    static void ForgetMap();                        // a new one is there: everybody starts again from where he stands
+    static void ForgetMap(); // a new one is there: everybody starts again from where he stands
 
     float radius = 0.4f, speed = 3.5f, acceleration = 8;
-    bool turns = true;                              // looks where it goes
+    bool turns = true; // looks where it goes
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -33,7 +33,7 @@ private:
     void Follow();
 
     std::optional<Vec3> m_destination;
-    Vec3 m_velocity{0}, m_place{0};                 // where the crowd has put it last
+    Vec3 m_velocity{0}, m_place{0}; // where the crowd has put it last
     int m_member = -1;
 };
 } // namespace engine

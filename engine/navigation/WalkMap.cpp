@@ -12,9 +12,9 @@
 
 namespace engine {
 namespace {
-constexpr float CELL = 0.2f, STORY = 0.1f;  // metres of the grid that the map is drawn on: sideways and upwards
-constexpr int SQUARE = 160;                 // cells along a square's side
-constexpr int NODES = 4096;                 // that one search may look at
+constexpr float CELL = 0.2f, STORY = 0.1f; // metres of the grid that the map is drawn on: sideways and upwards
+constexpr int SQUARE = 160;                // cells along a square's side
+constexpr int NODES = 4096;                // that one search may look at
 
 template <class T, void (*Free)(T*)> struct Freed {
     void operator()(T* thing) const { Free(thing); }

@@ -20,19 +20,19 @@ public:
     explicit WalkMap(const ScanOptions& options);
     ~WalkMap();
 
-    bool Step();                        // draws one more square; false when there is none left
+    bool Step(); // draws one more square; false when there is none left
     bool isEmpty() const { return m_surfaces.empty(); }
     const dtNavMesh& mesh() const { return *m_mesh; }
     dtNavMesh& mesh() { return *m_mesh; }
     const dtNavMeshQuery& query() const { return *m_query; }
-    std::uint16_t island(dtPolyRef polygon) const;  // the flag of all that can be reached from there
+    std::uint16_t island(dtPolyRef polygon) const; // the flag of all that can be reached from there
     float radius() const { return m_options.radius; }
 private:
     struct Square {
         Vec3 low, high;
         int x, z;
     };
-    struct Drawn {                      // a finished square, in Detour's form
+    struct Drawn { // a finished square, in Detour's form
         unsigned char* data = nullptr;
         int size = 0;
     };

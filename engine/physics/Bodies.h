@@ -11,7 +11,7 @@ public:
     static void Leave(Body& body);
 
     static void Step(float seconds);
-    static void ShowBetween(float);     // between the last two poses, by the time that has passed since
+    static void ShowBetween(float); // between the last two poses, by the time that has passed since
     static void Restore(float);
 private:
     static std::vector<Body*>& all();

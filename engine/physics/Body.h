@@ -53,19 +53,19 @@ private:
 
     Motion motion = Motion::Kinematic;
     float mass = 1, drag = 0, angularDrag = 0.05f;
-    bool falls = true;                      // while it walks; dynamic bodies always do
-    bool upright = false;                   // a dynamic body that never turns over
+    bool falls = true;    // while it walks; dynamic bodies always do
+    bool upright = false; // a dynamic body that never turns over
 
-    std::vector<Presence*> m_parts;         // its active colliders
-    std::unique_ptr<Rigid> m_rigid;         // only while it is dynamic
-    Vec3 m_velocity{0}, m_spin{0};          // a second; spin in radians about its axis
-    Vec3 m_force{0}, m_torque{0};           // for the next step
+    std::vector<Presence*> m_parts; // its active colliders
+    std::unique_ptr<Rigid> m_rigid; // only while it is dynamic
+    Vec3 m_velocity{0}, m_spin{0};  // a second; spin in radians about its axis
+    Vec3 m_force{0}, m_torque{0};   // for the next step
     std::optional<Vec3> m_target;
     bool m_isWalker = false, m_isCarried = false;
-    int m_ground = 0;                       // Space::ground() when it came to stand
+    int m_ground = 0; // Space::ground() when it came to stand
 
-    Pose m_before, m_now;                   // local, before and after the last step that moved it
-    std::optional<Pose> m_shown;            // where it stands while the frame is drawn
-    bool m_isGliding = false;               // the last step has moved it
+    Pose m_before, m_now;        // local, before and after the last step that moved it
+    std::optional<Pose> m_shown; // where it stands while the frame is drawn
+    bool m_isGliding = false;    // the last step has moved it
 };
 } // namespace engine

@@ -106,8 +106,7 @@ struct MeshParts {
 struct MeshShape : btBvhTriangleMeshShape {
     explicit MeshShape(std::unique_ptr<MeshParts> made)
         : btBvhTriangleMeshShape(made->Describe(), true), parts(std::move(made))
-    {
-    }
+    {}
     std::unique_ptr<MeshParts> parts;
     BT_DECLARE_ALIGNED_ALLOCATOR();
 };

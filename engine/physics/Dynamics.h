@@ -12,6 +12,6 @@ class Dynamics {
 public:
     static void Step(const std::vector<Body*>& bodies, float seconds);
     static void Follow(Presence& presence, bool isThere);
-    static Vec3 Middle(const Body& body);   // of its mass
+    static Vec3 Middle(const Body& body); // of its mass
 };
 } // namespace engine

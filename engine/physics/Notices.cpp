@@ -10,10 +10,10 @@ namespace engine {
 namespace {
 struct Touching {
     Presence* one = nullptr;
-    Presence* other = nullptr;  // the younger
+    Presence* other = nullptr; // the younger
     bool isOneTold = false, isOtherTold = false;
-    bool isEnding = false;      // they don't touch any more
-    bool isOver = false;        // one of them has gone
+    bool isEnding = false; // they don't touch any more
+    bool isOver = false;   // one of them has gone
 
     auto key() const { return std::tuple(one->number, other->number); }
 };
@@ -22,8 +22,8 @@ struct Leaving {
     Presence* told = nullptr;
 };
 
-std::vector<Touching> s_touching;   // sorted, but for those that are over
-std::vector<Leaving> s_leaving;     // exits that the hidden ones have left behind
+std::vector<Touching> s_touching; // sorted, but for those that are over
+std::vector<Leaving> s_leaving;   // exits that the hidden ones have left behind
 
 void Tell(Presence& told, unsigned hook, Presence& other)
 {

@@ -8,7 +8,7 @@ struct Presence;
 // step, or before a destroyed collider is freed.
 class Notices {
 public:
-    static void Send(float seconds);            // for one step
+    static void Send(float seconds); // for one step
     static void Part(Presence& hidden);
     static void SendLast(Presence& dying);
     static void Forget(Presence& gone);

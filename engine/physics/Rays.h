@@ -4,7 +4,7 @@
 namespace engine {
 struct RayHit {
     Presence* presence = nullptr;
-    float share = 1;            // of the ray's length
+    float share = 1; // of the ray's length
     btVector3 normal{0, 1, 0};
 };
 RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMask, unsigned kinds,

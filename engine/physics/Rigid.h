@@ -18,7 +18,7 @@ struct Rigid {
     void Prepare(float seconds);
     void Read();
 
-    static btVector3 Middle(const Body& body);      // in the world
+    static btVector3 Middle(const Body& body); // in the world
 private:
     void Build();
     void BuildWheels();
@@ -27,9 +27,9 @@ private:
 
     Body& m_body;
     btDiscreteDynamicsWorld& m_world;
-    std::vector<Presence*> m_parts;                 // what it was built from
+    std::vector<Presence*> m_parts; // what it was built from
     std::vector<const btCollisionShape*> m_shapes;
-    btTransform m_middle;                           // of its mass, seen from the object
+    btTransform m_middle; // of its mass, seen from the object
     btCompoundShape m_shape;
     std::unique_ptr<btRigidBody> m_rigid;
 

@@ -11,7 +11,7 @@ template <class Visit>
 void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit);
 
 struct Gap {
-    float distance = 0;     // below 0: the rounded edges of capsules and spheres overlap
+    float distance = 0;      // below 0: the rounded edges of capsules and spheres overlap
     btVector3 away{0, 0, 0}; // from the second to the first, length 1
 };
 // False when they overlap too deeply to tell a direction.

@@ -8,8 +8,8 @@
 
 namespace engine {
 namespace {
-constexpr float SMALLEST = 1e-5f;   // a scale below it touches nothing
-constexpr float ROOM = 0.3f;        // metres that a moved collider may go before its tree learns of it
+constexpr float SMALLEST = 1e-5f; // a scale below it touches nothing
+constexpr float ROOM = 0.3f;      // metres that a moved collider may go before its tree learns of it
 
 std::uint32_t s_nextNumber = 0;
 int s_ground = 0;
@@ -105,10 +105,7 @@ void Space::RenewBelow(SceneObject& object)
             FollowBody(*collider->m_presence);
 }
 
-void Space::FollowBody(Presence& presence)
-{
-    SetBody(presence, BodyOf(*presence.collider));
-}
+void Space::FollowBody(Presence& presence) { SetBody(presence, BodyOf(*presence.collider)); }
 
 void Space::SetBody(Presence& presence, Body* body)
 {

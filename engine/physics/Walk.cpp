@@ -7,10 +7,10 @@
 
 namespace engine {
 namespace {
-constexpr float SKIN = 0.005f;      // metres that stay free between a walker and everything else
-constexpr float STEEP = 0.64f;      // upward part of a slope's normal: 50 degrees carry nobody
-constexpr float STEP_DOWN = 0.2f;   // metres that a walker follows the ground downwards without falling
-constexpr float PUSH = 0.1f;        // metres a step that it is moved out of something
+constexpr float SKIN = 0.005f;    // metres that stay free between a walker and everything else
+constexpr float STEEP = 0.64f;    // upward part of a slope's normal: 50 degrees carry nobody
+constexpr float STEP_DOWN = 0.2f; // metres that a walker follows the ground downwards without falling
+constexpr float PUSH = 0.1f;      // metres a step that it is moved out of something
 
 // How much of a way is free before two convex parts meet. Each round goes as far as the gap allows for certain.
 float FreeShare(const btConvexShape& part, btTransform at, const btVector3& way, const btConvexShape& other,

@@ -7,11 +7,11 @@ namespace engine {
 // One step of a body that is told where to go: sweep, slide, fall.
 class Walk {
 public:
-    static bool isDue(const Body& body);        // it wants to go somewhere, or stands on nothing
+    static bool isDue(const Body& body); // it wants to go somewhere, or stands on nothing
     static void Step(Body& body, float seconds);
 private:
     struct Blow {
-        float share = 1;                        // of the way
+        float share = 1; // of the way
         btVector3 away{0, 0, 0};
     };
 
@@ -24,7 +24,7 @@ private:
     void Fall(float seconds);
 
     Body& m_body;
-    btVector3 m_offset{0, 0, 0};                // how far it has come in this step
+    btVector3 m_offset{0, 0, 0}; // how far it has come in this step
     std::vector<Presence*> m_solids, m_obstacles;
 };
 } // namespace engine

@@ -11,7 +11,7 @@ public:
     float steerAngle = 0;                   // degrees, to the right
     float motorTorque = 0, brakeTorque = 0; // newton metres
 
-    Quat wheelRotation() const;             // in the world, steered and rolled
+    Quat wheelRotation() const; // in the world, steered and rolled
     bool isOnGround() const { return m_isOnGround; }
 protected:
     void OnEnable() override;
@@ -20,11 +20,11 @@ private:
     friend struct Rigid;
 
     float radius = 0.35f;
-    float travel = 0.2f;                    // metres that the spring gives at most
-    float stiffness = 30, damping = 3;      // per kilogram that it carries
+    float travel = 0.2f;               // metres that the spring gives at most
+    float stiffness = 30, damping = 3; // per kilogram that it carries
     float grip = 2;
 
-    float m_roll = 0;                       // radians
+    float m_roll = 0; // radians
     bool m_isOnGround = false;
 };
 } // namespace engine

@@ -7,12 +7,14 @@
 
 namespace engine {
 // clang-format off
+// clang-format off
 enum class Language {
     Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian,
     Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean,
     Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian,
     Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified, ChineseTraditional, Unknown
 };
+// clang-format on
 // clang-format on
 template <> struct EnumSpans<Language> {
     static constexpr std::pair<int, int> spans[] = {{0, 42}};
@@ -24,17 +26,17 @@ struct Device {
     static constexpr const char* APP_ID = "tidewood";
     static constexpr const char* APP_VERSION = "1.0.0";
 
-    static Vec2 screenSize();               // in pixels; without a screen the window's
-    static float dpi();                     // 0 when unknown
-    static Language language();             // the system's, unless one is set
+    static Vec2 screenSize();   // in pixels; without a screen the window's
+    static float dpi();         // 0 when unknown
+    static Language language(); // the system's, unless one is set
     static void SetLanguage(Language language);
-    static void Vibrate(int milliseconds);  // a desktop stands still
-    static std::int64_t usedMemory();       // bytes of this process
-    static std::int64_t totalMemory();      // bytes of the device
+    static void Vibrate(int milliseconds); // a desktop stands still
+    static std::int64_t usedMemory();      // bytes of this process
+    static std::int64_t totalMemory();     // bytes of the device
 };
 
 struct Clipboard {
-    static std::string Text();              // "" when there is none
+    static std::string Text(); // "" when there is none
     static void SetText(const std::string& text);
 };
 } // namespace engine

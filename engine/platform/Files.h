@@ -11,12 +11,12 @@ struct Files {
     // folders.
     static bool Write(const std::string& path, std::string_view bytes);
     static bool Append(const std::string& path, std::string_view bytes);
-    static bool Delete(const std::string& path);    // true when nothing is left there
+    static bool Delete(const std::string& path); // true when nothing is left there
     static bool Has(const std::string& path);
 
     // Where the game keeps what the player would miss. Empty: the user's own data folder.
     static void SetDataFolder(const std::string& path);
-    static const std::string& dataFolder();         // exists, and has no "/" at its end
-    static std::string programFolder();             // where the running program lies
+    static const std::string& dataFolder(); // exists, and has no "/" at its end
+    static std::string programFolder();     // where the running program lies
 };
 } // namespace engine

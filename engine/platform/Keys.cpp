@@ -11,6 +11,7 @@ struct Named {
     int key;
 };
 
+// clang-format off
 constexpr Named NAMES[] = {
     {"Backspace", Keys::Backspace}, {"Tab", Keys::Tab}, {"Return", Keys::Return}, {"Escape", Keys::Escape},
     {"Space", Keys::Space}, {"Delete", Keys::Delete}, {"Up", Keys::Up}, {"Down", Keys::Down}, {"Right", Keys::Right},
@@ -18,6 +19,7 @@ constexpr Named NAMES[] = {
     {"F6", Keys::F6}, {"F7", Keys::F7}, {"F8", Keys::F8}, {"F9", Keys::F9}, {"F10", Keys::F10}, {"F11", Keys::F11},
     {"F12", Keys::F12}, {"Shift", Keys::Shift}, {"Control", Keys::Control}, {"Alt", Keys::Alt},
 };
+// clang-format on
 
 std::set<int> s_held, s_down;
 std::vector<std::pair<int, bool>> s_waiting;

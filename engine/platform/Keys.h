@@ -6,20 +6,22 @@ namespace engine {
 // Keys go by number or by name. A letter, digit or sign is its own small character: 'w', "w". The back key of a phone
 // is Escape.
 struct Keys {
+    // clang-format off
     enum : int {
         Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127,
         Up = 273, Down, Right, Left,
         F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
         Shift = 304, Control = 306, Alt = 308
     };
+    // clang-format on
 
-    static bool wentDown(int key);              // in this frame
+    static bool wentDown(int key); // in this frame
     static bool isHeld(int key);
     static bool wentDown(std::string_view name) { return wentDown(Number(name)); }
     static bool isHeld(std::string_view name) { return isHeld(Number(name)); }
-    static int Number(std::string_view name);   // 0 for an unknown one
+    static int Number(std::string_view name); // 0 for an unknown one
 
-    static const std::string& typed();          // the letters of this frame, as the keyboard's layout makes them
+    static const std::string& typed(); // the letters of this frame, as the keyboard's layout makes them
 
     // From the window or from a test; seen from the next frame on.
     static void Type(std::string_view text);

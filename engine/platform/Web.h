@@ -6,9 +6,9 @@
 
 namespace engine {
 struct WebAnswer {
-    int status = 0;     // 0: nobody answered
+    int status = 0; // 0: nobody answered
     std::string body;
-    std::string error;  // "" when the status is 200 to 299
+    std::string error; // "" when the status is 200 to 299
 
     bool isGood() const { return error.empty(); }
 };

@@ -95,9 +95,12 @@ int KeyOf(SDL_Keycode code)
     case SDLK_DOWN: return Keys::Down;
     case SDLK_RIGHT: return Keys::Right;
     case SDLK_LEFT: return Keys::Left;
-    case SDLK_LSHIFT: case SDLK_RSHIFT: return Keys::Shift;
-    case SDLK_LCTRL: case SDLK_RCTRL: return Keys::Control;
-    case SDLK_LALT: case SDLK_RALT: return Keys::Alt;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT: return Keys::Shift;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL: return Keys::Control;
+    case SDLK_LALT:
+    case SDLK_RALT: return Keys::Alt;
     default: return 0;
     }
 }
@@ -206,7 +209,7 @@ std::vector<std::uint8_t> Window::Pixels()
     std::vector<std::uint8_t> pixels(row * std::size_t(s_state.height));
     read(0, 0, s_state.width, s_state.height, RGBA, UNSIGNED_BYTE, pixels.data());
     for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4)
-        pixels[alpha] = 255; // nobody sees through a window
+        pixels[alpha] = 255;                                                      // nobody sees through a window
     for (int top = 0, bottom = s_state.height - 1; top < bottom; ++top, --bottom) // it comes upside down
         std::swap_ranges(pixels.begin() + std::ptrdiff_t(row) * top, pixels.begin() + std::ptrdiff_t(row) * (top + 1),
                          pixels.begin() + std::ptrdiff_t(row) * bottom);

@@ -12,8 +12,8 @@ namespace engine {
 struct Window {
     struct Options {
         std::string title;
-        int width = 0, height = 0;              // 0: an upright one that fits the screen
-        bool isPaced = true;                    // Show() waits for the display
+        int width = 0, height = 0; // 0: an upright one that fits the screen
+        bool isPaced = true;       // Show() waits for the display
     };
     struct News {                               // since the last look
         std::optional<bool> hasFocus, isPaused; // minimised or hidden is paused
@@ -23,19 +23,19 @@ struct Window {
     // Without a display drawing goes to memory. False, with a log line, when there is no way to draw at all.
     static bool Open(const Options& options);
     static void Close();
-    static bool isOpen();                       // may OpenGL be called?
+    static bool isOpen(); // may OpenGL be called?
 
-    static int width();                         // in pixels, as the pointer's position
+    static int width(); // in pixels, as the pointer's position
     static int height();
     static Vec2 size() { return {width(), height()}; }
     static void SetSize(int width, int height);
 
     // A slow device draws the world with fewer pixels; the window itself never changes for it.
-    static float renderScale();                 // 0.25 to 1
+    static float renderScale(); // 0.25 to 1
     static void SetRenderScale(float scale);
 
-    static News ReadEvents();                   // once a frame; feeds Pointer and Keys
-    static void Show();                         // what has been drawn
-    static std::vector<std::uint8_t> Pixels();  // what has been drawn but not shown yet: RGBA rows from the top
+    static News ReadEvents();                  // once a frame; feeds Pointer and Keys
+    static void Show();                        // what has been drawn
+    static std::vector<std::uint8_t> Pixels(); // what has been drawn but not shown yet: RGBA rows from the top
 };
 } // namespace engine

@@ -141,10 +141,7 @@ const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixe
     });
 }
 
-int Atlas::edition()
-{
-    return All().edition;
-}
+int Atlas::edition() { return All().edition; }
 const Texture* Atlas::page(int number)
 {
     return number < int(All().pages.size()) ? &All().pages[std::size_t(number)] : nullptr;

@@ -15,18 +15,9 @@ static std::vector<Camera*>& Cameras()
     return cameras;
 }
 
-Camera::~Camera()
-{
-    std::erase(Cameras(), this);
-}
-void Camera::OnEnable()
-{
-    Cameras().push_back(this);
-}
-void Camera::OnDisable()
-{
-    std::erase(Cameras(), this);
-}
+Camera::~Camera() { std::erase(Cameras(), this); }
+void Camera::OnEnable() { Cameras().push_back(this); }
+void Camera::OnDisable() { std::erase(Cameras(), this); }
 
 std::vector<Ref<Camera>> Camera::All()
 {
@@ -43,14 +34,8 @@ Ref<Camera> Camera::Main()
     return nullptr;
 }
 
-Vec2 Camera::pictureSize() const
-{
-    return m_target ? m_target->size() : Window::size();
-}
-float Camera::aspect() const
-{
-    return pictureSize().x / std::max(1.0f, pictureSize().y);
-}
+Vec2 Camera::pictureSize() const { return m_target ? m_target->size() : Window::size(); }
+float Camera::aspect() const { return pictureSize().x / std::max(1.0f, pictureSize().y); }
 
 Mat4 Camera::view() const
 {
@@ -65,10 +50,7 @@ Mat4 Camera::projection() const
     return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
 }
 
-std::uint32_t Camera::layers() const
-{
-    return (seen.empty() ? ~0u : Layers::Mask(seen)) & ~Layers::Mask(hidden);
-}
+std::uint32_t Camera::layers() const { return (seen.empty() ? ~0u : Layers::Mask(seen)) & ~Layers::Mask(hidden); }
 
 Vec3 Camera::ToViewport(Vec3 world) const
 {
@@ -86,14 +68,8 @@ Vec3 Camera::ToWorld(Vec3 viewport) const
     return object().position() + object().rotation() * place;
 }
 
-Vec2 Camera::ScreenToViewport(Vec2 screen) const
-{
-    return screen / Window::size();
-}
-Vec3 Camera::ScreenToWorld(Vec3 screen) const
-{
-    return ToWorld({ScreenToViewport(screen), screen.z});
-}
+Vec2 Camera::ScreenToViewport(Vec2 screen) const { return screen / Window::size(); }
+Vec3 Camera::ScreenToWorld(Vec3 screen) const { return ToWorld({ScreenToViewport(screen), screen.z}); }
 Vec3 Camera::ToScreen(Vec3 world) const
 {
     const Vec3 viewport = ToViewport(world);

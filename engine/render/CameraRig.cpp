@@ -11,14 +11,8 @@ static std::vector<Ref<CameraRig>>& Rigs() // the youngest stands last
     return rigs;
 }
 
-void CameraRig::OnEnable()
-{
-    Lead();
-}
-void CameraRig::OnDisable()
-{
-    std::erase(Rigs(), Ref<CameraRig>(*this));
-}
+void CameraRig::OnEnable() { Lead(); }
+void CameraRig::OnDisable() { std::erase(Rigs(), Ref<CameraRig>(*this)); }
 
 void CameraRig::Lead()
 {

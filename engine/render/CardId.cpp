@@ -12,10 +12,7 @@ template <auto& Generate> GLuint Make()
     Generate(1, &id);
     return id;
 }
-template <auto& Delete> void Free(GLuint id)
-{
-    Delete(1, &id);
-}
+template <auto& Delete> void Free(GLuint id) { Delete(1, &id); }
 
 constexpr struct {
     GLuint (*make)();

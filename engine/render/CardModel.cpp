@@ -45,10 +45,7 @@ CardModel::CardModel(const Asset<Model>& model) : m_model(model)
     MeshScene::Join(*this);
 }
 
-CardModel::~CardModel()
-{
-    MeshScene::Leave(*this);
-}
+CardModel::~CardModel() { MeshScene::Leave(*this); }
 
 std::shared_ptr<CardModel> CardModel::Of(const Asset<Model>& model)
 {

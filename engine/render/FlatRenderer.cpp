@@ -98,15 +98,9 @@ void FlatBatch::Draw()
     m_parts.clear();
 }
 
-void FlatBatch::Free()
-{
-    s_card = nullptr;
-}
+void FlatBatch::Free() { s_card = nullptr; }
 
-FlatRenderer::~FlatRenderer()
-{
-    Hide();
-}
+FlatRenderer::~FlatRenderer() { Hide(); }
 
 void FlatRenderer::Show()
 {

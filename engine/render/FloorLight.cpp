@@ -9,13 +9,10 @@ namespace engine {
 static constexpr int SIZE = 512; // texels
 
 FloorLight::FloorLight(MeshPainter& painter)
-    : m_painter(painter),
-      m_pass(MakeLightPass("light from the floor", shaders::FLOOR_FRAGMENT, painter.quality())),
-      m_heights(SIZE, SIZE, Texture::Format::Depth),
-      m_ground(SIZE, SIZE, Texture::Format::Rgba),
+    : m_painter(painter), m_pass(MakeLightPass("light from the floor", shaders::FLOOR_FRAGMENT, painter.quality())),
+      m_heights(SIZE, SIZE, Texture::Format::Depth), m_ground(SIZE, SIZE, Texture::Format::Rgba),
       m_light(SIZE, SIZE, Texture::Format::Rgba)
-{
-}
+{}
 
 void FloorLight::Cover(Vec3 low, Vec3 high, float ground)
 {

@@ -26,10 +26,7 @@ Shader MakeLightPass(const char* name, std::string_view fragment, Quality qualit
     return shader;
 }
 
-Mat4 ToClip(const Mat4& toUnit)
-{
-    return glm::translate(Mat4(1), Vec3(-1)) * glm::scale(Mat4(1), Vec3(2)) * toUnit;
-}
+Mat4 ToClip(const Mat4& toUnit) { return glm::translate(Mat4(1), Vec3(-1)) * glm::scale(Mat4(1), Vec3(2)) * toUnit; }
 
 void LimitTo(const RenderTarget& map, Vec2 middle, Vec2 reach)
 {

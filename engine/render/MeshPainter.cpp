@@ -35,17 +35,12 @@ void MeshPainter::Prepare(const Shader& shader)
 }
 
 MeshPainter::MeshPainter(Quality quality)
-    : m_quality(quality),
-      m_solid(MakeShader("solid", "SOLID", quality)),
-      m_skin(MakeShader("skin", "SKIN", quality)),
-      m_ground(MakeShader("ground", "GROUND", quality)),
-      m_water(MakeShader("water", "WATER", quality)),
-      m_belt(MakeShader("belt", "BELT", quality)),
-      m_flat(MakeShader("flat", "FLAT", quality)),
+    : m_quality(quality), m_solid(MakeShader("solid", "SOLID", quality)), m_skin(MakeShader("skin", "SKIN", quality)),
+      m_ground(MakeShader("ground", "GROUND", quality)), m_water(MakeShader("water", "WATER", quality)),
+      m_belt(MakeShader("belt", "BELT", quality)), m_flat(MakeShader("flat", "FLAT", quality)),
       m_depth(MakeShader("depth", "DEPTH", quality)),
       m_skinDepth(MakeShader("skin depth", "DEPTH\n#define SKIN", quality))
-{
-}
+{}
 
 void MeshPainter::SetInputs(const PassInputs& inputs)
 {
@@ -61,16 +56,11 @@ const Shader* MeshPainter::ShaderFor(Surface surface, Pass pass) const
     if (pass == Pass::Shadow)
         return surface == Surface::Skin ? &m_skinDepth : isGround || surface == Surface::Belt ? nullptr : &m_depth;
     switch (surface) {
-    case Surface::Skin:
-        return &m_skin;
-    case Surface::Ground:
-        return &m_ground;
-    case Surface::Water:
-        return &m_water;
-    case Surface::Belt:
-        return &m_belt;
-    default:
-        return &m_solid;
+    case Surface::Skin: return &m_skin;
+    case Surface::Ground: return &m_ground;
+    case Surface::Water: return &m_water;
+    case Surface::Belt: return &m_belt;
+    default: return &m_solid;
     }
 }
 

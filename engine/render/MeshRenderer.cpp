@@ -4,19 +4,10 @@
 #include "engine/render/MeshScene.h"
 
 namespace engine {
-MeshRenderer::~MeshRenderer()
-{
-    Leave();
-}
+MeshRenderer::~MeshRenderer() { Leave(); }
 
-void MeshRenderer::OnEnable()
-{
-    Enter();
-}
-void MeshRenderer::OnDisable()
-{
-    Leave();
-}
+void MeshRenderer::OnEnable() { Enter(); }
+void MeshRenderer::OnDisable() { Leave(); }
 
 void MeshRenderer::Enter()
 {
@@ -56,17 +47,8 @@ template <class T> void MeshRenderer::Change(T& look, const T& next)
         MeshScene::Refresh(*this, *m_card);
 }
 
-void MeshRenderer::SetTint(Color color)
-{
-    Change(tint, color);
-}
-void MeshRenderer::SetTextureOffset(Vec2 texture)
-{
-    Change(offset, texture);
-}
+void MeshRenderer::SetTint(Color color) { Change(tint, color); }
+void MeshRenderer::SetTextureOffset(Vec2 texture) { Change(offset, texture); }
 
-const std::vector<JointMatrix>* MeshRenderer::Palette() const
-{
-    return m_poser ? &m_pose->Palette() : nullptr;
-}
+const std::vector<JointMatrix>* MeshRenderer::Palette() const { return m_poser ? &m_pose->Palette() : nullptr; }
 } // namespace engine

@@ -162,18 +162,9 @@ void MeshScene::Update()
         UpdateGroup(*group, areAllNew);
 }
 
-int MeshScene::edition()
-{
-    return TheState().edition;
-}
-std::vector<MeshScene::Change> MeshScene::TakeChanges()
-{
-    return std::exchange(TheState().changes, {});
-}
-const std::vector<MeshGroup*>& MeshScene::groups()
-{
-    return TheState().groups;
-}
+int MeshScene::edition() { return TheState().edition; }
+std::vector<MeshScene::Change> MeshScene::TakeChanges() { return std::exchange(TheState().changes, {}); }
+const std::vector<MeshGroup*>& MeshScene::groups() { return TheState().groups; }
 
 void MeshScene::Join(CardModel& card)
 {

@@ -24,10 +24,7 @@ void Place(SceneObject& object, const JointPose& pose)
 }
 
 // The node that is the model itself.
-bool isModel(const Model& model, const ModelNode& node)
-{
-    return node.parent < 0 && node.name == model.name;
-}
+bool isModel(const Model& model, const ModelNode& node) { return node.parent < 0 && node.name == model.name; }
 
 // A block as large as its node's scale, standing on the ground.
 void AddBlock(SceneObject& object)

@@ -16,10 +16,7 @@ std::vector<Ref<ParticleEffect>>& Playing()
     return playing;
 }
 
-float Any(Vec2 range)
-{
-    return Random::Range(range.x, range.y);
-}
+float Any(Vec2 range) { return Random::Range(range.x, range.y); }
 
 // A direction up to so many degrees off y, evenly spread over the cap of a ball.
 Vec3 Scatter(float degrees)
@@ -74,10 +71,7 @@ void ParticleEffect::Play()
             Advance(length() / 20);
 }
 
-void ParticleEffect::Stop()
-{
-    m_isEmitting = false;
-}
+void ParticleEffect::Stop() { m_isEmitting = false; }
 
 void ParticleEffect::Run(float passed)
 {

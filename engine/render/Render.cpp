@@ -103,10 +103,7 @@ void SetQuality(Quality quality)
         s_world = nullptr; // made anew in the next frame
 }
 
-Quality PresentQuality()
-{
-    return s_quality;
-}
+Quality PresentQuality() { return s_quality; }
 
 void Overlay::Add(void (*draw)(const Camera& camera))
 {
@@ -114,10 +111,7 @@ void Overlay::Add(void (*draw)(const Camera& camera))
         s_overlays.push_back(draw);
 }
 
-bool Overlay::isWaitingBelow(int order)
-{
-    return !s_waiting.empty() && s_waiting.back()->sortingOrder() < order;
-}
+bool Overlay::isWaitingBelow(int order) { return !s_waiting.empty() && s_waiting.back()->sortingOrder() < order; }
 
 void Overlay::DrawBelow(int order)
 {
@@ -125,8 +119,5 @@ void Overlay::DrawBelow(int order)
     DrawWaiting(order);
 }
 
-const DrawStatistics& DrawStatistics::Last()
-{
-    return s_last;
-}
+const DrawStatistics& DrawStatistics::Last() { return s_last; }
 } // namespace engine

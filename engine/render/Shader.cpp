@@ -35,10 +35,7 @@ Shader::Shader(std::string name, std::string_view vertex, std::string_view fragm
     glLinkProgram(m_id);
 }
 
-void Shader::Use() const
-{
-    glUseProgram(m_id);
-}
+void Shader::Use() const { glUseProgram(m_id); }
 
 void Shader::BindBlock(const char* block, int place) const
 {
@@ -55,26 +52,11 @@ int Shader::place(const char* input) const
     return m_places.emplace_back(input, glGetUniformLocation(m_id, input)).second;
 }
 
-void Shader::Set(const char* input, int value) const
-{
-    glUniform1i(place(input), value);
-}
-void Shader::Set(const char* input, float value) const
-{
-    glUniform1f(place(input), value);
-}
-void Shader::Set(const char* input, Vec2 value) const
-{
-    glUniform2fv(place(input), 1, &value[0]);
-}
-void Shader::Set(const char* input, Vec3 value) const
-{
-    glUniform3fv(place(input), 1, &value[0]);
-}
-void Shader::Set(const char* input, Vec4 value) const
-{
-    glUniform4fv(place(input), 1, &value[0]);
-}
+void Shader::Set(const char* input, int value) const { glUniform1i(place(input), value); }
+void Shader::Set(const char* input, float value) const { glUniform1f(place(input), value); }
+void Shader::Set(const char* input, Vec2 value) const { glUniform2fv(place(input), 1, &value[0]); }
+void Shader::Set(const char* input, Vec3 value) const { glUniform3fv(place(input), 1, &value[0]); }
+void Shader::Set(const char* input, Vec4 value) const { glUniform4fv(place(input), 1, &value[0]); }
 void Shader::Set(const char* input, const Mat4& value) const
 {
     glUniformMatrix4fv(place(input), 1, false, &value[0][0]);

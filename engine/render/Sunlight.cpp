@@ -16,10 +16,7 @@ constexpr float FINE = 28;                 // texels of a unit in the still map,
 constexpr float REACH = 140, TALLEST = 12; // units that one set of maps covers
 constexpr int REST = 12;                   // frames between two changes
 
-void BindTo(Unit unit, const Texture& texture)
-{
-    texture.Bind(int(unit));
-}
+void BindTo(Unit unit, const Texture& texture) { texture.Bind(int(unit)); }
 
 // The sea's web of light: bright where two of some scattered points are equally near. It repeats.
 Texture WeaveRipples()
@@ -66,8 +63,7 @@ void MakeSamplers(CardId (&samplers)[2])
 } // namespace
 
 Sunlight::Sunlight(MeshPainter& painter)
-    : m_painter(painter),
-      m_soften(MakeLightPass("soft shadows", shaders::SOFT_FRAGMENT, painter.quality())),
+    : m_painter(painter), m_soften(MakeLightPass("soft shadows", shaders::SOFT_FRAGMENT, painter.quality())),
       m_ripples(WeaveRipples())
 {
     MakeSamplers(m_samplers);

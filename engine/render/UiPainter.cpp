@@ -100,22 +100,10 @@ Card& TheCard()
     return card;
 }
 
-std::uint8_t Byte(float share)
-{
-    return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
-}
-std::array<std::uint8_t, 4> Bytes(Color color)
-{
-    return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)};
-}
-std::int16_t Quarters(float units)
-{
-    return std::int16_t(std::clamp(std::round(units * 4), -32767.0f, 32767.0f));
-}
-std::uint16_t Share(float share)
-{
-    return std::uint16_t(share * 65535 + 0.5f);
-}
+std::uint8_t Byte(float share) { return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
+std::array<std::uint8_t, 4> Bytes(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
+std::int16_t Quarters(float units) { return std::int16_t(std::clamp(std::round(units * 4), -32767.0f, 32767.0f)); }
+std::uint16_t Share(float share) { return std::uint16_t(share * 65535 + 0.5f); }
 } // namespace
 
 void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool isTinted)
@@ -123,19 +111,10 @@ void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool 
     quads.push_back({{rect.min, {rect.max.x, rect.min.y}, rect.max, {rect.min.x, rect.max.y}}, place, color, isTinted});
 }
 
-void UiPainter::AddMaterial(std::string name, std::string effect)
-{
-    Effects()[std::move(name)] = std::move(effect);
-}
+void UiPainter::AddMaterial(std::string name, std::string effect) { Effects()[std::move(name)] = std::move(effect); }
 
-void UiPainter::SetCanvas(const Mat4& toClip)
-{
-    m_canvases.push_back(toClip);
-}
-void UiPainter::Free()
-{
-    TheCard() = {};
-}
+void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
+void UiPainter::Free() { TheCard() = {}; }
 
 void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip,
                     const std::string& material, const Inputs& inputs)

@@ -41,8 +41,7 @@ Sunlight::View GroundSeenBy(const Camera& camera)
 
 WorldPicture::WorldPicture(Quality quality)
     : m_painter(quality), m_sunlight(m_painter), m_copy("copy", shaders::COVER_VERTEX, COPY)
-{
-}
+{}
 
 // The card draws one frame while the game works out the next; a longer queue would only cost memory and answer later.
 void WorldPicture::AwaitCard()
@@ -65,15 +64,9 @@ void WorldPicture::BeginFrame()
         m_views.clear();
 }
 
-void WorldPicture::EndFrame()
-{
-    m_drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
-}
+void WorldPicture::EndFrame() { m_drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0); }
 
-WorldView& WorldPicture::ViewOf(const Camera& camera)
-{
-    return m_views[&camera];
-}
+WorldView& WorldPicture::ViewOf(const Camera& camera) { return m_views[&camera]; }
 
 void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
 {

@@ -24,9 +24,9 @@ public:
     ~BackgroundWork();
 
     bool isDone() const;
-    void Finish();              // waits for it now
+    void Finish(); // waits for it now
 
-    static void Collect();      // at each frame's start
+    static void Collect(); // at each frame's start
 private:
     struct Job;
     std::shared_ptr<Job> m_job; // none once done

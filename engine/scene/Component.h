@@ -19,23 +19,23 @@ public:
 
     SceneObject& object() const { return *m_object; }
     Vec3 position() const;
-    bool isEnabled() const { return m_isEnabled; }      // its own switch
-    bool isActive() const { return m_isActive; }        // switched on, on an active object
+    bool isEnabled() const { return m_isEnabled; } // its own switch
+    bool isActive() const { return m_isActive; }   // switched on, on an active object
     void SetEnabled(bool enabled);
-    void Destroy();                                     // off at once, gone at the frame's end
+    void Destroy(); // off at once, gone at the frame's end
     bool isDying() const { return m_isDying; }
     const ComponentClass& type() const { return *m_class; }
 
     template <class Self> static void AddFields(FieldList&) {}
 protected:
-    virtual void OnCreate() {}                          // once, in the call that first makes it active; the whole template is bound
+    virtual void OnCreate() {} // once, in the call that first makes it active; the whole template is bound
     virtual void OnEnable() {}
     virtual void OnDisable() {}
-    virtual void OnStart() {}                           // once, before its first step or frame
-    virtual void OnStep(float /*seconds*/) {}           // scaled seconds, in each of these
+    virtual void OnStart() {}                 // once, before its first step or frame
+    virtual void OnStep(float /*seconds*/) {} // scaled seconds, in each of these
     virtual void OnFrame(float /*seconds*/) {}
     virtual void OnLateFrame(float /*seconds*/) {}
-    virtual void OnDestroy() {}                         // only after an OnCreate; not at quit
+    virtual void OnDestroy() {} // only after an OnCreate; not at quit
 
     // Once per physics step: Enter in the first that overlaps, Stay in each later one, Exit in the first that doesn't.
     virtual void OnTriggerEnter(Collider&) {}
@@ -44,8 +44,8 @@ protected:
 
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnPause(bool /*isPaused*/) {}
-    virtual void OnQuit() {}                            // before anything is torn down
-    virtual void OnGui() {}                             // debug windows
+    virtual void OnQuit() {} // before anything is torn down
+    virtual void OnGui() {}  // debug windows
 private:
     friend class SceneObject;
     friend class Passes;
@@ -54,7 +54,7 @@ private:
     template <class T> friend struct HookProbe;
 
     void FollowActivity();
-    void LogHook(std::string_view hook) const;  // inside a catch block
+    void LogHook(std::string_view hook) const; // inside a catch block
     template <class Call> void RunHook(std::string_view name, Call&& call)
     {
         try {
@@ -66,7 +66,8 @@ private:
 
     SceneObject* m_object = nullptr;
     const ComponentClass* m_class = nullptr;
-    bool m_isEnabled = true, m_isActive = false, m_isCreated = false, m_isStarted = false, m_isDying = false, m_isForgotten = false;
+    bool m_isEnabled = true, m_isActive = false, m_isCreated = false, m_isStarted = false, m_isDying = false,
+         m_isForgotten = false;
     bool m_isRunning = false; // active and started: what the passes ask
 };
 

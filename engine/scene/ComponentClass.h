@@ -12,8 +12,21 @@ namespace engine {
 // Which hooks a class overrides, so that the passes visit nobody in vain.
 struct Hook {
     enum : unsigned {
-        Create = 1, Enable = 2, Disable = 4, Start = 8, Step = 16, Frame = 32, LateFrame = 64, Destroy = 128,
-        TriggerEnter = 256, TriggerStay = 512, TriggerExit = 1024, Focus = 2048, Pause = 4096, Quit = 8192, Gui = 16384
+        Create = 1,
+        Enable = 2,
+        Disable = 4,
+        Start = 8,
+        Step = 16,
+        Frame = 32,
+        LateFrame = 64,
+        Destroy = 128,
+        TriggerEnter = 256,
+        TriggerStay = 512,
+        TriggerExit = 1024,
+        Focus = 2048,
+        Pause = 4096,
+        Quit = 8192,
+        Gui = 16384
     };
     static constexpr unsigned TRIGGERS = TriggerEnter | TriggerStay | TriggerExit;
 };
@@ -39,7 +52,8 @@ template <class T> struct HookProbe : T {
     template <class Member> static constexpr bool isOwn(Member)
     {
         return !std::is_same_v<Member, void (Component::*)()> && !std::is_same_v<Member, void (Component::*)(float)> &&
-               !std::is_same_v<Member, void (Component::*)(bool)> && !std::is_same_v<Member, void (Component::*)(Collider&)>;
+               !std::is_same_v<Member, void (Component::*)(bool)> &&
+               !std::is_same_v<Member, void (Component::*)(Collider&)>;
     }
     static constexpr unsigned Mask()
     {

@@ -12,14 +12,14 @@ enum class Stage : std::uint8_t {
     Paths,      // answers to path queries
     StepTweens, // with the step's seconds, as the next two
     Physics,
-    Notices,    // of triggers
+    Notices, // of triggers
     Tweens,
-    Animation,  // and its clip events
-    Poses,      // bodies stand between their last two steps from here on …
+    Animation, // and its clip events
+    Poses,     // bodies stand between their last two steps from here on …
     Cameras,
     Layout,
     Drawing,
-    Restore,    // … to here
+    Restore, // … to here
     Count
 };
 
@@ -29,7 +29,7 @@ struct Frame {
 
     static void On(Stage stage, std::string_view name, void (*work)(float seconds)); // in the order of adding
     static void Run(std::int64_t micros);
-    static float stepShare();           // how far time has come from the last physics step to the next, 0 to 1
+    static float stepShare(); // how far time has come from the last physics step to the next, 0 to 1
 
     // Stepped time waits at each frame's start until all background work is done, so that the same seed gives the same
     // game. Live time goes on and looks again.
@@ -40,9 +40,9 @@ struct Frame {
     static void SendPause(bool isPaused);
     static void RequestQuit();
     static bool isQuitRequested();
-    static void SendQuit();             // once, before anything is torn down
+    static void SendQuit(); // once, before anything is torn down
     static bool isQuitting();
-    static void SendGui();              // debug windows, while drawing
-    static void Reset();                // for the next session in the same process
+    static void SendGui(); // debug windows, while drawing
+    static void Reset();   // for the next session in the same process
 };
 } // namespace engine

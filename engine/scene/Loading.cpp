@@ -13,7 +13,7 @@ namespace engine {
 using nlohmann::json;
 
 struct Loading::State {
-    std::set<std::string> paths;                    // the thread's own until it is done
+    std::set<std::string> paths; // the thread's own until it is done
     std::atomic<int> found = 0, ready = 0;
     std::atomic<bool> isUnwanted = false;
     std::optional<BackgroundWork> work;

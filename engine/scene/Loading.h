@@ -11,9 +11,9 @@ public:
     Loading() = default;
     explicit Loading(std::string_view name);
 
-    bool isDone() const;        // turns true at a frame's start only; stepped time waits there
-    float progress() const;     // 0 to 1
-    void Finish();              // now, also half-way
+    bool isDone() const;    // turns true at a frame's start only; stepped time waits there
+    float progress() const; // 0 to 1
+    void Finish();          // now, also half-way
 private:
     struct State;
     std::shared_ptr<State> m_state;

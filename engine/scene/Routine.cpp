@@ -119,7 +119,7 @@ bool Routines::isOver(Routine::State& state)
         if (TheRoutines().pass == state.pass)
             return false; // asked once a pass, so an endless routine can't hold the frame
         state.pass = TheRoutines().pass;
-        bool isTrue = true; // a question that fails ends the wait
+        bool isTrue = true;       // a question that fails ends the wait
         state.isExecuting = true; // it may end this very routine
         Guard("a routine's condition", [&] { isTrue = state.wait.m_isOver(); });
         state.isExecuting = false;

@@ -37,9 +37,9 @@ public:
 
     Routine() = default;
     void Stop();
-    explicit operator bool() const;                             // still running?
+    explicit operator bool() const; // still running?
 
-    bool await_ready() const noexcept { return !*this; }        // waits for its end
+    bool await_ready() const noexcept { return !*this; } // waits for its end
     void await_suspend(std::coroutine_handle<> routine);
     void await_resume() const noexcept {}
 private:
@@ -62,9 +62,9 @@ struct Routine::State : Object {
 
     Ref<Object> owner;
     Wait wait{Wait::Kind::Frame};
-    double dueScaled = 0, dueReal = 0;  // when the last wait was over, and so where the next one counts from
-    double until = 0;                   // of a wait for seconds
-    int frame = 0, pass = 0;            // when the wait began
+    double dueScaled = 0, dueReal = 0; // when the last wait was over, and so where the next one counts from
+    double until = 0;                  // of a wait for seconds
+    int frame = 0, pass = 0;           // when the wait began
     bool isRunning = true, isStopped = false, isExecuting = true;
 };
 
@@ -77,7 +77,8 @@ void StopRoutines(Object* owner);
 } // namespace engine
 
 template <class Owner, class... A> struct std::coroutine_traits<engine::Routine, Owner, A...> {
-    static_assert(std::derived_from<std::remove_cvref_t<Owner>, engine::Object>, "a routine is a member function of an Object");
+    static_assert(std::derived_from<std::remove_cvref_t<Owner>, engine::Object>,
+                  "a routine is a member function of an Object");
     static_assert((!std::is_reference_v<A> && ...), "a routine takes its arguments by value");
     using promise_type = engine::Routine::State;
 };

@@ -5,7 +5,7 @@ namespace engine {
 // Keeps all running routines and goes on with those whose wait is over.
 class Routines {
 public:
-    static void Run();          // once a frame
+    static void Run(); // once a frame
     static void RunEndOfFrame();
     static void Clear();
 

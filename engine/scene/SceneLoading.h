@@ -14,13 +14,13 @@ class SceneLoading {
 public:
     SceneLoading() = default;
 
-    bool isDone() const;                // it stands in the scene, or can't be loaded; turns at a frame's start
-    float progress() const;             // 0.9: all is ready and only waits to be let in
-    void SetHeld(bool isHeld);          // a held one isn't let in
-    void Finish();                      // now, also when held
-    Ref<SceneObject> root() const;      // absent before, and when it couldn't be loaded
+    bool isDone() const;           // it stands in the scene, or can't be loaded; turns at a frame's start
+    float progress() const;        // 0.9: all is ready and only waits to be let in
+    void SetHeld(bool isHeld);     // a held one isn't let in
+    void Finish();                 // now, also when held
+    Ref<SceneObject> root() const; // absent before, and when it couldn't be loaded
 
-    static void LetIn();                // those that are ready: at each frame's start
+    static void LetIn(); // those that are ready: at each frame's start
     static void Clear();
 private:
     friend struct Scene;

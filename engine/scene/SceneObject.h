@@ -9,7 +9,7 @@
 #include "engine/scene/ComponentClass.h"
 
 namespace engine {
-enum class Keep { World, Local };                   // which placement survives a new parent
+enum class Keep { World, Local };                                 // which placement survives a new parent
 enum class Watcher : std::uint8_t { Physics, Render, Ui, Count }; // who wants to know what has moved
 
 // A thing in the scene with its place, its components and its children. Look-ups see inactive things too, dying ones never.
@@ -29,11 +29,11 @@ public:
     int layerNumber() const { return m_layer; }
     void SetLayer(std::string_view layer, bool below = false);
     void SetLayer(int number, bool below = false);
-    bool isActive() const { return m_isActive; }                // its own switch
+    bool isActive() const { return m_isActive; } // its own switch
     bool isActiveInScene() const { return m_isActiveInScene; }
     bool isDying() const { return m_isDying; }
-    void SetActive(bool active);                                // OnEnable and OnDisable run inside the call
-    void KeepAcrossScenes();                                    // a top-level object that outlives its scene
+    void SetActive(bool active); // OnEnable and OnDisable run inside the call
+    void KeepAcrossScenes();     // a top-level object that outlives its scene
     bool outlivesScenes() const { return m_outlivesScenes; }
 
     Ref<SceneObject> parent() const { return m_parent; }
@@ -43,8 +43,8 @@ public:
     SceneObject& child(int i) const { return *m_children.at(std::size_t(i)); }
     int siblingIndex() const;
     void SetSiblingIndex(int index);
-    Ref<SceneObject> Child(std::string_view path) const;        // "a/b"
-    Ref<SceneObject> FindChild(std::string_view name) const;    // anywhere below, nearest first
+    Ref<SceneObject> Child(std::string_view path) const;     // "a/b"
+    Ref<SceneObject> FindChild(std::string_view name) const; // anywhere below, nearest first
 
     template <class T> T& Add() { return static_cast<T&>(Attach(Classes<Component>::Of<T>())); }
     Component& Attach(const ComponentClass& type);
@@ -68,7 +68,7 @@ public:
     void SetRotation(Quat rotation);
     Quat localRotation() const { return m_rotation; }
     void SetLocalRotation(Quat rotation);
-    Vec3 angles() const { return Angles(rotation()); }          // degrees, each in [0, 360)
+    Vec3 angles() const { return Angles(rotation()); } // degrees, each in [0, 360)
     void SetAngles(Vec3 degrees) { SetRotation(Euler(degrees)); }
     Vec3 localAngles() const { return Angles(m_rotation); }
     void SetLocalAngles(Vec3 degrees) { SetLocalRotation(Euler(degrees)); }
@@ -82,7 +82,7 @@ public:
     void LookAt(Vec3 point, Vec3 up = {0, 1, 0});
     Vec3 ToWorld(Vec3 point) const { return Vec3(world() * Vec4(point, 1)); }
     Vec3 ToLocal(Vec3 point) const { return Vec3(glm::inverse(world()) * Vec4(point, 1)); }
-    const Mat4& world() const                                   // from its own space to the world's
+    const Mat4& world() const // from its own space to the world's
     {
         if (m_isMoved)
             UpdateWorld();
@@ -104,8 +104,8 @@ private:
     friend class TemplateReader;
 
     SceneObject();
-    bool isDetached() const; // part of a template, not of the scene
-    void Enter(SceneObject* parent);    // takes its place among children or top-level objects
+    bool isDetached() const;         // part of a template, not of the scene
+    void Enter(SceneObject* parent); // takes its place among children or top-level objects
     void Leave();
     void FollowActivity();
     void MarkMoved();

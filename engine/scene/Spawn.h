@@ -19,7 +19,10 @@ public:
     Ref<SceneObject> get() const { return m_instance; }
     SceneObject* operator->() const { return m_instance.operator->(); }
     explicit operator bool() const { return bool(m_instance); }
-    Ref<SceneObject> Release() { return std::exchange(m_instance, nullptr); } // from now on whoever calls Despawn gives it back
+    Ref<SceneObject> Release()
+    {
+        return std::exchange(m_instance, nullptr);
+    } // from now on whoever calls Despawn gives it back
 private:
     Ref<SceneObject> m_instance;
 };
@@ -33,6 +36,7 @@ Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent = {});
 void Despawn(Ref<SceneObject> instance);
 
 void ClearSpawnPool(const Asset<Template>& original); // destroys what waits of this one
-void LimitSpawnPool(const Asset<Template>& original, int most); // so many wait for their next use, the rest is destroyed
+void LimitSpawnPool(const Asset<Template>& original,
+                    int most); // so many wait for their next use, the rest is destroyed
 void ClearSpawnPools();
 } // namespace engine

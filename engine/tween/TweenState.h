@@ -9,8 +9,8 @@ namespace engine {
 struct Motion {
     virtual ~Motion() = default;
     virtual void Begin(Tween::State&) {}
-    virtual void Show(Tween::State& tween, float share) = 0;    // eased
-    virtual void GiveWay(const Tween::State&) {}                // passed on to the parts of a sequence
+    virtual void Show(Tween::State& tween, float share) = 0; // eased
+    virtual void GiveWay(const Tween::State&) {}             // passed on to the parts of a sequence
 };
 
 // One change on its way. Moments and lengths are whole microseconds, so that many short ones add up to a long one.
@@ -19,9 +19,9 @@ struct Tween::State : Object {
 
     bool isGone() const { return hasTarget && !target; }
     std::int64_t end() const { return delay + length * times; } // of one that isn't endless
-    bool Show(std::int64_t at);         // counted from its making; true from its end on
+    bool Show(std::int64_t at);                                 // counted from its making; true from its end on
     void Write(const Vec4& now);
-    void GiveWay(const State& later);   // which has just begun to change the same value
+    void GiveWay(const State& later); // which has just begun to change the same value
     void CallThen();
 
     const TweenValue* value = nullptr;
@@ -29,15 +29,15 @@ struct Tween::State : Object {
     Vec4 from{0}, to{0};
     std::int64_t moment = 0, delay = 0, length = 0;
     std::int64_t times = 1, round = 0;
-    unsigned parts = 0;                 // of the target's values
-    int frame = 0;                      // when it was made
+    unsigned parts = 0; // of the target's values
+    int frame = 0;      // when it was made
     Ease ease = Ease::Linear;
     Loop loop = Loop::Restart;
     Pace pace = Pace::Scaled;
     bool hasTarget = false, isBegun = false, isOver = false, despawns = false;
-    bool isOverruled = false;           // only its time goes on
-    bool liesOver = false;              // swings around whatever the others write
-    const State* whole = nullptr;       // the sequence that it is a part of
+    bool isOverruled = false;     // only its time goes on
+    bool liesOver = false;        // swings around whatever the others write
+    const State* whole = nullptr; // the sequence that it is a part of
     std::unique_ptr<Motion> motion;
     Callback<> then;
 private:
@@ -52,7 +52,7 @@ struct Tweens {
                              std::unique_ptr<Motion> motion = nullptr);
     static std::unique_ptr<Tween::State> Take(Tween::State& tween); // out of the running ones
     static void MoveToSteps(Tween::State& tween);
-    static void End(Tween::State& tween);                           // without a word
+    static void End(Tween::State& tween); // without a word
     static void Overrule(const Tween::State& later);
 };
 

@@ -20,10 +20,7 @@ void AnimatedElement::Initialise()
         HideAtOnce();
 }
 
-void AnimatedElement::OnCreate()
-{
-    Initialise();
-}
+void AnimatedElement::OnCreate() { Initialise(); }
 
 void AnimatedElement::OnStart()
 {
@@ -33,10 +30,7 @@ void AnimatedElement::OnStart()
     Show();
 }
 
-void AnimatedElement::OnDestroy()
-{
-    std::erase(Known(), Ref<AnimatedElement>(*this));
-}
+void AnimatedElement::OnDestroy() { std::erase(Known(), Ref<AnimatedElement>(*this)); }
 
 void AnimatedElement::Pose(float share)
 {

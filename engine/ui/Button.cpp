@@ -37,10 +37,7 @@ void Button::SetInteractable(bool interactable)
     ShowState();
 }
 
-void Button::OnEnable()
-{
-    ShowState();
-}
+void Button::OnEnable() { ShowState(); }
 
 void Button::OnDisable()
 {

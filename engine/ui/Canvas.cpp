@@ -17,15 +17,9 @@ static std::vector<Canvas*>& ActiveOnes()
     return all;
 }
 
-const std::vector<Canvas*>& Canvas::All()
-{
-    return ActiveOnes();
-}
+const std::vector<Canvas*>& Canvas::All() { return ActiveOnes(); }
 
-Canvas::~Canvas()
-{
-    std::erase(ActiveOnes(), this);
-}
+Canvas::~Canvas() { std::erase(ActiveOnes(), this); }
 
 void Canvas::OnEnable()
 {
@@ -34,10 +28,7 @@ void Canvas::OnEnable()
         object().FindOrAdd<WorldCanvas>().SetSortingOrder(m_order);
 }
 
-void Canvas::OnDisable()
-{
-    std::erase(ActiveOnes(), this);
-}
+void Canvas::OnDisable() { std::erase(ActiveOnes(), this); }
 
 Ref<Canvas> Canvas::Above(const SceneObject& object)
 {
@@ -53,10 +44,7 @@ bool Canvas::isRoot() const
     return !parent || !Above(*parent);
 }
 
-void Canvas::SetCamera(Ref<Camera> camera)
-{
-    m_camera = camera;
-}
+void Canvas::SetCamera(Ref<Camera> camera) { m_camera = camera; }
 
 Ref<Camera> Canvas::camera() const
 {

@@ -127,10 +127,7 @@ const std::vector<const FlatTree::Layer*>& FlatTree::Build()
     return TheWalk().sorted();
 }
 
-const std::vector<const FlatTree::Layer*>& FlatTree::layers()
-{
-    return TheWalk().sorted();
-}
+const std::vector<const FlatTree::Layer*>& FlatTree::layers() { return TheWalk().sorted(); }
 
 std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
 {

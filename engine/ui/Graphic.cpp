@@ -4,20 +4,11 @@
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
-RectTransform& Graphic::rect() const
-{
-    return object().FindOrAdd<RectTransform>();
-}
+RectTransform& Graphic::rect() const { return object().FindOrAdd<RectTransform>(); }
 
-void Graphic::SetMaterial(std::string name)
-{
-    m_material = std::move(name);
-}
+void Graphic::SetMaterial(std::string name) { m_material = std::move(name); }
 
-void Graphic::SetInput(const char* name, Vec3 value)
-{
-    m_inputs[name] = value;
-}
+void Graphic::SetInput(const char* name, Vec3 value) { m_inputs[name] = value; }
 
 // Built again only when something about it has changed.
 const FlatMesh& Graphic::mesh(const Surroundings& around) const

@@ -43,10 +43,7 @@ void Image::SetFillFrom(FillFrom side)
     Redraw();
 }
 
-Vec2 Image::wantedSize(float) const
-{
-    return m_sprite ? m_sprite->size : Vec2(0);
-}
+Vec2 Image::wantedSize(float) const { return m_sprite ? m_sprite->size : Vec2(0); }
 
 Rect Image::shown(const Rect& rect) const
 {
@@ -154,17 +151,10 @@ void Image::Cut(FlatMesh& mesh, const Rect& rect) const
     Rect keep = rect;
     const Vec2 part = rect.size() * m_fill;
     switch (m_fillFrom) {
-    case FillFrom::Left:
-        keep.max.x = rect.min.x + part.x;
-        break;
-    case FillFrom::Right:
-        keep.min.x = rect.max.x - part.x;
-        break;
-    case FillFrom::Bottom:
-        keep.max.y = rect.min.y + part.y;
-        break;
-    default:
-        keep.min.y = rect.max.y - part.y;
+    case FillFrom::Left: keep.max.x = rect.min.x + part.x; break;
+    case FillFrom::Right: keep.min.x = rect.max.x - part.x; break;
+    case FillFrom::Bottom: keep.max.y = rect.min.y + part.y; break;
+    default: keep.min.y = rect.max.y - part.y;
     }
     std::erase_if(mesh.quads, [&keep](FlatQuad& quad) { return !CutTo(quad, keep); });
 }

@@ -26,10 +26,7 @@ Sticks& All()
     return sticks;
 }
 
-Vec2 Shortened(Vec2 way)
-{
-    return glm::length(way) > 1 ? glm::normalize(way) : way;
-}
+Vec2 Shortened(Vec2 way) { return glm::length(way) > 1 ? glm::normalize(way) : way; }
 } // namespace
 
 Stick Stick::Named(std::string_view name)
@@ -47,10 +44,7 @@ void Stick::Push(std::string_view name, Vec2 axis)
 {
     All().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)});
 }
-void Stick::Release(std::string_view name)
-{
-    All().named.erase(std::string(name));
-}
+void Stick::Release(std::string_view name) { All().named.erase(std::string(name)); }
 
 void Stick::Lock(Object* owner)
 {
@@ -58,10 +52,7 @@ void Stick::Lock(Object* owner)
     All().locks.emplace_back(owner);
 }
 
-void Stick::Unlock(Object* owner)
-{
-    std::erase(All().locks, Ref<Object>(owner));
-}
+void Stick::Unlock(Object* owner) { std::erase(All().locks, Ref<Object>(owner)); }
 
 void Stick::ReadKeys()
 {
@@ -72,10 +63,7 @@ void Stick::ReadKeys()
     All().keys = isHeard ? Shortened(way) : Vec2(0);
 }
 
-void Stick::Clear()
-{
-    All() = {};
-}
+void Stick::Clear() { All() = {}; }
 
 void Joystick::OnEnable()
 {
@@ -83,10 +71,7 @@ void Joystick::OnEnable()
     if (stickName == Stick::MOVEMENT)
         All().onScreen = *this;
 }
-void Joystick::OnDisable()
-{
-    LetGo();
-}
+void Joystick::OnDisable() { LetGo(); }
 
 void Joystick::LetGo()
 {
@@ -142,12 +127,6 @@ void Joystick::OnDrag(Vec2 screen)
         knob->object().SetLocalPosition({*point, 0});
 }
 
-void Joystick::OnDragEnd(Vec2)
-{
-    LetGo();
-}
-void Joystick::OnPointerUp()
-{
-    LetGo();
-}
+void Joystick::OnDragEnd(Vec2) { LetGo(); }
+void Joystick::OnPointerUp() { LetGo(); }
 } // namespace engine

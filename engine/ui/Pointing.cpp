@@ -101,10 +101,7 @@ void SendPointer(const Ref<SceneObject>& widget, PointerEvent event)
     });
 }
 
-Ref<SceneObject> Touch::widget()
-{
-    return Held().widget;
-}
+Ref<SceneObject> Touch::widget() { return Held().widget; }
 
 void Touch::Update()
 {
@@ -117,8 +114,5 @@ void Touch::Update()
         Release(pointer.position);
 }
 
-void Touch::Forget()
-{
-    Held() = {};
-}
+void Touch::Forget() { Held() = {}; }
 } // namespace engine

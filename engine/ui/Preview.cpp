@@ -16,10 +16,7 @@
 namespace engine {
 static bool s_isPreviewing = false;
 
-bool isPreviewing()
-{
-    return s_isPreviewing;
-}
+bool isPreviewing() { return s_isPreviewing; }
 
 Ref<SceneObject> PreviewPanel(std::string_view name)
 {

@@ -122,10 +122,7 @@ Vec2 RectTransform::size() const
     return m_size;
 }
 
-void RectTransform::SetSize(Vec2 size)
-{
-    SetSizeDelta(m_sizeDelta + size - this->size());
-}
+void RectTransform::SetSize(Vec2 size) { SetSizeDelta(m_sizeDelta + size - this->size()); }
 
 void RectTransform::SetSizeDelta(Vec2 delta)
 {

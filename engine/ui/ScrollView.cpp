@@ -10,10 +10,7 @@ static constexpr float GLIDE = 0.135f; // of the speed is left after a second
 static constexpr float PULL = 12;      // the further beyond the end, the faster back: shares a second
 static constexpr float REACH = 0.55f;  // how far a finger pulls it beyond its end
 
-RectTransform& ScrollView::view() const
-{
-    return viewport ? *viewport : object().FindOrAdd<RectTransform>();
-}
+RectTransform& ScrollView::view() const { return viewport ? *viewport : object().FindOrAdd<RectTransform>(); }
 
 Rect ScrollView::contentInView() const
 {
@@ -93,10 +90,7 @@ void ScrollView::OnDrag(Vec2 screen)
         Move(Excess());
 }
 
-void ScrollView::OnDragEnd(Vec2)
-{
-    m_isDragged = false;
-}
+void ScrollView::OnDragEnd(Vec2) { m_isDragged = false; }
 
 void ScrollView::OnDisable() // it won't hear of the drag's end
 {

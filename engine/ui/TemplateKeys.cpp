@@ -131,10 +131,7 @@ LayoutGroup& GroupOf(SceneObject& node, LayoutKind kind, const json& gap)
     return group;
 }
 
-Text& TextOf(SceneObject& node)
-{
-    return PartOf<Text>(node, "label");
-}
+Text& TextOf(SceneObject& node) { return PartOf<Text>(node, "label"); }
 
 template <class T = Graphic> T& PictureOf(SceneObject& node)
 {
@@ -200,10 +197,8 @@ const std::map<std::string_view, Reader> KEYS = {
          text.edgeWidth = value == false ? 0 : Text::EDGE;
          text.edge = value.is_string() ? std::optional(TintOf(value)) : std::nullopt;
      }},
-    {"textFont",
-     [](SceneObject& node, const json& value) {
-         TextOf(node).font = value == "plain" ? FontKind::Plain : FontKind::Bold;
-     }},
+    {"textFont", [](SceneObject& node,
+                    const json& value) { TextOf(node).font = value == "plain" ? FontKind::Plain : FontKind::Bold; }},
     {"textSize", [](SceneObject& node, const json& value) { TextOf(node).SetTextSize(value.get<float>()); }},
     {"textSmallest", [](SceneObject& node, const json& value) { TextOf(node).smallest = value.get<float>(); }},
     {"tint", [](SceneObject& node, const json& value) { PictureOf(node).SetColor(TintOf(value)); }},

@@ -10,10 +10,7 @@ namespace {
 constexpr float SHADOW_DROP = 3, LEAN = 0.2f, EDGED_ICON_GAP = 8;
 
 // Small letters are kept twice as large as they are shown: so they stay sharp wherever they stand.
-float Detail(float pixels)
-{
-    return pixels < 64 ? 2 : 1;
-}
+float Detail(float pixels) { return pixels < 64 ? 2 : 1; }
 
 const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
 {
@@ -121,15 +118,9 @@ const TextLayout& Text::Fit(Vec2 space) const
     return LayOut(size, width);
 }
 
-Vec2 Text::wantedSize(float width) const
-{
-    return LayOut(m_size, wraps ? width : ANY_WIDTH).size();
-}
+Vec2 Text::wantedSize(float width) const { return LayOut(m_size, wraps ? width : ANY_WIDTH).size(); }
 
-const TextLayout& Text::layout() const
-{
-    return Fit(rect().size());
-}
+const TextLayout& Text::layout() const { return Fit(rect().size()); }
 
 float Text::Indent(const TextLine& line, const Rect& rect) const
 {

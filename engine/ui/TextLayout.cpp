@@ -10,10 +10,7 @@ namespace engine {
 namespace {
 constexpr float ICON_DROP = 0.28f, ICON_GAP = 0.08f; // shares of the text's size
 
-const SpriteSheet& Sheet()
-{
-    return *UiAssets::Get().sheet;
-}
+const SpriteSheet& Sheet() { return *UiAssets::Get().sheet; }
 
 // Chinese and Japanese may break between any two letters.
 bool isWordless(char32_t code)
@@ -25,10 +22,7 @@ bool mayStartLine(char32_t code)
     static constexpr std::u32string_view NEVER = U"、。，．：；？！）」』】〉》…％ー,.:;?!)%";
     return NEVER.find(code) == std::u32string_view::npos;
 }
-bool isBlank(char32_t code)
-{
-    return code == ' ' || code == '\t';
-}
+bool isBlank(char32_t code) { return code == ' ' || code == '\t'; }
 
 // Reads a text with its tags, one after another.
 class RichReader {

@@ -123,10 +123,7 @@ void WorldCanvas::Draw(FlatBatch& batch) const
     Painter().Paint();
 }
 
-const FlatStatistics& FlatStatistics::Last()
-{
-    return s_last;
-}
+const FlatStatistics& FlatStatistics::Last() { return s_last; }
 
 void StopUi()
 {

@@ -16,8 +16,5 @@ const UiAssets& UiAssets::Get()
     return all;
 }
 
-void UiAssets::Forget()
-{
-    All() = {};
-}
+void UiAssets::Forget() { All() = {}; }
 } // namespace engine

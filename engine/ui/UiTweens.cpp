@@ -2,18 +2,9 @@
 
 namespace engine {
 namespace {
-Graphic& AsGraphic(Object& object)
-{
-    return static_cast<Graphic&>(object);
-}
-Image& AsImage(Object& object)
-{
-    return static_cast<Image&>(object);
-}
-RectTransform& AsRect(Object& object)
-{
-    return static_cast<RectTransform&>(object);
-}
+Graphic& AsGraphic(Object& object) { return static_cast<Graphic&>(object); }
+Image& AsImage(Object& object) { return static_cast<Image&>(object); }
+RectTransform& AsRect(Object& object) { return static_cast<RectTransform&>(object); }
 
 constexpr TweenValue ALPHA{TweenPart::Alpha, [](Object& graphic) { return Vec4(AsGraphic(graphic).color().a); },
                            [](Object& graphic, Vec4 alpha) { AsGraphic(graphic).SetAlpha(alpha.x); }};
@@ -34,14 +25,8 @@ Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds)
 {
     return TweenTo(graphic, ALPHA, Vec4(alpha), seconds);
 }
-Tween ColorTo(const Ref<Graphic>& graphic, Color to, float seconds)
-{
-    return TweenTo(graphic, COLOR, to, seconds);
-}
-Tween FillTo(const Ref<Image>& image, float share, float seconds)
-{
-    return TweenTo(image, FILL, Vec4(share), seconds);
-}
+Tween ColorTo(const Ref<Graphic>& graphic, Color to, float seconds) { return TweenTo(graphic, COLOR, to, seconds); }
+Tween FillTo(const Ref<Image>& image, float share, float seconds) { return TweenTo(image, FILL, Vec4(share), seconds); }
 Tween PlaceTo(const Ref<RectTransform>& rect, Vec2 anchored, float seconds)
 {
     return TweenTo(rect, PLACE, Vec4(anchored, 0, 0), seconds);

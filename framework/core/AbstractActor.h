@@ -109,10 +109,10 @@ private:
     void End(const ComEntry& part);
     void Tick(void (ICom::*hook)(float), std::string_view name, float seconds);
 
-    std::vector<ComEntry> m_ComponentList;                  // in the order of adding
-    std::vector<ComEntry> m_UpdateComList;                  // the plain ones, by their order
+    std::vector<ComEntry> m_ComponentList; // in the order of adding
+    std::vector<ComEntry> m_UpdateComList; // the plain ones, by their order
     std::vector<std::unique_ptr<Object>> m_PlainComs;
-    Life m_Life = Life::Added;                          // how far new parts are led at once
+    Life m_Life = Life::Added; // how far new parts are led at once
     Pooled<EventSystem> m_EventSystem;
 };
 } // namespace game

@@ -11,8 +11,8 @@ enum class APP_MODE { DebugMode, TestMode, ReleaseMode };
 struct AppConfig {
     APP_MODE m_AppMode = APP_MODE::ReleaseMode;
     LogLevel m_LogLevel = LogLevel::Max;
-    bool m_IsGuideActive = false;       // the tutorial
-    bool m_IsResUpdateActive = false;   // newer tables and settings are fetched from the web
+    bool m_IsGuideActive = false;     // the tutorial
+    bool m_IsResUpdateActive = false; // newer tables and settings are fetched from the web
     std::string m_ResUpdateVersion;
     RECORD(AppConfig, m_AppMode, m_LogLevel, m_IsGuideActive, m_IsResUpdateActive, m_ResUpdateVersion)
 

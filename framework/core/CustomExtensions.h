@@ -10,13 +10,13 @@ struct EngineDefine {
 
 struct CustomExtensions {
     // Moments as texts, for records and settings: milliseconds since 1970.
-    static std::string GetTimeStamp();      // by the local clock
-    static std::string GetTimeStampUni();   // by universal time
+    static std::string GetTimeStamp();                                // by the local clock
+    static std::string GetTimeStampUni();                             // by universal time
     static std::int64_t GetSecFromTimestamps(std::string_view stamp); // from a GetTimeStamp to now; 0 for no stamp
 
     // Days since the last new day under this key: 0 until the next one begins, 999999 at the first question.
     static int CheckIsNewDay(std::string_view key);
-    static void DoBuzz(int milliseconds);   // unless the player has switched it off
+    static void DoBuzz(int milliseconds); // unless the player has switched it off
 };
 
 struct TimeHelper {

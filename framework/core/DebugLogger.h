@@ -14,8 +14,8 @@ class DebugLogger : public TMonoSingleton<DebugLogger> {
 public:
     static constexpr std::string_view PATH = "[Tools]/DebugLogger";
 
-    bool openSwitch = false; // the button that shows and hides the window
-    bool visible = false;    // the window
+    bool openSwitch = false;                                          // the button that shows and hides the window
+    bool visible = false;                                             // the window
     const std::vector<std::string>& lines() const { return m_Lines; } // different errors, the oldest first
     void ClearLines() { m_Lines.clear(); }
 

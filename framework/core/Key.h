@@ -6,6 +6,7 @@
 
 namespace game {
 // What events, panels and states go by: a member of any enumeration, or a plain number.
+// clang-format off
 struct Key {
     int value;
 
@@ -20,4 +21,5 @@ struct Key {
 private:
     const engine::EnumTable& (*m_names)() = nullptr;
 };
+// clang-format on
 } // namespace game

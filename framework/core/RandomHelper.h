@@ -8,12 +8,12 @@ namespace game {
 struct RandomHelper {
     static std::int32_t seed;
 
-    static int Range(int from, int below);                          // from, when there is nothing between
+    static int Range(int from, int below); // from, when there is nothing between
     static std::int64_t Range(std::int64_t from, std::int64_t below);
-    static float Range(float from, float to);                       // both ends can come
-    static int Range(int from, int below, int ownSeed);             // the same for the same seed; disturbs no others
+    static float Range(float from, float to);           // both ends can come
+    static int Range(int from, int below, int ownSeed); // the same for the same seed; disturbs no others
     static float Range(float from, float to, int ownSeed);
-    static std::int32_t CalSeed(std::int32_t seed);                 // the one after it
+    static std::int32_t CalSeed(std::int32_t seed); // the one after it
 };
 
 // Moves all elements into a new list, in random order.

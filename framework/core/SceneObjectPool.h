@@ -25,7 +25,7 @@ private:
     std::string m_PoolName;
     Ref<SceneObject> m_Root;
     Asset<engine::Template> m_Template;
-    int m_MaxCount;                         // of instances that wait; below 1: no limit
+    int m_MaxCount; // of instances that wait; below 1: no limit
     int m_CacheCount = 0;
 };
 

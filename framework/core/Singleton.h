@@ -44,7 +44,7 @@ private:
     }
 
     static inline std::recursive_mutex s_lock;
-    static inline T* s_instance = nullptr;       // under the lock, from before its OnSingletonInit
+    static inline T* s_instance = nullptr;           // under the lock, from before its OnSingletonInit
     static inline std::atomic<T*> s_ready = nullptr; // after it
 };
 

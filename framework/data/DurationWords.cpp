@@ -18,8 +18,7 @@ struct Duration {
 
     explicit Duration(std::int64_t seconds)
         : counts{seconds / 86400, seconds % 86400 / 3600, seconds % 3600 / 60, seconds % 60}
-    {
-    }
+    {}
     int largest() const
     {
         const auto found = std::find_if(counts.begin(), counts.end() - 1, [](std::int64_t count) { return count > 0; });

@@ -52,29 +52,15 @@ static void ReadCell(std::string_view cell, void* field, const FieldType& type)
         if (!type.setNumber(field, Helper::String2Int64(cell)))
             type.setNumber(field, 0);
         return;
-    case FieldKind::Enum:
-        type.setNumber(field, type.names().valueOf(cell).value_or(0));
-        return;
-    case FieldKind::Bool:
-        *static_cast<bool*>(field) = Helper::String2Bool(cell);
-        return;
-    case FieldKind::Float:
-        *static_cast<float*>(field) = Helper::String2Float(cell);
-        return;
-    case FieldKind::Double:
-        *static_cast<double*>(field) = Helper::String2Double(cell);
-        return;
-    case FieldKind::Text:
-        *static_cast<std::string*>(field) = cell;
-        return;
-    case FieldKind::Vec2:
-        return ReadNumbers(cell, &static_cast<engine::Vec2*>(field)->x, 2);
-    case FieldKind::Vec3:
-        return ReadNumbers(cell, &static_cast<engine::Vec3*>(field)->x, 3);
-    case FieldKind::List:
-        return ReadList(cell, field, type);
-    default:
-        throw std::logic_error("a table cell can't hold such a field");
+    case FieldKind::Enum: type.setNumber(field, type.names().valueOf(cell).value_or(0)); return;
+    case FieldKind::Bool: *static_cast<bool*>(field) = Helper::String2Bool(cell); return;
+    case FieldKind::Float: *static_cast<float*>(field) = Helper::String2Float(cell); return;
+    case FieldKind::Double: *static_cast<double*>(field) = Helper::String2Double(cell); return;
+    case FieldKind::Text: *static_cast<std::string*>(field) = cell; return;
+    case FieldKind::Vec2: return ReadNumbers(cell, &static_cast<engine::Vec2*>(field)->x, 2);
+    case FieldKind::Vec3: return ReadNumbers(cell, &static_cast<engine::Vec3*>(field)->x, 3);
+    case FieldKind::List: return ReadList(cell, field, type);
+    default: throw std::logic_error("a table cell can't hold such a field");
     }
 }
 

@@ -23,14 +23,8 @@ void AbstractAnimPanel::PrepareView()
         element->HideAtOnce();
 }
 
-void AbstractAnimPanel::ShowView()
-{
-    engine::ShowElements(uiName());
-}
-void AbstractAnimPanel::HideSelfWithAnim()
-{
-    engine::HideElements(uiName());
-}
+void AbstractAnimPanel::ShowView() { engine::ShowElements(uiName()); }
+void AbstractAnimPanel::HideSelfWithAnim() { engine::HideElements(uiName()); }
 
 std::vector<Ref<AnimatedElement>> AbstractAnimPanel::SubElements(std::string_view name) const
 {

@@ -7,10 +7,7 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-int AbstractPage::panelID() const
-{
-    return m_ParentPage ? m_ParentPage->panelID() : m_PanelID;
-}
+int AbstractPage::panelID() const { return m_ParentPage ? m_ParentPage->panelID() : m_PanelID; }
 
 std::string AbstractPage::uiName() const
 {
@@ -36,20 +33,13 @@ void AbstractPage::OnParentPanelEvent(const Args& message)
 {
     const ViewEvent event = message.Enum<ViewEvent>(0);
     switch (event) {
-    case ViewEvent::OnPanelOpen:
-        OpenPage();
-        break;
-    case ViewEvent::OnPanelClose:
-        ClosePage();
-        break;
-    case ViewEvent::OnParamUpdate:
-        Guard(uiName() + ".OnParamUpdate", [this] { OnParamUpdate(); });
-        break;
+    case ViewEvent::OnPanelOpen: OpenPage(); break;
+    case ViewEvent::OnPanelClose: ClosePage(); break;
+    case ViewEvent::OnParamUpdate: Guard(uiName() + ".OnParamUpdate", [this] { OnParamUpdate(); }); break;
     case ViewEvent::OnSortingLayerUpdate:
         Guard(uiName() + ".OnSortingLayerUpdate", [this] { OnSortingLayerUpdate(); });
         break;
-    default:
-        break;
+    default: break;
     }
     Guard(uiName() + ".OnViewEvent", [&] { OnViewEvent(event, message.List(1)); });
 }
@@ -103,10 +93,7 @@ void AbstractPage::OpenDependPanel(Key panel, int offset, const Args& args)
     UIMgr::S().OpenDependPanel(panelID(), panel, offset, args);
 }
 
-void AbstractPage::CloseDependPanel(Key panel)
-{
-    UIMgr::S().CloseDependPanel(panelID(), panel);
-}
+void AbstractPage::CloseDependPanel(Key panel) { UIMgr::S().CloseDependPanel(panelID(), panel); }
 
 Asset<engine::Sprite> AbstractPage::FindSprite(std::string_view name)
 {

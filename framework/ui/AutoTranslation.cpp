@@ -32,16 +32,12 @@ static std::string InCase(std::string text, bool isUpper, std::size_t most = std
 static std::string Dressed(std::string text, TransTxtPostType type)
 {
     switch (type) {
-    case TransTxtPostType::ToUpper:
-        return InCase(std::move(text), true);
-    case TransTxtPostType::ToLower:
-        return InCase(std::move(text), false);
-    case TransTxtPostType::Capital1st:
-        return InCase(std::move(text), true, 1);
+    case TransTxtPostType::ToUpper: return InCase(std::move(text), true);
+    case TransTxtPostType::ToLower: return InCase(std::move(text), false);
+    case TransTxtPostType::Capital1st: return InCase(std::move(text), true, 1);
     case TransTxtPostType::Capital1stAny:
         return !text.empty() && text[0] >= 'a' && text[0] <= 'z' ? InCase(std::move(text), true, 1) : text;
-    default:
-        return text;
+    default: return text;
     }
 }
 

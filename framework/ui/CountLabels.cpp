@@ -37,10 +37,7 @@ void TimeLabel::ShowTime()
         OnTimeReach();
 }
 
-void NumberUpdateAnim::OnCreate()
-{
-    TakeOwn(m_ShowNumberLabel, *this);
-}
+void NumberUpdateAnim::OnCreate() { TakeOwn(m_ShowNumberLabel, *this); }
 
 void NumberUpdateAnim::Show(const BigInteger& number)
 {
@@ -79,10 +76,7 @@ void NumberUpdateAnim::OnFrame(float seconds)
     Show(m_IsChange ? m_StartNumber + (m_TargetNumber - m_StartNumber) * passed / PARTS : m_TargetNumber);
 }
 
-void TextCountChanger::OnCreate()
-{
-    TakeOwn(m_Label, *this);
-}
+void TextCountChanger::OnCreate() { TakeOwn(m_Label, *this); }
 
 void TextCountChanger::SetCount(int count, bool animate)
 {

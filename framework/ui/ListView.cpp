@@ -8,10 +8,7 @@ namespace game {
 using engine::RectTransform, engine::ScrollView;
 
 // Along the list, and across it.
-static int Along(Layout layout)
-{
-    return layout == Layout::Vertical ? 1 : 0;
-}
+static int Along(Layout layout) { return layout == Layout::Vertical ? 1 : 0; }
 
 void IUListView::Init()
 {
@@ -114,10 +111,7 @@ void IUListView::OnLateFrame(float)
 }
 
 // 0 shows the first row, 1 the last one.
-float IUListView::ShareOf(int index) const
-{
-    return m_Count > 1 ? float(index) / float(m_Count - 1) : 0;
-}
+float IUListView::ShareOf(int index) const { return m_Count > 1 ? float(index) / float(m_Count - 1) : 0; }
 
 void IUListView::SetScrolled(float share)
 {

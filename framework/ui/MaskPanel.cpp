@@ -4,10 +4,7 @@
 #include "engine/ui/UiTweens.h"
 
 namespace game {
-void MaskPanel::OnUIInit()
-{
-    m_OriginColor = m_BgImage->color();
-}
+void MaskPanel::OnUIInit() { m_OriginColor = m_BgImage->color(); }
 
 void MaskPanel::OnPanelOpen(const Args&)
 {
@@ -21,10 +18,7 @@ void ExitPanel::OnUIInit()
     m_CancelButton->onClick.Add({this, &ExitPanel::CloseSelfPanel});
 }
 
-void ExitPanel::OnPanelOpen(const Args&)
-{
-    OpenDependPanel(EngineUI::MaskPanel, -1);
-}
+void ExitPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
 
 BackKeyCodeResult ExitPanel::OnBackKeyDown()
 {

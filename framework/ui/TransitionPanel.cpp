@@ -4,10 +4,7 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-void TransitionParam::Open() const
-{
-    UIMgr::S().OpenTopPanel(EngineUI::TransitionPanel, {*this});
-}
+void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(EngineUI::TransitionPanel, {*this}); }
 
 void TransitionPanel::OnPanelOpen(const Args& args)
 {

@@ -4,10 +4,12 @@
 namespace game {
 // The framework's own panels. Those of the ad and payment services begin at 200000, the game's at 0.
 // clang-format off
+// clang-format off
 enum class EngineUI {
     EngineUIMin = 100000, FloatMessagePanel, LightMessagePanel, MsgBoxPanel, TransitionPanel, HighlightMaskPanel,
     GuideHandPanel, GuidePanel, MaskPanel, ColorFadeTransition, ExitPanel, RatePanel, PelNativePanel
 };
+// clang-format on
 // clang-format on
 
 // Where a panel opens: below all others, above those opened so far, or above everything.
@@ -21,10 +23,12 @@ enum class BackKeyCodeResult { NONE, BLOCK, PROCESS, PROCESS_AND_BLOCK };
 
 // What a panel and its pages tell each other.
 // clang-format off
+// clang-format off
 enum class ViewEvent {
     MIN, Action_ClosePanel, Action_HidePanel, Action_ShowPanel, OnPanelOpen, OnPanelClose, OnParamUpdate,
     OnSortingLayerUpdate
 };
+// clang-format on
 // clang-format on
 
 struct LayerDefine {

@@ -19,10 +19,7 @@ template <class T> static void Switch(const SceneObject& root, bool isEnabled)
         part->SetEnabled(isEnabled);
 }
 
-void UITools::SetCanvasState(const SceneObject& root, bool isEnabled)
-{
-    Switch<engine::Canvas>(root, isEnabled);
-}
+void UITools::SetCanvasState(const SceneObject& root, bool isEnabled) { Switch<engine::Canvas>(root, isEnabled); }
 void UITools::SetGraphicRaycasterState(const SceneObject& root, bool isEnabled)
 {
     Switch<engine::HitTester>(root, isEnabled);

@@ -11,10 +11,7 @@
 #include "framework/ui/UIFinder.h"
 
 namespace game {
-static int idOf(const std::shared_ptr<PanelInfo>& info)
-{
-    return info->panelID;
-}
+static int idOf(const std::shared_ptr<PanelInfo>& info) { return info->panelID; }
 
 void UIMgr::OnSingletonInit()
 {
@@ -233,10 +230,7 @@ void UIMgr::DestroyView(PanelInfo& info)
     }
 }
 
-void UIMgr::RemoveFromActive(const Info& info)
-{
-    std::erase(m_ActivePanelInfoList, info);
-}
+void UIMgr::RemoveFromActive(const Info& info) { std::erase(m_ActivePanelInfoList, info); }
 
 void UIMgr::OnPanelForceDestroy(AbstractPanel& panel)
 {
@@ -399,14 +393,8 @@ void UIMgr::SetTopPanelHideMask(PanelHideMask mask)
         m_PanelSortingOrderDirty = true;
 }
 
-void UIMgr::LockInput(Object* owner)
-{
-    m_InputLocks.emplace_back(owner);
-}
-void UIMgr::UnlockInput(Object* owner)
-{
-    std::erase(m_InputLocks, Ref<Object>(owner));
-}
+void UIMgr::LockInput(Object* owner) { m_InputLocks.emplace_back(owner); }
+void UIMgr::UnlockInput(Object* owner) { std::erase(m_InputLocks, Ref<Object>(owner)); }
 
 bool UIMgr::isInputLocked() const
 {
@@ -434,10 +422,7 @@ int UIMgr::CountViews(int uiID) const
                std::ranges::count_if(m_CachedPanelList, isOfPanel));
 }
 
-int UIMgr::FindTopPanel() const
-{
-    return m_ActivePanelInfoList.empty() ? -1 : m_ActivePanelInfoList.back()->uiID;
-}
+int UIMgr::FindTopPanel() const { return m_ActivePanelInfoList.empty() ? -1 : m_ActivePanelInfoList.back()->uiID; }
 
 int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
 {

@@ -7,12 +7,9 @@ static constexpr float PARKING = 1000;
 int UIRoot::RequireNextPanelSortingOrder(PanelType type)
 {
     switch (type) {
-    case PanelType::Auto:
-        return m_AutoPanelOrder += STEP;
-    case PanelType::Top:
-        return m_TopPanelOrder += STEP;
-    default:
-        return 0;
+    case PanelType::Auto: return m_AutoPanelOrder += STEP;
+    case PanelType::Top: return m_TopPanelOrder += STEP;
+    default: return 0;
     }
 }
 

@@ -24,10 +24,7 @@ Ref<WorkplaceCtrller> EmpCtrller::workplace() const
     return FarmMgr::S().GetAcitveBuilding(m_WorkForBuildingId).As<WorkplaceCtrller>();
 }
 
-bool EmpCtrller::isPackFull() const
-{
-    return PackMgr::S().IsRolePackFull(workerId());
-}
+bool EmpCtrller::isPackFull() const { return PackMgr::S().IsRolePackFull(workerId()); }
 
 Wait EmpCtrller::Walk(Vec3 place)
 {

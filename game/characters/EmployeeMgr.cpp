@@ -16,10 +16,7 @@
 #include "game/tables/ItemTables.h"
 
 namespace game {
-static EmployeeData& Records()
-{
-    return WorldInfoMgr::data().employeeData;
-}
+static EmployeeData& Records() { return WorldInfoMgr::data().employeeData; }
 
 static Ref<SceneObject> MakePerson(std::string_view name)
 {

@@ -13,10 +13,7 @@ void PathFindMgr::ScanWorld(bool sync)
         AsyncScanWorld(0.1f);
 }
 
-void PathFindMgr::OnWorldUpdate()
-{
-    AsyncScanWorld(0.5f);
-}
+void PathFindMgr::OnWorldUpdate() { AsyncScanWorld(0.5f); }
 
 Routine PathFindMgr::AsyncScanWorld(float delay)
 {

@@ -73,10 +73,7 @@ bool PlayerCtrller::isBeyondRidingLine() const
     return position().x > LINE;
 }
 
-void PlayerCtrller::ActivateRide(bool isActive)
-{
-    Send(EventID::OnRoleActiveRide, entityID(), isActive);
-}
+void PlayerCtrller::ActivateRide(bool isActive) { Send(EventID::OnRoleActiveRide, entityID(), isActive); }
 
 void PlayerCtrller::CheckRidingLine()
 {

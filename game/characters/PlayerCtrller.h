@@ -25,7 +25,7 @@ private:
     bool isBeyondRidingLine() const;
     void ComeBackFromBelow();
 
-    int m_OffGroundCounter = 0;   // frames below the world
+    int m_OffGroundCounter = 0; // frames below the world
     bool m_IsRideWanted = false;
     bool m_BikePosChecker = false; // he is known to be where nobody rides
     const TDRoleConf* m_Conf = nullptr;

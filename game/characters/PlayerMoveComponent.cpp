@@ -10,8 +10,7 @@
 namespace game {
 PlayerMoveComponent::PlayerMoveComponent(std::string joystickName, float walkSpdRatio)
     : m_JoystickName(std::move(joystickName)), m_WalkSpdRatio(walkSpdRatio)
-{
-}
+{}
 
 void PlayerMoveComponent::DoTick(float /*seconds*/)
 {

@@ -16,10 +16,7 @@
 namespace game {
 using engine::Keep;
 
-static void PlayPickup()
-{
-    AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL_LST[0], true);
-}
+static void PlayPickup() { AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL_LST[0], true); }
 
 void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
 {

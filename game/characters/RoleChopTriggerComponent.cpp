@@ -18,8 +18,7 @@ using engine::Collider;
 
 RoleChopTriggerComponent::RoleChopTriggerComponent(int workerId, int toolId, float radius)
     : m_WorkerId(workerId), m_ToolId(toolId), m_TriggerRadius(radius)
-{
-}
+{}
 
 void RoleChopTriggerComponent::InitComponent(EntityMonoBase& owner)
 {

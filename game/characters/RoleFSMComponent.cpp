@@ -9,10 +9,7 @@ void RoleFSMComponent::InitComponent(EntityMonoBase& owner)
     m_Machine = std::make_unique<FSMStateMachine<RoleBaseCtrller>>(dynamic_cast<RoleBaseCtrller&>(owner));
 }
 
-void RoleFSMComponent::DoTick(float seconds)
-{
-    m_Machine->UpdateState(seconds);
-}
+void RoleFSMComponent::DoTick(float seconds) { m_Machine->UpdateState(seconds); }
 
 void RoleFSMComponent::SetState(RoleStateEnum key)
 {

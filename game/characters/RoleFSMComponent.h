@@ -11,7 +11,20 @@ class RoleFSMComponent;
 
 // What a character is doing; the duel's characters know the same list.
 enum class RoleStateEnum {
-    Idle, Walk, Run, Collect, Sitting, Check, Carrying, Harvesting, ShakeTree, Chopping, Digging, Fishing, Win, Lose
+    Idle,
+    Walk,
+    Run,
+    Collect,
+    Sitting,
+    Check,
+    Carrying,
+    Harvesting,
+    ShakeTree,
+    Chopping,
+    Digging,
+    Fishing,
+    Win,
+    Lose
 };
 
 class RoleFSMState : public FSMState<RoleBaseCtrller> {

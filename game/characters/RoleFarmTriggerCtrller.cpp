@@ -15,12 +15,6 @@ void RoleFarmTriggerCtrller::BindToEntity(const EntityMonoBase& entity)
     object().SetLocalPosition({0, 0.2f, 0.7f});
 }
 
-void RoleFarmTriggerCtrller::SetColRadius(float metres)
-{
-    object().Find<SphereCollider>()->SetRadius(metres);
-}
-void RoleFarmTriggerCtrller::SetTriggerState(bool isOn)
-{
-    object().Find<SphereCollider>()->SetEnabled(isOn);
-}
+void RoleFarmTriggerCtrller::SetColRadius(float metres) { object().Find<SphereCollider>()->SetRadius(metres); }
+void RoleFarmTriggerCtrller::SetTriggerState(bool isOn) { object().Find<SphereCollider>()->SetEnabled(isOn); }
 } // namespace game

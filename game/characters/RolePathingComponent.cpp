@@ -9,8 +9,7 @@ using engine::Path, engine::PathQuery;
 
 RolePathingComponent::RolePathingComponent(PathQuery& query, float repathRate, float nextWaypointDistance)
     : m_Query(query), m_RepathRate(repathRate), m_NextWaypointDistance(nextWaypointDistance)
-{
-}
+{}
 
 void RolePathingComponent::StopPath()
 {

@@ -38,22 +38,13 @@ void RoleState_Walk::Execute(RoleBaseCtrller& role, float /*seconds*/)
         m_AnimState->speed = role.isRiding() ? 1 : SpeedOf(role);
 }
 
-const Asset<Clip>& RoleState_Walk::ClipOf(const RoleBaseCtrller& role) const
-{
-    return role.clips().walkClip;
-}
+const Asset<Clip>& RoleState_Walk::ClipOf(const RoleBaseCtrller& role) const { return role.clips().walkClip; }
 float RoleState_Walk::SpeedOf(const RoleBaseCtrller& role) const
 {
     return role.curSpeed() / Define::ROLE_STANDARD_WALK_SPD;
 }
-const Asset<Clip>& RoleState_Run::ClipOf(const RoleBaseCtrller& role) const
-{
-    return role.clips().runClip;
-}
-float RoleState_Run::SpeedOf(const RoleBaseCtrller& role) const
-{
-    return role.maxSpdUpRatio();
-}
+const Asset<Clip>& RoleState_Run::ClipOf(const RoleBaseCtrller& role) const { return role.clips().runClip; }
+float RoleState_Run::SpeedOf(const RoleBaseCtrller& role) const { return role.maxSpdUpRatio(); }
 
 void RoleState_Harvest::Enter(RoleBaseCtrller& role)
 {
@@ -62,14 +53,8 @@ void RoleState_Harvest::Enter(RoleBaseCtrller& role)
     Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
-void RoleState_Chopping::Enter(RoleBaseCtrller& role)
-{
-    Chop(role, role.clips().chopWoodClip);
-}
-void RoleState_Digging::Enter(RoleBaseCtrller& role)
-{
-    Chop(role, role.clips().chopRockClip);
-}
+void RoleState_Chopping::Enter(RoleBaseCtrller& role) { Chop(role, role.clips().chopWoodClip); }
+void RoleState_Digging::Enter(RoleBaseCtrller& role) { Chop(role, role.clips().chopRockClip); }
 
 void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
 {
@@ -80,10 +65,7 @@ void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
     Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
-void RoleState_Chopping::GetChopReward()
-{
-    Send(EventID::OnRoleChopHit, m_RoleEntityId);
-}
+void RoleState_Chopping::GetChopReward() { Send(EventID::OnRoleChopHit, m_RoleEntityId); }
 
 void RoleState_Checking::Enter(RoleBaseCtrller& role)
 {

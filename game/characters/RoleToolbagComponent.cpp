@@ -21,13 +21,10 @@ void RoleToolbagComponent::OnRoleEnterState(const Args& args)
     if (!m_Owner || !args.isFor(ownerId(), 2))
         return;
     switch (RoleStateEnum(args.Int(1))) {
-    case RoleStateEnum::Harvesting:
-        return ShowToolByType(ToolTypeEnum::Tool_Sickle);
+    case RoleStateEnum::Harvesting: return ShowToolByType(ToolTypeEnum::Tool_Sickle);
     case RoleStateEnum::Chopping:
-    case RoleStateEnum::Digging:
-        return ShowToolByType(ToolTypeEnum::Tool_Pickaxe);
-    default:
-        return ShowToolByType(ToolTypeEnum::None);
+    case RoleStateEnum::Digging: return ShowToolByType(ToolTypeEnum::Tool_Pickaxe);
+    default: return ShowToolByType(ToolTypeEnum::None);
     }
 }
 

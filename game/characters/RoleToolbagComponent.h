@@ -3,7 +3,14 @@
 
 namespace game {
 enum class ToolTypeEnum {
-    None, Tool_Rake, Tool_Pickaxe, Tool_Axe, Tool_Sickle, Tool_SeedBag, Tool_WaterCan, Tool_FishPole
+    None,
+    Tool_Rake,
+    Tool_Pickaxe,
+    Tool_Axe,
+    Tool_Sickle,
+    Tool_SeedBag,
+    Tool_WaterCan,
+    Tool_FishPole
 };
 
 // Puts the tool into a character's hand that his work needs. The tools lie in his hands all the time, by these names.

@@ -13,8 +13,5 @@ void ApplicationMgr::InitThirdLibConfig()
     StartSteps::Run(StartStep::Services);
 }
 
-void ApplicationMgr::StartGame()
-{
-    GameMgr::S().InitGameMgr();
-}
+void ApplicationMgr::StartGame() { GameMgr::S().InitGameMgr(); }
 } // namespace game

@@ -8,9 +8,9 @@ struct BigUnit {
     std::size_t zeros;
     std::string_view letter, word;
 };
-constexpr BigUnit UNITS[] = {{33, "G", "GG"},          {30, "N", "Nonillion"},   {27, "Y", "Octillion"},
-                             {24, "Z", "Septillion"},  {21, "E", "Sextillion"},  {18, "P", "Quintillion"},
-                             {15, "Q", "Quadrillion"}, {12, "T", "Trillion"},    {9, "B", "Billion"},
+constexpr BigUnit UNITS[] = {{33, "G", "GG"},          {30, "N", "Nonillion"},  {27, "Y", "Octillion"},
+                             {24, "Z", "Septillion"},  {21, "E", "Sextillion"}, {18, "P", "Quintillion"},
+                             {15, "Q", "Quadrillion"}, {12, "T", "Trillion"},   {9, "B", "Billion"},
                              {6, "M", "Million"},      {3, "K", "Thousand"}};
 
 static BigInteger PowerOfTen(std::size_t zeros) { return BigInteger("1" + std::string(zeros, '0')); }

@@ -192,9 +192,9 @@ struct Define {
     static constexpr std::array<int, 3> ACT_PROGRESS_GAMING_COUNT_NEEDS{300, 500, 600};
     static constexpr std::array<int, 3> MAP_EXP_MAX{3700, 4000, 4300}; // by map
     static constexpr std::array<int, 6> ORDER_BOARD_UNLOCK_LEVEL{1, 2, 3, 5, 6, 7};
-    static constexpr std::array<std::string_view, 6> UI_BG_CIRCLE{
-        "PopBubble_qp-16", "PopBubble_qp-17", "PopBubble_qp-18", "PopBubble_qp-19", "PopBubble_qp-20",
-        "PopBubble_qp-21"};
+    static constexpr std::array<std::string_view, 6> UI_BG_CIRCLE{"PopBubble_qp-16", "PopBubble_qp-17",
+                                                                  "PopBubble_qp-18", "PopBubble_qp-19",
+                                                                  "PopBubble_qp-20", "PopBubble_qp-21"};
     static constexpr std::array<float, 3> BATTLE_EQUIP_LVL_WEIGHTS{20.0f, 90.0f, 100.0f};
     static constexpr std::array<int, 4> COIN_REWARD_THRESHOLD{0, 5, 9, 12};
     static constexpr std::array<int, 4> COIN_REWARD{400, 800, 1000, 1200};

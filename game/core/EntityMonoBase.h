@@ -13,8 +13,8 @@ enum class EntityStateEnum { None, BeforeStart, WaitingActive, Active, WaitingDe
 class EntityMonoBase : public Component {
     COMPONENT(EntityMonoBase, Component, m_DestroyOnRemove)
 public:
-    virtual void Register(bool manualActive);               // subclasses call it first, then add their parts
-    virtual void OnDesotrySelf();                           // asks to go; carried out in the next tick
+    virtual void Register(bool manualActive); // subclasses call it first, then add their parts
+    virtual void OnDesotrySelf();             // asks to go; carried out in the next tick
     virtual void StartLogic();
     virtual void TickOnActive(float /*seconds*/) {}
 
@@ -34,7 +34,7 @@ public:
         return nullptr;
     }
 
-    void SetLogicActive();                                  // ends the waiting of a manual activation
+    void SetLogicActive();                                      // ends the waiting of a manual activation
     static void DestorySelf(const Ref<EntityMonoBase>& entity); // nothing when it is gone or going already
 
     int entityID() const { return m_EntityId; }
@@ -45,7 +45,7 @@ private:
     void TickLogic(float seconds);
 
     int m_EntityId = -1;
-    bool m_DestroyOnRemove = true;                          // false: only this component goes, the object stays
+    bool m_DestroyOnRemove = true; // false: only this component goes, the object stays
     bool m_IsMannulActive = false;
     EntityStateEnum m_EntityState = EntityStateEnum::None;
     std::vector<std::unique_ptr<EntityComponent>> m_Components;

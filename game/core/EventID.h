@@ -4,6 +4,7 @@
 namespace game {
 // What the game tells its listeners. The numbers are positions, so new members go to the end; the framework's own
 // events begin at 1000000, the services' at 2000000.
+// clang-format off
 enum class EventID {
     None, OnMapBtnClick, OnUpdateSubscribe, OnBoostStateChange, OnTableReloaded, OnGameLoaded, OnUpdateGameCoin,
     OnUpdateGameRp, OnTokenFlyOver, OnCoinAdd, OnGemAdd, OnMudAdd, OnExpAdd, OnExpAddAnim, OnLevelAdd, OnLevelAddAnim,
@@ -46,6 +47,7 @@ enum class EventID {
     OnBattleRoleLoaded, OnBattleRoleActioned, OnBattleStartConfirm, OnBattleEquipChanged, OnBattleEquipDestroyed,
     OnClickBattleEquipItem, ExitBattle, OnBattleRankUpdate
 };
+// clang-format on
 } // namespace game
 
 template <> struct engine::EnumSpans<game::EventID> {

@@ -94,10 +94,7 @@ void FarmMgr::LoadBuildings()
         BuildingRegistry::LoadBuildings(*m_TrsWorldRoot);
 }
 
-Ref<SceneObject> FarmMgr::TrsPlayer() const
-{
-    return m_Player ? &m_Player->object() : nullptr;
-}
+Ref<SceneObject> FarmMgr::TrsPlayer() const { return m_Player ? &m_Player->object() : nullptr; }
 
 // Heavy work and the first tick of all entities don't share a frame. The phase moves on first, so that a fault in one
 // step is logged once and not in every frame.

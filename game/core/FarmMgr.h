@@ -21,10 +21,7 @@ class WorldInfoMgr;
 
 // Owns the world of the current map. It loads scene, map and player over several frames and ticks all entities from
 // then on. Whoever needs a building, a tree, the player or a measure for rewards asks here.
-class FarmMgr : public TMonoSingleton<FarmMgr>,
-                public BuildingRegistry,
-                public ForestRegistry,
-                public MapEconomy {
+class FarmMgr : public TMonoSingleton<FarmMgr>, public BuildingRegistry, public ForestRegistry, public MapEconomy {
     COMPONENT(FarmMgr, Component)
 public:
     static constexpr std::string_view PATH = "[Game]/FarmMgr";
@@ -44,7 +41,8 @@ public:
     bool IsTriggerIdlePlayer(const SceneObject& object) const;
     bool IsTriggerMovingPlayer(const SceneObject& object) const;
     bool IsTriggerWorker(const SceneObject& object) const; // the player works, too
-    Vec3 GetPlayerAroundCleanGround(float distance) const; // a random free place near the player; zero when there is none
+    Vec3
+    GetPlayerAroundCleanGround(float distance) const; // a random free place near the player; zero when there is none
 
     // The reach of a character's tools, found again by its object's name, which is the entity's id.
     void RegistRoleTrigger(int entityId, RoleFarmTriggerCtrller& trigger);

@@ -19,10 +19,7 @@ void GameMgr::OnActorAwake()
     UIMgr::S().OpenTopPanel(UIID::LogoPanel, {Run<const Args&>(this, &GameMgr::TryStartGameplay)});
 }
 
-void GameMgr::OnActorStart()
-{
-    AddMonoCom<StartProcessModule>().SetFinishListener({this, &GameMgr::TryStartGameplay});
-}
+void GameMgr::OnActorStart() { AddMonoCom<StartProcessModule>().SetFinishListener({this, &GameMgr::TryStartGameplay}); }
 
 void GameMgr::TryStartGameplay()
 {

@@ -17,7 +17,8 @@ static int ProductOf(int buildingId)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(buildingId))
         return factory->prodItemType;
-    const TDManagerConf* const store = TDSoilConfTable::Find(buildingId) ? TDManagerConfTable::Find(buildingId) : nullptr;
+    const TDManagerConf* const store =
+        TDSoilConfTable::Find(buildingId) ? TDManagerConfTable::Find(buildingId) : nullptr;
     if (store)
         for (const TDManagerConf* const neighbour : TDManagerConfTable::GetConfDictByLineId(store->prodLineId))
             if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(neighbour->id))

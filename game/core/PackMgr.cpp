@@ -9,7 +9,10 @@
 namespace game {
 PackItemData* PackMgr::GetPlayerPackItemData() const { return GetRolePackItemData(Define::PLAYER_ROLE_ID); }
 
-PackItemData* PackMgr::GetRolePackItemData(int role) const { return WorldInfoMgr::data().packData.GetPackDataByIndex(role); }
+PackItemData* PackMgr::GetRolePackItemData(int role) const
+{
+    return WorldInfoMgr::data().packData.GetPackDataByIndex(role);
+}
 
 std::int64_t PackMgr::GetPlayerPackItemCurrent(ItemTypeEnum type) const
 {

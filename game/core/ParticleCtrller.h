@@ -14,8 +14,8 @@ class ParticleCtrller : public Component {
     COMPONENT(ParticleCtrller, Component)
 public:
     void DestroyEffectGradually();
-    void DestroyEffect();                                     // at once, and without the callback
-    void SetMaxTimeUseless() { m_maxTime = ENDLESS; }         // until somebody ends it, or hides it and shows it again
+    void DestroyEffect();                             // at once, and without the callback
+    void SetMaxTimeUseless() { m_maxTime = ENDLESS; } // until somebody ends it, or hides it and shows it again
     void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds; }
 
     Run<> overCallback; // once, when it has ended by itself

@@ -7,8 +7,8 @@ namespace game {
 class PlayerInfoMgr : public DataClassHandler<GameData> {
 public:
     PlayerInfoMgr();
-    static void ResetDailyData(); // nothing, unless a new day has begun
-    static void SetLastPlayTime(); // now; a clock that was set back changes nothing
+    static void ResetDailyData();      // nothing, unless a new day has begun
+    static void SetLastPlayTime();     // now; a clock that was set back changes nothing
     static std::int64_t SecondsAway(); // since then
 };
 

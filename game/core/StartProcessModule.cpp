@@ -1,5 +1,6 @@
 #include "game/core/StartProcessModule.h"
 
+#include "engine/audio/AudioClip.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
@@ -14,7 +15,6 @@
 #include "game/core/InputModule.h"
 #include "game/core/UIDataModule.h"
 #include "game/tables/GameTables.h"
-#include "engine/audio/AudioClip.h"
 
 namespace game {
 namespace {
@@ -28,7 +28,8 @@ class TableModule : public AbstractTableModule {
 protected:
     void InitPreLoadTableMetaData() override
     {
-        auto& tables = TableConfig::preLoadTableArray = {TDConstTable::metaData(), TDLanguageTable::GetLanguageMetaData()};
+        auto& tables =
+            TableConfig::preLoadTableArray = {TDConstTable::metaData(), TDLanguageTable::GetLanguageMetaData()};
         tables.insert(tables.end(), GameTables().begin(), GameTables().end());
     }
 };
@@ -40,7 +41,7 @@ public:
     void OnExecute() override;
 private:
     // Whoever plays without these has buildings without upgrades, and goods without a price.
-    static constexpr std::string_view NEEDED[] = {"language", "ItemConf", "UpgradeConf", "FactoryConf", "SoilConf",
+    static constexpr std::string_view NEEDED[] = {"language", "ItemConf", "UpgradeConf",    "FactoryConf", "SoilConf",
                                                   "BoatConf", "RoleConf", "RoleWorkerConf", "BackpackConf"};
     static bool isNeeded(std::string_view table);
 
@@ -59,7 +60,8 @@ void LoadTableNode::OnExecute()
         return;
     for (const TDTableMetaData& table : TableConfig::preLoadTableArray)
         if (isNeeded(table.tableName) && table.count() == 0) {
-            Log::e("The game can't start: {0} has no rows. Please install it again.", TableMgr::PathOf(table.tableName));
+            Log::e("The game can't start: {0} has no rows. Please install it again.",
+                   TableMgr::PathOf(table.tableName));
             m_HasFailed = true;
         }
     SetIsFinish(!m_HasFailed);

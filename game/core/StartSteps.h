@@ -4,6 +4,7 @@
 namespace game {
 // Parts of the game that begin with it, in the order in which they do. Each puts its own beginning in its place, with
 // the registration of its folder; what isn't there is left out.
+// clang-format off
 enum class StartStep : std::uint8_t {
     Services, AdServices,                                                   // with the program; when all is loaded
     Purchases, WorldSigns,                                                  // before anything stands that needs them
@@ -15,6 +16,7 @@ enum class StartStep : std::uint8_t {
     Ads, Guide,                                                             // the second one once the logo has gone
     Count
 };
+// clang-format on
 
 struct StartSteps {
     static void Set(StartStep step, void (*work)());

@@ -8,9 +8,9 @@
 
 namespace game {
 // Those that open often. A closed one waits for its next opening.
-constexpr UIID KEPT[] = {UIID::CrossPanel, UIID::WorldNormalUIPanel, UIID::WorldTopUIPanel, UIID::GamingPanel,
-                         UIID::MapPanel,   UIID::GuideWordPanel,     UIID::UnLockProcessPanel, UIID::LevelUpPanel,
-                         UIID::GuideMissionPanel};
+constexpr UIID KEPT[] = {UIID::CrossPanel,         UIID::WorldNormalUIPanel, UIID::WorldTopUIPanel,
+                         UIID::GamingPanel,        UIID::MapPanel,           UIID::GuideWordPanel,
+                         UIID::UnLockProcessPanel, UIID::LevelUpPanel,       UIID::GuideMissionPanel};
 
 template <class E> static void Add(E panel, bool isKept = false)
 {

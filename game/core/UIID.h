@@ -3,6 +3,7 @@
 
 namespace game {
 // The game's panels. The framework's own begin at 100000.
+// clang-format off
 enum class UIID {
     LogoPanel, CrossPanel, WorldUIPanel, LoadingPanel, WorldNormalUIPanel, WorldTopUIPanel, NoAdsPanel, SignPanel,
     TaskPanel, TaskRewardPanel, GamingPanel, MainPanel, UserPanel, QuickenPanel, StatsPanel, OrderPanel, MapPanel,
@@ -14,6 +15,7 @@ enum class UIID {
     BattleGamingPanel, BattleRankPanel, BattleRankRewardPanel, BattleRankGetRewardPanel, BattleGetChestPanel,
     HometownPanel, HometownUpgradePanel
 };
+// clang-format on
 } // namespace game
 
 template <> struct engine::EnumSpans<game::UIID> {

@@ -9,7 +9,7 @@ public:
     WorldInfoMgr();
     static void ResetDailyData(); // nothing, unless a new day has begun
     static void UpdatePlayerPos(Vec3 position);
-    static Vec3 playerPos(); // on the ground
+    static Vec3 playerPos();   // on the ground
     static void GoToNextMap(); // begins it anew, at its entrance
 };
 } // namespace game

@@ -103,10 +103,7 @@ void BuildingCtrller::SetBuildingActive(bool preload)
     DoOnActivate(preload);
 }
 
-void BuildingCtrller::OnConditionMet()
-{
-    CheckBuildingState(false);
-}
+void BuildingCtrller::OnConditionMet() { CheckBuildingState(false); }
 
 void BuildingCtrller::OnBuildingUnlock(const Args& args)
 {

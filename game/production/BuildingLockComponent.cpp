@@ -47,11 +47,8 @@ static BuildingLockInfoRecorder& RecordOf(int building, const std::vector<Buildi
 
 BuildingLockComponent::BuildingLockComponent(int buildingId, const Ref<SceneObject>& root, Vec2 size, Vec2 offset,
                                              std::vector<BuildingLockElem> needs, bool opensDialog, int preGuide)
-    : m_UnlockNeeds(std::move(needs)),
-      m_Data(RecordOf(buildingId, m_UnlockNeeds)),
-      m_TrsLockRoot(root),
-      m_NeedOpenUI(opensDialog),
-      m_PreGuideKey(preGuide)
+    : m_UnlockNeeds(std::move(needs)), m_Data(RecordOf(buildingId, m_UnlockNeeds)), m_TrsLockRoot(root),
+      m_NeedOpenUI(opensDialog), m_PreGuideKey(preGuide)
 {
     const auto pad = engine::Assets::Load<engine::Template>("Pre_LockFrame");
     if (!pad || !root)

@@ -4,10 +4,7 @@
 #include "game/core/FarmMgr.h"
 
 namespace game {
-static bool isPlayer(const engine::Collider& other)
-{
-    return FarmMgr::S().IsTriggerPlayer(other.object());
-}
+static bool isPlayer(const engine::Collider& other) { return FarmMgr::S().IsTriggerPlayer(other.object()); }
 
 void BuildingTrigger::OnCreate()
 {

@@ -101,10 +101,7 @@ void FactoryBuildingCtrller::DoOnActivate(bool)
     EmployeeMgr::S().LoadMgrModel(*this);
 }
 
-void FactoryBuildingCtrller::DoOnUnlock()
-{
-    FarmMgr::S().AddMapExp(Define::MAP_EXP_UNLOCK);
-}
+void FactoryBuildingCtrller::DoOnUnlock() { FarmMgr::S().AddMapExp(Define::MAP_EXP_UNLOCK); }
 
 void FactoryBuildingCtrller::Show(const WarehouseItemData& stock, const BuildingTrigger& zone) const
 {
@@ -145,8 +142,5 @@ void FactoryBuildingCtrller::EnterMain()
                                                m_Conf->workerCountUpId);
 }
 
-void FactoryBuildingCtrller::ExitMain()
-{
-    WorldNormalUIPanel::HideFactoryUpgrade();
-}
+void FactoryBuildingCtrller::ExitMain() { WorldNormalUIPanel::HideFactoryUpgrade(); }
 } // namespace game

@@ -16,8 +16,7 @@ constexpr float CHECK_SECONDS = 0.5f;
 FactoryRenderComponent::FactoryRenderComponent(const TDFactoryConf& row, WarehouseItemData& in, WarehouseItemData& out,
                                                WarehouseRenderComponent& inPile, Vec3 outPoint)
     : m_Conf(row), m_In(in), m_Out(out), m_inPile(inPile), m_outPoint(outPoint)
-{
-}
+{}
 
 void FactoryRenderComponent::InitComponent(EntityMonoBase& owner)
 {

@@ -198,8 +198,5 @@ constexpr MachineDef MACHINES[] = {
 };
 } // namespace
 
-std::span<const MachineDef> MachineDef::All()
-{
-    return MACHINES;
-}
+std::span<const MachineDef> MachineDef::All() { return MACHINES; }
 } // namespace game

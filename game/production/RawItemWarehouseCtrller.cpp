@@ -40,10 +40,7 @@ void RawItemWarehouseCtrller::Register(bool manualActive)
     });
 }
 
-Workplace RawItemWarehouseCtrller::workplaceOf(int) const
-{
-    return {m_PropType, m_TrsPointIn->position()};
-}
+Workplace RawItemWarehouseCtrller::workplaceOf(int) const { return {m_PropType, m_TrsPointIn->position()}; }
 
 void RawItemWarehouseCtrller::DoOnActivate(bool)
 {
@@ -62,10 +59,7 @@ void RawItemWarehouseCtrller::DoOnActivate(bool)
     EmployeeMgr::S().LoadMgrModel(*this);
 }
 
-void RawItemWarehouseCtrller::DoOnUnlock()
-{
-    FarmMgr::S().AddMapExp(Define::MAP_EXP_UNLOCK);
-}
+void RawItemWarehouseCtrller::DoOnUnlock() { FarmMgr::S().AddMapExp(Define::MAP_EXP_UNLOCK); }
 
 void RawItemWarehouseCtrller::ShowCapacity() const
 {
@@ -86,10 +80,7 @@ void RawItemWarehouseCtrller::ExitShow()
     WorldNormalUIPanel::HideRawStoreUpgrade();
 }
 
-void RawItemWarehouseCtrller::StayEnter()
-{
-    TakeIn(*FarmMgr::S().player(), *m_Stock, entityID(), false);
-}
+void RawItemWarehouseCtrller::StayEnter() { TakeIn(*FarmMgr::S().player(), *m_Stock, entityID(), false); }
 
 void RawItemWarehouseCtrller::StayExit()
 {

@@ -18,8 +18,7 @@ struct PileLayout {
 class WarehouseRenderComponent : public EntityComponent {
 public:
     WarehouseRenderComponent(WarehouseItemData& stock, PileLayout layout) : m_Data(stock), m_layout(std::move(layout))
-    {
-    }
+    {}
     void InitComponent(EntityMonoBase& owner) override;
     void DoStart() override { FollowStock(-1); }
     void DoClean() override;

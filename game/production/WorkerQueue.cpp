@@ -7,13 +7,11 @@
 namespace game {
 WorkerQueue::WorkerQueue(const Ref<SceneObject>& head, Vec3 step, float secondsApart, Serve serve)
     : m_TrsLstBase{head}, m_step(step), m_secondsApart(secondsApart), m_serve(std::move(serve))
-{
-}
+{}
 
 WorkerQueue::WorkerQueue(std::vector<Ref<SceneObject>> points, float secondsApart, Serve serve)
     : m_TrsLstBase(std::move(points)), m_secondsApart(secondsApart), m_serve(std::move(serve))
-{
-}
+{}
 
 // Who has no point of his own takes the last one.
 Vec3 WorkerQueue::PlaceOf(std::size_t place, const RoleWorkerCtrller& worker) const

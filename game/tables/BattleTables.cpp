@@ -25,20 +25,11 @@ static float Draw(const std::vector<float>& range)
     return range.size() < 2 ? 0 : RandomHelper::Range(range[0], range[1]);
 }
 
-float TDBattleEquipQualityConf::ranCritRatio() const
-{
-    return Draw(critRange);
-}
+float TDBattleEquipQualityConf::ranCritRatio() const { return Draw(critRange); }
 
-float TDBattleEquipQualityConf::ranRecRatio() const
-{
-    return Draw(recoverRange);
-}
+float TDBattleEquipQualityConf::ranRecRatio() const { return Draw(recoverRange); }
 
-float TDBattleEquipQualityConf::ranBoostRatio() const
-{
-    return Draw(boostRange);
-}
+float TDBattleEquipQualityConf::ranBoostRatio() const { return Draw(boostRange); }
 
 void TDBattleRankRewardConf::Reset()
 {

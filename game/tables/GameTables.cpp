@@ -9,10 +9,7 @@
 #include "game/tables/UpgradeTables.h"
 
 namespace game {
-template <class... Tables> static std::vector<TDTableMetaData> MetaOf()
-{
-    return {Tables::metaData()...};
-}
+template <class... Tables> static std::vector<TDTableMetaData> MetaOf() { return {Tables::metaData()...}; }
 
 const std::vector<TDTableMetaData>& GameTables()
 {

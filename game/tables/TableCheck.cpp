@@ -346,8 +346,5 @@ void TableCheck::CheckExperience()
 }
 } // namespace
 
-std::vector<std::string> CheckTables()
-{
-    return TableCheck().Run();
-}
+std::vector<std::string> CheckTables() { return TableCheck().Run(); }
 } // namespace game

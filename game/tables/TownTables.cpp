@@ -11,8 +11,5 @@ void TDHometownConf::Reset()
         upgradeCostValues.push_back(WholeNumber(amount));
 }
 
-void TDGuideMission::Reset()
-{
-    PreLstIds = Helper::String2ListInt(preMissionIds, ';');
-}
+void TDGuideMission::Reset() { PreLstIds = Helper::String2ListInt(preMissionIds, ';'); }
 } // namespace game

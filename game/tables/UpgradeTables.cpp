@@ -4,15 +4,9 @@
 #include "game/tables/Cells.h"
 
 namespace game {
-void TDUpgradeConf::Reset()
-{
-    lstBindUpIds = Helper::String2ListInt(bindUpgradeIds, ';');
-}
+void TDUpgradeConf::Reset() { lstBindUpIds = Helper::String2ListInt(bindUpgradeIds, ';'); }
 
-void TDItemPriceUpgradeConf::Reset()
-{
-    sellPrice = WholeNumber(sellVal);
-}
+void TDItemPriceUpgradeConf::Reset() { sellPrice = WholeNumber(sellVal); }
 
 std::int64_t TDItemPriceUpgradeConfTable::GetPriceByLevel(int itemId, int level)
 {

@@ -19,10 +19,8 @@ namespace game {
 void RegisterGameUiTypes()
 {
     engine::Classes<Component>::Add<CrossPanel, FactoryUpBubble, GamingPanel, GamingPropertyItem, HireEmpPanel,
-                                    LoadingPanel, LogoPanel,
-                                    NewUpgradeBubble, SettingPanel, UpgradeEntry, UpgradePanel,
-                                    UpgradePanelItem,
-                                    WorldBubble, WorldNormalUIPanel>();
+                                    LoadingPanel, LogoPanel, NewUpgradeBubble, SettingPanel, UpgradeEntry, UpgradePanel,
+                                    UpgradePanelItem, WorldBubble, WorldNormalUIPanel>();
     StartSteps::Set(StartStep::WorldSigns, [] { UIMgr::S().OpenPanel(UIID::WorldNormalUIPanel); });
 }
 } // namespace game

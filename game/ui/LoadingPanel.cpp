@@ -12,10 +12,7 @@ void LoadingPanel::OnOpen()
     ScaleTo(m_TrsMask, 1, SECONDS).With(engine::Ease::Linear);
 }
 
-void LoadingPanel::OnPanelShowBegin()
-{
-    SendEvent(EventID::OnStartLoading);
-}
+void LoadingPanel::OnPanelShowBegin() { SendEvent(EventID::OnStartLoading); }
 
 void LoadingPanel::OnSceneLoaded()
 {

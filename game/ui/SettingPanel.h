@@ -7,8 +7,7 @@
 namespace game {
 // The player's switches. A mark means that something is off.
 class SettingPanel : public AbstractAnimPanel {
-    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_BtnLogger, m_TogSound, m_TogMusic, m_TogBuzz,
-              m_TxtVersion)
+    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_BtnLogger, m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion)
 public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:

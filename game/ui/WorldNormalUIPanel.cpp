@@ -14,10 +14,7 @@
 #include "game/ui/WorldBubble.h"
 
 namespace game {
-static std::string Short(std::int64_t number)
-{
-    return LongToShortHelper::Long2ShortStr(number);
-}
+static std::string Short(std::int64_t number) { return LongToShortHelper::Long2ShortStr(number); }
 
 Ref<WorldNormalUIPanel> WorldNormalUIPanel::Open()
 {

@@ -21,8 +21,7 @@ constexpr float SIZE = 0.5f;
 
 FactoryMoneyComponent::FactoryMoneyComponent(int building, const SceneObject& zone, const Ref<SceneObject>& source)
     : m_Data(WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(building)),
-      m_TransMoney(SceneObject::Create("Money", zone.parent())),
-      m_TransMachineOut(source)
+      m_TransMoney(SceneObject::Create("Money", zone.parent())), m_TransMachineOut(source)
 {
     m_TransMoney->SetLocalPosition(zone.localPosition()); // the zone itself is scaled
 }

@@ -44,10 +44,7 @@ void OrderBoatCtrller::Register(bool manualActive)
         });
 }
 
-Workplace OrderBoatCtrller::workplaceOf(int) const
-{
-    return m_loaderPlace;
-}
+Workplace OrderBoatCtrller::workplaceOf(int) const { return m_loaderPlace; }
 
 void OrderBoatCtrller::HireLoader(WorkplaceCtrller& supplier, ItemTypeEnum type, Vec3 place, float maxSpeed)
 {

@@ -19,21 +19,11 @@ namespace game {
 AbstractUpgradeHandler::AbstractUpgradeHandler(UpgradeItemData& record, const TDUpgradeConf& row,
                                                std::vector<UpgradeLevel> levels)
     : m_Data(record), m_Conf(row), m_levels(std::move(levels))
-{
-}
+{}
 
-int AbstractUpgradeHandler::upgradeId() const
-{
-    return m_Data->id;
-}
-int AbstractUpgradeHandler::curLevel() const
-{
-    return m_Data->level;
-}
-bool AbstractUpgradeHandler::isCommonCDFree() const
-{
-    return m_Conf.commonAdUpgrade > 0;
-}
+int AbstractUpgradeHandler::upgradeId() const { return m_Data->id; }
+int AbstractUpgradeHandler::curLevel() const { return m_Data->level; }
+bool AbstractUpgradeHandler::isCommonCDFree() const { return m_Conf.commonAdUpgrade > 0; }
 
 const UpgradeLevel& AbstractUpgradeHandler::levelAt(int level) const
 {
@@ -94,8 +84,7 @@ public:
     UpgradeHandler(const UpgradeKind& kind, UpgradeItemData& record, const TDUpgradeConf& row,
                    std::vector<UpgradeLevel> levels)
         : AbstractUpgradeHandler(record, row, std::move(levels)), m_kind(kind)
-    {
-    }
+    {}
     std::string GetUpgradeDesc() const override { return m_kind.text(*this, levelAt(levelMax()).value); }
 protected:
     void OnLevelAdded() override { m_kind.apply(*this); }
@@ -103,14 +92,8 @@ private:
     const UpgradeKind& m_kind;
 };
 
-const std::string& Word(std::string_view key)
-{
-    return TDLanguageTable::Get(key);
-}
-std::string Amount(float value)
-{
-    return LongToShortHelper::Long2ShortStr(std::int64_t(value));
-}
+const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
+std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
 // The marks in brackets are drawn as pictures.
 std::string CountText(const AbstractUpgradeHandler& upgrade, float last)
@@ -155,10 +138,7 @@ std::string TimeText(const AbstractUpgradeHandler& upgrade, float)
             text += "\n" + also->GetUpgradeDesc();
     return text;
 }
-std::string NoText(const AbstractUpgradeHandler&, float)
-{
-    return {};
-}
+std::string NoText(const AbstractUpgradeHandler&, float) { return {}; }
 
 void ChangeNothing(const AbstractUpgradeHandler&) {}
 

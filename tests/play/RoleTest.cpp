@@ -27,10 +27,7 @@ RoleWorkerCtrller& Hire(Vec3 place)
     return worker;
 }
 
-float Distance(const Component& role, Vec3 place)
-{
-    return glm::distance(role.position(), place);
-}
+float Distance(const Component& role, Vec3 place) { return glm::distance(role.position(), place); }
 
 struct Diary : engine::Object { // what the game was told
     std::vector<int> states;

@@ -20,7 +20,8 @@ std::int64_t Held(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurr
 bool Travel()
 {
     Send(EventID::OnMapBtnClick);
-    return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 5);
+    return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); },
+                               5);
 }
 } // namespace
 

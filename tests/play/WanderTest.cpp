@@ -27,9 +27,7 @@ static std::size_t MemoryInUse()
 static void DoSomething()
 {
     switch (RandomHelper::Range(0, 12)) {
-    case 0:
-        TestWorld::Click("GamingPanel/tools/m_ZoomItem");
-        break;
+    case 0: TestWorld::Click("GamingPanel/tools/m_ZoomItem"); break;
     case 1:
         TestWorld::Click("GamingPanel/menus/m_BtnSetting");
         TestWorld::Run(1);
@@ -39,15 +37,9 @@ static void DoSomething()
         Frame::SendPause(true);
         Frame::SendPause(false);
         break;
-    case 3:
-        Frame::SendFocus(RandomHelper::Range(0, 2) == 1);
-        break;
-    case 4:
-        Window::SetSize(RandomHelper::Range(300, 2000), RandomHelper::Range(600, 2000));
-        break;
-    case 5:
-        Stick::Release(Stick::MOVEMENT);
-        break;
+    case 3: Frame::SendFocus(RandomHelper::Range(0, 2) == 1); break;
+    case 4: Window::SetSize(RandomHelper::Range(300, 2000), RandomHelper::Range(600, 2000)); break;
+    case 5: Stick::Release(Stick::MOVEMENT); break;
     default:
         const float angle = RandomHelper::Range(0.0f, 6.28f);
         Stick::Push(Stick::MOVEMENT, {std::sin(angle), std::cos(angle)});

@@ -15,18 +15,9 @@ constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.8; // a piece; before a 
 constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 13, TRUCK_TAKE = 0.2;
 constexpr float SIDE = 3; // from the middle of a building to its zones
 
-double Walk(Vec2 from, Vec2 to, double speed)
-{
-    return double(glm::distance(from, to)) / speed;
-}
-Vec2 EntranceOf(const Site& site)
-{
-    return site.at - Vec2(SIDE, 2);
-}
-Vec2 ExitOf(const Site& site)
-{
-    return site.at + Vec2(SIDE, -2);
-}
+double Walk(Vec2 from, Vec2 to, double speed) { return double(glm::distance(from, to)) / speed; }
+Vec2 EntranceOf(const Site& site) { return site.at - Vec2(SIDE, 2); }
+Vec2 ExitOf(const Site& site) { return site.at + Vec2(SIDE, -2); }
 } // namespace
 
 Forest::Forest(Vec2 entrance)
@@ -78,10 +69,7 @@ Harbour::Harbour(const Plan& plan, int mapIndex)
             Open(site);
 }
 
-int Harbour::experience() const
-{
-    return upgrades.experience() + Define::MAP_EXP_UNLOCK * int(m_buildings.size());
-}
+int Harbour::experience() const { return upgrades.experience() + Define::MAP_EXP_UNLOCK * int(m_buildings.size()); }
 
 std::int64_t Harbour::coinsOnQuays() const
 {

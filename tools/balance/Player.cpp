@@ -143,10 +143,7 @@ void Player::Consider(Trip& best, double gain, double seconds, std::function<voi
         best = {perSecond, std::move(go)};
 }
 
-double Player::Way(Vec2 from, Vec2 to) const
-{
-    return double(glm::distance(from, to)) / speed();
-}
+double Player::Way(Vec2 from, Vec2 to) const { return double(glm::distance(from, to)) / speed(); }
 
 // Coins that lie there, and raw goods that could be fetched for it.
 void Player::LookAtQuay(Trip& best, Boat& boat)

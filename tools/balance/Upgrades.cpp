@@ -18,15 +18,9 @@ int Upgrades::level(int id) const
     return found == m_levels.end() ? 1 : found->second;
 }
 
-double Upgrades::value(int id) const
-{
-    return m_tables.at(id)[std::size_t(level(id)) - 1].value;
-}
+double Upgrades::value(int id) const { return m_tables.at(id)[std::size_t(level(id)) - 1].value; }
 
-std::int64_t Upgrades::nextPrice(int id) const
-{
-    return isMax(id) ? -1 : m_tables.at(id)[std::size_t(level(id))].cost;
-}
+std::int64_t Upgrades::nextPrice(int id) const { return isMax(id) ? -1 : m_tables.at(id)[std::size_t(level(id))].cost; }
 
 std::int64_t Upgrades::sellPrice(int item) const
 {

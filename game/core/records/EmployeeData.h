@@ -35,10 +35,10 @@ struct EmployeeData {
     }
     BuildingEmpData& AddBuildingNewEmp(int buildingId, int upgradeId);
     ManagerInfoRecorder* GetMgrData(int index) { return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index); }
-    float IncomeRatioOf(int buildingId);  // what its manager makes of it; 1 without one
-    float SecondsSavedAt(int buildingId); // by him, with each product
+    float IncomeRatioOf(int buildingId);                        // what its manager makes of it; 1 without one
+    float SecondsSavedAt(int buildingId);                       // by him, with each product
     ManagerInfoRecorder& AddMgrTickets(int index, int tickets); // the first one hires him
-    void CleanData() { lstBuidlingEmp.clear(); } // managers come along to the next map
+    void CleanData() { lstBuidlingEmp.clear(); }                // managers come along to the next map
 };
 
 // A new one is without workers.

@@ -4,6 +4,7 @@
 namespace game {
 // What can be owned. 1 to 4 are counters; goods come in lines of 1000, each product numbered on from its raw material.
 // What the second line's goods are depends on the map; the names are those of the first one.
+// clang-format off
 enum class ItemTypeEnum {
     None, Coin, Gem, AdTicket, Exp,
     OreCoal = 1000, OreCoal1, OreCoal2, OreCoal3, OreCoal4,
@@ -13,6 +14,7 @@ enum class ItemTypeEnum {
     OreSi = 5000, OreSi1, OreSi2, OreSi3, OreSi4, OreSi5,
     OreCopper = 6000, OreCopper1, OreCopper2, OreCopper3, OreCopper4, OreCopper5
 };
+// clang-format on
 
 inline bool isCounter(ItemTypeEnum type) { return type >= ItemTypeEnum::Coin && type <= ItemTypeEnum::Exp; }
 } // namespace game

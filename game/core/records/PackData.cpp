@@ -16,10 +16,7 @@ static std::int64_t LimitedSum(std::int64_t a, std::int64_t b)
     return b > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
 }
 
-void StackableItemData::UpdateNum(std::int64_t count)
-{
-    stackCount = LimitedSum(stackCount, count);
-}
+void StackableItemData::UpdateNum(std::int64_t count) { stackCount = LimitedSum(stackCount, count); }
 
 std::int64_t PackItemData::StackedGoods() const
 {
@@ -103,10 +100,7 @@ void PackItemData::UpdateMaxNum(std::int64_t num)
     Send(EventID::OnPackMaxAdd, index);
 }
 
-PackItemData* PackData::GetPackDataByIndex(int index)
-{
-    return FindRecord(lstPackItem, &PackItemData::index, index);
-}
+PackItemData* PackData::GetPackDataByIndex(int index) { return FindRecord(lstPackItem, &PackItemData::index, index); }
 
 PackItemData& PackData::AddPackItemData(int index, int groupId, std::int64_t maxCount)
 {

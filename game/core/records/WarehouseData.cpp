@@ -4,10 +4,7 @@
 #include "game/core/EventID.h"
 
 namespace game {
-bool WarehouseItemData::IsNumAvailable(int num) const
-{
-    return num < 0 ? count() + num >= 0 : !IsFull();
-}
+bool WarehouseItemData::IsNumAvailable(int num) const { return num < 0 ? count() + num >= 0 : !IsFull(); }
 
 void WarehouseItemData::AddItem(UnstackableItemData item)
 {

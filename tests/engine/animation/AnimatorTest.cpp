@@ -118,7 +118,7 @@ TEST_F(AnimatorTest, AReplacedClipFallsSilent)
     watcher->Await(animator->End(1));
     Frame::Run(100'000);
     EXPECT_FALSE(watcher->isDone);
-    animator->Play(1, MakeClip(2, true, {}), 5);    // the first one is still to be seen for seconds
+    animator->Play(1, MakeClip(2, true, {}), 5); // the first one is still to be seen for seconds
     EXPECT_FALSE(first);
     for (int i = 0; i < 20; ++i)
         Frame::Run(100'000);
@@ -144,7 +144,7 @@ TEST_F(AnimatorTest, ALayerOnItsWayOutIsSilentUntilItPlaysAgain)
     animator->FadeLayer(1, 0, 0.5f);
     Frame::Run(100'000);
     EXPECT_THAT(diary, IsEmpty());
-    animator->Play(1, dig, 0.2f, From::Here);       // the same one goes on, with its callbacks
+    animator->Play(1, dig, 0.2f, From::Here); // the same one goes on, with its callbacks
     for (int i = 0; i < 4; ++i)
         Frame::Run(100'000);
     EXPECT_THAT(diary, ElementsAre("end", "0"));
@@ -198,7 +198,9 @@ TEST_F(AnimatorTest, AHandHoldsItsTargetAndWhatHangsThereFollows)
     animator->SetSkeleton(Stick());
     animator->Play(0, MakeClip(1, true, {}, 10));
     solver->target = grip;
-    const struct { Vec3 grip, hand; } cases[]{
+    const struct {
+        Vec3 grip, hand;
+    } cases[]{
         {{10.5f, 2.5f, 1}, {10.5f, 2.5f, 1}},
         {{10, 1, 1}, {10, 1, 1}},
     };

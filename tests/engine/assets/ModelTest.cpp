@@ -124,8 +124,7 @@ TEST_F(ModelTest, BrokenFilesThrowWhereverTheyAreDamaged)
             damaged[i] = '9';
         try {
             ReadModel(damaged, "x");
-        } catch (const std::exception&) {
-        }
+        } catch (const std::exception&) {}
     }
 }
 

@@ -58,13 +58,13 @@ TEST_F(AudioTest, KeepsItsTimeWithoutADevice)
     source->SetClip(money);
     EXPECT_FALSE(source->isPlaying());
     source->Play();
-    Clock::SetTimeScale(0);             // sounds don't wait for the game
+    Clock::SetTimeScale(0); // sounds don't wait for the game
     Listen(length / 2);
     EXPECT_TRUE(source->isPlaying());
     source->Pause();
     Listen(length);
     EXPECT_FALSE(source->isPlaying());
-    source->Play();                     // the other half
+    source->Play(); // the other half
     Listen(length / 2 - 0.05f);
     EXPECT_TRUE(source->isPlaying());
     Listen(0.1f);
@@ -75,7 +75,7 @@ TEST_F(AudioTest, KeepsItsTimeWithoutADevice)
     source->Play();
     Listen(length * 2.5f);
     EXPECT_TRUE(source->isPlaying());
-    source->SetLoop(false);             // plays its last round to the end
+    source->SetLoop(false); // plays its last round to the end
     EXPECT_TRUE(source->isPlaying());
     Listen(length);
     EXPECT_FALSE(source->isPlaying());
@@ -97,7 +97,7 @@ TEST_F(AudioTest, WhatPlaysCanBeHeard)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
     EXPECT_EQ(Listen(0.1f), 0);
-    source->SetClip(music);             // long enough to be read piece by piece
+    source->SetClip(music); // long enough to be read piece by piece
     source->SetLoop(true);
     source->Play();
     const float loud = Listen(3);
@@ -119,7 +119,9 @@ TEST_F(AudioTest, SoundsOfTheWorldFadeOnTheWay)
     source->SetClip(music);
     source->SetLoop(true);
     source->SetRange(2, 10);
-    const struct { float way, least, most; } cases[]{{6, 0.35f, 0.65f}, {9.5f, 0, 0.15f}, {12, 0, 0}};
+    const struct {
+        float way, least, most;
+    } cases[]{{6, 0.35f, 0.65f}, {9.5f, 0, 0.15f}, {12, 0, 0}};
     const auto listenAt = [&](float way) {
         ear->object().SetPosition({0, 0, way});
         source->Stop();

@@ -64,9 +64,10 @@ TEST(Fields, ARecordComesBackFromItsTextUnchanged)
 TEST(Fields, WhatIsMissingUnknownNullOrMistypedKeepsItsDefault)
 {
     Shelf shelf;
-    ASSERT_TRUE(ReadJson(R"({"label":7,"gold":12,"width":null,"weight":3,"crates":[{"count":"x"},null,{"fruit":"Apple"}],
+    ASSERT_TRUE(
+        ReadJson(R"({"label":7,"gold":12,"width":null,"weight":3,"crates":[{"count":"x"},null,{"fruit":"Apple"}],
                             "byPlace":{"one":{"count":1},"2":{"count":2}},"place":[1,2]})",
-                         shelf));
+                 shelf));
     EXPECT_EQ(shelf.label, "");
     EXPECT_EQ(shelf.coins, 12);
     EXPECT_EQ(shelf.width, 1);

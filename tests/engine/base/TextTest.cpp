@@ -9,7 +9,9 @@ namespace engine {
 TEST(Format, FillsTexts)
 {
     enum class Day { Monday };
-    const struct { std::string text, expected; } CASES[] = {
+    const struct {
+        std::string text, expected;
+    } CASES[] = {
         {Format("{0} of {1}", 3, "ten"), "3 of ten"},
         {Format("{1}{0}{{}}", 1, true), "True1{}"},
         {Format("{0:D2}|{1:D2}|{2:D2}", 5, -5, 123), "05|-05|123"},

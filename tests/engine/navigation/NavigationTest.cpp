@@ -80,9 +80,9 @@ private:
     {
         m_sinceAsked = 0;
         query().Ask(position(), m_target, {this, [this](const std::shared_ptr<const Path>& path) {
-            m_path = path->points.empty() ? nullptr : path;
-            m_next = 0;
-        }});
+                                               m_path = path->points.empty() ? nullptr : path;
+                                               m_next = 0;
+                                           }});
     }
 
     Vec3 m_target{0}, m_way{0};

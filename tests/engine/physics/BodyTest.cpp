@@ -57,8 +57,8 @@ TEST_F(BodyTest, AWalkerGetsAsFarAsTheWorldAllows)
     for (const Case& each : cases) {
         Walker& walker = MakeWalker(each.from, each.way);
         RunSteps(50);
-        EXPECT_THAT(walker.position(), IsNear(each.to, 0.05f)) << each.name << " " << walker.position().x << " "
-                                                              << walker.position().y << " " << walker.position().z;
+        EXPECT_THAT(walker.position(), IsNear(each.to, 0.05f))
+            << each.name << " " << walker.position().x << " " << walker.position().y << " " << walker.position().z;
         walker.object().Destroy();
         RunSteps(1);
     }

@@ -66,7 +66,8 @@ WebAnswer Ask(const std::string& address, Web::Limits limits = {})
 {
     static std::optional<WebAnswer> s_answer;
     s_answer.reset();
-    Web::Get(address, [](const WebAnswer& answer) { s_answer = answer; }, limits);
+    Web::Get(
+        address, [](const WebAnswer& answer) { s_answer = answer; }, limits);
     for (int i = 0; i < 2000 && !s_answer; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Web::Deliver();

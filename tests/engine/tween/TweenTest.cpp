@@ -85,6 +85,7 @@ TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
         std::function<Tween()> start;
         Vec3 place{0}, degrees{0}, scale{1};
         bool isInWorld = false;
+        // clang-format off
     } cases[]{
         {"move", [&] { return MoveTo(box, {1, 2, 3}, 0.3f); }, {1, 2, 3}, {}, Vec3(1), true},
         {"along one axis", [&] { return MoveLocalTo(box, Axis::Y, 7, 0.3f); }, {0, 7, 0}},
@@ -100,6 +101,7 @@ TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
         {"shaken place", [&] { return ShakePosition(box, {.seconds = 0.3f}); }},
         {"there and back", [&] { return ScaleTo(box, 5, 0.15f).Repeat(2, Loop::BackAndForth); }},
     };
+    // clang-format on
     for (const auto& [name, start, place, degrees, scale, isInWorld] : cases) {
         SCOPED_TRACE(name);
         box->SetLocalPosition(Vec3(0));
@@ -120,14 +122,14 @@ TEST_F(TweenTest, PathsAndJumpsKeepTheirShape)
 {
     JumpTo(box, {4, 0, 0}, 2, 0.8f, 2);
     Run(0.2f);
-    EXPECT_LT(glm::distance(box->position(), Vec3(1, 2, 0)), 1e-5f);    // the top of the first hop
+    EXPECT_LT(glm::distance(box->position(), Vec3(1, 2, 0)), 1e-5f); // the top of the first hop
     Run(0.2f);
     EXPECT_LT(glm::distance(box->position(), Vec3(2, 0, 0)), 1e-5f);
     Run(0.4f);
 
     FollowLine(box, {{4, 0, 1}, {7, 0, 1}}, 0.4f, true);
     Run(0.2f);
-    EXPECT_LT(glm::distance(box->position(), Vec3(5, 0, 1)), 1e-5f);    // as fast on the short way as on the long one
+    EXPECT_LT(glm::distance(box->position(), Vec3(5, 0, 1)), 1e-5f); // as fast on the short way as on the long one
     EXPECT_NEAR(box->angles().y, 90, 0.01f);
 }
 
@@ -179,10 +181,12 @@ TEST_F(TweenTest, KilledStaysFinishedJumpsToItsEnd)
     Run(1);
     EXPECT_FLOAT_EQ(x(), 0.5f);
 
-    MoveLocalTo(box, {1, 0, 0}, 1).After(5).Then({box.get(), [this] {
-        diary.push_back("finished");
-        MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished with it
-    }});
+    MoveLocalTo(box, {1, 0, 0}, 1)
+        .After(5)
+        .Then({box.get(), [this] {
+                   diary.push_back("finished");
+                   MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished with it
+               }});
     ScaleTo(box, 2, 0.1f).Repeat(-1).Then(Note("never"));
     FinishTweens(box);
     EXPECT_EQ(x(), 1);

@@ -54,9 +54,10 @@ protected:
 
 TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByWhatStandsBeforeThem)
 {
-    for (const char* const flat :
-         {R"({ "name": "sign", "canvas": 50, "size": [300, 100], "scale": 0.01, "text": "SOLD", "textSize": 90, "textColor": "#ff0000" })",
-          R"({ "name": "spot", "components": [ { "class": "SpriteRenderer", "sprite": "ui_white", "color": "#ff0000", "size": [3, 1], "order": 50 } ] })"}) {
+    for (
+        const char* const flat :
+        {R"({ "name": "sign", "canvas": 50, "size": [300, 100], "scale": 0.01, "text": "SOLD", "textSize": 90, "textColor": "#ff0000" })",
+         R"({ "name": "spot", "components": [ { "class": "SpriteRenderer", "sprite": "ui_white", "color": "#ff0000", "size": [3, 1], "order": 50 } ] })"}) {
         SceneObject& sign = Instantiate(ReadTemplate(flat, "sign")->original());
         const int all = RedPixels();
         EXPECT_GT(all, 500) << flat;

@@ -47,12 +47,14 @@ TEST_F(TimerTest, ACallbackMayEndItselfItsOwnerOrTheOthers)
 
     const int stew = Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.5f, -1);
     int own = 0;
-    own = Timer::S().Post2Scale({&cook, [&](int count) {
+    own = Timer::S().Post2Scale({&cook,
+                                 [&](int count) {
                                      Write("enough");
                                      Timer::S().Cancel(count == 2 ? own : 0);
                                      Timer::S().Cancel(count == 2 ? stew : 0);
                                      throw std::runtime_error("burnt"); // and it goes on all the same
-                                 }}, 0.6f, -1);
+                                 }},
+                                0.6f, -1);
     PassSeconds(3);
     EXPECT_THAT(Diary(), ElementsAre("stir 1", "enough", "stir 2", "enough"));
 

@@ -129,8 +129,7 @@ TEST_F(LanguageTest, DurationsNameTheirUnits)
         EXPECT_EQ(DurationWords::FormatSecOutTwoEx(seconds, true, false), shortest);
     }
     EXPECT_EQ(DurationWords::FormatSecOutTwoEx(125, false, true), "2min5sec");
-    EXPECT_EQ(DurationWords::FormatColorMaxUnitDayOutTwo(3600),
-              "<color=#A1EE3E>1</color>h <color=#A1EE3E>0</color>m ");
+    EXPECT_EQ(DurationWords::FormatColorMaxUnitDayOutTwo(3600), "<color=#A1EE3E>1</color>h <color=#A1EE3E>0</color>m ");
     EXPECT_EQ(DurationWords::FormatColorMaxUnitDayOutTwoEx(3600), "<color=#A1EE3E>1h 0m </color>");
 
     for (const auto& [number, words] :

@@ -71,14 +71,8 @@ void Open(benchmark::State& state, int cacheCount)
     std::filesystem::remove_all(folder);
 }
 
-void OpenCachedPanel(benchmark::State& state)
-{
-    Open(state, 1);
-}
-void OpenFreshPanel(benchmark::State& state)
-{
-    Open(state, 0);
-}
+void OpenCachedPanel(benchmark::State& state) { Open(state, 1); }
+void OpenFreshPanel(benchmark::State& state) { Open(state, 0); }
 
 BENCHMARK(OpenCachedPanel)->UseManualTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(OpenFreshPanel)->UseManualTime()->Unit(benchmark::kMicrosecond);

@@ -21,10 +21,7 @@ namespace game {
 enum class Screens { Farm = 101, Shop, Offer, Note, Missing };
 
 inline std::vector<std::string> s_diary;
-inline std::vector<std::string> Diary()
-{
-    return std::exchange(s_diary, {});
-} // what happened since the last question
+inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
 
 // Tells what happens to it, and does what the test wants in its hooks.
 class StoryPanel : public AbstractPanel {

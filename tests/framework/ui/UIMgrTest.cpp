@@ -10,10 +10,7 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace game {
 namespace {
-int OrderOf(Key panel)
-{
-    return UIMgr::S().FindPanel(panel)->object().Find<engine::Canvas>()->order();
-}
+int OrderOf(Key panel) { return UIMgr::S().FindPanel(panel)->object().Find<engine::Canvas>()->order(); }
 bool isTouchable(Key panel)
 {
     const auto testers = UIMgr::S().FindPanel(panel)->object().FindAllBelow<engine::HitTester>();

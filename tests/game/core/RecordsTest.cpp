@@ -23,34 +23,21 @@ private:
     {
         using engine::FieldKind;
         switch (type.kind) {
-        case FieldKind::Bool:
-            *static_cast<bool*>(field) = true;
-            break;
+        case FieldKind::Bool: *static_cast<bool*>(field) = true; break;
         case FieldKind::Whole:
-        case FieldKind::Enum:
-            type.setNumber(field, ++m_number);
-            break;
-        case FieldKind::Double:
-            *static_cast<double*>(field) = ++m_number + 0.25;
-            break;
-        case FieldKind::Text:
-            *static_cast<std::string*>(field) = "text " + std::to_string(++m_number);
-            break;
+        case FieldKind::Enum: type.setNumber(field, ++m_number); break;
+        case FieldKind::Double: *static_cast<double*>(field) = ++m_number + 0.25; break;
+        case FieldKind::Text: *static_cast<std::string*>(field) = "text " + std::to_string(++m_number); break;
         case FieldKind::Date:
             *static_cast<DateTime*>(field) = DateTime::Of(2026, 12, 23, 6, 30, ++m_number % 60);
             break;
-        case FieldKind::Record:
-            Fill(field, type.fields());
-            break;
-        case FieldKind::Optional:
-            Fill(type.append(field), *type.element);
-            break;
+        case FieldKind::Record: Fill(field, type.fields()); break;
+        case FieldKind::Optional: Fill(type.append(field), *type.element); break;
         case FieldKind::List:
             for (int i = 0; i < 2; ++i)
                 Fill(type.append(field), *type.element);
             break;
-        default:
-            FAIL() << "a save holds a field of a kind that this test doesn't know";
+        default: FAIL() << "a save holds a field of a kind that this test doesn't know";
         }
     }
 
