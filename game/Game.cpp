@@ -13,6 +13,7 @@
 #include "game/production/Production.h"
 #include "game/ui/GameUi.h"
 #include "game/world/World.h"
+#include "services/Services.h"
 
 namespace game {
 // Its end opens much of the game, so all guides count as finished.
@@ -30,6 +31,7 @@ void RegisterGame()
     RegisterCoreTypes();
     RegisterDataTypes();
     RegisterFrameworkUiTypes();
+    RegisterServiceTypes();
     RegisterGameCoreTypes();
     RegisterCharacterTypes();
     RegisterProductionTypes();

@@ -8,11 +8,14 @@
 #include "game/core/GameplayMgr.h"
 #include "game/core/ParticleCtrller.h"
 #include "game/core/StartProcessModule.h"
+#include "game/core/StartSteps.h"
+#include "services/sdk/SDKMgr.h"
 
 namespace game {
 void RegisterGameCoreTypes()
 {
     engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
                                     ParticleCtrller, StartProcessModule>();
+    StartSteps::Set(StartStep::Services, [] { SDKMgr::S().Init(); });
 }
 } // namespace game

@@ -9,6 +9,7 @@
 #include "game/core/StartSteps.h"
 #include "game/core/UIDataModule.h"
 #include "game/core/UIID.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 using engine::Settings, engine::Window;
@@ -26,6 +27,7 @@ void GameMgr::TryStartGameplay()
     if (++m_GameplayInitSchedule != 2)
         return;
     StartSteps::Run(StartStep::AdServices);
+    DataAnalysisMgr::S().PushStartApp();
     GameplayMgr::S().InitGameplay();
 }
 

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "engine/base/Fields.h"
+
+namespace game {
+// An outside service: whether it is used, and the class that talks to it.
+struct SDKAdapterConfig {
+    bool isEnable = true;
+    std::string adapterClassName;
+    RECORD(SDKAdapterConfig, isEnable, adapterClassName)
+};
+
+struct DataAnalysisConfig {
+    bool isEnable = true;
+    SDKAdapterConfig thinkingDataAnalysisConfig{.adapterClassName = "ThinkingDataAdapter"};
+    RECORD(DataAnalysisConfig, isEnable, thinkingDataAnalysisConfig)
+};
+
+// The outside services of this build: content/config/SDKConfig.json. It holds no keys: whoever publishes the game brings
+// his own.
+struct SDKConfig {
+    std::string bundleIDAndroid; // how the store names the application
+    DataAnalysisConfig dataAnalysisConfig;
+    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig)
+
+    static const SDKConfig& S(); // read at the first use
+};
+} // namespace game

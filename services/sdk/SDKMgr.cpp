@@ -1,0 +1,23 @@
+#include "services/sdk/SDKMgr.h"
+
+#include "framework/core/EventSystem.h"
+#include "framework/core/Log.h"
+#include "framework/core/ThreadMgr.h"
+#include "framework/data/AudioMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void SDKMgr::Init()
+{
+    Log::i("Init[SDKMgr]");
+    AudioMgr::S().onStateChange.Add({&DataAnalysisMgr::S(), &DataAnalysisMgr::PushSoundStateChange});
+    Listen(EngineEventID::OnApplicationFocusChange, this, &SDKMgr::OnFocus);
+    ThreadMgr::S().mainThread().PostAction([] { DataAnalysisMgr::S().InitSupplement(); });
+}
+
+void SDKMgr::OnFocus(const Args& args)
+{
+    if (args.Bool(0) && DataAnalysisMgr::S().isAdapterInited())
+        DataAnalysisMgr::S().CheckRetention();
+}
+} // namespace game

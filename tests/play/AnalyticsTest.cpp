@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/Files.h"
+#include "framework/core/AppConfig.h"
+#include "framework/core/Helper.h"
+#include "framework/data/AudioMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+// What debug builds write down of an event: its parameters, one text a sending.
+std::vector<std::string> Sent(std::string_view event)
+{
+    std::vector<std::string> sent;
+    const std::string log = engine::Files::Read(engine::Files::dataFolder() + "/analytics.log").value_or("");
+    for (const std::string& line : Helper::Split(log, '\n'))
+        if (line.find(Format("\"event\":\"{0}\"", event)) != std::string::npos)
+            sent.push_back(line.substr(line.find("\"with\":") + 7));
+    return sent;
+}
+
+bool isIn(const std::vector<std::string>& sent, std::string_view text)
+{
+    return sent.size() == 1 && sent[0].find(text) != std::string::npos;
+}
+} // namespace
+
+TEST(AnalyticsTest, ReportsTheFirstStartOnceAndEachDayOnce)
+{
+    constexpr double DAY = 86400;
+    TestWorld::Play([] {
+        AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+        TestWorld::Run(20);
+        EXPECT_TRUE(isIn(Sent("s_startapp"), R"("daily_count":1,"fps")")) << "it plays";
+        EXPECT_TRUE(isIn(Sent("s_first_open"), R"("install_version":"1.0.0")"));
+        EXPECT_TRUE(isIn(Sent("s_retention_day"), R"("retention_day":0)"));
+    });
+    TestWorld::Play(
+        [] {
+            AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+            TestWorld::Run(20);
+            EXPECT_TRUE(isIn(Sent("s_startapp"), R"("daily_count":1,)"));
+            EXPECT_TRUE(isIn(Sent("s_startapp"), R"("total_count":2)"));
+            EXPECT_TRUE(Sent("s_first_open").empty());
+            EXPECT_TRUE(isIn(Sent("s_retention_day"), R"("retention_day":1)"));
+        },
+        DAY);
+}
+
+TEST(AnalyticsTest, CountsEachEventWhoeverGetsIt)
+{
+    TestWorld::Play([] {
+        AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+        TestWorld::Run(1);
+        DataAnalysisMgr& hub = DataAnalysisMgr::S();
+        hub.CustomEvent("p_test", DAPE::Firebase);
+        hub.BeginTrackTimeEvent("p_test", DAPE::ThinkingData);
+        TestWorld::Run(2);
+        hub.ResetEventMap().AddEventParam("who", "me").CustomEventDic("p_test", DAPE::ThinkingData);
+        EXPECT_TRUE(isIn(Sent("p_test"), R"("s_event_times":1,"who":"me"})"));
+        EXPECT_TRUE(isIn(Sent("p_test"), R"("duration":2.0)"));
+
+        TestWorld::Expect("The event has \"who\" already");
+        hub.AddEventParam("who", "you").CustomEventDic("p_again", DAPE::ALL);
+        EXPECT_TRUE(isIn(Sent("p_again"), "\"me\""));
+
+        AudioMgr::S().SetIsMusicEnable(false);
+        EXPECT_TRUE(isIn(Sent("s_sound_state"), R"("music_state":false)"));
+    });
+}
