@@ -1,0 +1,41 @@
+#include "services/ads/AdCardPanel.h"
+
+#include <cmath>
+
+#include "framework/data/LanguageTable.h"
+
+namespace game {
+void AdCardPanel::OnUIInit()
+{
+    for (const auto& way : {m_BtnClose, m_BtnDone})
+        way->onClick.Add({this, &AdCardPanel::HideSelfWithAnim});
+}
+
+void AdCardPanel::OnPanelOpen(const Args& args)
+{
+    OpenDependPanel(EngineUI::MaskPanel, -1);
+    m_Seconds = args.Float(0);
+    m_End = Clock::unscaled() + double(m_Seconds);
+    m_Closed = args.Call(1);
+    m_IsEarned = false;
+    OnFrame(0);
+}
+
+void AdCardPanel::OnFrame(float)
+{
+    const double left = secondsLeft();
+    m_IsEarned = m_IsEarned || left <= 0;
+    m_BtnDone->object().SetActive(m_IsEarned);
+    m_Time->object().parent()->SetActive(!m_IsEarned);
+    if (m_IsEarned)
+        return;
+    m_Time->SetFill(1 - float(left) / m_Seconds);
+    m_TxtTime->SetText(TDLanguageTable::GetFormat("Advert_time", int(std::ceil(left))));
+}
+
+void AdCardPanel::OnClose()
+{
+    if (const auto closed = std::exchange(m_Closed, {}))
+        closed({m_IsEarned});
+}
+} // namespace game
