@@ -9,18 +9,24 @@
 #include "game/ui/HireEmpPanel.h"
 #include "game/ui/LoadingPanel.h"
 #include "game/ui/LogoPanel.h"
+#include "game/ui/RedpointListener.h"
 #include "game/ui/SettingPanel.h"
 #include "game/ui/UpgradeBubbles.h"
 #include "game/ui/UpgradePanel.h"
 #include "game/ui/WorldBubble.h"
 #include "game/ui/WorldNormalUIPanel.h"
+#include "game/ui/WorldTopUIPanel.h"
 
 namespace game {
 void RegisterGameUiTypes()
 {
     engine::Classes<Component>::Add<CrossPanel, FactoryUpBubble, GamingPanel, GamingPropertyItem, HireEmpPanel,
                                     LoadingPanel, LogoPanel, NewUpgradeBubble, SettingPanel, UpgradeEntry, UpgradePanel,
-                                    UpgradePanelItem, WorldBubble, WorldNormalUIPanel>();
-    StartSteps::Set(StartStep::WorldSigns, [] { UIMgr::S().OpenPanel(UIID::WorldNormalUIPanel); });
+                                    UpgradePanelItem, WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
+    RedpointListener::RegisterAll();
+    StartSteps::Set(StartStep::WorldSigns, [] {
+        UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);
+        UIMgr::S().OpenPanel(UIID::WorldNormalUIPanel);
+    });
 }
 } // namespace game

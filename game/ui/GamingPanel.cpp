@@ -14,6 +14,30 @@ static std::int64_t OfPlayer(ItemTypeEnum type)
     return pack ? pack->GetItemCurrent(type) : 0;
 }
 
+static Ref<GamingPanel> Seen()
+{
+    const auto panel = UIMgr::S().FindPanel<GamingPanel>(UIID::GamingPanel);
+    return panel && panel->object().layerNumber() != LayerDefine::LAYER_HIDE_UI ? panel : nullptr;
+}
+
+Ref<SceneObject> GamingPanel::trsFlyCoin()
+{
+    const auto panel = Seen();
+    return panel ? panel->m_ItemCoins->TransIcon() : nullptr;
+}
+
+Ref<SceneObject> GamingPanel::trsFlyGem()
+{
+    const auto panel = Seen();
+    return panel ? panel->m_ItemGems->TransIcon() : nullptr;
+}
+
+Ref<SceneObject> GamingPanel::trsFlyTicket()
+{
+    const auto panel = Seen();
+    return panel ? panel->m_ItemTickets->TransIcon() : nullptr;
+}
+
 void GamingPanel::OnUIInit()
 {
     m_BtnSetting->onClick.Add([] { UIMgr::S().OpenPanel(UIID::SettingPanel); });

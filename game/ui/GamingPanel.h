@@ -7,6 +7,11 @@ namespace game {
 // What stands over the world while the player walks in it.
 class GamingPanel : public AbstractPanel {
     COMPONENT(GamingPanel, AbstractPanel, m_ItemCoins, m_ItemGems, m_ItemTickets, m_BtnSetting, m_ZoomItem)
+public:
+    // The pictures of its counters, where gains fly to; absent while nobody sees them.
+    static Ref<SceneObject> trsFlyCoin();
+    static Ref<SceneObject> trsFlyGem();
+    static Ref<SceneObject> trsFlyTicket();
 protected:
     void OnUIInit() override;
     void OnOpen() override;
