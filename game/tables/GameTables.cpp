@@ -7,6 +7,7 @@
 #include "game/tables/TownTables.h"
 #include "game/tables/UnreadTables.h"
 #include "game/tables/UpgradeTables.h"
+#include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
 template <class... Tables> static std::vector<TDTableMetaData> MetaOf() { return {Tables::metaData()...}; }
@@ -21,7 +22,7 @@ const std::vector<TDTableMetaData>& GameTables()
                TDGuideMissionTable, TDBoatConfTable, TDItemPriceConfTable, TDItemPriceUpgradeConfTable,
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
                TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
-               TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable>();
+               TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable>();
     return all;
 }
 

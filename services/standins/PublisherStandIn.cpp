@@ -1,0 +1,41 @@
+#include "services/standins/PublisherStandIn.h"
+
+#include "framework/core/Timer.h"
+#include "framework/ui/UIMgr.h"
+#include "services/ads/SDKUI.h"
+
+namespace game {
+PublisherSdk& PublisherSdk::S()
+{
+    static PublisherSdk& sdk = *new PublisherStandIn;
+    return sdk;
+}
+
+void PublisherStandIn::Report(AdKind kind, AdEvent event)
+{
+    Answer([this, kind, event] { onAdEvent(kind, event); });
+}
+
+void PublisherStandIn::LoadAd(AdKind kind)
+{
+    constexpr float SECONDS = 0.5f;
+    Timer::S().Post2Really({this,
+                            [this, kind] {
+                                m_isLoaded[std::size_t(kind)] = true;
+                                Report(kind, AdEvent::Loaded);
+                            }},
+                           SECONDS);
+}
+
+void PublisherStandIn::ShowAd(AdKind kind)
+{
+    if (!std::exchange(m_isLoaded[std::size_t(kind)], false))
+        return Report(kind, AdEvent::ShowFail);
+    Report(kind, AdEvent::ShowSuccess);
+    const bool isPaying = kind == AdKind::RewardVideo;
+    const auto closed = [this, kind, isPaying](const Args& args) {
+        Report(kind, isPaying && args.Bool(0) ? AdEvent::CloseRewarded : AdEvent::Close);
+    };
+    UIMgr::S().OpenTopPanel(SDKUI::AdCardPanel, {isPaying ? 5 : 0, Run<const Args&>(this, closed)});
+}
+} // namespace game
