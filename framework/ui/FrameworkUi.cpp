@@ -1,5 +1,6 @@
 #include "framework/ui/FrameworkUi.h"
 
+#include "framework/ui/AbstractPanel.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/CountLabels.h"
 #include "framework/ui/FloatMessage.h"
@@ -19,10 +20,10 @@ namespace game {
 void RegisterFrameworkUiTypes()
 {
     engine::Classes<Component>::Add<
-        AlwaysLookAtCam, AnimMoveUp, AutoTranslation, AutoTranslationImg, ButtonSoundCompo, ColorFadeTransition,
-        ExitPanel, FloatMessagePanel, GrideLayout, LanguageSwitch, LogConsole, MaskPanel, MultiStepProgressBar,
-        NumberUpdateAnim, PositionTweenBehaviour, ProgressPositionSetter, RotateSelf, SortingOrderObserver, SoundButton,
-        TextCountChanger, TimeLabel, TipsPanel, TransitionPanel, UGridListView, UIMgr, UIRoot, USimpleListView,
-        VerticalLayout, WorldUIBindPos, WorldUIBindTransform>();
+        AbstractPanel, AlwaysLookAtCam, AnimMoveUp, AutoTranslation, AutoTranslationImg, ButtonSoundCompo,
+        ColorFadeTransition, ExitPanel, FloatMessagePanel, GrideLayout, LanguageSwitch, LogConsole, MaskPanel,
+        MultiStepProgressBar, NumberUpdateAnim, PositionTweenBehaviour, ProgressPositionSetter, RotateSelf,
+        SortingOrderObserver, SoundButton, TextCountChanger, TimeLabel, TipsPanel, TransitionPanel, UGridListView,
+        UIMgr, UIRoot, USimpleListView, VerticalLayout, WorldUIBindPos, WorldUIBindTransform>();
 }
 } // namespace game

@@ -5,18 +5,22 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
+struct AdRequest;
+
 // The game's only door to advertising: is an advert needed at all, which one, and what is counted afterwards. The tag
 // names the moment that asks, such as "OfflineDouble".
 class AdsPlayMgr : public TSingleton<AdsPlayMgr> {
 public:
-    // Shows an advert that pays. The answer may come inside the call: players who bought their way out, or hold an ad
-    // ticket, get their reward at once. Exactly one of the two callbacks runs.
-    void PlayRewardAd(std::string_view tag, Run<bool> rewarded, Run<> failed = {}); // was it clicked?
+    void Init(); // the world stands
+
+    // An advert that pays. The answer may come inside the call: players who bought their way out, or hold an ad ticket,
+    // get their reward at once. Exactly one of the two callbacks runs.
+    void PlayRewardAd(std::string_view tag, const Run<bool>& rewarded, const Run<>& failed = {}); // was it clicked?
     bool IsRewardReady() const;
 
-    // Between two things that the player does. Without an advert at hand nothing happens, and nobody hears of it.
-    void PlayInterCommon(std::string_view tag, Run<bool> shown = {}, Run<> failed = {});
-    void PlayFirstInter(std::string_view tag, Run<bool> shown = {}, Run<> failed = {});
+    // Between two things that the player does, and rarely. Mostly nothing happens, and nobody hears of it.
+    void PlayInterCommon(std::string_view tag, const Run<bool>& shown = {}, const Run<>& failed = {});
+    void PlayFirstInter(std::string_view tag, const Run<bool>& shown = {}, const Run<>& failed = {});
 
     // After an upgrade that an advert has paid for, the next one costs money for a while. A running lock isn't extended.
     void SetFreqTimer(float seconds);
@@ -27,10 +31,14 @@ public:
     void SetNoAdsInterMode(bool isOn);
     bool isNoAllAdsMode() const { return m_IsNoAllAdMode; } // none at all, and the rewards come at once
     void SetNoAllAdsMode(bool isOn);
-
-    void OnSingletonInit() override;
 private:
+    void PlayAd(const AdRequest& request);
+    void PlayInter(AdRequest request);
+    void ReportMissingAd(const AdRequest& request);
+    void UpdateBanner();
+
     int m_FreqAdLockTimer = -1;
     bool m_IsNoAdMode = false, m_IsNoAllAdMode = false;
+    double m_LastPopAdNotReadyTipsTime = 0, m_LastLogAdNotReadyTime = 0; // unscaled
 };
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/core/GameCore.h"
 
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/ApplicationMgr.h"
 #include "game/core/AutoRecycleObject.h"
 #include "game/core/FarmMgr.h"
@@ -9,6 +10,7 @@
 #include "game/core/ParticleCtrller.h"
 #include "game/core/StartProcessModule.h"
 #include "game/core/StartSteps.h"
+#include "services/ads/AdsMgr.h"
 #include "services/sdk/SDKMgr.h"
 
 namespace game {
@@ -17,5 +19,7 @@ void RegisterGameCoreTypes()
     engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
                                     ParticleCtrller, StartProcessModule>();
     StartSteps::Set(StartStep::Services, [] { SDKMgr::S().Init(); });
+    StartSteps::Set(StartStep::AdServices, [] { AdsMgr::S().Init(); });
+    StartSteps::Set(StartStep::Ads, [] { AdsPlayMgr::S().Init(); });
 }
 } // namespace game

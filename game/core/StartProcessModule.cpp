@@ -15,6 +15,7 @@
 #include "game/core/InputModule.h"
 #include "game/core/UIDataModule.h"
 #include "game/tables/GameTables.h"
+#include "services/Services.h"
 
 namespace game {
 namespace {
@@ -31,6 +32,7 @@ protected:
         auto& tables =
             TableConfig::preLoadTableArray = {TDConstTable::metaData(), TDLanguageTable::GetLanguageMetaData()};
         tables.insert(tables.end(), GameTables().begin(), GameTables().end());
+        std::ranges::move(ServiceTables(), std::back_inserter(tables));
     }
 };
 

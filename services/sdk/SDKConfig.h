@@ -17,12 +17,19 @@ struct DataAnalysisConfig {
     RECORD(DataAnalysisConfig, isEnable, thinkingDataAnalysisConfig)
 };
 
+struct AdsConfig {
+    bool isEnable = true;
+    SDKAdapterConfig pelvaneAdsConfig{.adapterClassName = "PelvaneAdsAdapter"};
+    RECORD(AdsConfig, isEnable, pelvaneAdsConfig)
+};
+
 // The outside services of this build: content/config/SDKConfig.json. It holds no keys: whoever publishes the game brings
 // his own.
 struct SDKConfig {
     std::string bundleIDAndroid; // how the store names the application
     DataAnalysisConfig dataAnalysisConfig;
-    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig)
+    AdsConfig adsConfig;
+    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig)
 
     static const SDKConfig& S(); // read at the first use
 };

@@ -26,6 +26,8 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        TestWorld::Show("banner");
         const int counted = PlayerInfoMgr::data().dailyAdCount;
         AskForReward();
         TestWorld::Run(1);
@@ -36,6 +38,7 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
         EXPECT_TRUE(s_rewards == 0 && s_failures == 1);
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, counted);
 
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         AskForReward();
         TestWorld::Run(6);
         TestWorld::Show("watched");

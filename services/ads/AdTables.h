@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+
+#include "framework/data/Table.h"
+
+namespace game {
+enum class AdType { Interstitial = 1, RewardedVideo = 2 }; // as the tables number them
+
+// An ad unit: what one network can load and show.
+struct TDAdConfig {
+    static constexpr std::string_view FILE = "ad_config";
+    std::string id;
+    AdType adType{};
+    std::string adInterface; // units of one interface stand in for each other
+    std::string adPlatform;  // the network
+    int ecpm = 0;            // the one that brings in most comes first
+    std::string unitIDAndroid;
+    ROW(TDAdConfig, id, adType, adInterface, adPlatform, ecpm, unitIDAndroid)
+};
+using TDAdConfigTable = Table<TDAdConfig>;
+
+// A spot in the game where an advert may be shown.
+struct TDAdPlacement {
+    static constexpr std::string_view FILE = "ad_placement";
+    std::string id, adInterface0;
+    bool isEnable = false;
+    bool rewardWhenDisable = false; // a disabled one counts as watched
+    int timeInterval = 0;           // least seconds of game time from one showing to the next
+    int timeIntervalGroup = 0;      // placements of one group share that time; below 0 it has its own
+    int maxWaitTime = 0;            // seconds that a player may have to wait for an advert to load
+    ROW(TDAdPlacement, id, adInterface0, isEnable, rewardWhenDisable, timeInterval, timeIntervalGroup, maxWaitTime)
+};
+using TDAdPlacementTable = Table<TDAdPlacement>;
+
+// How the networks call the moment that asks for an advert. Without a row they hear the game's own tag.
+struct TDAdSceneConfig {
+    static constexpr std::string_view FILE = "ad_scene_config";
+    std::string id, sceneId;
+    ROW(TDAdSceneConfig, id, sceneId)
+};
+using TDAdSceneConfigTable = Table<TDAdSceneConfig>;
+} // namespace game
