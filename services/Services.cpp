@@ -2,24 +2,19 @@
 
 #include "framework/ui/UIDataTable.h"
 #include "services/ads/AdDisplayer.h"
+#include "services/ads/PelvaneAdsAdapter.h"
 #include "services/ads/SDKUI.h"
 #include "services/standins/AdCardPanel.h"
-#include "services/standins/AdCards.h"
 #include "services/standins/AnalyticsLog.h"
 
 namespace game {
 void RegisterServiceTypes()
 {
     engine::Classes<DataAnalysisAdapter>::AddAs<AnalyticsLog>("ThinkingDataAdapter");
-    engine::Classes<AdAdapter>::AddAs<AdCards>("PelvaneAdsAdapter");
+    engine::Classes<AdAdapter>::Add<PelvaneAdsAdapter>();
     engine::Classes<Component>::Add<AdCardPanel, AdDisplayer>();
     UIDataTable::AddPanelData(SDKUI::AdDisplayer, "AdDisplayer", false, 1);
     UIDataTable::AddPanelData(SDKUI::AdCardPanel, "AdCardPanel");
     UIDataTable::AddPanelData(SDKUI::AdBannerPanel, "AdBannerPanel", true, 1);
-}
-
-std::vector<TDTableMetaData> ServiceTables()
-{
-    return {TDAdConfigTable::metaData(), TDAdPlacementTable::metaData(), TDAdSceneConfigTable::metaData()};
 }
 } // namespace game

@@ -15,7 +15,6 @@
 #include "game/core/InputModule.h"
 #include "game/core/UIDataModule.h"
 #include "game/tables/GameTables.h"
-#include "services/Services.h"
 
 namespace game {
 namespace {
@@ -32,7 +31,6 @@ protected:
         auto& tables =
             TableConfig::preLoadTableArray = {TDConstTable::metaData(), TDLanguageTable::GetLanguageMetaData()};
         tables.insert(tables.end(), GameTables().begin(), GameTables().end());
-        std::ranges::move(ServiceTables(), std::back_inserter(tables));
     }
 };
 

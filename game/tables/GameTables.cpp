@@ -7,6 +7,7 @@
 #include "game/tables/TownTables.h"
 #include "game/tables/UnreadTables.h"
 #include "game/tables/UpgradeTables.h"
+#include "services/ads/AdTables.h"
 #include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
@@ -22,7 +23,8 @@ const std::vector<TDTableMetaData>& GameTables()
                TDGuideMissionTable, TDBoatConfTable, TDItemPriceConfTable, TDItemPriceUpgradeConfTable,
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
                TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
-               TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable>();
+               TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable,
+               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable>();
     return all;
 }
 

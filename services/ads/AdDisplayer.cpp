@@ -43,19 +43,22 @@ void AdDisplayer::OnFrame(float)
     m_LoadingRoot->SetActive(m_State != State::Shown && waited > PATIENCE);
     if (m_State != State::Waiting)
         return;
-    if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdNotice}))
+    if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdEvent}))
         m_State = State::Starting;
     else if (!m_AdInterface || waited >= m_Placement->maxWaitTime)
         CloseSelfPanel();
 }
 
-void AdDisplayer::OnAdNotice(AdNotice notice)
+void AdDisplayer::OnAdEvent(AdEvent event)
 {
-    switch (notice) {
-    case AdNotice::Shown: return OnAdShown();
-    case AdNotice::Clicked: m_IsClicked = true; return;
-    case AdNotice::Rewarded: m_IsRewarded = true; return;
-    case AdNotice::Closed: OnAdClosed(); [[fallthrough]];
+    switch (event) {
+    case AdEvent::ShowSuccess: return OnAdShown();
+    case AdEvent::Click: m_IsClicked = true; return;
+    case AdEvent::Close:
+    case AdEvent::CloseRewarded:
+        m_IsRewarded = event == AdEvent::CloseRewarded || m_AdInterface->adType() == AdKind::Interstitial;
+        OnAdClosed();
+        [[fallthrough]];
     default: CloseSelfPanel();
     }
 }
@@ -70,8 +73,7 @@ void AdDisplayer::OnAdShown()
 
 void AdDisplayer::OnAdClosed()
 {
-    const bool isVideo = m_AdInterface->adType() == AdType::RewardedVideo;
-    m_IsRewarded = m_IsRewarded || !isVideo;
+    const bool isVideo = m_AdInterface->adType() == AdKind::RewardVideo;
     SendEvent("s_ad_imp_end");
     DataAnalysisMgr::S().CustomEvent(isVideo ? "s_reward_video_imp" : "s_inter_imp", DAPE::ThinkingData, m_IsRewarded);
 }

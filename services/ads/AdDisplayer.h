@@ -26,7 +26,7 @@ protected:
 private:
     enum class State { Waiting, Starting, Shown };
 
-    void OnAdNotice(AdNotice notice);
+    void OnAdEvent(AdEvent event);
     void OnAdShown();
     void OnAdClosed();
     void SendEvent(std::string_view event) const;

@@ -2,6 +2,7 @@
 
 #include "framework/core/Log.h"
 #include "framework/core/Timer.h"
+#include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
 void AdHandler::PreLoadAd()
@@ -10,10 +11,10 @@ void AdHandler::PreLoadAd()
     if (m_AdState != AdState::NONE)
         return;
     Enter(AdState::Loading, LONGEST);
-    m_Adapter->Load(m_Config, {this, &AdHandler::OnNotice});
+    m_Adapter->Load(m_Config, {this, &AdHandler::OnAdEvent});
 }
 
-void AdHandler::ShowAd(std::string_view scene, Run<AdNotice> shown)
+void AdHandler::ShowAd(std::string_view scene, Run<AdEvent> shown)
 {
     constexpr float LONGEST = 10; // seconds until it is seen
     m_Shown = std::move(shown);
@@ -22,33 +23,33 @@ void AdHandler::ShowAd(std::string_view scene, Run<AdNotice> shown)
 }
 
 // What comes twice or too late changes nothing.
-bool AdHandler::isExpected(AdNotice notice) const
+bool AdHandler::isExpected(AdEvent event) const
 {
-    switch (notice) {
-    case AdNotice::Loaded: return m_AdState != AdState::Showing;
-    case AdNotice::LoadFailed: return m_AdState == AdState::Loading;
+    switch (event) {
+    case AdEvent::Loaded: return m_AdState != AdState::Showing;
+    case AdEvent::LoadFail: return m_AdState == AdState::Loading;
     default: return m_AdState == AdState::Showing;
     }
 }
 
-void AdHandler::OnNotice(AdNotice notice)
+void AdHandler::OnAdEvent(AdEvent event)
 {
-    if (!isExpected(notice))
+    if (!isExpected(event))
         return;
-    switch (notice) {
-    case AdNotice::Loaded:
+    switch (event) {
+    case AdEvent::Loaded:
         m_FailedCounter = 0;
         Enter(AdState::Loaded);
         break;
-    case AdNotice::LoadFailed:
-    case AdNotice::ShowFailed: Fail(); break;
-    case AdNotice::Shown: Enter(AdState::Showing); break;
-    case AdNotice::Closed: Enter(AdState::NONE); break;
-    case AdNotice::Clicked:
-    case AdNotice::Rewarded: break;
+    case AdEvent::LoadFail:
+    case AdEvent::ShowFail: Fail(); break;
+    case AdEvent::ShowSuccess: Enter(AdState::Showing); break;
+    case AdEvent::Close:
+    case AdEvent::CloseRewarded: Enter(AdState::NONE); break;
+    case AdEvent::Click: break;
     }
-    const Run<AdNotice> shown = m_AdState == AdState::Showing ? m_Shown : std::exchange(m_Shown, {});
-    shown(notice);
+    const Run<AdEvent> shown = m_AdState == AdState::Showing ? m_Shown : std::exchange(m_Shown, {});
+    shown(event);
 }
 
 void AdHandler::Enter(AdState state, float seconds)
@@ -63,13 +64,15 @@ void AdHandler::OnTimeOver()
     if (m_AdState == AdState::Failed)
         Enter(AdState::NONE);
     else
-        OnNotice(m_AdState == AdState::Loading ? AdNotice::LoadFailed : AdNotice::ShowFailed);
+        OnAdEvent(m_AdState == AdState::Loading ? AdEvent::LoadFail : AdEvent::ShowFail);
 }
 
 void AdHandler::Fail()
 {
-    constexpr int FIRST = 10, MORE = 5, LONGEST = 64; // seconds
+    constexpr int LONGEST = 64; // seconds
+    const int first = TDRemoteConfigTable::QueryInt("ad_failed_wait_duration", 10),
+              more = TDRemoteConfigTable::QueryInt("ad_failed_wait_add_offset", 5);
     Log::i("AD-AdLoadFailed:{0}", m_Config.id);
-    Enter(AdState::Failed, float(std::min(LONGEST, FIRST + MORE * m_FailedCounter++)));
+    Enter(AdState::Failed, float(std::min(LONGEST, first + more * m_FailedCounter++)));
 }
 } // namespace game

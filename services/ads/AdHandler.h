@@ -10,22 +10,22 @@ class AdHandler : public Object {
 public:
     AdHandler(const TDAdConfig& unit, AdAdapter& network) : m_Config(unit), m_Adapter(network) {}
 
-    void PreLoadAd();                                         // nothing unless it is idle
-    void ShowAd(std::string_view scene, Run<AdNotice> shown); // when it is ready; the listener hears all until the end
+    void PreLoadAd();                                        // nothing unless it is idle
+    void ShowAd(std::string_view scene, Run<AdEvent> shown); // when it is ready; the listener hears all until the end
 
     const TDAdConfig& conf() const { return m_Config; }
     AdState adState() const { return m_AdState; }
     bool isAdReady() const { return m_AdState == AdState::Loaded && m_Adapter->isReady(m_Config); }
 private:
-    void OnNotice(AdNotice notice);
-    bool isExpected(AdNotice notice) const;
+    void OnAdEvent(AdEvent event);
+    bool isExpected(AdEvent event) const;
     void Enter(AdState state, float seconds = 0);
     void OnTimeOver();
     void Fail();
 
     const TDAdConfig& m_Config;
     Ref<AdAdapter> m_Adapter;
-    Run<AdNotice> m_Shown;
+    Run<AdEvent> m_Shown;
     AdState m_AdState = AdState::NONE;
     int m_Timer = 0; // how long the state may last
     int m_FailedCounter = 0;

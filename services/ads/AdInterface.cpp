@@ -4,6 +4,7 @@
 #include <set>
 
 #include "framework/core/Timer.h"
+#include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
 void AdInterface::Add(const TDAdConfig& unit, AdAdapter& network)
@@ -14,9 +15,9 @@ void AdInterface::Add(const TDAdConfig& unit, AdAdapter& network)
 
 void AdInterface::PreLoadAd()
 {
-    constexpr float PERIOD = 3; // seconds
+    const float period = TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3); // seconds
     if (m_ReloadTimer == 0)
-        m_ReloadTimer = Timer::S().Post2Really({this, &AdInterface::LoadNext}, PERIOD, -1);
+        m_ReloadTimer = Timer::S().Post2Really({this, &AdInterface::LoadNext}, period, -1);
 }
 
 void AdInterface::LoadNext()
@@ -61,7 +62,7 @@ AdHandler* AdInterface::FindReady() const
 
 bool AdInterface::isAdReady() const { return FindReady() != nullptr; }
 
-bool AdInterface::ShowAd(std::string_view tag, const Run<AdNotice>& listener)
+bool AdInterface::ShowAd(std::string_view tag, const Run<AdEvent>& listener)
 {
     AdHandler* const ready = FindReady();
     if (!ready)

@@ -9,23 +9,23 @@ namespace game {
 // Ad units that stand in for each other. It keeps the best of each network loaded and shows one at a time.
 class AdInterface : public Object {
 public:
-    explicit AdInterface(AdType type) : m_AdType(type) {}
+    explicit AdInterface(AdKind type) : m_AdType(type) {}
 
     void Add(const TDAdConfig& unit, AdAdapter& network);
     void PreLoadAd(); // from now on
 
     bool isAdReady() const;
     // The best one that is ready; false when there is none. The listener hears all that happens to it.
-    bool ShowAd(std::string_view tag, const Run<AdNotice>& listener);
+    bool ShowAd(std::string_view tag, const Run<AdEvent>& listener);
 
-    AdType adType() const { return m_AdType; }
+    AdKind adType() const { return m_AdType; }
     std::string GetAdNotReadyReason() const; // for analytics
 private:
     AdHandler* FindReady() const;
     void LoadNext();
     void LoadNextOf(std::string_view network);
 
-    AdType m_AdType;
+    AdKind m_AdType;
     std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // the one that brings in most comes first
     int m_ReloadTimer = 0;
 };

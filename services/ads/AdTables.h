@@ -2,15 +2,14 @@
 #include <string>
 
 #include "framework/data/Table.h"
+#include "services/sdk/PublisherSdk.h"
 
 namespace game {
-enum class AdType { Interstitial = 1, RewardedVideo = 2 }; // as the tables number them
-
 // An ad unit: what one network can load and show.
 struct TDAdConfig {
     static constexpr std::string_view FILE = "ad_config";
     std::string id;
-    AdType adType{};
+    AdKind adType{};
     std::string adInterface; // units of one interface stand in for each other
     std::string adPlatform;  // the network
     int ecpm = 0;            // the one that brings in most comes first

@@ -3,17 +3,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractAnimPanel.h"
-#include "services/ads/AdAdapter.h"
 
 namespace game {
-struct AdCard {
-    float seconds = 0; // until the reward is earned; 0 for an advert without one
-    Run<AdNotice> notified;
-};
-
-// Stands where a phone plays an advert: a card with a picture. Opened with an AdCard.
+// What a desktop shows where a phone plays an advert: a card with a picture. Opened with [seconds until the reward is
+// earned, or 0 for an advert without one; a callback], which hears once whether it was earned, when the card has gone.
 class AdCardPanel : public AbstractAnimPanel {
-    COMPONENT(AdCardPanel, AbstractAnimPanel, m_BtnPicture, m_BtnClose, m_BtnDone, m_Time, m_TxtTime)
+    COMPONENT(AdCardPanel, AbstractAnimPanel, m_BtnClose, m_BtnDone, m_Time, m_TxtTime)
 public:
     BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; }
 protected:
@@ -25,10 +20,12 @@ protected:
 private:
     double secondsLeft() const { return m_End - Clock::unscaled(); }
 
-    Ref<engine::Button> m_BtnPicture, m_BtnClose, m_BtnDone;
+    Ref<engine::Button> m_BtnClose, m_BtnDone;
     Ref<engine::Image> m_Time; // a bar that fills
     Ref<engine::Text> m_TxtTime;
-    AdCard m_Card;
+    float m_Seconds = 0;
     double m_End = 0; // on the unscaled clock
+    bool m_IsEarned = false;
+    Run<const Args&> m_Closed;
 };
 } // namespace game

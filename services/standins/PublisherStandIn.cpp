@@ -21,15 +21,15 @@ void PublisherStandIn::LoadAd(AdKind kind)
     constexpr float SECONDS = 0.5f;
     Timer::S().Post2Really({this,
                             [this, kind] {
-                                m_isLoaded[std::size_t(kind)] = true;
+                                m_loaded.insert(kind);
                                 Report(kind, AdEvent::Loaded);
                             }},
                            SECONDS);
 }
 
-void PublisherStandIn::ShowAd(AdKind kind)
+void PublisherStandIn::ShowAd(AdKind kind, std::string_view)
 {
-    if (!std::exchange(m_isLoaded[std::size_t(kind)], false))
+    if (m_loaded.erase(kind) == 0)
         return Report(kind, AdEvent::ShowFail);
     Report(kind, AdEvent::ShowSuccess);
     const bool isPaying = kind == AdKind::RewardVideo;
@@ -37,5 +37,13 @@ void PublisherStandIn::ShowAd(AdKind kind)
         Report(kind, isPaying && args.Bool(0) ? AdEvent::CloseRewarded : AdEvent::Close);
     };
     UIMgr::S().OpenTopPanel(SDKUI::AdCardPanel, {isPaying ? 5 : 0, Run<const Args&>(this, closed)});
+}
+
+void PublisherStandIn::ShowBanner(bool isShown)
+{
+    if (isShown)
+        UIMgr::S().OpenBottomPanel(SDKUI::AdBannerPanel);
+    else
+        UIMgr::S().ClosePanelAsUIID(SDKUI::AdBannerPanel);
 }
 } // namespace game

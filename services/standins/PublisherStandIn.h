@@ -1,5 +1,5 @@
 #pragma once
-#include <array>
+#include <set>
 
 #include "services/sdk/PublisherSdk.h"
 
@@ -8,11 +8,12 @@ namespace game {
 class PublisherStandIn : public PublisherSdk {
 public:
     void LoadAd(AdKind kind) override;
-    bool isAdReady(AdKind kind) const override { return m_isLoaded[std::size_t(kind)]; }
-    void ShowAd(AdKind kind) override;
+    bool isAdReady(AdKind kind) const override { return m_loaded.contains(kind); }
+    void ShowAd(AdKind kind, std::string_view scene) override;
+    void ShowBanner(bool isShown) override;
 private:
     void Report(AdKind kind, AdEvent event);
 
-    std::array<bool, 2> m_isLoaded{}; // by AdKind
+    std::set<AdKind> m_loaded;
 };
 } // namespace game

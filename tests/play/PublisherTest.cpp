@@ -13,7 +13,10 @@ TEST(PublisherTest, AnAdvertPaysWhoWatchesItToTheEnd)
         ASSERT_TRUE(TestWorld::Enter());
         PublisherSdk& publisher = PublisherSdk::S();
         std::vector<AdEvent> events;
-        publisher.onAdEvent = {&publisher, [&events](AdKind, AdEvent event) { events.push_back(event); }};
+        publisher.onAdEvent = {&publisher, [&events](AdKind, AdEvent event) {
+                                   if (event != Loaded) // the game loads, too
+                                       events.push_back(event);
+                               }};
         const auto Watch = [&](AdKind kind, double seconds) {
             events.clear();
             publisher.LoadAd(kind);
@@ -24,9 +27,9 @@ TEST(PublisherTest, AnAdvertPaysWhoWatchesItToTheEnd)
             TestWorld::Run(0.5);
             return events;
         };
-        EXPECT_THAT(Watch(AdKind::RewardVideo, 6), ElementsAre(Loaded, ShowSuccess, CloseRewarded));
-        EXPECT_THAT(Watch(AdKind::RewardVideo, 3), ElementsAre(Loaded, ShowSuccess, Close));
-        EXPECT_THAT(Watch(AdKind::Interstitial, 6), ElementsAre(Loaded, ShowSuccess, Close));
+        EXPECT_THAT(Watch(AdKind::RewardVideo, 6), ElementsAre(ShowSuccess, CloseRewarded));
+        EXPECT_THAT(Watch(AdKind::RewardVideo, 3), ElementsAre(ShowSuccess, Close));
+        EXPECT_THAT(Watch(AdKind::Interstitial, 6), ElementsAre(ShowSuccess, Close));
 
         events.clear();
         publisher.ShowAd(AdKind::Interstitial); // nothing is loaded

@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+
+#include "services/ads/AdInterface.h"
+#include "services/sdk/RemoteConfigTable.h"
+#include "tests/framework/core/CoreTest.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre, testing::IsEmpty;
+
+// Writes down what it is asked for, and says only what the test lets it say.
+class Network : public AdAdapter {
+public:
+    std::map<std::string, Run<AdEvent>> units;
+
+    std::string_view adPlatform() const override { return "test"; }
+    void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) override
+    {
+        Write("load " + unit.id);
+        units[unit.id] = listener;
+    }
+    bool isReady(const TDAdConfig&) const override { return true; }
+    void Show(const TDAdConfig& unit, std::string_view scene) override
+    {
+        Write("show " + unit.id + " for " + std::string(scene));
+    }
+    void ShowBanner(bool) override {}
+};
+
+class AdUnitsTest : public CoreTest {
+protected:
+    AdUnitsTest()
+    {
+        TDRemoteConfigTable::Reload("\t\nstring\tstring\nId\tValue\nad_fullscreen_load_offset\t3\n"
+                                    "ad_failed_wait_duration\t10\nad_failed_wait_add_offset\t5\n");
+        for (const TDAdConfig* unit : {&poor, &rich})
+            videos.Add(*unit, network);
+        videos.PreLoadAd();
+    }
+    bool Show()
+    {
+        return videos.ShowAd("OfflineDouble",
+                             {&network, [](AdEvent event) { Write(std::string(engine::EnumName(event))); }});
+    }
+
+    const TDAdConfig rich{.id = "rich", .adPlatform = "test", .ecpm = 100},
+        poor{.id = "poor", .adPlatform = "test", .ecpm = 50};
+    Network network;
+    AdInterface videos{AdKind::RewardVideo};
+};
+} // namespace
+
+TEST_F(AdUnitsTest, ThePoorUnitStandsInWhileTheRichOneCant)
+{
+    PassSeconds(3);
+    EXPECT_THAT(Diary(), ElementsAre("load rich"));
+    PassSeconds(3);
+    EXPECT_THAT(Diary(), ElementsAre("load poor"));
+    network.units["poor"](AdEvent::Loaded);
+    network.units["rich"](AdEvent::Loaded);
+    PassSeconds(10);
+    EXPECT_TRUE(Show());
+    EXPECT_FALSE(Show()) << "one at a time";
+    EXPECT_THAT(Diary(), ElementsAre("show rich for OfflineDouble"));
+    network.units["rich"](AdEvent::ShowSuccess);
+    network.units["rich"](AdEvent::Close);
+    network.units["rich"](AdEvent::CloseRewarded); // only the first answer counts
+    EXPECT_THAT(Diary(), ElementsAre("ShowSuccess", "Close"));
+    EXPECT_TRUE(Show());
+    EXPECT_THAT(Diary(), ElementsAre("show poor for OfflineDouble"));
+}
+
+TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
+{
+    PassSeconds(3);
+    const auto SecondsUntilNextLoad = [this] {
+        network.units["rich"](AdEvent::LoadFail);
+        Diary();
+        for (int seconds = 1; seconds < 100; ++seconds) {
+            RunFrames(60);
+            if (const auto lines = Diary(); std::ranges::count(lines, "load rich") > 0)
+                return seconds;
+        }
+        return 0;
+    };
+    for (const int rest : {10, 15, 20}) // and up to three more until it is asked
+        EXPECT_THAT(SecondsUntilNextLoad(), testing::AllOf(testing::Ge(rest), testing::Le(rest + 4)));
+    network.units["rich"](AdEvent::Loaded);
+    EXPECT_TRUE(Show());
+    network.units["rich"](AdEvent::ShowFail);
+    RunFrames(60 * 14);
+    EXPECT_THAT(Diary(), testing::Contains("load rich"));
+}
+
+TEST_F(AdUnitsTest, ASilentNetworkNeverHoldsTheGame)
+{
+    PassSeconds(3);
+    Diary();
+    PassSeconds(60 + 10 + 3);
+    EXPECT_THAT(Diary(), testing::Contains("load rich")) << "the first one was never answered";
+    network.units["rich"](AdEvent::Loaded);
+    EXPECT_TRUE(Show());
+    Diary();
+    PassSeconds(10);
+    EXPECT_THAT(Diary(), testing::Contains("ShowFail"));
+    network.units["poor"](AdEvent::Loaded);
+    EXPECT_TRUE(Show()) << "the next one works";
+}
+} // namespace game
