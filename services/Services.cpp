@@ -6,15 +6,17 @@
 #include "services/ads/SDKUI.h"
 #include "services/standins/AdCardPanel.h"
 #include "services/standins/AnalyticsLog.h"
+#include "services/standins/StorePanel.h"
 
 namespace game {
 void RegisterServiceTypes()
 {
     engine::Classes<DataAnalysisAdapter>::AddAs<AnalyticsLog>("ThinkingDataAdapter");
     engine::Classes<AdAdapter>::Add<PelvaneAdsAdapter>();
-    engine::Classes<Component>::Add<AdCardPanel, AdDisplayer>();
+    engine::Classes<Component>::Add<AdCardPanel, AdDisplayer, StorePanel>();
     UIDataTable::AddPanelData(SDKUI::AdDisplayer, "AdDisplayer", false, 1);
     UIDataTable::AddPanelData(SDKUI::AdCardPanel, "AdCardPanel");
     UIDataTable::AddPanelData(SDKUI::AdBannerPanel, "AdBannerPanel", true, 1);
+    UIDataTable::AddPanelData(SDKUI::StorePanel, "StorePanel");
 }
 } // namespace game

@@ -8,8 +8,10 @@
 #include "game/core/GameMgr.h"
 #include "game/core/GameplayMgr.h"
 #include "game/core/ParticleCtrller.h"
+#include "game/core/PurchaseMgr.h"
 #include "game/core/StartProcessModule.h"
 #include "game/core/StartSteps.h"
+#include "game/guidance/IapRewardMgr.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/SDKMgr.h"
 
@@ -21,5 +23,9 @@ void RegisterGameCoreTypes()
     StartSteps::Set(StartStep::Services, [] { SDKMgr::S().Init(); });
     StartSteps::Set(StartStep::AdServices, [] { AdsMgr::S().Init(); });
     StartSteps::Set(StartStep::Ads, [] { AdsPlayMgr::S().Init(); });
+    StartSteps::Set(StartStep::Purchases, [] {
+        IapRewardMgr::S(); // hears of the first ones, too
+        PurchaseMgr::S().Init();
+    });
 }
 } // namespace game

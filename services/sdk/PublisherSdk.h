@@ -5,11 +5,28 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Fields.h"
 #include "framework/Engine.h"
 
 namespace game {
 enum class AdKind { Interstitial = 1, RewardVideo }; // as the ad tables number them
 enum class AdEvent { LoadFail, Loaded, ShowFail, ShowSuccess, Click, Close, CloseRewarded }; // ShowFail ends it, too
+
+enum class PaymentEvent { PaymentSUCCESS, PaymentFAILED, PaymentCANCEL };
+
+// Something that is sold for real money. All the world calls it by its item.
+struct PelvanePaymentInfo {
+    std::string item, name; // the name is a text's key
+    int price = 0;          // in hundredths
+    RECORD(PelvanePaymentInfo, item, name, price)
+
+    std::string priceText() const { return Format("￥{0}", price / 100.0); }
+};
+
+struct PelvaneOrderInfo {
+    std::string orderId, item;
+    RECORD(PelvaneOrderInfo, orderId, item)
+};
 
 // What the publisher's library does for the game. It answers at the start of a later frame, one answer after the other,
 // whatever thread they come from; the listener set last hears them.
@@ -18,12 +35,23 @@ public:
     static PublisherSdk& S(); // the one of this build
 
     Run<AdKind, AdEvent> onAdEvent;
+    Run<std::vector<PelvanePaymentInfo>> onProductList; // an empty one when it can't be had
+    Run<PaymentEvent, PelvaneOrderInfo> onPayment;      // once for each PayNow
+    Run<PelvaneOrderInfo> onMissOrder;                  // paid for, but not settled yet
 
     virtual void LoadAd(AdKind kind) = 0; // answers Loaded or LoadFail
     virtual bool isAdReady(AdKind kind) const = 0;
-    virtual void ShowAd(AdKind kind,
-                        std::string_view scene = {}) = 0; // answers ShowFail, or ShowSuccess and one of the two Closes
-    virtual void ShowBanner(bool isShown) = 0;            // a strip along the lower edge
+    // Answers ShowFail, or ShowSuccess and one of the two Closes.
+    virtual void ShowAd(AdKind kind, std::string_view scene = {}) = 0;
+    virtual void ShowBanner(bool isShown) = 0; // a strip along the lower edge
+
+    virtual void GetProducts() = 0;
+    virtual void PayNow(const PelvanePaymentInfo& product) = 0;
+    virtual void CheckOrder() = 0;                               // asks for the missed orders
+    virtual void SettleOrder(const PelvaneOrderInfo& order) = 0; // the player has got it, and it is saved
+
+    virtual std::string CloudConfig(std::string_view key, std::string_view fallback) const = 0; // what is switched on
+    virtual void Report(std::string_view call, std::string_view value) = 0; // the publisher's own statistics
 protected:
     void Answer(std::function<void()> answer); // from any thread
 private:
@@ -31,5 +59,12 @@ private:
 
     std::mutex m_lock;
     std::vector<std::function<void()>> m_answers;
+};
+
+// What the publisher wants to know of the game.
+struct PelvaneAnalytics {
+    static void Event(std::string_view event) { PublisherSdk::S().Report("event", event); }
+    static void SetUserGuideByStep(std::string_view step) { PublisherSdk::S().Report("onUserGuideStep", step); }
+    static void SetUserLevel(int level) { PublisherSdk::S().Report("setUserLevel", std::to_string(level)); }
 };
 } // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "engine/base/Fields.h"
@@ -29,7 +30,8 @@ struct SDKConfig {
     std::string bundleIDAndroid; // how the store names the application
     DataAnalysisConfig dataAnalysisConfig;
     AdsConfig adsConfig;
-    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig)
+    std::map<std::string, std::string> cloudConfig; // what the publisher has switched on, where nobody else says so
+    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, cloudConfig)
 
     static const SDKConfig& S(); // read at the first use
 };

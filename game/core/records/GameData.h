@@ -61,8 +61,9 @@ public:
     GuideData guideData;
     BonusData bonusData;
     SignData signData;
+    std::vector<std::string> deliveredOrders; // of what was bought for real money
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, passDay, dailyAdCount, playAdTotalCount, dailySignedAdCount,
-           promotedLevel, gameLevel, guideData, bonusData, signData)
+           promotedLevel, gameLevel, guideData, bonusData, signData, deliveredOrders)
 
     void AddPlayAdCount();
     void AddLevel();

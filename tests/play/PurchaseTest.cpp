@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "game/core/PurchaseMgr.h"
+#include "services/sdk/SDKEventID.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+constexpr std::string_view GEMS = "1001";
+
+class Cashier : public Object {
+public:
+    Cashier() { Listen(SDKEventID::OnPurchaseSuccess, this, &Cashier::OnPurchaseSuccess); }
+    std::vector<std::string> delivered;
+private:
+    void OnPurchaseSuccess(const Args& args)
+    {
+        delivered.push_back(args.Text(0) + (args.size() > 1 && args.Bool(1) ? " late" : ""));
+    }
+};
+
+void Answer(std::string_view button)
+{
+    TestWorld::Run(0.5);
+    TestWorld::Click(Format("StorePanel/m_Bg/{0}", button));
+    TestWorld::Run(0.5);
+}
+} // namespace
+
+TEST(PurchaseTest, SellsToWhoeverSaysYes)
+{
+    TestWorld::Play([] {
+        PurchaseMgr& shop = PurchaseMgr::S();
+        ASSERT_TRUE(TestWorld::Enter());
+        Cashier cashier;
+        EXPECT_EQ(shop.GetItemPrice(GEMS), "￥6");
+        EXPECT_EQ(shop.GetItemPrice("1011"), "￥12.5");
+        EXPECT_EQ(shop.GetItemPrice("air"), "...");
+
+        shop.DoPurchase(GEMS);
+        Answer("m_BtnClose");
+        EXPECT_THAT(cashier.delivered, ElementsAre());
+        EXPECT_FALSE(shop.IsItemReceipt(GEMS));
+
+        shop.DoPurchase(GEMS);
+        shop.DoPurchase("1002"); // refused while the store is open
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("StorePanel/m_Bg/m_TxtAsk"), "Buy Sparkling gems for ￥6?");
+        TestWorld::Show("store");
+        Answer("m_BtnBuy");
+        EXPECT_THAT(cashier.delivered, ElementsAre(GEMS));
+        EXPECT_TRUE(shop.IsItemReceipt(GEMS));
+
+        shop.DoPurchase("2001");
+        Answer("m_BtnBuy");
+        EXPECT_TRUE(shop.IsSubscribedTo("2001"));
+
+        TestWorld::Expect("No Product has IDair");
+        shop.DoPurchase("air");
+    });
+    TestWorld::Play(
+        [] {
+            Cashier cashier;
+            ASSERT_TRUE(TestWorld::Enter());
+            TestWorld::Run(1);
+            EXPECT_THAT(cashier.delivered, ElementsAre()) << "all was settled";
+            EXPECT_FALSE(PurchaseMgr::S().IsSubscribedTo("2001")) << "the week is over";
+        },
+        8 * 86400.0);
+}
+
+TEST(PurchaseTest, WhatWasPaidForComesOnceEvenAfterACrash)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        PublisherSdk::S().onPayment = {}; // as if the game had ended before the answer
+        PurchaseMgr::S().DoPurchase(GEMS);
+        Answer("m_BtnBuy");
+    });
+    TestWorld::Play([] {
+        Cashier cashier;
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(1);
+        EXPECT_THAT(cashier.delivered, ElementsAre("1001 late"));
+        PublisherSdk::S().onMissOrder({"", "1001"}); // a gift has no number
+        PublisherSdk::S().onMissOrder({"7", "1001"});
+        PublisherSdk::S().onMissOrder({"7", "1001"}); // said twice
+        EXPECT_EQ(cashier.delivered.size(), 3u);
+    });
+}
