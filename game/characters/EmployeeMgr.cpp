@@ -10,6 +10,7 @@
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
+#include "game/core/GameEvtMgr.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/production/WorkplaceCtrller.h"
 #include "game/tables/BuildingTables.h"
@@ -132,6 +133,7 @@ std::map<int, int> EmployeeMgr::HireMgr(std::string_view rewards)
         if (const auto building = FarmMgr::S().GetAcitveBuilding(id))
             LoadMgrModel(*building);
     Send(EventID::OnMgrHire, won);
+    GameEvtMgr::ReportMgrHire(rewards);
     return won;
 }
 

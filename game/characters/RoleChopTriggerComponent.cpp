@@ -8,8 +8,10 @@
 #include "framework/data/AudioMgr.h"
 #include "game/characters/RoleFSMComponent.h"
 #include "game/core/AudioID.h"
+#include "game/core/Define.h"
 #include "game/core/EntityMonoBase.h"
 #include "game/core/EventID.h"
+#include "game/core/GameEvtMgr.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
 
@@ -92,6 +94,8 @@ void RoleChopTriggerComponent::Collect(const TreeCtrller& tree, int pieces)
 {
     const auto type = ItemTypeEnum(tree.PropType());
     PackItemData* const pack = WorldInfoMgr::data().packData.GetPackDataByIndex(m_WorkerId);
+    if (pack && pieces > 0 && m_WorkerId == Define::PLAYER_ROLE_ID)
+        GameEvtMgr::ReportCut(pack->GetLeftSpace());
     for (int i = 0; pack && i < pieces; ++i) {
         const Ref<SceneObject> piece = engine::Spawn(TDItemConfTable::GetItemModel(type, tree.typeIndex())).Release();
         if (!piece)

@@ -4,6 +4,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/platform/Settings.h"
+#include "game/core/Define.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 using engine::Settings;
@@ -21,8 +23,14 @@ constexpr ABTest TESTS[] = {{"abtest_gameconf_01", 2},
 int ABMgr::GetGroup(ABTestEnum test)
 {
     const auto& [key, groups] = TESTS[std::size_t(test)];
-    if (!Settings::Has(key))
-        Settings::Set(key, engine::Random::Range(0, groups));
-    return Settings::Int(key);
+    if (Settings::Has(key))
+        return Settings::Int(key);
+    const int group = engine::Random::Range(0, groups);
+    Settings::Set(key, group);
+    DataAnalysisMgr& hub = DataAnalysisMgr::S();
+    hub.SetUserProp(key, DAPE::ThinkingData, group);
+    hub.ResetEventMap().AddEventParam("group", group).AddEventParam("groupName", key);
+    hub.CustomEventDic(Define::ABTEST_GROUP_EVT, DAPE::ThinkingData);
+    return group;
 }
 } // namespace game

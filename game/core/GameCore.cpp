@@ -5,6 +5,7 @@
 #include "game/core/AutoRecycleObject.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCamMgr.h"
+#include "game/core/GameEvtMgr.h"
 #include "game/core/GameMgr.h"
 #include "game/core/GameplayMgr.h"
 #include "game/core/ParticleCtrller.h"
@@ -23,6 +24,7 @@ void RegisterGameCoreTypes()
     StartSteps::Set(StartStep::Services, [] { SDKMgr::S().Init(); });
     StartSteps::Set(StartStep::AdServices, [] { AdsMgr::S().Init(); });
     StartSteps::Set(StartStep::Ads, [] { AdsPlayMgr::S().Init(); });
+    StartSteps::Set(StartStep::Reports, [] { GameEvtMgr::S().Init(); });
     StartSteps::Set(StartStep::Purchases, [] {
         IapRewardMgr::S(); // hears of the first ones, too
         PurchaseMgr::S().Init();

@@ -11,6 +11,7 @@
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/production/BuildingLockComponent.h"
+#include "services/sdk/PublisherSdk.h"
 
 namespace game {
 using engine::Settings;
@@ -97,8 +98,10 @@ void BuildingCtrller::SetBuildingActive(bool preload)
         DoActiveShow();
     if (m_BuildingId > 0)
         FarmMgr::S().RegisterActiveBuilding(m_BuildingId, *this);
-    if (!preload)
+    if (!preload) {
         FarmMgr::S().CheckRelativeShow(entityID());
+        PelvaneAnalytics::SetUserLevel(FarmMgr::S().GetActiveBuildingsCount());
+    }
     SetLogicActive();
     DoOnActivate(preload);
 }

@@ -2,11 +2,13 @@
 
 #include "engine/assets/Assets.h"
 #include "framework/data/LanguageTable.h"
+#include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/LongToShortHelper.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/world/UpgradeHandler.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 void UpgradePanelItem::OnCreate()
@@ -71,6 +73,8 @@ void UpgradePanel::OnPanelOpen(const Args& args)
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetInfo(upgrades.Int(int(i), -1));
     m_TxtSrcName->SetText(TDLanguageTable::Get(Format("Building_{0}", args.Int(1))));
+    DataAnalysisMgr::S().ResetEventMap().AddEventParam("p_building_id", args.Int(1));
+    DataAnalysisMgr::S().CustomEventDic(Define::EVENT_UPGRADE_OPEN, DAPE::ThinkingData);
 }
 
 void UpgradePanel::OnUpgradeItems()

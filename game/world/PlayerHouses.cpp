@@ -9,6 +9,7 @@
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/ui/WorldNormalUIPanel.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 void PlayerHouseCtrller::Register(bool manualActive)
@@ -46,6 +47,8 @@ void RecycleHouseCtrller::StayTriggerFunc()
     m_TickTriggerTime = APART;
     PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     const auto item = pack ? pack->PopUnstackItem() : std::nullopt;
+    if (item && DataAnalysisMgr::GetEventSendTimes(Define::EVENT_RECYCKE) == 0)
+        DataAnalysisMgr::S().CustomEvent(Define::EVENT_RECYCKE, DAPE::ThinkingData);
     const TDItemConf* const row = item ? TDItemConfTable::GetData(int(item->propType)) : nullptr;
     if (!row || row->recyclePriceVal <= 0)
         return;

@@ -1,9 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Files.h"
+#include "engine/scene/Scene.h"
 #include "framework/core/AppConfig.h"
+#include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/AudioMgr.h"
+#include "game/core/EventID.h"
+#include "game/core/PackMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/world/UpgradeHandler.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "tests/TestWorld.h"
 
@@ -68,5 +75,26 @@ TEST(AnalyticsTest, CountsEachEventWhoeverGetsIt)
 
         AudioMgr::S().SetIsMusicEnable(false);
         EXPECT_TRUE(isIn(Sent("s_sound_state"), R"("music_state":false)"));
+    });
+}
+
+TEST(AnalyticsTest, TellsWhatHappensInTheWorld)
+{
+    TestWorld::Play([] {
+        AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(isIn(Sent("p_sys_lang"), "\"lang\""));
+        PackMgr::S().AddPlayerItem(1000, ItemTypeEnum::Coin, "test");
+
+        const int backpack = TDRoleConfTable::GetData(1)->packUpId;
+        WorldInfoMgr::data().upgradeData.GetUpgradeItem(backpack)->Upgrade(false, false);
+        EXPECT_TRUE(isIn(Sent("p_upgrade"),
+                         Format(R"("p_upgrade_id":{0},"p_upgrade_level":2,"p_upgrade_method":"coin")", backpack)));
+
+        Send(EventID::OnBuildingUnlock, 0, 1001);
+        EXPECT_TRUE(isIn(Sent("p_unlock_building"), R"("p_building_id":1001)"));
+
+        TestWorld::WalkTo(engine::Scene::Find("Building_1")->Child("Tree_0")->position() + Vec3(0.5f, 0, -1));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !Sent("p_cut_tree").empty(); }, 5));
     });
 }
