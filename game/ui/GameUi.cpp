@@ -20,9 +20,10 @@
 namespace game {
 void RegisterGameUiTypes()
 {
-    engine::Classes<Component>::Add<CrossPanel, FactoryUpBubble, GamingPanel, GamingPropertyItem, HireEmpPanel,
-                                    LoadingPanel, LogoPanel, NewUpgradeBubble, SettingPanel, UpgradeEntry, UpgradePanel,
-                                    UpgradePanelItem, WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
+    engine::Classes<Component>::Add<CrossPanel, FactoryUpBubble, GamingPanel, GamingPanel_Level, GamingPropertyItem,
+                                    GamingZoomingItem, HireEmpPanel, LoadingPanel, LogoPanel, NewUpgradeBubble,
+                                    PackItemCounter, SettingPanel, UpgradeEntry, UpgradePanel, UpgradePanelItem,
+                                    WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
     RedpointListener::RegisterAll();
     StartSteps::Set(StartStep::WorldSigns, [] {
         UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);

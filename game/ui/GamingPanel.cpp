@@ -1,78 +1,111 @@
 #include "game/ui/GamingPanel.h"
 
+#include "engine/scene/Template.h"
+#include "framework/core/DateFormatHelper.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
-#include "game/core/GameCamMgr.h"
+#include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
+#include "game/guidance/GuideMgr.h"
+#include "game/tables/ItemTables.h"
+#include "game/ui/WorldNormalUIPanel.h"
 
 namespace game {
-static std::int64_t OfPlayer(ItemTypeEnum type)
+static bool Always() { return true; }
+template <int GUIDE> static bool After() { return GuideMgr::IsGuideFinish(GUIDE); }
+
+static bool isShopOpen()
 {
-    const PackItemData* const pack = WorldInfoMgr::data().packData.GetPackDataByIndex(Define::PLAYER_ROLE_ID);
-    return pack ? pack->GetItemCurrent(type) : 0;
+    constexpr int SHOP = 2001;
+    const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(SHOP);
+    return lock && lock->unlocked;
 }
 
-static Ref<GamingPanel> Seen()
+struct GamingPanel::Feature {
+    Ref<engine::Button> GamingPanel::*button;
+    UIID panel;
+    bool (*isOffered)();
+};
+
+const std::vector<GamingPanel::Feature>& GamingPanel::Features()
+{
+    static const std::vector<Feature> all = {
+        {&GamingPanel::m_BtnSetting, UIID::SettingPanel, &Always},
+        {&GamingPanel::m_BtnShop, UIID::ShopPanel, &isShopOpen},
+        {&GamingPanel::m_BtnTask, UIID::TaskPanel, &After<9>},
+        {&GamingPanel::m_BtnSign, UIID::SignPanel, &After<9>},
+        {&GamingPanel::m_BtnMgr, UIID::MgrListPanel, &After<9>},
+        {&GamingPanel::m_BtnMap, UIID::MapLevelPanel, &Always},
+        {&GamingPanel::m_BtnQuick, UIID::QuickenPanel, &After<2>},
+        {&GamingPanel::m_BtnUpgrade, UIID::HomeUpgradePanel, &After<9>},
+    };
+    return all;
+}
+
+Ref<SceneObject> GamingPanel::IconOf(Ref<GamingPropertyItem> GamingPanel::*counter)
 {
     const auto panel = UIMgr::S().FindPanel<GamingPanel>(UIID::GamingPanel);
-    return panel && panel->object().layerNumber() != LayerDefine::LAYER_HIDE_UI ? panel : nullptr;
-}
-
-Ref<SceneObject> GamingPanel::trsFlyCoin()
-{
-    const auto panel = Seen();
-    return panel ? panel->m_ItemCoins->TransIcon() : nullptr;
-}
-
-Ref<SceneObject> GamingPanel::trsFlyGem()
-{
-    const auto panel = Seen();
-    return panel ? panel->m_ItemGems->TransIcon() : nullptr;
-}
-
-Ref<SceneObject> GamingPanel::trsFlyTicket()
-{
-    const auto panel = Seen();
-    return panel ? panel->m_ItemTickets->TransIcon() : nullptr;
+    const bool isSeen = panel && panel->object().layerNumber() != LayerDefine::LAYER_HIDE_UI;
+    return isSeen ? ((*panel).*counter)->TransIcon() : nullptr;
 }
 
 void GamingPanel::OnUIInit()
 {
-    m_BtnSetting->onClick.Add([] { UIMgr::S().OpenPanel(UIID::SettingPanel); });
-    m_ZoomItem->onClick.Add({this, &GamingPanel::OnClickZoom});
+    for (const Feature& feature : Features())
+        (this->*feature.button)->onClick.Add({this, [panel = feature.panel] { UIMgr::S().OpenPanel(panel); }});
+    m_TxtMax->SetText(TDLanguageTable::Get("Tips_full") + "!!");
+    for (const TDItemConf* const item : TDItemConfTable::dataList())
+        if (const ItemTypeEnum type{item->id}; !isCounter(type)) {
+            m_LstItems.push_back(Instantiate(m_PackPrefab, m_TransPackRoot).Find<PackItemCounter>());
+            m_LstItems.back()->Init(type);
+        }
 }
 
-void GamingPanel::OnOpen() { RegisterEvent(EventID::OnPackItemStack, &GamingPanel::OnPackItemStack); }
+void GamingPanel::OnOpen()
+{
+    for (const Key change : {Key(EngineEventID::OnGuideFinish), Key(EventID::OnBuildingUnlock)})
+        RegisterEvent(change, &GamingPanel::ShowFeatures);
+    for (const EventID change : {EventID::OnPackItemAdd, EventID::OnPackMaxAdd})
+        RegisterEvent(change, &GamingPanel::OnPackItemAdd);
+    RegisterEvent(EventID::OnUpdateQuickTime, &GamingPanel::OnUpdateQuickTime);
+}
 
 void GamingPanel::OnPanelOpen(const Args&)
 {
-    m_ItemCoins->SetValue(OfPlayer(ItemTypeEnum::Coin));
-    m_ItemGems->SetValue(OfPlayer(ItemTypeEnum::Gem));
-    m_ItemTickets->SetValue(OfPlayer(ItemTypeEnum::AdTicket));
+    ShowFeatures();
+    UpdatePackContent();
+    OnUpdateQuickTime();
 }
 
-void GamingPanel::OnPackItemStack(const Args& args) // pack, item type, count
+void GamingPanel::ShowFeatures()
 {
-    if (!args.isFor(Define::PLAYER_ROLE_ID, 3))
-        return;
-    const auto type = args.Enum<ItemTypeEnum>(1);
-    if (type == ItemTypeEnum::Coin) {
-        m_ItemCoins->SetValue(OfPlayer(type));
-        m_ItemCoins->DoAnim();
-    } else if (type == ItemTypeEnum::Gem) {
-        m_ItemGems->SetValue(OfPlayer(type));
-        m_ItemGems->DoTxtAnim();
-    } else if (type == ItemTypeEnum::AdTicket) {
-        m_ItemTickets->SetValue(OfPlayer(type));
-    }
+    for (const Feature& feature : Features())
+        (this->*feature.button)
+            ->object()
+            .SetActive(feature.isOffered() &&
+                       engine::Classes<Component>::Find(engine::EnumName(feature.panel))); // not made yet
 }
 
-void GamingPanel::OnClickZoom()
+void GamingPanel::OnPackItemAdd(const Args& args)
 {
-    GameCamMgr::S().SwitchDis();
-    const bool isFar = GameCamMgr::S().zoomIndex() == 1;
-    m_ZoomItem->object().Find<engine::Image>()->SetSprite(FindSprite(isFar ? "Hud_ZoomIn" : "Hud_ZoomOut"));
+    if (args.isFor(Define::PLAYER_ROLE_ID))
+        UpdatePackContent();
+}
+
+void GamingPanel::UpdatePackContent()
+{
+    for (const Ref<PackItemCounter>& item : m_LstItems)
+        item->UpdatePackPropData();
+    m_TxtMax->object().SetActive(PackMgr::S().IsPlayerPackFull());
+    WorldNormalUIPanel::ShowPackTipsBubble();
+}
+
+void GamingPanel::OnUpdateQuickTime()
+{
+    const int left = WorldInfoMgr::data().boostData.boostLeftTime;
+    m_TxtQuickTime->SetText(left > 0 ? DateFormatHelper::FormatTime(left) : TDLanguageTable::Get("Icon_boost"));
 }
 } // namespace game

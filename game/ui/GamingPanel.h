@@ -1,26 +1,45 @@
 #pragma once
+#include <vector>
+
+#include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
+#include "game/ui/GamingPanelParts.h"
 #include "game/ui/GamingPropertyItem.h"
 
 namespace game {
-// What stands over the world while the player walks in it.
+// What stands over the world while the player walks in it: what he owns and carries, and the ways to all other panels.
+// Its parts follow the game by themselves.
 class GamingPanel : public AbstractPanel {
-    COMPONENT(GamingPanel, AbstractPanel, m_ItemCoins, m_ItemGems, m_ItemTickets, m_BtnSetting, m_ZoomItem)
+    COMPONENT(GamingPanel, AbstractPanel, m_ItemCoins, m_ItemGems, m_ItemTickets, m_TransPackRoot, m_PackPrefab,
+              m_TxtMax, m_BtnSetting, m_BtnShop, m_BtnTask, m_BtnSign, m_BtnMgr, m_BtnMap, m_BtnBonus, m_BtnQuick,
+              m_BtnUpgrade, m_TxtQuickTime)
 public:
     // The pictures of its counters, where gains fly to; absent while nobody sees them.
-    static Ref<SceneObject> trsFlyCoin();
-    static Ref<SceneObject> trsFlyGem();
-    static Ref<SceneObject> trsFlyTicket();
+    static Ref<SceneObject> trsFlyCoin() { return IconOf(&GamingPanel::m_ItemCoins); }
+    static Ref<SceneObject> trsFlyGem() { return IconOf(&GamingPanel::m_ItemGems); }
+    static Ref<SceneObject> trsFlyTicket() { return IconOf(&GamingPanel::m_ItemTickets); }
 protected:
     void OnUIInit() override;
     void OnOpen() override;
     void OnPanelOpen(const Args& args) override;
 private:
-    void OnPackItemStack(const Args& args);
-    void OnClickZoom();
+    struct Feature;
+    static const std::vector<Feature>& Features();
+    static Ref<SceneObject> IconOf(Ref<GamingPropertyItem> GamingPanel::*counter);
+
+    void ShowFeatures();
+    void OnPackItemAdd(const Args& args);
+    void UpdatePackContent();
+    void OnUpdateQuickTime();
 
     Ref<GamingPropertyItem> m_ItemCoins, m_ItemGems, m_ItemTickets;
-    Ref<engine::Button> m_BtnSetting, m_ZoomItem;
+    Ref<SceneObject> m_TransPackRoot;
+    Asset<engine::Template> m_PackPrefab;
+    std::vector<Ref<PackItemCounter>> m_LstItems;
+    Ref<engine::Text> m_TxtMax, m_TxtQuickTime;
+    Ref<engine::Button> m_BtnSetting, m_BtnShop, m_BtnTask, m_BtnSign, m_BtnMgr, m_BtnMap, m_BtnBonus, m_BtnQuick,
+        m_BtnUpgrade;
 };
 } // namespace game

@@ -1,10 +1,29 @@
 #include "game/ui/GamingPropertyItem.h"
 
 #include "engine/tween/Tween.h"
+#include "framework/core/EventSystem.h"
+#include "game/core/Define.h"
+#include "game/core/EventID.h"
 #include "game/core/LongToShortHelper.h"
+#include "game/core/PackMgr.h"
 
 namespace game {
+void GamingPropertyItem::OnCreate() { Listen(EventID::OnPackItemStack, this, &GamingPropertyItem::OnPackItemStack); }
+
+void GamingPropertyItem::ShowOwned() { SetValue(PackMgr::S().GetPlayerPackItemCurrent(m_Type)); }
+
 void GamingPropertyItem::SetValue(std::int64_t value) { m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(value)); }
+
+void GamingPropertyItem::OnPackItemStack(const Args& args) // pack, item type, count
+{
+    if (!args.isFor(Define::PLAYER_ROLE_ID, 3) || args.Enum<ItemTypeEnum>(1) != m_Type)
+        return;
+    ShowOwned();
+    if (m_Type == ItemTypeEnum::Coin) // they come by the dozen
+        DoAnim();
+    else
+        DoTxtAnim();
+}
 
 void GamingPropertyItem::DoTxtAnim()
 {

@@ -2,19 +2,26 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/Engine.h"
+#include "game/core/records/ItemTypeEnum.h"
 
 namespace game {
-// A counter of coins, gems or tickets.
+// Shows how many coins, gems or tickets the player has, on whatever screen it stands; nobody needs to tell it.
 class GamingPropertyItem : public Component {
-    COMPONENT(GamingPropertyItem, Component, m_ImgIcon, m_TxtVal)
+    COMPONENT(GamingPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
 public:
     void SetValue(std::int64_t value);
     void DoAnim() { m_DoUpdateAnim = true; } // soon: many gains in a row make one movement
     void DoTxtAnim();                        // at once
     Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
 protected:
+    void OnCreate() override;
+    void OnEnable() override { ShowOwned(); }
     void OnFrame(float seconds) override;
 private:
+    void OnPackItemStack(const Args& args);
+    void ShowOwned();
+
+    ItemTypeEnum m_Type{};
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtVal;
     bool m_DoUpdateAnim = false;
