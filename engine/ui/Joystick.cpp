@@ -67,6 +67,9 @@ void Stick::Clear() { All() = {}; }
 
 void Joystick::OnEnable()
 {
+    constexpr int LOWEST = -1; // all panels begin at 0
+    if (RectTransform* const own = RectTransform::Of(object()))
+        own->lift = LOWEST;
     LetGo();
     if (stickName == Stick::MOVEMENT)
         All().onScreen = *this;

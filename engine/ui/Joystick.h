@@ -22,7 +22,8 @@ struct Stick {
     static void Clear();
 };
 
-// The stick on the screen: it comes to the finger wherever that meets this object, and follows it when it goes far.
+// The stick on the screen: it comes to the finger wherever that meets this object, and follows it when it goes far. It
+// lies below all panels, so whatever has a button there comes first.
 class Joystick : public Component, public PointerHandler, public DragHandler {
     COMPONENT(Joystick, Component, stickName, ring, knob, reach)
 public:
