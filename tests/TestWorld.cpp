@@ -17,6 +17,7 @@
 #include "engine/host/Engine.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Pointer.h"
+#include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
@@ -66,6 +67,7 @@ struct Expected {
     std::string text;
     bool hasCome = false;
 };
+constexpr std::string_view NO_INTERRUPTIONS = "IsNoInterMode"; // as if that had been bought
 constexpr Vec3 FLAT{1, 0, 1};
 constexpr float HASTY = 0.25f; // how sharp the world is drawn between two pictures
 
@@ -96,6 +98,8 @@ bool PlayHere(const Player& player, const std::function<void()>& session)
         return false;
     if (std::getenv("SHOTS") && Window::Open({"test", 720, 1280, false}))
         Window::SetRenderScale(HASTY);
+    if (!Settings::Has(NO_INTERRUPTIONS))
+        Settings::Set(NO_INTERRUPTIONS, 1);
     Guard("starting the game", [] { game::StartGame(); });
     Guard("the test", session);
     *player.now = Clock::now();

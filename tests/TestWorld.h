@@ -6,7 +6,8 @@
 #include "engine/base/Math.h"
 
 // Plays the real game in a process of its own: no window, a fixed date, a fixed seed, fresh saves for each test. A
-// warning or error in the log that the test didn't expect fails it, and an expected one that never came does, too.
+// warning or error in the log that the test didn't expect fails it, and an expected one that never came does, too. No
+// advert interrupts it, unless it calls AdsPlayMgr::SetNoAdsInterMode(false).
 //
 //     TestWorld::Play([] {
 //         ASSERT_TRUE(TestWorld::Enter());

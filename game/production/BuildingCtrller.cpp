@@ -6,15 +6,19 @@
 #include "engine/platform/Settings.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/production/BuildingLockComponent.h"
+#include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
 using engine::Settings;
+
+constexpr int FIRST_FACTORY = 1001;
 
 static BuildingLockInfoRecorder* LockOf(const BuildingCtrller& building)
 {
@@ -112,6 +116,10 @@ void BuildingCtrller::OnBuildingUnlock(const Args& args)
 {
     if (!args.isFor(entityID()))
         return;
+    AdsPlayMgr::S().PlayInterCommon("UnlockInter");
+    if (m_BuildingId == FIRST_FACTORY)
+        AdsPlayMgr::S().PlayFirstInter("FirstUnlockInter",
+                                       [](bool) { DataAnalysisMgr::S().CustomEvent("p_firstInter", DAPE::Firebase); });
     CheckBuildingState(false);
     DoOnUnlock();
 }

@@ -3,6 +3,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/core/StartSteps.h"
 #include "game/core/UIID.h"
+#include "game/ui/AdLabel.h"
 #include "game/ui/CrossPanel.h"
 #include "game/ui/GamingPanel.h"
 #include "game/ui/GamingPropertyItem.h"
@@ -20,10 +21,10 @@
 namespace game {
 void RegisterGameUiTypes()
 {
-    engine::Classes<Component>::Add<CrossPanel, FactoryUpBubble, GamingPanel, GamingPanel_Level, GamingPropertyItem,
-                                    GamingZoomingItem, HireEmpPanel, LoadingPanel, LogoPanel, NewUpgradeBubble,
-                                    PackItemCounter, SettingPanel, UpgradeEntry, UpgradePanel, UpgradePanelItem,
-                                    WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
+    engine::Classes<Component>::Add<AdLabel, CrossPanel, FactoryUpBubble, GamingPanel, GamingPanel_Level,
+                                    GamingPropertyItem, GamingZoomingItem, HireEmpPanel, LoadingPanel, LogoPanel,
+                                    NewUpgradeBubble, PackItemCounter, SettingPanel, UpgradeEntry, UpgradePanel,
+                                    UpgradePanelItem, WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
     RedpointListener::RegisterAll();
     StartSteps::Set(StartStep::WorldSigns, [] {
         UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);

@@ -2,6 +2,7 @@
 
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/LongToShortHelper.h"
 #include "game/core/PackMgr.h"
 #include "game/core/WorldInfoMgr.h"
@@ -14,7 +15,11 @@ static HireOffer OfferOfFactory(int upgradeId)
     return {
         .price = upgrade->GetUpgradeCostVal(),
         .canPay = [upgrade] { return upgrade && upgrade->CheckUpgradeCost(false); },
-        .hire = [upgrade] { upgrade->Upgrade(false, false); },
+        .hire =
+            [upgrade](bool isFree) {
+                if (upgrade)
+                    upgrade->Upgrade(isFree, false);
+            },
     };
 }
 
@@ -26,10 +31,11 @@ static HireOffer OfferOfBuilding(int building, const Run<const Args&>& unlock)
         .price = price,
         .canPay = [price] { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= price; },
         .hire =
-            [price, lock, unlock] {
+            [price, lock, unlock](bool isFree) {
                 if (!lock || lock->unlocked || !unlock) // open already, or gone with its map: nobody pays
                     return;
-                PackMgr::S().AddPlayerItem(-price, ItemTypeEnum::Coin, "hire");
+                if (!isFree)
+                    PackMgr::S().AddPlayerItem(-price, ItemTypeEnum::Coin, "hire");
                 lock->UpdateNeed(0, 0);
                 unlock({});
             },
@@ -40,23 +46,35 @@ void HireEmpPanel::OnUIInit()
 {
     m_BtnClose->onClick.Add({this, &HireEmpPanel::HideSelfWithAnim});
     m_BtnGet->onClick.Add({this, &HireEmpPanel::GetReward});
+    m_BtnFree->onClick.Add({this, &HireEmpPanel::GetAdReward});
 }
 
 void HireEmpPanel::OnPanelOpen(const Args& args)
 {
     OpenDependPanel(EngineUI::MaskPanel, -1);
-    m_offer = args.Enum<HireEmpOpenSource>(0) == HireEmpOpenSource::UnlockFactoryEmp
-                  ? OfferOfFactory(args.Int(1))
-                  : OfferOfBuilding(args.Int(1), args.Call(2));
+    m_Source = args.Enum<HireEmpOpenSource>(0);
+    m_offer = std::make_shared<HireOffer>(m_Source == HireEmpOpenSource::UnlockFactoryEmp
+                                              ? OfferOfFactory(args.Int(1))
+                                              : OfferOfBuilding(args.Int(1), args.Call(2)));
     m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"),
-                   LongToShortHelper::Long2ShortStr(m_offer.price));
+                   LongToShortHelper::Long2ShortStr(m_offer->price));
 }
 
 void HireEmpPanel::GetReward()
 {
-    if (!m_offer.canPay())
+    if (!m_offer->canPay())
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("NotEnoughCoin"));
-    m_offer.Take();
+    m_offer->Take(false);
     HideSelfWithAnim();
+}
+
+void HireEmpPanel::GetAdReward()
+{
+    const auto hire = [offer = m_offer, panel = Ref(this)](bool) {
+        offer->Take(true);
+        if (panel && panel->m_offer == offer) // it may show the next offer by now
+            panel->HideSelfWithAnim();
+    };
+    AdsPlayMgr::S().PlayRewardAd(engine::EnumName(m_Source), Run<bool>::Always(hire));
 }
 } // namespace game

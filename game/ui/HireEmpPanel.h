@@ -9,31 +9,33 @@
 namespace game {
 enum class HireEmpOpenSource { UnlockBuildingEmp, UnlockFactoryEmp };
 
-// A worker on offer, hired at most once, whatever became of the dialog.
+// A worker on offer, hired at most once, however late or often an advert answers and whatever became of the dialog.
 struct HireOffer {
     std::int64_t price = 0;
     std::function<bool()> canPay;
-    std::function<void()> hire;
+    std::function<void(bool isFree)> hire;
 
-    void Take()
+    void Take(bool isFree)
     {
         if (const auto once = std::exchange(hire, nullptr))
-            once();
+            once(isFree);
     }
 };
 
-// Offers one worker. Opened with [UnlockBuildingEmp, building, what unlocks it] or [UnlockFactoryEmp, upgrade].
+// Offers one worker, for coins or for a watched advert. Opened with [UnlockBuildingEmp, building, what unlocks it] or [UnlockFactoryEmp, upgrade].
 class HireEmpPanel : public AbstractAnimPanel {
-    COMPONENT(HireEmpPanel, AbstractAnimPanel, m_TxtCoin, m_BtnClose, m_BtnGet)
+    COMPONENT(HireEmpPanel, AbstractAnimPanel, m_TxtCoin, m_BtnClose, m_BtnGet, m_BtnFree)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
     void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
     void GetReward();
+    void GetAdReward();
 
     Ref<engine::Text> m_TxtCoin;
-    Ref<engine::Button> m_BtnClose, m_BtnGet;
-    HireOffer m_offer;
+    Ref<engine::Button> m_BtnClose, m_BtnGet, m_BtnFree;
+    HireEmpOpenSource m_Source{};
+    std::shared_ptr<HireOffer> m_offer;
 };
 } // namespace game

@@ -6,21 +6,24 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/EventID.h"
 #include "game/core/LongToShortHelper.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
+#include "game/ui/AdLabel.h"
 #include "game/world/UpgradeHandler.h"
 
 namespace game {
-constexpr std::string_view NORMAL = "SJ_img_066", SPEED = "SJ_img_101";
+constexpr std::string_view NORMAL = "SJ_img_066", SPEED = "SJ_img_101", FREE = "SJ_img_102";
 
 void NewUpgradeBubble::OnCreate()
 {
     m_Root->SetLocalScale(0);
     m_BtnUpgrade->onClick.Add({this, &NewUpgradeBubble::ClickUpgrade});
-    for (const EventID change : {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo})
+    for (const EventID change :
+         {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo, EventID::OnFreqAdLocked})
         Listen(change, this, &NewUpgradeBubble::OnChange);
 }
 
@@ -54,26 +57,31 @@ void NewUpgradeBubble::Hide()
         engine::ScaleTo(m_Root, 0, 0.3f).With(engine::Ease::InBack);
 }
 
-void NewUpgradeBubble::ShowPrice(const AbstractUpgradeHandler& upgrade, std::string_view picture)
+void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
 {
-    const bool isMax = upgrade.IsLevelMax();
-    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(picture));
-    m_BtnUpgrade->SetInteractable(!isMax && WorldInfoMgr::data().upgradeData.IsUpgradable(upgrade.upgradeId()));
+    const bool isMax = m_Handler->IsLevelMax(), canPay = !isMax && m_Handler->CheckUpgradeCost(false);
+    m_IsFree = mayBeFree && !isMax && !canPay && !AdsPlayMgr::S().isFreqRewardAdLocked();
+    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_IsFree ? FREE : picture));
+    m_BtnUpgrade->SetInteractable(canPay || m_IsFree);
     m_TxtPrice->object().SetActive(!isMax);
-    m_TxtPrice->SetText("(coin) " + LongToShortHelper::Long2ShortStr(upgrade.GetUpgradeCostVal()));
-    m_TxtLv->SetText(isMax ? TDLanguageTable::Get("Tips_max") : Format("Lv.{0}", upgrade.curLevel()));
+    m_TxtPrice->SetText(m_IsFree ? AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"))
+                                 : "(coin) " + LongToShortHelper::Long2ShortStr(m_Handler->GetUpgradeCostVal()));
+    m_TxtLv->SetText(isMax ? TDLanguageTable::Get("Tips_max") : Format("Lv.{0}", m_Handler->curLevel()));
 }
 
 void NewUpgradeBubble::UpdateInfo()
 {
-    ShowPrice(*m_Handler, NORMAL);
+    ShowPrice(NORMAL, m_IsWorker);
     if (m_IsWorker && !m_Handler->IsLevelMax())
         m_TxtLv->SetText("+1");
 }
 
 void NewUpgradeBubble::ClickUpgrade()
 {
-    if (m_Handler && !m_Handler->IsLevelMax())
+    constexpr float LOCK = 30; // seconds
+    if (m_Handler && m_IsFree)
+        m_Handler->UpgradeForAd(LOCK);
+    else if (m_Handler)
         m_Handler->Upgrade(false, false);
 }
 
@@ -96,7 +104,7 @@ void FactoryUpBubble::UpdateInfo()
 {
     const bool isDue = isWorkerDue();
     m_Handler = isDue ? m_HandlerCountUp : m_HandlerEff;
-    ShowPrice(*m_Handler, isDue ? NORMAL : SPEED);
+    ShowPrice(isDue ? NORMAL : SPEED, !isDue);
     m_TxtDes->SetText(TDLanguageTable::Get(isDue ? "Up_Worker" : "Up_Speed"));
     m_ObjProgress->SetActive(!m_Handler->IsLevelMax());
     const float share = float(m_HandlerEff->curLevel() % m_UpLevelStep) / float(m_UpLevelStep);

@@ -23,7 +23,7 @@ protected:
     virtual void ClickUpgrade();
 
     void Appear(Vec3 position, float height);
-    void ShowPrice(const AbstractUpgradeHandler& upgrade, std::string_view picture); // grey: the player can't pay
+    void ShowPrice(std::string_view picture, bool mayBeFree); // for an advert, when the player can't pay
 
     Ref<SceneObject> m_Root;
     Ref<engine::Button> m_BtnUpgrade;
@@ -35,6 +35,7 @@ private:
 
     bool m_IsWorker = false; // it hires, and says so instead of its level
     bool m_isShown = false;
+    bool m_IsFree = false;
 };
 
 // A factory's: after every few levels of speed the next worker comes first.

@@ -5,12 +5,14 @@
 #include "framework/core/RandomHelper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/AudioMgr.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/AudioID.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/LongToShortHelper.h"
 #include "game/core/PackMgr.h"
 #include "game/core/WorldInfoMgr.h"
+#include "game/guidance/GuideMgr.h"
 #include "game/ui/WorldNormalUIPanel.h"
 
 namespace game {
@@ -88,7 +90,7 @@ void FactoryMoneyComponent::UpdateTips()
 
 void FactoryMoneyComponent::GetMoney()
 {
-    constexpr int HEARD = 32;
+    constexpr int HEARD = 32, LESSON = 4; // until that one, beginners collect undisturbed
     for (int i = 0; i < int(m_LstTransMoney.size()); ++i) {
         FlyToPlayer(std::move(m_LstTransMoney[std::size_t(i)]), i);
         if (i < HEARD)
@@ -100,6 +102,8 @@ void FactoryMoneyComponent::GetMoney()
         PackMgr::S().AddPlayerItem(money, ItemTypeEnum::Coin, "building_money");
         m_Data->num = 0;
         Send(EventID::OnGuideGetBoatMoney);
+        if (GuideMgr::IsGuideFinish(LESSON))
+            AdsPlayMgr::S().PlayInterCommon("GetBoatMoney");
     }
     UpdateTips();
 }

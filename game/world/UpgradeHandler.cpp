@@ -6,6 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/AudioID.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
@@ -57,6 +58,18 @@ void AbstractUpgradeHandler::Upgrade(bool isFree, bool isCombine)
 {
     if (!IsLevelMax() && (isFree || isCombine || CheckUpgradeCost(true)))
         DoUpgradeWork();
+}
+
+void AbstractUpgradeHandler::UpgradeForAd(float lockSeconds, const Run<>& upgraded)
+{
+    const auto pay = [self = Ref(this), lockSeconds, upgraded](bool) {
+        if (!self) // its map has gone
+            return;
+        AdsPlayMgr::S().SetFreqTimer(lockSeconds);
+        self->Upgrade(true, false);
+        upgraded();
+    };
+    AdsPlayMgr::S().PlayRewardAd("FreeUpgrade", Run<bool>::Always(pay));
 }
 
 void AbstractUpgradeHandler::DoUpgradeWork()

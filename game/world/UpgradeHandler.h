@@ -29,6 +29,7 @@ public:
 
     bool CheckUpgradeCost(bool cost);          // can the player pay? With cost he does
     void Upgrade(bool isFree, bool isCombine); // free: after an ad; combined: along with a paid one
+    void UpgradeForAd(float lockSeconds, const Run<>& upgraded = {}); // so long the next ones cost money
 protected:
     const UpgradeLevel& levelAt(int level) const; // the last one for all above
     virtual void OnLevelAdded() {}

@@ -2,8 +2,14 @@
 
 #include "framework/ui/UIMgr.h"
 #include "game/core/AdsPlayMgr.h"
+#include "game/core/FarmMgr.h"
 #include "game/core/PackMgr.h"
 #include "game/core/PlayerInfoMgr.h"
+#include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/ui/HireEmpPanel.h"
+#include "game/ui/WorldNormalUIPanel.h"
+#include "game/world/UpgradeHandler.h"
 #include "services/ads/SDKUI.h"
 #include "tests/TestWorld.h"
 
@@ -19,6 +25,14 @@ void AskForReward()
         "OfflineDouble", [](bool) { ++s_rewards; }, [] { ++s_failures; });
 }
 
+void Watch()
+{
+    TestWorld::Run(6);
+    TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
+    TestWorld::Run(0.5);
+}
+
+bool isBannerOpen() { return bool(UIMgr::S().FindPanel(SDKUI::AdBannerPanel)); }
 bool isAdvertOpen() { return bool(UIMgr::S().FindPanel(SDKUI::AdCardPanel)); }
 } // namespace
 
@@ -40,10 +54,7 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
 
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         AskForReward();
-        TestWorld::Run(6);
-        TestWorld::Show("watched");
-        TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
-        TestWorld::Run(0.5);
+        Watch();
         EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, counted + 1);
     });
@@ -67,5 +78,65 @@ TEST(AdsTest, TicketsAndWhoeverBoughtNoAdvertsPassWithoutOne)
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, counted + 1);
         TestWorld::Run(0.2);
         EXPECT_FALSE(isAdvertOpen());
+    });
+}
+
+TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        AdsPlayMgr& adverts = AdsPlayMgr::S();
+        WorldInfoMgr::data().buildingData.GetBuildingLockData(2001)->UpdateLockState(true);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        const auto isInterrupted =
+            [](void (AdsPlayMgr::*ask)(std::string_view, const Callback<bool>&, const Callback<>&)) {
+                (AdsPlayMgr::S().*ask)("UnlockInter", {}, {});
+                TestWorld::Run(0.5);
+                return isAdvertOpen();
+            };
+        EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "bought off";
+        EXPECT_FALSE(isBannerOpen());
+        adverts.SetNoAdsInterMode(false);
+        TestWorld::Run(0.2);
+        EXPECT_TRUE(isBannerOpen());
+        EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayInterCommon)) << "the game has just begun";
+        EXPECT_TRUE(isInterrupted(&AdsPlayMgr::PlayFirstInter));
+        EXPECT_FALSE(isBannerOpen());
+        TestWorld::Show("interruption");
+        TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(!isAdvertOpen() && isBannerOpen());
+        EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, 1);
+    });
+}
+
+TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
+{
+    TestWorld::Play([] {
+        constexpr int HELPERS = 1002, SPEED = 10013;
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        const auto LevelOf = [](int upgrade) {
+            return WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->curLevel();
+        };
+        const int helpers = LevelOf(HELPERS), speed = LevelOf(SPEED);
+        UIMgr::S().OpenPanel(UIID::HireEmpPanel, {HireEmpOpenSource::UnlockFactoryEmp, HELPERS});
+        TestWorld::Run(0.5);
+        TestWorld::Show("hire");
+        TestWorld::Click("HireEmpPanel/m_Bg/m_BtnFree");
+        Watch();
+        EXPECT_EQ(LevelOf(HELPERS), helpers + 1);
+        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HireEmpPanel));
+
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        const Vec3 place = FarmMgr::S().TrsPlayer()->position();
+        WorldNormalUIPanel::ShowFactoryUpgrade(place, 2, 1001, SPEED, HELPERS);
+        TestWorld::Run(0.5);
+        TestWorld::Show("free");
+        TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
+        Watch();
+        EXPECT_EQ(LevelOf(SPEED), speed + 1);
+        TestWorld::Show("locked");
+        EXPECT_EQ(TestWorld::Read("m_FactoryUpBubble/m_Root/m_BtnUpgrade").find("(ad)"), std::string::npos);
     });
 }

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "framework/Engine.h"
+
+namespace game {
+// What stands on a button that plays an advert: a text by its key, with a film before it, or with the ticket that pays.
+class AdLabel : public Component {
+    COMPONENT(AdLabel, Component, m_Key)
+public:
+    static std::string Marked(std::string_view text);
+protected:
+    void OnEnable() override;
+private:
+    std::string m_Key = "Upgrade_free";
+};
+} // namespace game
