@@ -17,6 +17,12 @@ std::unique_ptr<Model> LoadFile(std::string_view name, const std::string& path)
 }
 } // namespace
 
+Mat4 Model::RestPlace(int node) const
+{
+    const ModelNode& own = nodes[std::size_t(node)];
+    return own.parent < 0 ? ToMatrix(own.pose) : RestPlace(own.parent) * ToMatrix(own.pose);
+}
+
 const ModelNode* Model::find(std::string_view node) const
 {
     const auto found = std::ranges::find(nodes, node, &ModelNode::name);

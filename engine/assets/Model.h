@@ -62,6 +62,7 @@ struct Model {
 
     std::shared_ptr<const Mesh> ReadMesh() const; // never null: a broken one turns into the stand-in
     const ModelNode* find(std::string_view node) const;
+    Mat4 RestPlace(int node) const; // in the model
 
     static Model StandIn(); // a red and white box that everybody sees
 };

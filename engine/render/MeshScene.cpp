@@ -79,13 +79,6 @@ void ShowOwn(const MeshRenderer& owner, MeshInstance& instance)
     instance.tint = {std::uint8_t(color.r), std::uint8_t(color.g), std::uint8_t(color.b), std::uint8_t(color.a)};
     instance.offset = owner.beltOffset();
 }
-
-// Where a part stands in its model at rest.
-Mat4 RestPlace(const Model& model, int node)
-{
-    const ModelNode& own = model.nodes[std::size_t(node)];
-    return own.parent < 0 ? ToMatrix(own.pose) : RestPlace(model, own.parent) * ToMatrix(own.pose);
-}
 } // namespace
 
 bool MeshThing::Follow()
@@ -118,7 +111,7 @@ void MeshScene::Add(MeshRenderer& renderer, CardModel& card)
             thing.step = 1; // the joints' matrices have it inside
         } else {
             thing.step = part.step;
-            thing.inner = node.empty() ? RestPlace(model, part.node) : Mat4(1);
+            thing.inner = node.empty() ? model.RestPlace(part.node) : Mat4(1);
             thing.hasInner = thing.inner != Mat4(1);
         }
         ShowOwn(renderer, thing.instance);

@@ -21,8 +21,8 @@ void RegisterFrameworkUiTypes()
 {
     engine::Classes<Component>::Add<
         AbstractPanel, AlwaysLookAtCam, AnimMoveUp, AutoTranslation, AutoTranslationImg, ButtonSoundCompo,
-        ColorFadeTransition, ExitPanel, FloatMessagePanel, GrideLayout, LanguageSwitch, LogConsole, MaskPanel,
-        MultiStepProgressBar, NumberUpdateAnim, PositionTweenBehaviour, ProgressPositionSetter, RotateSelf,
+        ColorFadeTransition, CombineMesh, ExitPanel, FloatMessagePanel, GrideLayout, LanguageSwitch, LogConsole,
+        MaskPanel, MultiStepProgressBar, NumberUpdateAnim, PositionTweenBehaviour, ProgressPositionSetter, RotateSelf,
         SortingOrderObserver, SoundButton, TextCountChanger, TimeLabel, TipsPanel, TransitionPanel, UGridListView,
         UIMgr, UIRoot, USimpleListView, VerticalLayout, WorldUIBindPos, WorldUIBindTransform>();
 }

@@ -1,12 +1,14 @@
 #include "framework/ui/ViewBehaviours.h"
 
+#include "engine/assets/MergedModel.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Log.h"
 
 namespace game {
-using engine::Axis, engine::Ease, engine::Random, engine::RectTransform;
+using engine::Axis, engine::Ease, engine::Mat4, engine::MeshRenderer, engine::Random, engine::RectTransform;
 
 static std::vector<RectTransform*> ActiveChildren(SceneObject& container)
 {
@@ -49,6 +51,28 @@ void VerticalLayout::BuildChild()
         child->SetPlace({0, y - height / 2});
         y -= height;
     }
+}
+
+void CombineMesh::OnStart()
+{
+    const Mat4 toMe = glm::inverse(object().world());
+    std::vector<engine::PlacedPart> pieces;
+    for (const Ref<MeshRenderer>& thing : object().FindAllBelow<MeshRenderer>()) {
+        const engine::Asset<engine::Model> model = thing->shown();
+        if (!model)
+            continue;
+        for (const engine::ModelPart& part : model->parts) {
+            const bool isWhole = thing->shownNode().empty();
+            if (isWhole || model->nodes[std::size_t(part.node)].name == thing->shownNode())
+                pieces.push_back(
+                    {model, &part, toMe * thing->object().world() * (isWhole ? model->RestPlace(part.node) : Mat4(1))});
+        }
+        if (&thing->object() != &object())
+            thing->object().SetActive(false);
+    }
+    const Ref<MeshRenderer> own = object().Find<MeshRenderer>();
+    (own ? *own : object().Add<MeshRenderer>())
+        .SetModel(engine::Asset<engine::Model>::Own(object().name(), engine::MergeModels(object().name(), pieces)));
 }
 
 void AlwaysLookAtCam::OnStep(float)

@@ -23,6 +23,14 @@ public:
     float spacing = 0;
 };
 
+// Joins all still things that are seen below it into one model, and switches them off: a sight of many small pieces then
+// costs what one does.
+class CombineMesh : public Component {
+    COMPONENT(CombineMesh, Component)
+protected:
+    void OnStart() override;
+};
+
 // Always shows its face to whoever looks.
 class AlwaysLookAtCam : public Component {
     COMPONENT(AlwaysLookAtCam, Component, type, dirType)

@@ -2,6 +2,7 @@
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
 #include "engine/render/FlatRenderer.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Render.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
@@ -247,6 +248,27 @@ TEST_F(PanelTest, LayoutsLeaveOutWhatIsInactive)
     const auto column = build(R"({ "class": "VerticalLayout", "spacing": 10 })");
     column->Find<VerticalLayout>()->BuildChild();
     EXPECT_THAT(places(column), ElementsAre(Vec2(0, -10), Vec2(0, -50), Vec2(0, -70), Vec2(0, -90)));
+}
+
+TEST_F(PanelTest, ManyPiecesBecomeOneModelThatLooksTheSame)
+{
+    const Ref<SceneObject> heap =
+        Build(R"({ "name": "heap", "at": [5, 1, 0], "turn": [0, 90, 0], "components": [ { "class": "CombineMesh" } ],
+        "children": [ { "name": "near", "model": "rock_small" }, { "name": "far", "model": "rock_small", "at": [0, 0, 40], "scale": 2 } ] })");
+    const auto rock = heap->Child("near")->Find<engine::MeshRenderer>()->shown();
+    RunFrames(2);
+    EXPECT_FALSE(heap->Child("near")->isActive() || heap->Child("far")->isActive());
+    const auto whole = heap->Find<engine::MeshRenderer>()->shown();
+    ASSERT_EQ(whole->parts.size(), 1u);
+    const engine::ModelPart &one = rock->parts.at(0), &both = whole->parts.at(0);
+    EXPECT_EQ(both.count, 2 * one.count);
+    EXPECT_NEAR(both.middle.z, 20, 3 * one.radius) << "in the heap's own space";
+    const auto mesh = whole->ReadMesh();
+    const auto height = [&mesh, &both](std::uint32_t corner) {
+        return float(mesh->corners.at(mesh->indices.at(corner)).place[1]) * both.step;
+    };
+    for (std::uint32_t i = 0; i < one.count; ++i)
+        ASSERT_NEAR(height(one.count + i), 2 * height(i), 0.01f);
 }
 } // namespace
 } // namespace game
