@@ -10,6 +10,7 @@
 #include "game/ui/HireEmpPanel.h"
 #include "game/ui/LoadingPanel.h"
 #include "game/ui/LogoPanel.h"
+#include "game/ui/MapLevelPanel.h"
 #include "game/ui/RedpointListener.h"
 #include "game/ui/SettingPanel.h"
 #include "game/ui/UpgradeBubbles.h"
@@ -21,10 +22,13 @@
 namespace game {
 void RegisterGameUiTypes()
 {
-    engine::Classes<Component>::Add<AdLabel, CrossPanel, FactoryUpBubble, GamingPanel, GamingPanel_Level,
-                                    GamingPropertyItem, GamingZoomingItem, HireEmpPanel, LoadingPanel, LogoPanel,
-                                    NewUpgradeBubble, PackItemCounter, SettingPanel, UpgradeEntry, UpgradePanel,
-                                    UpgradePanelItem, WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
+    using Components = engine::Classes<Component>;
+    Components::Add<GamingPanel, GamingPanel_Level, GamingPropertyItem, GamingZoomingItem, PackItemCounter>();
+    Components::Add<CrossPanel, LoadingPanel, LogoPanel, SettingPanel>();
+    Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
+    Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem>();
+    Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
+                    WorldTopUIPanel>();
     RedpointListener::RegisterAll();
     StartSteps::Set(StartStep::WorldSigns, [] {
         UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);

@@ -4,6 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/characters/PlayerCtrller.h"
+#include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/PackMgr.h"
@@ -65,6 +66,40 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_TRUE(FarmMgr::S().IsWorldReady());
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 2);
         EXPECT_EQ(Held(ItemTypeEnum::Gem), 7);
+    });
+}
+
+TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
+{
+    TestWorld::Play([] {
+        constexpr std::string_view CARDS = "MapLevelPanel/column/maps/";
+        const auto read = [CARDS](std::string_view part) {
+            return TestWorld::Read(std::string(CARDS) + std::string(part));
+        };
+        ASSERT_TRUE(TestWorld::Enter());
+        FarmMgr::S().AddMapExp(Define::MAP_EXP_MAX[0] / 2);
+        TestWorld::Click("GamingPanel/menus/m_BtnMap");
+        TestWorld::Run(0.5);
+        TestWorld::Show("map");
+        EXPECT_EQ(read("1/texts/m_ObjProgressRoot/bar/label"), "50.0%");
+        EXPECT_EQ(read("2/texts/m_TxtLock"), "Finish Pine Bay to set sail for this island.");
+        EXPECT_EQ(read("2/texts/m_BtnNext"), "");
+        TestWorld::Click("MapLevelPanel/column/m_BtnClose");
+        TestWorld::Run(0.5);
+
+        FarmMgr::S().AddMapExp(Define::MAP_EXP_MAX[0]);
+        TestWorld::Click("GamingPanel/menus/m_BtnMap");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(read("2/texts/m_TxtLock"), "");
+        EXPECT_NE(read("3/texts/m_TxtLock"), "");
+        TestWorld::Click(std::string(CARDS) + "2/texts/m_BtnNext");
+        TestWorld::Run(0.5);
+        TestWorld::Show("sail");
+        TestWorld::Click("MapLevelConfirmPanel/m_Bg/m_BtnGo");
+        ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
+        TestWorld::Run(2);
+        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::MapLevelPanel) || UIMgr::S().FindPanel(UIID::MapLevelConfirmPanel));
+        TestWorld::Show("arrived");
     });
 }
 
