@@ -14,17 +14,21 @@ class AbstractUpgradeHandler;
 class UpgradePanelItem : public Component {
     COMPONENT(UpgradePanelItem, Component, m_Icon, m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost, m_BtnUpgrade)
 public:
+    Run<bool> onUpgraded; // was it for an advert?
+
     void SetInfo(int upgrade);
     void ShowUpgradeInfo();
 protected:
     void OnCreate() override;
 private:
+    std::string GetPriceText() const;
     void OnClickUpgrade();
 
     Ref<engine::Image> m_Icon;
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
     Ref<engine::Button> m_BtnUpgrade;
     Ref<AbstractUpgradeHandler> m_Handler;
+    bool m_IsFree = false; // offered for an advert
 };
 
 // A house's upgrades. Opened with [a list of them, the building].
@@ -37,6 +41,7 @@ protected:
     void OnOpen() override;
     void OnPanelOpen(const Args& args) override;
     void OnPanelHideComplete() override { CloseSelfPanel(); }
+    void OnClose() override;
 private:
     void OnUpgradeItems();
 
@@ -44,5 +49,6 @@ private:
     std::vector<Ref<UpgradePanelItem>> m_Items;
     Ref<engine::Text> m_TxtSrcName;
     Ref<engine::Button> m_BtnClose;
+    bool m_HasPaid = false, m_HasSeenAd = false; // in this opening
 };
 } // namespace game

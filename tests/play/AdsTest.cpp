@@ -140,3 +140,25 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
         EXPECT_EQ(TestWorld::Read("m_FactoryUpBubble/m_Root/m_BtnUpgrade").find("(ad)"), std::string::npos);
     });
 }
+
+TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
+{
+    TestWorld::Play([] {
+        constexpr int BACKPACK = 1;
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
+        const int level = backpack->curLevel();
+        UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});
+        TestWorld::Run(0.5);
+        TestWorld::Show("rows");
+        TestWorld::Click("UpgradePanel/m_Bg/m_ListView/content/1/button");
+        Watch();
+        EXPECT_EQ(backpack->curLevel(), level + 1);
+        TestWorld::Run(6);
+        TestWorld::Show("rows2");
+        TestWorld::Click("UpgradePanel/m_Bg/m_BtnClose");
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isAdvertOpen());
+    });
+}
