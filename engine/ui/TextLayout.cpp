@@ -22,6 +22,11 @@ bool mayStartLine(char32_t code)
     static constexpr std::u32string_view NEVER = U"、。，．：；？！）」』】〉》…％ー,.:;?!)%";
     return NEVER.find(code) == std::u32string_view::npos;
 }
+bool mayEndLine(char32_t code)
+{
+    static constexpr std::u32string_view NEVER = U"（「『【〈《￥";
+    return NEVER.find(code) == std::u32string_view::npos;
+}
 bool isBlank(char32_t code) { return code == ' ' || code == '\t'; }
 
 // Reads a text with its tags, one after another.
@@ -205,7 +210,7 @@ void TextLayout::BreakLines(const TextStyle& style)
             continue;
         }
         const char32_t before = i > start ? m_letters[std::size_t(i - 1)].code : 0;
-        if (i > start && !isBlank(letter.code) && mayStartLine(letter.code) &&
+        if (i > start && !isBlank(letter.code) && mayStartLine(letter.code) && mayEndLine(before) &&
             (isBlank(before) || isWordless(before) || isWordless(letter.code)))
             lastBreak = i;
         if (!isBlank(letter.code) && i > start && width + letter.advance > style.width + 0.01f) {

@@ -105,6 +105,7 @@ TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
         {"木材已经装满了，请先卖掉", "木材已经装满|了，请先卖掉|"},
         {"カゴがいっぱいです。", "カゴがいっぱ|いです。|"},
         {"바구니가 가득 찼습니다", "바구니가 가득 |찼습니다|"},
+        {"all for just ￥60", "all for just |￥60|"},
         {"", "|"},
     };
     for (const Case& one : cases) {
