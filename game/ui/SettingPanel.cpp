@@ -5,7 +5,9 @@
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/DebugLogger.h"
 #include "framework/data/AudioMgr.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/SoundButton.h"
+#include "services/sdk/PublisherSdk.h"
 
 namespace game {
 using engine::Device, engine::Settings, engine::Toggle;
@@ -24,6 +26,12 @@ void SettingPanel::OnUIInit()
 {
     m_BtnClose->onClick.Add({this, &SettingPanel::HideSelfWithAnim});
     m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
+    const std::pair<Ref<engine::Button>, PublisherPage> pages[] = {{m_BtnFeedBack, PublisherPage::Feedback},
+                                                                   {m_BtnPrivary, PublisherPage::Privacy},
+                                                                   {m_BtnUsrPolicy, PublisherPage::Terms}};
+    for (const auto& [button, page] : pages)
+        button->onClick.Add({this, [page] { PublisherSdk::S().OpenPage(page); }});
+    m_TxtUserId->SetText(TDLanguageTable::GetFormat("Setting_id", PublisherSdk::S().deviceId()));
     m_TxtVersion->Set("v{0}", Device::APP_VERSION);
     Bind(*m_TogSound, AudioMgr::S().isSoundEnable(), [](bool on) { AudioMgr::S().SetIsSoundEnable(on); });
     Bind(*m_TogMusic, AudioMgr::S().isMusicEnable(), [](bool on) { AudioMgr::S().SetIsMusicEnable(on); });

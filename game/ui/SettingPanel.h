@@ -7,7 +7,8 @@
 namespace game {
 // The player's switches. A mark means that something is off.
 class SettingPanel : public AbstractAnimPanel {
-    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_BtnLogger, m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion)
+    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy,
+              m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
 public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
@@ -17,9 +18,9 @@ protected:
 private:
     void OnClickLogger();
 
-    Ref<engine::Button> m_BtnClose, m_BtnLogger;
+    Ref<engine::Button> m_BtnClose, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
-    Ref<engine::Text> m_TxtVersion;
+    Ref<engine::Text> m_TxtVersion, m_TxtUserId;
     int m_LoggerShowCount = 0; // taps on the hidden button since the opening
 };
 } // namespace game

@@ -12,6 +12,8 @@ namespace game {
 enum class AdKind { Interstitial = 1, RewardVideo }; // as the ad tables number them
 enum class AdEvent { LoadFail, Loaded, ShowFail, ShowSuccess, Click, Close, CloseRewarded }; // ShowFail ends it, too
 
+enum class PublisherPage { Feedback, Privacy, Terms };
+
 enum class PaymentEvent { PaymentSUCCESS, PaymentFAILED, PaymentCANCEL };
 
 // Something that is sold for real money. All the world calls it by its item.
@@ -50,6 +52,8 @@ public:
     virtual void CheckOrder() = 0;                               // asks for the missed orders
     virtual void SettleOrder(const PelvaneOrderInfo& order) = 0; // the player has got it, and it is saved
 
+    virtual void OpenPage(PublisherPage page) = 0;
+    virtual int deviceId() const = 0; // a random number since the installation: nobody is known by it elsewhere
     virtual std::string CloudConfig(std::string_view key, std::string_view fallback) const = 0; // what is switched on
     virtual void Report(std::string_view call, std::string_view value) = 0; // the publisher's own statistics
 protected:

@@ -1,5 +1,7 @@
 #include "services/standins/PublisherStandIn.h"
 
+#include <random>
+
 #include "engine/platform/Settings.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/Timer.h"
@@ -128,6 +130,25 @@ void PublisherStandIn::SettleOrder(const PelvaneOrderInfo& order)
     Orders orders = Orders::Read();
     std::erase_if(orders.list, [&order](const PelvaneOrderInfo& known) { return known.orderId == order.orderId; });
     orders.Write();
+}
+
+void PublisherStandIn::OpenPage(PublisherPage page)
+{
+    if (page == PublisherPage::Feedback)
+        UIMgr::S().OpenPanel(SDKUI::LetterPanel);
+    else if (page == PublisherPage::Privacy)
+        UIMgr::S().OpenPanel(SDKUI::ReadingPanel, {"Setting_privacy", "Privacy_text"});
+    else
+        UIMgr::S().OpenPanel(SDKUI::ReadingPanel, {"Setting_terms", "Terms_text"});
+}
+
+int PublisherStandIn::deviceId() const
+{
+    constexpr std::string_view KEY = "device_id";
+    constexpr int LEAST = 10'000'000;
+    if (Settings::Int(KEY) < LEAST)
+        Settings::Set(KEY, LEAST + int(std::random_device{}() % (9 * LEAST)));
+    return Settings::Int(KEY);
 }
 
 std::string PublisherStandIn::CloudConfig(std::string_view key, std::string_view fallback) const

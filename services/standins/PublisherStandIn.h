@@ -17,6 +17,8 @@ public:
     void CheckOrder() override;
     void SettleOrder(const PelvaneOrderInfo& order) override;
 
+    void OpenPage(PublisherPage page) override;
+    int deviceId() const override;
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value) override;
 private:

@@ -1,5 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/platform/Files.h"
+#include "engine/platform/Keys.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/UIID.h"
+#include "services/ads/SDKUI.h"
 #include "services/sdk/PublisherSdk.h"
 #include "tests/TestWorld.h"
 
@@ -36,5 +41,34 @@ TEST(PublisherTest, AnAdvertPaysWhoWatchesItToTheEnd)
         EXPECT_THAT(events, ElementsAre()) << "never inside the call";
         TestWorld::Run(0.1);
         EXPECT_THAT(events, ElementsAre(ShowFail));
+    });
+}
+
+TEST(PublisherTest, APlayerReadsItsPagesAndWritesALetter)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        UIMgr::S().OpenPanel(UIID::SettingPanel);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("m_TxtUserId"), Format("ID {0}", PublisherSdk::S().deviceId()));
+        TestWorld::Show("settings");
+        TestWorld::Click("SettingPanel/m_Bg/m_BtnPrivary");
+        TestWorld::Run(0.5);
+        TestWorld::Show("privacy");
+        EXPECT_EQ(TestWorld::Read("ReadingPanel/m_Bg/title"), "Privacy");
+        TestWorld::Click("ReadingPanel/m_Bg/m_BtnClose");
+        TestWorld::Run(0.5);
+
+        TestWorld::Click("SettingPanel/m_Bg/m_BtnFeedBack");
+        TestWorld::Run(0.5);
+        TestWorld::Click("LetterPanel/m_Bg/m_Letter");
+        engine::Keys::Type("More boats, please!");
+        TestWorld::Run(0.1);
+        TestWorld::Show("letter");
+        TestWorld::Click("LetterPanel/m_Bg/m_BtnSend");
+        TestWorld::Run(0.5);
+        const std::string letters = engine::Files::Read(engine::Files::dataFolder() + "/letters.txt").value_or("");
+        EXPECT_THAT(letters, testing::HasSubstr("  More boats, please!\n"));
+        EXPECT_FALSE(UIMgr::S().FindPanel(SDKUI::LetterPanel));
     });
 }
