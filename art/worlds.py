@@ -14,11 +14,13 @@ WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
 LOADERS = {11041: (10041, 1061), 11061: (10061, 2061)}  # of this boat; they fetch from these works
 HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "RecycleHouseCtrller")}
-BAYS = {12041: "VehicleHouse", 12061: "VehicleHouseBack"}
-# On the lawn between the lines; the second one's trucks stop on the road itself. With the ground that each takes.
-TRUCK_BAYS = ({"id": 12041, "at": [75.1, 0.06, -8], "yaw": 0, "box": [70.5, -12.9, 79.7, -3.1]},
-              {"id": 12061, "at": [69, 0.06, -14.45], "yaw": 90, "box": [66.7, -18.9, 74, -10.4]})
-FENCE_END = {"model": "fence_post", "at": [65.9, 0, -12.6]}  # where the second bay opens it
+# Beside the road, where trucks pull over. Who leaves the first one passes the second one's truck.
+TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
+PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
+ROAD_END = 126  # x of where trucks come from, far out on the bridge
+MOVED_FIELDS = {"cabbage": [39.8, 0, -9.2]}  # what grew where the bays are
+LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
+    {"model": "bridge_road", "at": [x + 0.4, 0, -18.4]} for x in range(101, ROAD_END, 6)]
 
 
 def ore_line(kind, machines):
@@ -96,9 +98,10 @@ def forests(layout):
 
 
 def is_free(thing):
-    """Not where the truck bays stand, which came later than the layout."""
+    """Not where the truck bays and the moved field are, which came later than the layout."""
     x, _, z = thing["at"]
-    return not any(x0 < x < x1 and z0 < z < z1 for x0, z0, x1, z1 in (bay["box"] for bay in TRUCK_BAYS))
+    taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
+    return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
 def called(*ids):
@@ -141,6 +144,11 @@ def loaders_hut(id, raw):
     return "LoadersHut", "OrderEmpCtrller", fields, []
 
 
+def truck_bay(id, site):
+    fields = {"m_TargetBuilding": called(site["from"])[0], "m_TrafficSegment": f"To_{id}"}
+    return "TruckBay", "VehicleHouseCtrller", fields, []
+
+
 def building(house, works, sites, number):
     """A template of content/buildings with what makes this one different. Its price is the one that the balance knows."""
     id = house["id"]
@@ -156,7 +164,7 @@ def building(house, works, sites, number):
     elif id in HOMES:
         template, kind, fields, parts = *HOMES[id], {}, []
     else:
-        return node(f"Building_{id}", BAYS[id], house["at"], house["yaw"])
+        template, kind, fields, parts = truck_bay(id, site)
     more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}
     return node(f"Building_{id}", None, house["at"], house["yaw"], use=template, components=[
         {"class": kind, "m_BuildingId": id, **price(site, number), **fields}], **more)
@@ -170,16 +178,36 @@ def field(place):
             node("Crop", f"crop_{place['crop']}_{3 if i < 12 else 2}", [0, .02, 0], i * 90 % 360)]) for px, pz, i in plots])
 
 
+def segment(name, points, **fields):
+    return node(name, components=[{"class": "Segment", **fields}],
+                children=[node(f"Waypoint-{i}", at=point) for i, point in enumerate(points)])
+
+
+def truck_road(points):
+    """Two pieces for each bay: from the bridge to it, and on through the turning circle back to the bridge."""
+    lanes = {lane: [point["at"] for point in points if point["lane"] == lane] for lane in ("in", "turn", "out")}
+    y, near = lanes["in"][0][1:]
+    far = lanes["out"][0][2]
+    made = []
+    for bay in TRUCK_BAYS:
+        x, _, z = bay["at"]
+        stop = [x, y, z - 2.65]
+        there = [[ROAD_END, y, near], [x + PULL_OVER, y, near], [x + 2.5, y, stop[2]], stop]
+        away = [[x - PULL_OUT, y, near], *[point for point in lanes["in"] if point[0] < x - PULL_OUT - 6]]
+        made += [segment(f"To_{bay['id']}", there, nextSegments=[f"From_{bay['id']}"]),
+                 segment(f"From_{bay['id']}", [*away, *lanes["turn"], lanes["out"][0], [ROAD_END, y, far]], nextSegments=[])]
+    return node("TruckRoad", children=made)
+
+
 def world(name, layout, works, sites, number):
-    road = [node(f"Point_{i}_{point['lane']}", at=point["at"]) for i, point in enumerate(layout["truck_road"])]
+    fields = [{**place, "at": MOVED_FIELDS.get(place["crop"], place["at"])} for place in layout["fields"]]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
-        node("Dressing", children=[placed(thing) for thing in [*filter(is_free, layout["dressing"]), FENCE_END]]),
+        node("Dressing", children=[placed(thing) for thing in [*filter(is_free, layout["dressing"]), *LATE_DRESSING]]),
         *forests(layout),
         *[building(house, {**WOOD, **works}, sites, number) for house in [*layout["buildings"], *TRUCK_BAYS]],
-        *[field(place) for place in layout["fields"]],
-        node("TruckRoad", children=road)]}
+        *[field(place) for place in fields], truck_road(layout["truck_road"])]}
 
 
 def write(path, tree):

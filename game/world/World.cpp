@@ -3,11 +3,12 @@
 #include "game/world/ForestAreaCtrller.h"
 #include "game/world/OrderEmpCtrller.h"
 #include "game/world/PlayerHouses.h"
+#include "game/world/VehicleHouseCtrller.h"
 
 namespace game {
 void RegisterWorldTypes()
 {
     engine::Classes<Component>::Add<ForestAreaCtrller, OrderBoatCtrller, OrderEmpCtrller, PlayerHouseCtrller,
-                                    RecycleHouseCtrller, TreeCtrller>();
+                                    RecycleHouseCtrller, TreeCtrller, VehicleHouseCtrller>();
 }
 } // namespace game

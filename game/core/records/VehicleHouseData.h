@@ -19,6 +19,11 @@ struct VehicleHouseData {
     {
         return FindRecord(lstData, &VehicleHouseInfoRecorder::buildId, buildId);
     }
+    void AddData(int buildId)
+    {
+        if (!GetData(buildId))
+            lstData.emplace_back().buildId = buildId;
+    }
     void CleanData() { lstData.clear(); }
 };
 } // namespace game
