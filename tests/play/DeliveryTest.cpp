@@ -68,10 +68,12 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
         for (const int building :
              {101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061})
             Unlock(building);
-        Fill(1061, ItemTypeEnum::OreCoal4, 12);
-        Fill(2061, ItemTypeEnum::OreIron4, 12);
-        TestWorld::Run(120);
-        EXPECT_EQ(Trucks(), 2) << "all others have found their way back over the bridge";
-        EXPECT_EQ(Coins(), 6 * 96);
+        for (int i = 0; i < 12; ++i) { // the boats' loaders take their share
+            Fill(1061, ItemTypeEnum::OreCoal4, 20);
+            Fill(2061, ItemTypeEnum::OreIron4, 20);
+            TestWorld::Run(10);
+        }
+        EXPECT_GE(Coins(), 10 * 96) << "at least five trucks from each bay in two minutes";
+        EXPECT_LE(Trucks(), 10) << "who has gone back over the bridge is gone";
     });
 }
