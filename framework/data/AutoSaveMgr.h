@@ -15,13 +15,13 @@ public:
 
     void Add(const Run<bool>& save); // is it urgent? Then it must be on the disk before the call ends
     void Remove(const Run<bool>& save) { std::erase(m_saves, save); }
-    void SaveAll(bool isUrgent);
     void OnSingletonInit() override;
 protected:
     void OnPause(bool isPaused) override;
     void OnQuit() override { SaveAll(true); }
 private:
     void OnAutoSaveTimer() { SaveAll(false); }
+    void SaveAll(bool isUrgent);
 
     std::vector<Run<bool>> m_saves;
 };

@@ -7,9 +7,10 @@
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
 #include "framework/core/Timer.h"
-#include "framework/data/AutoSaveMgr.h"
 #include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
 #include "game/core/PlayerInfoMgr.h"
+#include "game/core/WorldInfoMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
 
@@ -30,7 +31,10 @@ void PurchaseMgr::Init()
     publisher.onPayment = {this, &PurchaseMgr::OnPayment};
     publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
     publisher.GetProducts();
-    Listen(EventID::OnFirstPlayGame, &publisher, &PublisherSdk::CheckOrder); // earlier nobody could take the goods
+    if (FarmMgr::S().IsWorldReady())
+        publisher.CheckOrder();
+    else // nobody could take the goods
+        Listen(EventID::OnFirstPlayGame, &publisher, &PublisherSdk::CheckOrder);
 }
 
 bool PurchaseMgr::IsIapOpen() const
@@ -110,20 +114,28 @@ void PurchaseMgr::ReportSuccess(const std::string& item) const
     DataAnalysisMgr::S().CustomEventDic("s_purchase_success_pelvane", DAPE::ALL);
 }
 
-// An order that comes twice was delivered, but the publisher hadn't heard so.
+static bool SaveAll()
+{
+    PlayerInfoMgr::Save();
+    WorldInfoMgr::Save();
+    const bool isPlayerSaved = PlayerInfoMgr::document().Finish();
+    return WorldInfoMgr::document().Finish() && isPlayerSaved && Settings::Save();
+}
+
+// A known order was delivered before, but the publisher hasn't heard so.
 void PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
 {
     std::vector<std::string>& known = PlayerInfoMgr::data().deliveredOrders;
-    if (order.orderId.empty() || std::ranges::count(known, order.orderId) == 0) {
-        known.push_back(order.orderId);
+    if (std::ranges::count(known, order.orderId) == 0) {
+        if (!order.orderId.empty())
+            known.push_back(order.orderId);
         Settings::Set(ReceiptKey(order.item), Settings::Int(ReceiptKey(order.item)) + 1);
         if (isLate)
             Send(SDKEventID::OnPurchaseSuccess, order.item, true);
         else
             Send(SDKEventID::OnPurchaseSuccess, order.item);
-        AutoSaveMgr::S().SaveAll(true);
-        Settings::Save();
     }
-    PublisherSdk::S().SettleOrder(order);
+    if (SaveAll())
+        PublisherSdk::S().SettleOrder(order);
 }
 } // namespace game
