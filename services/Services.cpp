@@ -7,7 +7,6 @@
 #include "services/standins/AdCardPanel.h"
 #include "services/standins/AnalyticsLog.h"
 #include "services/standins/PublisherPanels.h"
-#include "services/standins/StorePanel.h"
 
 namespace game {
 void RegisterServiceTypes()

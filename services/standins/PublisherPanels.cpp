@@ -3,35 +3,58 @@
 #include "engine/platform/Files.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
+#include "services/sdk/PublisherSdk.h"
 
 namespace game {
 using engine::Files;
 
-void ReadingPanel::OnUIInit() { m_BtnClose->onClick.Add({this, &ReadingPanel::HideSelfWithAnim}); }
+void PublisherDialog::OnUIInit() { m_BtnClose->onClick.Add({this, &PublisherDialog::HideSelfWithAnim}); }
 
-void ReadingPanel::OnPanelOpen(const Args& args)
-{
-    OpenDependPanel(EngineUI::MaskPanel, -1);
-    m_TxtTitle->SetText(TDLanguageTable::Get(args.Text(0)));
-    m_TxtPage->SetText(TDLanguageTable::Get(args.Text(1)));
-}
+void PublisherDialog::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
 
-BackKeyCodeResult ReadingPanel::OnBackKeyDown()
+BackKeyCodeResult PublisherDialog::OnBackKeyDown()
 {
     HideSelfWithAnim();
     return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 
-void LetterPanel::OnUIInit()
+void StorePanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &LetterPanel::HideSelfWithAnim});
-    m_BtnSend->onClick.Add({this, &LetterPanel::KeepLetter});
-    m_Letter->onChange.Add({this, &LetterPanel::OnWritten});
+    PublisherDialog::OnUIInit();
+    const auto buy = [this] {
+        m_isBought = true;
+        HideSelfWithAnim();
+    };
+    m_BtnBuy->onClick.Add({this, buy});
 }
 
-void LetterPanel::OnPanelOpen(const Args&)
+void StorePanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
+    PublisherDialog::OnPanelOpen(args);
+    const auto& product = args.Record<PelvanePaymentInfo>(0);
+    m_TxtAsk->SetText(TDLanguageTable::GetFormat("Store_ask", TDLanguageTable::Get(product.name), product.priceText()));
+    m_closed = args.Call(1);
+    m_isBought = false;
+}
+
+void StorePanel::OnClose()
+{
+    if (const auto closed = std::exchange(m_closed, {}))
+        closed({m_isBought});
+}
+
+void ReadingPanel::OnPanelOpen(const Args& args)
+{
+    PublisherDialog::OnPanelOpen(args);
+    m_TxtTitle->SetText(TDLanguageTable::Get(args.Text(0)));
+    m_TxtPage->SetText(TDLanguageTable::Get(args.Text(1)));
+}
+
+void LetterPanel::OnUIInit()
+{
+    PublisherDialog::OnUIInit();
+    m_BtnSend->onClick.Add({this, &LetterPanel::KeepLetter});
+    m_Letter->onChange.Add({this, &LetterPanel::OnWritten});
     OnWritten();
 }
 
@@ -41,11 +64,5 @@ void LetterPanel::KeepLetter()
         return; // it stays in the field, and the log says why
     FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_kept"));
     HideSelfWithAnim();
-}
-
-BackKeyCodeResult LetterPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game
