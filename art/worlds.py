@@ -18,6 +18,7 @@ HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "Recyc
 TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
+FIRST_FIELD = 7001  # their ids, which are also those of their crops
 MOVED_FIELDS = {"cabbage": [39.8, 0, -9.2]}  # what grew where the bays are
 LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
     {"model": "bridge_road", "at": [x + 0.4, 0, -18.4]} for x in range(101, ROAD_END, 6)]
@@ -91,7 +92,8 @@ def forests(layout):
         entrance = next(zone["box"] for zone in layout["keep_free"] if zone["what"] == f"forest {area} entrance")
         x, z = (entrance[0] + entrance[2]) / 2, (entrance[1] + entrance[3]) / 2
         trees = [thing for thing in layout["sources"] if thing["area"] == area]
-        forest = {"class": "ForestAreaCtrller", "m_PropType": 1000 if trees[0]["model"].startswith("wood") else 2000}
+        forest = {"class": "ForestAreaCtrller", "m_BuildingId": area, "m_TrsActiveBuild": ".", "m_TrsLockBuild": None,
+                  "m_PropType": 1000 if trees[0]["model"].startswith("wood") else 2000}
         made.append(node(f"Building_{area}", components=[forest], children=[node("m_TransIn", at=[x, 0, z])] + [
             source(tree, f"Tree_{i}") for i, tree in enumerate(trees)]))
     return made
@@ -170,12 +172,13 @@ def building(house, works, sites, number):
         {"class": kind, "m_BuildingId": id, **price(site, number), **fields}], **more)
 
 
-def field(place):
-    x, _, z = place["at"]
-    plots = [(x - 1.5 + i % 4, z + 1.5 - i // 4, i) for i in range(16)]
-    return node(f"Field_{place['crop']}", children=[
-        node(f"Plot_{i}", "soil", [px, 0, pz], children=[
-            node("Crop", f"crop_{place['crop']}_{3 if i < 12 else 2}", [0, .02, 0], i * 90 % 360)]) for px, pz, i in plots])
+def field(id, place):
+    crop = f"crop_{place['crop']}_3"
+    plots = [node(f"Plot_{i}", "soil", [i % 4 - 1.5, 0, 1.5 - i // 4], children=[node("Crop", crop, [0, .02, 0], i * 90 % 360)])
+             for i in range(16)]
+    return node(f"Field_{place['crop']}", None, place["at"], use="Field", components=[
+        {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}], children=[
+            node("m_Harvest", crop), node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
 
 
 def segment(name, points, **fields):
@@ -207,7 +210,7 @@ def world(name, layout, works, sites, number):
         node("Dressing", children=[placed(thing) for thing in [*filter(is_free, layout["dressing"]), *LATE_DRESSING]]),
         *forests(layout),
         *[building(house, {**WOOD, **works}, sites, number) for house in [*layout["buildings"], *TRUCK_BAYS]],
-        *[field(place) for place in fields], truck_road(layout["truck_road"])]}
+        *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"])]}
 
 
 def write(path, tree):

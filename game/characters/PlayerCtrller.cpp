@@ -6,6 +6,7 @@
 #include "game/characters/PlayerMoveComponent.h"
 #include "game/characters/RoleBackpackComponent.h"
 #include "game/characters/RoleChopTriggerComponent.h"
+#include "game/characters/RoleFarmTriggerComponent.h"
 #include "game/characters/RoleToolbagComponent.h"
 #include "game/core/EventID.h"
 #include "game/core/WorldInfoMgr.h"
@@ -27,6 +28,7 @@ void PlayerCtrller::Register(bool manualActive)
     Listen(EventID::OnPlayerToggleBike, this, &PlayerCtrller::OnPlayerToggleBike);
     CheckUpgradeSpd();
     constexpr float REACH = 1.2f;
+    AddComponent<RoleFarmTriggerComponent>();
     if (m_Conf)
         AddComponent<RoleChopTriggerComponent>(workerId(), m_Conf->toolUpId, REACH);
     AddComponent<PlayerMoveComponent>(engine::Stick::MOVEMENT, m_WalkSpeed / m_MaxSpeed);

@@ -11,6 +11,7 @@
 #include "game/core/Define.h"
 #include "game/core/EntityMonoBase.h"
 #include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
 #include "game/core/GameEvtMgr.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
@@ -30,6 +31,7 @@ void RoleChopTriggerComponent::InitComponent(EntityMonoBase& owner)
         m_Trigger =
             Instantiate(engine::Assets::Load<engine::Template>("Pre_RoleTrigger")).Find<RoleFarmTriggerCtrller>();
     m_Trigger->BindToEntity(owner);
+    FarmMgr::S().RegistRoleTrigger(owner.entityID(), *m_Trigger);
     m_Trigger->SetColRadius(m_TriggerRadius);
     m_Trigger->onEnter = {this, &RoleChopTriggerComponent::OnEnter};
     m_Trigger->onExit = {this, &RoleChopTriggerComponent::OnExit};

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/UiTweens.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
@@ -203,6 +204,20 @@ Ref<WorldBubble> WorldNormalUIPanel::ShowEmoji(const Ref<SceneObject>& above, st
         bubble->Show();
     }
     return bubble;
+}
+
+Ref<WorldBubble> WorldNormalUIPanel::SetProgressTip(Vec3 position, float seconds)
+{
+    const auto panel = Open();
+    const auto tip = panel ? panel->Add(panel->m_ProgressTip) : nullptr;
+    if (tip) {
+        tip->Follow(position, {0, 3, 0});
+        tip->Show();
+        const Ref<engine::Image> fill = tip->object().Child("fill")->Find<engine::Image>();
+        fill->SetFill(0);
+        engine::FillTo(fill, 1, seconds);
+    }
+    return tip;
 }
 
 void WorldNormalUIPanel::HideBubble(const Ref<WorldBubble>& bubble)

@@ -16,8 +16,8 @@ class WorldBubble;
 // happens and nothing is handed out.
 class WorldNormalUIPanel : public AbstractPanel {
     COMPONENT(WorldNormalUIPanel, AbstractPanel, m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble,
-              m_GetPropTip, m_UpgradeEntry, m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble, m_PriceUpBubble,
-              m_FactoryUpBubble)
+              m_ProgressTip, m_GetPropTip, m_UpgradeEntry, m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble,
+              m_PriceUpBubble, m_FactoryUpBubble)
 public:
     // What buildings show to who stands at them
     static void ShowWarehouseDes(int index, Vec3 position, ItemTypeEnum type, int current, int capacity);
@@ -44,6 +44,7 @@ public:
     static Ref<WorldBubble> GetMoneyBubble(Vec3 position);
     static Ref<WorldBubble> GetOrderBoatTips(Vec3 position);
     static Ref<WorldBubble> ShowEmoji(const Ref<SceneObject>& above, std::string text);
+    static Ref<WorldBubble> SetProgressTip(Vec3 position, float seconds); // a bar that fills meanwhile
     static void HideBubble(const Ref<WorldBubble>& bubble);
 protected:
     void OnFrame(float seconds) override;
@@ -54,7 +55,7 @@ private:
     Ref<WorldBubble> Add(const Original& original);
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
-    Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_GetPropTip, m_UpgradeEntry;
+    Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_ProgressTip, m_GetPropTip, m_UpgradeEntry;
     Ref<WorldBubble> m_LackItemBubble, m_PackFullBubble;
     Ref<NewUpgradeBubble> m_RawStoreUpBubble, m_PriceUpBubble;
     Ref<FactoryUpBubble> m_FactoryUpBubble;

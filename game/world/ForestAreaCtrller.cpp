@@ -1,10 +1,18 @@
 #include "game/world/ForestAreaCtrller.h"
 
+#include "game/core/FarmMgr.h"
+
 namespace game {
-void ForestAreaCtrller::OnStart()
+void ForestAreaCtrller::DoOnActivate(bool)
 {
-    m_LstTrees = object().FindAllBelow<TreeCtrller>();
     for (const Ref<TreeCtrller>& tree : m_LstTrees)
         tree->SetType(m_PropType);
+    FarmMgr::S().RegisterForest(m_BuildingId, m_LstTrees);
+}
+
+void ForestAreaCtrller::DoActiveShow()
+{
+    for (const Ref<TreeCtrller>& tree : m_LstTrees)
+        tree->GrowScaleShow();
 }
 } // namespace game

@@ -3,12 +3,13 @@
 #include "game/world/ForestAreaCtrller.h"
 #include "game/world/OrderEmpCtrller.h"
 #include "game/world/PlayerHouses.h"
+#include "game/world/SoilBuildingCtrller.h"
 #include "game/world/VehicleHouseCtrller.h"
 
 namespace game {
 void RegisterWorldTypes()
 {
     engine::Classes<Component>::Add<ForestAreaCtrller, OrderBoatCtrller, OrderEmpCtrller, PlayerHouseCtrller,
-                                    RecycleHouseCtrller, TreeCtrller, VehicleHouseCtrller>();
+                                    RecycleHouseCtrller, SoilBuildingCtrller, TreeCtrller, VehicleHouseCtrller>();
 }
 } // namespace game
