@@ -106,6 +106,11 @@ def is_free(thing):
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
+def is_soft(thing):
+    """It gives way underfoot."""
+    return thing["model"].startswith(("grass", "flowers", "tulips", "lavender"))
+
+
 def called(*ids):
     return [f"Building_{id}" for id in ids]
 
@@ -204,10 +209,12 @@ def truck_road(points):
 
 def world(name, layout, works, sites, number):
     fields = [{**place, "at": MOVED_FIELDS.get(place["crop"], place["at"])} for place in layout["fields"]]
+    dressing = [*filter(is_free, layout["dressing"]), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
-        node("Dressing", children=[placed(thing) for thing in [*filter(is_free, layout["dressing"]), *LATE_DRESSING]]),
+        node("Meadow", components=[{"class": "GrassBendMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
+        node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing)]),
         *forests(layout),
         *[building(house, {**WOOD, **works}, sites, number) for house in [*layout["buildings"], *TRUCK_BAYS]],
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"])]}

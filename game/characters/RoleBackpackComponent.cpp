@@ -16,6 +16,8 @@
 namespace game {
 using engine::Keep;
 
+constexpr Vec3 BACK{0, 0.5f, -0.2f}; // in the figure
+
 static void PlayPickup() { AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL_LST[0], true); }
 
 void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
@@ -28,13 +30,24 @@ void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
     m_BackPoint = owner.object().FindChild("PackPoint"); // of a cart
     if (!m_BackPoint) {
         m_BackPoint = SceneObject::Create("virtualPoint", owner.object().FindBelow<engine::Animator>()->object());
-        m_BackPoint->SetLocalPosition({0, 0.5f, -0.2f});
+        m_BackPoint->SetLocalPosition(BACK);
         m_BackPoint->SetLocalAngles({-2, 0, 0});
     }
     Listen(EventID::OnPackItemAdd, this, &RoleBackpackComponent::OnPackItemAdd);
     Listen(EventID::OnWarehouseObj2Entity, this, &RoleBackpackComponent::OnWarehouseObj2Entity);
+    Listen(EventID::OnUpdatePackPoint, this, &RoleBackpackComponent::OnUpdatePackPoint);
     for (const UnstackableItemData& item : pack.lstUnstackItems)
         SetObjectToPack(item);
+}
+
+void RoleBackpackComponent::OnUpdatePackPoint(const Args& args) // who, has he got a carrier, and where
+{
+    if (!m_Owner || !args.isFor(ownerId(), 3))
+        return;
+    if (args.Bool(1))
+        m_BackPoint->SetPosition(args.Point(2));
+    else
+        m_BackPoint->SetLocalPosition(BACK);
 }
 
 void RoleBackpackComponent::SetObjectToPack(const UnstackableItemData& item)

@@ -19,6 +19,7 @@ private:
 
     void OnPackItemAdd(const Args& args);
     void OnWarehouseObj2Entity(const Args& args);
+    void OnUpdatePackPoint(const Args& args);
     void SetObjectToPack(const UnstackableItemData& item);
     void TakeOut(std::size_t place, const Args& args);
 

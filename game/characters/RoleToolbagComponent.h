@@ -1,4 +1,5 @@
 #pragma once
+#include "game/characters/RoleFSMComponent.h"
 #include "game/core/EntityComponent.h"
 
 namespace game {
@@ -13,12 +14,20 @@ enum class ToolTypeEnum {
     Tool_FishPole
 };
 
-// Puts the tool into a character's hand that his work needs. The tools lie in his hands all the time, by these names.
+// Shows what a character works and rides with, by the names of his parts: the tool that his work needs, and his bike
+// while he may ride and his hands are free. With it he is quicker, turns in a bow and has his load on the carrier.
 class RoleToolbagComponent : public EntityComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;
+    void DoStart() override;
 private:
     void OnRoleEnterState(const Args& args);
+    void OnRoleActiveRide(const Args& args);
     void ShowToolByType(ToolTypeEnum shown);
+    void CheckBike();
+
+    RoleStateEnum m_RoleWorkState = RoleStateEnum::Idle;
+    bool m_IsBikeActive = false; // he may ride …
+    bool m_isRiding = false;     // … and does
 };
 } // namespace game

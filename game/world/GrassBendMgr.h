@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "framework/Engine.h"
+
+namespace game {
+// Its children are grass and flowers. Those at the player's feet lean away from him, and stand up when he has gone.
+class GrassBendMgr : public Component {
+    COMPONENT(GrassBendMgr, Component, lerpSpeed, radius)
+protected:
+    void OnStart() override;
+    void OnFrame(float seconds) override;
+private:
+    struct Plant {
+        Ref<SceneObject> object;
+        Quat rest = engine::NO_TURN; // as it stands by itself
+        bool isBent = false;
+    };
+    using Cell = std::pair<int, int>; // of a grid as wide as the reach
+
+    Cell CellOf(Vec3 place) const;
+    void FindBent(Vec3 feet);
+
+    float lerpSpeed = 3.5f, radius = 0.6f;
+    std::vector<Plant> m_plants;
+    std::map<Cell, std::vector<int>> m_cells;
+    std::vector<int> m_bent;
+};
+} // namespace game

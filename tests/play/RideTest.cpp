@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "framework/core/EventSystem.h"
+#include "game/characters/PlayerCtrller.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/PackMgr.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        PlayerCtrller& player = *FarmMgr::S().player();
+        const float onFoot = player.maxSpeed();
+        for (int i = 0; i < 6; ++i)
+            PackMgr::S().AddPlayerItem({1, ItemTypeEnum::OreCoal, 0});
+        TestWorld::WalkTo({30, 0, -3});
+        Send(EventID::OnPlayerRide, true);
+        EXPECT_TRUE(player.isRiding());
+        EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot + 4);
+        TestWorld::Run(0.6);
+        TestWorld::Show("ride");
+        TestWorld::WalkTo({44, 0, -3});
+        Send(EventID::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Digging);
+        EXPECT_FALSE(player.isRiding()) << "he needs his hands";
+        Send(EventID::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Idle);
+        EXPECT_TRUE(player.isRiding());
+        TestWorld::WalkTo({17, 0, -2});
+        EXPECT_FALSE(player.isRiding()) << "the harbour is too narrow";
+        EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot);
+        TestWorld::Show("on_foot");
+    });
+}
