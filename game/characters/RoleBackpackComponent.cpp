@@ -27,7 +27,8 @@ void RoleBackpackComponent::InitComponent(EntityMonoBase& owner)
     const auto size = world.upgradeData.AddUpgradeItem(m_UpgradeIndex);
     const int capacity = size ? int(size->GetCurrentValue()) : 0;
     const PackItemData& pack = world.packData.AddPackItemData(m_RolePackIndex, m_UpgradeIndex, capacity);
-    m_BackPoint = owner.object().FindChild("PackPoint"); // of a cart
+    if (const Ref<SceneObject> cart = owner.object().FindChild("cart"))
+        m_BackPoint = cart->FindChild("PackPoint");
     if (!m_BackPoint) {
         m_BackPoint = SceneObject::Create("virtualPoint", owner.object().FindBelow<engine::Animator>()->object());
         m_BackPoint->SetLocalPosition(BACK);

@@ -31,6 +31,9 @@ TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
         TestWorld::WalkTo({17, 0, -2});
         EXPECT_FALSE(player.isRiding()) << "the harbour is too narrow";
         EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot);
+        const Ref<SceneObject> load = player.object().FindChild("virtualPoint");
+        ASSERT_TRUE(load && load->isActiveInScene());
+        EXPECT_EQ(load->childCount(), 6) << "it is on his back again";
         TestWorld::Show("on_foot");
     });
 }
