@@ -1,19 +1,31 @@
 #pragma once
-#include "framework/core/EventSystem.h"
+#include <string_view>
+
 #include "framework/core/Singleton.h"
-#include "game/core/EventID.h"
+#include "game/guidance/IapItemSO.h"
 
 namespace game {
-// What was bought for real money.
+// Hands over what the shop sells: for real money, for gems, or as a gift.
 class IapRewardMgr : public TSingleton<IapRewardMgr> {
 public:
+    // An exchange takes its price, unless it is free; one that can't be paid gives nothing. What was bought for real
+    // money is handed over by itself: only `force` does it here.
+    void GetReward(std::string_view productId, bool force, bool free);
+    void GetSubscribeReward(); // once a day
+
     bool IsSubscribed() const { return m_IsSubscribed; }
-    void UpdateSubscribeState(bool isSubscribed)
-    {
-        m_IsSubscribed = isSubscribed;
-        Send(EventID::OnUpdateSubscribe);
-    }
+    void UpdateSubscribeState(bool isSubscribed);
+    static bool IsBagPurchased();                         // both of them
+    static std::int64_t CoinsOf(std::string_view amount); // of an exchange, by what the buildings earn now
+    const IapItemSO& itemConf() const { return m_DataSO; }
+
+    void OnSingletonInit() override;
 private:
+    void HandOverPurchases();
+    static void Deliver(const IapItemConf& product, bool free);
+    static void DealBagReward(const IapItemConf& product);
+
+    IapItemSO m_DataSO;
     bool m_IsSubscribed = false;
 };
 } // namespace game

@@ -29,6 +29,7 @@ void RegisterGameUiTypes()
     Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem>();
     Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
+    RegisterShopTypes();
     RedpointListener::RegisterAll();
     StartSteps::Set(StartStep::WorldSigns, [] {
         UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);

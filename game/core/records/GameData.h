@@ -38,6 +38,12 @@ struct BonusData {
            dailyMgrCount, freeMgrBonusTime, dailySubscribeReward, giftBags, dailyGemCount, dailyGemLeftTime)
 
     void ResetDaily();
+
+    // Seconds until the shop's free coins and managers come back; 0 or less: they are there.
+    int GetShopFreeBonusLeftTime() const;
+    int GetMgrFreeBonusLeftTime() const;
+    void SetFreeBonusTime(); // has just been taken
+    void SetMgrFreeBonusTime();
 };
 
 struct SignData {

@@ -1,0 +1,135 @@
+#include "game/ui/ShopItems.h"
+
+#include "framework/core/DateFormatHelper.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
+#include "game/core/Define.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/LongToShortHelper.h"
+#include "game/core/PackMgr.h"
+#include "game/core/PlayerInfoMgr.h"
+#include "game/guidance/IapRewardMgr.h"
+
+namespace game {
+static void Write(const Maybe<engine::Text>& text, std::string words)
+{
+    if (text)
+        text->SetText(std::move(words));
+}
+
+static BonusData& Bonus() { return PlayerInfoMgr::data().bonusData; }
+
+// ---- all of them
+
+const IapItemConf& ShopItem::conf() const { return *IapRewardMgr::S().itemConf().GetProdConfById(m_ProductId); }
+
+void ShopItem::OnCreate()
+{
+    if (!IapRewardMgr::S().itemConf().GetProdConfById(m_ProductId))
+        return Log::e("The shop doesn't know the product {0}", m_ProductId);
+    m_BtnPurchase->onClick.Add({this, &ShopItem::OnClickPurchase});
+    if (m_BtnHint)
+        m_BtnHint->onClick.Add({this, &ShopItem::OnClickHint});
+    Write(m_TxtDesc, TDLanguageTable::Get(conf().desc));
+    OnInit();
+}
+
+void ShopItem::OnClickHint()
+{
+    Send(EventID::OnClickExchangeItemHint, TDLanguageTable::Get(conf().hint), m_BtnHint->object().position());
+}
+
+// ---- for gems
+
+void ShopItem_Exchange::OnInit()
+{
+    ShowPrice();
+    Listen(EventID::OnPackItemStack, this, &ShopItem_Exchange::ShowPrice);
+    if (!m_CanFree)
+        return;
+    m_BtnFree->onClick.Add({this, &ShopItem_Exchange::OnClickFree});
+    Listen(EventID::OnUpdateShopFree, this, &ShopItem_Exchange::CheckFreeState);
+    Timer::S().Post2Really({this, &ShopItem_Exchange::CheckFreeState}, 1, -1);
+    CheckFreeState();
+}
+
+void ShopItem_Exchange::ShowPrice()
+{
+    m_TxtPrice->Set("(gem) {0}", conf().costAmount);
+    m_BtnPurchase->SetInteractable(PackMgr::S().GetPlayerPackItemCurrent(conf().costType) >= conf().costAmount);
+}
+
+void ShopItem_Exchange::CheckFreeState()
+{
+    const std::optional<int> left = freeLeftTime();
+    const bool isWaiting = left > 0, isFree = left && !isWaiting;
+    const bool showsFree = isFree || (isWaiting && !isSoldMeanwhile());
+    m_BtnFree->object().SetActive(showsFree);
+    m_BtnFree->SetInteractable(isFree);
+    m_BtnPurchase->object().SetActive(!showsFree);
+    Write(m_TxtBtnFree, freeLabel());
+    Write(m_TxtFree,
+          isWaiting ? TDLanguageTable::GetFormat("Shop_money_countdown", DateFormatHelper::FormatTime(*left)) : "");
+    if (std::exchange(m_isWaiting, isWaiting) && isFree)
+        Send(EventID::OnUpdateShopFree);
+}
+
+std::string ShopItem_Exchange::freeLabel() const { return TDLanguageTable::Get("Upgrade_free"); }
+
+void ShopItem_Exchange::OnClickPurchase() { IapRewardMgr::S().GetReward(m_ProductId, true, false); }
+
+// ---- coins
+
+void ShopItem_ExchangeCoin::OnInit()
+{
+    ShopItem_Exchange::OnInit();
+    UpdateInfo();
+    for (const EventID change : {EventID::OnMgrHire, EventID::OnMgrUpgrade})
+        Listen(change, this, &ShopItem_ExchangeCoin::UpdateInfo);
+}
+
+void ShopItem_ExchangeCoin::UpdateInfo()
+{
+    Write(m_TxtReward,
+          Format("(coin) {0}", LongToShortHelper::Long2ShortStr(IapRewardMgr::CoinsOf(conf().rewardAmount))));
+}
+
+std::optional<int> ShopItem_ExchangeCoin::freeLeftTime() const { return Bonus().GetShopFreeBonusLeftTime(); }
+
+void ShopItem_ExchangeCoin::OnClickFree()
+{
+    Bonus().SetFreeBonusTime();
+    IapRewardMgr::S().GetReward(m_ProductId, true, true);
+    Send(EventID::OnUpdateShopFree);
+}
+
+// ---- managers
+
+void ShopItem_ExchangeMgr::OnInit()
+{
+    ShopItem_Exchange::OnInit();
+    Write(m_TxtReward, TDLanguageTable::Get(conf().hint));
+}
+
+std::optional<int> ShopItem_ExchangeMgr::freeLeftTime() const
+{
+    if (Bonus().dailyMgrCount >= Define::MAX_FREE_MGR_DAILY)
+        return std::nullopt;
+    return Bonus().GetMgrFreeBonusLeftTime();
+}
+
+std::string ShopItem_ExchangeMgr::freeLabel() const
+{
+    return (Bonus().hasFreeMgr != 0 ? "(ad) " : "") + ShopItem_Exchange::freeLabel();
+}
+
+void ShopItem_ExchangeMgr::OnClickFree()
+{
+    Bonus().SetMgrFreeBonusTime();
+    IapRewardMgr::S().GetReward(m_ProductId, true, true);
+    Send(EventID::OnUpdateShopFree);
+}
+} // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+
+namespace game {
+struct IapItemConf;
+
+// A thing for sale, for as long as the shop is open. Its product says what it gives and costs.
+class ShopItem : public Component {
+    COMPONENT(ShopItem, Component, m_ProductId, m_TxtReward, m_TxtDesc, m_TxtPrice, m_BtnHint, m_BtnPurchase)
+protected:
+    void OnCreate() override;
+    virtual void OnInit() {}
+    virtual void OnClickPurchase() = 0;
+    const IapItemConf& conf() const;
+
+    std::string m_ProductId;
+    Maybe<engine::Text> m_TxtReward, m_TxtDesc;
+    Ref<engine::Text> m_TxtPrice;
+    Maybe<engine::Button> m_BtnHint;
+    Ref<engine::Button> m_BtnPurchase;
+private:
+    void OnClickHint();
+};
+
+// Sold for gems, and free from time to time.
+class ShopItem_Exchange : public ShopItem {
+    COMPONENT(ShopItem_Exchange, ShopItem, m_CanFree, m_BtnFree, m_TxtBtnFree, m_TxtFree)
+protected:
+    void OnInit() override;
+    void OnClickPurchase() override;
+    virtual void OnClickFree() = 0;
+    virtual std::optional<int> freeLeftTime() const = 0; // seconds; none: no more today
+    virtual bool isSoldMeanwhile() const = 0;            // otherwise the free button waits in the other one's place
+    virtual std::string freeLabel() const;
+    void ShowPrice();
+    void CheckFreeState();
+private:
+    bool m_CanFree = false;
+    Maybe<engine::Button> m_BtnFree;
+    Maybe<engine::Text> m_TxtBtnFree, m_TxtFree;
+    bool m_isWaiting = false;
+};
+
+class ShopItem_ExchangeCoin : public ShopItem_Exchange {
+    COMPONENT(ShopItem_ExchangeCoin, ShopItem_Exchange)
+protected:
+    void OnInit() override;
+    void OnClickFree() override;
+    std::optional<int> freeLeftTime() const override;
+    bool isSoldMeanwhile() const override { return true; }
+private:
+    void UpdateInfo();
+};
+
+// A draw for managers. The first free one is a gift, later ones are paid with an ad.
+class ShopItem_ExchangeMgr : public ShopItem_Exchange {
+    COMPONENT(ShopItem_ExchangeMgr, ShopItem_Exchange)
+protected:
+    void OnInit() override;
+    void OnClickFree() override;
+    std::optional<int> freeLeftTime() const override;
+    bool isSoldMeanwhile() const override { return false; }
+    std::string freeLabel() const override;
+};
+} // namespace game
