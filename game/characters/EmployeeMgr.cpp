@@ -6,6 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
+#include "framework/data/LanguageTable.h"
 #include "game/characters/EmpManagerCtrller.h"
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
@@ -43,6 +44,12 @@ ManagerInfoRecorder& EmployeeData::AddMgrTickets(int index, int tickets)
     manager.ticket = tickets - Define::MGR_TICKET_EXPS[0];
     FarmMgr::S().AddMapExp(Define::MAP_EXP_HIRE_MGR);
     return manager;
+}
+
+std::string ManagerInfoRecorder::GetProgressText() const
+{
+    return IsLevelMax() ? TDLanguageTable::Get("Tips_max")
+                        : Format("{0}/{1}", ticket, Define::MGR_TICKET_EXPS[std::size_t(lvl)]);
 }
 
 void ManagerInfoRecorder::Upgrade()

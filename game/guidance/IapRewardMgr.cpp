@@ -8,6 +8,8 @@
 #include "framework/core/Helper.h"
 #include "framework/ui/UIMgr.h"
 #include "game/characters/EmployeeMgr.h"
+#include "game/core/AdsPlayMgr.h"
+#include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/LongToShortHelper.h"
@@ -15,6 +17,7 @@
 #include "game/core/PlayerInfoMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 using engine::Settings, engine::Sprite;
@@ -72,6 +75,11 @@ void IapRewardMgr::GetReward(std::string_view productId, bool force, bool free)
     if (!product || !force)
         return;
     Guard("product " + product->productId, [&] { Deliver(*product, free); });
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_prod_id", product->productId)
+        .AddEventParam("p_isfree", free)
+        .CustomEventDic(Define::EVENT_BUY_IAP, DAPE::ThinkingData);
 }
 
 static bool Pay(const IapItemConf& product, std::string_view source)
@@ -97,6 +105,15 @@ static std::int64_t AddCoins(std::string_view amount)
 static engine::Asset<Sprite> IconOf(const IapItemConf& product, std::size_t index = 0)
 {
     return index < product.icon.size() ? product.icon[index] : nullptr;
+}
+
+static void RemoveAds(IapItemTypeEnum which)
+{
+    if (which == IapItemTypeEnum::RemoveAllAd)
+        AdsPlayMgr::S().SetNoAllAdsMode(true);
+    else
+        AdsPlayMgr::S().SetNoAdsInterMode(true);
+    Settings::Save(); // before the world's document tells that it was handed over
 }
 
 static void DrawManagers(const IapItemConf& product)
@@ -132,8 +149,8 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
             DrawManagers(product);
         return;
     case IapItemTypeEnum::GiftBag: return DealBagReward(product);
-    case IapItemTypeEnum::RemoveAd:
-    case IapItemTypeEnum::RemoveAllAd:
+    case IapItemTypeEnum::RemoveAd: return RemoveAds(product.type);
+    case IapItemTypeEnum::RemoveAllAd: return RemoveAds(product.type);
     case IapItemTypeEnum::BuyCoin: return;
     }
 }
@@ -143,8 +160,11 @@ void IapRewardMgr::DealBagReward(const IapItemConf& product)
     Args shown;
     for (const std::string& entry : Helper::String2ListString(product.rewardAmount, ';')) {
         const std::vector<std::string> parts = Helper::Split(entry, ',');
-        const bool isGems = parts.front() == "BuyGem";
-        if (parts.size() < 2 || (!isGems && parts.front() != "AdTicket"))
+        const auto type = engine::EnumValue<IapItemTypeEnum>(parts.front());
+        const bool isGems = type == IapItemTypeEnum::BuyGem;
+        if (type == IapItemTypeEnum::RemoveAd || type == IapItemTypeEnum::RemoveAllAd)
+            RemoveAds(*type);
+        if (parts.size() < 2 || (!isGems && type != IapItemTypeEnum::AdTicket))
             continue;
         const std::int64_t count = Helper::String2Int64(parts[1]);
         PackMgr::S().AddPlayerItem(count, isGems ? ItemTypeEnum::Gem : ItemTypeEnum::AdTicket, "iap");

@@ -2,4 +2,5 @@
 
 namespace game {
 void RegisterGameUiTypes();
+void RegisterShopTypes();
 } // namespace game

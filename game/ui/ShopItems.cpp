@@ -5,6 +5,7 @@
 #include "framework/core/Helper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
@@ -128,8 +129,14 @@ std::string ShopItem_ExchangeMgr::freeLabel() const
 
 void ShopItem_ExchangeMgr::OnClickFree()
 {
-    Bonus().SetMgrFreeBonusTime();
-    IapRewardMgr::S().GetReward(m_ProductId, true, true);
-    Send(EventID::OnUpdateShopFree);
+    const auto draw = [product = m_ProductId] {
+        Bonus().SetMgrFreeBonusTime();
+        IapRewardMgr::S().GetReward(product, true, true);
+        Send(EventID::OnUpdateShopFree);
+    };
+    if (Bonus().hasFreeMgr == 0)
+        return draw();
+    AdsPlayMgr::S().PlayRewardAd("FreeMgr",
+                                 Run<bool>::Always([draw](bool) { draw(); })); // also when the shop has closed
 }
 } // namespace game

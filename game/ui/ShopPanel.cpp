@@ -4,6 +4,7 @@
 #include "game/core/EventID.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/guidance/IapRewardMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 static bool IsStoreOpen() { return false; }
@@ -28,6 +29,7 @@ void ShopPanel::OnPanelOpen(const Args& args)
 {
     OpenDependPanel(EngineUI::MaskPanel, -1);
     Select(args.Enum(0, Tab::Exchange));
+    DataAnalysisMgr::S().PushOpenPanel("ShopPanel", DAPE::ThinkingData);
 }
 
 void ShopPanel::Select(Tab tab)

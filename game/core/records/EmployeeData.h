@@ -21,7 +21,12 @@ public:
 
     bool IsLevelMax() const { return lvl >= int(Define::MGR_TICKET_EXPS.size()); }
     bool IsUpable() const { return !IsLevelMax() && ticket >= Define::MGR_TICKET_EXPS[std::size_t(lvl)]; }
-    void Upgrade(); // as many levels as his tickets pay for
+    float GetProgress() const
+    {
+        return IsLevelMax() ? 1 : float(ticket) / float(Define::MGR_TICKET_EXPS[std::size_t(lvl)]);
+    }
+    std::string GetProgressText() const; // "5/8"
+    void Upgrade();                      // as many levels as his tickets pay for
 };
 
 struct EmployeeData {

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/scene/Template.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/AbstractAnimPanel.h"
+
+namespace game {
+// One kind of goods that the player got.
+class ShopRewardItem : public Component {
+    COMPONENT(ShopRewardItem, Component, m_ImgIcon, m_TxtCount)
+public:
+    void SetInfo(const Asset<engine::Sprite>& icon, std::string count); // without an icon it keeps its own
+private:
+    Ref<engine::Image> m_ImgIcon;
+    Ref<engine::Text> m_TxtCount;
+};
+
+// Shows what the player has just got; it is in his purse already. Opened with [sprite, count, sprite, count, …].
+class ShopRewardPanel : public AbstractAnimPanel {
+    COMPONENT(ShopRewardPanel, AbstractAnimPanel, m_BtnClose, m_ItemBase, m_Items)
+public:
+    BackKeyCodeResult OnBackKeyDown() override;
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnPanelHideComplete() override { CloseSelfPanel(); }
+private:
+    Ref<engine::Button> m_BtnClose;
+    Asset<engine::Template> m_ItemBase;
+    Ref<SceneObject> m_Items;
+};
+} // namespace game

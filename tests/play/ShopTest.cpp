@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/EventID.h"
+#include "game/core/PackMgr.h"
+#include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/guidance/IapRewardMgr.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
+
+void Open(UIID panel, const Args& args = {})
+{
+    UIMgr::S().OpenPanel(panel, args);
+    TestWorld::Run(0.5);
+}
+
+void OpenBuildings(std::initializer_list<int> ids)
+{
+    for (const int id : ids)
+        WorldInfoMgr::data().buildingData.GetBuildingLockData(id)->unlocked = true;
+}
+} // namespace
+
+TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
+{
+    const std::string few = "ShopPanel/column/m_ObjRootExchange/content/coins/few/";
+    TestWorld::Play([&few] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Open(UIID::ShopPanel);
+        TestWorld::Show("exchange");
+        EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 200");
+        TestWorld::Click(few + "m_BtnFree");
+        TestWorld::Run(0.5);
+        TestWorld::Show("reward");
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 200);
+        EXPECT_EQ(TestWorld::Read("ShopRewardPanel/m_Items/ShopRewardItem/m_TxtCount"), "+200");
+        TestWorld::Click("ShopRewardPanel/m_BtnClose");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read(few + "hint").substr(0, 12), "Free in 03:5");
+        TestWorld::Click(few + "m_BtnPurchase"); // there are no gems yet
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 200);
+        PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Gem, "test");
+        TestWorld::Run(0.1);
+        TestWorld::Click(few + "m_BtnPurchase");
+        TestWorld::Run(0.1);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 400);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
+    });
+    TestWorld::Play(
+        [&few] {
+            ASSERT_TRUE(TestWorld::Enter());
+            Open(UIID::ShopPanel);
+            EXPECT_EQ(TestWorld::Read(few + "m_BtnFree/label"), "Free");
+        },
+        4 * 3600);
+}
+
+TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
+{
+    TestWorld::Play([] { // buildings that are open at the next start
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenBuildings({101, 1001});
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Open(UIID::ShopPanel);
+        TestWorld::Click("ShopPanel/column/m_ObjRootExchange/content/managers/buttons/m_BtnFree");
+        TestWorld::Run(0.6);
+        TestWorld::Show("chest");
+        TestWorld::Run(2.5);
+        TestWorld::Show("managers");
+        EmployeeData& staff = WorldInfoMgr::data().employeeData;
+        ASSERT_EQ(staff.lstMgrData.size(), 2u);
+        TestWorld::Click("ShopMgrRewardPanel/m_BtnClose"); // ends the show
+        TestWorld::Click("ShopMgrRewardPanel/m_BtnClose");
+        TestWorld::Run(0.5);
+        TestWorld::Click("ShopPanel/column/m_BtnClose");
+        TestWorld::Run(0.5);
+
+        staff.GetMgrData(101)->ticket = 7;
+        Open(UIID::MgrListPanel);
+        TestWorld::Show("list");
+        const std::string otto = "MgrListPanel/column/list/content/timber/m_TrsGroupRoot/MgrListItem/m_ObjRootUnlock";
+        EXPECT_EQ(TestWorld::Read(otto + "/name"), "Otto");
+        EXPECT_EQ(TestWorld::Read(otto + "/bar/label"), "7/2");
+        TestWorld::Click(otto);
+        TestWorld::Run(0.5);
+        TestWorld::Show("manager");
+        TestWorld::Click("MgrManagePanel/m_Bg/m_BtnUp");
+        EXPECT_EQ(staff.GetMgrData(101)->lvl, 3);
+        EXPECT_EQ(TestWorld::Read("MgrManagePanel/m_Bg/bar/label"), "1/8");
+        EXPECT_EQ(TestWorld::Read("MgrManagePanel/m_Bg/effect/now/m_TxtCur"), "-0.3s");
+        EXPECT_EQ(TestWorld::Read("MgrManagePanel/m_Bg/effect/m_ObjNext/m_TxtNext"), "-0.35s");
+    });
+}
+
+// Paid before the game ended, and handed over in the next session, whatever was saved in between.
+TEST(ShopTest, WhatWasPaidArrivesOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        engine::Settings::Set("PelIap_1011", 1);
+    });
+    for (int session = 0; session < 2; ++session)
+        TestWorld::Play([session] {
+            ASSERT_TRUE(TestWorld::Enter());
+            TestWorld::Run(0.5);
+            EXPECT_EQ(Owned(ItemTypeEnum::Gem), 200) << session;
+            EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 5) << session;
+            EXPECT_EQ(bool(UIMgr::S().FindPanel(UIID::ShopRewardPanel)), session == 0);
+            TestWorld::Show("bag");
+        });
+}
