@@ -31,10 +31,10 @@ void PurchaseMgr::Init()
     publisher.onPayment = {this, &PurchaseMgr::OnPayment};
     publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
     publisher.GetProducts();
+    for (const EventID worldStands : {EventID::OnFirstPlayGame, EventID::OnSceneLoaded})
+        Listen(worldStands, &publisher, &PublisherSdk::CheckOrder);
     if (FarmMgr::S().IsWorldReady())
         publisher.CheckOrder();
-    else // nobody could take the goods
-        Listen(EventID::OnFirstPlayGame, &publisher, &PublisherSdk::CheckOrder);
 }
 
 bool PurchaseMgr::IsIapOpen() const
@@ -122,10 +122,13 @@ static bool SaveAll()
     return WorldInfoMgr::document().Finish() && isPlayerSaved && Settings::Save();
 }
 
-// A known order was delivered before, but the publisher hasn't heard so.
+// A known order was delivered before, but the publisher hasn't heard so. While no world stands nobody can take the goods:
+// the publisher is asked again when one does.
 void PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
 {
-    std::vector<std::string>& known = PlayerInfoMgr::data().deliveredOrders;
+    if (!FarmMgr::S().IsWorldReady())
+        return;
+    std::vector<std::string>& known = WorldInfoMgr::data().packData.deliveredOrders;
     if (std::ranges::count(known, order.orderId) == 0) {
         if (!order.orderId.empty())
             known.push_back(order.orderId);

@@ -15,9 +15,11 @@
 #include "game/core/LongToShortHelper.h"
 #include "game/core/PackMgr.h"
 #include "game/core/PlayerInfoMgr.h"
+#include "game/core/PurchaseMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 using engine::Settings, engine::Sprite;
@@ -28,16 +30,26 @@ const IapItemConf* IapItemSO::GetProdConfById(std::string_view id) const
     return found == productConfs.end() ? nullptr : &*found;
 }
 
+constexpr std::string_view SUBSCRIPTION = "2001";
+
 void IapRewardMgr::OnSingletonInit()
 {
     m_DataSO = LoadConfig<IapItemSO>("IapItemConfig");
-    for (const EventID moment : {EventID::OnFirstPlayGame, EventID::OnSceneLoaded})
-        Listen(moment, this, &IapRewardMgr::HandOverPurchases);
+    Listen(SDKEventID::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
+    Listen(SDKEventID::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
 }
 
-void IapRewardMgr::UpdateSubscribeState(bool isSubscribed)
+void IapRewardMgr::OnPurchaseSuccess(const Args& args) // product
 {
-    m_IsSubscribed = isSubscribed;
+    if (args.Text(0) == SUBSCRIPTION)
+        UpdateSubscribeState();
+    else
+        GetReward(args.Text(0), true, false);
+}
+
+void IapRewardMgr::UpdateSubscribeState()
+{
+    m_IsSubscribed = PurchaseMgr::S().IsSubscribedTo(SUBSCRIPTION);
     Send(EventID::OnUpdateSubscribe);
 }
 
@@ -53,26 +65,10 @@ void IapRewardMgr::GetSubscribeReward()
 
 bool IapRewardMgr::IsBagPurchased() { return PlayerInfoMgr::data().bonusData.giftBags.size() > 1; }
 
-// The settings count what was paid, the world's document what was handed over. The goods lie in that document, too: so
-// whatever ends the game between two steps, everything arrives once.
-void IapRewardMgr::HandOverPurchases()
-{
-    if (!FarmMgr::S().IsWorldReady())
-        return;
-    for (const IapItemConf& product : m_DataSO.productConfs) {
-        const int paid = Settings::Int("PelIap_" + product.productId);
-        int& handedOver = WorldInfoMgr::data().packData.handedOver[product.productId];
-        for (handedOver = std::min(handedOver, paid); handedOver < paid;) {
-            ++handedOver;
-            GetReward(product.productId, true, false);
-        }
-    }
-}
-
 void IapRewardMgr::GetReward(std::string_view productId, bool force, bool free)
 {
     const IapItemConf* const product = m_DataSO.GetProdConfById(productId);
-    if (!product || !force)
+    if (!product || (!force && !PurchaseMgr::S().IsItemReceipt(productId)))
         return;
     Guard("product " + product->productId, [&] { Deliver(*product, free); });
     DataAnalysisMgr::S()
@@ -113,7 +109,7 @@ static void RemoveAds(IapItemTypeEnum which)
         AdsPlayMgr::S().SetNoAllAdsMode(true);
     else
         AdsPlayMgr::S().SetNoAdsInterMode(true);
-    Settings::Save(); // before the world's document tells that it was handed over
+    Settings::Save(); // before the world's document says that it was delivered
 }
 
 static void DrawManagers(const IapItemConf& product)

@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "framework/Engine.h"
 #include "framework/core/Singleton.h"
 #include "game/guidance/IapItemSO.h"
 
@@ -8,20 +9,20 @@ namespace game {
 // Hands over what the shop sells: for real money, for gems, or as a gift.
 class IapRewardMgr : public TSingleton<IapRewardMgr> {
 public:
-    // An exchange takes its price, unless it is free; one that can't be paid gives nothing. What was bought for real
-    // money is handed over by itself: only `force` does it here.
+    // An exchange takes its price, unless it is free; one that can't be paid gives nothing. Without force only what has
+    // a receipt is given. What was bought for real money comes by itself.
     void GetReward(std::string_view productId, bool force, bool free);
     void GetSubscribeReward(); // once a day
 
     bool IsSubscribed() const { return m_IsSubscribed; }
-    void UpdateSubscribeState(bool isSubscribed);
+    void UpdateSubscribeState();
     static bool IsBagPurchased();                         // both of them
     static std::int64_t CoinsOf(std::string_view amount); // of an exchange, by what the buildings earn now
     const IapItemSO& itemConf() const { return m_DataSO; }
 
     void OnSingletonInit() override;
 private:
-    void HandOverPurchases();
+    void OnPurchaseSuccess(const Args& args);
     static void Deliver(const IapItemConf& product, bool free);
     static void DealBagReward(const IapItemConf& product);
 

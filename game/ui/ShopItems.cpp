@@ -1,5 +1,7 @@
 #include "game/ui/ShopItems.h"
 
+#include <algorithm>
+
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
@@ -12,7 +14,9 @@
 #include "game/core/LongToShortHelper.h"
 #include "game/core/PackMgr.h"
 #include "game/core/PlayerInfoMgr.h"
+#include "game/core/PurchaseMgr.h"
 #include "game/guidance/IapRewardMgr.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 static void Write(const Maybe<engine::Text>& text, std::string words)
@@ -138,5 +142,66 @@ void ShopItem_ExchangeMgr::OnClickFree()
         return draw();
     AdsPlayMgr::S().PlayRewardAd("FreeMgr",
                                  Run<bool>::Always([draw](bool) { draw(); })); // also when the shop has closed
+}
+
+// ---- for real money
+
+static void Buy(std::string_view product)
+{
+    if (PurchaseMgr::S().IsIapInit())
+        PurchaseMgr::S().DoPurchase(product);
+}
+
+void ShopItem_Purchase::OnInit()
+{
+    Write(m_TxtReward, "x" + conf().rewardAmount);
+    Write(m_TxtHint, conf().hint);
+    Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Purchase::ShowPrice);
+    ShowPrice();
+}
+
+void ShopItem_Purchase::ShowPrice() { m_TxtPrice->SetText(PurchaseMgr::S().GetItemPrice(m_ProductId)); }
+
+void ShopItem_Purchase::OnClickPurchase() { Buy(m_ProductId); }
+
+void ShopItem_GiftBag::OnInit()
+{
+    ShopItem_Purchase::OnInit();
+    Listen(EventID::OnGiftBagPurchased, this, &ShopItem_GiftBag::OnGiftBagPurchased);
+    OnGiftBagPurchased();
+}
+
+void ShopItem_GiftBag::OnGiftBagPurchased()
+{
+    const bool isSold = std::ranges::count(Bonus().giftBags, m_ProductId) > 0;
+    m_ImgClick->SetActive(!isSold);
+    m_BtnPurchase->SetInteractable(!isSold);
+}
+
+void ShopItem_Subscribe::OnCreate()
+{
+    m_BtnPurchase->onClick.Add({this, &ShopItem_Subscribe::OnClickPurchase});
+    Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Subscribe::ShowPrice);
+    Listen(EventID::OnUpdateSubscribe, this, &ShopItem_Subscribe::OnUpdateSubscribe);
+    m_TxtAlready->SetText(TDLanguageTable::GetFormat("Shop_vip_activited", "  (vip) "));
+    ShowPrice();
+    OnUpdateSubscribe();
+}
+
+void ShopItem_Subscribe::OnClickPurchase() { Buy(m_ProductId); }
+
+void ShopItem_Subscribe::ShowPrice()
+{
+    const std::string price = PurchaseMgr::S().GetItemPrice(m_ProductId);
+    m_TxtPrice->SetText(TDLanguageTable::GetFormat("Vip_buy", price));
+    m_TxtSubsDesc->SetText(TDLanguageTable::GetFormat("Shop_vip_pricedes", price));
+}
+
+void ShopItem_Subscribe::OnUpdateSubscribe()
+{
+    const bool isMember = IapRewardMgr::S().IsSubscribed();
+    m_BtnPurchase->object().SetActive(!isMember);
+    m_TxtSubsDesc->object().SetActive(!isMember);
+    m_TxtAlready->object().SetActive(isMember);
 }
 } // namespace game

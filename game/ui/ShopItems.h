@@ -67,4 +67,42 @@ protected:
     bool isSoldMeanwhile() const override { return false; }
     std::string freeLabel() const override;
 };
+
+// Costs real money.
+class ShopItem_Purchase : public ShopItem {
+    COMPONENT(ShopItem_Purchase, ShopItem, m_TxtHint)
+protected:
+    void OnInit() override;
+    void OnClickPurchase() override;
+private:
+    void ShowPrice();
+
+    Maybe<engine::Text> m_TxtHint;
+};
+
+// Sold once.
+class ShopItem_GiftBag : public ShopItem_Purchase {
+    COMPONENT(ShopItem_GiftBag, ShopItem_Purchase, m_ImgClick)
+protected:
+    void OnInit() override;
+private:
+    void OnGiftBagPurchased();
+
+    Ref<SceneObject> m_ImgClick; // it can still be had
+};
+
+// The club: paid each week.
+class ShopItem_Subscribe : public Component {
+    COMPONENT(ShopItem_Subscribe, Component, m_ProductId, m_TxtPrice, m_TxtSubsDesc, m_TxtAlready, m_BtnPurchase)
+protected:
+    void OnCreate() override;
+private:
+    void OnClickPurchase();
+    void ShowPrice();
+    void OnUpdateSubscribe();
+
+    std::string m_ProductId;
+    Ref<engine::Text> m_TxtPrice, m_TxtSubsDesc, m_TxtAlready;
+    Ref<engine::Button> m_BtnPurchase;
+};
 } // namespace game

@@ -2,12 +2,13 @@
 
 #include "engine/tween/Tween.h"
 #include "game/core/EventID.h"
+#include "game/core/PurchaseMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/guidance/IapRewardMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-static bool IsStoreOpen() { return false; }
+static bool IsStoreOpen() { return PurchaseMgr::S().IsIapOpen(); }
 
 void ShopPanel::OnUIInit()
 {

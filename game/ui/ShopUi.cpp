@@ -1,9 +1,9 @@
-#include "game/core/StartSteps.h"
-#include "game/guidance/IapRewardMgr.h"
 #include "game/ui/GameUi.h"
+#include "game/ui/HometownPanel.h"
+#include "game/ui/HometownUpgradePanel.h"
 #include "game/ui/MgrListPanel.h"
 #include "game/ui/MgrManagePanel.h"
-#include "game/ui/PurseCounters.h"
+#include "game/ui/NoAdsPanel.h"
 #include "game/ui/ShopItems.h"
 #include "game/ui/ShopMgrRewardPanel.h"
 #include "game/ui/ShopPanel.h"
@@ -12,9 +12,10 @@
 namespace game {
 void RegisterShopTypes()
 {
-    engine::Classes<Component>::Add<MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel, PurseCounters,
-                                    ShopItem_ExchangeCoin, ShopItem_ExchangeMgr, ShopMgrRewardItem, ShopMgrRewardPanel,
+    engine::Classes<Component>::Add<HometownPanel, HometownProdItem, HometownPropertyItem, HometownUpgradeItem,
+                                    HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel,
+                                    NoAdsPanel, ShopItem_ExchangeCoin, ShopItem_ExchangeMgr, ShopItem_GiftBag,
+                                    ShopItem_Purchase, ShopItem_Subscribe, ShopMgrRewardItem, ShopMgrRewardPanel,
                                     ShopPanel, ShopRewardItem, ShopRewardPanel, TurningRays>();
-    StartSteps::Set(StartStep::Purchases, [] { IapRewardMgr::S(); });
 }
 } // namespace game

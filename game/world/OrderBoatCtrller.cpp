@@ -18,6 +18,7 @@
 #include "game/tables/UpgradeTables.h"
 #include "game/ui/WorldNormalUIPanel.h"
 #include "game/world/FactoryMoneyComponent.h"
+#include "game/world/HometownMgr.h"
 
 namespace game {
 using engine::Axis, engine::Ease, engine::Spawned;
@@ -146,6 +147,8 @@ bool OrderBoatCtrller::Buy(PackItemData& seller, ItemTypeEnum type)
     if (!m_IsBoatArrive || m_CurrentItemNum >= m_RequestItemNum || !seller.PopUnstackItem(type, entityID()))
         return false;
     engine::Delay(*this, FLIGHT, {this, [this, price = PriceOf(type)] { m_MoneyCompo->AddMoneyIncom(price); }});
+    if (type == m_LstTargetType.back())
+        HometownMgr::data().resData.AddItem(1, type);
     UpdateItemNum(m_CurrentItemNum + 1);
     if (m_CurrentItemNum >= m_RequestItemNum)
         BoatLeave();

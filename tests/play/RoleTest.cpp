@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/navigation/Navigation.h"
+#include "engine/platform/Settings.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
@@ -111,9 +112,11 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
         const float bought = player.maxSpeed();
         EXPECT_GT(bought, before);
 
-        IapRewardMgr::S().UpdateSubscribeState(true);
+        engine::Settings::Set("subscribe", 1);
+        IapRewardMgr::S().UpdateSubscribeState();
         EXPECT_EQ(player.maxSpeed(), 6.8f);
-        IapRewardMgr::S().UpdateSubscribeState(false);
+        engine::Settings::Set("subscribe", 0);
+        IapRewardMgr::S().UpdateSubscribeState();
         EXPECT_EQ(player.maxSpeed(), 6.8f) << "until the next start or upgrade";
         Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
         EXPECT_EQ(player.maxSpeed(), bought);

@@ -1,13 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "engine/platform/Settings.h"
-#include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/EventID.h"
 #include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/IapRewardMgr.h"
+#include "services/ads/SDKUI.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -101,20 +99,55 @@ TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
     });
 }
 
-// Paid before the game ended, and handed over in the next session, whatever was saved in between.
-TEST(ShopTest, WhatWasPaidArrivesOnce)
+TEST(ShopTest, ABagIsPaidDeliveredAndSoldOut)
+{
+    const std::string small = "ShopPanel/column/m_ObjRootPurchase/content/m_ObjRootGiftbag/bags/small/";
+    TestWorld::Play([&small] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Open(UIID::ShopPanel, {2});
+        TestWorld::Show("store");
+        EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "￥12.5");
+        TestWorld::Click(small + "m_BtnPurchase");
+        TestWorld::Run(0.5);
+        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
+        TestWorld::Run(1);
+        TestWorld::Show("bag");
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 200);
+        EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 5);
+        TestWorld::Click("ShopRewardPanel/m_BtnClose");
+        TestWorld::Run(0.5);
+        TestWorld::Click(small + "m_BtnPurchase");
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(UIMgr::S().FindPanel(SDKUI::StorePanel));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 200);
+    });
+}
+
+TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        engine::Settings::Set("PelIap_1011", 1);
+        Open(UIID::ShopPanel, {0});
+        TestWorld::Show("club");
+        TestWorld::Click("ShopPanel/column/m_ObjRootVIP/club/m_BtnPurchase");
+        TestWorld::Run(0.5);
+        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(IapRewardMgr::S().IsSubscribed());
+        IapRewardMgr::S().GetSubscribeReward();
+        IapRewardMgr::S().GetSubscribeReward(); // once a day
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 150);
+        Open(UIID::NoAdsPanel);
+        TestWorld::Show("noads");
+        EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/between/button/label"), "Done!");
+        TestWorld::Click("NoAdsPanel/m_Bg/all/button");
+        TestWorld::Run(0.5);
+        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "Done!");
     });
-    for (int session = 0; session < 2; ++session)
-        TestWorld::Play([session] {
-            ASSERT_TRUE(TestWorld::Enter());
-            TestWorld::Run(0.5);
-            EXPECT_EQ(Owned(ItemTypeEnum::Gem), 200) << session;
-            EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 5) << session;
-            EXPECT_EQ(bool(UIMgr::S().FindPanel(UIID::ShopRewardPanel)), session == 0);
-            TestWorld::Show("bag");
-        });
 }

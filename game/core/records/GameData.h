@@ -67,9 +67,8 @@ public:
     GuideData guideData;
     BonusData bonusData;
     SignData signData;
-    std::vector<std::string> deliveredOrders; // of what was bought for real money
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, passDay, dailyAdCount, playAdTotalCount, dailySignedAdCount,
-           promotedLevel, gameLevel, guideData, bonusData, signData, deliveredOrders)
+           promotedLevel, gameLevel, guideData, bonusData, signData)
 
     void AddPlayAdCount();
     void AddLevel();

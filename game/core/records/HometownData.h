@@ -4,6 +4,8 @@
 #include "game/core/records/PackData.h"
 
 namespace game {
+struct TDHometownConf;
+
 // One lane, which makes gems every hour.
 class HometownBuildingInfoRecorder : public engine::Object {
 public:
@@ -12,6 +14,19 @@ public:
     std::int64_t prodAmount = 0;   // gems made and not yet taken
     engine::DateTime nextProdTime; // none while locked
     RECORD(HometownBuildingInfoRecorder, id, buildLvl, prodAmount, nextProdTime)
+
+    const TDHometownConf& GetConf() const; // what it makes, and the price of its next level
+    const TDHometownConf& GetNextConf() const;
+    bool IsLevelMax() const;
+    bool IsFullProd() const;
+    double GetProdLeftTime() const; // seconds
+    void Unlock();                  // whoever calls these two has paid
+    void Upgrade();
+    void CheckProdTime();          // each second
+    void CheckOfflineProduction(); // once, for the hours in which nobody played
+    std::int64_t TakeProduction();
+private:
+    void Produce(std::int64_t times); // no more than it can hold
 };
 
 struct HometownBuildData {
@@ -26,10 +41,9 @@ struct HometownResData {
     std::vector<StackableItemData> lstStackItems;
     RECORD(HometownResData, lstStackItems)
 
-    StackableItemData* GetStackItemByType(ItemTypeEnum type)
-    {
-        return FindRecord(lstStackItems, &StackableItemData::propType, type);
-    }
+    std::int64_t GetItemCount(ItemTypeEnum type) const;
+    bool AddItem(std::int64_t count, ItemTypeEnum type); // false when there is less than is to be taken
+    void ClearRes() { lstStackItems.clear(); }
 };
 
 class HometownData : public IDataClass {

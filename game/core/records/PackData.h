@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -58,8 +57,8 @@ private:
 struct PackData {
     std::int64_t totalCostCoin = 0, totalCostGem = 0, totalGetCoin = 0, totalGetGem = 0;
     std::vector<PackItemData> lstPackItem;
-    std::map<std::string, int> handedOver; // how often a product was, of what was bought for real money
-    RECORD(PackData, totalCostCoin, totalCostGem, totalGetCoin, totalGetGem, lstPackItem, handedOver)
+    std::vector<std::string> deliveredOrders; // beside the purse, so that both are saved together or not at all
+    RECORD(PackData, totalCostCoin, totalCostGem, totalGetCoin, totalGetGem, lstPackItem, deliveredOrders)
 
     PackItemData& AddPackItemData(int index, int groupId, std::int64_t maxCount); // one that is there stays as it is
     PackItemData* GetPackDataByIndex(int index);

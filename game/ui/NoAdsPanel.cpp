@@ -1,0 +1,74 @@
+#include "game/ui/NoAdsPanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "game/core/AdsPlayMgr.h"
+#include "game/core/Define.h"
+#include "game/core/EventID.h"
+#include "game/core/PurchaseMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
+
+namespace game {
+static void Report(bool hasBought)
+{
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_state", hasBought)
+        .CustomEventDic(Define::EVENT_NOADS_PANEL, DAPE::ThinkingData);
+}
+
+static void Show(engine::Button& button, engine::Text& price, const std::string& product, bool isDone)
+{
+    const bool isSold = PurchaseMgr::S().IsIapInit() && PurchaseMgr::S().FindInfo(product);
+    button.SetInteractable(!isDone);
+    price.SetText(isDone ? TDLanguageTable::Get("NoAds_done") : isSold ? PurchaseMgr::S().GetItemPrice(product) : "");
+}
+
+void NoAdsPanel::OnUIInit()
+{
+    m_BtnClose->onClick.Add({this, &NoAdsPanel::OnClickClose});
+    m_BtnPurchase->onClick.Add({this, [this] { Buy(m_ProdId); }});
+    m_BtnPurchaseAll->onClick.Add({this, [this] { Buy(m_ProdIdAll); }});
+}
+
+void NoAdsPanel::OnOpen()
+{
+    for (const SDKEventID change : {SDKEventID::OnPurchaseInitSuccess, SDKEventID::OnPurchaseSuccess})
+        RegisterEvent(change, &NoAdsPanel::CheckNoAdsState);
+    RegisterEvent(EventID::OnUpdateSubscribe, &NoAdsPanel::CheckNoAdsState);
+}
+
+void NoAdsPanel::OnPanelOpen(const Args&)
+{
+    OpenDependPanel(EngineUI::MaskPanel, -1);
+    CheckNoAdsState();
+    DataAnalysisMgr::S().PushOpenPanel("NoAdsPanel", DAPE::ThinkingData);
+}
+
+void NoAdsPanel::CheckNoAdsState()
+{
+    const bool hasNone = AdsPlayMgr::S().isNoAllAdsMode();
+    Show(*m_BtnPurchase, *m_TxtPrice, m_ProdId, hasNone || AdsPlayMgr::S().isNoAdsInterMode());
+    Show(*m_BtnPurchaseAll, *m_TxtPriceAll, m_ProdIdAll, hasNone);
+}
+
+void NoAdsPanel::Buy(const std::string& product)
+{
+    if (!PurchaseMgr::S().IsIapInit())
+        return;
+    PurchaseMgr::S().DoPurchase(product);
+    Report(true);
+}
+
+void NoAdsPanel::OnClickClose()
+{
+    HideSelfWithAnim();
+    Report(false);
+}
+
+BackKeyCodeResult NoAdsPanel::OnBackKeyDown()
+{
+    OnClickClose();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+} // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/Template.h"
+#include "framework/Engine.h"
+
+namespace game {
+// A lane of the hometown: a building site, or a house that grows with its level and sends a van out.
+class HometownBuildingCtrller : public Component {
+    COMPONENT(HometownBuildingCtrller, Component, m_Index, m_ObjLock, m_ObjUnlock, m_Steps, m_TrsWaypoints, m_TrsProd,
+              m_TrsRoad, m_Van)
+public:
+    int index() const { return m_Index; }
+    Ref<SceneObject> trsProd() const { return m_TrsProd; } // below its gems
+    Ref<SceneObject> trsRoad() const { return m_TrsRoad; } // below its button
+    void Grow();                                           // it has just got a level
+protected:
+    void OnStart() override;
+private:
+    void ShowLevel();
+    Routine SendVans();
+
+    int m_Index = 0;
+    Ref<SceneObject> m_ObjLock, m_ObjUnlock, m_TrsProd, m_TrsRoad;
+    std::vector<Ref<SceneObject>> m_Steps, m_TrsWaypoints;
+    Asset<engine::Template> m_Van;
+    bool m_hasVan = false;
+};
+} // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "framework/Engine.h"
+
+namespace game {
+// A flat car that takes products, one after another.
+class HometownProdCarCtrller : public Component {
+    COMPONENT(HometownProdCarCtrller, Component, m_ProdObjs)
+public:
+    void LoadNewCar(); // empty again
+    bool AddNewProd(); // false when it is full
+private:
+    std::vector<Ref<SceneObject>> m_ProdObjs;
+    std::size_t m_Current = 0;
+};
+
+// The works of the hometown: each map has its own, and cars that fetch what it makes.
+class HometownProdCtrller : public Component {
+    COMPONENT(HometownProdCtrller, Component, m_ObjDeliverCars, m_ObjProdRoots)
+protected:
+    void OnStart() override;
+private:
+    Routine SendCars(Ref<HometownProdCarCtrller> car);
+
+    std::vector<Ref<HometownProdCarCtrller>> m_ObjDeliverCars;
+    std::vector<Ref<SceneObject>> m_ObjProdRoots;
+};
+} // namespace game

@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "framework/ui/UIMgr.h"
+#include "game/core/PackMgr.h"
+#include "game/core/UIID.h"
+#include "game/world/HometownMgr.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+std::int64_t Gems() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem); }
+HometownBuildingInfoRecorder& Lane(int id) { return HometownMgr::data().buildData.GetData(id); }
+} // namespace
+
+TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        HometownMgr::S().MoveToHometown();
+        TestWorld::Run(2);
+        TestWorld::Show("town");
+        const std::string build = "HometownPanel/HometownUpgradeItem/m_BtnUnlock"; // the last lane lies on top
+        TestWorld::Click(build);
+        TestWorld::Run(0.5);
+        TestWorld::Show("build");
+        TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock"); // he can't pay
+        TestWorld::Run(0.5);
+        PackMgr::S().AddPlayerItem(1'000'000'000, ItemTypeEnum::Coin, "test");
+        for (const ItemTypeEnum goods : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreCoal1})
+            HometownMgr::data().resData.AddItem(10'000, goods);
+        EXPECT_EQ(Lane(0).buildLvl + Lane(1).buildLvl + Lane(2).buildLvl, 0);
+        TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock");
+        TestWorld::Run(1);
+        EXPECT_EQ(Lane(0).buildLvl + Lane(1).buildLvl + Lane(2).buildLvl, 1);
+        for (const int lane : {0, 1, 2})
+            for (int level = 0; level < 2 + lane; ++level) {
+                HometownMgr::S().Try2UnlockBuilding(lane);
+                HometownMgr::S().TryUpgradeBuilding(lane);
+            }
+        TestWorld::Run(5);
+        TestWorld::Show("town2");
+        TestWorld::Click("HometownPanel/m_BtnClaim");
+        EXPECT_EQ(Gems(), 3 + 6 + 12);
+        TestWorld::Run(0.3);
+        TestWorld::Show("gems");
+        TestWorld::Click("HometownPanel/m_BtnClose");
+        TestWorld::Run(2);
+        EXPECT_TRUE(UIMgr::S().FindPanel(UIID::GamingPanel));
+        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HometownPanel));
+        TestWorld::Show("back");
+    });
+}
+
+TEST(HometownTest, LanesWorkEveryHourAlsoWhileNobodyPlays)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        HometownBuildingInfoRecorder& lane = Lane(0);
+        lane.Unlock();
+        EXPECT_EQ(lane.prodAmount, 3);
+    });
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            HometownBuildingInfoRecorder& lane = Lane(0);
+            EXPECT_EQ(lane.prodAmount, 9) << "two whole hours";
+            EXPECT_NEAR(lane.GetProdLeftTime(), 1800, 60) << "and it keeps its rhythm";
+        },
+        2.5 * 3600);
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            HometownBuildingInfoRecorder& lane = Lane(0);
+            EXPECT_EQ(lane.prodAmount, 24) << "no more than it can hold";
+            lane.TakeProduction();
+            TestWorld::Run(1.1);
+            EXPECT_EQ(lane.prodAmount, 3) << "what was due, once";
+        },
+        100 * 3600);
+}
