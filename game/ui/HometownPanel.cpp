@@ -94,8 +94,9 @@ void HometownPanel::OnPanelOpen(const Args&)
 
 void HometownPanel::AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road)
 {
-    const auto add = [this](const Asset<engine::Template>& original, const Ref<SceneObject>& over) -> SceneObject& {
+    const auto add = [&](const Asset<engine::Template>& original, const Ref<SceneObject>& over) -> SceneObject& {
         SceneObject& made = Instantiate(original, object());
+        made.SetName(Format("{0}_{1}", made.name(), lane));
         made.SetLayer(LayerDefine::LAYER_UI, true);
         made.SetSiblingIndex(0); // below the counters
         made.FindOrAdd<WorldUIBindTransform>().SetFollowTransform(over);

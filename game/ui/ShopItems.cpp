@@ -154,7 +154,8 @@ static void Buy(std::string_view product)
 
 void ShopItem_Purchase::OnInit()
 {
-    Write(m_TxtReward, "x" + conf().rewardAmount);
+    if (!conf().rewardAmount.empty())
+        Write(m_TxtReward, "x" + conf().rewardAmount);
     Write(m_TxtHint, conf().hint);
     Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Purchase::ShowPrice);
     ShowPrice();

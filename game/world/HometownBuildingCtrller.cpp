@@ -5,7 +5,11 @@
 #include "game/world/HometownMgr.h"
 
 namespace game {
-void HometownBuildingCtrller::OnStart() { ShowLevel(); }
+void HometownBuildingCtrller::OnStart()
+{
+    m_size = object().localScale();
+    ShowLevel();
+}
 
 void HometownBuildingCtrller::ShowLevel()
 {
@@ -21,10 +25,9 @@ void HometownBuildingCtrller::ShowLevel()
 
 void HometownBuildingCtrller::Grow()
 {
-    const Vec3 size = object().localScale();
     ShowLevel();
     object().SetLocalScale(0);
-    engine::ScaleTo(object(), size, 0.3f).With(engine::Ease::OutBack);
+    engine::ScaleTo(object(), m_size, 0.3f).With(engine::Ease::OutBack);
 }
 
 Routine HometownBuildingCtrller::SendVans()

@@ -24,6 +24,7 @@ private:
     Ref<SceneObject> m_ObjLock, m_ObjUnlock, m_TrsProd, m_TrsRoad;
     std::vector<Ref<SceneObject>> m_Steps, m_TrsWaypoints;
     Asset<engine::Template> m_Van;
+    Vec3 m_size{1};
     bool m_hasVan = false;
 };
 } // namespace game

@@ -20,7 +20,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         HometownMgr::S().MoveToHometown();
         TestWorld::Run(2);
         TestWorld::Show("town");
-        const std::string build = "HometownPanel/HometownUpgradeItem/m_BtnUnlock"; // the last lane lies on top
+        const std::string build = "HometownPanel/m_UpgradeItem_0/m_BtnUnlock";
         TestWorld::Click(build);
         TestWorld::Run(0.5);
         TestWorld::Show("build");
@@ -29,10 +29,10 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         PackMgr::S().AddPlayerItem(1'000'000'000, ItemTypeEnum::Coin, "test");
         for (const ItemTypeEnum goods : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreCoal1})
             HometownMgr::data().resData.AddItem(10'000, goods);
-        EXPECT_EQ(Lane(0).buildLvl + Lane(1).buildLvl + Lane(2).buildLvl, 0);
+        EXPECT_EQ(Lane(0).buildLvl, 0);
         TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock");
         TestWorld::Run(1);
-        EXPECT_EQ(Lane(0).buildLvl + Lane(1).buildLvl + Lane(2).buildLvl, 1);
+        EXPECT_EQ(Lane(0).buildLvl, 1);
         for (const int lane : {0, 1, 2})
             for (int level = 0; level < 2 + lane; ++level) {
                 HometownMgr::S().Try2UnlockBuilding(lane);
@@ -73,6 +73,7 @@ TEST(HometownTest, LanesWorkEveryHourAlsoWhileNobodyPlays)
             ASSERT_TRUE(TestWorld::Enter());
             HometownBuildingInfoRecorder& lane = Lane(0);
             EXPECT_EQ(lane.prodAmount, 24) << "no more than it can hold";
+            lane.nextProdTime = Clock::now() + -36'000;
             lane.TakeProduction();
             TestWorld::Run(1.1);
             EXPECT_EQ(lane.prodAmount, 3) << "what was due, once";
