@@ -6,6 +6,7 @@
 #include "framework/data/Data.h"
 #include "framework/data/DataRecord.h"
 #include "framework/ui/FrameworkUi.h"
+#include "game/battle/Battle.h"
 #include "game/characters/Characters.h"
 #include "game/core/ApplicationMgr.h"
 #include "game/core/FarmMgr.h"
@@ -37,6 +38,7 @@ void RegisterGame()
     RegisterProductionTypes();
     RegisterWorldTypes();
     RegisterGameUiTypes();
+    RegisterBattleTypes();
 }
 
 std::vector<std::string> ShownFirst() { return FarmMgr::ShownFirst(); }

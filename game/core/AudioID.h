@@ -33,5 +33,9 @@ struct AudioID {
     static constexpr std::string_view AUDIO_BOATLEAVE = "boat_leave";
     static constexpr std::string_view AUDIO_BOATARRIVE = "boat_arrive";
     static constexpr std::string_view AUDIO_GETGEM = "get_gem";
+    static constexpr std::string_view AUDIO_WIN = "audio_win";
+    static constexpr std::string_view AUDIO_FAIL = "audio_fail";
+    static constexpr std::string_view AUDIO_LOOT = "audio_loot";
+    static constexpr std::string_view AUDIO_LEVELUP = "audio_levelup";
 };
 } // namespace game

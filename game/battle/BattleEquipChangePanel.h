@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/battle/BattleDialog.h"
+
+namespace game {
+struct BattleEquipmentInfoRecorder;
+
+// A card that tells all about a piece, and how it compares with another one.
+class BattleEquipChangeInfo : public Component {
+    COMPONENT(BattleEquipChangeInfo, Component, m_TxtName, m_TxtLvl, m_ImgIcon, m_ImgIconFrame, m_TxtAttrStr,
+              m_TxtAttrSta, m_TxtAttrDex, m_TxtExtras, m_TxtExtraDes)
+public:
+    void SetInfo(const BattleEquipmentInfoRecorder& piece, const BattleEquipmentInfoRecorder& other);
+private:
+    Ref<engine::Text> m_TxtName, m_TxtLvl, m_TxtAttrStr, m_TxtAttrSta, m_TxtAttrDex;
+    std::vector<Ref<engine::Text>> m_TxtExtras, m_TxtExtraDes; // two of each
+    Ref<engine::Image> m_ImgIcon, m_ImgIconFrame;
+};
+
+// The player chooses between what he wears and what he has found. Until he does, the new piece waits.
+class BattleEquipChangePanel : public BattleDialog {
+    COMPONENT(BattleEquipChangePanel, BattleDialog, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_BtnTake, m_BtnGiveUp)
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+private:
+    Ref<SceneObject> m_ObjRootCurrent;
+    Ref<BattleEquipChangeInfo> m_InfoCurrent, m_InfoNew;
+    Ref<engine::Button> m_BtnTake, m_BtnGiveUp;
+};
+} // namespace game

@@ -1,0 +1,32 @@
+#include "game/battle/BattleStartPanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "game/battle/KorvinBattleMgr.h"
+#include "game/core/EventID.h"
+#include "game/tables/BattleTables.h"
+
+namespace game {
+void BattleStartPanel::OnUIInit() { m_BtnStart->onClick.Add({this, &BattleStartPanel::OnClickStart}); }
+
+void BattleStartPanel::OnPanelOpen(const Args& args)
+{
+    const TDBattleLevelConf* const level = TDBattleLevelConfTable::GetData(args.Int(0));
+    if (!level)
+        return;
+    m_TxtLevel->SetText(TDLanguageTable::GetFormat("Battle_stage", level->id));
+    m_ItemGem->SetInfo(level->rewardGem);
+    m_ItemChest->SetInfo(level->rewardChest);
+}
+
+void BattleStartPanel::OnClickStart()
+{
+    SendEvent(EventID::OnBattleStartConfirm);
+    HideSelfWithAnim();
+}
+
+void BattleStartPanel::OnClickClose()
+{
+    HideSelfWithAnim();
+    KorvinBattleMgr::S().CancelBattle();
+}
+} // namespace game
