@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/platform/Settings.h"
-#include "engine/scene/Spawn.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/data/AudioMgr.h"
@@ -18,6 +17,7 @@
 #include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
 #include "game/tables/BattleTables.h"
+#include "game/ui/WorldTopUIPanel.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -172,20 +172,12 @@ void BattleInventoryPanel::OnPieceSwapped(const Args& args) // stars, tokens
 {
     ShowItems();
     ShowPlayer();
+    const Vec3 place = m_ImgChest->position();
     if (args.Int(0) > 0)
-        OnRise({90, 60}, TDLanguageTable::GetFormat("Battle_exp", args.Int(0)));
+        WorldTopUIPanel::ShowBattleChestExp(place + Vec3(0.5f, 0, 0),
+                                            TDLanguageTable::GetFormat("Battle_exp", args.Int(0)));
     if (args.Int(1) > 0)
-        OnRise({-90, 30}, Format("(token) +{0}", args.Int(1)));
-}
-
-void BattleInventoryPanel::OnRise(Vec2 place, std::string text)
-{
-    const Ref<SceneObject> tip = engine::Spawn(m_Tip, m_ImgChest->object()).Release();
-    if (!tip)
-        return;
-    tip->Find<engine::Text>()->SetText(std::move(text));
-    tip->SetLocalPosition({place, 0});
-    engine::MoveLocalTo(tip, {place.x, place.y + 120, 0}, 1.2f).With(Ease::OutCubic).ThenDespawn();
+        WorldTopUIPanel::ShowBattleChestCoin(place - Vec3(0.5f, 0, 0), Format("+{0}", args.Int(1)));
 }
 
 void BattleInventoryPanel::OnBattlePlayerLvlUp()

@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/AbstractAnimPanel.h"
 #include "game/battle/BattleInventoryItem.h"
@@ -14,7 +13,7 @@ class BattleInventoryPanel : public AbstractAnimPanel {
               m_TxtProgress, m_ImgFill, m_TxtTokens, m_TxtAttrStr, m_TxtAttrSta, m_TxtAttrDex, m_TxtAttrCrit,
               m_TxtAttrRec, m_TxtAttrBoost, m_TxtChestLvl, m_TxtChestNum, m_ObjHint, m_TxtHint, m_BtnGetChest,
               m_BtnUpChest, m_BtnOpenChest, m_ImgChest, m_ImgOpenLight, m_ImgChestIcon, m_BtnBattle, m_BtnRank,
-              m_ObjLevelUp, m_Items, m_Tip)
+              m_ObjLevelUp, m_Items)
 public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
@@ -29,7 +28,6 @@ private:
     void OnPieceSwapped(const Args& args);
     void OnBattlePlayerLvlUp();
     void OnPackItemStack();
-    void OnRise(Vec2 place, std::string text);
     Routine Reveal();
 
     void ShowPlayer();
@@ -43,7 +41,6 @@ private:
     Ref<engine::Image> m_ImgFill, m_ImgChest, m_ImgOpenLight, m_ImgChestIcon;
     Ref<SceneObject> m_ObjHint, m_ObjLevelUp;
     std::vector<Ref<BattleInventoryItem>> m_Items; // in the order of their parts
-    Asset<engine::Template> m_Tip;
     Routine m_reveal;
 };
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "framework/data/AudioMgr.h"
 #include "game/battle/KorvinBattleMgr.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/AudioID.h"
 #include "game/tables/BattleTables.h"
 
@@ -25,7 +26,20 @@ void BattleSettlePanel::ShowPrize(int times)
     m_ItemChest->SetInfo(m_LevelConf ? times * m_LevelConf->rewardChest : 0);
 }
 
-void BattleSettlePanel::OnClickDouble() {}
+// What the advert pays is paid whatever has become of the dialog meanwhile, and once.
+void BattleSettlePanel::OnClickDouble()
+{
+    if (!m_LevelConf)
+        return;
+    const TDBattleLevelConf& level = *m_LevelConf;
+    m_BtnDouble->SetInteractable(false);
+    AdsPlayMgr::S().PlayRewardAd("DoubleReward", Run<bool>::Always([&level, panel = Ref(*this)](bool) {
+                                     KorvinBattleMgr::S().PayPrize(level);
+                                     if (panel)
+                                         panel->HideSelfWithAnim();
+                                 }),
+                                 {this, [this] { m_BtnDouble->SetInteractable(true); }});
+}
 
 void BattleSettlePanel::OnPanelHideComplete()
 {

@@ -63,10 +63,15 @@ void KorvinBattleMgr::OnDuelOver(bool hasWon, const TDBattleLevelConf& level)
 {
     if (!hasWon)
         return;
+    PayPrize(level);
+    BattleInfoMgr::data().GoNextLevel();
+}
+
+void KorvinBattleMgr::PayPrize(const TDBattleLevelConf& level)
+{
     if (level.rewardGem > 0)
         PackMgr::S().AddPlayerItem(level.rewardGem, ItemTypeEnum::Gem, "duel");
     BattleInfoMgr::data().chestData.AddChestCount(level.rewardChest);
-    BattleInfoMgr::data().GoNextLevel();
 }
 
 void KorvinBattleMgr::CancelBattle()

@@ -19,6 +19,7 @@ public:
     void LoadBattleGround(); // nothing while a duel runs
     void CancelBattle();     // back to the hub, from whatever point of the duel
     void OnDuelOver(bool hasWon, const TDBattleLevelConf& level);
+    void PayPrize(const TDBattleLevelConf& level);
 
     BattleAttrPack playerAttr() const { return BattleInfoMgr::data().GetPlayerAttr(); }
     BattleGameState GameState() const { return m_GameHandler ? m_GameHandler->gameState() : BattleGameState::Over; }
