@@ -84,7 +84,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
     ExpectDocument<WorldData>(
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
-        "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]]} "
+        "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]] deliveredOrders} "
         "buildingData{lstBuildingLockData[index needLefts unlocked] lstBuildingSoilData[index soilGroupId "
         "lstPieceData[index soilState isBoardUp isBoardDown isBoardRight isBoardLeft type]]} "
         "factoryData{lstData[index lstTypesIn lstTypesOut]} upgradeData{lstUpgradeInfo[id level]} "
@@ -101,7 +101,8 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "strFirstStartTime dailyRecord passDay passWeek playerExp playerLvl battleLvl "
         "chestData{chestLevel chestPiece chestCount chestOpenCount chestUpOverTime chestSupplyLeft} "
         "equipmentData{lstEquipments[partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio recoverRatio "
-        "boostRatio]}");
+        "boostRatio] foundEquipment{partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio "
+        "recoverRatio boostRatio}}");
 }
 
 TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)

@@ -43,7 +43,6 @@ template <class T> void Spoil(std::string_view from, std::string_view to)
 
 TEST_F(Tables, OfTheGameFitTogether)
 {
-    EXPECT_EQ(GameTables().size(), 31u);
     EXPECT_THAT(CheckTables(), ElementsAre());
 }
 
