@@ -6,12 +6,14 @@
 #include "framework/ui/UIMgr.h"
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
+#include "game/core/GameCamMgr.h"
 #include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/tables/ItemTables.h"
 #include "game/ui/WorldNormalUIPanel.h"
+#include "game/world/HometownMgr.h"
 
 namespace game {
 static bool Always() { return true; }
@@ -24,23 +26,33 @@ static bool isShopOpen()
     return lock && lock->unlocked;
 }
 
+template <UIID PANEL> static void Show() { UIMgr::S().OpenPanel(PANEL); }
+
+static void GoToTown()
+{
+    if (!GameCamMgr::S().isCamMoved())
+        HometownMgr::S().MoveToHometown();
+}
+
 struct GamingPanel::Feature {
     Ref<engine::Button> GamingPanel::*button;
     UIID panel;
+    void (*open)();
     bool (*isOffered)();
 };
 
 const std::vector<GamingPanel::Feature>& GamingPanel::Features()
 {
     static const std::vector<Feature> all = {
-        {&GamingPanel::m_BtnSetting, UIID::SettingPanel, &Always},
-        {&GamingPanel::m_BtnShop, UIID::ShopPanel, &isShopOpen},
-        {&GamingPanel::m_BtnTask, UIID::TaskPanel, &After<9>},
-        {&GamingPanel::m_BtnSign, UIID::SignPanel, &After<9>},
-        {&GamingPanel::m_BtnMgr, UIID::MgrListPanel, &After<9>},
-        {&GamingPanel::m_BtnMap, UIID::MapLevelPanel, &Always},
-        {&GamingPanel::m_BtnQuick, UIID::QuickenPanel, &After<2>},
-        {&GamingPanel::m_BtnUpgrade, UIID::HomeUpgradePanel, &After<9>},
+        {&GamingPanel::m_BtnSetting, UIID::SettingPanel, &Show<UIID::SettingPanel>, &Always},
+        {&GamingPanel::m_BtnShop, UIID::ShopPanel, &Show<UIID::ShopPanel>, &isShopOpen},
+        {&GamingPanel::m_BtnTask, UIID::TaskPanel, &Show<UIID::TaskPanel>, &After<9>},
+        {&GamingPanel::m_BtnSign, UIID::SignPanel, &Show<UIID::SignPanel>, &After<9>},
+        {&GamingPanel::m_BtnMgr, UIID::MgrListPanel, &Show<UIID::MgrListPanel>, &After<9>},
+        {&GamingPanel::m_BtnAsset, UIID::HometownPanel, &GoToTown, &After<9>},
+        {&GamingPanel::m_BtnMap, UIID::MapLevelPanel, &Show<UIID::MapLevelPanel>, &Always},
+        {&GamingPanel::m_BtnQuick, UIID::QuickenPanel, &Show<UIID::QuickenPanel>, &After<2>},
+        {&GamingPanel::m_BtnUpgrade, UIID::HomeUpgradePanel, &Show<UIID::HomeUpgradePanel>, &After<9>},
     };
     return all;
 }
@@ -55,7 +67,7 @@ Ref<SceneObject> GamingPanel::IconOf(Ref<GamingPropertyItem> GamingPanel::*count
 void GamingPanel::OnUIInit()
 {
     for (const Feature& feature : Features())
-        (this->*feature.button)->onClick.Add({this, [panel = feature.panel] { UIMgr::S().OpenPanel(panel); }});
+        (this->*feature.button)->onClick.Add(feature.open);
     m_TxtMax->SetText(TDLanguageTable::Get("Tips_full") + "!!");
     for (const TDItemConf* const item : TDItemConfTable::dataList())
         if (const ItemTypeEnum type{item->id}; !isCounter(type)) {

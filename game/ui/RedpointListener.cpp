@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
+#include "game/core/PlayerInfoMgr.h"
 #include "game/core/WorldInfoMgr.h"
+#include "game/guidance/GuideMgr.h"
 
 namespace game {
 static bool hasTaskReward()
@@ -16,11 +18,20 @@ static bool isManagerUpable()
     return std::ranges::any_of(WorldInfoMgr::data().employeeData.lstMgrData, &ManagerInfoRecorder::IsUpable);
 }
 
+static bool hasFreeOffer()
+{
+    constexpr int FIRST_OFFER = 8;
+    const BonusData& bonus = PlayerInfoMgr::data().bonusData;
+    return GuideMgr::IsGuideFinish(FIRST_OFFER) &&
+           (bonus.GetShopFreeBonusLeftTime() <= 0 || bonus.GetMgrFreeBonusLeftTime() <= 0);
+}
+
 void RedpointListener::RegisterAll()
 {
     using Components = engine::Classes<Component>;
     Components::AddAs<RedpointListener>("RedpointListener_Task", &hasTaskReward);
     Components::AddAs<RedpointListener>("RedpointListener_Manager", &isManagerUpable);
+    Components::AddAs<RedpointListener>("RedpointListener_ShopFree", &hasFreeOffer);
 }
 
 void RedpointListener::OnCreate()

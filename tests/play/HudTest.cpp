@@ -75,3 +75,13 @@ TEST(HudTest, WhatThePlayerCarriesStandsInTheList)
         EXPECT_LE(engine::FlatStatistics::Last().calls, 10);
     });
 }
+
+TEST(HudTest, TheTownButtonLeadsToTheTown)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Click("GamingPanel/menus/m_BtnAsset");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(UIID::HometownPanel)); }, 5));
+        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::GamingPanel));
+    });
+}
