@@ -1,4 +1,5 @@
 #include "game/ui/GameUi.h"
+#include "game/ui/HomeUpgradePanel.h"
 #include "game/ui/HometownPanel.h"
 #include "game/ui/HometownUpgradePanel.h"
 #include "game/ui/MgrListPanel.h"
@@ -12,10 +13,10 @@
 namespace game {
 void RegisterShopTypes()
 {
-    engine::Classes<Component>::Add<HometownPanel, HometownProdItem, HometownPropertyItem, HometownUpgradeItem,
-                                    HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel,
-                                    NoAdsPanel, ShopItem_ExchangeCoin, ShopItem_ExchangeMgr, ShopItem_GiftBag,
-                                    ShopItem_Purchase, ShopItem_Subscribe, ShopMgrRewardItem, ShopMgrRewardPanel,
-                                    ShopPanel, ShopRewardItem, ShopRewardPanel, TurningRays>();
+    engine::Classes<Component>::Add<HomeUpgradePanel, HometownPanel, HometownProdItem, HometownPropertyItem,
+                                    HometownUpgradeItem, HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel,
+                                    MgrManagePanel, NoAdsPanel, ShopItem_ExchangeCoin, ShopItem_ExchangeMgr,
+                                    ShopItem_GiftBag, ShopItem_Purchase, ShopItem_Subscribe, ShopMgrRewardItem,
+                                    ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel, TurningRays>();
 }
 } // namespace game

@@ -12,7 +12,7 @@ class AbstractUpgradeHandler;
 
 // One upgrade in a list: what it is, what it gives, and the button that buys the next level.
 class UpgradePanelItem : public Component {
-    COMPONENT(UpgradePanelItem, Component, m_Icon, m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost, m_BtnUpgrade)
+    COMPONENT(UpgradePanelItem, Component, m_Icon, m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost, m_BtnUpgrade, m_AdLock)
 public:
     Run<bool> onUpgraded; // was it for an advert?
 
@@ -28,6 +28,7 @@ private:
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
     Ref<engine::Button> m_BtnUpgrade;
     Ref<AbstractUpgradeHandler> m_Handler;
+    float m_AdLock = 5;    // seconds without another free one
     bool m_IsFree = false; // offered for an advert
 };
 

@@ -17,7 +17,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        HometownMgr::S().MoveToHometown();
+        TestWorld::Click("GamingPanel/menus/m_BtnAsset");
         TestWorld::Run(2);
         TestWorld::Show("town");
         const std::string build = "HometownPanel/m_UpgradeItem_0/m_BtnUnlock";
@@ -49,6 +49,20 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         EXPECT_TRUE(UIMgr::S().FindPanel(UIID::GamingPanel));
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HometownPanel));
         TestWorld::Show("back");
+    });
+}
+
+TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        PackMgr::S().AddPlayerItem(100'000, ItemTypeEnum::Coin, "test");
+        UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
+        TestWorld::Run(0.5);
+        TestWorld::Show("skills");
+        EXPECT_EQ(TestWorld::Read("HomeUpgradePanel/m_Bg/pack/head/level/label"), "Lv.1");
+        TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
+        EXPECT_EQ(TestWorld::Read("HomeUpgradePanel/m_Bg/pack/head/level/label"), "Lv.2");
     });
 }
 
