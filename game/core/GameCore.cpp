@@ -3,6 +3,7 @@
 #include "game/core/AdsPlayMgr.h"
 #include "game/core/ApplicationMgr.h"
 #include "game/core/AutoRecycleObject.h"
+#include "game/core/BonusMgr.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCamMgr.h"
 #include "game/core/GameEvtMgr.h"
@@ -29,5 +30,6 @@ void RegisterGameCoreTypes()
         IapRewardMgr::S(); // hears of the first ones, too
         PurchaseMgr::S().Init();
     });
+    StartSteps::Set(StartStep::Bonus, [] { BonusMgr::S().Init(); });
 }
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/LanguageTable.h"
@@ -191,6 +192,21 @@ Ref<WorldBubble> WorldNormalUIPanel::GetOrderBoatTips(Vec3 position)
     const auto bubble = panel ? panel->Add(panel->m_OrderBoatTips) : nullptr;
     if (bubble)
         bubble->Follow(position, {0, 1.5f, 0});
+    return bubble;
+}
+
+Ref<WorldBubble> WorldNormalUIPanel::ShowBubbleEntry(std::string_view icon, Vec3 position, Run<> tapped)
+{
+    const auto panel = Open();
+    const auto bubble = panel ? panel->Add(panel->m_BubbleEntry) : nullptr;
+    if (bubble) {
+        engine::Button& button = *bubble->object().Find<engine::Button>();
+        button.onClick.Clear(); // of its earlier use
+        button.onClick.Add(std::move(tapped));
+        bubble->Follow(position, {0, 2, 0});
+        bubble->SetIcon(panel->FindSprite(icon));
+        bubble->Show();
+    }
     return bubble;
 }
 

@@ -16,8 +16,8 @@ class WorldBubble;
 // happens and nothing is handed out.
 class WorldNormalUIPanel : public AbstractPanel {
     COMPONENT(WorldNormalUIPanel, AbstractPanel, m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble,
-              m_ProgressTip, m_GetPropTip, m_UpgradeEntry, m_LackItemBubble, m_PackFullBubble, m_RawStoreUpBubble,
-              m_PriceUpBubble, m_FactoryUpBubble)
+              m_ProgressTip, m_GetPropTip, m_UpgradeEntry, m_BubbleEntry, m_LackItemBubble, m_PackFullBubble,
+              m_RawStoreUpBubble, m_PriceUpBubble, m_FactoryUpBubble)
 public:
     // What buildings show to who stands at them
     static void ShowWarehouseDes(int index, Vec3 position, ItemTypeEnum type, int current, int capacity);
@@ -43,6 +43,7 @@ public:
     // Handed out, until HideBubble; shown and filled by who has them.
     static Ref<WorldBubble> GetMoneyBubble(Vec3 position);
     static Ref<WorldBubble> GetOrderBoatTips(Vec3 position);
+    static Ref<WorldBubble> ShowBubbleEntry(std::string_view icon, Vec3 position, Run<> tapped);
     static Ref<WorldBubble> ShowEmoji(const Ref<SceneObject>& above, std::string text);
     static Ref<WorldBubble> SetProgressTip(Vec3 position, float seconds); // a bar that fills meanwhile
     static void HideBubble(const Ref<WorldBubble>& bubble);
@@ -55,7 +56,8 @@ private:
     Ref<WorldBubble> Add(const Original& original);
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
-    Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_ProgressTip, m_GetPropTip, m_UpgradeEntry;
+    Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_ProgressTip, m_GetPropTip, m_UpgradeEntry,
+        m_BubbleEntry;
     Ref<WorldBubble> m_LackItemBubble, m_PackFullBubble;
     Ref<NewUpgradeBubble> m_RawStoreUpBubble, m_PriceUpBubble;
     Ref<FactoryUpBubble> m_FactoryUpBubble;

@@ -8,6 +8,7 @@
 #include "framework/data/LanguageTable.h"
 #include "game/core/AdsPlayMgr.h"
 #include "game/core/AudioID.h"
+#include "game/core/BonusMgr.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/LongToShortHelper.h"
@@ -56,8 +57,11 @@ bool AbstractUpgradeHandler::CheckUpgradeCost(bool cost)
 
 void AbstractUpgradeHandler::Upgrade(bool isFree, bool isCombine)
 {
-    if (!IsLevelMax() && (isFree || isCombine || CheckUpgradeCost(true)))
-        DoUpgradeWork();
+    if (IsLevelMax() || !(isFree || isCombine || CheckUpgradeCost(true)))
+        return;
+    if (isFree && isCommonCDFree() && GetUpgradeCostType() == ItemTypeEnum::Coin)
+        BonusMgr::S().TrySetOverLimitBonusLock();
+    DoUpgradeWork();
 }
 
 void AbstractUpgradeHandler::UpgradeForAd(float lockSeconds, const Run<>& upgraded)

@@ -1,6 +1,7 @@
 #include "game/world/World.h"
 
 #include "game/core/StartSteps.h"
+#include "game/world/CoinDropBoxCtrller.h"
 #include "game/world/ForestAreaCtrller.h"
 #include "game/world/GrassBendMgr.h"
 #include "game/world/HometownBuildingCtrller.h"
@@ -14,9 +15,9 @@
 namespace game {
 void RegisterWorldTypes()
 {
-    engine::Classes<Component>::Add<ForestAreaCtrller, GrassBendMgr, OrderBoatCtrller, OrderEmpCtrller,
-                                    PlayerHouseCtrller, RecycleHouseCtrller, SoilBuildingCtrller, TreeCtrller,
-                                    VehicleHouseCtrller>();
+    engine::Classes<Component>::Add<CoinDropBoxCtrller, ForestAreaCtrller, GrassBendMgr, OrderBoatCtrller,
+                                    OrderEmpCtrller, PlayerHouseCtrller, RecycleHouseCtrller, SoilBuildingCtrller,
+                                    TreeCtrller, VehicleHouseCtrller>();
     engine::Classes<Component>::Add<HometownBuildingCtrller, HometownProdCarCtrller, HometownProdCtrller>();
     StartSteps::Set(StartStep::Hometown, [] { HometownMgr::S(); });
 }

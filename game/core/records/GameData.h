@@ -4,6 +4,7 @@
 
 #include "engine/base/Fields.h"
 #include "framework/data/IDataClass.h"
+#include "game/core/records/BonusData.h"
 
 namespace game {
 struct GuideData {
@@ -18,32 +19,6 @@ struct GuideData {
         if (accumCoin < ENOUGH)
             accumCoin += count;
     }
-};
-
-// Gifts, free offers and their waiting times in seconds; -1 is a countdown that never began.
-struct BonusData {
-    int leftBonusTime = -1;
-    int dailyCount = 0;
-    int upgradeDailyCount = 0;
-    int upgradeLeftBonusTime = -1;
-    engine::DateTime freeShopBonusTime; // from then on it is free again
-    int hasFreeMgr = 0;
-    int dailyMgrCount = 0;
-    engine::DateTime freeMgrBonusTime;
-    int dailySubscribeReward = 0;
-    std::vector<std::string> giftBags; // product ids
-    int dailyGemCount = 15;            // left today
-    int dailyGemLeftTime = 0;
-    RECORD(BonusData, leftBonusTime, dailyCount, upgradeDailyCount, upgradeLeftBonusTime, freeShopBonusTime, hasFreeMgr,
-           dailyMgrCount, freeMgrBonusTime, dailySubscribeReward, giftBags, dailyGemCount, dailyGemLeftTime)
-
-    void ResetDaily();
-
-    // Seconds until the shop's free coins and managers come back; 0 or less: they are there.
-    int GetShopFreeBonusLeftTime() const;
-    int GetMgrFreeBonusLeftTime() const;
-    void SetFreeBonusTime(); // has just been taken
-    void SetMgrFreeBonusTime();
 };
 
 struct SignData {

@@ -1,8 +1,34 @@
 #include "game/core/records/WorldData.h"
 
+#include <algorithm>
+
+#include "framework/core/EventSystem.h"
 #include "game/core/Define.h"
+#include "game/core/EventID.h"
 
 namespace game {
+int BoostData::AddBoostTime(int seconds)
+{
+    const int left = std::clamp(boostLeftTime + seconds, 0, MOST);
+    if (std::exchange(boostLeftTime, left) != left)
+        Send(EventID::OnUpdateQuickTime);
+    return left;
+}
+
+void BoostAddData::AddBoostTime()
+{
+    boostLeftTime = Define::BOOST_DURATION_SEC;
+    Send(EventID::OnUpdateBoostAddTime);
+}
+
+void BoostAddData::TickTime()
+{
+    if (!IsBoostOn())
+        return;
+    boostLeftTime = std::min(boostLeftTime, Define::BOOST_DURATION_SEC) - 1;
+    Send(EventID::OnUpdateBoostAddTime);
+}
+
 bool MapData::NextLevel()
 {
     if (mapIndex >= Define::MAP_LEVL_MAX)

@@ -14,16 +14,25 @@
 #include "game/core/records/WarehouseData.h"
 
 namespace game {
+// The whole game runs faster, and the player rides.
 struct BoostData {
-    int boostLeftTime = 0; // real seconds of full speed left, at most 600
+    static constexpr int MOST = 600;
+
+    int boostLeftTime = 0; // real seconds, at most MOST
     RECORD(BoostData, boostLeftTime)
+
+    int AddBoostTime(int seconds); // returns what is left now
+    void TickTime() { AddBoostTime(-1); }
 };
 
+// Boats pay double.
 struct BoostAddData {
-    int boostLeftTime = 0; // seconds of double pay left
+    int boostLeftTime = 0; // seconds of the game's clock
     RECORD(BoostAddData, boostLeftTime)
 
     bool IsBoostOn() const { return boostLeftTime > 0; }
+    void AddBoostTime(); // begins anew, however much was left
+    void TickTime();
 };
 
 struct MapData {

@@ -1,0 +1,131 @@
+#include "game/core/BonusMgr.h"
+
+#include <limits>
+
+#include "engine/scene/Template.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Timer.h"
+#include "game/core/EffectControl.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/PlayerInfoMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/guidance/GuideMgr.h"
+#include "game/world/CoinDropBoxCtrller.h"
+#include "game/world/UpgradeHandler.h"
+
+namespace game {
+constexpr float WINDOW = 30; // seconds for which a gift waits, and for which one dear upgrade locks the others
+
+static BonusData& Records() { return PlayerInfoMgr::data().bonusData; }
+static float Ratio() { return FarmMgr::S().GetActiveBuildingIncomeRatio(); }
+
+void BonusMgr::Init()
+{
+    CheckBoostTime();
+    Timer::S().Post2Really({this, &BonusMgr::OnTimerTick}, 1, -1);
+    Timer::S().Post2Scale([](int) { WorldInfoMgr::data().boostAddData.TickTime(); }, 1, -1);
+    Listen(EventID::OnDailyBonusUpdate, this, &BonusMgr::OnDailyBonusUpdate);
+    Listen(EventID::OnDoMapTeleport, this, &BonusMgr::OnDoMapTeleport);
+}
+
+void BonusMgr::OnTimerTick()
+{
+    WorldInfoMgr::data().boostData.TickTime();
+    CheckBoostTime();
+    Records().TickBonusTime();
+    Records().TickUpgradeLeftTime();
+    Records().CheckShopBonusFree();
+    Records().CheckDailyGemTime();
+}
+
+// Speeds in between are somebody else's.
+void BonusMgr::CheckBoostTime()
+{
+    constexpr float QUICK = 1.5f, SURELY_QUICK = 1.4f, SURELY_NORMAL = 1.1f;
+    const bool isOn = WorldInfoMgr::data().boostData.boostLeftTime > 0;
+    if (isOn ? Clock::timeScale() >= SURELY_QUICK : Clock::timeScale() <= SURELY_NORMAL)
+        return;
+    Clock::SetTimeScale(isOn ? QUICK : 1);
+    Send(EventID::OnBoostStateChange, isOn);
+    Send(EventID::OnPlayerRide, isOn);
+}
+
+std::int64_t BonusMgr::GetExtraBonus() const { return engine::ToLong(Ratio() * 5); }
+
+std::int64_t BonusMgr::GetTimeBonus(int minutes) const { return engine::ToLong(Ratio() * float(minutes / 3)); }
+
+std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const int> upgrades) const
+{
+    if (upgrades.empty())
+        return 0;
+    std::int64_t cheapest = std::numeric_limits<std::int64_t>::max();
+    for (const int id : upgrades)
+        if (const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
+            upgrade && upgrade->GetUpgradeCostType() == ItemTypeEnum::Coin)
+            cheapest = std::min(cheapest, upgrade->GetUpgradeCostVal());
+    const std::int64_t ratio = engine::ToLong(Ratio());
+    return ratio * (cheapest < ratio * 60 ? 60 : cheapest < ratio * 90 ? 90 : 120);
+}
+
+bool BonusMgr::IsPriceInLimitBonus(const AbstractUpgradeHandler& upgrade) const
+{
+    return Ratio() * 60 >= float(upgrade.GetUpgradeCostVal()) ||
+           (upgrade.isCommonCDFree() && !m_IsOverLimitBonusLocked);
+}
+
+void BonusMgr::TrySetOverLimitBonusLock()
+{
+    if (!std::exchange(m_IsOverLimitBonusLocked, true))
+        Timer::S().Post2Really({this, [this] { m_IsOverLimitBonusLocked = false; }}, WINDOW);
+}
+
+void BonusMgr::OnDailyBonusUpdate()
+{
+    if (!Records().CheckBonusTime() || m_BriefBonusActiveTimer > 0)
+        return;
+    constexpr int GIFT_GUIDE = 7;
+    if (GuideMgr::IsGuideFinish(GIFT_GUIDE))
+        GenBox();
+    m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, WINDOW);
+}
+
+void BonusMgr::OnBriefBonusTimerTick()
+{
+    CleanBox();
+    Records().ResetBonusTimeByOvertime();
+}
+
+void BonusMgr::OnDoMapTeleport()
+{
+    CleanBox();
+    Records().ResetBonusTimeByOvertime();
+}
+
+void BonusMgr::GenBox()
+{
+    constexpr float NEAR = 3;
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    if (!player)
+        return;
+    HideBox();
+    const Vec3 free = FarmMgr::S().GetPlayerAroundCleanGround(NEAR);
+    const Vec3 place = free == Vec3(0) ? player->position() : free;
+    EffectControl::S().PlayPosEffect("Pre_Poof", place + Vec3(0.4f, 1, -0.2f));
+    SceneObject& box = Instantiate(engine::Assets::Load<engine::Template>("Pre_CoinBox"));
+    box.SetPosition(place);
+    m_CurDropBox = box.Find<CoinDropBoxCtrller>();
+}
+
+void BonusMgr::CleanBox()
+{
+    Timer::S().Cancel(std::exchange(m_BriefBonusActiveTimer, -1));
+    HideBox();
+}
+
+void BonusMgr::HideBox()
+{
+    if (const Ref<CoinDropBoxCtrller> box = std::exchange(m_CurDropBox, nullptr))
+        box->Hide();
+}
+} // namespace game

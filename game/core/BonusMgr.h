@@ -1,0 +1,40 @@
+#pragma once
+#include <span>
+
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+class AbstractUpgradeHandler;
+class CoinDropBoxCtrller;
+
+// Boosts, gifts and free offers: lets their time pass, sizes what they pay by what the player earns, and lets the box with
+// coins fall from the sky.
+class BonusMgr : public TSingleton<BonusMgr> {
+public:
+    void Init(); // once, when the world stands
+
+    // Coins
+    std::int64_t GetExtraBonus() const; // a gift's
+    std::int64_t GetTimeBonus(int minutes) const;
+    std::int64_t GetUpgradeBonusReward(std::span<const int> upgrades) const; // enough for the cheapest, if possible
+
+    // May an ad pay for this upgrade? Dear ones only once in a while.
+    bool IsPriceInLimitBonus(const AbstractUpgradeHandler& upgrade) const;
+    void TrySetOverLimitBonusLock();
+
+    void GenBox(); // near the player
+    void CleanBox();
+private:
+    void OnTimerTick();
+    void CheckBoostTime();
+    void OnDailyBonusUpdate();
+    void OnBriefBonusTimerTick();
+    void OnDoMapTeleport();
+    void HideBox();
+
+    int m_BriefBonusActiveTimer = -1; // while it runs, a gift waits to be taken
+    bool m_IsOverLimitBonusLocked = false;
+    Ref<CoinDropBoxCtrller> m_CurDropBox;
+};
+} // namespace game

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/Settings.h"
+#include "engine/scene/Scene.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/BonusMgr.h"
+#include "game/core/Define.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/PlayerInfoMgr.h"
+#include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+BonusData& Bonus() { return PlayerInfoMgr::data().bonusData; }
+Ref<SceneObject> Box() { return engine::Scene::Find("Pre_CoinBox"); }
+} // namespace
+
+TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_FALSE(Bonus().CheckBonusTime());
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Bonus().CheckBonusTime(); }, 121));
+        ASSERT_TRUE(Box());
+        TestWorld::Run(4);
+        TestWorld::Show("box");
+        TestWorld::Run(27);
+        EXPECT_FALSE(Box());
+        EXPECT_GT(Bonus().leftBonusTime, 115);
+        Bonus().dailyCount = Define::DAILY_EXTRA_BONUS_LIMIT;
+        TestWorld::Run(130);
+        EXPECT_FALSE(Box()) << "enough for one day";
+    });
+}
+
+TEST(BonusTest, FullSpeedEndsAfterItsRealTimeAlsoThroughARestart)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(WorldInfoMgr::data().boostData.AddBoostTime(550), 550);
+        EXPECT_EQ(WorldInfoMgr::data().boostData.AddBoostTime(120), 600);
+        TestWorld::Run(570);
+        EXPECT_EQ(Clock::timeScale(), 1.5f);
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(Clock::timeScale(), 1.5f);
+        TestWorld::Run(32);
+        EXPECT_EQ(Clock::timeScale(), 1);
+        WorldInfoMgr::data().boostAddData.AddBoostTime();
+        TestWorld::Run(70);
+        WorldInfoMgr::data().boostAddData.AddBoostTime();
+        TestWorld::Run(118);
+        EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
+        TestWorld::Run(4);
+        EXPECT_FALSE(WorldInfoMgr::data().boostAddData.IsBoostOn());
+    });
+}
+
+// The clock ran a year ahead when the gifts were taken.
+TEST(BonusTest, AClockThatIsSetBackDelaysFreeOffersByTheirOwnPeriodOnly)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const DateTime wrong = Clock::now() + 365.0 * 86400;
+        Bonus().freeShopBonusTime = Bonus().freeMgrBonusTime = wrong;
+        EXPECT_EQ(Bonus().GetShopFreeBonusLeftTime(), 4 * 3600);
+        EXPECT_EQ(Bonus().GetMgrFreeBonusLeftTime(), 120);
+        TestWorld::Run(60);
+        EXPECT_LE(Bonus().GetMgrFreeBonusLeftTime(), 60);
+    });
+}
