@@ -58,7 +58,11 @@ static bool isReady(std::string_view placement)
     return adverts && adverts->isAdReady();
 }
 
-bool AdsPlayMgr::IsRewardReady() const { return isReady(REWARD_COMMON); }
+bool AdsPlayMgr::IsRewardReady() const
+{
+    return m_IsNoAllAdMode || PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket) > 0 ||
+           isReady(REWARD_COMMON);
+}
 
 void AdsPlayMgr::PlayAd(const AdRequest& request)
 {

@@ -5,10 +5,14 @@
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/Define.h"
 #include "game/core/EffectControl.h"
 #include "game/core/EventID.h"
 #include "game/core/FarmMgr.h"
+#include "game/core/GameplayMgr.h"
 #include "game/core/PlayerInfoMgr.h"
+#include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/world/CoinDropBoxCtrller.h"
@@ -27,6 +31,7 @@ void BonusMgr::Init()
     Timer::S().Post2Scale([](int) { WorldInfoMgr::data().boostAddData.TickTime(); }, 1, -1);
     Listen(EventID::OnDailyBonusUpdate, this, &BonusMgr::OnDailyBonusUpdate);
     Listen(EventID::OnDoMapTeleport, this, &BonusMgr::OnDoMapTeleport);
+    OnDailyBonusUpdate(); // one that was ready when the game ended is ready again
 }
 
 void BonusMgr::OnTimerTick()
@@ -100,6 +105,20 @@ void BonusMgr::OnDoMapTeleport()
 {
     CleanBox();
     Records().ResetBonusTimeByOvertime();
+}
+
+// It is owed until it has been paid, also when the game ends before.
+void BonusMgr::CheckOfflineReward()
+{
+    constexpr int OFFLINE_GUIDE = 9, MOST = Define::OFFLINE_MAX_SEC / 60;
+    const std::int64_t seconds = GameplayMgr::S().TakeOfflineSeconds();
+    if (!GuideMgr::IsGuideFinish(OFFLINE_GUIDE))
+        return;
+    int& owed = Records().offlineMinutes;
+    if (seconds >= Define::OFFLINE_MIN_SEC)
+        owed = int(std::min<std::int64_t>(owed + seconds / 60, MOST));
+    if (owed > 0)
+        UIMgr::S().OpenPanel(UIID::OfflinePanel, {owed});
 }
 
 void BonusMgr::GenBox()

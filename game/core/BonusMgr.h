@@ -23,6 +23,8 @@ public:
     bool IsPriceInLimitBonus(const AbstractUpgradeHandler& upgrade) const;
     void TrySetOverLimitBonusLock();
 
+    void CheckOfflineReward(); // for the time away
+
     void GenBox(); // near the player
     void CleanBox();
 private:

@@ -31,5 +31,6 @@ void RegisterGameCoreTypes()
         PurchaseMgr::S().Init();
     });
     StartSteps::Set(StartStep::Bonus, [] { BonusMgr::S().Init(); });
+    StartSteps::Set(StartStep::OfflineReward, [] { BonusMgr::S().CheckOfflineReward(); });
 }
 } // namespace game

@@ -1,7 +1,10 @@
 #include "game/core/PlayerInfoMgr.h"
 
+#include <algorithm>
+
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/Helper.h"
+#include "game/core/Define.h"
 
 namespace game {
 bool BeginsNewDay(DateTime& firstDay, int& passDay)
@@ -9,8 +12,10 @@ bool BeginsNewDay(DateTime& firstDay, int& passDay)
     if (!firstDay)
         firstDay = Clock::now().date();
     const int today = Clock::now().days() - firstDay.days();
-    if (passDay >= today)
+    if (passDay >= today) {
+        passDay = std::min(passDay, today + 1); // after a clock that ran ahead one day is lost, not all of them
         return false;
+    }
     passDay = today;
     return true;
 }
@@ -35,9 +40,10 @@ void PlayerInfoMgr::ResetDailyData()
 
 void PlayerInfoMgr::SetLastPlayTime()
 {
-    std::string now = CustomExtensions::GetTimeStamp();
-    if (Helper::String2Int64(now) > Helper::String2Int64(data().lastPlayTimeString))
-        data().lastPlayTimeString = std::move(now);
+    constexpr std::int64_t AHEAD = 1000 * Define::OFFLINE_MAX_SEC;
+    const std::int64_t now = Helper::String2Int64(CustomExtensions::GetTimeStamp());
+    const std::int64_t last = Helper::String2Int64(data().lastPlayTimeString);
+    data().lastPlayTimeString = std::to_string(std::clamp(last, now, now + AHEAD));
 }
 
 std::int64_t PlayerInfoMgr::SecondsAway()

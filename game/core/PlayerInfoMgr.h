@@ -8,7 +8,7 @@ class PlayerInfoMgr : public DataClassHandler<GameData> {
 public:
     PlayerInfoMgr();
     static void ResetDailyData();      // nothing, unless a new day has begun
-    static void SetLastPlayTime();     // now; a clock that was set back changes nothing
+    static void SetLastPlayTime();     // now; after a clock that was set back only what lies too far ahead
     static std::int64_t SecondsAway(); // since then
 };
 

@@ -4,13 +4,17 @@
 #include "game/core/StartSteps.h"
 #include "game/core/UIID.h"
 #include "game/ui/AdLabel.h"
+#include "game/ui/BonusPanel.h"
+#include "game/ui/BoostPanels.h"
 #include "game/ui/CrossPanel.h"
 #include "game/ui/GamingPanel.h"
 #include "game/ui/GamingPropertyItem.h"
 #include "game/ui/HireEmpPanel.h"
+#include "game/ui/LevelUpPanel.h"
 #include "game/ui/LoadingPanel.h"
 #include "game/ui/LogoPanel.h"
 #include "game/ui/MapLevelPanel.h"
+#include "game/ui/OfflinePanel.h"
 #include "game/ui/RedpointListener.h"
 #include "game/ui/SettingPanel.h"
 #include "game/ui/UpgradeBubbles.h"
@@ -30,6 +34,7 @@ void RegisterGameUiTypes()
     Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
     RegisterShopTypes();
+    Components::Add<BigMoneyPanel, BonusGuidePanel, BonusPanel, LevelUpPanel, OfflinePanel, QuickenPanel>();
     RedpointListener::RegisterAll();
     StartSteps::Set(StartStep::WorldSigns, [] {
         UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);

@@ -19,8 +19,10 @@ struct BonusData {
     std::vector<std::string> giftBags; // product ids
     int dailyGemCount = 15;            // left today
     int dailyGemLeftTime = 0;
+    int offlineMinutes = 0; // away, and not yet paid
     RECORD(BonusData, leftBonusTime, dailyCount, upgradeDailyCount, upgradeLeftBonusTime, freeShopBonusTime, hasFreeMgr,
-           dailyMgrCount, freeMgrBonusTime, dailySubscribeReward, giftBags, dailyGemCount, dailyGemLeftTime)
+           dailyMgrCount, freeMgrBonusTime, dailySubscribeReward, giftBags, dailyGemCount, dailyGemLeftTime,
+           offlineMinutes)
 
     void ResetDaily();
 

@@ -1,0 +1,71 @@
+#include "game/ui/BoostPanels.h"
+
+#include "framework/core/DateFormatHelper.h"
+#include "framework/data/LanguageTable.h"
+#include "game/core/AdsPlayMgr.h"
+#include "game/core/Define.h"
+#include "game/core/EventID.h"
+#include "game/core/PackMgr.h"
+#include "game/core/WorldInfoMgr.h"
+
+namespace game {
+void BigMoneyPanel::OnUIInit()
+{
+    m_BtnClose->onClick.Add({this, &BigMoneyPanel::HideSelfWithAnim});
+    m_BtnFree->onClick.Add({this, &BigMoneyPanel::OnClickFree});
+}
+
+void BigMoneyPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
+
+void BigMoneyPanel::OnClickFree()
+{
+    const auto pay = [panel = Ref(*this)](bool) {
+        WorldInfoMgr::data().boostAddData.AddBoostTime();
+        if (panel)
+            panel->HideSelfWithAnim();
+    };
+    AdsPlayMgr::S().PlayRewardAd("BigMoney", Run<bool>::Always(pay));
+}
+
+BackKeyCodeResult BigMoneyPanel::OnBackKeyDown()
+{
+    HideSelfWithAnim();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+
+void QuickenPanel::OnUIInit()
+{
+    m_BtnClose->onClick.Add({this, &QuickenPanel::HideSelfWithAnim});
+    m_BtnBoost->onClick.Add([] {
+        AdsPlayMgr::S().PlayRewardAd(
+            "SpdBoost", [](bool) { WorldInfoMgr::data().boostData.AddBoostTime(Define::BOOST_DURATION_SEC); });
+    });
+}
+
+void QuickenPanel::OnOpen()
+{
+    for (const EventID change : {EventID::OnUpdateQuickTime, EventID::OnPackItemStack})
+        RegisterEvent(change, &QuickenPanel::ShowTime);
+}
+
+void QuickenPanel::OnPanelOpen(const Args&)
+{
+    OpenDependPanel(EngineUI::MaskPanel, -1);
+    ShowTime();
+}
+
+void QuickenPanel::ShowTime()
+{
+    const int left = WorldInfoMgr::data().boostData.boostLeftTime;
+    const bool hasTicket = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket) > 0;
+    m_ImgFill->SetFill(float(left) / BoostData::MOST);
+    m_TxtTime->SetText(DateFormatHelper::FormatTime(left, true));
+    m_TxtBoost->Set("({0}) {1}", hasTicket ? "ticket" : "ad", TDLanguageTable::Get("Quicken_more"));
+}
+
+BackKeyCodeResult QuickenPanel::OnBackKeyDown()
+{
+    HideSelfWithAnim();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+} // namespace game

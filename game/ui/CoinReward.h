@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "framework/Engine.h"
+
+namespace game {
+// Coins on offer. All copies share one payment, so that they are paid once, whatever becomes of the dialog that offers
+// them and of the advert that multiplies them.
+class CoinReward {
+public:
+    explicit CoinReward(std::int64_t coins = 0) : m_coins(std::make_shared<std::int64_t>(coins)) {}
+
+    std::int64_t coins() const { return *m_coins; }                // 0 when they have been paid
+    bool Pay(int times, std::string_view source, Vec3 from) const; // false: they were paid before
+private:
+    std::shared_ptr<std::int64_t> m_coins;
+};
+} // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/AbstractAnimPanel.h"
+#include "game/ui/CoinReward.h"
+
+namespace game {
+// What the crew has earned while the player was away. Opened with [minutes].
+class OfflinePanel : public AbstractAnimPanel {
+    COMPONENT(OfflinePanel, AbstractAnimPanel, m_TxtDesc, m_TxtReward, m_BtnBoost, m_BtnCancel)
+public:
+    BackKeyCodeResult OnBackKeyDown() override;
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnPanelHideComplete() override { CloseSelfPanel(); }
+    void OnClose() override;
+private:
+    void OnClickClaim();
+    void OnClickBoost();
+
+    Ref<engine::Text> m_TxtDesc, m_TxtReward;
+    Ref<engine::Button> m_BtnBoost, m_BtnCancel;
+    CoinReward m_Reward;
+};
+} // namespace game

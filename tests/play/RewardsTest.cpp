@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Scene.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/AdsPlayMgr.h"
+#include "game/core/BonusMgr.h"
+#include "game/core/PackMgr.h"
+#include "game/core/PlayerInfoMgr.h"
+#include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/ui/BonusPanel.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
+void Give(std::int64_t count, ItemTypeEnum type) { PackMgr::S().AddPlayerItem(count, type, "test"); }
+bool isOpen(UIID panel) { return bool(UIMgr::S().FindPanel(panel)); }
+
+void Open(UIID panel)
+{
+    UIMgr::S().OpenPanel(panel);
+    TestWorld::Run(0.5);
+    TestWorld::Show(std::string(engine::EnumName(panel)));
+}
+} // namespace
+
+TEST(RewardsTest, TheArrowsZoneDecidesHowOftenTheGiftIsPaid)
+{
+    constexpr float ZONES[] = {51, 38, 24, 9.5f};
+    const std::pair<float, int> cases[] = {{0, 5},   {9.4f, 5},  {9.5f, 4},  {-9.5f, 4}, {10, 4},
+                                           {-30, 3}, {38.0f, 2}, {50.5f, 2}, {-60, 2}};
+    for (const auto& [angle, rate] : cases)
+        EXPECT_EQ(BonusPanel::RateAt(angle, ZONES), rate) << angle;
+}
+
+// Who closes the game before he has taken the coins finds them again; who has taken them doesn't.
+TEST(RewardsTest, TimeAwayIsPaidOnceThroughRestartsAndAWrongClock)
+{
+    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::OfflinePanel); }, 1));
+            TestWorld::Run(0.5);
+            TestWorld::Show("OfflinePanel");
+        },
+        2 * 3600 + 30);
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("OfflinePanel/m_Bg/reward/m_TxtReward"), "+80") << "120 minutes at 2 coins a third";
+        TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
+        TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 80);
+    });
+    const auto nothing = [] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isOpen(UIID::OfflinePanel));
+    };
+    TestWorld::Play(nothing);
+    TestWorld::Play(nothing, -365 * 86400.0);
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            EXPECT_TRUE(isOpen(UIID::OfflinePanel)) << "a clock that once ran ahead locks nothing for long";
+        },
+        6 * 3600);
+}
+
+TEST(RewardsTest, ATicketStopsTheArrowAndTheGiftIsPaidOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Give(3, ItemTypeEnum::AdTicket);
+        Open(UIID::BonusPanel);
+        TestWorld::Click("BonusPanel/m_Bg/m_BtnBoost");
+        TestWorld::Click("BonusPanel/m_Bg/m_BtnBoost");
+        TestWorld::Click("BonusPanel/m_Bg/m_BtnClose");
+        TestWorld::Run(2.5);
+        EXPECT_FALSE(isOpen(UIID::BonusPanel));
+        EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 2);
+        const std::int64_t coins = Owned(ItemTypeEnum::Coin);
+        EXPECT_TRUE(coins >= 20 && coins <= 50 && coins % 10 == 0) << coins;
+        EXPECT_EQ(PlayerInfoMgr::data().bonusData.dailyCount, 1);
+    });
+}
+
+TEST(RewardsTest, AFullStarIsPaidInOneOfThreeWays)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Give(79, ItemTypeEnum::Gem);
+        Open(UIID::LevelUpPanel);
+        TestWorld::Run(1.5);
+        TestWorld::Show("LevelUpPanel");
+        for (const char* way : {"gems", "gems", "simple", "advert"})
+            TestWorld::Click(Format("LevelUpPanel/m_Bg/{0}/button", way));
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 39);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30);
+        EXPECT_EQ(PlayerInfoMgr::data().gameLevel, 1);
+        Open(UIID::LevelUpPanel);
+        TestWorld::Click("LevelUpPanel/m_Bg/gems/button");
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 39) << "one gem too few";
+    });
+}
+
+TEST(RewardsTest, AdvertsBuyBoosts)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Give(3, ItemTypeEnum::AdTicket);
+        Open(UIID::QuickenPanel);
+        TestWorld::Click("QuickenPanel/m_Bg/m_BtnBoost");
+        TestWorld::Click("QuickenPanel/m_Bg/m_BtnBoost");
+        EXPECT_EQ(TestWorld::Read("QuickenPanel/m_Bg/time/label"), "00:04:00");
+        TestWorld::Click("QuickenPanel/m_Bg/m_BtnClose");
+        TestWorld::Run(1);
+        EXPECT_EQ(Clock::timeScale(), 1.5f);
+        Open(UIID::BigMoneyPanel);
+        TestWorld::Click("BigMoneyPanel/m_Bg/m_BtnFree");
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isOpen(UIID::BigMoneyPanel));
+        EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
+    });
+}
+
+TEST(RewardsTest, TheFirstBoxIsOpenedAndPaid)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        BonusMgr::S().GenBox();
+        TestWorld::Run(1);
+        const Ref<SceneObject> box = engine::Scene::Find("Pre_CoinBox");
+        ASSERT_TRUE(box && TestWorld::WalkTo(box->position()));
+        TestWorld::Run(0.5);
+        TestWorld::Show("box");
+        TestWorld::Click("m_BubbleEntry");
+        TestWorld::Run(0.5);
+        TestWorld::Show("BonusGuidePanel");
+        TestWorld::Click("BonusGuidePanel/m_Bg/m_BtnClaim");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 40);
+        EXPECT_FALSE(box);
+    });
+}
