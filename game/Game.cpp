@@ -11,6 +11,7 @@
 #include "game/core/ApplicationMgr.h"
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCore.h"
+#include "game/guidance/Guidance.h"
 #include "game/production/Production.h"
 #include "game/ui/GameUi.h"
 #include "game/world/World.h"
@@ -39,6 +40,7 @@ void RegisterGame()
     RegisterWorldTypes();
     RegisterGameUiTypes();
     RegisterBattleTypes();
+    RegisterGuidanceTypes();
 }
 
 std::vector<std::string> ShownFirst() { return FarmMgr::ShownFirst(); }

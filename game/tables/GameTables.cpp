@@ -2,6 +2,7 @@
 
 #include "game/tables/BattleTables.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/GuideTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/LevelTables.h"
 #include "game/tables/TownTables.h"
@@ -24,7 +25,7 @@ const std::vector<TDTableMetaData>& GameTables()
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
                TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
                TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable,
-               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable>();
+               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable, TDGuideTable, TDGuideStepTable>();
     return all;
 }
 

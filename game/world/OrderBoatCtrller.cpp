@@ -67,7 +67,7 @@ void OrderBoatCtrller::DoOnActivate(bool)
     if (GuideMgr::IsGuideFinish(BOAT_GUIDE) || (store && store->unlocked))
         BoatCome();
     else
-        Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BoatCome);
+        Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
     m_MoneyCompo->Load();
     m_TipsUI = WorldNormalUIPanel::GetOrderBoatTips(m_TriggerIn->position());
     if (m_TipsUI)
@@ -85,6 +85,13 @@ void OrderBoatCtrller::DoActiveShow()
 {
     if (m_BuildingId != FIRST_BOAT)
         FarmMgr::S().CachGuidePos(position());
+}
+
+// By the tutorial, the first time.
+void OrderBoatCtrller::BeCalled()
+{
+    EventSystem::S().UnRegister(EventID::OnGuideBoatCome, {this, &OrderBoatCtrller::BeCalled});
+    BoatCome();
 }
 
 void OrderBoatCtrller::BoatCome()

@@ -18,6 +18,7 @@ class OrderBoatCtrller : public WorkplaceCtrller {
 public:
     void Register(bool manualActive) override;
     Ref<SceneObject> TransBoat() const { return m_TransBoat; }
+    bool isBoatArrive() const { return m_IsBoatArrive; } // it lies at its quay
     Workplace workplaceOf(int worker) const override;
     Ref<WorkplaceCtrller> FindSupplier() const override { return m_supplier; }
     void HireLoader(WorkplaceCtrller& supplier, ItemTypeEnum type, Vec3 place, float maxSpeed);
@@ -26,6 +27,7 @@ protected:
     void DoOnActivate(bool preload) override;
     void DoActiveShow() override;
 private:
+    void BeCalled();
     void BoatCome();
     void OnArrived();
     void BoatLeave();

@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/AbstractPanel.h"
+
+namespace game {
+// Somebody of the town talks to the player, who answers with a button; or a tip without anybody.
+class GuideTalkPanel : public AbstractPanel {
+    COMPONENT(GuideTalkPanel, AbstractPanel, m_TranTalk, m_GoTips, m_ImgIcon, m_TxtTitle, m_TxtTipsTitle, m_TxtTalk,
+              m_TxtTalk1, m_BtnOK, m_BtnFunction, m_BtnCancel, m_Mask)
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override; // text, speaker, title of a tip, height
+private:
+    void OnClickClose();
+
+    Ref<engine::RectTransform> m_TranTalk, m_GoTips;
+    Ref<engine::Image> m_ImgIcon;
+    Ref<engine::Text> m_TxtTitle, m_TxtTipsTitle, m_TxtTalk, m_TxtTalk1;
+    Ref<engine::Button> m_BtnOK, m_BtnFunction, m_BtnCancel;
+    Ref<SceneObject> m_Mask;
+};
+
+// A short hint. Touches go through it.
+class GuideWordPanel : public AbstractPanel {
+    COMPONENT(GuideWordPanel, AbstractPanel, m_TranTalk, m_TxtTalk)
+protected:
+    void OnPanelOpen(const Args& args) override; // text
+    void Say(std::string text);
+
+    Ref<SceneObject> m_TranTalk;
+    Ref<engine::Text> m_TxtTalk;
+};
+
+// A thumb on the stick that shows how to walk.
+class GuideJoystickPanel : public AbstractPanel {
+    COMPONENT(GuideJoystickPanel, AbstractPanel, m_Knob)
+protected:
+    void OnPanelOpen(const Args& args) override;
+private:
+    Ref<SceneObject> m_Knob;
+};
+
+// A bubble for somebody who stands in the world, which may be dimmed behind it.
+class GuideHumanPanel : public GuideWordPanel {
+    COMPONENT(GuideHumanPanel, GuideWordPanel, m_ImgMask)
+protected:
+    void OnPanelOpen(const Args& args) override; // place, text, whether it is dimmed
+    void OnClose() override;
+private:
+    Ref<engine::Image> m_ImgMask;
+};
+
+// A dark layer that takes all touches. Who opens it learns its place in the order, to lift something above it. With a hole,
+// that closes in around the widget and then breathes.
+class GuideMaskPanel : public AbstractPanel {
+    COMPONENT(GuideMaskPanel, AbstractPanel, m_RawImage, m_Ring)
+protected:
+    void OnPanelOpen(const Args& args) override; // whom to tell the order, widget
+    void OnSortingLayerUpdate() override;
+    void OnFrame(float seconds) override;
+private:
+    void SetRadius(float radius);
+
+    Maybe<engine::Image> m_RawImage;
+    Maybe<engine::RectTransform> m_Ring;
+    Ref<SceneObject> m_TargetNode;
+    Run<const Args&> m_OnSortingLayerUpdateListener;
+};
+
+// A hand that taps at a widget and follows it.
+class GuideHandPanel : public AbstractPanel {
+    COMPONENT(GuideHandPanel, AbstractPanel, m_HandImage)
+protected:
+    void OnPanelOpen(const Args& args) override; // widget, offset, whether it comes from above
+    void OnFrame(float seconds) override;
+private:
+    Ref<SceneObject> m_HandImage, m_Target;
+    Vec3 m_OffsetPos{0}, m_OldPos{0};
+};
+} // namespace game
