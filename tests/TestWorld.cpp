@@ -24,6 +24,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "framework/core/AppConfig.h"
 #include "framework/ui/UIMgr.h"
 #include "game/Game.h"
 #include "game/core/FarmMgr.h"
@@ -87,7 +88,7 @@ void Judge(void*, const LogEntry& entry)
 }
 
 // False when the log holds surprises or lacks something.
-bool PlayHere(const Player& player, const std::function<void()>& session)
+bool PlayHere(const Player& player, const std::function<void()>& session, bool hasTutorial)
 {
     AddLogListener(Judge, nullptr);
     Engine::Options options;
@@ -100,7 +101,10 @@ bool PlayHere(const Player& player, const std::function<void()>& session)
         Window::SetRenderScale(HASTY);
     if (!Settings::Has(NO_INTERRUPTIONS))
         Settings::Set(NO_INTERRUPTIONS, 1);
-    Guard("starting the game", [] { game::StartGame(); });
+    Guard("starting the game", [&] {
+        game::AppConfig::S().m_IsGuideActive = hasTutorial;
+        game::StartGame();
+    });
     Guard("the test", session);
     *player.now = Clock::now();
     Engine::Stop();
@@ -135,7 +139,7 @@ bool isOnScreen(const Text& text)
 }
 } // namespace
 
-void TestWorld::Play(const std::function<void()>& session, double secondsAway)
+static void PlaySession(const std::function<void()>& session, double secondsAway, bool hasTutorial)
 {
     static Player player;
     player.Begin();
@@ -143,7 +147,7 @@ void TestWorld::Play(const std::function<void()>& session, double secondsAway)
     std::fflush(nullptr);
     const pid_t child = fork();
     if (child == 0) {
-        const bool isClean = PlayHere(player, session);
+        const bool isClean = PlayHere(player, session, hasTutorial);
         std::fflush(nullptr);
         _exit(isClean && !testing::Test::HasFailure() ? 0 : 1);
     }
@@ -154,6 +158,13 @@ void TestWorld::Play(const std::function<void()>& session, double secondsAway)
     else
         EXPECT_EQ(WEXITSTATUS(status), 0) << "the session failed, see above";
 }
+
+void TestWorld::Play(const std::function<void()>& session, double secondsAway)
+{
+    PlaySession(session, secondsAway, false);
+}
+
+void TestWorld::PlayTutorial(const std::function<void()>& session) { PlaySession(session, 0, true); }
 
 void TestWorld::Run(double seconds)
 {

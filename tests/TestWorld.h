@@ -17,6 +17,7 @@ struct TestWorld {
     // From before the first frame to a quit. A second one in the same test is a restart with the same saves, so much
     // later.
     static void Play(const std::function<void()>& session, double secondsAway = 0);
+    static void PlayTutorial(const std::function<void()>& session); // the same, but a new player is taken by the hand
 
     // Within a session:
     static bool Enter(); // until the player can walk: the world stands, and the logo has gone

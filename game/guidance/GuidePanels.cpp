@@ -68,8 +68,8 @@ void GuideTalkPanel::OnPanelOpen(const Args& args)
 
 void GuideTalkPanel::OnClickClose()
 {
-    SendEvent(EventID::OnClickGuideBtn);
     CloseSelfPanel();
+    SendEvent(EventID::OnClickGuideBtn);
 }
 
 // ---- hints
