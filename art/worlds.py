@@ -115,9 +115,14 @@ def called(*ids):
     return [f"Building_{id}" for id in ids]
 
 
+GUIDES = {101: 2, 1001: 4}  # these appear when the tutorial has come to them
+
+
 def price(site, number):
     """What a building costs on this map, and which one comes before it."""
     fields = {"m_PreBuildings": called(site["after"])} if "after" in site else {}
+    if site.get("id") in GUIDES:
+        fields["m_PreGuideKey"] = GUIDES[site["id"]]
     if "price" in site:
         fields["m_UnlockNeeds"] = [{"m_Type": "Coin", "m_Need": site["price"][number]}]
     return fields

@@ -86,9 +86,14 @@ void GuideWordPanel::OnPanelOpen(const Args& args)
     Say(Replaced(lines, "!", ",\n"));
 }
 
+// The bubble is as wide as its text, up to a width that leaves the buttons at the screen's edge free.
 void GuideWordPanel::Say(std::string text)
 {
+    constexpr float WIDEST = 500;
+    const Vec2 around = -m_TxtTalk->rect().sizeDelta();
     m_TxtTalk->SetText(std::move(text));
+    m_TranTalk->Find<RectTransform>()->SetSize(m_TxtTalk->wantedSize(std::min(m_TxtTalk->preferredWidth(), WIDEST)) +
+                                               around);
     PopIn(*m_TranTalk, 0);
 }
 
@@ -122,14 +127,14 @@ static Vec3 OnCanvas(Vec3 world) { return UIMgr::S().uiRoot().rootCanvas()->obje
 
 void GuideMaskPanel::OnPanelOpen(const Args& args)
 {
-    constexpr float START = 1500, PULSE = 0.4f;
+    constexpr float START = 1500, PULSE = 0.2f, ROOM = 40;
     m_OnSortingLayerUpdateListener = args.Call(0);
     m_TargetNode = args.Ref<SceneObject>(1);
     OnSortingLayerUpdate();
     if (!m_RawImage || !m_TargetNode)
         return;
     const Vec2 size = RectTransform::Of(*m_TargetNode)->size();
-    const float radius = std::max(size.x, size.y);
+    const float radius = std::max(size.x, size.y) / 2 + ROOM;
     const auto breathe = [this, radius] {
         engine::Animate(*this, radius, radius * (1 + PULSE), 1, [this](float now) { SetRadius(now); })
             .Repeat(-1, engine::Loop::BackAndForth)

@@ -31,7 +31,7 @@ void BuildingLockItem::SetItem(int64_t count, ItemTypeEnum type)
 
 void BuildingLockItem::SetItemNum(int64_t count)
 {
-    m_TxtVal->SetText(count > 0 ? LongToShortHelper::Long2ShortStr(count) : "<color=green>0</color>");
+    m_TxtVal->SetText(count > 0 ? LongToShortHelper::Long2ShortStr(count) : "<color=good>0</color>");
 }
 
 // A building that has got more needs since the record was made asks for the new ones in full.

@@ -95,6 +95,7 @@ void FactoryBuildingCtrller::DoOnActivate(bool)
         return;
     BindZone(*m_InTrigger, *m_In, &FactoryBuildingCtrller::TakeFromPlayer);
     BindZone(*m_OutTrigger, *m_Out, &FactoryBuildingCtrller::GiveToPlayer);
+    Listen(EngineEventID::OnGuideIdChange, this, &FactoryBuildingCtrller::ShowUpgrade);
     m_MainTrigger->onEnter = {this, &FactoryBuildingCtrller::EnterMain};
     m_MainTrigger->onExit = {this, &FactoryBuildingCtrller::ExitMain};
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
@@ -136,11 +137,21 @@ void FactoryBuildingCtrller::GiveToPlayer()
 
 void FactoryBuildingCtrller::EnterMain()
 {
+    m_RoleIn = true;
+    ShowUpgrade();
+}
+
+void FactoryBuildingCtrller::ShowUpgrade() const
+{
     constexpr float HEIGHT = 3;
-    if (GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
+    if (m_RoleIn && GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
         WorldNormalUIPanel::ShowFactoryUpgrade(m_MainTrigger->position(), HEIGHT, m_BuildingId, m_Conf->efficiencyUpId,
                                                m_Conf->workerCountUpId);
 }
 
-void FactoryBuildingCtrller::ExitMain() { WorldNormalUIPanel::HideFactoryUpgrade(); }
+void FactoryBuildingCtrller::ExitMain()
+{
+    m_RoleIn = false;
+    WorldNormalUIPanel::HideFactoryUpgrade();
+}
 } // namespace game

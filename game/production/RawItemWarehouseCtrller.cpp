@@ -50,6 +50,7 @@ void RawItemWarehouseCtrller::DoOnActivate(bool)
     if (!m_Conf)
         return;
     Listen(EventID::OnUpgradeInfo, this, &RawItemWarehouseCtrller::OnUpgradeInfo);
+    Listen(EngineEventID::OnGuideIdChange, this, &RawItemWarehouseCtrller::ShowUpgrade);
     m_TriggerShow->onEnter = {this, &RawItemWarehouseCtrller::EnterShow};
     m_TriggerShow->onStay = {this, &RawItemWarehouseCtrller::ShowCapacity};
     m_TriggerShow->onExit = {this, &RawItemWarehouseCtrller::ExitShow};
@@ -68,14 +69,21 @@ void RawItemWarehouseCtrller::ShowCapacity() const
 
 void RawItemWarehouseCtrller::EnterShow()
 {
-    constexpr float HEIGHT = 2;
+    m_RoleIn = true;
     ShowCapacity();
-    if (GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
+    ShowUpgrade();
+}
+
+void RawItemWarehouseCtrller::ShowUpgrade() const
+{
+    constexpr float HEIGHT = 2;
+    if (m_RoleIn && GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
         WorldNormalUIPanel::ShowRawStoreUpgrade(position(), HEIGHT, m_BuildingId, m_Conf->workerCountUpId);
 }
 
 void RawItemWarehouseCtrller::ExitShow()
 {
+    m_RoleIn = false;
     WorldNormalUIPanel::HideWarehouseDes(entityID());
     WorldNormalUIPanel::HideRawStoreUpgrade();
 }

@@ -23,6 +23,7 @@ protected:
 private:
     void ShowCapacity() const;
     void EnterShow();
+    void ShowUpgrade() const;
     void ExitShow();
     void StayEnter();
     void StayExit();
@@ -36,5 +37,6 @@ private:
     Maybe<BuildingCtrller> m_NextKeyBuilding;           // who needs its goods first
     const TDSoilConf* m_Conf = nullptr;
     Ref<WarehouseItemData> m_Stock;
+    bool m_RoleIn = false; // the player sees its signs
 };
 } // namespace game

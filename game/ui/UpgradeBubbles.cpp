@@ -1,6 +1,7 @@
 #include "game/ui/UpgradeBubbles.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/platform/Settings.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
@@ -138,6 +139,7 @@ void UpgradeEntry::OnCreate()
     m_Click->onClick.Add({this, &UpgradeEntry::Open});
     for (const EventID change : {EventID::OnPackItemStack, EventID::OnUpgradeInfo})
         Listen(change, this, &UpgradeEntry::ShowHints);
+    Listen(EventID::OnUpdateUpgradeHand, this, &UpgradeEntry::ShowHand);
 }
 
 void UpgradeEntry::SetUpgrades(int building, std::vector<int> upgrades)
@@ -145,7 +147,10 @@ void UpgradeEntry::SetUpgrades(int building, std::vector<int> upgrades)
     m_building = building;
     m_upgrades = std::move(upgrades);
     ShowHints();
+    ShowHand();
 }
+
+void UpgradeEntry::ShowHand() { m_TransHand->SetActive(engine::Settings::Int("GuideBuildingId", -1) == m_building); }
 
 void UpgradeEntry::ShowHints()
 {

@@ -60,17 +60,19 @@ private:
 
 // A house's sign: tapped, it opens its upgrades. Beside its picture stand those that the player can pay.
 class UpgradeEntry : public WorldBubble {
-    COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints)
+    COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints, m_TransHand)
 public:
     void SetUpgrades(int building, std::vector<int> upgrades);
 protected:
     void OnCreate() override;
 private:
     void ShowHints();
+    void ShowHand();
     void Open() const;
 
     Ref<engine::Button> m_Click;
     std::vector<Ref<engine::Image>> m_Hints;
+    Ref<SceneObject> m_TransHand; // while the tutorial sends the player here
     int m_building = 0;
     std::vector<int> m_upgrades;
 };

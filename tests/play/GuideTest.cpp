@@ -1,21 +1,117 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
 #include "game/core/FarmMgr.h"
+#include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
+#include "game/production/BuildingCtrller.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
 
-TEST(GuideTest, ANewPlayerIsLedThroughHisFirstHour)
+namespace {
+const SceneObject& Building(int id) { return *engine::Scene::Find(Format("Building_{0}", id)); }
+Vec3 PlaceIn(int building, std::string_view part) { return Building(building).FindChild(part)->position(); }
+std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
+std::string Hint() { return TestWorld::Read("GuideWordPanel"); }
+
+bool Finishes(int guide, double seconds = 10)
+{
+    return TestWorld::RunUntil([guide] { return GuideMgr::IsGuideFinish(guide); }, seconds);
+}
+
+bool FellUntilFull()
+{
+    for (int i = 0; i < 20 && !PackMgr::S().IsPlayerPackFull(); ++i) {
+        TestWorld::WalkTo(Building(1).Child(Format("Tree_{0}", i))->position() + Vec3(0.5f, 0, -1));
+        TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 4);
+    }
+    return PackMgr::S().IsPlayerPackFull();
+}
+
+void SellAndCollect()
+{
+    TestWorld::WalkTo(PlaceIn(10001, "TriggerIn"));
+    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 5);
+    TestWorld::Run(0.5);
+    TestWorld::WalkTo(PlaceIn(10001, "MoneyTrigger"));
+}
+
+void Earn(std::int64_t coins)
+{
+    for (int i = 0; i < 20 && Owned(ItemTypeEnum::Coin) < coins; ++i) {
+        FellUntilFull();
+        SellAndCollect();
+    }
+}
+
+void PayFor(int building)
+{
+    TestWorld::WalkTo(PlaceIn(building, "Zone"));
+    TestWorld::RunUntil([building] { return bool(FarmMgr::S().GetAcitveBuilding(building)); }, 6);
+}
+} // namespace
+
+TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
         TestWorld::Run(1);
-        TestWorld::Show("g00");
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         TestWorld::Run(1);
-        TestWorld::Show("g01");
+        EXPECT_EQ(Hint(), "Drag anywhere to walk");
+        TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 2));
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Hint(), "Stand by a tree to chop it");
+        TestWorld::Show("1-chop");
+        ASSERT_TRUE(FellUntilFull());
+        EXPECT_TRUE(Finishes(1));
+        TestWorld::Run(1.5);
+        TestWorld::Show("2-boat");
+        TestWorld::Run(3);
+        EXPECT_EQ(Hint(), "Stand on the quay to sell logs");
+        TestWorld::Show("2-sell");
+        SellAndCollect();
+        EXPECT_TRUE(Finishes(2));
+        TestWorld::Run(1);
+        TestWorld::Show("3-store");
+        PayFor(101);
+        TestWorld::Run(1);
+        TestWorld::Show("3-stock");
+        ASSERT_TRUE(FellUntilFull());
+        TestWorld::WalkTo(PlaceIn(101, "TriggerEnter"));
+        EXPECT_TRUE(Finishes(3));
+        Earn(60);
+        EXPECT_TRUE(Finishes(4));
+        TestWorld::Run(1);
+        TestWorld::Show("5-mill");
+        PayFor(1001);
+        EXPECT_TRUE(Finishes(5));
+        TestWorld::WalkTo(PlaceIn(101, "TriggerExit"));
+        TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3);
+        TestWorld::Show("6-feed");
+        EXPECT_EQ(Hint(), "Now feed them to the mill");
+        TestWorld::WalkTo(PlaceIn(1001, "InTrigger"));
+        TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 3);
+    });
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(1);
+        EXPECT_EQ(Hint(), "Pick up the peeled logs") << "it goes on where it was";
+        TestWorld::WalkTo(PlaceIn(1001, "OutTrigger"));
+        TestWorld::Run(30);
+        Earn(100);
+        EXPECT_TRUE(Finishes(6));
+        TestWorld::WalkTo(PlaceIn(101, "TriggerShow"));
+        TestWorld::Run(1);
+        TestWorld::Show("7-hire");
+        EXPECT_EQ(Hint(), "Hire a helper at the log store");
+        TestWorld::Click("m_RawStoreUpBubble/m_Root/m_BtnUpgrade");
+        TestWorld::Run(3);
+        TestWorld::Show("7-next");
+        EXPECT_NE(Hint(), "Hire a helper at the log store");
     });
 }
