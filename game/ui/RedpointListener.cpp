@@ -21,7 +21,7 @@ static bool isManagerUpable()
 static bool hasFreeOffer()
 {
     constexpr int FIRST_OFFER = 8;
-    const BonusData& bonus = PlayerInfoMgr::data().bonusData;
+    BonusData& bonus = PlayerInfoMgr::data().bonusData;
     return GuideMgr::IsGuideFinish(FIRST_OFFER) &&
            (bonus.GetShopFreeBonusLeftTime() <= 0 || bonus.GetMgrFreeBonusLeftTime() <= 0);
 }

@@ -74,13 +74,14 @@ template <class T> void ExpectDocument(std::string_view keys)
 // Saves of players hold these names: a changed one would lose what they own.
 TEST(Records, EveryDocumentComesBackUnderItsOldNames)
 {
-    ExpectDocument<GameData>("strFirstStartTime lastPlayTimeString passDay dailyAdCount playAdTotalCount "
-                             "dailySignedAdCount promotedLevel gameLevel "
-                             "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount} "
-                             "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "
-                             "freeShopBonusTime hasFreeMgr dailyMgrCount "
-                             "freeMgrBonusTime dailySubscribeReward giftBags dailyGemCount dailyGemLeftTime} "
-                             "signData{signDay signIndex signed}");
+    ExpectDocument<GameData>(
+        "strFirstStartTime lastPlayTimeString passDay dailyAdCount playAdTotalCount "
+        "dailySignedAdCount promotedLevel gameLevel "
+        "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount} "
+        "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "
+        "freeShopBonusTime hasFreeMgr dailyMgrCount "
+        "freeMgrBonusTime dailySubscribeReward giftBags dailyGemCount dailyGemLeftTime offlineMinutes} "
+        "signData{signDay signIndex signed}");
     ExpectDocument<WorldData>(
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
