@@ -149,9 +149,9 @@ bool Sunlight::FollowChanges(const View& view)
                                       glm::distance(m_region.low, m_region.high) * 0.5f};
         const bool isAllInView = whole.radius < view.width;
         Settle(isAllInView ? whole.middle : view.middle, isAllInView ? whole.radius : view.width * 0.65f);
-        if (!isAllInView) // the rest follows in the next frame
+        if (!isAllInView) // the rest follows soon: first the player may go
             m_changes.push_back(whole);
-        m_framesToSettle = 1;
+        m_framesToSettle = REST;
         return true;
     }
     if (m_changes.empty() || m_framesToSettle-- > 0)
