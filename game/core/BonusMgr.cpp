@@ -15,6 +15,7 @@
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
+#include "game/guidance/IapRewardMgr.h"
 #include "game/world/CoinDropBoxCtrller.h"
 #include "game/world/UpgradeHandler.h"
 
@@ -31,6 +32,10 @@ void BonusMgr::Init()
     Timer::S().Post2Scale([](int) { WorldInfoMgr::data().boostAddData.TickTime(); }, 1, -1);
     Listen(EventID::OnDailyBonusUpdate, this, &BonusMgr::OnDailyBonusUpdate);
     Listen(EventID::OnDoMapTeleport, this, &BonusMgr::OnDoMapTeleport);
+    IapRewardMgr& purchases = IapRewardMgr::S();
+    for (const EventID chance : {EventID::OnDailyBonusUpdate, EventID::OnUpdateSubscribe})
+        Listen(chance, &purchases, &IapRewardMgr::GetSubscribeReward);
+    purchases.GetSubscribeReward();
     OnDailyBonusUpdate(); // one that was ready when the game ended is ready again
 }
 

@@ -138,8 +138,6 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
         TestWorld::Run(0.5);
         EXPECT_TRUE(IapRewardMgr::S().IsSubscribed());
-        IapRewardMgr::S().GetSubscribeReward();
-        IapRewardMgr::S().GetSubscribeReward(); // once a day
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 150);
         Open(UIID::NoAdsPanel);
         TestWorld::Show("noads");
@@ -150,4 +148,12 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "Done!");
     });
+    constexpr double HOUR = 3600;
+    for (const auto& [away, gems] : {std::pair(1 * HOUR, 150), std::pair(26 * HOUR, 300)})
+        TestWorld::Play(
+            [gems = gems] {
+                ASSERT_TRUE(TestWorld::Enter());
+                EXPECT_EQ(Owned(ItemTypeEnum::Gem), gems) << "once a day";
+            },
+            away);
 }
