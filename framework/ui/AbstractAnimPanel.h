@@ -17,9 +17,9 @@ protected:
     virtual void OnPanelShowComplete() {}
     virtual void OnPanelHideBegin() {}
     virtual void OnPanelHideComplete() {} // the usual answer is CloseSelfPanel()
-private:
     void PrepareView() override;
     void ShowView() override;
+private:
     std::vector<Ref<engine::AnimatedElement>> SubElements(std::string_view name) const;
 };
 } // namespace game

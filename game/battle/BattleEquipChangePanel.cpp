@@ -5,6 +5,7 @@
 #include "game/battle/KorvinBattleMgr.h"
 #include "game/core/Define.h"
 #include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 static std::string WithDifference(int value, int other)
@@ -66,6 +67,7 @@ void BattleEquipChangePanel::OnUIInit()
 
 void BattleEquipChangePanel::OnPanelOpen(const Args&)
 {
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     const BattleEquipmentInfoRecorder& found = KorvinBattleMgr::S().foundEquipment();
     const BattleEquipmentInfoRecorder* const worn = BattleInfoMgr::data().equipmentData.GetPartEquipment(found.partId);
     m_ObjRootCurrent->SetActive(worn);

@@ -3,7 +3,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/battle/BattleDialog.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 struct BattleEquipmentInfoRecorder;
@@ -21,8 +21,8 @@ private:
 };
 
 // The player chooses between what he wears and what he has found. Until he does, the new piece waits.
-class BattleEquipChangePanel : public BattleDialog {
-    COMPONENT(BattleEquipChangePanel, BattleDialog, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_BtnTake, m_BtnGiveUp)
+class BattleEquipChangePanel : public DialogPanel {
+    COMPONENT(BattleEquipChangePanel, DialogPanel, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_BtnTake, m_BtnGiveUp)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;

@@ -5,12 +5,14 @@
 #include "game/core/AdsPlayMgr.h"
 #include "game/core/AudioID.h"
 #include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 void BattleSettlePanel::OnUIInit() { m_BtnDouble->onClick.Add({this, &BattleSettlePanel::OnClickDouble}); }
 
 void BattleSettlePanel::OnPanelOpen(const Args& args)
 {
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     const bool hasWon = args.Bool(0);
     m_LevelConf = TDBattleLevelConfTable::GetData(args.Int(1));
     m_ObjRootWin->SetActive(hasWon);

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/BattleDialog.h"
+#include "framework/ui/DialogPanel.h"
 #include "game/battle/BattleRewardItem.h"
 
 namespace game {
@@ -7,8 +7,8 @@ struct TDBattleLevelConf;
 
 // How a duel has ended. Opened with [has the player won, its stage]. The prize is paid already; an ad pays it once
 // more.
-class BattleSettlePanel : public BattleDialog {
-    COMPONENT(BattleSettlePanel, BattleDialog, m_ObjRootWin, m_ObjRootLose, m_ItemGem, m_ItemChest, m_BtnDouble)
+class BattleSettlePanel : public DialogPanel {
+    COMPONENT(BattleSettlePanel, DialogPanel, m_ObjRootWin, m_ObjRootLose, m_ItemGem, m_ItemChest, m_BtnDouble)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;

@@ -4,12 +4,14 @@
 #include "game/battle/KorvinBattleMgr.h"
 #include "game/core/EventID.h"
 #include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 void BattleStartPanel::OnUIInit() { m_BtnStart->onClick.Add({this, &BattleStartPanel::OnClickStart}); }
 
 void BattleStartPanel::OnPanelOpen(const Args& args)
 {
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     const TDBattleLevelConf* const level = TDBattleLevelConfTable::GetData(args.Int(0));
     if (!level)
         return;

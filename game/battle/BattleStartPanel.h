@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/battle/BattleDialog.h"
+#include "framework/ui/DialogPanel.h"
 #include "game/battle/BattleRewardItem.h"
 
 namespace game {
 // What the next duel is about. Opened with [its stage]; whoever closes it goes back to the hub.
-class BattleStartPanel : public BattleDialog {
-    COMPONENT(BattleStartPanel, BattleDialog, m_BtnStart, m_TxtLevel, m_ItemGem, m_ItemChest)
+class BattleStartPanel : public DialogPanel {
+    COMPONENT(BattleStartPanel, DialogPanel, m_BtnStart, m_TxtLevel, m_ItemGem, m_ItemChest)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;

@@ -16,20 +16,18 @@ using engine::Ease;
 void BonusPanel::OnUIInit()
 {
     m_BtnBoost->onClick.Add({this, &BonusPanel::OnClickBoost});
-    for (const Ref<engine::Button>& leave : {m_BtnCancel, m_BtnClose})
-        leave->onClick.Add({this, &BonusPanel::GiveUp});
+    m_BtnCancel->onClick.Add({this, &BonusPanel::OnClickClose});
 }
 
 void BonusPanel::OnPanelOpen(const Args&)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_Rewarded = false;
     m_Reward = CoinReward(BonusMgr::S().GetExtraBonus());
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
     Swing();
-    DataAnalysisMgr::S().PushOpenPanel("BonusPanel", DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 
 void BonusPanel::Swing()
@@ -80,7 +78,7 @@ Routine BonusPanel::StopAndAsk()
     AdsPlayMgr::S().PlayRewardAd("ExtraBonus", Run<bool>::Always(pay), {this, [this] { m_Rewarded = false; }});
 }
 
-void BonusPanel::GiveUp()
+void BonusPanel::OnClickClose()
 {
     if (m_Rewarded)
         return;
@@ -89,25 +87,15 @@ void BonusPanel::GiveUp()
     HideSelfWithAnim();
 }
 
-BackKeyCodeResult BonusPanel::OnBackKeyDown()
-{
-    GiveUp();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
-}
-
 void BonusGuidePanel::OnUIInit()
 {
     m_TxtCoin->Set("+{0}", m_Reward);
-    m_BtnClaim->onClick.Add({this, &BonusGuidePanel::OnClickClaim});
+    m_BtnClaim->onClick.Add({this, &BonusGuidePanel::OnClickClose});
 }
 
-void BonusGuidePanel::OnPanelOpen(const Args&)
-{
-    OpenDependPanel(EngineUI::MaskPanel, -1);
-    m_Coins = CoinReward(m_Reward);
-}
+void BonusGuidePanel::OnPanelOpen(const Args&) { m_Coins = CoinReward(m_Reward); }
 
-void BonusGuidePanel::OnClickClaim()
+void BonusGuidePanel::OnClickClose()
 {
     if (!m_Coins.Pay(1, "guideBonus", m_BtnClaim->position()))
         return;
@@ -115,11 +103,5 @@ void BonusGuidePanel::OnClickClaim()
     BonusMgr::S().CleanBox();
     PlayerInfoMgr::data().bonusData.ResetBonusTimeByOvertime(); // else the gifts would wait for this one
     HideSelfWithAnim();
-}
-
-BackKeyCodeResult BonusGuidePanel::OnBackKeyDown()
-{
-    OnClickClaim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

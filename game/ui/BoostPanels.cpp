@@ -9,13 +9,7 @@
 #include "game/core/WorldInfoMgr.h"
 
 namespace game {
-void BigMoneyPanel::OnUIInit()
-{
-    m_BtnClose->onClick.Add({this, &BigMoneyPanel::HideSelfWithAnim});
-    m_BtnFree->onClick.Add({this, &BigMoneyPanel::OnClickFree});
-}
-
-void BigMoneyPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
+void BigMoneyPanel::OnUIInit() { m_BtnFree->onClick.Add({this, &BigMoneyPanel::OnClickFree}); }
 
 void BigMoneyPanel::OnClickFree()
 {
@@ -27,15 +21,8 @@ void BigMoneyPanel::OnClickFree()
     AdsPlayMgr::S().PlayRewardAd("BigMoney", Run<bool>::Always(pay));
 }
 
-BackKeyCodeResult BigMoneyPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
-}
-
 void QuickenPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &QuickenPanel::HideSelfWithAnim});
     m_BtnBoost->onClick.Add([] {
         AdsPlayMgr::S().PlayRewardAd(
             "SpdBoost", [](bool) { WorldInfoMgr::data().boostData.AddBoostTime(Define::BOOST_DURATION_SEC); });
@@ -48,11 +35,7 @@ void QuickenPanel::OnOpen()
         RegisterEvent(change, &QuickenPanel::ShowTime);
 }
 
-void QuickenPanel::OnPanelOpen(const Args&)
-{
-    OpenDependPanel(EngineUI::MaskPanel, -1);
-    ShowTime();
-}
+void QuickenPanel::OnPanelOpen(const Args&) { ShowTime(); }
 
 void QuickenPanel::ShowTime()
 {
@@ -61,11 +44,5 @@ void QuickenPanel::ShowTime()
     m_ImgFill->SetFill(float(left) / BoostData::MOST);
     m_TxtTime->SetText(DateFormatHelper::FormatTime(left, true));
     m_TxtBoost->Set("({0}) {1}", hasTicket ? "ticket" : "ad", TDLanguageTable::Get("Quicken_more"));
-}
-
-BackKeyCodeResult QuickenPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

@@ -30,7 +30,7 @@ void RegisterGameUiTypes()
     Components::Add<GamingPanel, GamingPanel_Level, GamingPropertyItem, GamingZoomingItem, PackItemCounter>();
     Components::Add<CrossPanel, LoadingPanel, LogoPanel, SettingPanel>();
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
-    Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem>();
+    Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem, UpgradePanelMgrInfo>();
     Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
     RegisterShopTypes();

@@ -44,14 +44,12 @@ static HireOffer OfferOfBuilding(int building, const Run<const Args&>& unlock)
 
 void HireEmpPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &HireEmpPanel::HideSelfWithAnim});
     m_BtnGet->onClick.Add({this, &HireEmpPanel::GetReward});
     m_BtnFree->onClick.Add({this, &HireEmpPanel::GetAdReward});
 }
 
 void HireEmpPanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_Source = args.Enum<HireEmpOpenSource>(0);
     m_offer = std::make_shared<HireOffer>(m_Source == HireEmpOpenSource::UnlockFactoryEmp
                                               ? OfferOfFactory(args.Int(1))

@@ -4,7 +4,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 enum class HireEmpOpenSource { UnlockBuildingEmp, UnlockFactoryEmp };
@@ -23,18 +23,19 @@ struct HireOffer {
 };
 
 // Offers one worker, for coins or for a watched advert. Opened with [UnlockBuildingEmp, building, what unlocks it] or [UnlockFactoryEmp, upgrade].
-class HireEmpPanel : public AbstractAnimPanel {
-    COMPONENT(HireEmpPanel, AbstractAnimPanel, m_TxtCoin, m_BtnClose, m_BtnGet, m_BtnFree)
+class HireEmpPanel : public DialogPanel {
+    COMPONENT(HireEmpPanel, DialogPanel, m_TxtCoin, m_BtnGet, m_BtnFree)
+public:
+    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::NONE; }
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
     void GetReward();
     void GetAdReward();
 
     Ref<engine::Text> m_TxtCoin;
-    Ref<engine::Button> m_BtnClose, m_BtnGet, m_BtnFree;
+    Ref<engine::Button> m_BtnGet, m_BtnFree;
     HireEmpOpenSource m_Source{};
     std::shared_ptr<HireOffer> m_offer;
 };

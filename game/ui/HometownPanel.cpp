@@ -87,10 +87,7 @@ void HometownPanel::OnUIInit()
     m_BtnClaim->onClick.Add([] { HometownMgr::S().TakeAllBuildProduction(); });
 }
 
-void HometownPanel::OnPanelOpen(const Args&)
-{
-    DataAnalysisMgr::S().PushOpenPanel("HometownPanel", DAPE::ThinkingData);
-}
+void HometownPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 
 void HometownPanel::AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road)
 {

@@ -11,7 +11,6 @@
 namespace game {
 void HometownUpgradePanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &HometownUpgradePanel::HideSelfWithAnim});
     m_BtnUnlock->onClick.Add({this, &HometownUpgradePanel::OnClickBuild});
     m_BtnUpgrade->onClick.Add({this, &HometownUpgradePanel::OnClickUpgrade});
 }
@@ -24,12 +23,11 @@ void HometownUpgradePanel::OnOpen()
 
 void HometownUpgradePanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_Data = args.Ref<HometownBuildingInfoRecorder>(0);
     m_IsUnlock = args.Bool(1);
     m_TxtTitle->SetText(TDLanguageTable::Get(m_IsUnlock ? "Home_build_title" : "Home_up_title"));
     UpdatePanelInfo();
-    DataAnalysisMgr::S().PushOpenPanel("HometownUpgradePanel", DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 
 static std::string CostOf(ItemTypeEnum type, std::int64_t count)
@@ -81,11 +79,5 @@ void HometownUpgradePanel::OnClickUpgrade()
         return;
     HometownMgr::S().TryUpgradeBuilding(m_Data->id);
     UpdatePanelInfo();
-}
-
-BackKeyCodeResult HometownUpgradePanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

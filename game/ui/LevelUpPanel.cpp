@@ -38,7 +38,6 @@ static void GetReward(const CoinReward& reward, int rate, Vec3 from, const Ref<L
 
 void LevelUpPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &LevelUpPanel::OnClickClose});
     m_BtnGetRewardGem->onClick.Add({this, &LevelUpPanel::OnClickGem});
     m_BtnGetRewardAd->onClick.Add({this, &LevelUpPanel::OnClickAd});
 }
@@ -48,7 +47,6 @@ void LevelUpPanel::OnPanelOpen(const Args&)
     constexpr int LEVEL_GUIDE = 4;
     constexpr float PAUSE = 1.5f; // before the simple reward may be taken
     engine::Settings::Set("LevelGuide", 1);
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_Reward = CoinReward(BonusMgr::S().GetExtraBonus());
     const auto show = [this](engine::Text& text, int rate) {
         text.SetText("(coin) " + LongToShortHelper::Long2ShortStr(m_Reward.coins() * rate));

@@ -47,8 +47,6 @@ void MapLevelPanelItem::SetItem(int map)
     m_BtnNext->onClick.Add([] { UIMgr::S().OpenPanel(UIID::MapLevelConfirmPanel); });
 }
 
-void MapLevelPanel::OnUIInit() { m_BtnClose->onClick.Add({this, &MapLevelPanel::HideSelfWithAnim}); }
-
 static void ReportFirstLook()
 {
     constexpr std::string_view SHOWN = "key_has_show_mappanel";
@@ -67,35 +65,21 @@ void MapLevelPanel::OnPanelOpen(const Args&)
 {
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetItem(int(i));
-    DataAnalysisMgr::S().PushOpenPanel("MapLevelPanel", DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     ReportFirstLook();
-}
-
-BackKeyCodeResult MapLevelPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 
 void MapLevelConfirmPanel::OnUIInit()
 {
-    for (const Ref<engine::Button>& button : {m_BtnClose, m_BtnBack})
-        button->onClick.Add({this, &MapLevelConfirmPanel::HideSelfWithAnim});
+    m_BtnBack->onClick.Add({this, &MapLevelConfirmPanel::HideSelfWithAnim});
     m_BtnGo->onClick.Add([] { Send(EventID::OnMapBtnClick); });
 }
 
 void MapLevelConfirmPanel::OnPanelOpen(const Args&)
 {
     const int next = std::min(CurrentMap() + 1, Define::MAP_LEVL_MAX);
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_ImgMap->SetSprite(PictureOf(next));
     m_TxtName->SetText(NameOf(next));
-    DataAnalysisMgr::S().PushOpenPanel("MapLevelConfirmPanel", DAPE::ThinkingData);
-}
-
-BackKeyCodeResult MapLevelConfirmPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 } // namespace game

@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 // One island: left behind, the player's own, the next one, or still out of reach.
@@ -21,31 +21,23 @@ private:
 };
 
 // The islands and how far the player has come.
-class MapLevelPanel : public AbstractAnimPanel {
-    COMPONENT(MapLevelPanel, AbstractAnimPanel, m_Items, m_BtnClose)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class MapLevelPanel : public DialogPanel {
+    COMPONENT(MapLevelPanel, DialogPanel, m_Items)
 protected:
-    void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
     std::vector<Ref<MapLevelPanelItem>> m_Items;
-    Ref<engine::Button> m_BtnClose;
 };
 
 // Asks before the player leaves his island for good.
-class MapLevelConfirmPanel : public AbstractAnimPanel {
-    COMPONENT(MapLevelConfirmPanel, AbstractAnimPanel, m_ImgMap, m_TxtName, m_BtnClose, m_BtnBack, m_BtnGo)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class MapLevelConfirmPanel : public DialogPanel {
+    COMPONENT(MapLevelConfirmPanel, DialogPanel, m_ImgMap, m_TxtName, m_BtnBack, m_BtnGo)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
     Ref<engine::Image> m_ImgMap;
     Ref<engine::Text> m_TxtName;
-    Ref<engine::Button> m_BtnClose, m_BtnBack, m_BtnGo;
+    Ref<engine::Button> m_BtnBack, m_BtnGo;
 };
 } // namespace game

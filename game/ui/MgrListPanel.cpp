@@ -66,21 +66,10 @@ void MgrListGroup::SetLine(int line)
 
 void MgrListPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &MgrListPanel::HideSelfWithAnim});
     m_BtnMore->onClick.Add([] { UIMgr::S().OpenPanel(UIID::ShopPanel, {1}); });
     for (std::size_t i = 0; i < m_Groups.size(); ++i)
         m_Groups[i]->SetLine(int(i) + 1);
 }
 
-void MgrListPanel::OnPanelOpen(const Args&)
-{
-    OpenDependPanel(EngineUI::MaskPanel, -1);
-    DataAnalysisMgr::S().PushOpenPanel("MgrListPanel", DAPE::ThinkingData);
-}
-
-BackKeyCodeResult MgrListPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
-}
+void MgrListPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 } // namespace game

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 struct TDManagerConf;
@@ -40,16 +40,13 @@ private:
     Asset<engine::Template> m_ItemBase;
 };
 
-class MgrListPanel : public AbstractAnimPanel {
-    COMPONENT(MgrListPanel, AbstractAnimPanel, m_BtnClose, m_BtnMore, m_Groups)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class MgrListPanel : public DialogPanel {
+    COMPONENT(MgrListPanel, DialogPanel, m_BtnMore, m_Groups)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
-    Ref<engine::Button> m_BtnClose, m_BtnMore;
+    Ref<engine::Button> m_BtnMore;
     std::vector<Ref<MgrListGroup>> m_Groups;
 };
 } // namespace game

@@ -9,17 +9,12 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-void MgrManagePanel::OnUIInit()
-{
-    m_BtnClose->onClick.Add({this, &MgrManagePanel::HideSelfWithAnim});
-    m_BtnUp->onClick.Add({this, &MgrManagePanel::OnClickUp});
-}
+void MgrManagePanel::OnUIInit() { m_BtnUp->onClick.Add({this, &MgrManagePanel::OnClickUp}); }
 
 void MgrManagePanel::OnOpen() { RegisterEvent(EventID::OnMgrHire, &MgrManagePanel::SetDynamicInfo); }
 
 void MgrManagePanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_Data = args.Ref<ManagerInfoRecorder>(0);
     const TDManagerConf* const row = m_Data ? TDManagerConfTable::Find(m_Data->index) : nullptr;
     if (!row)
@@ -29,7 +24,7 @@ void MgrManagePanel::OnPanelOpen(const Args& args)
     m_TxtName->SetText(TDLanguageTable::Get(row->name));
     m_TxtDesc->SetText(TDLanguageTable::Get(Format("Building_{0}", row->id)));
     SetDynamicInfo();
-    DataAnalysisMgr::S().PushOpenPanel("MgrManagePanel", DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 
 void MgrManagePanel::SetDynamicInfo()
@@ -65,11 +60,5 @@ void MgrManagePanel::OnClickUp()
         .AddEventParam("p_mgr_lvl", m_Data->lvl)
         .AddEventParam("p_left_ticket", m_Data->ticket)
         .CustomEventDic(Define::EVENT_UPGRADE_MGR, DAPE::ThinkingData);
-}
-
-BackKeyCodeResult MgrManagePanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

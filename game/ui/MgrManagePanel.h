@@ -2,27 +2,24 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 class ManagerInfoRecorder;
 
 // One manager, and his next level. Opened with [his record].
-class MgrManagePanel : public AbstractAnimPanel {
-    COMPONENT(MgrManagePanel, AbstractAnimPanel, m_BtnClose, m_BtnUp, m_ImgIcon, m_TxtName, m_TxtDesc, m_ImgBuild,
-              m_TxtLvl, m_TxtProgress, m_ImgFillProgress, m_TxtCur, m_TxtNext, m_ObjNext)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class MgrManagePanel : public DialogPanel {
+    COMPONENT(MgrManagePanel, DialogPanel, m_BtnUp, m_ImgIcon, m_TxtName, m_TxtDesc, m_ImgBuild, m_TxtLvl,
+              m_TxtProgress, m_ImgFillProgress, m_TxtCur, m_TxtNext, m_ObjNext)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
     void SetDynamicInfo();
     void OnClickUp();
 
-    Ref<engine::Button> m_BtnClose, m_BtnUp;
+    Ref<engine::Button> m_BtnUp;
     Ref<engine::Image> m_ImgIcon, m_ImgBuild, m_ImgFillProgress;
     Ref<engine::Text> m_TxtName, m_TxtDesc, m_TxtLvl, m_TxtProgress, m_TxtCur, m_TxtNext;
     Ref<SceneObject> m_ObjNext;

@@ -26,7 +26,6 @@ static void Show(engine::Button& button, engine::Text& price, const std::string&
 
 void NoAdsPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &NoAdsPanel::OnClickClose});
     m_BtnPurchase->onClick.Add({this, [this] { Buy(m_ProdId); }});
     m_BtnPurchaseAll->onClick.Add({this, [this] { Buy(m_ProdIdAll); }});
 }
@@ -40,9 +39,8 @@ void NoAdsPanel::OnOpen()
 
 void NoAdsPanel::OnPanelOpen(const Args&)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     CheckNoAdsState();
-    DataAnalysisMgr::S().PushOpenPanel("NoAdsPanel", DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 
 void NoAdsPanel::CheckNoAdsState()
@@ -64,11 +62,5 @@ void NoAdsPanel::OnClickClose()
 {
     HideSelfWithAnim();
     Report(false);
-}
-
-BackKeyCodeResult NoAdsPanel::OnBackKeyDown()
-{
-    OnClickClose();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

@@ -1,26 +1,23 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 // A way out of adverts, for real money: out of those between the work, or out of all.
-class NoAdsPanel : public AbstractAnimPanel {
-    COMPONENT(NoAdsPanel, AbstractAnimPanel, m_BtnClose, m_BtnPurchase, m_BtnPurchaseAll, m_TxtPrice, m_TxtPriceAll,
-              m_ProdId, m_ProdIdAll)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class NoAdsPanel : public DialogPanel {
+    COMPONENT(NoAdsPanel, DialogPanel, m_BtnPurchase, m_BtnPurchaseAll, m_TxtPrice, m_TxtPriceAll, m_ProdId,
+              m_ProdIdAll)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
+    void OnClickClose() override;
 private:
     void CheckNoAdsState();
     void Buy(const std::string& product);
-    void OnClickClose();
 
-    Ref<engine::Button> m_BtnClose, m_BtnPurchase, m_BtnPurchaseAll;
+    Ref<engine::Button> m_BtnPurchase, m_BtnPurchaseAll;
     Ref<engine::Text> m_TxtPrice, m_TxtPriceAll;
     std::string m_ProdId, m_ProdIdAll;
 };

@@ -11,13 +11,12 @@
 namespace game {
 void OfflinePanel::OnUIInit()
 {
-    m_BtnCancel->onClick.Add({this, &OfflinePanel::OnClickClaim});
+    m_BtnCancel->onClick.Add({this, &OfflinePanel::OnClickClose});
     m_BtnBoost->onClick.Add({this, &OfflinePanel::OnClickBoost});
 }
 
 void OfflinePanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     const int minutes = args.Int(0);
     m_Reward = CoinReward(BonusMgr::S().GetTimeBonus(minutes));
     if (m_Reward.coins() <= 0)
@@ -34,7 +33,7 @@ static bool Pay(const CoinReward& reward, int times, std::string_view source, Ve
     return isPaid;
 }
 
-void OfflinePanel::OnClickClaim()
+void OfflinePanel::OnClickClose()
 {
     if (Pay(m_Reward, 1, "offline", m_TxtReward->position()))
         HideSelfWithAnim();
@@ -47,12 +46,6 @@ void OfflinePanel::OnClickBoost()
             panel->HideSelfWithAnim();
     };
     AdsPlayMgr::S().PlayRewardAd("OfflineDouble", Run<bool>::Always(pay));
-}
-
-BackKeyCodeResult OfflinePanel::OnBackKeyDown()
-{
-    OnClickClaim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 
 void OfflinePanel::OnClose() { SendEvent(EventID::CheckSignable); }

@@ -1,22 +1,19 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 #include "game/ui/CoinReward.h"
 
 namespace game {
 // What the crew has earned while the player was away. Opened with [minutes].
-class OfflinePanel : public AbstractAnimPanel {
-    COMPONENT(OfflinePanel, AbstractAnimPanel, m_TxtDesc, m_TxtReward, m_BtnBoost, m_BtnCancel)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class OfflinePanel : public DialogPanel {
+    COMPONENT(OfflinePanel, DialogPanel, m_TxtDesc, m_TxtReward, m_BtnBoost, m_BtnCancel)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
     void OnClose() override;
+    void OnClickClose() override; // takes it
 private:
-    void OnClickClaim();
     void OnClickBoost();
 
     Ref<engine::Text> m_TxtDesc, m_TxtReward;

@@ -24,7 +24,6 @@ static void Bind(Toggle& toggle, bool isEnabled, void (*enable)(bool))
 
 void SettingPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &SettingPanel::HideSelfWithAnim});
     m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
     const std::pair<Ref<engine::Button>, PublisherPage> pages[] = {{m_BtnFeedBack, PublisherPage::Feedback},
                                                                    {m_BtnPrivary, PublisherPage::Privacy},
@@ -39,11 +38,7 @@ void SettingPanel::OnUIInit()
          [](bool on) { Settings::Set(EngineDefine::BUZZ_STATE, int(on)); });
 }
 
-void SettingPanel::OnPanelOpen(const Args&)
-{
-    m_LoggerShowCount = 0;
-    OpenDependPanel(EngineUI::MaskPanel, -1);
-}
+void SettingPanel::OnPanelOpen(const Args&) { m_LoggerShowCount = 0; }
 
 // Nobody shows the log's window by accident, and one tap hides it.
 void SettingPanel::OnClickLogger()
@@ -51,11 +46,5 @@ void SettingPanel::OnClickLogger()
     constexpr int TAPS = 9;
     DebugLogger& log = DebugLogger::S();
     log.openSwitch = !log.openSwitch && ++m_LoggerShowCount >= TAPS;
-}
-
-BackKeyCodeResult SettingPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

@@ -2,23 +2,20 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 // The player's switches. A mark means that something is off.
-class SettingPanel : public AbstractAnimPanel {
-    COMPONENT(SettingPanel, AbstractAnimPanel, m_BtnClose, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy,
-              m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class SettingPanel : public DialogPanel {
+    COMPONENT(SettingPanel, DialogPanel, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy, m_TogSound,
+              m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
     void OnClickLogger();
 
-    Ref<engine::Button> m_BtnClose, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
+    Ref<engine::Button> m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
     Ref<engine::Text> m_TxtVersion, m_TxtUserId;
     int m_LoggerShowCount = 0; // taps on the hidden button since the opening

@@ -44,11 +44,8 @@ void ShopMgrRewardItem::Finish()
 
 // ---- the chest
 
-void ShopMgrRewardPanel::OnUIInit() { m_BtnClose->onClick.Add({this, &ShopMgrRewardPanel::OnClickClose}); }
-
 void ShopMgrRewardPanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     m_won = args.Record<std::map<int, int>>(0);
     m_before = args.Record<std::vector<int>>(1);
     m_coins = args.Long(2);

@@ -24,23 +24,20 @@ private:
 
 // A chest opens, and the managers who were drawn come out one after the other. Opened with [tickets by manager, who was
 // there before, coins, pictures of the closed and the open chest]. The first tap on its button ends the show.
-class ShopMgrRewardPanel : public AbstractAnimPanel {
-    COMPONENT(ShopMgrRewardPanel, AbstractAnimPanel, m_BtnClose, m_ImgBox1, m_ImgBox2, m_TrsRoot, m_MgrItemBase,
-              m_MoneyItemBase)
+class ShopMgrRewardPanel : public DialogPanel {
+    COMPONENT(ShopMgrRewardPanel, DialogPanel, m_ImgBox1, m_ImgBox2, m_TrsRoot, m_MgrItemBase, m_MoneyItemBase)
 public:
     BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::PROCESS_AND_BLOCK; }
 protected:
-    void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
     void OnPanelShowComplete() override;
     void OnPanelHideComplete() override;
+    void OnClickClose() override;
 private:
     void OpenBox();
     void ShowItems();
     void FlyOut();
-    void OnClickClose();
 
-    Ref<engine::Button> m_BtnClose;
     Ref<engine::Image> m_ImgBox1, m_ImgBox2;
     Ref<SceneObject> m_TrsRoot;
     Asset<engine::Template> m_MgrItemBase, m_MoneyItemBase;

@@ -12,7 +12,6 @@ static bool IsStoreOpen() { return PurchaseMgr::S().IsIapOpen(); }
 
 void ShopPanel::OnUIInit()
 {
-    m_BtnClose->onClick.Add({this, &ShopPanel::HideSelfWithAnim});
     m_BtnPurchase->onClick.Add({this, [this] { Select(Tab::Purchase); }});
     m_BtnExchange->onClick.Add({this, [this] { Select(Tab::Exchange); }});
     m_TrsHint->SetLocalScale(0);
@@ -28,9 +27,8 @@ void ShopPanel::OnOpen()
 
 void ShopPanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     Select(args.Enum(0, Tab::Exchange));
-    DataAnalysisMgr::S().PushOpenPanel("ShopPanel", DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 
 void ShopPanel::Select(Tab tab)
@@ -60,10 +58,4 @@ void ShopPanel::ShowHint(const Args& args) // text, place
 }
 
 void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(!IapRewardMgr::IsBagPurchased()); }
-
-BackKeyCodeResult ShopPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
-}
 } // namespace game

@@ -11,11 +11,8 @@ void ShopRewardItem::SetInfo(const Asset<engine::Sprite>& icon, std::string coun
     m_TxtCount->SetText(std::move(count));
 }
 
-void ShopRewardPanel::OnUIInit() { m_BtnClose->onClick.Add({this, &ShopRewardPanel::HideSelfWithAnim}); }
-
 void ShopRewardPanel::OnPanelOpen(const Args& args)
 {
-    OpenDependPanel(EngineUI::MaskPanel, -1);
     const Args& goods = args.size() == 1 ? args.List(0) : args;
     for (int i = 0; i + 1 < goods.size(); i += 2)
         Instantiate(m_ItemBase, m_Items)
@@ -23,11 +20,5 @@ void ShopRewardPanel::OnPanelOpen(const Args& args)
             ->SetInfo(goods.Record<Asset<engine::Sprite>>(i), "+" + goods[i + 1].Shown());
     if (goods.size() > 0)
         AudioMgr::S().PlaySound(AudioID::AUDIO_PURCHASE);
-}
-
-BackKeyCodeResult ShopRewardPanel::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 } // namespace game

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 // One kind of goods that the player got.
@@ -17,16 +17,11 @@ private:
 };
 
 // Shows what the player has just got; it is in his purse already. Opened with [sprite, count, sprite, count, …].
-class ShopRewardPanel : public AbstractAnimPanel {
-    COMPONENT(ShopRewardPanel, AbstractAnimPanel, m_BtnClose, m_ItemBase, m_Items)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+class ShopRewardPanel : public DialogPanel {
+    COMPONENT(ShopRewardPanel, DialogPanel, m_ItemBase, m_Items)
 protected:
-    void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
 private:
-    Ref<engine::Button> m_BtnClose;
     Asset<engine::Template> m_ItemBase;
     Ref<SceneObject> m_Items;
 };

@@ -3,12 +3,14 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/AbstractAnimPanel.h"
+#include "framework/ui/DialogPanel.h"
 
 namespace game {
 class AbstractUpgradeHandler;
+class ManagerInfoRecorder;
 
 // One upgrade in a list: what it is, what it gives, and the button that buys the next level.
 class UpgradePanelItem : public Component {
@@ -32,24 +34,52 @@ private:
     bool m_IsFree = false; // offered for an advert
 };
 
-// A house's upgrades. Opened with [a list of them, the building].
-class UpgradePanel : public AbstractAnimPanel {
-    COMPONENT(UpgradePanel, AbstractAnimPanel, m_Bg, m_ListView, m_Items, m_TxtSrcName, m_BtnClose)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
+// A dialog with a list of upgrades.
+class UpgradeListPanel : public DialogPanel {
+    COMPONENT(UpgradeListPanel, DialogPanel, m_Items)
 protected:
-    void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
-    void OnPanelHideComplete() override { CloseSelfPanel(); }
-    void OnClose() override;
+    void ShowUpgrades(const std::vector<int>& upgrades, int building); // -1: of the player himself
+
+    std::vector<Ref<UpgradePanelItem>> m_Items;
 private:
     void OnUpgradeItems();
+};
 
-    Ref<engine::RectTransform> m_Bg, m_ListView;
-    std::vector<Ref<UpgradePanelItem>> m_Items;
-    Ref<engine::Text> m_TxtSrcName;
-    Ref<engine::Button> m_BtnClose;
+// Who manages a building, and the way to him; without one the way to the shop, where managers are drawn.
+class UpgradePanelMgrInfo : public Component {
+    COMPONENT(UpgradePanelMgrInfo, Component, m_IconMgr, m_TxtLv, m_ObjUpTag, m_BtnUpgrade)
+public:
+    void SetMgrInfo(int building);
+protected:
+    void OnCreate() override;
+private:
+    Ref<engine::Image> m_IconMgr;
+    Ref<engine::Text> m_TxtLv;
+    Ref<SceneObject> m_ObjUpTag;
+    Ref<engine::Button> m_BtnUpgrade;
+    Ref<ManagerInfoRecorder> m_Data;
+};
+
+// A house's upgrades, its manager, and coins for an advert. Opened with [a list of upgrades, the building].
+class UpgradePanel : public UpgradeListPanel {
+    COMPONENT(UpgradePanel, UpgradeListPanel, m_Bg, m_Rows, m_TxtSrcName, m_MgrInfo, m_BtnGetCoin, m_TxtCoin)
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnFrame(float seconds) override;
+    void OnClose() override;
+private:
+    void ShowGift();
+    void OnClickGetCoin();
+
+    Ref<engine::RectTransform> m_Bg;
+    Ref<engine::LayoutGroup> m_Rows;
+    Ref<engine::Text> m_TxtSrcName, m_TxtCoin;
+    Ref<UpgradePanelMgrInfo> m_MgrInfo;
+    Ref<engine::Button> m_BtnGetCoin;
+    std::vector<int> m_Indexes;
+    int m_SrcIndex = 0;
     bool m_HasPaid = false, m_HasSeenAd = false; // in this opening
 };
 } // namespace game

@@ -8,19 +8,8 @@
 namespace game {
 using engine::Files;
 
-void PublisherDialog::OnUIInit() { m_BtnClose->onClick.Add({this, &PublisherDialog::HideSelfWithAnim}); }
-
-void PublisherDialog::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
-
-BackKeyCodeResult PublisherDialog::OnBackKeyDown()
-{
-    HideSelfWithAnim();
-    return BackKeyCodeResult::PROCESS_AND_BLOCK;
-}
-
 void StorePanel::OnUIInit()
 {
-    PublisherDialog::OnUIInit();
     const auto buy = [this] {
         m_isBought = true;
         HideSelfWithAnim();
@@ -30,7 +19,6 @@ void StorePanel::OnUIInit()
 
 void StorePanel::OnPanelOpen(const Args& args)
 {
-    PublisherDialog::OnPanelOpen(args);
     const auto& product = args.Record<PelvanePaymentInfo>(0);
     m_TxtAsk->SetText(TDLanguageTable::GetFormat("Store_ask", TDLanguageTable::Get(product.name), product.priceText()));
     m_closed = args.Call(1);
@@ -45,14 +33,12 @@ void StorePanel::OnClose()
 
 void ReadingPanel::OnPanelOpen(const Args& args)
 {
-    PublisherDialog::OnPanelOpen(args);
     m_TxtTitle->SetText(TDLanguageTable::Get(args.Text(0)));
     m_TxtPage->SetText(TDLanguageTable::Get(args.Text(1)));
 }
 
 void LetterPanel::OnUIInit()
 {
-    PublisherDialog::OnUIInit();
     m_BtnSend->onClick.Add({this, &LetterPanel::KeepLetter});
     m_Letter->onChange.Add({this, &LetterPanel::OnWritten});
     OnWritten();

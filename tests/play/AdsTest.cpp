@@ -152,7 +152,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});
         TestWorld::Run(0.5);
         TestWorld::Show("rows");
-        TestWorld::Click("UpgradePanel/m_Bg/m_ListView/content/1/button");
+        TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
         Watch();
         EXPECT_EQ(backpack->curLevel(), level + 1);
         TestWorld::Run(6);

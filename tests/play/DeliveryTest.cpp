@@ -55,7 +55,7 @@ TEST(DeliveryTest, ATruckComesLoadsLeavesAndPays)
         TestWorld::Click("WorldNormalUIPanel/m_UpgradeEntry");
         TestWorld::Run(1);
         TestWorld::Show("bay_upgrade");
-        TestWorld::Click("UpgradePanel/m_Bg/m_ListView/content/1/button");
+        TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
         EXPECT_EQ(WorldInfoMgr::data().upgradeData.ValueOf(BAY_LOAD), 5);
     });
 }
