@@ -8,20 +8,12 @@
 #include "game/core/PackMgr.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/production/BuildingCtrller.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
 constexpr int BAY = 12041, BAY_LOAD = 120411, WORKSHOP = 1061;
-
-std::int64_t Coins() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
-
-void Unlock(int building)
-{
-    WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->UpdateLockState(true);
-    Send(EventID::OnBuildingUnlock, FarmMgr::S().GetBuildingById(building)->entityID(), building);
-}
 
 WarehouseItemData& Fill(int factory, ItemTypeEnum type, int count)
 {
@@ -45,13 +37,13 @@ TEST(DeliveryTest, ATruckComesLoadsLeavesAndPays)
         TestWorld::Show("bay_pad");
         Unlock(BAY);
         WarehouseItemData& chairs = Fill(WORKSHOP, ItemTypeEnum::OreCoal4, 30);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Coins() > 0; }, 20));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Owned(ItemTypeEnum::Coin) > 0; }, 20));
         EXPECT_LE(chairs.count(), 26);
         EXPECT_EQ(Trucks(), 2) << "the next one is on its way";
         TestWorld::Run(0.3);
         TestWorld::Show("bay_paid");
 
-        PackMgr::S().AddPlayerItem(200000, ItemTypeEnum::Coin, "test");
+        Give(200000, ItemTypeEnum::Coin);
         TestWorld::Click("WorldNormalUIPanel/m_UpgradeEntry");
         TestWorld::Run(1);
         TestWorld::Show("bay_upgrade");
@@ -73,7 +65,7 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
             Fill(2061, ItemTypeEnum::OreIron4, 20);
             TestWorld::Run(10);
         }
-        EXPECT_GE(Coins(), 10 * 96) << "at least five trucks from each bay in two minutes";
+        EXPECT_GE(Owned(ItemTypeEnum::Coin), 10 * 96) << "at least five trucks from each bay in two minutes";
         EXPECT_LE(Trucks(), 10) << "who has gone back over the bridge is gone";
     });
 }

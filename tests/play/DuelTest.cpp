@@ -6,13 +6,11 @@
 #include "game/core/FarmMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
-bool isOpen(UIID panel) { return bool(UIMgr::S().FindPanel(panel)); }
-
 void Wear(int part, BattleAttrPack attr)
 {
     BattleInfoMgr::data().equipmentData.AddEquipment({.partId = part,

@@ -8,36 +8,16 @@
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/production/BuildingCtrller.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
-const SceneObject& Building(int id) { return *engine::Scene::Find(Format("Building_{0}", id)); }
-Vec3 PlaceIn(int building, std::string_view part) { return Building(building).FindChild(part)->position(); }
-std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
 std::string Hint() { return TestWorld::Read("GuideWordPanel"); }
 
 bool Finishes(int guide, double seconds = 10)
 {
     return TestWorld::RunUntil([guide] { return GuideMgr::IsGuideFinish(guide); }, seconds);
-}
-
-bool FellUntilFull()
-{
-    for (int i = 0; i < 20 && !PackMgr::S().IsPlayerPackFull(); ++i) {
-        TestWorld::WalkTo(Building(1).Child(Format("Tree_{0}", i))->position() + Vec3(0.5f, 0, -1));
-        TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 4);
-    }
-    return PackMgr::S().IsPlayerPackFull();
-}
-
-void SellAndCollect()
-{
-    TestWorld::WalkTo(PlaceIn(10001, "TriggerIn"));
-    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 5);
-    TestWorld::Run(0.5);
-    TestWorld::WalkTo(PlaceIn(10001, "MoneyTrigger"));
 }
 
 void Earn(std::int64_t coins)
@@ -46,12 +26,6 @@ void Earn(std::int64_t coins)
         FellUntilFull();
         SellAndCollect();
     }
-}
-
-void PayFor(int building)
-{
-    TestWorld::WalkTo(PlaceIn(building, "Zone"));
-    TestWorld::RunUntil([building] { return bool(FarmMgr::S().GetAcitveBuilding(building)); }, 6);
 }
 } // namespace
 

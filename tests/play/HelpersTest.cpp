@@ -8,36 +8,19 @@
 #include "game/core/WorldInfoMgr.h"
 #include "game/production/BuildingCtrller.h"
 #include "game/world/UpgradeHandler.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
-void Give(std::int64_t coins) { PackMgr::S().AddPlayerItem(coins, ItemTypeEnum::Coin, "test"); }
-
-// As if it had been paid.
-bool Unlock(int building)
-{
-    const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(building);
-    WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->UpdateLockState(true);
-    Send(EventID::OnBuildingUnlock, site->entityID(), building);
-    return site->curState() == BuildingStateEnum::Activated;
-}
-
 void Buy(int upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Upgrade(false, false); }
-
-int Stock(int building, ItemTypeEnum type)
-{
-    const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, type);
-    return stock ? stock->count() : 0;
-}
 } // namespace
 
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Give(100000);
+        Give(100000, ItemTypeEnum::Coin);
         ASSERT_TRUE(Unlock(101) && Unlock(1001) && Unlock(1021));
         Buy(1011);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(101, ItemTypeEnum::OreCoal) > 0; }, 60));

@@ -4,12 +4,11 @@
 #include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
 #include "game/world/HometownMgr.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
-std::int64_t Gems() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem); }
 HometownBuildingInfoRecorder& Lane(int id) { return HometownMgr::data().buildData.GetData(id); }
 } // namespace
 
@@ -26,7 +25,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Show("build");
         TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock"); // he can't pay
         TestWorld::Run(0.5);
-        PackMgr::S().AddPlayerItem(1'000'000'000, ItemTypeEnum::Coin, "test");
+        Give(1'000'000'000, ItemTypeEnum::Coin);
         for (const ItemTypeEnum goods : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreCoal1})
             HometownMgr::data().resData.AddItem(10'000, goods);
         EXPECT_EQ(Lane(0).buildLvl, 0);
@@ -41,7 +40,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Run(5);
         TestWorld::Show("town2");
         TestWorld::Click("HometownPanel/m_BtnClaim");
-        EXPECT_EQ(Gems(), 3 + 6 + 12);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 3 + 6 + 12);
         TestWorld::Run(0.3);
         TestWorld::Show("gems");
         TestWorld::Click("HometownPanel/m_BtnClose");
@@ -56,7 +55,7 @@ TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        PackMgr::S().AddPlayerItem(100'000, ItemTypeEnum::Coin, "test");
+        Give(100'000, ItemTypeEnum::Coin);
         UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
         TestWorld::Run(0.5);
         TestWorld::Show("skills");

@@ -20,14 +20,12 @@
 #include "game/core/FarmMgr.h"
 #include "game/core/GameCamMgr.h"
 #include "game/core/UIID.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 using engine::Keys;
 
 namespace {
-bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
-
 void PressBackKey()
 {
     Keys::Press(Keys::Escape);

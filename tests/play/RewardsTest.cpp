@@ -9,15 +9,11 @@
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/ui/BonusPanel.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
-std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
-void Give(std::int64_t count, ItemTypeEnum type) { PackMgr::S().AddPlayerItem(count, type, "test"); }
-bool isOpen(UIID panel) { return bool(UIMgr::S().FindPanel(panel)); }
-
 void Open(UIID panel)
 {
     UIMgr::S().OpenPanel(panel);

@@ -6,13 +6,11 @@
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/IapRewardMgr.h"
 #include "services/ads/SDKUI.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
 namespace {
-std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
-
 void Open(UIID panel, const Args& args = {})
 {
     UIMgr::S().OpenPanel(panel, args);
@@ -44,7 +42,7 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
         EXPECT_EQ(TestWorld::Read(few + "hint").substr(0, 12), "Free in 03:5");
         TestWorld::Click(few + "m_BtnPurchase"); // there are no gems yet
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 200);
-        PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Gem, "test");
+        Give(20, ItemTypeEnum::Gem);
         TestWorld::Run(0.1);
         TestWorld::Click(few + "m_BtnPurchase");
         TestWorld::Run(0.1);

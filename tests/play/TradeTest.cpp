@@ -5,45 +5,9 @@
 #include "game/core/PackMgr.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/production/BuildingCtrller.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
-
-namespace {
-const SceneObject& Building(int id) { return *engine::Scene::Find(Format("Building_{0}", id)); }
-Vec3 PlaceIn(int building, std::string_view part) { return Building(building).FindChild(part)->position(); }
-std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
-bool isOpen(int building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
-
-int Stock(int building, ItemTypeEnum type)
-{
-    const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, type);
-    return stock ? stock->count() : 0;
-}
-
-bool FellUntilFull()
-{
-    for (int i = 0; i < 20 && !PackMgr::S().IsPlayerPackFull(); ++i) {
-        TestWorld::WalkTo(Building(1).Child(Format("Tree_{0}", i))->position() + Vec3(0.5f, 0, -1));
-        TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 4);
-    }
-    return PackMgr::S().IsPlayerPackFull();
-}
-
-void SellAndCollect()
-{
-    TestWorld::WalkTo(PlaceIn(10001, "TriggerIn"));
-    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 5);
-    TestWorld::Run(0.5);
-    TestWorld::WalkTo(PlaceIn(10001, "MoneyTrigger"));
-}
-
-bool Open(int building)
-{
-    TestWorld::WalkTo(PlaceIn(building, "m_TrsLockBuild") + Vec3(0, 0, -3.1f));
-    return TestWorld::RunUntil([building] { return isOpen(building); }, 6);
-}
-} // namespace
 
 // The first ten minutes: wood is felled, sold, stored and worked on.
 TEST(TradeTest, APlayerEarnsHisFirstMill)
@@ -55,7 +19,7 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
         SellAndCollect();
         TestWorld::Show("sold");
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20) << "ten logs at two coins each";
-        EXPECT_TRUE(Open(101));
+        EXPECT_TRUE(PayFor(101));
         TestWorld::Show("store");
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 0);
 
@@ -68,7 +32,7 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
             ASSERT_TRUE(FellUntilFull());
             SellAndCollect();
         }
-        EXPECT_TRUE(Open(1001));
+        EXPECT_TRUE(PayFor(1001));
         TestWorld::WalkTo(PlaceIn(101, "TriggerExit"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
         TestWorld::WalkTo(PlaceIn(1001, "InTrigger"));

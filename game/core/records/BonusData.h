@@ -46,9 +46,6 @@ struct BonusData {
     // Gems of the main screen
     bool AddDailyGemTime(); // false: none are left today
     void CheckDailyGemTime();
-
-    void SetSubscribeRewardState() { dailySubscribeReward = 1; }
-    void AddGiftBag(std::string_view product) { giftBags.emplace_back(product); }
 private:
     bool m_ShopFreeUpdated = false;
 };

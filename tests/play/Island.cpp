@@ -1,0 +1,61 @@
+#include "tests/play/Island.h"
+
+#include "engine/scene/Scene.h"
+#include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
+#include "game/core/EventID.h"
+#include "game/core/FarmMgr.h"
+#include "game/core/PackMgr.h"
+#include "game/core/WorldInfoMgr.h"
+#include "game/production/BuildingCtrller.h"
+
+namespace game {
+static const SceneObject& Building(int id) { return *engine::Scene::Find(Format("Building_{0}", id)); }
+
+Vec3 PlaceIn(int building, std::string_view part) { return Building(building).FindChild(part)->position(); }
+
+bool isBuilt(int building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
+
+bool PayFor(int building)
+{
+    TestWorld::WalkTo(PlaceIn(building, "Zone"));
+    return TestWorld::RunUntil([building] { return isBuilt(building); }, 6);
+}
+
+bool Unlock(int building)
+{
+    WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->UpdateLockState(true);
+    Send(EventID::OnBuildingUnlock, FarmMgr::S().GetBuildingById(building)->entityID(), building);
+    return isBuilt(building);
+}
+
+int Stock(int building, ItemTypeEnum type)
+{
+    const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, type);
+    return stock ? stock->count() : 0;
+}
+
+std::int64_t Owned(ItemTypeEnum type) { return PackMgr::S().GetPlayerPackItemCurrent(type); }
+void Give(std::int64_t count, ItemTypeEnum type) { PackMgr::S().AddPlayerItem(count, type, "test"); }
+
+bool FellUntilFull()
+{
+    constexpr int FOREST = 1;
+    for (int i = 0; i < 20 && !PackMgr::S().IsPlayerPackFull(); ++i) {
+        TestWorld::WalkTo(Building(FOREST).Child(Format("Tree_{0}", i))->position() + Vec3(0.5f, 0, -1));
+        TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 4);
+    }
+    return PackMgr::S().IsPlayerPackFull();
+}
+
+void SellAndCollect()
+{
+    constexpr int BOAT = 10001, PLAYER = 1;
+    TestWorld::WalkTo(PlaceIn(BOAT, "TriggerIn"));
+    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(PLAYER); }, 5);
+    TestWorld::Run(0.5);
+    TestWorld::WalkTo(PlaceIn(BOAT, "MoneyTrigger"));
+}
+
+bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
+} // namespace game
