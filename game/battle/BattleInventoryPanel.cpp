@@ -14,7 +14,6 @@
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/LongToShortHelper.h"
-#include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
 #include "game/tables/BattleTables.h"
 #include "game/ui/WorldTopUIPanel.h"
@@ -43,7 +42,6 @@ void BattleInventoryPanel::OnOpen()
     for (const EventID change :
          {EventID::OnBattleChestTokenUpdate, EventID::OnBattleChestCountUpdate, EventID::OnBattleStartCanShow})
         RegisterEvent(change, &BattleInventoryPanel::ShowChests);
-    RegisterEvent(EventID::OnPackItemStack, &BattleInventoryPanel::OnPackItemStack);
     RegisterEvent(EventID::OnBattlePlayerLvlUp, &BattleInventoryPanel::OnBattlePlayerLvlUp);
 }
 
@@ -51,7 +49,6 @@ void BattleInventoryPanel::OnClose() { engine::Stick::Unlock(this); }
 
 void BattleInventoryPanel::OnPanelOpen(const Args&)
 {
-    OnPackItemStack();
     ShowPlayer();
     ShowItems();
     ShowChests();
@@ -68,13 +65,6 @@ BackKeyCodeResult BattleInventoryPanel::OnBackKeyDown()
 {
     HideSelfWithAnim();
     return BackKeyCodeResult::PROCESS_AND_BLOCK;
-}
-
-void BattleInventoryPanel::OnPackItemStack()
-{
-    m_ItemCoins->SetValue(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin));
-    m_ItemGems->SetValue(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem));
-    m_ItemTickets->SetValue(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket));
 }
 
 void BattleInventoryPanel::ShowPlayer()

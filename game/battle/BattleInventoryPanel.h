@@ -4,16 +4,14 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/AbstractAnimPanel.h"
 #include "game/battle/BattleInventoryItem.h"
-#include "game/ui/GamingPropertyItem.h"
 
 namespace game {
 // The duel's hub: what the player wears and can do, his chests, and the ways to leaderboard, duel and island.
 class BattleInventoryPanel : public AbstractAnimPanel {
-    COMPONENT(BattleInventoryPanel, AbstractAnimPanel, m_ItemCoins, m_ItemGems, m_ItemTickets, m_BtnBack, m_TxtLvl,
-              m_TxtProgress, m_ImgFill, m_TxtTokens, m_TxtAttrStr, m_TxtAttrSta, m_TxtAttrDex, m_TxtAttrCrit,
-              m_TxtAttrRec, m_TxtAttrBoost, m_TxtChestLvl, m_TxtChestNum, m_ObjHint, m_TxtHint, m_BtnGetChest,
-              m_BtnUpChest, m_BtnOpenChest, m_ImgChest, m_ImgOpenLight, m_ImgChestIcon, m_BtnBattle, m_BtnRank,
-              m_ObjLevelUp, m_Items)
+    COMPONENT(BattleInventoryPanel, AbstractAnimPanel, m_BtnBack, m_TxtLvl, m_TxtProgress, m_ImgFill, m_TxtTokens,
+              m_TxtAttrStr, m_TxtAttrSta, m_TxtAttrDex, m_TxtAttrCrit, m_TxtAttrRec, m_TxtAttrBoost, m_TxtChestLvl,
+              m_TxtChestNum, m_ObjHint, m_TxtHint, m_BtnGetChest, m_BtnUpChest, m_BtnOpenChest, m_ImgChest,
+              m_ImgOpenLight, m_ImgChestIcon, m_BtnBattle, m_BtnRank, m_ObjLevelUp, m_Items)
 public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
@@ -27,14 +25,12 @@ private:
     void OnClickItem(int part);
     void OnPieceSwapped(const Args& args);
     void OnBattlePlayerLvlUp();
-    void OnPackItemStack();
     Routine Reveal();
 
     void ShowPlayer();
     void ShowChests();
     void ShowItems();
 
-    Ref<GamingPropertyItem> m_ItemCoins, m_ItemGems, m_ItemTickets;
     Ref<engine::Button> m_BtnBack, m_BtnGetChest, m_BtnUpChest, m_BtnOpenChest, m_BtnBattle, m_BtnRank;
     Ref<engine::Text> m_TxtLvl, m_TxtProgress, m_TxtTokens, m_TxtAttrStr, m_TxtAttrSta, m_TxtAttrDex, m_TxtAttrCrit,
         m_TxtAttrRec, m_TxtAttrBoost, m_TxtChestLvl, m_TxtChestNum, m_TxtHint;

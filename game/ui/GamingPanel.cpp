@@ -4,16 +4,20 @@
 #include "framework/core/DateFormatHelper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/Define.h"
 #include "game/core/EventID.h"
 #include "game/core/GameCamMgr.h"
 #include "game/core/PackMgr.h"
+#include "game/core/PlayerInfoMgr.h"
+#include "game/core/PurchaseMgr.h"
 #include "game/core/UIID.h"
 #include "game/core/WorldInfoMgr.h"
 #include "game/guidance/GuideMgr.h"
 #include "game/tables/ItemTables.h"
 #include "game/ui/WorldNormalUIPanel.h"
 #include "game/world/HometownMgr.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 static bool Always() { return true; }
@@ -25,6 +29,10 @@ static bool isShopOpen()
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(SHOP);
     return lock && lock->unlocked;
 }
+
+static bool isBonusReady() { return PlayerInfoMgr::data().bonusData.CheckBonusTime(); }
+static bool isNoAdsSold() { return isShopOpen() && PurchaseMgr::S().IsIapInit() && !AdsPlayMgr::S().isNoAllAdsMode(); }
+static bool isTownOpen() { return After<9>() || HometownMgr::data().buildData.IsBuildUnlocked(); }
 
 template <UIID PANEL> static void Show() { UIMgr::S().OpenPanel(PANEL); }
 
@@ -46,10 +54,12 @@ const std::vector<GamingPanel::Feature>& GamingPanel::Features()
     static const std::vector<Feature> all = {
         {&GamingPanel::m_BtnSetting, UIID::SettingPanel, &Show<UIID::SettingPanel>, &Always},
         {&GamingPanel::m_BtnShop, UIID::ShopPanel, &Show<UIID::ShopPanel>, &isShopOpen},
+        {&GamingPanel::m_BtnNoAds, UIID::NoAdsPanel, &Show<UIID::NoAdsPanel>, &isNoAdsSold},
+        {&GamingPanel::m_BtnBonus, UIID::BonusPanel, &Show<UIID::BonusPanel>, &isBonusReady},
         {&GamingPanel::m_BtnTask, UIID::TaskPanel, &Show<UIID::TaskPanel>, &After<9>},
         {&GamingPanel::m_BtnSign, UIID::SignPanel, &Show<UIID::SignPanel>, &After<9>},
         {&GamingPanel::m_BtnMgr, UIID::MgrListPanel, &Show<UIID::MgrListPanel>, &After<9>},
-        {&GamingPanel::m_BtnAsset, UIID::HometownPanel, &GoToTown, &After<9>},
+        {&GamingPanel::m_BtnAsset, UIID::HometownPanel, &GoToTown, &isTownOpen},
         {&GamingPanel::m_BtnMap, UIID::MapLevelPanel, &Show<UIID::MapLevelPanel>, &Always},
         {&GamingPanel::m_BtnQuick, UIID::QuickenPanel, &Show<UIID::QuickenPanel>, &After<2>},
         {&GamingPanel::m_BtnUpgrade, UIID::HomeUpgradePanel, &Show<UIID::HomeUpgradePanel>, &After<9>},
@@ -78,7 +88,9 @@ void GamingPanel::OnUIInit()
 
 void GamingPanel::OnOpen()
 {
-    for (const Key change : {Key(EngineEventID::OnGuideFinish), Key(EventID::OnBuildingUnlock)})
+    for (const Key change :
+         {Key(EngineEventID::OnGuideFinish), Key(EventID::OnBuildingUnlock), Key(EventID::OnDailyBonusUpdate),
+          Key(EventID::OnUpdateSubscribe), Key(SDKEventID::OnPurchaseInitSuccess), Key(SDKEventID::OnPurchaseSuccess)})
         RegisterEvent(change, &GamingPanel::ShowFeatures);
     for (const EventID change : {EventID::OnPackItemAdd, EventID::OnPackMaxAdd})
         RegisterEvent(change, &GamingPanel::OnPackItemAdd);

@@ -13,8 +13,8 @@ namespace game {
 // Its parts follow the game by themselves.
 class GamingPanel : public AbstractPanel {
     COMPONENT(GamingPanel, AbstractPanel, m_ItemCoins, m_ItemGems, m_ItemTickets, m_TransPackRoot, m_PackPrefab,
-              m_TxtMax, m_BtnSetting, m_BtnShop, m_BtnTask, m_BtnSign, m_BtnMgr, m_BtnAsset, m_BtnMap, m_BtnBonus,
-              m_BtnQuick, m_BtnUpgrade, m_TxtQuickTime)
+              m_TxtMax, m_BtnSetting, m_BtnShop, m_BtnNoAds, m_BtnTask, m_BtnSign, m_BtnMgr, m_BtnAsset, m_BtnMap,
+              m_BtnBonus, m_BtnQuick, m_BtnUpgrade, m_TxtQuickTime)
 public:
     // The pictures of its counters, where gains fly to; absent while nobody sees them.
     static Ref<SceneObject> trsFlyCoin() { return IconOf(&GamingPanel::m_ItemCoins); }
@@ -39,7 +39,7 @@ private:
     Asset<engine::Template> m_PackPrefab;
     std::vector<Ref<PackItemCounter>> m_LstItems;
     Ref<engine::Text> m_TxtMax, m_TxtQuickTime;
-    Ref<engine::Button> m_BtnSetting, m_BtnShop, m_BtnTask, m_BtnSign, m_BtnMgr, m_BtnAsset, m_BtnMap, m_BtnBonus,
-        m_BtnQuick, m_BtnUpgrade;
+    Ref<engine::Button> m_BtnSetting, m_BtnShop, m_BtnNoAds, m_BtnTask, m_BtnSign, m_BtnMgr, m_BtnAsset, m_BtnMap,
+        m_BtnBonus, m_BtnQuick, m_BtnUpgrade;
 };
 } // namespace game

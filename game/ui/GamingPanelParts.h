@@ -33,6 +33,33 @@ private:
     Ref<engine::Button> m_BtnRewrad;
 };
 
+// Offers that boats pay double, now and then; while they do, it tells for how long.
+class GamingPanel_Boost : public Component {
+    COMPONENT(GamingPanel_Boost, Component, m_BtnAd, m_TxtTime)
+protected:
+    void OnCreate() override;
+private:
+    void CheckAdBtnState();
+    void UpdateUI();
+
+    Ref<engine::Button> m_BtnAd;
+    Ref<engine::Text> m_TxtTime;
+    int m_TimerShow = 0; // of its next offer
+};
+
+// Gems for an advert, so many times a day.
+class GamingPanel_Gem : public Component {
+    COMPONENT(GamingPanel_Gem, Component, m_BtnAd, m_TxtTime)
+protected:
+    void OnCreate() override;
+private:
+    void UpdateUI();
+    void OnClickGem();
+
+    Ref<engine::Button> m_BtnAd;
+    Ref<engine::Text> m_TxtTime;
+};
+
 // Takes the camera to its next distance.
 class GamingZoomingItem : public Component {
     COMPONENT(GamingZoomingItem, Component, m_BtnZoom, m_ImgIn, m_ImgOut)

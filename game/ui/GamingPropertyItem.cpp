@@ -10,9 +10,10 @@
 namespace game {
 void GamingPropertyItem::OnCreate() { Listen(EventID::OnPackItemStack, this, &GamingPropertyItem::OnPackItemStack); }
 
-void GamingPropertyItem::ShowOwned() { SetValue(PackMgr::S().GetPlayerPackItemCurrent(m_Type)); }
-
-void GamingPropertyItem::SetValue(std::int64_t value) { m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(value)); }
+void GamingPropertyItem::ShowOwned()
+{
+    m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(PackMgr::S().GetPlayerPackItemCurrent(m_Type)));
+}
 
 void GamingPropertyItem::OnPackItemStack(const Args& args) // pack, item type, count
 {

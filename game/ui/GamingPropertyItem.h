@@ -9,7 +9,6 @@ namespace game {
 class GamingPropertyItem : public Component {
     COMPONENT(GamingPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
 public:
-    void SetValue(std::int64_t value);
     void DoAnim() { m_DoUpdateAnim = true; } // soon: many gains in a row make one movement
     void DoTxtAnim();                        // at once
     Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }

@@ -90,8 +90,8 @@ void VehicleHouseCtrller::LetVehicleGo()
     const Ref<VehicleCtrller> truck = std::exchange(m_CurrentVehicle, nullptr);
     engine::Delay(*this, GOODBYE,
                   {this,
-                   [this, truck, coins = Payment()] {
-                       Pay(coins, truck->position());
+                   [this, truck, coins = Payment(), place = truck->position()] {
+                       Pay(coins, place);
                        truck->PathMove(m_TrafficSegment->next()->GetWayPointPoses(),
                                        {&*truck, [](VehicleCtrller* gone) { DestorySelf(*gone); }});
                    }})

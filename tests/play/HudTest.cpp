@@ -4,11 +4,14 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "framework/ui/UIMgr.h"
+#include "game/core/AdsPlayMgr.h"
 #include "game/core/PackMgr.h"
 #include "game/core/UIID.h"
+#include "game/core/WorldInfoMgr.h"
 #include "game/ui/GamingPanel.h"
 #include "game/ui/WorldTopUIPanel.h"
-#include "tests/TestWorld.h"
+#include "services/ads/SDKUI.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
@@ -83,5 +86,35 @@ TEST(HudTest, TheTownButtonLeadsToTheTown)
         TestWorld::Click("GamingPanel/menus/m_BtnAsset");
         EXPECT_TRUE(TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(UIID::HometownPanel)); }, 5));
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::GamingPanel));
+    });
+}
+
+TEST(HudTest, AdvertsPayGemsAndDoubleTheBoatsPay)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto watch = [] {
+            TestWorld::Run(6);
+            TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
+            TestWorld::Run(0.5);
+        };
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
+        const std::string gems = "GamingPanel/left/m_BtnDailyGem";
+        EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "15 left");
+        TestWorld::Click(gems);
+        watch();
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);
+        TestWorld::Click(gems); // it rests
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(SDKUI::AdCardPanel));
+
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnBigMoney"); }, 25));
+        TestWorld::Show("offers");
+        TestWorld::Click("GamingPanel/left/m_BtnBigMoney");
+        TestWorld::Run(0.5);
+        TestWorld::Click("BigMoneyPanel/m_Bg/m_BtnFree");
+        watch();
+        EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
+        EXPECT_EQ(TestWorld::Read("GamingPanel/left/m_BtnBigMoney/caption/label").substr(0, 3), "01:");
     });
 }

@@ -34,6 +34,10 @@ struct HometownBuildData {
     RECORD(HometownBuildData, lstDatas)
 
     HometownBuildingInfoRecorder& GetData(int id); // a new one is locked
+    bool IsBuildUnlocked() const                   // any of them
+    {
+        return std::ranges::any_of(lstDatas, [](const auto& lane) { return lane.buildLvl > 0; });
+    }
 };
 
 // What the boats bring to the town.
