@@ -14,7 +14,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Preview.h"
-#include "game/Game.h"
+#include "game/start/Game.h"
 
 using namespace engine;
 

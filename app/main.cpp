@@ -8,7 +8,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
 #include "engine/ui/Preview.h"
-#include "game/Game.h"
+#include "game/start/Game.h"
 
 namespace {
 constexpr const char* USAGE = R"(tidewood [switches]

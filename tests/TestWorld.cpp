@@ -26,10 +26,10 @@
 #include "engine/ui/Text.h"
 #include "framework/core/AppConfig.h"
 #include "framework/ui/UIMgr.h"
-#include "game/Game.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/GameCamMgr.h"
-#include "game/core/UIID.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/ids/UIID.h"
+#include "game/start/Game.h"
 
 using namespace engine;
 

@@ -5,18 +5,19 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
-#include "game/characters/EmployeeMgr.h"
-#include "game/characters/PlayerCtrller.h"
-#include "game/core/Define.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/guidance/GuideMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/people/EmployeeMgr.h"
+#include "game/people/PlayerCtrller.h"
 #include "game/production/FactoryRenderComponent.h"
 #include "game/production/WarehouseRenderComponent.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
-#include "game/ui/WorldNormalUIPanel.h"
+#include "game/upgrades/MapEconomy.h"
 
 namespace game {
 constexpr int UPGRADE_GUIDE = 6; // teaches what the factory's button is for
@@ -102,7 +103,7 @@ void FactoryBuildingCtrller::DoOnActivate(bool)
     EmployeeMgr::S().LoadMgrModel(*this);
 }
 
-void FactoryBuildingCtrller::DoOnUnlock() { FarmMgr::S().AddMapExp(Define::MAP_EXP_UNLOCK); }
+void FactoryBuildingCtrller::DoOnUnlock() { MapEconomy::S().AddMapExp(Define::MAP_EXP_UNLOCK); }
 
 void FactoryBuildingCtrller::Show(const WarehouseItemData& stock, const BuildingTrigger& zone) const
 {
@@ -144,7 +145,7 @@ void FactoryBuildingCtrller::EnterMain()
 void FactoryBuildingCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 3;
-    if (m_RoleIn && GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
+    if (m_RoleIn && GuideProgress::IsGuideFinish(UPGRADE_GUIDE))
         WorldNormalUIPanel::ShowFactoryUpgrade(m_MainTrigger->position(), HEIGHT, m_BuildingId, m_Conf->efficiencyUpId,
                                                m_Conf->workerCountUpId);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/production/BuildingTrigger.h"
+#include "game/buildings/BuildingTrigger.h"
 #include "game/production/RawItemWarehouseCtrller.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/data/AudioMgr.h"
-#include "game/core/EffectControl.h"
+#include "game/entities/EffectControl.h"
 #include "game/production/MachineDef.h"
 #include "game/tables/ItemTables.h"
 

@@ -8,7 +8,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/scene/Spawn.h"
 #include "framework/Engine.h"
-#include "game/core/records/ItemTypeEnum.h"
+#include "game/ids/ItemTypeEnum.h"
 
 namespace game {
 struct CarryStep;

@@ -2,12 +2,12 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
-#include "game/core/EffectControl.h"
-#include "game/core/EventID.h"
-#include "game/core/WorldInfoMgr.h"
+#include "game/entities/EffectControl.h"
+#include "game/ids/EventID.h"
 #include "game/production/FactoryBuildingCtrller.h"
 #include "game/production/FactoryMachineCtrller.h"
 #include "game/production/WarehouseRenderComponent.h"
+#include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 
 namespace game {

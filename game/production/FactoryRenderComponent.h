@@ -1,6 +1,6 @@
 #pragma once
-#include "game/core/EntityComponent.h"
-#include "game/core/records/WarehouseData.h"
+#include "game/entities/EntityComponent.h"
+#include "game/records/WarehouseData.h"
 
 namespace game {
 struct TDFactoryConf;

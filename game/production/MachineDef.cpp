@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "game/core/AudioID.h"
+#include "game/ids/AudioID.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/production/Production.h"
 
-#include "game/production/BuildingLockComponent.h"
+#include "game/buildings/BuildingLockComponent.h"
 #include "game/production/FactoryBuildingCtrller.h"
 #include "game/production/FactoryMachineCtrller.h"
 

@@ -1,17 +1,18 @@
 #include "game/production/RawItemWarehouseCtrller.h"
 
 #include "framework/core/EventSystem.h"
-#include "game/characters/EmployeeMgr.h"
-#include "game/characters/PlayerCtrller.h"
-#include "game/core/Define.h"
-#include "game/core/EffectControl.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/guidance/GuideMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/EffectControl.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/people/EmployeeMgr.h"
+#include "game/people/PlayerCtrller.h"
 #include "game/production/WarehouseRenderComponent.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
-#include "game/ui/WorldNormalUIPanel.h"
+#include "game/upgrades/MapEconomy.h"
 
 namespace game {
 constexpr Vec3 LINE_STEP{0, 0, -1}; // from one waiting worker to the next
@@ -60,7 +61,7 @@ void RawItemWarehouseCtrller::DoOnActivate(bool)
     EmployeeMgr::S().LoadMgrModel(*this);
 }
 
-void RawItemWarehouseCtrller::DoOnUnlock() { FarmMgr::S().AddMapExp(Define::MAP_EXP_UNLOCK); }
+void RawItemWarehouseCtrller::DoOnUnlock() { MapEconomy::S().AddMapExp(Define::MAP_EXP_UNLOCK); }
 
 void RawItemWarehouseCtrller::ShowCapacity() const
 {
@@ -77,7 +78,7 @@ void RawItemWarehouseCtrller::EnterShow()
 void RawItemWarehouseCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 2;
-    if (m_RoleIn && GuideMgr::IsGuideFinish(UPGRADE_GUIDE))
+    if (m_RoleIn && GuideProgress::IsGuideFinish(UPGRADE_GUIDE))
         WorldNormalUIPanel::ShowRawStoreUpgrade(position(), HEIGHT, m_BuildingId, m_Conf->workerCountUpId);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "game/production/BuildingTrigger.h"
-#include "game/production/WorkplaceCtrller.h"
-#include "game/world/ForestAreaCtrller.h"
+#include "game/buildings/BuildingTrigger.h"
+#include "game/buildings/ForestAreaCtrller.h"
+#include "game/buildings/WorkplaceCtrller.h"
 
 namespace game {
 struct TDSoilConf;

@@ -2,9 +2,9 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
-#include "game/core/Define.h"
-#include "game/core/EntityMonoBase.h"
-#include "game/core/EventID.h"
+#include "game/entities/EntityMonoBase.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
 #include "game/tables/ItemTables.h"
 
 namespace game {

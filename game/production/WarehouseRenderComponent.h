@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/scene/Spawn.h"
-#include "game/core/EntityComponent.h"
-#include "game/core/records/WarehouseData.h"
+#include "game/entities/EntityComponent.h"
+#include "game/records/WarehouseData.h"
 
 namespace game {
 // Where the pieces of a pile lie, in their building.

@@ -3,8 +3,6 @@
 #include "engine/assets/Sprite.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Helper.h"
-#include "framework/data/DataClassHandler.h"
-#include "game/core/records/WorldData.h"
 #include "game/tables/Cells.h"
 
 namespace game {
@@ -26,15 +24,14 @@ void TDItemConf::Reset()
 }
 
 template <class T>
-static engine::Asset<T> OfThisMap(ItemTypeEnum type, std::vector<std::string> TDItemConf::*names,
-                                  engine::Asset<T> (*load)(std::string_view name))
+engine::Asset<T> TDItemConfTable::OfThisMap(ItemTypeEnum type, std::vector<std::string> TDItemConf::*names,
+                                            engine::Asset<T> (*load)(std::string_view name))
 {
     static auto& known = *new std::map<std::string, engine::Asset<T>>;
     const TDItemConf* row = TDItemConfTable::GetData(type);
     if (!row || (row->*names).empty())
         return nullptr;
-    const auto map = std::size_t(DataClassHandler<WorldData>::data().mapData.mapIndex);
-    const std::string& name = (row->*names)[map < (row->*names).size() ? map : 0];
+    const std::string& name = (row->*names)[s_map < (row->*names).size() ? s_map : 0];
     const auto found = known.find(name);
     return found != known.end() ? found->second : known.emplace(name, load(name)).first->second;
 }

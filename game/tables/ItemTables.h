@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/assets/Assets.h"
-#include "game/core/records/ItemTypeEnum.h"
+#include "game/ids/ItemTypeEnum.h"
 #include "game/tables/RowGroups.h"
 
 namespace engine {
@@ -29,10 +29,17 @@ struct TDItemConf {
     void Reset();
 };
 struct TDItemConfTable : Table<TDItemConf> {
+    static void SetMap(int index) { s_map = std::size_t(index); } // by who loads or leaves one
+
     // As they look on the current map. Kept in memory from the first question on; none when there is no row or picture.
     static engine::Asset<engine::Sprite> GetItemIcon(ItemTypeEnum type);
     static engine::Asset<engine::Template> GetItemModel(ItemTypeEnum type,
                                                         int variant = 0); // all variants look the same
+private:
+    static inline std::size_t s_map = 0;
+    template <class T>
+    static engine::Asset<T> OfThisMap(ItemTypeEnum type, std::vector<std::string> TDItemConf::*names,
+                                      engine::Asset<T> (*load)(std::string_view name));
 };
 
 struct TDManagerConf {

@@ -5,7 +5,7 @@
 #include <set>
 
 #include "engine/base/Format.h"
-#include "game/core/Define.h"
+#include "game/ids/Define.h"
 #include "game/tables/BattleTables.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"

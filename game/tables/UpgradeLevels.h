@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/core/records/ItemTypeEnum.h"
+#include "game/ids/ItemTypeEnum.h"
 
 namespace game {
 struct TDUpgradeConf;

@@ -3,12 +3,12 @@
 #include "engine/platform/Settings.h"
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/BonusMgr.h"
-#include "game/core/Define.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PlayerInfoMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/UIID.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/BonusMgr.h"
 #include "tests/TestWorld.h"
 
 using namespace game;

@@ -2,12 +2,12 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
-#include "game/characters/VehicleCtrller.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/production/BuildingCtrller.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/trade/VehicleCtrller.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -2,10 +2,10 @@
 
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/UIMgr.h"
-#include "game/battle/KorvinBattleMgr.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "game/characters/PlayerCtrller.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/world/SoilBuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/fields/SoilBuildingCtrller.h"
+#include "game/people/PlayerCtrller.h"
+#include "game/records/WorldInfoMgr.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -24,7 +24,7 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
-        const PlayerCtrller& player = *FarmMgr::S().player();
+        const RoleWorkerCtrller& player = *FarmMgr::S().player();
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
         EXPECT_EQ(BarePlots(), 0);
         TestWorld::WalkTo(field);

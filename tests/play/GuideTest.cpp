@@ -2,12 +2,12 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/guidance/GuideMgr.h"
-#include "game/production/BuildingCtrller.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tutorial/GuideMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;

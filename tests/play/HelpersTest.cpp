@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/EventSystem.h"
-#include "game/characters/EmployeeMgr.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/production/BuildingCtrller.h"
-#include "game/world/UpgradeHandler.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/people/EmployeeMgr.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
 using namespace game;

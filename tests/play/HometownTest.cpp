@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/UIID.h"
-#include "game/world/HometownMgr.h"
+#include "game/hometown/HometownMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -4,12 +4,12 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/AdsPlayMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/ui/GamingPanel.h"
-#include "game/ui/WorldTopUIPanel.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/screens/GamingPanel.h"
+#include "game/signs/WorldTopUIPanel.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
 
@@ -35,7 +35,7 @@ TEST(HudTest, CoinsFlyToTheirCounterWhileItIsSeen)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const Ref<SceneObject> above = engine::Scene::Find("WorldTopUIPanel"), counter = GamingPanel::trsFlyCoin();
+        const Ref<SceneObject> above = engine::Scene::Find("WorldTopUIPanel"), counter = WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin);
         ASSERT_TRUE(above && counter);
         WorldTopUIPanel::FlyCoins(counter->position() + Vec3(3, -6, 0));
         EXPECT_EQ(above->childCount(), 20);

@@ -3,11 +3,11 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/production/BuildingCtrller.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
 
 namespace game {
 static const SceneObject& Building(int id) { return *engine::Scene::Find(Format("Building_{0}", id)); }

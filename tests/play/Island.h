@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/Key.h"
-#include "game/core/records/ItemTypeEnum.h"
+#include "game/ids/ItemTypeEnum.h"
 #include "tests/TestWorld.h"
 
 // What players do on the island, and what they have and find there.

@@ -16,10 +16,10 @@
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/GameCamMgr.h"
-#include "game/core/UIID.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -3,7 +3,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Keys.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/UIID.h"
+#include "game/ids/UIID.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/PublisherSdk.h"
 #include "tests/TestWorld.h"

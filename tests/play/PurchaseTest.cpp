@@ -2,7 +2,7 @@
 
 #include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
-#include "game/core/PurchaseMgr.h"
+#include "game/shop/PurchaseMgr.h"
 #include "services/sdk/SDKEventID.h"
 #include "tests/TestWorld.h"
 

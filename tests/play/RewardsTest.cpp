@@ -2,13 +2,13 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
-#include "game/core/AdsPlayMgr.h"
-#include "game/core/BonusMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/PlayerInfoMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/ui/BonusPanel.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/BonusMgr.h"
+#include "game/shop/BonusPanel.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/EventSystem.h"
-#include "game/characters/PlayerCtrller.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/people/PlayerCtrller.h"
+#include "game/records/PackMgr.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -13,7 +13,7 @@ TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        PlayerCtrller& player = *FarmMgr::S().player();
+        RoleWorkerCtrller& player = *FarmMgr::S().player();
         const float onFoot = player.maxSpeed();
         for (int i = 0; i < 6; ++i)
             PackMgr::S().AddPlayerItem({1, ItemTypeEnum::OreCoal, 0});

@@ -6,12 +6,12 @@
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
-#include "game/characters/PlayerCtrller.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/guidance/IapRewardMgr.h"
-#include "game/world/TreeCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/nature/TreeCtrller.h"
+#include "game/people/PlayerCtrller.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/IapRewardMgr.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -104,7 +104,7 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const PlayerCtrller& player = *FarmMgr::S().player();
+        const RoleWorkerCtrller& player = *FarmMgr::S().player();
         const float before = player.maxSpeed();
         UpgradeItemData& speed = *WorldInfoMgr::data().upgradeData.Find(2);
         speed.level = 3;

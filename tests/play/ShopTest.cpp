@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/guidance/IapRewardMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/IapRewardMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
 

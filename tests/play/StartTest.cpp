@@ -3,9 +3,7 @@
 #include "engine/platform/Files.h"
 #include "framework/data/AbstractTableModule.h"
 #include "framework/data/FileMgr.h"
-#include "game/core/GameMgr.h"
-#include "game/core/GameplayMgr.h"
-#include "game/core/StartProcessModule.h"
+#include "game/start/Start.h"
 #include "game/tables/ItemTables.h"
 #include "tests/TestWorld.h"
 

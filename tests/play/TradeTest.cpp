@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/production/BuildingCtrller.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;

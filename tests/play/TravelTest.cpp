@@ -3,14 +3,15 @@
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/characters/PlayerCtrller.h"
-#include "game/core/Define.h"
-#include "game/core/EventID.h"
-#include "game/core/FarmMgr.h"
-#include "game/core/PackMgr.h"
-#include "game/core/UIID.h"
-#include "game/core/WorldInfoMgr.h"
-#include "game/world/ForestAreaCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/buildings/ForestAreaCtrller.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/people/PlayerCtrller.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/MapEconomy.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -75,7 +76,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
             return TestWorld::Read(std::string(CARDS) + std::string(part));
         };
         ASSERT_TRUE(TestWorld::Enter());
-        FarmMgr::S().AddMapExp(Define::MAP_EXP_MAX[0] / 2);
+        MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0] / 2);
         TestWorld::Click("GamingPanel/menus/m_BtnMap");
         TestWorld::Run(0.5);
         TestWorld::Show("map");
@@ -85,7 +86,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         TestWorld::Click("MapLevelPanel/column/m_BtnClose");
         TestWorld::Run(0.5);
 
-        FarmMgr::S().AddMapExp(Define::MAP_EXP_MAX[0]);
+        MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0]);
         TestWorld::Click("GamingPanel/menus/m_BtnMap");
         TestWorld::Run(0.5);
         EXPECT_EQ(read("2/texts/m_TxtLock"), "");

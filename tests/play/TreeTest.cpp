@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "game/world/TreeCtrller.h"
+#include "game/nature/TreeCtrller.h"
 #include "tests/TestWorld.h"
 
 using namespace game;

@@ -8,7 +8,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "engine/scene/Frame.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/RandomHelper.h"
-#include "game/core/FarmMgr.h"
+#include "game/buildings/FarmMgr.h"
 #include "tests/TestWorld.h"
 
 using namespace game;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/core/Define.h"
+#include "game/ids/Define.h"
 #include "game/tables/BuildingTables.h"
 
 namespace balance {

@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "engine/base/Json.h"
-#include "game/core/Define.h"
+#include "game/ids/Define.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/TableCheck.h"
 #include "tools/balance/Aims.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/core/Define.h"
+#include "game/ids/Define.h"
 #include "game/tables/BuildingTables.h"
 
 namespace balance {

@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
 #include "engine/scene/Template.h"
-#include "game/Game.h"
+#include "game/start/Game.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/TableCheck.h"
 

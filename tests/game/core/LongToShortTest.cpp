@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Settings.h"
-#include "game/core/BigIntToShortHelper.h"
-#include "game/core/MeasureUnitHelper.h"
+#include "game/records/BigIntToShortHelper.h"
+#include "game/records/MeasureUnitHelper.h"
 
 using namespace game;
 

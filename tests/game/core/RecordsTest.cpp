@@ -3,10 +3,10 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
-#include "game/core/records/BattleData.h"
-#include "game/core/records/GameData.h"
-#include "game/core/records/HometownData.h"
-#include "game/core/records/WorldData.h"
+#include "game/records/BattleData.h"
+#include "game/records/GameData.h"
+#include "game/records/HometownData.h"
+#include "game/records/WorldData.h"
 
 namespace game {
 namespace {

@@ -41,10 +41,7 @@ template <class T> void Spoil(std::string_view from, std::string_view to)
 }
 } // namespace
 
-TEST_F(Tables, OfTheGameFitTogether)
-{
-    EXPECT_THAT(CheckTables(), ElementsAre());
-}
+TEST_F(Tables, OfTheGameFitTogether) { EXPECT_THAT(CheckTables(), ElementsAre()); }
 
 TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
 {

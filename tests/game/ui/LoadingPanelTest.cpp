@@ -1,8 +1,8 @@
-#include "game/ui/LoadingPanel.h"
+#include "game/screens/LoadingPanel.h"
 
-#include "game/core/EventID.h"
-#include "game/core/UIID.h"
-#include "game/ui/GameUi.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/start/GameUi.h"
 #include "tests/framework/ui/PanelTest.h"
 
 namespace game {

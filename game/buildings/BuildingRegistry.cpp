@@ -1,0 +1,92 @@
+#include "game/buildings/BuildingRegistry.h"
+
+#include <algorithm>
+
+#include "framework/core/Log.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/entities/EffectControl.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+
+namespace game {
+using Buildings = std::map<int, Ref<BuildingCtrller>>;
+
+static Ref<BuildingCtrller> Find(const Buildings& buildings, int id)
+{
+    const auto found = buildings.find(id);
+    return found == buildings.end() ? nullptr : found->second;
+}
+
+Ref<BuildingCtrller> BuildingRegistry::GetBuildingById(int buildingId) const
+{
+    return Find(m_DicAllBuildingsByBuildId, buildingId);
+}
+
+Ref<BuildingCtrller> BuildingRegistry::GetAcitveBuilding(int buildingId) const
+{
+    return Find(m_DictActiveBuildings, buildingId);
+}
+
+int BuildingRegistry::GetActiveBuildingsCount() const
+{
+    constexpr int FROM_THE_BEGINNING = 6;
+    return int(m_DictActiveBuildings.size()) - FROM_THE_BEGINNING;
+}
+
+// A faulty one is logged, and the others still stand.
+void BuildingRegistry::LoadBuildings(const SceneObject& world)
+{
+    m_AllBuildings = world.FindAllBelow<BuildingCtrller>();
+    for (const Ref<BuildingCtrller>& building : m_AllBuildings) {
+        m_DicAllBuildingsByBuildId.emplace(building->buildingId(), building);
+        Guard(building->object().name(), [&building] { building->Register(true); });
+    }
+}
+
+void BuildingRegistry::RegisterActiveBuilding(int buildingId, BuildingCtrller& building)
+{
+    if (!m_DictActiveBuildings.emplace(buildingId, building).second) {
+        Log::e("mono component error, the same id {0} exist on {1}", buildingId, building.object().name());
+        return;
+    }
+    if (!TDFactoryConfTable::Find(buildingId))
+        return;
+    const Ref<ParticleCtrller> boost = EffectControl::S().PlayPosEffect("Pre_EffBoost", building.position());
+    if (!boost)
+        return;
+    boost->object().SetAngles({-90, building.object().angles().y, 0});
+    boost->SetMaxTimeUseless();
+    boost->object().SetActive(WorldInfoMgr::data().boostData.boostLeftTime > 0);
+    m_BuildingBoosts.push_back(boost);
+}
+
+void BuildingRegistry::CheckRelativeShow(int entityId)
+{
+    const auto isMeant = [entityId](const Ref<BuildingCtrller>& before) {
+        return before && before->entityID() == entityId;
+    };
+    for (const Ref<BuildingCtrller>& building : std::vector(m_AllBuildings))
+        if (building && std::ranges::any_of(building->preBuildings(), isMeant))
+            Guard(building->object().name(), [&building] { building->DoOnPreBuildingActivate(); });
+}
+
+void BuildingRegistry::ShowBoost(bool isOn)
+{
+    for (const Ref<ParticleCtrller>& boost : m_BuildingBoosts)
+        if (boost) {
+            boost->object().SetActive(isOn);
+            boost->SetMaxTimeUseless();
+        }
+}
+
+void BuildingRegistry::CleanBuildings()
+{
+    for (const Ref<ParticleCtrller>& boost : m_BuildingBoosts)
+        if (boost)
+            boost->DestroyEffect();
+    m_BuildingBoosts.clear();
+    m_AllBuildings.clear();
+    m_DicAllBuildingsByBuildId.clear();
+    m_DictActiveBuildings.clear();
+}
+} // namespace game

@@ -1,0 +1,35 @@
+#include "game/buildings/BuildingTrigger.h"
+
+#include "engine/physics/Collider.h"
+#include "game/buildings/FarmMgr.h"
+
+namespace game {
+static bool isPlayer(const engine::Collider& other) { return FarmMgr::S().IsTriggerPlayer(other.object()); }
+
+void BuildingTrigger::OnCreate()
+{
+    auto& zone = object().Add<engine::BoxCollider>();
+    zone.SetTrigger(true);
+    zone.SetCenter({0, 0.5f, 0});
+}
+
+void BuildingTrigger::OnTriggerEnter(engine::Collider& other)
+{
+    if (isPlayer(other))
+        onEnter();
+}
+
+void BuildingTrigger::OnTriggerStay(engine::Collider& other)
+{
+    if (isPlayer(other))
+        onStay();
+    if (FarmMgr::S().IsTriggerIdlePlayer(other.object()))
+        onIdle();
+}
+
+void BuildingTrigger::OnTriggerExit(engine::Collider& other)
+{
+    if (isPlayer(other))
+        onExit();
+}
+} // namespace game

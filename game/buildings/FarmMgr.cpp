@@ -1,0 +1,99 @@
+#include "game/buildings/FarmMgr.h"
+
+#include <numbers>
+
+#include "engine/physics/Physics.h"
+#include "framework/core/RandomHelper.h"
+#include "framework/core/Timer.h"
+#include "game/entities/EffectControl.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/roles/RoleFarmTriggerCtrller.h"
+#include "game/roles/RoleWorkerCtrller.h"
+
+namespace game {
+using engine::CastRay;
+
+void FarmMgr::SetPlayer(RoleWorkerCtrller& player) { m_Player = player; }
+
+Ref<SceneObject> FarmMgr::TrsPlayer() const { return m_Player ? &m_Player->object() : nullptr; }
+
+void FarmMgr::LeaveWorld()
+{
+    CleanBuildings();
+    CleanForests();
+    m_DicSoilRoleTrigger.clear();
+    m_CachUnlockedPos.clear();
+    m_Player = nullptr;
+    if (const Ref<SceneObject> old = std::exchange(m_TrsWorldRoot, nullptr))
+        old->Destroy();
+}
+
+bool FarmMgr::IsTriggerPlayer(const SceneObject& object) const { return object.layer() == "Player"; }
+
+bool FarmMgr::IsTriggerIdlePlayer(const SceneObject& object) const
+{
+    return IsTriggerPlayer(object) && m_Player && m_Player->curStateMain() == RoleStateEnum::Idle;
+}
+
+bool FarmMgr::IsTriggerMovingPlayer(const SceneObject& object) const
+{
+    const RoleStateEnum state = IsTriggerPlayer(object) && m_Player ? m_Player->curStateMain() : RoleStateEnum::Idle;
+    return state == RoleStateEnum::Walk || state == RoleStateEnum::Run;
+}
+
+bool FarmMgr::IsTriggerWorker(const SceneObject& object) const
+{
+    return IsTriggerPlayer(object) || object.layer() == "Emp";
+}
+
+Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
+{
+    constexpr int TRIES = 16; // the second half looks twice as far
+    constexpr float HEIGHT = 10, LENGTH = 100;
+    for (int i = 0; i < TRIES && m_Player; ++i) {
+        const float angle = RandomHelper::Range(0.0f, 2 * std::numbers::pi_v<float>);
+        const float reach = std::sqrt(RandomHelper::Range(0.0f, 1.0f)) * distance * (i < TRIES / 2 ? 1 : 2);
+        const Vec3 from = m_Player->position() + Vec3(std::cos(angle) * reach, HEIGHT, std::sin(angle) * reach);
+        if (CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Building"}))
+            continue;
+        if (const auto ground = CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Ground"}))
+            return ground->point;
+    }
+    return Vec3(0);
+}
+
+void FarmMgr::RegistRoleTrigger(int entityId, RoleFarmTriggerCtrller& trigger)
+{
+    m_DicSoilRoleTrigger.emplace(std::to_string(entityId), trigger);
+}
+
+Ref<RoleFarmTriggerCtrller> FarmMgr::GetRoleTrigger(std::string_view entityId) const
+{
+    const auto found = m_DicSoilRoleTrigger.find(entityId);
+    return found == m_DicSoilRoleTrigger.end() ? nullptr : found->second;
+}
+
+int FarmMgr::CachGuidePos(Vec3 position)
+{
+    m_CachUnlockedPos.push_back(position);
+    const int place = int(m_CachUnlockedPos.size());
+    if (m_IsCamMove)
+        return place + 1; // the one being shown has left the queue
+    ShowGuidePos();
+    return place;
+}
+
+void FarmMgr::ShowGuidePos()
+{
+    constexpr float SECONDS = 2;
+    m_IsCamMove = !m_CachUnlockedPos.empty();
+    if (!m_IsCamMove)
+        return GameCamMgr::S().SetDefaultTarget();
+    const Vec3 place = m_CachUnlockedPos.front();
+    m_CachUnlockedPos.pop_front();
+    GameCamMgr::S().SetCustomPosByLv(place, 0);
+    EffectControl::S().PlayPosEffect("Pre_Poof", place + Vec3(0, 1, 0));
+    Timer::S().Post2Really({this, &FarmMgr::ShowGuidePos}, SECONDS);
+}
+
+} // namespace game

@@ -1,0 +1,80 @@
+#include "game/buildings/ForestRegistry.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/buildings/ForestAreaCtrller.h"
+
+namespace game {
+void ForestRegistry::RegisterForest(int forestId, Trees trees)
+{
+    if (!GetAreaTrees(forestId))
+        m_ActiveForests.emplace_back(forestId, std::move(trees));
+}
+
+const ForestRegistry::Trees* ForestRegistry::GetAreaTrees(int forestId) const
+{
+    const auto found = std::ranges::find(m_ActiveForests, forestId, &std::pair<int, Trees>::first);
+    return found == m_ActiveForests.end() ? nullptr : &found->second;
+}
+
+void ForestRegistry::RegisterWoodStore(int storeId, std::vector<Ref<ForestAreaCtrller>> forests)
+{
+    if (!forests.empty())
+        m_DictStoreForests.emplace(storeId, std::move(forests));
+}
+
+Vec3 ForestRegistry::GetStoreBackPos(int storeId) const
+{
+    const auto forests = m_DictStoreForests.find(storeId);
+    return forests == m_DictStoreForests.end() ? Vec3(0) : forests->second.front()->TransIn()->position();
+}
+
+void ForestRegistry::ShowChopDesire(int worker, Ref<TreeCtrller> tree) { m_DictChopDesires.emplace(worker, tree); }
+
+Ref<TreeCtrller> ForestRegistry::GetRoleChopDesireTree(int worker) const
+{
+    const auto found = m_DictChopDesires.find(worker);
+    return found == m_DictChopDesires.end() ? nullptr : found->second;
+}
+
+Ref<TreeCtrller> ForestRegistry::FindAvailable(const Trees& trees) const
+{
+    const auto isTaken = [this](const Ref<TreeCtrller>& tree) {
+        return std::ranges::any_of(m_DictChopDesires, [&tree](const auto& desire) { return desire.second == tree; });
+    };
+    const auto found = std::ranges::find_if(
+        trees, [&](const Ref<TreeCtrller>& tree) { return tree && tree->IsTreeChoppable() && !isTaken(tree); });
+    return found == trees.end() ? nullptr : *found;
+}
+
+Ref<TreeCtrller> ForestRegistry::GetNearestAvailableTree(int storeId, Vec3 from) const
+{
+    if (const auto own = m_DictStoreForests.find(storeId); own != m_DictStoreForests.end()) {
+        for (const Ref<ForestAreaCtrller>& forest : own->second)
+            if (const Ref<TreeCtrller> tree = forest ? FindAvailable(forest->trees()) : nullptr)
+                return tree;
+        return nullptr;
+    }
+    const Trees* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& [id, trees] : m_ActiveForests) {
+        const Ref<BuildingCtrller> forest = FarmMgr::S().GetAcitveBuilding(id);
+        const float distance = forest ? glm::distance(forest->position(), from) : least;
+        if (distance < least) {
+            least = distance;
+            nearest = &trees;
+        }
+    }
+    return nearest ? FindAvailable(*nearest) : nullptr;
+}
+
+void ForestRegistry::CleanForests()
+{
+    m_ActiveForests.clear();
+    m_DictStoreForests.clear();
+    m_DictChopDesires.clear();
+}
+} // namespace game

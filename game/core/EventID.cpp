@@ -1,3 +1,0 @@
-#include "game/core/EventID.h"
-
-template const engine::EnumTable& engine::EnumTableOf<game::EventID>();

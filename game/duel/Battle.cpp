@@ -1,0 +1,19 @@
+#include "game/duel/Battle.h"
+
+#include "game/duel/BattleEquipChangePanel.h"
+#include "game/duel/BattleGameHandler.h"
+#include "game/duel/BattleGamingPanel.h"
+#include "game/duel/BattleInventoryPanel.h"
+#include "game/duel/BattleRoleCtrller.h"
+#include "game/duel/BattleSettlePanel.h"
+#include "game/duel/BattleStartPanel.h"
+#include "game/duel/BattleTreeCtrller.h"
+
+namespace game {
+void RegisterBattleTypes()
+{
+    engine::Classes<Component>::Add<BattleEquipChangeInfo, BattleEquipChangePanel, BattleGameHandler, BattleGamingPanel,
+                                    BattleInventoryItem, BattleInventoryPanel, BattleRewardItem, BattleRoleCtrller,
+                                    BattleSettlePanel, BattleSlideBar, BattleStartPanel, BattleTreeCtrller>();
+}
+} // namespace game

@@ -1,0 +1,78 @@
+#include "game/duel/BattleEquipChangePanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "game/duel/BattleInventoryItem.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/Define.h"
+#include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+static std::string WithDifference(int value, int other)
+{
+    if (value == other)
+        return std::to_string(value);
+    return Format("{0} <size=22><color={1}>{2}{3}</color></size>", value, value > other ? "good" : "bad",
+                  value > other ? "+" : "", value - other);
+}
+
+void BattleEquipChangeInfo::SetInfo(const BattleEquipmentInfoRecorder& piece, const BattleEquipmentInfoRecorder& other)
+{
+    const TDBattleEquipQualityConf* const quality = TDBattleEquipQualityConfTable::Find(piece.qualityLvl);
+    const TDBattleEquipUnlockConf* const part = TDBattleEquipUnlockConfTable::Find(piece.partId);
+    if (!quality || !part)
+        return;
+    m_TxtName->SetText(TDLanguageTable::GetFormat("Battle_piece", TDLanguageTable::Get(quality->comment),
+                                                  TDLanguageTable::Get(part->comment)));
+    m_TxtName->SetColor(BattleChests::GetBattleEquipQualityColor(piece.qualityLvl));
+    m_TxtLvl->Set("Lv.{0}", piece.lvl);
+    m_ImgIcon->SetSprite(BattleInventoryItem::SpriteOf(piece.partId, piece.qualityLvl));
+    m_ImgIconFrame->SetSprite(engine::Assets::Load<engine::Sprite>(Format("equipSlotFrame_{0}", piece.qualityLvl)));
+    m_TxtAttrStr->SetText(WithDifference(piece.str, other.str));
+    m_TxtAttrSta->SetText(WithDifference(piece.sta, other.sta));
+    m_TxtAttrDex->SetText(WithDifference(piece.dex, other.dex));
+
+    const struct {
+        double ratio;
+        std::string_view name, description;
+    } extras[] = {
+        {piece.critRatio, Define::BATTLE_ATTR_EXTRA_CRIT_NAME, Define::BATTLE_ATTR_EXTRA_CRIT_DESC},
+        {piece.recoverRatio, Define::BATTLE_ATTR_EXTRA_REC_NAME, Define::BATTLE_ATTR_EXTRA_REC_DESC},
+        {piece.boostRatio, Define::BATTLE_ATTR_EXTRA_BOOST_NAME, Define::BATTLE_ATTR_EXTRA_BOOST_DESC},
+    };
+    std::size_t line = 0;
+    for (const auto& extra : extras) {
+        if (extra.ratio <= 0 || line == m_TxtExtras.size())
+            continue;
+        m_TxtExtras[line]->Set("{0} {1:N2}%", TDLanguageTable::Get(extra.name), extra.ratio * 100);
+        m_TxtExtraDes[line++]->SetText(TDLanguageTable::Get(extra.description));
+    }
+    for (; line < m_TxtExtras.size(); ++line) {
+        m_TxtExtras[line]->SetText("");
+        m_TxtExtraDes[line]->SetText("");
+    }
+}
+
+void BattleEquipChangePanel::OnUIInit()
+{
+    m_BtnTake->onClick.Add({this, [this] {
+                                KorvinBattleMgr::S().TakeEquipment();
+                                HideSelfWithAnim();
+                            }});
+    m_BtnGiveUp->onClick.Add({this, [this] {
+                                  KorvinBattleMgr::S().GiveUpEquipment();
+                                  HideSelfWithAnim();
+                              }});
+}
+
+void BattleEquipChangePanel::OnPanelOpen(const Args&)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    const BattleEquipmentInfoRecorder& found = KorvinBattleMgr::S().foundEquipment();
+    const BattleEquipmentInfoRecorder* const worn = BattleInfoMgr::data().equipmentData.GetPartEquipment(found.partId);
+    m_ObjRootCurrent->SetActive(worn);
+    m_InfoNew->SetInfo(found, worn ? *worn : found);
+    if (worn)
+        m_InfoCurrent->SetInfo(*worn, found);
+}
+} // namespace game

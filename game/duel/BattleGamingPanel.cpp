@@ -1,0 +1,48 @@
+#include "game/duel/BattleGamingPanel.h"
+
+#include "engine/scene/Spawn.h"
+#include "engine/ui/UiTweens.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void BattleGamingPanel::OnUIInit() { m_BtnBack->onClick.Add({this, &BattleGamingPanel::OnClickBack}); }
+
+void BattleGamingPanel::OnPanelOpen(const Args&)
+{
+    m_TxtRival->SetText(KorvinBattleMgr::S().GetRivalName());
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+}
+
+void BattleGamingPanel::ShowBars(int side, Vec3 rock, Vec3 role)
+{
+    m_TreeSlideBars[std::size_t(side)]->Show(rock);
+    m_RoleSlideBars[std::size_t(side)]->Show(role);
+}
+
+void BattleGamingPanel::ShowHit(Vec3 rock, int damage, bool isCritical)
+{
+    constexpr float SECONDS = 0.8f, RISE = 90;
+    const Ref<SceneObject> hit = engine::Spawn(isCritical ? m_BigHit : m_Hit, object()).Release();
+    if (!hit)
+        return;
+    hit->Find<engine::Text>()->Set("-{0}", damage);
+    hit->SetPosition(ScenePosToUIPos(rock + Vec3(0, 2.2f, 0)));
+    const Vec3 place = hit->localPosition();
+    engine::PunchScale(hit, Vec3(0.5f), 0.3f, 4);
+    engine::MoveLocalTo(hit, {place.x, place.y + RISE, 0}, SECONDS).With(engine::Ease::OutCubic).ThenDespawn();
+}
+
+// Once it is decided, the result comes.
+void BattleGamingPanel::OnClickBack()
+{
+    if (KorvinBattleMgr::S().GameState() != BattleGameState::Over)
+        KorvinBattleMgr::S().CancelBattle();
+}
+
+BackKeyCodeResult BattleGamingPanel::OnBackKeyDown()
+{
+    OnClickBack();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+} // namespace game

@@ -1,0 +1,183 @@
+#include "game/duel/BattleInventoryPanel.h"
+
+#include <algorithm>
+
+#include "engine/platform/Settings.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/UiTweens.h"
+#include "framework/data/AudioMgr.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "framework/ui/UIMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/AudioID.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/signs/WorldTopUIPanel.h"
+#include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+using engine::Ease, engine::Seconds;
+
+void BattleInventoryPanel::OnUIInit()
+{
+    m_BtnBack->onClick.Add({this, &BattleInventoryPanel::HideSelfWithAnim});
+    m_BtnOpenChest->onClick.Add({this, &BattleInventoryPanel::OnClickOpenChest});
+    m_BtnBattle->onClick.Add([] { KorvinBattleMgr::S().LoadBattleGround(); });
+    m_BtnRank->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankPanel); });
+    m_BtnGetChest->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleGetChestPanel); });
+    m_BtnUpChest->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleChestUpPanel); });
+    for (std::size_t i = 0; i < m_Items.size(); ++i)
+        m_Items[i]->onClick().Add({this, [this, part = int(i) + 1] { OnClickItem(part); }});
+}
+
+void BattleInventoryPanel::OnOpen()
+{
+    engine::Stick::Lock(this); // keys would lead the player over an island that he doesn't see
+    for (const EventID change : {EventID::OnBattleEquipChanged, EventID::OnBattleEquipDestroyed})
+        RegisterEvent(change, &BattleInventoryPanel::OnPieceSwapped);
+    for (const EventID change :
+         {EventID::OnBattleChestTokenUpdate, EventID::OnBattleChestCountUpdate, EventID::OnBattleStartCanShow})
+        RegisterEvent(change, &BattleInventoryPanel::ShowChests);
+    RegisterEvent(EventID::OnBattlePlayerLvlUp, &BattleInventoryPanel::OnBattlePlayerLvlUp);
+}
+
+void BattleInventoryPanel::OnClose() { engine::Stick::Unlock(this); }
+
+void BattleInventoryPanel::OnPanelOpen(const Args&)
+{
+    ShowPlayer();
+    ShowItems();
+    ShowChests();
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+}
+
+void BattleInventoryPanel::OnPanelHideComplete()
+{
+    CloseSelfPanel();
+    UIMgr::S().OpenPanel(UIID::GamingPanel);
+}
+
+BackKeyCodeResult BattleInventoryPanel::OnBackKeyDown()
+{
+    HideSelfWithAnim();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+
+void BattleInventoryPanel::ShowPlayer()
+{
+    const BattleData& player = BattleInfoMgr::data();
+    const TDBattlePlayerExpConf* const level = TDBattlePlayerExpConfTable::Find(player.playerLvl);
+    const bool isTop = !level || level->needExp < 0;
+    m_TxtLvl->Set("Lv.{0}", player.playerLvl);
+    m_TxtProgress->SetText(isTop ? "" : Format("{0}/{1}", player.playerExp, level->needExp));
+    m_ImgFill->SetFill(isTop ? 1 : float(player.playerExp) / float(level->needExp));
+
+    const BattleAttrPack attr = player.GetPlayerAttr();
+    m_TxtAttrStr->Set("{0}", attr.str);
+    m_TxtAttrSta->Set("{0}", attr.sta);
+    m_TxtAttrDex->Set("{0}", attr.dex);
+    m_TxtAttrCrit->Set("{0:N1}%", attr.critRatio * 100);
+    m_TxtAttrRec->Set("{0:N1}%", attr.recRatio * 100);
+    m_TxtAttrBoost->Set("{0:N1}%", attr.boostRatio * 100);
+}
+
+void BattleInventoryPanel::ShowItems()
+{
+    const std::vector<int> unlocked = KorvinBattleMgr::S().lstUnlockParts();
+    for (std::size_t i = 0; i < m_Items.size(); ++i)
+        m_Items[i]->SetInfo(int(i) + 1, std::ranges::count(unlocked, int(i) + 1) > 0);
+}
+
+void BattleInventoryPanel::ShowChests()
+{
+    constexpr int ENOUGH = 5; // opened chests: now the player may fight
+    const BattleChestData& chests = BattleInfoMgr::data().chestData;
+    m_TxtTokens->Set("(token) {0}", LongToShortHelper::Long2ShortStr(chests.chestPiece));
+    m_TxtChestLvl->Set("{0} Lv.{1}", TDLanguageTable::Get("Battle_chest"), chests.chestLevel);
+    m_TxtChestNum->Set("{0} x{1}", TDLanguageTable::Get("Battle_open"), chests.chestCount);
+    m_BtnGetChest->object().SetActive(chests.chestCount <= 0);
+    m_BtnBattle->object().SetActive(chests.chestOpenCount > ENOUGH ||
+                                    engine::Settings::Has(Define::KEY_SHOW_BATTLE_START));
+}
+
+void BattleInventoryPanel::OnClickItem(int part)
+{
+    const std::vector<int> unlocked = KorvinBattleMgr::S().lstUnlockParts();
+    const TDBattleEquipUnlockConf* const row = TDBattleEquipUnlockConfTable::Find(part);
+    if (!row || std::ranges::count(unlocked, part) > 0 || BattleInfoMgr::data().equipmentData.GetPartEquipment(part))
+        return;
+    const auto map = std::clamp(std::size_t(row->mapId - 1), std::size_t(0), Define::BATTLE_UNLOCK_MAP_NAME.size() - 1);
+    m_TxtHint->SetText(TDLanguageTable::GetFormat(
+        "Battle_locked", TDLanguageTable::Get(Define::BATTLE_UNLOCK_MAP_NAME[map]), row->expNeed * 100));
+    const Vec3 place = m_Items[std::size_t(part - 1)]->position();
+    m_ObjHint->SetPosition(place + Vec3(place.x < m_ObjHint->parent()->position().x ? 1.9f : -1.9f, 0, 0));
+    m_ObjHint->SetLocalScale(1);
+    engine::ScaleTo(m_ObjHint, 0, 0.25f).After(1.5f).With(Ease::OutQuad);
+}
+
+void BattleInventoryPanel::OnClickOpenChest()
+{
+    if (m_reveal)
+        return;
+    if (KorvinBattleMgr::S().foundEquipment().partId != 0) // the last one still waits
+        UIMgr::S().OpenPanel(UIID::BattleEquipChangePanel);
+    else if (BattleInfoMgr::data().chestData.chestCount <= 0)
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_nochest"));
+    else if (KorvinBattleMgr::S().OpenChest())
+        m_reveal = Reveal();
+    else
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_retry"));
+}
+
+Routine BattleInventoryPanel::Reveal()
+{
+    const BattleEquipmentInfoRecorder found = KorvinBattleMgr::S().foundEquipment();
+    const Ref<SceneObject> icon = m_ImgChestIcon->object(), light = m_ImgOpenLight->object();
+    AudioMgr::S().PlaySound(AudioID::AUDIO_LOOT);
+    co_await engine::ShakeAngles(m_ImgChest->object(), {.seconds = 0.4f, .strength = {0, 0, 12}, .randomness = 0});
+
+    m_ImgChest->SetSprite(FindSprite("Icon_Chest_1_open"));
+    m_ImgChestIcon->SetSprite(BattleInventoryItem::SpriteOf(found.partId, found.qualityLvl));
+    m_ImgOpenLight->SetColor(found.qualityLvl > 1 ? BattleChests::GetBattleEquipQualityColor(found.qualityLvl)
+                                                  : engine::Color(1));
+    for (const Ref<SceneObject>& part : {icon, light}) {
+        part->SetActive(true);
+        part->SetLocalScale(0);
+        engine::ScaleTo(part, 1, 0.35f).With(Ease::OutBack);
+    }
+    co_await Seconds(0.8f);
+
+    UIMgr::S().OpenPanel(UIID::BattleEquipChangePanel);
+    co_await Seconds(0.2f);
+    icon->SetActive(false);
+    light->SetActive(false);
+    m_ImgChest->SetSprite(FindSprite("Icon_Chest_1"));
+}
+
+void BattleInventoryPanel::OnPieceSwapped(const Args& args) // stars, tokens
+{
+    ShowItems();
+    ShowPlayer();
+    const Vec3 place = m_ImgChest->position();
+    if (args.Int(0) > 0)
+        WorldTopUIPanel::ShowBattleChestExp(place + Vec3(0.5f, 0, 0),
+                                            TDLanguageTable::GetFormat("Battle_exp", args.Int(0)));
+    if (args.Int(1) > 0)
+        WorldTopUIPanel::ShowBattleChestCoin(place - Vec3(0.5f, 0, 0), Format("+{0}", args.Int(1)));
+}
+
+void BattleInventoryPanel::OnBattlePlayerLvlUp()
+{
+    AudioMgr::S().PlaySound(AudioID::AUDIO_LEVELUP);
+    const Vec3 place = m_ObjLevelUp->localPosition();
+    m_ObjLevelUp->SetActive(true);
+    engine::MoveLocalTo(m_ObjLevelUp, place + Vec3(0, 50, 0), 0.8f).Then({this, [this, place] {
+                                                                              m_ObjLevelUp->SetActive(false);
+                                                                              m_ObjLevelUp->SetLocalPosition(place);
+                                                                          }});
+}
+} // namespace game

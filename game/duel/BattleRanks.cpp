@@ -1,0 +1,66 @@
+#include "game/duel/BattleRanks.h"
+
+#include <algorithm>
+
+#include "framework/ui/UIMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/BattleInfoMgr.h"
+#include "game/records/PackMgr.h"
+#include "game/tables/BattleTables.h"
+
+namespace game {
+std::vector<BattleRankInfoPack> BattleRanks::GetRankLst() const
+{
+    std::vector<BattleRankInfoPack> rivals;
+    for (const TDBattleRankLstConf* const row : TDBattleRankLstConfTable::dataList())
+        rivals.push_back({row->nickname, row->level, row->stage});
+    std::ranges::stable_sort(rivals, std::greater(), &BattleRankInfoPack::battleLvl);
+    return rivals;
+}
+
+int BattleRanks::GetPlayerRank() const
+{
+    const std::vector<BattleRankInfoPack> rivals = GetRankLst();
+    const auto behind = std::ranges::find_if(
+        rivals, [stage = BattleInfoMgr::data().battleLvl](const auto& rival) { return rival.battleLvl <= stage; });
+    return behind == rivals.end() ? 0 : int(behind - rivals.begin()) + 1;
+}
+
+std::string BattleRanks::GetRivalName() const
+{
+    const std::vector<BattleRankInfoPack> rivals = GetRankLst();
+    const int rank = GetPlayerRank();
+    if (rivals.empty())
+        return "";
+    return rank == 0 ? rivals.back().usrName : rivals[std::size_t(std::max(rank - 2, 0))].usrName;
+}
+
+const TDBattleRankRewardConf* BattleRanks::FindRankReward(Span span) const
+{
+    const auto rewards = TDBattleRankRewardConfTable::GetTypeRewards(span);
+    const int rank = GetPlayerRank();
+    if (rewards.empty())
+        return nullptr;
+    if (rank == 0)
+        return rewards.back();
+    const auto own = std::ranges::find_if(rewards, [rank](const TDBattleRankRewardConf* reward) {
+        return reward->minRank <= rank && (reward->maxRank <= 0 || rank <= reward->maxRank);
+    });
+    return own == rewards.end() ? nullptr : *own;
+}
+
+void BattleRanks::CheckBattleRankReward(Span span)
+{
+    BattleData& player = BattleInfoMgr::data();
+    if (!(span == Day ? player.CheckPassDay() : player.CheckPassWeek()))
+        return;
+    const TDBattleRankRewardConf* const reward = FindRankReward(span);
+    if (!reward)
+        return Log::e("No reward of type {0} for rank {1}", int(span), GetPlayerRank());
+    span == Day ? player.RecordPassDay() : player.RecordPassWeek();
+    if (reward->rewardGem > 0)
+        PackMgr::S().AddPlayerItem(reward->rewardGem, ItemTypeEnum::Gem, "duel rank");
+    player.chestData.AddChestCount(std::max(0, reward->rewardChest));
+    UIMgr::S().OpenPanel(UIID::BattleRankGetRewardPanel, {reward->id});
+}
+} // namespace game

@@ -1,0 +1,50 @@
+#include "game/duel/BattleSettlePanel.h"
+
+#include "framework/data/AudioMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/AudioID.h"
+#include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void BattleSettlePanel::OnUIInit() { m_BtnDouble->onClick.Add({this, &BattleSettlePanel::OnClickDouble}); }
+
+void BattleSettlePanel::OnPanelOpen(const Args& args)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    const bool hasWon = args.Bool(0);
+    m_LevelConf = TDBattleLevelConfTable::GetData(args.Int(1));
+    m_ObjRootWin->SetActive(hasWon);
+    m_ObjRootLose->SetActive(!hasWon);
+    m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0);
+    ShowPrize(1);
+    AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
+}
+
+void BattleSettlePanel::ShowPrize(int times)
+{
+    m_ItemGem->SetInfo(m_LevelConf ? times * m_LevelConf->rewardGem : 0);
+    m_ItemChest->SetInfo(m_LevelConf ? times * m_LevelConf->rewardChest : 0);
+}
+
+// What the advert pays is paid whatever has become of the dialog meanwhile, and once.
+void BattleSettlePanel::OnClickDouble()
+{
+    if (!m_LevelConf)
+        return;
+    const TDBattleLevelConf& level = *m_LevelConf;
+    m_BtnDouble->SetInteractable(false);
+    AdsPlayMgr::S().PlayRewardAd("DoubleReward", Run<bool>::Always([&level, panel = Ref(*this)](bool) {
+                                     KorvinBattleMgr::S().PayPrize(level);
+                                     if (panel)
+                                         panel->HideSelfWithAnim();
+                                 }),
+                                 {this, [this] { m_BtnDouble->SetInteractable(true); }});
+}
+
+void BattleSettlePanel::OnPanelHideComplete()
+{
+    KorvinBattleMgr::S().CancelBattle(); // which closes it, too, behind the curtains
+}
+} // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+
+#include "framework/core/Singleton.h"
+#include "framework/data/ResLoader.h"
+#include "game/entities/ParticleCtrller.h"
+
+namespace game {
+// Smoke, sparks and bursts in the world, by the names of their templates. Used ones wait for their next turn.
+class EffectControl : public TSingleton<EffectControl> {
+public:
+    // Ends by itself. Absent, after a log line, when there is no such effect.
+    Ref<ParticleCtrller> PlayPosEffect(std::string_view name, Vec3 position);
+    void PreLoadWithPool(std::string_view name, int limit); // so many wait at most; 0: no limit
+private:
+    Pooled<ResLoader> m_Loader = ResLoader::Allocate("EffectControl");
+};
+} // namespace game

@@ -1,0 +1,44 @@
+#include "game/entities/EntityMgr.h"
+
+#include "game/entities/EntityMonoBase.h"
+
+namespace game {
+int EntityMgr::RegisterEntity(EntityMonoBase& entity)
+{
+    m_Entities.push_back(entity);
+    m_DictEntities[m_Counter] = entity;
+    return m_Counter++;
+}
+
+void EntityMgr::UnRegisterEntity(EntityMonoBase& entity)
+{
+    m_DictEntities.erase(entity.entityID());
+    std::ranges::replace(m_Entities, Ref(entity), Ref<EntityMonoBase>());
+    if (entity.destroyOnRemove())
+        entity.object().Destroy();
+    else
+        entity.Destroy();
+}
+
+// Who registers during the pass is ticked in it, too. Who lost its object without asking is dropped.
+void EntityMgr::Tick(float seconds)
+{
+    for (std::size_t i = 0; i < m_Entities.size(); ++i)
+        if (const Ref<EntityMonoBase> entity = m_Entities[i]; entity && !entity->object().isDying())
+            Guard(ClassName(*entity), [&] { entity->TickLogic(seconds); });
+    std::erase_if(m_Entities, [](const Ref<EntityMonoBase>& entity) { return !entity; });
+    std::erase_if(m_DictEntities, [](const auto& entry) { return !entry.second; });
+}
+
+void EntityMgr::CleanEntities()
+{
+    for (std::size_t i = 0; i < m_Entities.size(); ++i)
+        Guard("EntityMgr", [&] { EntityMonoBase::DestorySelf(m_Entities[i]); });
+}
+
+Ref<EntityMonoBase> EntityMgr::FindEntityById(int id) const
+{
+    const auto found = m_DictEntities.find(id);
+    return found == m_DictEntities.end() ? nullptr : found->second;
+}
+} // namespace game

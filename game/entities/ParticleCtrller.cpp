@@ -1,0 +1,44 @@
+#include "game/entities/ParticleCtrller.h"
+
+#include <algorithm>
+
+#include "engine/render/ParticleEffect.h"
+#include "engine/scene/Spawn.h"
+
+namespace game {
+using engine::ParticleEffect;
+
+void ParticleCtrller::OnEnable()
+{
+    particle_systems = object().FindAllBelow<ParticleEffect>();
+    m_Time = m_maxTime = 0;
+    for (const Ref<ParticleEffect>& system : particle_systems)
+        m_maxTime = std::max(m_maxTime, system->delay + std::max(system->seconds, system->life.y));
+}
+
+void ParticleCtrller::OnFrame(float seconds)
+{
+    m_Time += seconds;
+    if (m_maxTime != ENDLESS && m_Time >= m_maxTime)
+        DestroyEffectGradually();
+}
+
+void ParticleCtrller::DestroyEffectGradually()
+{
+    constexpr float PATIENCE = 5; // seconds for the last particles
+    m_maxTime = m_maxTime == ENDLESS ? m_Time : m_maxTime;
+    for (const Ref<ParticleEffect>& system : particle_systems)
+        system->Stop();
+    const auto isPlaying = [](const Ref<ParticleEffect>& system) { return system->isPlaying(); };
+    if (m_Time <= m_maxTime + PATIENCE && std::ranges::any_of(particle_systems, isPlaying))
+        return;
+    std::exchange(overCallback, {})();
+    engine::Despawn(object());
+}
+
+void ParticleCtrller::DestroyEffect()
+{
+    overCallback = {};
+    engine::Despawn(object());
+}
+} // namespace game

@@ -1,0 +1,3 @@
+#include "game/ids/EventID.h"
+
+template const engine::EnumTable& engine::EnumTableOf<game::EventID>();

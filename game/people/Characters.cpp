@@ -1,0 +1,17 @@
+#include "game/people/Characters.h"
+
+#include "engine/physics/Physics.h"
+#include "game/people/EmpManagerCtrller.h"
+#include "game/people/PathFindMgr.h"
+#include "game/people/PlayerCtrller.h"
+#include "game/roles/RoleFarmTriggerCtrller.h"
+
+namespace game {
+void RegisterCharacterTypes()
+{
+    engine::Classes<Component>::Add<EmpCarrierCtrller, EmpManagerCtrller, EmpTimberCtrller, PathFindMgr, PlayerCtrller,
+                                    RoleAnimSO, RoleFarmTriggerCtrller, RoleWorkerCtrller>();
+    engine::SetCollision("Emp", "Emp", false); // paths don't lead around people
+    engine::SetCollision("Emp", "Player", false);
+}
+} // namespace game

@@ -1,0 +1,119 @@
+#include "game/people/EmpManagerCtrller.h"
+
+#include <algorithm>
+
+#include "engine/tween/Tween.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/RandomHelper.h"
+#include "framework/data/LanguageTable.h"
+#include "game/ids/EventID.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/roles/RoleStates.h"
+#include "game/signs/WorldNormalUIPanel.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
+
+namespace game {
+using engine::Seconds, engine::Until;
+
+void EmpManagerCtrller::Register(bool manualActive)
+{
+    EmpCtrller::Register(manualActive);
+    m_ManagerConf = TDManagerConfTable::GetData(m_WorkForBuildingId);
+    Listen(EventID::OnRoleCheckOver, this, &EmpManagerCtrller::OnRoleCheckOver);
+}
+
+void EmpManagerCtrller::OnDesotrySelf()
+{
+    EmpCtrller::OnDesotrySelf();
+    WorldNormalUIPanel::HideBubble(m_Bubble);
+}
+
+void EmpManagerCtrller::SetupState()
+{
+    EmpCtrller::SetupState();
+    m_MainFSM->RegisterState<RoleState_Checking>(RoleStateEnum::Check);
+}
+
+void EmpManagerCtrller::TickOnActive(float seconds)
+{
+    EmpCtrller::TickOnActive(seconds);
+    if (!m_talk && m_ManagerConf)
+        m_talk = Talk();
+}
+
+void EmpManagerCtrller::OnRoleCheckOver(const Args& args)
+{
+    if (args.isFor(entityID()))
+        m_isChecking = false;
+}
+
+Routine EmpManagerCtrller::Work()
+{
+    for (;;) {
+        co_await Seconds(RandomHelper::Range(1.0f, 2.0f));
+        if (RandomHelper::Range(0, 100) > 30) { // he strolls first
+            co_await Walk(m_BasePos + Vec3(RandomHelper::Range(-1.0f, 1.0f), 0, 0));
+            const float yaw = float(RandomHelper::Range(-45, 45));
+            engine::RotateTo(object(), {0, yaw, 0}, 0.3f);
+        }
+        m_isChecking = true;
+        m_MainFSM->SetState(RoleStateEnum::Check);
+        const auto hasLooked = [this] { return !m_isChecking; };
+        co_await Until(hasLooked);
+    }
+}
+
+Routine EmpManagerCtrller::Talk()
+{
+    co_await Seconds(RandomHelper::Range(15.0f, 25.0f));
+    for (;;) {
+        const std::vector<std::string>* const remarks = Remarks();
+        if (!remarks || remarks->empty()) {
+            co_await Seconds(1);
+            continue;
+        }
+        const std::string& remark = (*remarks)[std::size_t(RandomHelper::Range(0, int(remarks->size())))];
+        m_Bubble = WorldNormalUIPanel::ShowEmoji(object(), TDLanguageTable::Get(remark));
+        co_await Seconds(10);
+        WorldNormalUIPanel::HideBubble(m_Bubble);
+        co_await Seconds(60);
+    }
+}
+
+const std::vector<std::string>* EmpManagerCtrller::Remarks() const
+{
+    constexpr int FEW = 5;
+    if (TDFactoryConfTable::Find(m_WorkForBuildingId))
+        return lagsBehindItsLine()        ? &m_ManagerConf->lstTalkMachine1
+               : isTooSlowForItsWorkers() ? &m_ManagerConf->lstTalkMachine2
+                                          : nullptr;
+    const auto& stocks = WorldInfoMgr::data().warehouseData.lstWareHouseData;
+    const auto stock = std::ranges::find(stocks, m_WorkForBuildingId, &WarehouseItemData::buildId);
+    return stock != stocks.end() && stock->count() < FEW ? &m_ManagerConf->lstTalkCap : nullptr;
+}
+
+static int SpeedLevel(int factory)
+{
+    const TDFactoryConf* const row = TDFactoryConfTable::Find(factory);
+    const UpgradeItemData* const speed = row ? WorldInfoMgr::data().upgradeData.Find(row->efficiencyUpId) : nullptr;
+    return speed ? speed->level : 0;
+}
+
+bool EmpManagerCtrller::lagsBehindItsLine() const
+{
+    constexpr int TOLERATED = 4;
+    const int own = SpeedLevel(m_WorkForBuildingId);
+    return std::ranges::any_of(TDManagerConfTable::GetConfDictByLineId(m_ManagerConf->prodLineId),
+                               [own](const TDManagerConf* other) { return SpeedLevel(other->id) - own > TOLERATED; });
+}
+
+bool EmpManagerCtrller::isTooSlowForItsWorkers() const
+{
+    constexpr float BROUGHT = 12; // pieces a second for each that a worker can carry
+    const TDFactoryConf& row = *TDFactoryConfTable::Find(m_WorkForBuildingId);
+    UpgradeData& upgrades = WorldInfoMgr::data().upgradeData;
+    const float workers = upgrades.ValueOf(row.workerPackUpId) * upgrades.ValueOf(row.workerCountUpId);
+    return workers > 0 && upgrades.ValueOf(row.efficiencyUpId) > BROUGHT / workers;
+}
+} // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/people/EmpWorkers.h"
+#include "game/signs/WorldBubble.h"
+
+namespace game {
+struct TDManagerConf;
+
+// Stands beside his building, looks about, strolls a little, and now and then says what it lacks.
+class EmpManagerCtrller : public EmpCtrller {
+    COMPONENT(EmpManagerCtrller, EmpCtrller)
+public:
+    void Register(bool manualActive) override;
+    void OnDesotrySelf() override;
+    void SetupState() override;
+    void TickOnActive(float seconds) override;
+protected:
+    Routine Work() override;
+private:
+    Routine Talk();
+    void OnRoleCheckOver(const Args& args);
+    const std::vector<std::string>* Remarks() const; // null: all is well
+    bool lagsBehindItsLine() const;
+    bool isTooSlowForItsWorkers() const;
+
+    const TDManagerConf* m_ManagerConf = nullptr;
+    Routine m_talk;
+    bool m_isChecking = false;
+    Ref<WorldBubble> m_Bubble;
+};
+} // namespace game

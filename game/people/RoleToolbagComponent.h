@@ -1,0 +1,33 @@
+#pragma once
+#include "game/entities/EntityComponent.h"
+#include "game/roles/RoleFSMComponent.h"
+
+namespace game {
+enum class ToolTypeEnum {
+    None,
+    Tool_Rake,
+    Tool_Pickaxe,
+    Tool_Axe,
+    Tool_Sickle,
+    Tool_SeedBag,
+    Tool_WaterCan,
+    Tool_FishPole
+};
+
+// Shows what a character works and rides with, by the names of his parts: the tool that his work needs, and his bike
+// while he may ride and his hands are free. With it he is quicker, turns in a bow and has his load on the carrier.
+class RoleToolbagComponent : public EntityComponent {
+public:
+    void InitComponent(EntityMonoBase& owner) override;
+    void DoStart() override;
+private:
+    void OnRoleEnterState(const Args& args);
+    void OnRoleActiveRide(const Args& args);
+    void ShowToolByType(ToolTypeEnum shown);
+    void CheckBike();
+
+    RoleStateEnum m_RoleWorkState = RoleStateEnum::Idle;
+    bool m_IsBikeActive = false; // he may ride …
+    bool m_isRiding = false;     // … and does
+};
+} // namespace game

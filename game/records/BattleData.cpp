@@ -1,0 +1,129 @@
+#include "game/records/BattleData.h"
+
+#include <algorithm>
+#include <set>
+
+#include "framework/core/EventSystem.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/tables/BattleTables.h"
+
+namespace game {
+static bool isWithin(int value, int least, int most) { return value >= least && value <= most; }
+
+bool BattleEquipmentInfoRecorder::isValid() const
+{
+    constexpr int EXTRAS = 6;
+    return isWithin(partId, int(BattleEquipmentType::Axe), int(BattleEquipmentType::Bag)) &&
+           isWithin(qualityLvl, 1, Define::BATTLE_EQUIP_QUALITY_COUNT) && isWithin(extraAttrType, 0, EXTRAS);
+}
+
+void BattleEquipmentData::AddEquipment(const BattleEquipmentInfoRecorder& piece)
+{
+    std::erase_if(lstEquipments, [&piece](const auto& worn) { return worn.partId == piece.partId; });
+    lstEquipments.push_back(piece);
+}
+
+void BattleEquipmentData::DropInvalid()
+{
+    std::set<int> parts;
+    std::erase_if(lstEquipments,
+                  [&parts](const auto& worn) { return !worn.isValid() || !parts.insert(worn.partId).second; });
+    if (!foundEquipment.isValid())
+        foundEquipment = {};
+}
+
+void BattleChestData::AddChestCount(int count)
+{
+    if (count == 0)
+        return;
+    chestCount = std::max(0, chestCount + count);
+    Send(EventID::OnBattleChestCountUpdate);
+}
+
+void BattleChestData::AddChestPiece(int count)
+{
+    if (count == 0)
+        return;
+    chestPiece = std::max(0, chestPiece + count);
+    Send(EventID::OnBattleChestTokenUpdate);
+}
+
+bool BattleChestData::TakeSupply()
+{
+    if (chestSupplyLeft <= 0)
+        return false;
+    --chestSupplyLeft;
+    return true;
+}
+
+int BattleChestData::GetLeftUpgradeSec() const
+{
+    return chestUpOverTime ? engine::ToInt(chestUpOverTime - engine::Clock::now()) : 0;
+}
+
+void BattleChestData::BoostUpgradeTime(int seconds)
+{
+    if (chestUpOverTime)
+        chestUpOverTime = chestUpOverTime + -double(seconds);
+}
+
+void BattleChestData::CheckUpgradeState()
+{
+    if (!chestUpOverTime || GetLeftUpgradeSec() > 0)
+        return;
+    ++chestLevel;
+    chestUpOverTime = {};
+    Send(EventID::OnBattleChestTokenUpdate);
+}
+
+void BattleData::AddPlayerExp(int count)
+{
+    playerExp += count;
+    const int before = playerLvl;
+    const auto isReached = [this](const TDBattlePlayerExpConf* level) {
+        return level && level->needExp >= 0 && playerExp >= level->needExp;
+    };
+    for (const auto* level = TDBattlePlayerExpConfTable::Find(playerLvl); isReached(level);
+         level = TDBattlePlayerExpConfTable::Find(playerLvl)) {
+        playerExp -= level->needExp;
+        ++playerLvl;
+    }
+    if (playerLvl > before)
+        Send(EventID::OnBattlePlayerLvlUp);
+}
+
+void BattleData::GoNextLevel()
+{
+    if (battleLvl < TDBattleLevelConfTable::count())
+        ++battleLvl;
+}
+
+BattleAttrPack BattleData::GetPlayerAttr() const
+{
+    BattleAttrPack sum;
+    for (const BattleEquipmentInfoRecorder& worn : equipmentData.lstEquipments) {
+        sum.str += worn.str;
+        sum.sta += worn.sta;
+        sum.dex += worn.dex;
+        sum.critRatio += float(worn.critRatio);
+        sum.recRatio += float(worn.recoverRatio);
+        sum.boostRatio += float(worn.boostRatio);
+    }
+    return sum;
+}
+
+int BattleData::GetPassDay() const { return engine::Clock::now().days() - strFirstStartTime.days(); }
+
+void BattleData::RecordPassDay()
+{
+    passDay = GetPassDay();
+    Send(EventID::OnBattleRankUpdate);
+}
+
+void BattleData::RecordPassWeek()
+{
+    passWeek = GetPassWeek();
+    Send(EventID::OnBattleRankUpdate);
+}
+} // namespace game

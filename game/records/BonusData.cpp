@@ -1,0 +1,108 @@
+#include "game/records/BonusData.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "framework/core/EventSystem.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+constexpr int SHOP_PERIOD = 4 * 3600, MANAGER_PERIOD = 120, GEM_PERIOD = 300;
+
+void BonusData::ResetDaily()
+{
+    dailyGemCount = BonusData().dailyGemCount;
+    upgradeDailyCount = dailyCount = dailyMgrCount = dailySubscribeReward = 0;
+    Send(EventID::OnDailyBonusUpdate);
+}
+
+bool BonusData::CheckBonusTime()
+{
+    if (dailyCount >= Define::DAILY_EXTRA_BONUS_LIMIT)
+        return false;
+    if (leftBonusTime < 0)
+        leftBonusTime = Define::DAILY_EXTRA_BONUS_DURATION_SEC;
+    return leftBonusTime == 0;
+}
+
+void BonusData::AddDailyCount()
+{
+    ++dailyCount;
+    ResetBonusTimeByOvertime();
+}
+
+void BonusData::ResetBonusTimeByOvertime()
+{
+    leftBonusTime = Define::DAILY_EXTRA_BONUS_DURATION_SEC;
+    Send(EventID::OnDailyBonusUpdate);
+}
+
+void BonusData::TickBonusTime()
+{
+    if (leftBonusTime <= 0 || dailyCount >= Define::DAILY_EXTRA_BONUS_LIMIT)
+        return;
+    leftBonusTime = std::min(leftBonusTime, Define::DAILY_EXTRA_BONUS_DURATION_SEC) - 1;
+    if (leftBonusTime == 0)
+        Send(EventID::OnDailyBonusUpdate);
+}
+
+void BonusData::AddUpgradeDailyCount()
+{
+    ++upgradeDailyCount;
+    upgradeLeftBonusTime = std::min(upgradeDailyCount * Define::UPGRADE_AD_DURATION, Define::UPGRADE_AD_DURATION_MAX);
+}
+
+void BonusData::TickUpgradeLeftTime() { upgradeLeftBonusTime = std::max(0, upgradeLeftBonusTime - 1); }
+
+void BonusData::SetFreeBonusTime()
+{
+    freeShopBonusTime = engine::Clock::now() + SHOP_PERIOD;
+    m_ShopFreeUpdated = false;
+}
+
+void BonusData::SetMgrFreeBonusTime()
+{
+    hasFreeMgr = 1;
+    ++dailyMgrCount;
+    freeMgrBonusTime = engine::Clock::now() + MANAGER_PERIOD;
+    m_ShopFreeUpdated = false;
+}
+
+// No wait is longer than its period: after a clock that ran ahead it would last for as long as that was wrong.
+static int SecondsUntil(engine::DateTime& moment, int period)
+{
+    if (!moment)
+        return 0;
+    moment = std::min(moment, engine::Clock::now() + period);
+    return engine::ToInt(moment - engine::Clock::now());
+}
+
+int BonusData::GetShopFreeBonusLeftTime() { return SecondsUntil(freeShopBonusTime, SHOP_PERIOD); }
+int BonusData::GetMgrFreeBonusLeftTime() { return SecondsUntil(freeMgrBonusTime, MANAGER_PERIOD); }
+
+void BonusData::CheckShopBonusFree()
+{
+    if (m_ShopFreeUpdated || (GetShopFreeBonusLeftTime() > 0 && GetMgrFreeBonusLeftTime() > 0))
+        return;
+    m_ShopFreeUpdated = true;
+    Send(EventID::OnUpdateShopFree);
+}
+
+bool BonusData::AddDailyGemTime()
+{
+    if (dailyGemCount <= 0)
+        return false;
+    --dailyGemCount;
+    dailyGemLeftTime = GEM_PERIOD;
+    return true;
+}
+
+void BonusData::CheckDailyGemTime()
+{
+    if (dailyGemLeftTime <= 0)
+        return;
+    dailyGemLeftTime = std::min(dailyGemLeftTime, GEM_PERIOD) - 1;
+    Send(EventID::OnUpdateGemAddTime);
+}
+} // namespace game

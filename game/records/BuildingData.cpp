@@ -1,0 +1,41 @@
+#include "game/records/BuildingData.h"
+
+#include "game/records/FindRecord.h"
+
+namespace game {
+void BuildingLockInfoRecorder::UpdateNeed(int i, std::int64_t value)
+{
+    if (i >= 0 && i < int(needLefts.size()))
+        needLefts[std::size_t(i)] = std::max<std::int64_t>(value, 0);
+}
+
+BuildingLockInfoRecorder* BuildingData::GetBuildingLockData(int index)
+{
+    return FindRecord(lstBuildingLockData, &BuildingLockInfoRecorder::index, index);
+}
+
+BuildingLockInfoRecorder& BuildingData::AddBuildingLockData(int index, std::span<const std::int64_t> needs)
+{
+    if (BuildingLockInfoRecorder* record = GetBuildingLockData(index))
+        return *record;
+    BuildingLockInfoRecorder& record = lstBuildingLockData.emplace_back();
+    record.index = index;
+    record.needLefts.assign(needs.begin(), needs.end());
+    return record;
+}
+
+SoilData& BuildingData::GetBuildingSoilData(int index)
+{
+    if (SoilData* field = FindRecord(lstBuildingSoilData, &SoilData::index, index))
+        return *field;
+    SoilData& field = lstBuildingSoilData.emplace_back();
+    field.index = index;
+    return field;
+}
+
+void BuildingData::CleanData()
+{
+    lstBuildingLockData.clear();
+    lstBuildingSoilData.clear();
+}
+} // namespace game

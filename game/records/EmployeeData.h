@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/base/Fields.h"
+#include "game/ids/Define.h"
+#include "game/records/FindRecord.h"
+
+namespace game {
+class BuildingEmpData : public engine::Object {
+public:
+    int index = 0; // the building's upgrade for its number of workers
+    int buildingId = 0;
+    int empCount = 0;
+    RECORD(BuildingEmpData, index, buildingId, empCount)
+};
+
+class ManagerInfoRecorder : public engine::Object {
+public:
+    int index = 0;  // the manager's id, which is that of the building
+    int ticket = 0; // towards the next level
+    int lvl = 0;    // 1 to 8
+    RECORD(ManagerInfoRecorder, index, ticket, lvl)
+
+    bool IsLevelMax() const { return lvl >= int(Define::MGR_TICKET_EXPS.size()); }
+    bool IsUpable() const { return !IsLevelMax() && ticket >= Define::MGR_TICKET_EXPS[std::size_t(lvl)]; }
+    float GetProgress() const
+    {
+        return IsLevelMax() ? 1 : float(ticket) / float(Define::MGR_TICKET_EXPS[std::size_t(lvl)]);
+    }
+    std::string GetProgressText() const; // "5/8"
+    void Upgrade();                      // as many levels as his tickets pay for
+};
+
+struct EmployeeData {
+    std::vector<BuildingEmpData> lstBuidlingEmp;
+    std::vector<ManagerInfoRecorder> lstMgrData;
+    RECORD(EmployeeData, lstBuidlingEmp, lstMgrData)
+
+    BuildingEmpData* GetBuildingEmpDataById(int upgradeId)
+    {
+        return FindRecord(lstBuidlingEmp, &BuildingEmpData::index, upgradeId);
+    }
+    BuildingEmpData& AddBuildingNewEmp(int buildingId, int upgradeId);
+    ManagerInfoRecorder* GetMgrData(int index) { return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index); }
+    float IncomeRatioOf(int buildingId);                        // what its manager makes of it; 1 without one
+    float SecondsSavedAt(int buildingId);                       // by him, with each product
+    ManagerInfoRecorder& AddMgrTickets(int index, int tickets); // the first one hires him
+    void CleanData() { lstBuidlingEmp.clear(); }                // managers come along to the next map
+};
+
+// A new one is without workers.
+inline BuildingEmpData& EmployeeData::AddBuildingNewEmp(int buildingId, int upgradeId)
+{
+    if (BuildingEmpData* workers = GetBuildingEmpDataById(upgradeId))
+        return *workers;
+    BuildingEmpData& workers = lstBuidlingEmp.emplace_back();
+    workers.index = upgradeId;
+    workers.buildingId = buildingId;
+    return workers;
+}
+
+// By his level; beyond the last one that one holds.
+template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int level)
+{
+    return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
+}
+
+inline float EmployeeData::IncomeRatioOf(int buildingId)
+{
+    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
+    return manager ? 1 + float(OfLevel(Define::MGR_INCOME_ADDS, manager->lvl)) / 100 : 1;
+}
+
+inline float EmployeeData::SecondsSavedAt(int buildingId)
+{
+    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
+    return manager ? OfLevel(Define::MGR_INCOME_REDUCES, manager->lvl) : 0;
+}
+} // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "framework/core/Singleton.h"
+#include "game/records/PackData.h"
+
+namespace game {
+// What people carry, asked by worker id. Where there is no pack, nothing is in it and nothing fits.
+class PackMgr : public TSingleton<PackMgr> {
+public:
+    PackItemData* GetPlayerPackItemData() const;
+    PackItemData* GetRolePackItemData(int role) const;
+    std::int64_t GetPlayerPackItemCurrent(ItemTypeEnum type) const;
+    std::int64_t GetRolePackItemCurrent(int role, ItemTypeEnum type) const;
+    bool IsPlayerPackFull() const;
+    bool IsRolePackFull(int role) const;
+    bool IsRolePackEmpty(int role) const;
+
+    // Counters, with a sound for what comes in. They answer the real change: a purse gives no more than it holds.
+    std::int64_t AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view source);
+    std::int64_t AddRolePackItem(int role, std::int64_t count, ItemTypeEnum type);
+
+    // Single goods. Who puts one in has tested for room.
+    void AddPlayerItem(UnstackableItemData item);
+    void AddRolePackItem(int role, UnstackableItemData item);
+    std::optional<UnstackableItemData> PopPlayerItem(ItemTypeEnum type, int receiverEntity);
+    std::optional<UnstackableItemData> PopPackItem(int role, ItemTypeEnum type, int receiverEntity);
+};
+} // namespace game

@@ -1,0 +1,59 @@
+#include "game/records/WarehouseData.h"
+
+#include "framework/core/EventSystem.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+bool WarehouseItemData::IsNumAvailable(int num) const { return num < 0 ? count() + num >= 0 : !IsFull(); }
+
+void WarehouseItemData::AddItem(UnstackableItemData item)
+{
+    if (IsFull())
+        return;
+    lstUnstackItems.push_back(item);
+    Send(EventID::OnWarehouseDataUpdated, buildId, item, true);
+}
+
+std::optional<UnstackableItemData> WarehouseItemData::PopItem(int requestId)
+{
+    if (lstUnstackItems.empty())
+        return {};
+    const UnstackableItemData item = lstUnstackItems.back();
+    lstUnstackItems.pop_back();
+    Send(EventID::OnWarehouseDataUpdated, buildId, item, false, requestId);
+    return item;
+}
+
+void WarehouseItemData::UpdateMaxNum(int num)
+{
+    maxNum = num;
+    Send(EventID::OnWarehouseDataUpdated, buildId);
+}
+
+WarehouseItemData* WarehouseData::GetHouseItemData(int buildId, ItemTypeEnum type)
+{
+    for (auto& stock : lstWareHouseData)
+        if (stock.buildId == buildId && stock.type == type)
+            return &stock;
+    return nullptr;
+}
+
+WarehouseItemData& WarehouseData::AddWareHouseData(int buildId, ItemTypeEnum type, int initMax)
+{
+    if (WarehouseItemData* stock = GetHouseItemData(buildId, type))
+        return *stock;
+    WarehouseItemData& stock = lstWareHouseData.emplace_back();
+    stock.type = type;
+    stock.buildId = buildId;
+    stock.maxNum = initMax;
+    const engine::Ref<WarehouseItemData> made = stock; // a listener may let the list grow
+    Send(EventID::OnWarehouseChange, buildId);
+    return *made;
+}
+
+bool WarehouseData::IsWarehouseAvailable(int buildId, ItemTypeEnum type, int count)
+{
+    const WarehouseItemData* stock = GetHouseItemData(buildId, type);
+    return stock && stock->IsNumAvailable(count);
+}
+} // namespace game

@@ -1,0 +1,10 @@
+#include "game/roles/RoleAnimSO.h"
+
+#include "framework/core/RandomHelper.h"
+
+namespace game {
+const Asset<engine::Clip>& RoleAnimSO::AnyOf(const std::vector<Asset<engine::Clip>>& clips)
+{
+    return clips.at(std::size_t(RandomHelper::Range(0, int(clips.size()))));
+}
+} // namespace game

@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+
+#include "engine/animation/PlayingClip.h"
+#include "framework/core/FSMStateMachine.h"
+#include "game/entities/EntityComponent.h"
+
+namespace game {
+class RoleBaseCtrller;
+class RoleFSMComponent;
+
+// What a character is doing; the duel's characters know the same list.
+enum class RoleStateEnum {
+    Idle,
+    Walk,
+    Run,
+    Collect,
+    Sitting,
+    Check,
+    Carrying,
+    Harvesting,
+    ShakeTree,
+    Chopping,
+    Digging,
+    Fishing,
+    Win,
+    Lose
+};
+
+class RoleFSMState : public FSMState<RoleBaseCtrller> {
+public:
+    RoleFSMState(RoleFSMComponent& owner, RoleStateEnum key) : m_RoleOwnerFSM(owner), m_StateEnum(key) {}
+    RoleStateEnum currentStateEnum() const { return m_StateEnum; }
+protected:
+    Ref<RoleFSMComponent> m_RoleOwnerFSM;
+    RoleStateEnum m_StateEnum;
+};
+
+// Leads one half of a character from state to state.
+class RoleFSMComponent : public EntityComponent {
+public:
+    enum Layer { WholeBody, UpperBody }; // of the animator
+
+    explicit RoleFSMComponent(Layer layer) : m_Layer(layer) {}
+    void InitComponent(EntityMonoBase& owner) override;
+    void DoTick(float seconds) override;
+
+    template <class State> void RegisterState(RoleStateEnum key)
+    {
+        m_Machine->stateFactory().RegisterState(key, std::make_shared<State>(*this, key));
+    }
+    void SetState(RoleStateEnum key); // nothing when it is the current one
+    void EnterAgain();                // the same state looks different now
+
+    Layer layer() const { return m_Layer; }
+    RoleStateEnum roleState() const { return KeyOf(m_Machine->currentState()); }
+    RoleStateEnum prevRoleState() const { return KeyOf(m_Machine->previousState()); }
+private:
+    static RoleStateEnum KeyOf(const std::shared_ptr<FSMState<RoleBaseCtrller>>& state); // Idle when there is none
+
+    Layer m_Layer;
+    std::unique_ptr<FSMStateMachine<RoleBaseCtrller>> m_Machine;
+};
+} // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+#include "game/roles/RoleFSMComponent.h"
+
+namespace game {
+// As the upper half's state it lets the arms hang again after a work.
+class RoleState_Idle : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+private:
+    void RestArms(RoleBaseCtrller& role);
+};
+
+// The clips of going run as quickly as the feet need it.
+class RoleState_Walk : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+    void Execute(RoleBaseCtrller& role, float seconds) override;
+protected:
+    virtual const Asset<engine::Clip>& ClipOf(const RoleBaseCtrller& role) const;
+    virtual float SpeedOf(const RoleBaseCtrller& role) const;
+private:
+    Ref<engine::PlayingClip> m_AnimState;
+};
+
+class RoleState_Run : public RoleState_Walk {
+public:
+    using RoleState_Walk::RoleState_Walk;
+protected:
+    const Asset<engine::Clip>& ClipOf(const RoleBaseCtrller& role) const override;
+    float SpeedOf(const RoleBaseCtrller& role) const override;
+};
+
+// Also shakes trees and fishes: the arms do the same.
+class RoleState_Harvest : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+};
+
+// Tells of every hit when the clip has come to it.
+class RoleState_Chopping : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+protected:
+    void Chop(RoleBaseCtrller& role, const Asset<engine::Clip>& clip);
+private:
+    void GetChopReward();
+
+    int m_RoleEntityId = -1;
+};
+
+class RoleState_Digging : public RoleState_Chopping {
+public:
+    using RoleState_Chopping::RoleState_Chopping;
+    void Enter(RoleBaseCtrller& role) override;
+};
+
+// A manager looks after things: he stands still for one clip.
+class RoleState_Checking : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+private:
+    void OnChecked();
+
+    Ref<RoleBaseCtrller> m_Role;
+};
+} // namespace game

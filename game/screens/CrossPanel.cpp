@@ -1,0 +1,59 @@
+#include "game/screens/CrossPanel.h"
+
+#include "engine/ui/UiTweens.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+void CrossPanel::OnUIInit()
+{
+    m_Curtains = {{m_TrsTop, m_TrsTop->place(), {0, -450}},
+                  {m_TrsBot, m_TrsBot->place(), {0, 450}},
+                  {m_TrsLeft, m_TrsLeft->place(), {-600, 0}},
+                  {m_TrsRight, m_TrsRight->place(), {600, 0}}};
+}
+
+void CrossPanel::OnOpen()
+{
+    for (const Curtain& curtain : m_Curtains)
+        curtain.piece->SetPlace(curtain.open);
+    m_IsSceneLoaded = false;
+    RegisterEvent(EventID::OnSceneLoaded, [this] {
+        m_IsSceneLoaded = true;
+        Part();
+    });
+}
+
+void CrossPanel::OnPanelOpen(const Args& args)
+{
+    m_OpenComplete = args.Call(0);
+    m_CloseComplete = args.Call(1);
+    m_IsCovered = false;
+    Move(true).Then({this, &CrossPanel::OnCovered});
+}
+
+void CrossPanel::OnCovered()
+{
+    m_IsCovered = true;
+    Guard("the change behind the curtains", [this] { std::exchange(m_OpenComplete, {})({}); });
+    Part();
+}
+
+// A scene that stands before the screen was covered has to wait, or nobody would ever see it.
+void CrossPanel::Part()
+{
+    if (!m_IsCovered || !m_IsSceneLoaded)
+        return;
+    m_IsCovered = false;
+    Move(false);
+    HideSelfWithAnim();
+    std::exchange(m_CloseComplete, {})({});
+}
+
+engine::Tween CrossPanel::Move(bool isClosing)
+{
+    engine::Tween last;
+    for (const Curtain& curtain : m_Curtains)
+        last = PlaceTo(curtain.piece, curtain.open + (isClosing ? curtain.way : Vec2(0)), m_Duration);
+    return last;
+}
+} // namespace game

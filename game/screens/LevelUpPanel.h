@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/DialogPanel.h"
+#include "game/shop/CoinReward.h"
+
+namespace game {
+// The reward for a full star, which then becomes the next one: simple, or more for gems or an advert.
+class LevelUpPanel : public DialogPanel {
+    COMPONENT(LevelUpPanel, DialogPanel, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward, m_TxtRewrdGem,
+              m_TxtRewardAd)
+public:
+    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; } // one must choose
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnClose() override;
+    void OnClickClose() override;
+private:
+    void OnClickGem();
+    void OnClickAd();
+
+    Ref<engine::Text> m_TxtLv, m_TxtReward, m_TxtRewrdGem, m_TxtRewardAd;
+    Ref<engine::Button> m_BtnGetRewardGem, m_BtnGetRewardAd;
+    CoinReward m_Reward;
+};
+} // namespace game

@@ -1,0 +1,27 @@
+#include "game/screens/LoadingPanel.h"
+
+#include "engine/tween/Tween.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+static constexpr float SECONDS = 0.5f;
+
+void LoadingPanel::OnOpen()
+{
+    RegisterEvent(EventID::OnSceneLoaded, [this] { OnSceneLoaded(); });
+    ScaleTo(m_TrsMask, 1, SECONDS).With(engine::Ease::Linear);
+}
+
+void LoadingPanel::OnPanelShowBegin() { SendEvent(EventID::OnStartLoading); }
+
+void LoadingPanel::OnSceneLoaded()
+{
+    ScaleTo(m_TrsMask, 0, SECONDS).With(engine::Ease::Linear).Then({this, [this] { HideSelfWithAnim(); }});
+}
+
+void LoadingPanel::OnPanelHideComplete()
+{
+    CloseSelfPanel();
+    SendEvent(EventID::OnEndLoading);
+}
+} // namespace game

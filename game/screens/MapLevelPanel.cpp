@@ -1,0 +1,85 @@
+#include "game/screens/MapLevelPanel.h"
+
+#include <algorithm>
+
+#include "engine/assets/Assets.h"
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/MapEconomy.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+static int CurrentMap() { return WorldInfoMgr::data().mapData.mapIndex; }
+static std::string NameOf(int map) { return TDLanguageTable::Get(Format("Map_name{0}", map + 1)); }
+static Asset<engine::Sprite> PictureOf(int map)
+{
+    return engine::Assets::Load<engine::Sprite>(Format("map_{0}", map + 1));
+}
+
+void MapLevelPanelItem::SetItem(int map)
+{
+    constexpr float COMPLETE = 0.999f;
+    const int current = CurrentMap();
+    const float progress = MapEconomy::S().GetCurMapProgress();
+    const bool isNext = map == current + 1 && progress >= COMPLETE, isLocked = map > current && !isNext;
+    m_ImgMap->SetSprite(PictureOf(map));
+    m_ImgMap->SetMaterial(isLocked ? "Grey" : "");
+    m_ImgMap->SetAlpha(isLocked ? 0.6f : 1);
+    m_ImgCard->SetColor(engine::ColorNamed(isLocked ? "hole" : map < current ? "#DFF0C4" : "card"));
+    m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
+    m_TxtName->SetText(NameOf(map));
+    m_ObjDone->SetActive(map < current);
+    m_ObjProgressRoot->SetActive(map == current);
+    m_ImgFill->SetFill(progress);
+    m_TxtProgress->Set("{0:N1}%", m_ImgFill->fill() * 100);
+    m_ObjLockRoot->SetActive(isLocked);
+    m_TxtLock->object().SetActive(isLocked);
+    if (isLocked)
+        m_TxtLock->SetText(TDLanguageTable::GetFormat("Map_locked", NameOf(map - 1)));
+    m_BtnNext->object().SetActive(isNext);
+    m_BtnNext->onClick.Clear();
+    m_BtnNext->onClick.Add([] { UIMgr::S().OpenPanel(UIID::MapLevelConfirmPanel); });
+}
+
+static void ReportFirstLook()
+{
+    constexpr std::string_view SHOWN = "key_has_show_mappanel";
+    if (engine::Settings::Has(SHOWN))
+        return;
+    engine::Settings::Set(SHOWN, 1);
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_progress_exp", MapEconomy::S().curExp())
+        .AddEventParam("p_building_count", MapEconomy::S().GetActiveUnlockBuildingCount())
+        .AddEventParam("p_upgrade_count", MapEconomy::S().GetUpgradeCount())
+        .CustomEventDic(Define::EVENT_MAP_OPEN, DAPE::ThinkingData);
+}
+
+void MapLevelPanel::OnPanelOpen(const Args&)
+{
+    for (std::size_t i = 0; i < m_Items.size(); ++i)
+        m_Items[i]->SetItem(int(i));
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    ReportFirstLook();
+}
+
+void MapLevelConfirmPanel::OnUIInit()
+{
+    m_BtnBack->onClick.Add({this, &MapLevelConfirmPanel::HideSelfWithAnim});
+    m_BtnGo->onClick.Add([] { Send(EventID::OnMapBtnClick); });
+}
+
+void MapLevelConfirmPanel::OnPanelOpen(const Args&)
+{
+    const int next = std::min(CurrentMap() + 1, Define::MAP_LEVL_MAX);
+    m_ImgMap->SetSprite(PictureOf(next));
+    m_TxtName->SetText(NameOf(next));
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+}
+} // namespace game

@@ -1,0 +1,75 @@
+#include "game/screens/MgrListPanel.h"
+
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/ItemTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+using engine::Settings, engine::Sprite;
+
+static std::string LookedKey(int manager) { return Format("key_mgr_has_looked{0}", manager); }
+
+void MgrListItem::OnCreate()
+{
+    m_BtnUp->onClick.Add({this, &MgrListItem::OnClick});
+    for (const EventID change : {EventID::OnMgrHire, EventID::OnMgrUpgrade})
+        Listen(change, this, &MgrListItem::SetDynamicInfo);
+}
+
+void MgrListItem::SetInfo(const TDManagerConf& manager)
+{
+    m_id = manager.id;
+    const auto portrait = engine::Assets::Load<Sprite>(manager.mgrIcon);
+    m_ImgIcon->SetSprite(portrait);
+    m_ImgIconG->SetSprite(portrait);
+    m_TxtName->SetText(TDLanguageTable::Get(manager.name));
+    SetDynamicInfo();
+}
+
+void MgrListItem::SetDynamicInfo()
+{
+    const ManagerInfoRecorder* const manager = WorldInfoMgr::data().employeeData.GetMgrData(m_id);
+    m_ObjRootUnlock->SetActive(manager);
+    m_ObjRootLock->SetActive(!manager);
+    if (!manager)
+        return;
+    m_ObjTagNew->SetActive(!Settings::Has(LookedKey(m_id)));
+    m_ObjTagUpable->SetActive(manager->IsUpable() && !m_ObjTagNew->isActive());
+    m_TxtLvl->Set("{0}", manager->lvl);
+    m_TxtProgress->SetText(manager->GetProgressText());
+    m_ImgFill->SetFill(manager->GetProgress());
+    m_ImgFill->SetColor(engine::ColorNamed(manager->IsLevelMax() ? "gold" : manager->IsUpable() ? "go" : "calm"));
+}
+
+void MgrListItem::OnClick()
+{
+    const auto manager = Ref(WorldInfoMgr::data().employeeData.GetMgrData(m_id));
+    if (!manager)
+        return;
+    Settings::Set(LookedKey(m_id), 1);
+    UIMgr::S().OpenPanel(UIID::MgrManagePanel, {manager});
+    SetDynamicInfo();
+}
+
+void MgrListGroup::SetLine(int line)
+{
+    m_TxtTitle->SetText(TDLanguageTable::Get(Format("Manager_line{0}", line)));
+    for (const TDManagerConf* const manager : TDManagerConfTable::GetConfDictByLineId(line))
+        Instantiate(m_ItemBase, m_TrsGroupRoot).Find<MgrListItem>()->SetInfo(*manager);
+}
+
+void MgrListPanel::OnUIInit()
+{
+    m_BtnMore->onClick.Add([] { UIMgr::S().OpenPanel(UIID::ShopPanel, {1}); });
+    for (std::size_t i = 0; i < m_Groups.size(); ++i)
+        m_Groups[i]->SetLine(int(i) + 1);
+}
+
+void MgrListPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
+} // namespace game

@@ -1,0 +1,64 @@
+#include "game/screens/MgrManagePanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/EmployeeData.h"
+#include "game/tables/ItemTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void MgrManagePanel::OnUIInit() { m_BtnUp->onClick.Add({this, &MgrManagePanel::OnClickUp}); }
+
+void MgrManagePanel::OnOpen() { RegisterEvent(EventID::OnMgrHire, &MgrManagePanel::SetDynamicInfo); }
+
+void MgrManagePanel::OnPanelOpen(const Args& args)
+{
+    m_Data = args.Ref<ManagerInfoRecorder>(0);
+    const TDManagerConf* const row = m_Data ? TDManagerConfTable::Find(m_Data->index) : nullptr;
+    if (!row)
+        return;
+    m_ImgIcon->SetSprite(FindSprite(row->mgrIcon));
+    m_ImgBuild->SetSprite(FindSprite(row->buildIcon));
+    m_TxtName->SetText(TDLanguageTable::Get(row->name));
+    m_TxtDesc->SetText(TDLanguageTable::Get(Format("Building_{0}", row->id)));
+    SetDynamicInfo();
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+}
+
+void MgrManagePanel::SetDynamicInfo()
+{
+    if (!m_Data)
+        return;
+    const auto secondsAt = [](int level) {
+        return Format("-{0}s", Define::MGR_INCOME_REDUCES[std::size_t(level) - 1]);
+    };
+    const bool isMax = m_Data->IsLevelMax();
+    m_TxtLvl->Set("lv.{0}", m_Data->lvl);
+    m_TxtProgress->SetText(m_Data->GetProgressText());
+    m_ImgFillProgress->SetFill(m_Data->GetProgress());
+    m_ImgFillProgress->SetColor(engine::ColorNamed(isMax ? "gold" : m_Data->IsUpable() ? "go" : "calm"));
+    m_TxtCur->SetText(secondsAt(m_Data->lvl));
+    m_ObjNext->SetActive(!isMax);
+    m_BtnUp->object().SetActive(!isMax);
+    if (!isMax)
+        m_TxtNext->SetText(secondsAt(m_Data->lvl + 1));
+}
+
+void MgrManagePanel::OnClickUp()
+{
+    if (!m_Data || m_Data->IsLevelMax())
+        return;
+    if (!m_Data->IsUpable())
+        return UIMgr::S().OpenPanel(UIID::ShopPanel, {1});
+    m_Data->Upgrade();
+    SetDynamicInfo();
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_mgr_index", m_Data->index)
+        .AddEventParam("p_mgr_lvl", m_Data->lvl)
+        .AddEventParam("p_left_ticket", m_Data->ticket)
+        .CustomEventDic(Define::EVENT_UPGRADE_MGR, DAPE::ThinkingData);
+}
+} // namespace game

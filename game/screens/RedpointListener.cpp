@@ -1,0 +1,44 @@
+#include "game/screens/RedpointListener.h"
+
+#include <algorithm>
+
+#include "framework/core/EventSystem.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+
+namespace game {
+static bool hasTaskReward()
+{
+    return std::ranges::any_of(WorldInfoMgr::data().taskData.lstDailyTasks, &TaskInfoRecorder::IsCompleteCanReward);
+}
+
+static bool isManagerUpable()
+{
+    return std::ranges::any_of(WorldInfoMgr::data().employeeData.lstMgrData, &ManagerInfoRecorder::IsUpable);
+}
+
+static bool hasFreeOffer()
+{
+    constexpr int FIRST_OFFER = 8;
+    BonusData& bonus = PlayerInfoMgr::data().bonusData;
+    return GuideProgress::IsGuideFinish(FIRST_OFFER) &&
+           (bonus.GetShopFreeBonusLeftTime() <= 0 || bonus.GetMgrFreeBonusLeftTime() <= 0);
+}
+
+void RedpointListener::RegisterAll()
+{
+    using Components = engine::Classes<Component>;
+    Components::AddAs<RedpointListener>("RedpointListener_Task", &hasTaskReward);
+    Components::AddAs<RedpointListener>("RedpointListener_Manager", &isManagerUpable);
+    Components::AddAs<RedpointListener>("RedpointListener_ShopFree", &hasFreeOffer);
+}
+
+void RedpointListener::OnCreate()
+{
+    for (const EventID event : m_EvtIDs)
+        Listen(event, this, &RedpointListener::CheckState);
+}
+
+void RedpointListener::CheckState() { m_ImgRedpoint->SetActive(m_isReady()); }
+} // namespace game

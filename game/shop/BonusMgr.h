@@ -1,0 +1,36 @@
+#pragma once
+#include <span>
+
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+class CoinDropBoxCtrller;
+
+// Boosts, gifts and free offers: lets their time pass, sizes what they pay by what the player earns, and lets the box with
+// coins fall from the sky.
+class BonusMgr : public TSingleton<BonusMgr> {
+public:
+    void Init(); // once, when the world stands
+
+    // Coins
+    std::int64_t GetExtraBonus() const; // a gift's
+    std::int64_t GetTimeBonus(int minutes) const;
+    std::int64_t GetUpgradeBonusReward(std::span<const int> upgrades) const; // enough for the cheapest, if possible
+
+    void CheckOfflineReward(); // for the time away
+
+    void GenBox(); // near the player
+    void CleanBox();
+private:
+    void OnTimerTick();
+    void CheckBoostTime();
+    void OnDailyBonusUpdate();
+    void OnBriefBonusTimerTick();
+    void OnDoMapTeleport();
+    void HideBox();
+
+    int m_BriefBonusActiveTimer = -1; // while it runs, a gift waits to be taken
+    Ref<CoinDropBoxCtrller> m_CurDropBox;
+};
+} // namespace game

@@ -1,0 +1,176 @@
+#include "game/shop/IapRewardMgr.h"
+
+#include <algorithm>
+
+#include "engine/platform/Settings.h"
+#include "framework/core/ConfigAsset.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/people/EmployeeMgr.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/PurchaseMgr.h"
+#include "game/upgrades/MapEconomy.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
+
+namespace game {
+using engine::Settings, engine::Sprite;
+
+const IapItemConf* IapItemSO::GetProdConfById(std::string_view id) const
+{
+    const auto found = std::ranges::find(productConfs, id, &IapItemConf::productId);
+    return found == productConfs.end() ? nullptr : &*found;
+}
+
+constexpr std::string_view SUBSCRIPTION = "2001";
+
+void IapRewardMgr::OnSingletonInit()
+{
+    m_DataSO = LoadConfig<IapItemSO>("IapItemConfig");
+    Listen(SDKEventID::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
+    Listen(SDKEventID::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
+}
+
+void IapRewardMgr::OnPurchaseSuccess(const Args& args) // product
+{
+    if (args.Text(0) == SUBSCRIPTION)
+        UpdateSubscribeState();
+    else
+        GetReward(args.Text(0), true, false);
+}
+
+void IapRewardMgr::UpdateSubscribeState()
+{
+    PlayerInfoMgr::SetMember(PurchaseMgr::S().IsSubscribedTo(SUBSCRIPTION));
+    Send(EventID::OnUpdateSubscribe);
+}
+
+void IapRewardMgr::GetSubscribeReward()
+{
+    constexpr std::int64_t GEMS = 150;
+    int& given = PlayerInfoMgr::data().bonusData.dailySubscribeReward;
+    if (!IsSubscribed() || given != 0)
+        return;
+    given = 1;
+    PackMgr::S().AddPlayerItem(GEMS, ItemTypeEnum::Gem, "subs");
+}
+
+bool IapRewardMgr::IsBagPurchased() { return PlayerInfoMgr::data().bonusData.giftBags.size() > 1; }
+
+void IapRewardMgr::GetReward(std::string_view productId, bool force, bool free)
+{
+    const IapItemConf* const product = m_DataSO.GetProdConfById(productId);
+    if (!product || (!force && !PurchaseMgr::S().IsItemReceipt(productId)))
+        return;
+    Guard("product " + product->productId, [&] { Deliver(*product, free); });
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_prod_id", product->productId)
+        .AddEventParam("p_isfree", free)
+        .CustomEventDic(Define::EVENT_BUY_IAP, DAPE::ThinkingData);
+}
+
+static bool Pay(const IapItemConf& product, std::string_view source)
+{
+    if (PackMgr::S().GetPlayerPackItemCurrent(product.costType) < product.costAmount)
+        return false;
+    PackMgr::S().AddPlayerItem(-product.costAmount, product.costType, source);
+    return true;
+}
+
+std::int64_t IapRewardMgr::CoinsOf(std::string_view amount)
+{
+    return std::int64_t(float(Helper::String2Int64(amount)) * MapEconomy::S().GetActiveBuildingIncomeRatio());
+}
+
+static std::int64_t AddCoins(std::string_view amount)
+{
+    const std::int64_t coins = IapRewardMgr::CoinsOf(amount);
+    PackMgr::S().AddPlayerItem(coins, ItemTypeEnum::Coin, "exchange");
+    return coins;
+}
+
+static engine::Asset<Sprite> IconOf(const IapItemConf& product, std::size_t index = 0)
+{
+    return index < product.icon.size() ? product.icon[index] : nullptr;
+}
+
+static void RemoveAds(IapItemTypeEnum which)
+{
+    if (which == IapItemTypeEnum::RemoveAllAd)
+        AdsPlayMgr::S().SetNoAllAdsMode(true);
+    else
+        AdsPlayMgr::S().SetNoAdsInterMode(true);
+    Settings::Save(); // before the world's document says that it was delivered
+}
+
+static void DrawManagers(const IapItemConf& product)
+{
+    const std::vector<std::string> parts = Helper::Split(product.rewardAmount, '|'); // the draw, and perhaps coins
+    std::vector<int> before;
+    for (const ManagerInfoRecorder& manager : WorldInfoMgr::data().employeeData.lstMgrData)
+        before.push_back(manager.index);
+    const std::map<int, int> won = EmployeeMgr::S().HireMgr(parts.front());
+    const std::int64_t coins = parts.size() > 1 ? AddCoins(parts[1]) : 0;
+    if (won.empty())
+        return Log::e("no manager available");
+    UIMgr::S().OpenPanel(UIID::ShopMgrRewardPanel, {won, before, coins, product.icon});
+}
+
+void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
+{
+    const auto add = [&product](ItemTypeEnum type) {
+        const std::int64_t count = Helper::String2Int64(product.rewardAmount);
+        PackMgr::S().AddPlayerItem(count, type, "iap");
+        UIMgr::S().OpenPanel(UIID::ShopRewardPanel, {IconOf(product), count});
+    };
+    switch (product.type) {
+    case IapItemTypeEnum::AdTicket: return add(ItemTypeEnum::AdTicket);
+    case IapItemTypeEnum::BuyGem: return add(ItemTypeEnum::Gem);
+    case IapItemTypeEnum::ExchangeCoin:
+        if (free || Pay(product, "exchangecoin"))
+            UIMgr::S().OpenPanel(UIID::ShopRewardPanel,
+                                 {IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))});
+        return;
+    case IapItemTypeEnum::MgrLottery:
+        if (free || Pay(product, "mgrlottery"))
+            DrawManagers(product);
+        return;
+    case IapItemTypeEnum::GiftBag: return DealBagReward(product);
+    case IapItemTypeEnum::RemoveAd: return RemoveAds(product.type);
+    case IapItemTypeEnum::RemoveAllAd: return RemoveAds(product.type);
+    case IapItemTypeEnum::BuyCoin: return;
+    }
+}
+
+void IapRewardMgr::DealBagReward(const IapItemConf& product)
+{
+    Args shown;
+    for (const std::string& entry : Helper::String2ListString(product.rewardAmount, ';')) {
+        const std::vector<std::string> parts = Helper::Split(entry, ',');
+        const auto type = engine::EnumValue<IapItemTypeEnum>(parts.front());
+        const bool isGems = type == IapItemTypeEnum::BuyGem;
+        if (type == IapItemTypeEnum::RemoveAd || type == IapItemTypeEnum::RemoveAllAd)
+            RemoveAds(*type);
+        if (parts.size() < 2 || (!isGems && type != IapItemTypeEnum::AdTicket))
+            continue;
+        const std::int64_t count = Helper::String2Int64(parts[1]);
+        PackMgr::S().AddPlayerItem(count, isGems ? ItemTypeEnum::Gem : ItemTypeEnum::AdTicket, "iap");
+        shown.Add(IconOf(product, std::size_t(shown.size()) / 2));
+        shown.Add(count);
+    }
+    UIMgr::S().OpenPanel(UIID::ShopRewardPanel, shown);
+    std::vector<std::string>& bags = PlayerInfoMgr::data().bonusData.giftBags;
+    if (std::ranges::find(bags, product.productId) == bags.end())
+        bags.push_back(product.productId);
+    Send(EventID::OnGiftBagPurchased, product.productId);
+}
+} // namespace game

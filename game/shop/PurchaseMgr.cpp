@@ -1,0 +1,144 @@
+#include "game/shop/PurchaseMgr.h"
+
+#include <algorithm>
+
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Log.h"
+#include "framework/core/Timer.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
+
+namespace game {
+using engine::Settings;
+
+static std::string ReceiptKey(std::string_view item) { return Format("PelIap_{0}", item); }
+
+void PurchaseMgr::Init()
+{
+    constexpr float SECONDS = 1.5f;
+    if (!IsIapOpen()) {
+        Timer::S().Post2Scale({this, &PurchaseMgr::Init}, SECONDS);
+        return;
+    }
+    PublisherSdk& publisher = PublisherSdk::S();
+    publisher.onProductList = {this, &PurchaseMgr::OnProductList};
+    publisher.onPayment = {this, &PurchaseMgr::OnPayment};
+    publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
+    publisher.GetProducts();
+    for (const EventID worldStands : {EventID::OnFirstPlayGame, EventID::OnSceneLoaded})
+        Listen(worldStands, &publisher, &PublisherSdk::CheckOrder);
+    if (FarmMgr::S().IsWorldReady())
+        publisher.CheckOrder();
+}
+
+bool PurchaseMgr::IsIapOpen() const
+{
+    return Helper::String2Bool(PublisherSdk::S().CloudConfig("iap_display", "false"));
+}
+
+void PurchaseMgr::OnProductList(std::vector<PelvanePaymentInfo> products)
+{
+    m_productList = std::move(products);
+    m_HasProductList = true;
+    Send(SDKEventID::OnPurchaseInitSuccess);
+}
+
+const PelvanePaymentInfo* PurchaseMgr::FindInfo(std::string_view item) const
+{
+    const auto found = std::ranges::find(m_productList, item, &PelvanePaymentInfo::item);
+    return found == m_productList.end() ? nullptr : &*found;
+}
+
+std::string PurchaseMgr::GetItemPrice(std::string_view item) const
+{
+    const PelvanePaymentInfo* const product = FindInfo(item);
+    return product && product->price > 0 ? product->priceText() : "...";
+}
+
+bool PurchaseMgr::IsItemReceipt(std::string_view item) const
+{
+    return FindInfo(item) && Settings::Int(ReceiptKey(item)) > 0;
+}
+
+bool PurchaseMgr::IsSubscribedTo(std::string_view) const { return Settings::Int("subscribe") == 1; }
+
+void PurchaseMgr::DoPurchase(std::string_view item)
+{
+    if (!m_HasProductList)
+        return Log::e("Purchase Not Init ");
+    const PelvanePaymentInfo* const product = FindInfo(item);
+    if (!product)
+        return Log::e("No Product has ID{0}", item);
+    m_CurrentPurchasingID = item;
+    m_PurchaseRequestTime = Clock::real();
+    DataAnalysisMgr::S().CustomEvent("s_purchase_request_pelvane", DAPE::ThinkingData, item);
+    PublisherSdk::S().PayNow(*product);
+}
+
+// A success that names no order is of what is being bought.
+void PurchaseMgr::OnPayment(PaymentEvent event, PelvaneOrderInfo order)
+{
+    const std::string current = std::exchange(m_CurrentPurchasingID, "");
+    if (order.item.empty())
+        order.item = current;
+    if (event != PaymentEvent::PaymentSUCCESS)
+        return ReportFailure(event, order.item);
+    if (order.item.empty()) {
+        Log::w("Something was paid for, and nobody knows what: asking for the order");
+        return PublisherSdk::S().CheckOrder();
+    }
+    ReportSuccess(order.item);
+    Deliver(order, false);
+}
+
+void PurchaseMgr::ReportFailure(PaymentEvent event, const std::string& item) const
+{
+    DataAnalysisMgr::S().ResetEventMap().AddEventParam("failure_reason", engine::EnumName(event));
+    DataAnalysisMgr::S().AddEventParam("product_id", item);
+    DataAnalysisMgr::S().CustomEventDic("s_purchase_failed_pelvane", DAPE::ThinkingData);
+}
+
+void PurchaseMgr::ReportSuccess(const std::string& item) const
+{
+    const PelvanePaymentInfo* const product = FindInfo(item);
+    DataAnalysisMgr::S().ResetEventMap().AddEventParam("pass_time", float(Clock::real() - m_PurchaseRequestTime));
+    DataAnalysisMgr::S()
+        .AddEventParam("product_id", item)
+        .AddEventParam("purchase_value", product ? product->price : 0);
+    DataAnalysisMgr::S().CustomEventDic("s_purchase_success_pelvane", DAPE::ALL);
+}
+
+static bool SaveAll()
+{
+    PlayerInfoMgr::Save();
+    WorldInfoMgr::Save();
+    const bool isPlayerSaved = PlayerInfoMgr::document().Finish();
+    return WorldInfoMgr::document().Finish() && isPlayerSaved && Settings::Save();
+}
+
+// A known order was delivered before, but the publisher hasn't heard so. While no world stands nobody can take the goods:
+// the publisher is asked again when one does.
+void PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
+{
+    if (!FarmMgr::S().IsWorldReady())
+        return;
+    std::vector<std::string>& known = WorldInfoMgr::data().packData.deliveredOrders;
+    if (std::ranges::count(known, order.orderId) == 0) {
+        if (!order.orderId.empty())
+            known.push_back(order.orderId);
+        Settings::Set(ReceiptKey(order.item), Settings::Int(ReceiptKey(order.item)) + 1);
+        if (isLate)
+            Send(SDKEventID::OnPurchaseSuccess, order.item, true);
+        else
+            Send(SDKEventID::OnPurchaseSuccess, order.item);
+    }
+    if (SaveAll())
+        PublisherSdk::S().SettleOrder(order);
+}
+} // namespace game

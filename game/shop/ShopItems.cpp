@@ -1,0 +1,208 @@
+#include "game/shop/ShopItems.h"
+
+#include <algorithm>
+
+#include "framework/core/DateFormatHelper.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/shop/IapRewardMgr.h"
+#include "game/shop/PurchaseMgr.h"
+#include "services/sdk/SDKEventID.h"
+
+namespace game {
+static void Write(const Maybe<engine::Text>& text, std::string words)
+{
+    if (text)
+        text->SetText(std::move(words));
+}
+
+static BonusData& Bonus() { return PlayerInfoMgr::data().bonusData; }
+
+// ---- all of them
+
+const IapItemConf& ShopItem::conf() const { return *IapRewardMgr::S().itemConf().GetProdConfById(m_ProductId); }
+
+void ShopItem::OnCreate()
+{
+    if (!IapRewardMgr::S().itemConf().GetProdConfById(m_ProductId))
+        return Log::e("The shop doesn't know the product {0}", m_ProductId);
+    m_BtnPurchase->onClick.Add({this, &ShopItem::OnClickPurchase});
+    if (m_BtnHint)
+        m_BtnHint->onClick.Add({this, &ShopItem::OnClickHint});
+    Write(m_TxtDesc, TDLanguageTable::Get(conf().desc));
+    OnInit();
+}
+
+void ShopItem::OnClickHint()
+{
+    Send(EventID::OnClickExchangeItemHint, TDLanguageTable::Get(conf().hint), m_BtnHint->object().position());
+}
+
+// ---- for gems
+
+void ShopItem_Exchange::OnInit()
+{
+    ShowPrice();
+    Listen(EventID::OnPackItemStack, this, &ShopItem_Exchange::ShowPrice);
+    if (!m_CanFree)
+        return;
+    m_BtnFree->onClick.Add({this, &ShopItem_Exchange::OnClickFree});
+    Listen(EventID::OnUpdateShopFree, this, &ShopItem_Exchange::CheckFreeState);
+    Timer::S().Post2Really({this, &ShopItem_Exchange::CheckFreeState}, 1, -1);
+    CheckFreeState();
+}
+
+void ShopItem_Exchange::ShowPrice()
+{
+    m_TxtPrice->Set("(gem) {0}", conf().costAmount);
+    m_BtnPurchase->SetInteractable(PackMgr::S().GetPlayerPackItemCurrent(conf().costType) >= conf().costAmount);
+}
+
+void ShopItem_Exchange::CheckFreeState()
+{
+    const std::optional<int> left = freeLeftTime();
+    const bool isWaiting = left > 0, isFree = left && !isWaiting;
+    const bool showsFree = isFree || (isWaiting && !isSoldMeanwhile());
+    m_BtnFree->object().SetActive(showsFree);
+    m_BtnFree->SetInteractable(isFree);
+    m_BtnPurchase->object().SetActive(!showsFree);
+    Write(m_TxtBtnFree, freeLabel());
+    Write(m_TxtFree,
+          isWaiting ? TDLanguageTable::GetFormat("Shop_money_countdown", DateFormatHelper::FormatTime(*left)) : "");
+    if (std::exchange(m_isWaiting, isWaiting) && isFree)
+        Send(EventID::OnUpdateShopFree);
+}
+
+std::string ShopItem_Exchange::freeLabel() const { return TDLanguageTable::Get("Upgrade_free"); }
+
+void ShopItem_Exchange::OnClickPurchase() { IapRewardMgr::S().GetReward(m_ProductId, true, false); }
+
+// ---- coins
+
+void ShopItem_ExchangeCoin::OnInit()
+{
+    ShopItem_Exchange::OnInit();
+    UpdateInfo();
+    for (const EventID change : {EventID::OnMgrHire, EventID::OnMgrUpgrade})
+        Listen(change, this, &ShopItem_ExchangeCoin::UpdateInfo);
+}
+
+void ShopItem_ExchangeCoin::UpdateInfo()
+{
+    Write(m_TxtReward,
+          Format("(coin) {0}", LongToShortHelper::Long2ShortStr(IapRewardMgr::CoinsOf(conf().rewardAmount))));
+}
+
+std::optional<int> ShopItem_ExchangeCoin::freeLeftTime() const { return Bonus().GetShopFreeBonusLeftTime(); }
+
+void ShopItem_ExchangeCoin::OnClickFree()
+{
+    Bonus().SetFreeBonusTime();
+    IapRewardMgr::S().GetReward(m_ProductId, true, true);
+    Send(EventID::OnUpdateShopFree);
+}
+
+// ---- managers
+
+void ShopItem_ExchangeMgr::OnInit()
+{
+    ShopItem_Exchange::OnInit();
+    Write(m_TxtReward, TDLanguageTable::Get(conf().hint));
+}
+
+std::optional<int> ShopItem_ExchangeMgr::freeLeftTime() const
+{
+    if (Bonus().dailyMgrCount >= Define::MAX_FREE_MGR_DAILY)
+        return std::nullopt;
+    return Bonus().GetMgrFreeBonusLeftTime();
+}
+
+std::string ShopItem_ExchangeMgr::freeLabel() const
+{
+    return (Bonus().hasFreeMgr != 0 ? "(ad) " : "") + ShopItem_Exchange::freeLabel();
+}
+
+void ShopItem_ExchangeMgr::OnClickFree()
+{
+    const auto draw = [product = m_ProductId] {
+        Bonus().SetMgrFreeBonusTime();
+        IapRewardMgr::S().GetReward(product, true, true);
+        Send(EventID::OnUpdateShopFree);
+    };
+    if (Bonus().hasFreeMgr == 0)
+        return draw();
+    AdsPlayMgr::S().PlayRewardAd("FreeMgr",
+                                 Run<bool>::Always([draw](bool) { draw(); })); // also when the shop has closed
+}
+
+// ---- for real money
+
+static void Buy(std::string_view product)
+{
+    if (PurchaseMgr::S().IsIapInit())
+        PurchaseMgr::S().DoPurchase(product);
+}
+
+void ShopItem_Purchase::OnInit()
+{
+    if (!conf().rewardAmount.empty())
+        Write(m_TxtReward, "x" + conf().rewardAmount);
+    Write(m_TxtHint, conf().hint);
+    Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Purchase::ShowPrice);
+    ShowPrice();
+}
+
+void ShopItem_Purchase::ShowPrice() { m_TxtPrice->SetText(PurchaseMgr::S().GetItemPrice(m_ProductId)); }
+
+void ShopItem_Purchase::OnClickPurchase() { Buy(m_ProductId); }
+
+void ShopItem_GiftBag::OnInit()
+{
+    ShopItem_Purchase::OnInit();
+    Listen(EventID::OnGiftBagPurchased, this, &ShopItem_GiftBag::OnGiftBagPurchased);
+    OnGiftBagPurchased();
+}
+
+void ShopItem_GiftBag::OnGiftBagPurchased()
+{
+    const bool isSold = std::ranges::count(Bonus().giftBags, m_ProductId) > 0;
+    m_ImgClick->SetActive(!isSold);
+    m_BtnPurchase->SetInteractable(!isSold);
+}
+
+void ShopItem_Subscribe::OnCreate()
+{
+    m_BtnPurchase->onClick.Add({this, &ShopItem_Subscribe::OnClickPurchase});
+    Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Subscribe::ShowPrice);
+    Listen(EventID::OnUpdateSubscribe, this, &ShopItem_Subscribe::OnUpdateSubscribe);
+    m_TxtAlready->SetText(TDLanguageTable::GetFormat("Shop_vip_activited", "  (vip) "));
+    ShowPrice();
+    OnUpdateSubscribe();
+}
+
+void ShopItem_Subscribe::OnClickPurchase() { Buy(m_ProductId); }
+
+void ShopItem_Subscribe::ShowPrice()
+{
+    const std::string price = PurchaseMgr::S().GetItemPrice(m_ProductId);
+    m_TxtPrice->SetText(TDLanguageTable::GetFormat("Vip_buy", price));
+    m_TxtSubsDesc->SetText(TDLanguageTable::GetFormat("Shop_vip_pricedes", price));
+}
+
+void ShopItem_Subscribe::OnUpdateSubscribe()
+{
+    const bool isMember = IapRewardMgr::S().IsSubscribed();
+    m_BtnPurchase->object().SetActive(!isMember);
+    m_TxtSubsDesc->object().SetActive(!isMember);
+    m_TxtAlready->object().SetActive(isMember);
+}
+} // namespace game

@@ -1,0 +1,61 @@
+#include "game/shop/ShopPanel.h"
+
+#include "engine/tween/Tween.h"
+#include "game/ids/EventID.h"
+#include "game/records/GuideProgress.h"
+#include "game/shop/IapRewardMgr.h"
+#include "game/shop/PurchaseMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+static bool IsStoreOpen() { return PurchaseMgr::S().IsIapOpen(); }
+
+void ShopPanel::OnUIInit()
+{
+    m_BtnPurchase->onClick.Add({this, [this] { Select(Tab::Purchase); }});
+    m_BtnExchange->onClick.Add({this, [this] { Select(Tab::Exchange); }});
+    m_TrsHint->SetLocalScale(0);
+    OnGiftBagPurchased();
+    Select(Tab::Exchange);
+}
+
+void ShopPanel::OnOpen()
+{
+    RegisterEvent(EventID::OnClickExchangeItemHint, &ShopPanel::ShowHint);
+    RegisterEvent(EventID::OnGiftBagPurchased, &ShopPanel::OnGiftBagPurchased);
+}
+
+void ShopPanel::OnPanelOpen(const Args& args)
+{
+    Select(args.Enum(0, Tab::Exchange));
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+}
+
+void ShopPanel::Select(Tab tab)
+{
+    const bool isStore = tab != Tab::Vip && tab != Tab::Exchange;
+    if (isStore && !IsStoreOpen())
+        return;
+    constexpr int OPENS_EXCHANGE = 8;
+    m_ObjRootVIP->SetActive(tab == Tab::Vip);
+    m_ObjRootExchange->SetActive(tab == Tab::Exchange);
+    m_ObjTagExchange->SetActive(tab == Tab::Exchange);
+    m_ObjRootPurchase->SetActive(isStore);
+    m_ObjTagPurchase->SetActive(isStore);
+    m_BtnPurchase->object().SetActive(tab == Tab::Vip || (tab == Tab::Exchange && IsStoreOpen()));
+    m_BtnExchange->object().SetActive(tab == Tab::Vip || (isStore && GuideProgress::IsGuideFinish(OPENS_EXCHANGE)));
+}
+
+void ShopPanel::ShowHint(const Args& args) // text, place
+{
+    constexpr float POP = 0.1f, STAYS = 1;
+    const Vec3 beside{-0.1f, 0, 0};
+    engine::KillTweens(m_TrsHint);
+    m_TxtHint->SetText(args.Text(0));
+    m_TrsHint->SetPosition(args.Point(1) + beside);
+    m_TrsHint->SetLocalScale(0);
+    engine::Sequence({engine::ScaleTo(m_TrsHint, 1, POP), engine::ScaleTo(m_TrsHint, 0, POP).After(STAYS)});
+}
+
+void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(!IapRewardMgr::IsBagPurchased()); }
+} // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+#include "game/ids/ItemTypeEnum.h"
+
+namespace game {
+// Shows how many coins, gems or tickets the player has, on whatever screen it stands; nobody needs to tell it.
+class GamingPropertyItem : public Component {
+    COMPONENT(GamingPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
+public:
+    void DoAnim() { m_DoUpdateAnim = true; } // soon: many gains in a row make one movement
+    void DoTxtAnim();                        // at once
+    Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
+protected:
+    void OnCreate() override;
+    void OnEnable() override { ShowOwned(); }
+    void OnFrame(float seconds) override;
+private:
+    void OnPackItemStack(const Args& args);
+    void ShowOwned();
+
+    ItemTypeEnum m_Type{};
+    Ref<engine::Image> m_ImgIcon;
+    Ref<engine::Text> m_TxtVal;
+    bool m_DoUpdateAnim = false;
+    int m_DoUpdateCount = 0; // frames since the last movement
+};
+} // namespace game

@@ -1,0 +1,44 @@
+#include "game/signs/WorldBubble.h"
+
+#include "engine/tween/Tween.h"
+
+namespace game {
+void WorldBubble::OnEnable()
+{
+    m_isShown = false;
+    object().SetLocalScale(0);
+}
+
+void WorldBubble::Follow(Vec3 place, Vec3 offset)
+{
+    m_target = nullptr;
+    m_place = place;
+    m_isBound = true;
+    SetWorldOffset(offset);
+}
+
+void WorldBubble::Follow(const Ref<SceneObject>& target, Vec3 offset)
+{
+    m_target = target;
+    m_isBound = true;
+    SetWorldOffset(offset);
+}
+
+void WorldBubble::Show()
+{
+    if (!std::exchange(m_isShown, true))
+        engine::ScaleTo(object(), 1, 0.3f).With(engine::Ease::OutBack);
+}
+
+void WorldBubble::Hide()
+{
+    if (std::exchange(m_isShown, false))
+        engine::ScaleTo(object(), 0, 0.3f);
+}
+
+void WorldBubble::HideAndDespawn()
+{
+    m_isShown = false;
+    engine::ScaleTo(object(), 0, 0.3f).ThenDespawn();
+}
+} // namespace game

@@ -1,0 +1,64 @@
+#include "game/start/Game.h"
+
+#include "engine/scene/Template.h"
+#include "framework/core/AppConfig.h"
+#include "framework/core/Core.h"
+#include "framework/data/Data.h"
+#include "framework/ui/FrameworkUi.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/duel/Battle.h"
+#include "game/entities/AutoRecycleObject.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/entities/ParticleCtrller.h"
+#include "game/people/Characters.h"
+#include "game/production/Production.h"
+#include "game/records/GuideProgress.h"
+#include "game/start/GameUi.h"
+#include "game/start/Start.h"
+#include "game/start/WorldLoader.h"
+#include "game/trade/World.h"
+#include "game/tutorial/Guidance.h"
+#include "services/Services.h"
+
+namespace game {
+// Its end opens much of the game, so all guides count as finished.
+static void SkipTutorial()
+{
+    constexpr int GUIDES = 9;
+    AppConfig::S().m_IsGuideActive = false;
+    for (int guide = 1; guide <= GUIDES; ++guide)
+        GuideProgress::FinishGuide(guide);
+}
+
+static void RegisterStartTypes()
+{
+    engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
+                                    ParticleCtrller, StartProcessModule, WorldLoader>();
+}
+
+void RegisterGame()
+{
+    RegisterCoreTypes();
+    RegisterDataTypes();
+    RegisterFrameworkUiTypes();
+    RegisterServiceTypes();
+    RegisterStartTypes();
+    RegisterCharacterTypes();
+    RegisterProductionTypes();
+    RegisterWorldTypes();
+    RegisterGameUiTypes();
+    RegisterBattleTypes();
+    RegisterGuidanceTypes();
+}
+
+std::vector<std::string> ShownFirst() { return WorldLoader::ShownFirst(); }
+
+void StartGame(const StartOptions& options)
+{
+    RegisterGame();
+    if (options.skipsTutorial)
+        SkipTutorial();
+    Instantiate(engine::Assets::Load<engine::Template>("GameCamMgr")).KeepAcrossScenes();
+    ApplicationMgr::S();
+}
+} // namespace game

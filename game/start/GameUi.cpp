@@ -1,0 +1,38 @@
+#include "game/start/GameUi.h"
+
+#include "game/adverts/AdLabel.h"
+#include "game/screens/CrossPanel.h"
+#include "game/screens/GamingPanel.h"
+#include "game/screens/HireEmpPanel.h"
+#include "game/screens/LevelUpPanel.h"
+#include "game/screens/LoadingPanel.h"
+#include "game/screens/LogoPanel.h"
+#include "game/screens/MapLevelPanel.h"
+#include "game/screens/RedpointListener.h"
+#include "game/screens/SettingPanel.h"
+#include "game/screens/UpgradePanel.h"
+#include "game/shop/BonusPanel.h"
+#include "game/shop/BoostPanels.h"
+#include "game/shop/OfflinePanel.h"
+#include "game/signs/GamingPropertyItem.h"
+#include "game/signs/UpgradeBubbles.h"
+#include "game/signs/WorldBubble.h"
+#include "game/signs/WorldNormalUIPanel.h"
+#include "game/signs/WorldTopUIPanel.h"
+
+namespace game {
+void RegisterGameUiTypes()
+{
+    using Components = engine::Classes<Component>;
+    Components::Add<GamingPanel, GamingPanel_Boost, GamingPanel_Gem, GamingPanel_Level, GamingPropertyItem,
+                    GamingZoomingItem, PackItemCounter>();
+    Components::Add<CrossPanel, LoadingPanel, LogoPanel, SettingPanel>();
+    Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
+    Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem, UpgradePanelMgrInfo>();
+    Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
+                    WorldTopUIPanel>();
+    RegisterShopTypes();
+    Components::Add<BigMoneyPanel, BonusGuidePanel, BonusPanel, LevelUpPanel, OfflinePanel, QuickenPanel>();
+    RedpointListener::RegisterAll();
+}
+} // namespace game

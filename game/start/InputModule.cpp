@@ -1,0 +1,31 @@
+#include "game/start/InputModule.h"
+
+#include "engine/platform/Keys.h"
+#include "framework/core/AppConfig.h"
+#include "framework/core/EventSystem.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+
+namespace game {
+using engine::Keys;
+
+void InputModule::OnComAwake()
+{
+    m_KeyCodeTracker.SetDefaultProcessListener({this, &InputModule::ShowBackKeydownTips});
+    if (AppConfig::S().m_AppMode == APP_MODE::ReleaseMode)
+        return;
+    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, [] { Send(EventID::OnPlayerRide, false); });
+    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(UIID::PromotionVipPanel); });
+}
+
+void InputModule::OnComLateUpdate(float)
+{
+    m_KeyboardInputter.LateUpdate();
+    m_KeyCodeTracker.LateUpdate();
+}
+
+void InputModule::ShowBackKeydownTips() { FloatMessage::S().ShowMsg(TDLanguageTable::Get("PressAgaintoQuit")); }
+} // namespace game

@@ -1,0 +1,41 @@
+#include "game/trade/CoinDropBoxCtrller.h"
+
+#include "engine/platform/Settings.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/UIID.h"
+#include "game/signs/WorldNormalUIPanel.h"
+
+namespace game {
+void CoinDropBoxCtrller::OnCreate()
+{
+    m_Zone->onEnter = {this, &CoinDropBoxCtrller::ShowEntry};
+    m_Zone->onExit = {this, &CoinDropBoxCtrller::HideEntry};
+}
+
+void CoinDropBoxCtrller::OnFrame(float seconds)
+{
+    object().SetLocalAngles(object().localAngles() + Vec3(0, rotSpd * seconds, 0));
+}
+
+void CoinDropBoxCtrller::ShowEntry()
+{
+    HideEntry();
+    m_Entry = WorldNormalUIPanel::ShowBubbleEntry("GamingIcon_GetBonus", position(), {this, &CoinDropBoxCtrller::Open});
+}
+
+void CoinDropBoxCtrller::HideEntry() { WorldNormalUIPanel::HideBubble(std::exchange(m_Entry, nullptr)); }
+
+// It goes at once, and so can't be opened again.
+void CoinDropBoxCtrller::Open()
+{
+    const bool knowsBoxes = engine::Settings::Int("GuideCoinBox") != 0;
+    UIMgr::S().OpenPanel(knowsBoxes ? UIID::BonusPanel : UIID::BonusGuidePanel);
+    Hide();
+}
+
+void CoinDropBoxCtrller::Hide()
+{
+    HideEntry();
+    object().Destroy();
+}
+} // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+#include "game/trade/OrderBoatCtrller.h"
+
+namespace game {
+// Where a boat's loader is hired. He brings the goods of a factory to the boat.
+class OrderEmpCtrller : public BuildingCtrller {
+    COMPONENT(OrderEmpCtrller, BuildingCtrller, m_WorkforBuilding, m_LastFactory, m_WorkerType, m_EmpWalkSpeed)
+protected:
+    void DoOnActivate(bool preload) override;
+private:
+    Ref<OrderBoatCtrller> m_WorkforBuilding;
+    Ref<WorkplaceCtrller> m_LastFactory;
+    ItemTypeEnum m_WorkerType{}; // of the goods
+    float m_EmpWalkSpeed = 3;
+};
+} // namespace game

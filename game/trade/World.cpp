@@ -1,0 +1,26 @@
+#include "game/trade/World.h"
+
+#include "engine/physics/Physics.h"
+#include "game/buildings/ForestAreaCtrller.h"
+#include "game/fields/GrassBendMgr.h"
+#include "game/fields/SoilBuildingCtrller.h"
+#include "game/hometown/HometownBuildingCtrller.h"
+#include "game/hometown/HometownProdCtrller.h"
+#include "game/trade/CoinDropBoxCtrller.h"
+#include "game/trade/OrderEmpCtrller.h"
+#include "game/trade/PlayerHouses.h"
+#include "game/trade/VehicleCtrller.h"
+#include "game/trade/VehicleHouseCtrller.h"
+
+namespace game {
+void RegisterWorldTypes()
+{
+    engine::Classes<Component>::Add<CoinDropBoxCtrller, ForestAreaCtrller, GrassBendMgr, OrderBoatCtrller,
+                                    OrderEmpCtrller, PlayerHouseCtrller, RecycleHouseCtrller, SoilBuildingCtrller,
+                                    Segment, TreeCtrller, VehicleCtrller, VehicleHouseCtrller>();
+    engine::Classes<Component>::Add<HometownBuildingCtrller, HometownProdCarCtrller, HometownProdCtrller>();
+    for (const char* const layer :
+         {"Building", "Default", "Emp", "Ground", "Vehicle"}) // its road is free but for the player
+        engine::SetCollision("Vehicle", layer, false);
+}
+} // namespace game

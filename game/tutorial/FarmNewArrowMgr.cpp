@@ -1,0 +1,68 @@
+#include "game/tutorial/FarmNewArrowMgr.h"
+
+#include <array>
+
+#include "engine/navigation/Navigation.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Template.h"
+#include "game/buildings/FarmMgr.h"
+
+namespace game {
+using engine::Settings;
+
+constexpr std::string_view PLACE_KEY = "guide_arrow";
+
+void FarmNewArrowMgr::Init()
+{
+    if (const int place = Settings::Int(PLACE_KEY, -1); place >= 0)
+        SetCurrentGuide(true, place);
+}
+
+void FarmNewArrowMgr::SetCurrentGuide(bool isOpen, int place)
+{
+    constexpr std::array<Vec3, 11> PLACES{{{6.45f, -2.65f, -0.91f},
+                                           {23.74f, 0.3f, 5.39f},
+                                           {36.28f, 0.3f, 7.7f},
+                                           {23.68f, 0.3f, 7.7f},
+                                           {31.53f, 0.3f, 7.7f},
+                                           {52.14f, 0.3f, 7.7f},
+                                           {41.2f, 0.3f, 7.7f},
+                                           {47.18f, 0.3f, 7.7f},
+                                           {64.22f, 0.3f, 7.86f},
+                                           {63.57f, 0.3f, 4.66f},
+                                           {41.21f, 0.3f, 3.01f}}};
+    Settings::Set(PLACE_KEY, place);
+    const bool isKnown = place >= 0 && place < int(PLACES.size());
+    SetCurGuideByPos(isOpen, isKnown ? PLACES[std::size_t(place)] : m_TargetPos);
+}
+
+void FarmNewArrowMgr::SetCurGuideByPos(bool isOpen, Vec3 position)
+{
+    m_TargetPos = position;
+    m_NeedPath = isOpen;
+    m_age = 1;
+    if (!isOpen && m_LineRender)
+        m_LineRender->Clear();
+}
+
+void FarmNewArrowMgr::OnFrame(float seconds)
+{
+    constexpr float FRESH = 0.1f;
+    m_age += seconds;
+    if (m_NeedPath && m_age >= FRESH && FarmMgr::S().TrsPlayer())
+        FindWay();
+}
+
+void FarmNewArrowMgr::FindWay()
+{
+    constexpr float HEIGHT = 0.15f; // above the ground
+    m_age = 0;
+    if (!m_LineRender)
+        m_LineRender =
+            Instantiate(engine::Assets::Load<engine::Template>("GuideWay"), object()).Find<engine::LineRenderer>();
+    std::vector<Vec3> way = engine::Navigation::FindPath(FarmMgr::S().TrsPlayer()->position(), m_TargetPos).points;
+    for (Vec3& point : way)
+        point.y = HEIGHT;
+    m_LineRender->SetPoints(std::move(way));
+}
+} // namespace game

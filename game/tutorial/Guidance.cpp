@@ -1,0 +1,18 @@
+#include "game/tutorial/Guidance.h"
+
+#include "game/tutorial/FarmGuideMgr.h"
+#include "game/tutorial/FarmNewArrowMgr.h"
+#include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuidePanels.h"
+
+namespace game {
+void RegisterGuidanceTypes()
+{
+    engine::Classes<Component>::Add<FarmGuideMgr, FarmNewArrowMgr, GuideHandPanel, GuideHumanPanel, GuideJoystickPanel,
+                                    GuideMaskPanel, GuideTalkPanel, GuideWordPanel>();
+    RegisterTriggers();
+    RegisterCommands();
+    RegisterWidgetCommands();
+    RegisterWorldCommands();
+}
+} // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "game/tutorial/AbstractGuideCommand.h"
+#include "game/tutorial/ITrigger.h"
+
+namespace game {
+using Triggers = std::vector<std::unique_ptr<ITrigger>>;
+using Commands = std::vector<std::unique_ptr<AbstractGuideCommand>>;
+
+// How the tutorial's tables name what happens: "UINodeVisibleTrigger:#0;DelayTrigger:2.5" are two triggers, each with
+// its parameters. "#0" is the first of the row's common parameters, which are texts or widgets:
+// "UINodeFinder:GamingPanel,menus/m_BtnShop". Nothing is trimmed. What the game doesn't know gets an error line, and the
+// others still work.
+Triggers TriggersFrom(std::string_view cell, std::string_view commonParam);
+Commands CommandsFrom(std::string_view cell, std::string_view commonParam);
+
+// The number of a member of EventID, UIID and the like, as in "EventID,OnClickGuideBtn". -1, and an error line, for none.
+int MemberFrom(std::string_view enumeration, std::string_view member);
+
+void RegisterTriggers();
+void RegisterCommands(); // and those that point at widgets or into the world:
+void RegisterWidgetCommands();
+void RegisterWorldCommands();
+} // namespace game

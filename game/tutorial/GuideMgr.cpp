@@ -1,0 +1,75 @@
+#include "game/tutorial/GuideMgr.h"
+
+#include <algorithm>
+
+#include "framework/ui/UIMgr.h"
+#include "game/ids/UIID.h"
+#include "game/tutorial/Guide.h"
+
+namespace game {
+GuideMgr::GuideMgr() = default;
+GuideMgr::~GuideMgr() = default;
+
+void GuideMgr::SaveKeyStep(int guide, int step)
+{
+    int key = 0;
+    for (const TDGuideStep* const row : TDGuideStepTable::dataList())
+        if (row->guideID == guide && row->keyFrame && row->id <= step)
+            key = row->id;
+    if (key <= GetGuideLastStep(guide))
+        return;
+    SetGuideLastStep(guide, key);
+}
+
+void GuideMgr::StartGuideTrack()
+{
+    if (!isTutorialOn())
+        return;
+    for (const TDGuide* const row : TDGuideTable::dataList())
+        if (!IsGuideFinish(row->id))
+            m_UnTrackingGuide.insert(m_UnTrackingGuide.begin(), row); // of equals the table's last one begins
+    ReCheckUnTrackGuide();
+}
+
+// Each one that starts may finish at once, and so free others: the list is looked at anew for every next one.
+void GuideMgr::ReCheckUnTrackGuide()
+{
+    const auto mayStart = [](const TDGuide* row) {
+        return row->requireGuideId <= 0 || IsGuideFinish(row->requireGuideId);
+    };
+    for (;;) {
+        const auto next = std::ranges::find_if(m_UnTrackingGuide, mayStart);
+        if (next == m_UnTrackingGuide.end())
+            return;
+        const TDGuide& row = **next;
+        m_UnTrackingGuide.erase(next);
+        Guide& guide = *m_TrackingGuideList.emplace_back(std::make_unique<Guide>(row));
+        if (row.trigger.empty() || guide.CheckNeedJump())
+            FinishGuide(guide);
+        else
+            guide.StartTrack();
+    }
+}
+
+// What a step has left open for the next one has nobody any more who would close it.
+static void ClosePointers()
+{
+    UIMgr::S().ClosePanelAsUIID(EngineUI::HighlightMaskPanel);
+    UIMgr::S().ClosePanelAsUIID(EngineUI::GuideHandPanel);
+    UIMgr::S().ClosePanelAsUIID(UIID::CircleMaskPanel);
+}
+
+void GuideMgr::FinishGuide(Guide& guide)
+{
+    const auto entry = std::ranges::find(m_TrackingGuideList, &guide, &std::unique_ptr<Guide>::get);
+    if (entry == m_TrackingGuideList.end())
+        return;
+    guide.StopTrack();
+    engine::DestroyLater(std::move(*entry)); // it may be running right now
+    m_TrackingGuideList.erase(entry);
+    GuideProgress::FinishGuide(guide.guideID());
+    if (std::ranges::none_of(m_TrackingGuideList, [](const auto& other) { return other->isActive(); }))
+        ClosePointers();
+    ReCheckUnTrackGuide();
+}
+} // namespace game

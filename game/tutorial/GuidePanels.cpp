@@ -1,0 +1,190 @@
+#include "game/tutorial/GuidePanels.h"
+
+#include <array>
+
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "framework/core/Helper.h"
+#include "framework/data/AudioMgr.h"
+#include "framework/data/ConstTable.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/ConstType.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+using engine::Ease, engine::RectTransform;
+
+// ---- talk
+struct Speaker {
+    const char *portrait, *name;
+};
+constexpr std::array<Speaker, 6> SPEAKERS{{{"", ""},
+                                           {"GuideTalk_1", "Merchant"},
+                                           {"GuideTalk_2", "Village"},
+                                           {"GuideTalk_3", "Farmer"},
+                                           {"GuideTalk_4", "Barn"},
+                                           {"GuideTalk_5", "Village"}}};
+constexpr int TIP = 0, HIRES_OUT = 3; // speakers with a look of their own
+
+static void PopIn(SceneObject& bubble, float from)
+{
+    bubble.SetLocalScale(from);
+    engine::ScaleTo(bubble, 1, 0.2f).With(Ease::OutBack).Unscaled();
+}
+
+void GuideTalkPanel::OnUIInit()
+{
+    m_BtnOK->onClick.Add({this, &GuideTalkPanel::OnClickClose});
+    m_BtnCancel->onClick.Add({this, &GuideTalkPanel::OnClickClose});
+    m_BtnFunction->onClick.Add({this, &GuideTalkPanel::CloseSelfPanel});
+}
+
+void GuideTalkPanel::OnPanelOpen(const Args& args)
+{
+    const int type = args.Int(1);
+    if (type < 0 || type >= int(SPEAKERS.size()))
+        return CloseSelfPanel();
+    const std::string& text = TDLanguageTable::Get(args.Text(0));
+    m_TxtTalk->SetText(text);
+    m_TxtTalk1->SetText(text);
+    m_Mask->SetActive(type != TIP);
+    m_TranTalk->object().SetActive(type != TIP);
+    m_GoTips->object().SetActive(type == TIP);
+    RectTransform& bubble = type == TIP ? *m_GoTips : *m_TranTalk;
+    bubble.SetPlace(bubble.place() + Vec2(0, args.Float(3)));
+    PopIn(bubble.object(), 0.85f);
+    if (type == TIP) {
+        m_TxtTipsTitle->SetText(TDLanguageTable::Get(Format("NewGuide_{0}_Title", args.Int(2))));
+        return;
+    }
+    const Speaker& speaker = SPEAKERS[std::size_t(type)];
+    m_ImgIcon->SetSprite(FindSprite(speaker.portrait));
+    m_TxtTitle->SetText(TDLanguageTable::Get(speaker.name));
+    m_BtnOK->object().SetActive(type != HIRES_OUT);
+    m_BtnFunction->object().SetActive(type == HIRES_OUT);
+    m_BtnCancel->object().SetActive(type == HIRES_OUT);
+}
+
+void GuideTalkPanel::OnClickClose()
+{
+    CloseSelfPanel();
+    SendEvent(EventID::OnClickGuideBtn);
+}
+
+// ---- hints
+static std::string Replaced(std::string text, std::string_view from, std::string_view to)
+{
+    for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
+    return text;
+}
+
+void GuideWordPanel::OnPanelOpen(const Args& args)
+{
+    const std::string lines = Replaced(TDLanguageTable::Get(args.Text(0)), ",", ",\n");
+    Say(Replaced(lines, "!", ",\n"));
+}
+
+// The bubble is as wide as its text, up to a width that leaves the buttons at the screen's edge free.
+void GuideWordPanel::Say(std::string text)
+{
+    constexpr float WIDEST = 500;
+    const Vec2 around = -m_TxtTalk->rect().sizeDelta();
+    m_TxtTalk->SetText(std::move(text));
+    m_TranTalk->Find<RectTransform>()->SetSize(m_TxtTalk->wantedSize(std::min(m_TxtTalk->preferredWidth(), WIDEST)) +
+                                               around);
+    PopIn(*m_TranTalk, 0);
+}
+
+void GuideJoystickPanel::OnPanelOpen(const Args&)
+{
+    constexpr float REACH = 70;
+    m_Knob->SetLocalPosition({-REACH, 0, 0});
+    engine::MoveLocalTo(m_Knob, {REACH, 0, 0}, 0.9f)
+        .With(Ease::InOutSine)
+        .Repeat(-1, engine::Loop::BackAndForth)
+        .Unscaled();
+}
+
+void GuideHumanPanel::OnPanelOpen(const Args& args)
+{
+    m_TranTalk->Find<RectTransform>()->SetPlace(Helper::String2Vector2(args.Text(0), '|'));
+    m_ImgMask->SetEnabled(args.Bool(2, true));
+    Say(TDLanguageTable::Get(args.Text(1)));
+}
+
+void GuideHumanPanel::OnClose() { AudioMgr::S().PlaySound(TDConstTable::QueryString(ConstType::SOUND_DEFAULT_BUTTON)); }
+
+// ---- pointing
+static Vec3 MiddleOf(const SceneObject& widget) // in the world
+{
+    const auto corners = RectTransform::Of(widget)->corners();
+    return (corners[0] + corners[2]) / 2.0f;
+}
+
+static Vec3 OnCanvas(Vec3 world) { return UIMgr::S().uiRoot().rootCanvas()->object().ToLocal(world); }
+
+void GuideMaskPanel::OnPanelOpen(const Args& args)
+{
+    constexpr float START = 1500, PULSE = 0.2f, ROOM = 40;
+    m_OnSortingLayerUpdateListener = args.Call(0);
+    m_TargetNode = args.Ref<SceneObject>(1);
+    OnSortingLayerUpdate();
+    if (!m_RawImage || !m_TargetNode)
+        return;
+    const Vec2 size = RectTransform::Of(*m_TargetNode)->size();
+    const float radius = std::max(size.x, size.y) / 2 + ROOM;
+    const auto breathe = [this, radius] {
+        engine::Animate(*this, radius, radius * (1 + PULSE), 1, [this](float now) { SetRadius(now); })
+            .Repeat(-1, engine::Loop::BackAndForth)
+            .Unscaled();
+    };
+    SetRadius(START);
+    engine::Animate(*this, START, radius, 0.3f, [this](float now) { SetRadius(now); }).Unscaled().Then({this, breathe});
+}
+
+void GuideMaskPanel::OnSortingLayerUpdate()
+{
+    m_OnSortingLayerUpdateListener({object().Find<engine::Canvas>()->order()});
+}
+
+void GuideMaskPanel::SetRadius(float radius)
+{
+    m_RawImage->SetInput("_Radius", Vec3(radius));
+    if (m_Ring)
+        m_Ring->SetSize(Vec2(2 * radius));
+}
+
+void GuideMaskPanel::OnFrame(float)
+{
+    if (!m_RawImage || !m_TargetNode)
+        return;
+    const Vec3 middle = MiddleOf(*m_TargetNode);
+    m_RawImage->SetInput("_Position", OnCanvas(middle));
+    if (m_Ring)
+        m_Ring->object().SetPosition(middle);
+}
+
+void GuideHandPanel::OnPanelOpen(const Args& args)
+{
+    m_Target = args.Ref<SceneObject>(0);
+    m_OffsetPos = args.Point(1);
+    m_OldPos = Vec3(0);
+    m_HandImage->SetLocalScale(args.Bool(2) ? -1.0f : 1.0f);
+    OnFrame(0);
+}
+
+void GuideHandPanel::OnFrame(float)
+{
+    constexpr Vec3 TAP{0, 15, 0};
+    if (!m_Target)
+        return;
+    const Vec3 place = OnCanvas(MiddleOf(*m_Target)) + m_OffsetPos;
+    if (glm::distance(Vec2(place), Vec2(std::exchange(m_OldPos, place))) < 0.5f)
+        return;
+    engine::KillTweens(m_HandImage);
+    m_HandImage->SetLocalPosition(place);
+    engine::MoveLocalTo(m_HandImage, place + TAP, 1).Repeat(-1).Unscaled();
+}
+} // namespace game

@@ -1,0 +1,265 @@
+#include <algorithm>
+
+#include "engine/base/Classes.h"
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Timer.h"
+#include "framework/ui/UIMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tutorial/GuideCells.h"
+#include "game/tutorial/UINodeFinder.h"
+
+namespace game {
+using engine::Settings;
+
+namespace {
+// Most triggers are a look at the game's state, taken anew after certain events.
+enum class Watch { UntilReady, WhileReady, Always }; // how long, and when it reports: a step pauses only after a report
+
+struct TriggerKind {
+    std::string_view name;
+    std::vector<Key> events;
+    bool (*isReady)(const Args& param, int heard);
+    Watch watch = Watch::UntilReady;
+    // For what can't be looked up: what the trigger has heard so far. Asked at the start, too, with an empty event.
+    int (*hear)(const Args& param, const Args& event, int before) = nullptr;
+};
+
+class StateTrigger : public ITrigger {
+public:
+    explicit StateTrigger(const TriggerKind* kind) : m_kind(*kind) {}
+    void SetParam(Args param) override { m_param = std::move(param); }
+    bool isReady() const override { return m_kind.isReady(m_param, m_heard); }
+    void Start(Run<> changed) override
+    {
+        m_Listener = std::move(changed);
+        m_heard = 0;
+        for (const Key event : m_kind.events)
+            Listen(event, this, &StateTrigger::OnEvent);
+        OnEvent({});
+    }
+    void Stop() override { engine::ForgetRefs(*this); } // no event reaches it any more
+private:
+    void OnEvent(const Args& event)
+    {
+        if (m_kind.hear)
+            m_heard = m_kind.hear(m_param, event, m_heard);
+        const bool isReadyNow = isReady();
+        if (!isReadyNow && m_kind.watch != Watch::Always)
+            return;
+        if (m_kind.watch == Watch::UntilReady)
+            Stop();
+        m_Listener();
+    }
+
+    const TriggerKind& m_kind;
+    Args m_param;
+    Run<> m_Listener;
+    int m_heard = 0;
+};
+
+// Counts game time or not: what the game's speed does to people's work does nothing to the time that they read.
+class DelayTrigger : public ITrigger {
+public:
+    void SetParam(Args param) override { m_Delay = param.Float(0); }
+    bool isReady() const override { return m_IsReady; }
+    void Start(Run<> changed) override
+    {
+        m_IsReady = false;
+        Timer::S().Post2Really({this,
+                                [this, changed = std::move(changed)] {
+                                    m_IsReady = true;
+                                    changed();
+                                }},
+                               m_Delay);
+    }
+    void Stop() override { engine::ForgetRefs(*this); }
+private:
+    float m_Delay = 0;
+    bool m_IsReady = false;
+};
+
+class EventTrigger : public ITrigger {
+public:
+    void SetParam(Args param) override { m_EventID = MemberFrom(param.Text(0), param.Text(1)); }
+    bool isReady() const override { return m_IsReady; }
+    void Start(Run<> changed) override
+    {
+        Listen(m_EventID, this, [this, changed = std::move(changed)] {
+            m_IsReady = true;
+            changed();
+        });
+    }
+    void Stop() override { engine::ForgetRefs(*this); }
+private:
+    int m_EventID = -1;
+    bool m_IsReady = false;
+};
+
+// ---- what the kinds look at
+ItemTypeEnum ItemOf(const Args& param, int i)
+{
+    return engine::EnumValue<ItemTypeEnum>(param.Text(i)).value_or(ItemTypeEnum::None);
+}
+
+bool isUnlocked(int building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
+
+bool hasLevel(int upgrade, int level)
+{
+    const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
+    return record && record->level >= level;
+}
+
+bool isNodeSeen(const Args& param, int) { return bool(param.Record<UINodeFinder>(0).FindNode()); }
+
+bool isStoreFilled(const Args& param, int)
+{
+    const WarehouseItemData* const stock =
+        WorldInfoMgr::data().warehouseData.GetHouseItemData(param.Int(0), ItemOf(param, 1));
+    return stock && param.Float(2) * float(stock->maxNum) <= float(stock->count());
+}
+
+bool areDialogsClosed(const Args&, int)
+{
+    constexpr UIID DIALOGS[] = {UIID::BonusPanel,
+                                UIID::QuickenPanel,
+                                UIID::SignPanel,
+                                UIID::OfflinePanel,
+                                UIID::MapLevelPanel,
+                                UIID::TaskPanel,
+                                UIID::MgrListPanel,
+                                UIID::StatsPanel,
+                                UIID::ShopPanel,
+                                UIID::SettingPanel,
+                                UIID::UpgradePanel,
+                                UIID::NoAdsPanel,
+                                UIID::ShopRewardPanel,
+                                UIID::PromotionBagSmallPanel,
+                                UIID::PromotionBagBigPanel,
+                                UIID::LevelUpPanel,
+                                UIID::BonusGuidePanel,
+                                UIID::ShopMgrRewardPanel,
+                                UIID::MgrManagePanel,
+                                UIID::HireEmpPanel,
+                                UIID::BigMoneyPanel,
+                                UIID::TaskRewardPanel,
+                                UIID::HometownPanel,
+                                UIID::BattleInventoryPanel};
+    return std::ranges::none_of(DIALOGS, [](UIID panel) { return bool(UIMgr::S().FindPanel(panel)); });
+}
+
+// What was once handed over counts for ever.
+std::string HandedOverKey(const Args& param) { return "guide_warehouse" + param.Text(0); }
+
+int HearOfHandOver(const Args& param, const Args& event, int)
+{
+    if (event.isFor(int(ItemOf(param, 0))))
+        Settings::Set(HandedOverKey(param), 1);
+    return 0;
+}
+
+int HearOfBoat(const Args& param, const Args& event, int before)
+{
+    return event.isFor(param.Int(0), 2) ? event.Int(1) : before;
+}
+
+// The first helper of the rock store brings the duel's button.
+int HearOfHelper(const Args& param, const Args&, int)
+{
+    constexpr std::string_view ENTRANCE_KEY = "key_battleentrance_canshow";
+    const auto& crews = WorldInfoMgr::data().employeeData.lstBuidlingEmp;
+    if (std::ranges::none_of(
+            crews, [&](const BuildingEmpData& crew) { return crew.buildingId == param.Int(0) && crew.empCount > 0; }))
+        return 0;
+    if (!Settings::Has(ENTRANCE_KEY)) {
+        Settings::Set(ENTRANCE_KEY, 1);
+        Send(EventID::OnBattleEntranceCanShow);
+    }
+    return 1;
+}
+
+const TriggerKind KINDS[] = {
+    {"EmptyTrigger", {}, [](const Args&, int) { return true; }},
+    // Panels and their widgets
+    {"UINodeVisibleTrigger", {EngineEventID::OnPanelUpdate}, &isNodeSeen},
+    {"UINodeVisibleCheckOldUserTrigger", {EngineEventID::OnPanelUpdate}, &isNodeSeen, Watch::Always},
+    {"UINodeInvisibleTrigger",
+     {EngineEventID::OnPanelUpdate},
+     [](const Args& param, int) { return !isNodeSeen(param, 0); },
+     Watch::Always},
+    {"SubUIClosedTrigger", {EngineEventID::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
+    {"SignCompleteTrigger",
+     {EventID::OnCloseSignPanel},
+     [](const Args&, int) { return Settings::Int("StartGuideMission") > 0; }},
+    {"LevelRewardGetTrigger",
+     {EventID::OnGuideCommandEnd},
+     [](const Args&, int) { return Settings::Int("LevelGuide") > 0; }},
+    // What the player has
+    {"ItemEnoughTrigger",
+     {EventID::OnPackItemStack, EventID::OnPackItemAdd},
+     [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemOf(param, 0)) >= param.Long(1); }},
+    {"ItemEmptyTrigger",
+     {EventID::OnPackItemStack, EventID::OnPackItemAdd},
+     [](const Args&, int) {
+         const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
+         return pack && pack->IsPackEmpty();
+     }},
+    {"PlayerCoinEnoughTrigger",
+     {EventID::OnPackItemStack},
+     [](const Args& param, int) { return PlayerInfoMgr::data().guideData.accumCoin >= param.Long(0); }},
+    {"PlayerPackCoinTrigger",
+     {EventID::OnPackItemStack},
+     [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= param.Long(0); }},
+    // What stands and works in the world
+    {"BuildingUnlockTrigger",
+     {EventID::OnBuildingUnlock},
+     [](const Args& param, int) { return isUnlocked(param.Int(0)); }},
+    {"WareHouseRateTrigger", {EventID::OnWarehouseDataUpdated}, &isStoreFilled},
+    {"WarehouseTrigger",
+     {EventID::OnGuideObjToWareHouse},
+     [](const Args& param, int) { return Settings::Int(HandedOverKey(param)) > 0; },
+     Watch::UntilReady,
+     &HearOfHandOver},
+    {"UpgradeInfoTrigger",
+     {EventID::OnUpgradeInfo},
+     [](const Args& param, int) { return hasLevel(param.Int(0), param.Int(1)); }},
+    {"EmpEmployedTrigger",
+     {EventID::OnUpgradeInfo, EventID::OnBuildingUnlock},
+     [](const Args& param, int) { return isUnlocked(param.Int(0)) && hasLevel(param.Int(1), param.Int(2)); }},
+    {"ManagerUnlockTrigger",
+     {EventID::OnMgrHire},
+     [](const Args& param, int) {
+         EmployeeData& people = WorldInfoMgr::data().employeeData;
+         return param.Int(0) > 0 ? people.GetMgrData(param.Int(0)) != nullptr : !people.lstMgrData.empty();
+     }},
+    {"BattleEntranceTrigger",
+     {EventID::OnBuildingHireNewWorker},
+     [](const Args&, int heard) { return heard > 0; },
+     Watch::UntilReady,
+     &HearOfHelper},
+    // Boats
+    {"BoatEnoughTrigger",
+     {EventID::OnGuideBoatNum},
+     [](const Args& param, int heard) { return heard >= param.Int(1); },
+     Watch::UntilReady,
+     &HearOfBoat},
+    {"GetBoatMoneyTrigger",
+     {EventID::OnGuideGetBoatMoney},
+     [](const Args&, int heard) { return heard > 1; },
+     Watch::UntilReady,
+     [](const Args&, const Args&, int before) { return before + 1; }}, // the first time is its start
+};
+} // namespace
+
+void RegisterTriggers()
+{
+    engine::Classes<ITrigger>::Add<DelayTrigger, EventTrigger>();
+    for (const TriggerKind& kind : KINDS)
+        engine::Classes<ITrigger>::AddAs<StateTrigger>(kind.name, &kind);
+}
+} // namespace game

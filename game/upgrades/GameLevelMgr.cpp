@@ -1,0 +1,60 @@
+#include "game/upgrades/GameLevelMgr.h"
+
+#include <algorithm>
+#include <array>
+
+#include "framework/core/EventSystem.h"
+#include "framework/core/Timer.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+
+namespace game {
+static std::array<int, 3> FirstUpgrades()
+{
+    constexpr int FIRST_STORE = 101;
+    const TDSoilConf* const store = TDSoilConfTable::GetData(FIRST_STORE);
+    return store ? std::array{store->workerCountUpId, store->workerPackUpId, store->toolUpId} : std::array<int, 3>{};
+}
+
+void GameLevelMgr::OnSingletonInit()
+{
+    Listen(EventID::OnAddLevel, this, &GameLevelMgr::OnAddLevel);
+    Listen(EventID::OnUpgradeInfo, this, &GameLevelMgr::OnUpgradeInfo);
+    OnUpgradeInfo(Args{Value(FirstUpgrades()[0])});
+    OnAddLevel();
+}
+
+float GameLevelMgr::GetProcess() const { return float(m_LevelProcess) / Define::GAME_LEVEL_TIME; }
+
+void GameLevelMgr::SetProcess(int process)
+{
+    m_LevelProcess = std::min(process, Define::GAME_LEVEL_TIME);
+    Send(EventID::OnUpdateLevelProcess);
+}
+
+void GameLevelMgr::OnUpgradeInfo(const Args& args)
+{
+    const std::array<int, 3> upgrades = FirstUpgrades();
+    if (PlayerInfoMgr::data().gameLevel > 0 || std::ranges::count(upgrades, args.Int(0)) == 0)
+        return;
+    int bought = 0;
+    for (const int id : upgrades)
+        if (const UpgradeItemData* const upgrade = WorldInfoMgr::data().upgradeData.Find(id))
+            bought += upgrade->level - 1;
+    SetProcess(bought * Define::GAME_LEVEL_TIME / int(upgrades.size()));
+}
+
+void GameLevelMgr::OnAddLevel()
+{
+    if (PlayerInfoMgr::data().gameLevel == 0)
+        return;
+    Timer::S().Cancel(m_LevelTimer);
+    m_LevelProcess = 0;
+    m_LevelTimer = Timer::S().Post2Scale({this, &GameLevelMgr::OnSecond}, 1, Define::GAME_LEVEL_TIME);
+}
+
+void GameLevelMgr::OnSecond() { SetProcess(m_LevelProcess + 1); }
+} // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+#include "framework/core/Singleton.h"
+
+namespace game {
+struct TDFactoryConf;
+struct TDSoilConf;
+
+// What the current map earns, and how far the player has come there.
+class MapEconomy : public TSingleton<MapEconomy> {
+public:
+    // By this all rewards are sized: the best price that the open buildings' goods sell for; at least 2.
+    float GetActiveBuildingIncomeRatio() const;
+    // Coins a second; 0 for a building that isn't open.
+    float GetActiveFactoryIncomeRatio(const TDFactoryConf& factory) const;
+    float GetActiveWarehouseIncomeRatio(const TDSoilConf& store) const;
+
+    int GetActiveUnlockBuildingCount() const; // factories and stores only
+    int curExp() const { return m_CurExp; }
+    void AddMapExp(int value);
+    float GetCurMapProgress() const; // 0 to 1
+    int GetUpgradeCount() const;     // upgrades above their first level
+    void LoadCurExp();               // when a world has come
+private:
+    int m_CurExp = 0;
+};
+} // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "framework/Engine.h"
+#include "game/records/UpgradeData.h"
+#include "game/tables/UpgradeLevels.h"
+
+namespace game {
+struct TDUpgradeConf;
+
+// One upgrade of the current map: what its level gives, and how the next one is bought. It lives as long as its record.
+class AbstractUpgradeHandler : public Object {
+public:
+    AbstractUpgradeHandler(UpgradeItemData& record, const TDUpgradeConf& row, std::vector<UpgradeLevel> levels);
+
+    int upgradeId() const;
+    int curLevel() const;
+    int levelMax() const { return int(m_levels.size()); }
+    bool IsLevelMax() const { return curLevel() >= levelMax(); }
+    bool isCommonCDFree() const;
+    const TDUpgradeConf& conf() const { return m_Conf; }
+
+    std::int64_t GetUpgradeCostVal() const;  // of the next level; -1 at the top
+    ItemTypeEnum GetUpgradeCostType() const; // None at the top
+    float GetCurrentValue() const { return levelAt(curLevel()).value; }
+    float GetNextValue() const { return levelAt(curLevel() + 1).value; }
+    virtual std::string GetUpgradeDesc() const = 0;
+
+    bool CheckUpgradeCost(bool cost);          // can the player pay? With cost he does
+    void Upgrade(bool isFree, bool isCombine); // free: after an ad; combined: along with a paid one
+    bool IsPriceInLimitBonus() const;          // may an ad pay for it? Dear ones only once in a while
+    void UpgradeForAd(float lockSeconds, const Run<>& upgraded = {}); // so long the next ones cost money
+protected:
+    const UpgradeLevel& levelAt(int level) const; // the last one for all above
+    virtual void OnLevelAdded() {}
+private:
+    friend struct UpgradeData;
+
+    void DoUpgradeWork();
+
+    Ref<UpgradeItemData> m_Data;
+    const TDUpgradeConf& m_Conf;
+    std::vector<UpgradeLevel> m_levels;
+    std::int64_t m_LastUpgradeVal = 0; // what was last paid
+};
+} // namespace game

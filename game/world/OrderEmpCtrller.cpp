@@ -1,8 +1,0 @@
-#include "game/world/OrderEmpCtrller.h"
-
-namespace game {
-void OrderEmpCtrller::DoOnActivate(bool)
-{
-    m_WorkforBuilding->HireLoader(*m_LastFactory, m_WorkerType, position(), m_EmpWalkSpeed);
-}
-} // namespace game
