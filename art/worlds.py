@@ -14,6 +14,7 @@ WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
 LOADERS = {11041: (10041, 1061), 11061: (10061, 2061)}  # of this boat; they fetch from these works
 HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "RecycleHouseCtrller")}
+HOME_FIELDS = {9001: {"m_PreBuildings": ["Building_2001"]}}  # his own skills come after the first machines
 # Beside the road, where trucks pull over. Who leaves the first one passes the second one's truck.
 TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
@@ -174,7 +175,7 @@ def building(house, works, sites, number):
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
     elif id in HOMES:
-        template, kind, fields, parts = *HOMES[id], {}, []
+        template, kind, fields, parts = *HOMES[id], HOME_FIELDS.get(id, {}), []
     else:
         template, kind, fields, parts = truck_bay(id, site)
     more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}

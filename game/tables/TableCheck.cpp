@@ -272,11 +272,13 @@ void TableCheck::CheckTown()
     for (const TDHometownConf* row : TDHometownConfTable::dataList()) {
         Expect(row->upgradeCostTypes.size() == row->upgradeCostValues.size(), "HometownConf", row->id,
                "each cost needs a type and an amount");
-        Expect(row->gemPord > 0 && row->gemMaxLimit >= row->gemPord, "HometownConf", row->id,
-               "can't hold what it makes in an hour");
+        Expect(row->gemMaxLimit >= row->gemPord, "HometownConf", row->id, "can't hold what it makes in an hour");
     }
-    for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict())
+    for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict()) {
         Expect(levels.size() >= 2, "HometownConf", lane, "a lane needs two rows");
+        for (std::size_t i = 1; i < levels.size(); ++i) // the first one isn't built yet
+            Expect(levels[i]->gemPord > 0, "HometownConf", levels[i]->id, "makes nothing");
+    }
 }
 
 void TableCheck::CheckDuel()

@@ -100,7 +100,9 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         TestWorld::Run(0.2);
         EXPECT_TRUE(isBannerOpen());
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayInterCommon)) << "the game has just begun";
-        EXPECT_TRUE(isInterrupted(&AdsPlayMgr::PlayFirstInter));
+        EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "beginners are left alone";
+        TestWorld::Run(20 * 60);
+        EXPECT_TRUE(isInterrupted(&AdsPlayMgr::PlayInterCommon));
         EXPECT_FALSE(isBannerOpen());
         TestWorld::Show("interruption");
         TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");

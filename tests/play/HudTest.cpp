@@ -70,9 +70,9 @@ TEST(HudTest, WhatThePlayerCarriesStandsInTheList)
         EXPECT_FALSE(isSeen("m_TxtMax"));
         PackMgr::S().PopPlayerItem(ItemTypeEnum::OreIron2, -1);
         PackMgr::S().PopPlayerItem(ItemTypeEnum::OreIron2, -1);
-        carry(ItemTypeEnum::OreCoal, 7);
+        carry(ItemTypeEnum::OreCoal, 12);
         TestWorld::Run(0.1);
-        EXPECT_EQ(ShownBelow(*list), std::vector<std::string>{"10"});
+        EXPECT_EQ(ShownBelow(*list), std::vector<std::string>{"15"});
         EXPECT_TRUE(isSeen("m_TxtMax"));
         TestWorld::Show("hud");
         EXPECT_LE(engine::FlatStatistics::Last().calls, 10);

@@ -18,14 +18,14 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
         TestWorld::Show("felled");
         SellAndCollect();
         TestWorld::Show("sold");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20) << "ten logs at two coins each";
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30) << "15 logs at two coins each";
         EXPECT_TRUE(PayFor(101));
         TestWorld::Show("store");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 0);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 10);
 
         ASSERT_TRUE(FellUntilFull());
         TestWorld::WalkTo(PlaceIn(101, "TriggerEnter"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(101, ItemTypeEnum::OreCoal) == 10; }, 3));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(101, ItemTypeEnum::OreCoal) == 15; }, 3));
         TestWorld::Show("stored");
 
         while (Owned(ItemTypeEnum::Coin) < 60) {
@@ -38,10 +38,11 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
         TestWorld::WalkTo(PlaceIn(1001, "InTrigger"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 3));
         TestWorld::Show("mill");
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(1001, ItemTypeEnum::OreCoal1) == 10; }, 35));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(1001, ItemTypeEnum::OreCoal1) == 15; }, 50));
         TestWorld::WalkTo(PlaceIn(1001, "OutTrigger"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
+        const std::int64_t before = Owned(ItemTypeEnum::Coin);
         SellAndCollect();
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 60) << "ten peeled logs at six coins each";
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), before + 90) << "15 peeled logs at six coins each";
     });
 }

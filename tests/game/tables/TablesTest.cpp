@@ -60,9 +60,8 @@ TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
     const auto helpers = TDWorkerCountConfTable::GetConfsByUpgradeId(1011);
     ASSERT_EQ(helpers.size(), 9u);
     EXPECT_EQ(helpers[0]->count, 0);
-    EXPECT_EQ(helpers[1]->CostOn(0), 80);
-    EXPECT_GT(helpers[8]->CostOn(1), helpers[8]->CostOn(0));
-    EXPECT_GT(helpers[8]->CostOn(2), helpers[8]->CostOn(1));
+    EXPECT_EQ(helpers[1]->CostOn(0), 50);
+    EXPECT_GT(helpers[8]->CostOn(0), helpers[7]->CostOn(0));
     EXPECT_TRUE(TDWorkerCountConfTable::GetConfsByUpgradeId(-1).empty());
 
     EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 1), 60);
