@@ -104,9 +104,7 @@ void AdsPlayMgr::PlayInter(AdRequest request)
 
 void AdsPlayMgr::PlayInterCommon(std::string_view tag, const Run<bool>& shown, const Run<>& failed)
 {
-    constexpr int FIRST_BUILDING = 2001; // beginners are left alone
-    const auto lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(FIRST_BUILDING);
-    if (lock && lock->unlocked)
+    if (WorldInfoMgr::data().buildingData.isOpen(Place::BLOCK_WORKS)) // beginners are left alone
         PlayInter({std::string(INTER_COMMON), std::string(tag), shown, failed});
 }
 
@@ -146,10 +144,9 @@ void AdsPlayMgr::SetNoAllAdsMode(bool isOn)
 // It lies below the main screen, and leaves with it.
 void AdsPlayMgr::UpdateBanner()
 {
-    constexpr int LAST_LESSON = 9;
     const int top = UIMgr::S().FindTopPanel(
         {int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel), int(EngineUI::FloatMessagePanel)}, false);
     AdsMgr::S().ShowBanner(top == int(UIID::GamingPanel) && !isNoAdsInterMode() && !m_IsNoAllAdMode &&
-                           GuideProgress::IsGuideFinish(LAST_LESSON));
+                           GuideProgress::isOpen(Feature::Everything));
 }
 } // namespace game

@@ -18,8 +18,6 @@
 namespace game {
 using engine::Settings;
 
-constexpr int FIRST_FACTORY = 1001;
-
 static BuildingLockInfoRecorder* LockOf(const BuildingCtrller& building)
 {
     return WorldInfoMgr::data().buildingData.GetBuildingLockData(building.buildingId());
@@ -117,7 +115,7 @@ void BuildingCtrller::OnBuildingUnlock(const Args& args)
     if (!args.isFor(entityID()))
         return;
     AdsPlayMgr::S().PlayInterCommon("UnlockInter");
-    if (m_BuildingId == FIRST_FACTORY)
+    if (m_BuildingId == Place::PEELING_MILL)
         AdsPlayMgr::S().PlayFirstInter("FirstUnlockInter",
                                        [](bool) { DataAnalysisMgr::S().CustomEvent("p_firstInter", DAPE::Firebase); });
     CheckBuildingState(false);

@@ -6,6 +6,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -16,9 +17,9 @@ void KorvinBattleMgr::OnSingletonInit() { m_InfoMgr = std::make_unique<BattleInf
 
 bool KorvinBattleMgr::IsEntranceUnlock() const
 {
-    constexpr int STORE = 201, HELPERS = 1002;
+    constexpr int HELPERS = 1002;
     const UpgradeItemData* const helpers = WorldInfoMgr::data().upgradeData.Find(HELPERS);
-    return helpers && helpers->level > 0 && FarmMgr::S().GetAcitveBuilding(STORE);
+    return helpers && helpers->level > 0 && FarmMgr::S().GetAcitveBuilding(Place::ROCK_STORE);
 }
 
 void KorvinBattleMgr::EnterBattle()

@@ -20,7 +20,6 @@
 #include "game/upgrades/MapEconomy.h"
 
 namespace game {
-constexpr int UPGRADE_GUIDE = 6; // teaches what the factory's button is for
 
 // Layers of the item's grid around the middle of a zone, lengthwise away from the building's longer side.
 static PileLayout LayoutAt(Vec3 zone, ItemTypeEnum type)
@@ -145,7 +144,7 @@ void FactoryBuildingCtrller::EnterMain()
 void FactoryBuildingCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 3;
-    if (m_RoleIn && GuideProgress::IsGuideFinish(UPGRADE_GUIDE))
+    if (m_RoleIn && GuideProgress::isOpen(Feature::FactoryUpgrades))
         WorldNormalUIPanel::ShowFactoryUpgrade(m_MainTrigger->position(), HEIGHT, m_BuildingId, m_Conf->efficiencyUpId,
                                                m_Conf->workerCountUpId);
 }

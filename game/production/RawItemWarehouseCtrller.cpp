@@ -16,7 +16,6 @@
 
 namespace game {
 constexpr Vec3 LINE_STEP{0, 0, -1}; // from one waiting worker to the next
-constexpr int UPGRADE_GUIDE = 3;    // teaches what the store's button is for
 
 static Vec3 PlaceOnPallet(int i) // twenty a layer, five by four
 {
@@ -78,7 +77,7 @@ void RawItemWarehouseCtrller::EnterShow()
 void RawItemWarehouseCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 2;
-    if (m_RoleIn && GuideProgress::IsGuideFinish(UPGRADE_GUIDE))
+    if (m_RoleIn && GuideProgress::isOpen(Feature::StoreUpgrades))
         WorldNormalUIPanel::ShowRawStoreUpgrade(position(), HEIGHT, m_BuildingId, m_Conf->workerCountUpId);
 }
 

@@ -14,6 +14,12 @@ BuildingLockInfoRecorder* BuildingData::GetBuildingLockData(int index)
     return FindRecord(lstBuildingLockData, &BuildingLockInfoRecorder::index, index);
 }
 
+bool BuildingData::isOpen(int index)
+{
+    const BuildingLockInfoRecorder* const record = GetBuildingLockData(index);
+    return record && record->unlocked;
+}
+
 BuildingLockInfoRecorder& BuildingData::AddBuildingLockData(int index, std::span<const std::int64_t> needs)
 {
     if (BuildingLockInfoRecorder* record = GetBuildingLockData(index))

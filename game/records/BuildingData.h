@@ -42,6 +42,7 @@ struct BuildingData {
 
     BuildingLockInfoRecorder& AddBuildingLockData(int index, std::span<const std::int64_t> needs); // a saved one wins
     BuildingLockInfoRecorder* GetBuildingLockData(int index);
+    bool isOpen(int index); // paid for, and so it works
     SoilData& GetBuildingSoilData(int index);
     void CleanData();
 };

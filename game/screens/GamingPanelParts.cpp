@@ -8,7 +8,6 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
-#include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
@@ -62,8 +61,6 @@ void GamingPanel_Level::UpdateUI()
     Send(EngineEventID::OnPanelUpdate);
 }
 
-constexpr int OFFERS = 8; // the guide after which they begin
-
 void GamingPanel_Boost::OnCreate()
 {
     m_BtnAd->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BigMoneyPanel); });
@@ -80,7 +77,7 @@ void GamingPanel_Boost::CheckAdBtnState()
     if (WorldInfoMgr::data().boostAddData.IsBoostOn())
         return UpdateUI();
     object().SetActive(false);
-    if (GuideProgress::IsGuideFinish(OFFERS))
+    if (GuideProgress::isOpen(Feature::Offers))
         m_TimerShow = Timer::S().Post2Scale({this, &GamingPanel_Boost::UpdateUI}, PAUSE);
 }
 
@@ -103,10 +100,10 @@ void GamingPanel_Gem::OnCreate()
 
 void GamingPanel_Gem::UpdateUI()
 {
-    constexpr int SHOP = 2001;
     const BonusData& bonus = PlayerInfoMgr::data().bonusData;
     const bool isResting = bonus.dailyGemLeftTime > 0;
-    object().SetActive(GuideProgress::IsGuideFinish(OFFERS) || FarmMgr::S().GetAcitveBuilding(SHOP));
+    object().SetActive(GuideProgress::isOpen(Feature::Offers) ||
+                       WorldInfoMgr::data().buildingData.isOpen(Place::BLOCK_WORKS));
     m_BtnAd->SetInteractable(!isResting);
     m_TxtTime->SetText(isResting ? DateFormatHelper::FormatTime(bonus.dailyGemLeftTime)
                                  : TDLanguageTable::GetFormat("Gem_left", bonus.dailyGemCount));

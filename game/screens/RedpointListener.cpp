@@ -20,9 +20,8 @@ static bool isManagerUpable()
 
 static bool hasFreeOffer()
 {
-    constexpr int FIRST_OFFER = 8;
     BonusData& bonus = PlayerInfoMgr::data().bonusData;
-    return GuideProgress::IsGuideFinish(FIRST_OFFER) &&
+    return GuideProgress::isOpen(Feature::Offers) &&
            (bonus.GetShopFreeBonusLeftTime() <= 0 || bonus.GetMgrFreeBonusLeftTime() <= 0);
 }
 

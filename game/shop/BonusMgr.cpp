@@ -82,8 +82,7 @@ void BonusMgr::OnDailyBonusUpdate()
 {
     if (!Records().CheckBonusTime() || m_BriefBonusActiveTimer > 0)
         return;
-    constexpr int GIFT_GUIDE = 7;
-    if (GuideProgress::IsGuideFinish(GIFT_GUIDE))
+    if (GuideProgress::isOpen(Feature::GiftBox))
         GenBox();
     m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, WINDOW);
 }
@@ -103,9 +102,9 @@ void BonusMgr::OnDoMapTeleport()
 // It is owed until it has been paid, also when the game ends before.
 void BonusMgr::CheckOfflineReward()
 {
-    constexpr int OFFLINE_GUIDE = 9, MOST = Define::OFFLINE_MAX_SEC / 60;
+    constexpr int MOST = Define::OFFLINE_MAX_SEC / 60;
     const std::int64_t seconds = PlayerInfoMgr::TakeOfflineSeconds();
-    if (!GuideProgress::IsGuideFinish(OFFLINE_GUIDE))
+    if (!GuideProgress::isOpen(Feature::Everything))
         return;
     int& owed = Records().offlineMinutes;
     if (seconds >= Define::OFFLINE_MIN_SEC)

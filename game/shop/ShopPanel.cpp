@@ -36,14 +36,13 @@ void ShopPanel::Select(Tab tab)
     const bool isStore = tab != Tab::Vip && tab != Tab::Exchange;
     if (isStore && !IsStoreOpen())
         return;
-    constexpr int OPENS_EXCHANGE = 8;
     m_ObjRootVIP->SetActive(tab == Tab::Vip);
     m_ObjRootExchange->SetActive(tab == Tab::Exchange);
     m_ObjTagExchange->SetActive(tab == Tab::Exchange);
     m_ObjRootPurchase->SetActive(isStore);
     m_ObjTagPurchase->SetActive(isStore);
     m_BtnPurchase->object().SetActive(tab == Tab::Vip || (tab == Tab::Exchange && IsStoreOpen()));
-    m_BtnExchange->object().SetActive(tab == Tab::Vip || (isStore && GuideProgress::IsGuideFinish(OPENS_EXCHANGE)));
+    m_BtnExchange->object().SetActive(tab == Tab::Vip || (isStore && GuideProgress::isOpen(Feature::Offers)));
 }
 
 void ShopPanel::ShowHint(const Args& args) // text, place

@@ -6,6 +6,7 @@
 
 #include "engine/base/Format.h"
 #include "game/ids/Define.h"
+#include "game/ids/Places.h"
 #include "game/tables/BattleTables.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
@@ -75,11 +76,11 @@ void TableCheck::CheckFixedIds()
     const TDRoleConf* player = TDRoleConfTable::Find(Define::PLAYER_ROLE_ID);
     Expect(player && player->packUpId == Define::PLAYER_ROLE_ID, "RoleConf", Define::PLAYER_ROLE_ID,
            "the player's load is upgrade 1");
-    for (const int store : {101, 201})
+    for (const int store : {Place::LOG_STORE, Place::ROCK_STORE})
         Expect(TDSoilConfTable::Find(store), "SoilConf", store, "is missing");
-    for (const int factory : {1001, 2001})
+    for (const int factory : {Place::PEELING_MILL, Place::BLOCK_WORKS})
         Expect(TDFactoryConfTable::Find(factory), "FactoryConf", factory, "is missing");
-    Expect(TDBoatConfTable::Find(10001), "BoatConf", 10001, "the first boat is missing");
+    Expect(TDBoatConfTable::Find(Place::FOREST_QUAY), "BoatConf", Place::FOREST_QUAY, "the first boat is missing");
     Expect(TDRoleWorkerConfTable::Find(LOADER), "RoleWorkerConf", LOADER, "the boats' loaders are missing");
     for (const TDSoilConf* store : TDSoilConfTable::dataList())
         Expect(store->id <= 999, "SoilConf", store->id, "stores end at 999");

@@ -23,8 +23,6 @@
 namespace game {
 using engine::Axis, engine::Ease, engine::Spawned;
 
-constexpr int FIRST_BOAT = 10001, FIRST_STORE = 101;
-constexpr int BOAT_GUIDE = 2, PRICE_GUIDE = 9;
 constexpr float FLIGHT = 0.4f;       // seconds from the seller to the deck
 constexpr float AWAY = -20;          // where a boat waits, from its quay
 constexpr Vec3 ROAD{1.3f, 1.76f, 0}; // where a truck stands
@@ -63,8 +61,9 @@ void OrderBoatCtrller::DoOnActivate(bool)
     m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
     m_UpgradeTrigger->onEnter = {this, &OrderBoatCtrller::EnterUpgrade};
     m_UpgradeTrigger->onExit = {this, [] { WorldNormalUIPanel::HidePriceUpgrade(); }};
-    const BuildingLockInfoRecorder* const store = WorldInfoMgr::data().buildingData.GetBuildingLockData(FIRST_STORE);
-    if (GuideProgress::IsGuideFinish(BOAT_GUIDE) || (store && store->unlocked))
+    const BuildingLockInfoRecorder* const store =
+        WorldInfoMgr::data().buildingData.GetBuildingLockData(Place::LOG_STORE);
+    if (GuideProgress::isOpen(Feature::BoatSells) || (store && store->unlocked))
         BoatCome();
     else
         Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
@@ -77,13 +76,13 @@ void OrderBoatCtrller::DoOnActivate(bool)
 
 void OrderBoatCtrller::EnterUpgrade()
 {
-    if (GuideProgress::IsGuideFinish(PRICE_GUIDE))
+    if (GuideProgress::isOpen(Feature::Everything))
         WorldNormalUIPanel::ShowPriceUpgrade(m_UpgradeTrigger->position(), m_BuildingId, m_priceUpgrade);
 }
 
 void OrderBoatCtrller::DoActiveShow()
 {
-    if (m_BuildingId != FIRST_BOAT)
+    if (m_BuildingId != Place::FOREST_QUAY)
         FarmMgr::S().CachGuidePos(position());
 }
 

@@ -7,10 +7,11 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/ForestAreaCtrller.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/people/PlayerCtrller.h"
 
 namespace game {
-constexpr int STORE = 101;
+using Place::LOG_STORE;
 constexpr Vec3 FLAT{1, 0, 1};
 
 // A step that ends with something that happens in the world.
@@ -41,12 +42,12 @@ constexpr float OVER_TREES = 6.5f, OVER_ZONES = 3;
 static const WorldStep STEPS[] = {
     {10002, &NearestTree, OVER_TREES, EventID::OnGuideChopDown, &isAlways},
     {20001, &NearestTree, 1.5f, EventID::OnGuideChopOver, &isAlways},
-    {20002, [] { return FarmGuideMgr::PlaceAt(STORE); }, OVER_ZONES, EventID::OnBuildingUnlock,
-     [](const Args& event) { return event.Int(1) == STORE; }},
-    {30001, [] { return FarmGuideMgr::PlaceAt(STORE, "TriggerEnter"); }, OVER_ZONES, EventID::OnWarehouseDataUpdated,
-     [](const Args& event) { return event.isFor(STORE, 3) && event.Bool(2); }},
-    {60001, [] { return FarmGuideMgr::PlaceAt(STORE, "TriggerExit"); }, OVER_ZONES, EventID::OnWarehouseDataUpdated,
-     [](const Args& event) { return event.isFor(STORE, 4) && event.Int(3) == FarmMgr::S().player()->entityID(); }},
+    {20002, [] { return FarmGuideMgr::PlaceAt(LOG_STORE); }, OVER_ZONES, EventID::OnBuildingUnlock,
+     [](const Args& event) { return event.Int(1) == LOG_STORE; }},
+    {30001, [] { return FarmGuideMgr::PlaceAt(LOG_STORE, "TriggerEnter"); }, OVER_ZONES,
+     EventID::OnWarehouseDataUpdated, [](const Args& event) { return event.isFor(LOG_STORE, 3) && event.Bool(2); }},
+    {60001, [] { return FarmGuideMgr::PlaceAt(LOG_STORE, "TriggerExit"); }, OVER_ZONES, EventID::OnWarehouseDataUpdated,
+     [](const Args& event) { return event.isFor(LOG_STORE, 4) && event.Int(3) == FarmMgr::S().player()->entityID(); }},
 };
 
 static Ref<SceneObject> MakeArrow(const char* name)

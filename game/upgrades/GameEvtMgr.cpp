@@ -8,6 +8,7 @@
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -93,7 +94,7 @@ void GameEvtMgr::OnBuildingUnlock(const Args& args) // entity, building
     hub.AddEventParam("p_current_gold", Owned(ItemTypeEnum::Coin)).AddEventParam("p_cost_count", 0);
     hub.AddEventParam("p_backpack", pack ? pack->GetLeftSpace() : 0).AddEventParam("p_unlock_method", "coin");
     hub.CustomEventDic(Define::EVENT_UNLOCK_BUILDING, DAPE::ThinkingData);
-    if (building == 201)
+    if (building == Place::ROCK_STORE)
         hub.CustomEvent(Define::EVENT_UNLOCK_BUILDING201, DAPE::Firebase);
     if (TDFactoryConfTable::Find(building))
         hub.AddUserProp(Define::PROP_MACHINE_COUNT, DAPE::ThinkingData, 1);

@@ -7,6 +7,7 @@
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -14,8 +15,7 @@
 namespace game {
 static std::array<int, 3> FirstUpgrades()
 {
-    constexpr int FIRST_STORE = 101;
-    const TDSoilConf* const store = TDSoilConfTable::GetData(FIRST_STORE);
+    const TDSoilConf* const store = TDSoilConfTable::GetData(Place::LOG_STORE);
     return store ? std::array{store->workerCountUpId, store->workerPackUpId, store->toolUpId} : std::array<int, 3>{};
 }
 
