@@ -1,9 +1,14 @@
 #!/usr/bin/env python3
 """Writes the three maps as content/world/DemoWorld_*.json from the layouts in nature/map*.json: land and dressing, forests,
-buildings, boats, fields and roads, and what keeps people out of the sea."""
+buildings, boats, fields and roads, and what keeps people out of the sea.
+
+    worlds.py            writes them
+    worlds.py --check    says whether they are what it would write
+"""
 import json
 import math
 import os
+import sys
 
 ART = os.path.dirname(os.path.abspath(__file__))
 WORLD = os.path.join(ART, "..", "content", "world")
@@ -226,7 +231,7 @@ def world(name, layout, works, sites, number):
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"])]}
 
 
-def write(path, tree):
+def written(tree):
     """One line for each thing of the second level, so that changes can be read."""
     def text(value):
         return json.dumps(value, separators=(",", ":"))
@@ -236,16 +241,25 @@ def write(path, tree):
         below = child.get("children", [])
         head = text({key: value for key, value in child.items() if key != "children"})
         lines.append(head[:-1] + ',"children":[\n  ' + ",\n  ".join(map(text, below)) + "]}" if below else head)
-    with open(path, "w") as file:
-        file.write(text({**tree, "children": []})[:-2] + "\n" + ",\n".join(lines) + "\n]}\n")
+    return text({**tree, "children": []})[:-2] + "\n" + ",\n".join(lines) + "\n]}\n"
 
 
 def main():
+    isCheck = sys.argv[1:] == ["--check"]
+    stale = []
     with open(os.path.join(ART, "..", "tools", "balance", "plan.json")) as file:
         sites = {site["id"]: site for site in json.load(file)["sites"]}
     for number, (name, works) in enumerate(MAPS.items()):
+        path = os.path.join(WORLD, name + ".json")
         with open(os.path.join(ART, "nature", f"map{number}.json")) as file:
-            write(os.path.join(WORLD, name + ".json"), world(name, json.load(file), works, sites, number))
+            made = written(world(name, json.load(file), works, sites, number))
+        if not isCheck:
+            with open(path, "w") as file:
+                file.write(made)
+        elif made != open(path).read():
+            stale.append(name)
+    if stale:
+        sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run art/worlds.py")
 
 
 main()
