@@ -86,7 +86,7 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place)
 Routine SoilBuildingCtrller::Regrow()
 {
     constexpr float GROWTH = 1.2f;
-    const Ref<WorldBubble> tip = WorldNormalUIPanel::SetProgressTip(position(), m_GrowTime);
+    const Ref<WorldBubble> tip = WorldNormalUIPanel::SetProgressTip(*this, position(), m_GrowTime);
     co_await Seconds(m_GrowTime);
     WorldNormalUIPanel::HideBubble(tip);
     m_isBare = false;

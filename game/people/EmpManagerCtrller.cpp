@@ -23,12 +23,6 @@ void EmpManagerCtrller::Register(bool manualActive)
     Listen(EventID::OnRoleCheckOver, this, &EmpManagerCtrller::OnRoleCheckOver);
 }
 
-void EmpManagerCtrller::OnDesotrySelf()
-{
-    EmpCtrller::OnDesotrySelf();
-    WorldNormalUIPanel::HideBubble(m_Bubble);
-}
-
 void EmpManagerCtrller::SetupState()
 {
     EmpCtrller::SetupState();
@@ -74,7 +68,7 @@ Routine EmpManagerCtrller::Talk()
             continue;
         }
         const std::string& remark = (*remarks)[std::size_t(RandomHelper::Range(0, int(remarks->size())))];
-        m_Bubble = WorldNormalUIPanel::ShowEmoji(object(), TDLanguageTable::Get(remark));
+        m_Bubble = WorldNormalUIPanel::ShowEmoji(*this, TDLanguageTable::Get(remark));
         co_await Seconds(10);
         WorldNormalUIPanel::HideBubble(m_Bubble);
         co_await Seconds(60);

@@ -10,7 +10,6 @@ class EmpManagerCtrller : public EmpCtrller {
     COMPONENT(EmpManagerCtrller, EmpCtrller)
 public:
     void Register(bool manualActive) override;
-    void OnDesotrySelf() override;
     void SetupState() override;
     void TickOnActive(float seconds) override;
 protected:

@@ -106,7 +106,7 @@ void FactoryBuildingCtrller::DoOnUnlock() { MapEconomy::S().AddMapExp(Define::MA
 
 void FactoryBuildingCtrller::Show(const WarehouseItemData& stock, const BuildingTrigger& zone) const
 {
-    WorldNormalUIPanel::ShowWarehouseDes(entityID(), zone.position(), stock.type, stock.count(), stock.maxNum);
+    WorldNormalUIPanel::ShowWarehouseDes(*this, zone.position(), stock.type, stock.count(), stock.maxNum);
 }
 
 void FactoryBuildingCtrller::BindZone(BuildingTrigger& zone, WarehouseItemData& stock,
@@ -118,7 +118,7 @@ void FactoryBuildingCtrller::BindZone(BuildingTrigger& zone, WarehouseItemData& 
                        (this->*handOver)();
                        show();
                    }};
-    zone.onExit = {this, [this] { WorldNormalUIPanel::HideWarehouseDes(entityID()); }};
+    zone.onExit = {this, [this] { WorldNormalUIPanel::HideWarehouseDes(*this); }};
 }
 
 void FactoryBuildingCtrller::TakeFromPlayer()
@@ -145,8 +145,8 @@ void FactoryBuildingCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 3;
     if (m_RoleIn && GuideProgress::isOpen(Feature::FactoryUpgrades))
-        WorldNormalUIPanel::ShowFactoryUpgrade(m_MainTrigger->position(), HEIGHT, m_BuildingId, m_Conf->efficiencyUpId,
-                                               m_Conf->workerCountUpId);
+        WorldNormalUIPanel::ShowFactoryUpgrade(*this, m_MainTrigger->position(), HEIGHT, m_BuildingId,
+                                               m_Conf->efficiencyUpId, m_Conf->workerCountUpId);
 }
 
 void FactoryBuildingCtrller::ExitMain()

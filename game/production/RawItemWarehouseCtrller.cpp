@@ -64,7 +64,7 @@ void RawItemWarehouseCtrller::DoOnUnlock() { MapEconomy::S().AddMapExp(Define::M
 
 void RawItemWarehouseCtrller::ShowCapacity() const
 {
-    WorldNormalUIPanel::ShowWarehouseDes(entityID(), position(), m_PropType, m_Stock->count(), m_Stock->maxNum);
+    WorldNormalUIPanel::ShowWarehouseDes(*this, position(), m_PropType, m_Stock->count(), m_Stock->maxNum);
 }
 
 void RawItemWarehouseCtrller::EnterShow()
@@ -78,13 +78,13 @@ void RawItemWarehouseCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 2;
     if (m_RoleIn && GuideProgress::isOpen(Feature::StoreUpgrades))
-        WorldNormalUIPanel::ShowRawStoreUpgrade(position(), HEIGHT, m_BuildingId, m_Conf->workerCountUpId);
+        WorldNormalUIPanel::ShowRawStoreUpgrade(*this, position(), HEIGHT, m_BuildingId, m_Conf->workerCountUpId);
 }
 
 void RawItemWarehouseCtrller::ExitShow()
 {
     m_RoleIn = false;
-    WorldNormalUIPanel::HideWarehouseDes(entityID());
+    WorldNormalUIPanel::HideWarehouseDes(*this);
     WorldNormalUIPanel::HideRawStoreUpgrade();
 }
 

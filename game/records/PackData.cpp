@@ -110,7 +110,9 @@ PackItemData& PackData::AddPackItemData(int index, int groupId, std::int64_t max
     pack.index = index;
     pack.groupId = groupId;
     pack.maxNum = maxCount;
-    return pack;
+    const engine::Ref<PackItemData> made = pack; // a listener may let the list grow
+    Send(EventID::OnPackMaxAdd, index);
+    return *made;
 }
 
 void PackData::AddTotalValue(ItemTypeEnum type, std::int64_t num)

@@ -30,12 +30,19 @@ void NewUpgradeBubble::OnCreate()
 
 void NewUpgradeBubble::OnChange()
 {
-    if (m_isShown)
+    if (isShown())
         UpdateInfo();
 }
 
-void NewUpgradeBubble::Appear(Vec3 position, float height)
+void NewUpgradeBubble::OnFrame(float)
 {
+    if (!m_owner.isThere())
+        Hide();
+}
+
+void NewUpgradeBubble::Appear(SignOwner owner, Vec3 position, float height)
+{
+    m_owner = owner;
     SetFollowPosition(position);
     SetWorldOffset({0, height, 0});
     object().SetSiblingIndex(object().parent()->childCount()); // above the other signs
@@ -45,11 +52,11 @@ void NewUpgradeBubble::Appear(Vec3 position, float height)
     Send(EngineEventID::OnPanelUpdate);
 }
 
-void NewUpgradeBubble::Show(Vec3 position, float height, int /*building*/, int upgrade)
+void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, int /*building*/, int upgrade)
 {
     m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     if (m_Handler)
-        Appear(position, height);
+        Appear(owner, position, height);
 }
 
 void NewUpgradeBubble::Hide()
@@ -86,14 +93,15 @@ void NewUpgradeBubble::ClickUpgrade()
         m_Handler->Upgrade(false, false);
 }
 
-void FactoryUpBubble::Show(Vec3 position, float height, int /*building*/, int speedUpgrade, int workerUpgrade)
+void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, int /*building*/, int speedUpgrade,
+                           int workerUpgrade)
 {
     m_HandlerEff = WorldInfoMgr::data().upgradeData.GetUpgradeItem(speedUpgrade);
     m_HandlerCountUp = WorldInfoMgr::data().upgradeData.GetUpgradeItem(workerUpgrade);
     if (!m_HandlerEff || !m_HandlerCountUp)
         return;
     m_wasWorkerDue = isWorkerDue();
-    Appear(position, height);
+    Appear(owner, position, height);
 }
 
 bool FactoryUpBubble::isWorkerDue() const
@@ -134,12 +142,22 @@ void FactoryUpBubble::ClickUpgrade()
         NewUpgradeBubble::ClickUpgrade();
 }
 
-void UpgradeEntry::OnCreate()
+// Each time: its pool ends all that was bound.
+void UpgradeEntry::OnEnable()
 {
+    WorldBubble::OnEnable();
     m_Click->onClick.Add({this, &UpgradeEntry::Open});
     for (const EventID change : {EventID::OnPackItemStack, EventID::OnUpgradeInfo})
         Listen(change, this, &UpgradeEntry::ShowHints);
     Listen(EventID::OnUpdateUpgradeHand, this, &UpgradeEntry::ShowHand);
+}
+
+void UpgradeEntry::OnDisable()
+{
+    m_Click->onClick.Clear();
+    for (const EventID change : {EventID::OnPackItemStack, EventID::OnUpgradeInfo})
+        EventSystem::S().UnRegister(change, {this, &UpgradeEntry::ShowHints});
+    EventSystem::S().UnRegister(EventID::OnUpdateUpgradeHand, {this, &UpgradeEntry::ShowHand});
 }
 
 void UpgradeEntry::SetUpgrades(int building, std::vector<int> upgrades)

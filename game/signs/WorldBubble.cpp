@@ -9,6 +9,14 @@ void WorldBubble::OnEnable()
     object().SetLocalScale(0);
 }
 
+void WorldBubble::OnFrame(float)
+{
+    if (!m_isOwned || m_owner.isThere())
+        return;
+    m_isOwned = false;
+    object().pool() ? HideAndDespawn() : Hide();
+}
+
 void WorldBubble::Follow(Vec3 place, Vec3 offset)
 {
     m_target = nullptr;

@@ -5,12 +5,24 @@
 #include "framework/ui/WorldUI.h"
 
 namespace game {
+// Who has asked for a sign. With him it goes, also when he ends in the middle of a frame: nobody takes signs down.
+class SignOwner {
+public:
+    SignOwner() = default;
+    SignOwner(const Component& owner) : m_owner(owner) {}
+    bool isThere() const { return m_owner && !m_owner->isDying() && !m_owner->object().isDying(); }
+    bool operator==(const SignOwner&) const = default;
+private:
+    Ref<const Component> m_owner;
+};
+
 // A small sign with a picture, some words or both, over a point of the world or over something that moves.
 class WorldBubble : public WorldUI {
     COMPONENT(WorldBubble, WorldUI, m_Icon, m_Text)
 public:
     void Follow(Vec3 place, Vec3 offset);
     void Follow(const Ref<SceneObject>& target, Vec3 offset);
+    void StandFor(SignOwner owner) { m_owner = owner, m_isOwned = true; }
     void SetIcon(const Asset<engine::Sprite>& icon) { m_Icon->SetSprite(icon); }
     void SetText(std::string text) { m_Text->SetText(std::move(text)); }
 
@@ -20,6 +32,7 @@ public:
     bool isShown() const { return m_isShown; }
 protected:
     void OnEnable() override; // unseen at first, also when it is used again
+    void OnFrame(float seconds) override;
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
 private:
@@ -27,6 +40,7 @@ private:
     Maybe<engine::Text> m_Text;
     Ref<SceneObject> m_target;
     Vec3 m_place{0};
-    bool m_isBound = false, m_isShown = false;
+    SignOwner m_owner;
+    bool m_isBound = false, m_isShown = false, m_isOwned = false;
 };
 } // namespace game

@@ -1,5 +1,7 @@
 #include "game/signs/WorldNormalUIPanel.h"
 
+#include <algorithm>
+
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
@@ -12,7 +14,6 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/signs/UpgradeBubbles.h"
-#include "game/signs/WorldBubble.h"
 #include "game/tables/ItemTables.h"
 
 namespace game {
@@ -23,65 +24,76 @@ Ref<WorldNormalUIPanel> WorldNormalUIPanel::Open()
     return UIMgr::S().FindPanel<WorldNormalUIPanel>(UIID::WorldNormalUIPanel);
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::Add(const Original& original)
+Ref<WorldBubble> WorldNormalUIPanel::Add(const Original& original, const Component& owner)
 {
     const Ref<SceneObject> made = engine::Spawn(original, object()).Release();
-    return made ? made->Find<WorldBubble>() : nullptr;
+    const Ref<WorldBubble> sign = made ? made->Find<WorldBubble>() : nullptr;
+    if (sign)
+        sign->StandFor(owner);
+    return sign;
 }
 
-void WorldNormalUIPanel::ShowWarehouseDes(int index, Vec3 position, ItemTypeEnum type, int current, int capacity)
+Ref<WorldBubble>& WorldNormalUIPanel::SignOf(Signs& signs, const Original& original, const Component& owner)
+{
+    const auto found = std::ranges::find(signs, SignOwner(owner), &Signs::value_type::first);
+    if (found != signs.end() && found->second)
+        return found->second;
+    std::erase_if(signs, [](const auto& sign) { return !sign.second; }); // gone with their owners
+    return signs.emplace_back(owner, Add(original, owner)).second;
+}
+
+void WorldNormalUIPanel::Take(Signs& signs, const Component& owner)
+{
+    const auto found = std::ranges::find(signs, SignOwner(owner), &Signs::value_type::first);
+    if (found == signs.end())
+        return;
+    HideBubble(found->second);
+    signs.erase(found);
+}
+
+void WorldNormalUIPanel::ShowWarehouseDes(const Component& owner, Vec3 position, ItemTypeEnum type, int current,
+                                          int capacity)
 {
     const auto panel = Open();
     if (!panel)
         return;
-    Ref<WorldBubble>& label = panel->m_DictWarehouseDes[index];
-    if (!label)
-        label = panel->Add(panel->m_WarehouseDes);
+    const Ref<WorldBubble>& label = panel->SignOf(panel->m_DictWarehouseDes, panel->m_WarehouseDes, owner);
     label->Follow(position, {0, 0.5f, 0});
     label->SetIcon(TDItemConfTable::GetItemIcon(type));
     label->SetText(Format("{0}/{1}", Short(current), Short(capacity)));
     label->Show();
 }
 
-static void Take(std::map<int, Ref<WorldBubble>>& bubbles, int index)
-{
-    if (const auto found = bubbles.find(index); found != bubbles.end()) {
-        WorldNormalUIPanel::HideBubble(found->second);
-        bubbles.erase(found);
-    }
-}
-
-void WorldNormalUIPanel::HideWarehouseDes(int index)
+void WorldNormalUIPanel::HideWarehouseDes(const Component& owner)
 {
     if (const auto panel = Open())
-        Take(panel->m_DictWarehouseDes, index);
+        Take(panel->m_DictWarehouseDes, owner);
 }
 
-void WorldNormalUIPanel::ShowUpgradeEntry(int building, std::string_view icon, Vec3 position, float height,
-                                          std::vector<int> upgrades)
+void WorldNormalUIPanel::ShowUpgradeEntry(const Component& owner, int building, std::string_view icon, Vec3 position,
+                                          float height, std::vector<int> upgrades)
 {
     const auto panel = Open();
     if (!panel)
         return;
-    Ref<WorldBubble>& entry = panel->m_DictUpEntries[building];
-    if (!entry)
-        entry = panel->Add(panel->m_UpgradeEntry);
+    const Ref<WorldBubble>& entry = panel->SignOf(panel->m_DictUpEntries, panel->m_UpgradeEntry, owner);
     entry->Follow(position, {0, height, 0});
     entry->SetIcon(panel->FindSprite(icon));
     entry.As<UpgradeEntry>()->SetUpgrades(building, std::move(upgrades));
     entry->Show();
 }
 
-void WorldNormalUIPanel::HideUpgradeEntry(int building)
+void WorldNormalUIPanel::HideUpgradeEntry(const Component& owner)
 {
     if (const auto panel = Open())
-        Take(panel->m_DictUpEntries, building);
+        Take(panel->m_DictUpEntries, owner);
 }
 
-void WorldNormalUIPanel::ShowRawStoreUpgrade(Vec3 position, float height, int building, int upgrade)
+void WorldNormalUIPanel::ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, int building,
+                                             int upgrade)
 {
     if (const auto panel = Open())
-        panel->m_RawStoreUpBubble->Show(position, height, building, upgrade);
+        panel->m_RawStoreUpBubble->Show(owner, position, height, building, upgrade);
 }
 
 void WorldNormalUIPanel::HideRawStoreUpgrade()
@@ -90,11 +102,11 @@ void WorldNormalUIPanel::HideRawStoreUpgrade()
         panel->m_RawStoreUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowFactoryUpgrade(Vec3 position, float height, int building, int speedUpgrade,
-                                            int workerUpgrade)
+void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, int building,
+                                            int speedUpgrade, int workerUpgrade)
 {
     if (const auto panel = Open())
-        panel->m_FactoryUpBubble->Show(position, height, building, speedUpgrade, workerUpgrade);
+        panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
 }
 
 void WorldNormalUIPanel::HideFactoryUpgrade()
@@ -103,10 +115,10 @@ void WorldNormalUIPanel::HideFactoryUpgrade()
         panel->m_FactoryUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowPriceUpgrade(Vec3 position, int building, int upgrade)
+void WorldNormalUIPanel::ShowPriceUpgrade(const Component& owner, Vec3 position, int building, int upgrade)
 {
     if (const auto panel = Open())
-        panel->m_PriceUpBubble->Show(position, 1, building, upgrade);
+        panel->m_PriceUpBubble->Show(owner, position, 1, building, upgrade);
 }
 
 void WorldNormalUIPanel::HidePriceUpgrade()
@@ -115,9 +127,10 @@ void WorldNormalUIPanel::HidePriceUpgrade()
         panel->m_PriceUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowLackItemBubble(ItemTypeEnum type)
+void WorldNormalUIPanel::ShowLackItemBubble(const Component& owner, ItemTypeEnum type)
 {
     if (const auto panel = Open()) {
+        panel->m_LackItemBubble->StandFor(owner);
         panel->m_LackItemBubble->Follow(GameCamMgr::S().player(), {0, 3.5f, 0});
         panel->m_LackItemBubble->SetIcon(TDItemConfTable::GetItemIcon(type));
         panel->m_LackItemBubble->Show();
@@ -177,28 +190,29 @@ Routine WorldNormalUIPanel::Rise(Vec3 position, ItemTypeEnum type, std::int64_t 
     co_await engine::MoveLocalTo(root, engine::Axis::Y, HEIGHT, 0.75f).With(engine::Ease::Linear);
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::GetMoneyBubble(Vec3 position)
+Ref<WorldBubble> WorldNormalUIPanel::GetMoneyBubble(const Component& owner, Vec3 position)
 {
     const auto panel = Open();
-    const auto bubble = panel ? panel->Add(panel->m_MoneyBubble) : nullptr;
+    const auto bubble = panel ? panel->Add(panel->m_MoneyBubble, owner) : nullptr;
     if (bubble)
         bubble->Follow(position, Vec3(0));
     return bubble;
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::GetOrderBoatTips(Vec3 position)
+Ref<WorldBubble> WorldNormalUIPanel::GetOrderBoatTips(const Component& owner, Vec3 position)
 {
     const auto panel = Open();
-    const auto bubble = panel ? panel->Add(panel->m_OrderBoatTips) : nullptr;
+    const auto bubble = panel ? panel->Add(panel->m_OrderBoatTips, owner) : nullptr;
     if (bubble)
         bubble->Follow(position, {0, 1.5f, 0});
     return bubble;
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::ShowBubbleEntry(std::string_view icon, Vec3 position, Run<> tapped)
+Ref<WorldBubble> WorldNormalUIPanel::ShowBubbleEntry(const Component& owner, std::string_view icon, Vec3 position,
+                                                     Run<> tapped)
 {
     const auto panel = Open();
-    const auto bubble = panel ? panel->Add(panel->m_BubbleEntry) : nullptr;
+    const auto bubble = panel ? panel->Add(panel->m_BubbleEntry, owner) : nullptr;
     if (bubble) {
         engine::Button& button = *bubble->object().Find<engine::Button>();
         button.onClick.Clear(); // of its earlier use
@@ -210,22 +224,22 @@ Ref<WorldBubble> WorldNormalUIPanel::ShowBubbleEntry(std::string_view icon, Vec3
     return bubble;
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::ShowEmoji(const Ref<SceneObject>& above, std::string text)
+Ref<WorldBubble> WorldNormalUIPanel::ShowEmoji(const Component& above, std::string text)
 {
     const auto panel = Open();
-    const auto bubble = panel ? panel->Add(panel->m_EmojiBubble) : nullptr;
+    const auto bubble = panel ? panel->Add(panel->m_EmojiBubble, above) : nullptr;
     if (bubble) {
-        bubble->Follow(above, {0, 3, 0});
+        bubble->Follow(above.object(), {0, 3, 0});
         bubble->SetText(std::move(text));
         bubble->Show();
     }
     return bubble;
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::SetProgressTip(Vec3 position, float seconds)
+Ref<WorldBubble> WorldNormalUIPanel::SetProgressTip(const Component& owner, Vec3 position, float seconds)
 {
     const auto panel = Open();
-    const auto tip = panel ? panel->Add(panel->m_ProgressTip) : nullptr;
+    const auto tip = panel ? panel->Add(panel->m_ProgressTip, owner) : nullptr;
     if (tip) {
         tip->Follow(position, {0, 3, 0});
         tip->Show();

@@ -20,7 +20,8 @@ void CoinDropBoxCtrller::OnFrame(float seconds)
 void CoinDropBoxCtrller::ShowEntry()
 {
     HideEntry();
-    m_Entry = WorldNormalUIPanel::ShowBubbleEntry("GamingIcon_GetBonus", position(), {this, &CoinDropBoxCtrller::Open});
+    m_Entry = WorldNormalUIPanel::ShowBubbleEntry(*this, "GamingIcon_GetBonus", position(),
+                                                  {this, &CoinDropBoxCtrller::Open});
 }
 
 void CoinDropBoxCtrller::HideEntry() { WorldNormalUIPanel::HideBubble(std::exchange(m_Entry, nullptr)); }

@@ -7,6 +7,7 @@
 #include "framework/data/AudioMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/EntityMonoBase.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/EventID.h"
 #include "game/records/GuideProgress.h"
@@ -32,7 +33,6 @@ void FactoryMoneyComponent::DoClean()
 {
     EntityComponent::DoClean();
     m_LstTransMoney.clear();
-    WorldNormalUIPanel::HideBubble(m_MoneyBubble);
 }
 
 Vec3 FactoryMoneyComponent::placeOf(int i) const // six by four a layer
@@ -48,7 +48,7 @@ Spawned FactoryMoneyComponent::MakeCoin()
 
 void FactoryMoneyComponent::Load()
 {
-    m_MoneyBubble = WorldNormalUIPanel::GetMoneyBubble(m_TransMoney->position());
+    m_MoneyBubble = WorldNormalUIPanel::GetMoneyBubble(*m_Owner, m_TransMoney->position());
     for (int i = 0; i < m_Data->num; ++i) {
         m_LstTransMoney.push_back(MakeCoin());
         if (const Ref<SceneObject> coin = m_LstTransMoney.back().get()) {

@@ -68,7 +68,7 @@ void OrderBoatCtrller::DoOnActivate(bool)
     else
         Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
     m_MoneyCompo->Load();
-    m_TipsUI = WorldNormalUIPanel::GetOrderBoatTips(m_TriggerIn->position());
+    m_TipsUI = WorldNormalUIPanel::GetOrderBoatTips(*this, m_TriggerIn->position());
     if (m_TipsUI)
         m_TipsUI->SetIcon(TDItemConfTable::GetItemIcon(m_LstTargetType.front()));
     UpdateItemNum(0);
@@ -77,7 +77,7 @@ void OrderBoatCtrller::DoOnActivate(bool)
 void OrderBoatCtrller::EnterUpgrade()
 {
     if (GuideProgress::isOpen(Feature::Everything))
-        WorldNormalUIPanel::ShowPriceUpgrade(m_UpgradeTrigger->position(), m_BuildingId, m_priceUpgrade);
+        WorldNormalUIPanel::ShowPriceUpgrade(*this, m_UpgradeTrigger->position(), m_BuildingId, m_priceUpgrade);
 }
 
 void OrderBoatCtrller::DoActiveShow()

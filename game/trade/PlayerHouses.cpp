@@ -27,10 +27,10 @@ void PlayerHouseCtrller::DoOnActivate(bool)
         return;
     m_TriggerShow->onEnter = {this, [this] {
                                   WorldNormalUIPanel::ShowUpgradeEntry(
-                                      m_BuildingId, m_Conf->enterIcon, position(), 1,
+                                      *this, m_BuildingId, m_Conf->enterIcon, position(), 1,
                                       {m_Conf->packUpId, m_Conf->spdUpId, m_Conf->toolUpId});
                               }};
-    m_TriggerShow->onExit = {this, [this] { WorldNormalUIPanel::HideUpgradeEntry(m_BuildingId); }};
+    m_TriggerShow->onExit = {this, [this] { WorldNormalUIPanel::HideUpgradeEntry(*this); }};
 }
 
 void RecycleHouseCtrller::DoOnActivate(bool)

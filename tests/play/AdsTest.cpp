@@ -4,6 +4,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/UIID.h"
+#include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -132,7 +133,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
 
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         const Vec3 place = FarmMgr::S().TrsPlayer()->position();
-        WorldNormalUIPanel::ShowFactoryUpgrade(place, 2, 1001, SPEED, HELPERS);
+        WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), place, 2, 1001, SPEED, HELPERS);
         TestWorld::Run(0.5);
         TestWorld::Show("free");
         TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");

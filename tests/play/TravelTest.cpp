@@ -7,10 +7,13 @@
 #include "game/buildings/ForestAreaCtrller.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/ids/UIID.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/screens/GamingPanelParts.h"
+#include "game/signs/UpgradeBubbles.h"
 #include "game/upgrades/MapEconomy.h"
 #include "tests/play/Island.h"
 
@@ -65,6 +68,35 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_TRUE(FarmMgr::S().IsWorldReady());
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 2);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 7);
+    });
+}
+
+TEST(TravelTest, NothingOfTheOldIslandHangsOverTheNextOne)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(Place::LOG_STORE));
+        PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(ItemTypeEnum::OreCoal, 0);
+        TestWorld::WalkTo(PlaceIn(Place::LOG_STORE, "TriggerShow"));
+        TestWorld::Run(3);
+        const SceneObject& panel = UIMgr::S().FindPanel(UIID::WorldNormalUIPanel)->object();
+        std::vector<Ref<WorldBubble>> signs; // the boat's order, the store's stock
+        for (const Ref<WorldBubble>& sign : panel.FindAllBelow<WorldBubble>())
+            if (sign->isShown())
+                signs.push_back(sign);
+        const Ref<NewUpgradeBubble> upgrade = panel.FindChild("m_RawStoreUpBubble")->Find<NewUpgradeBubble>();
+        EXPECT_GE(signs.size(), 2u);
+        EXPECT_TRUE(upgrade->isShown());
+        TestWorld::Show("signs");
+
+        ASSERT_TRUE(Travel());
+        Give(1, ItemTypeEnum::Coin); // the offer of the old store must not count along
+        TestWorld::Run(1);
+        EXPECT_EQ(std::ranges::count_if(signs, [](const Ref<WorldBubble>& sign) { return bool(sign); }), 0);
+        EXPECT_FALSE(upgrade->isShown());
+        for (const auto& count : UIMgr::S().FindPanel(UIID::GamingPanel)->object().FindAllBelow<PackItemCounter>())
+            EXPECT_FALSE(count->isActive());
+        TestWorld::Show("no_signs");
     });
 }
 
