@@ -1,8 +1,12 @@
 #include "game/hometown/HometownPanel.h"
 
 #include <algorithm>
+#include <array>
 
+#include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
+#include "framework/core/RandomHelper.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/hometown/HometownMgr.h"
@@ -89,18 +93,47 @@ void HometownPanel::OnUIInit()
 
 void HometownPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 
+void HometownPanel::OnFrame(float)
+{
+    const auto& lanes = HometownMgr::data().buildData.lstDatas;
+    m_BtnClaim->SetInteractable(std::ranges::any_of(lanes, [](const auto& lane) { return lane.prodAmount > 0; }));
+}
+
+SceneObject& HometownPanel::AddOver(const Ref<SceneObject>& place, const Asset<engine::Template>& original)
+{
+    SceneObject& made = Instantiate(original, object());
+    made.SetLayer(LayerDefine::LAYER_UI, true);
+    made.SetSiblingIndex(0); // below the counters
+    made.FindOrAdd<WorldUIBindTransform>().SetFollowTransform(place);
+    return made;
+}
+
 void HometownPanel::AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road)
 {
     const auto add = [&](const Asset<engine::Template>& original, const Ref<SceneObject>& over) -> SceneObject& {
-        SceneObject& made = Instantiate(original, object());
+        SceneObject& made = AddOver(over, original);
         made.SetName(Format("{0}_{1}", made.name(), lane));
-        made.SetLayer(LayerDefine::LAYER_UI, true);
-        made.SetSiblingIndex(0); // below the counters
-        made.FindOrAdd<WorldUIBindTransform>().SetFollowTransform(over);
         return made;
     };
     add(m_ProdItem, house).Find<HometownProdItem>()->SetItemInfo(lane);
     add(m_UpgradeItem, road).Find<HometownUpgradeItem>()->SetItemInfo(lane);
+}
+
+void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
+{
+    constexpr float SECONDS = 3;
+    constexpr std::array<const char*, 3> WORDS{"Home_thanks1", "Home_thanks2", "Home_thanks3"};
+    if (m_said)
+        m_said->Destroy();
+    SceneObject& bubble = AddOver(person, m_Thanks);
+    m_said = bubble;
+    bubble.SetSiblingIndex(m_ItemGems->object().parent()->siblingIndex()); // over the other bubbles
+    bubble.Find<WorldUIBindTransform>()->SetWorldOffset({0, 1.3f, 0});
+    bubble.FindBelow<engine::Text>()->SetText(
+        TDLanguageTable::Get(WORDS[std::size_t(RandomHelper::Range(0, int(WORDS.size())))]));
+    bubble.SetLocalScale(0);
+    engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
+    engine::Delay(bubble, SECONDS, {&bubble, [&bubble] { bubble.Destroy(); }});
 }
 
 BackKeyCodeResult HometownPanel::OnBackKeyDown()

@@ -37,7 +37,10 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
                 HometownMgr::S().Try2UnlockBuilding(lane);
                 HometownMgr::S().TryUpgradeBuilding(lane);
             }
-        TestWorld::Run(5);
+        TestWorld::Run(1);
+        TestWorld::Show("thanks");
+        EXPECT_FALSE(TestWorld::Read("HometownPanel/m_Thanks/words").empty()) << "somebody thanks him";
+        TestWorld::Run(4);
         TestWorld::Show("town2");
         TestWorld::Click("HometownPanel/m_BtnClaim");
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 3 + 6 + 12);
