@@ -116,7 +116,8 @@ std::vector<Ref<RoleWorkerCtrller>> EmployeeMgr::GetBuildingWorkers(int building
     return found == m_DictActiveWorkers.end() ? std::vector<Ref<RoleWorkerCtrller>>() : found->second;
 }
 
-std::map<int, int> EmployeeMgr::HireMgr(std::string_view rewards)
+// Managers of open buildings, below their last level.
+std::vector<int> EmployeeMgr::Candidates()
 {
     std::vector<int> candidates;
     for (const TDManagerConf* const row : TDManagerConfTable::dataList()) {
@@ -124,6 +125,14 @@ std::map<int, int> EmployeeMgr::HireMgr(std::string_view rewards)
         if (FarmMgr::S().GetAcitveBuilding(row->id) && !(manager && manager->IsLevelMax()))
             candidates.push_back(row->id);
     }
+    return candidates;
+}
+
+bool EmployeeMgr::CanHireMgr() const { return !Candidates().empty(); }
+
+std::map<int, int> EmployeeMgr::HireMgr(std::string_view rewards)
+{
+    std::vector<int> candidates = Candidates();
     const std::vector<std::string> rows = Helper::String2ListString(rewards, ';');
     const std::size_t winners = std::min(rows.size(), candidates.size());
     std::map<int, int> won;

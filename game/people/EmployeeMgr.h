@@ -25,10 +25,12 @@ public:
     // A draw for managers: "1;2,1;3,2,1" has a row for each number of winners, with the tickets of each. Answers
     // tickets by building; empty when nobody can win any more.
     std::map<int, int> HireMgr(std::string_view rewards);
+    bool CanHireMgr() const;                            // somebody can still win
     void LoadMgrModel(const BuildingCtrller& building); // the one who was hired for it
     void CleanEmployeeCache();
 private:
     void OnBuildingHireNewWorker(const Args& args);
+    static std::vector<int> Candidates();
 
     std::map<int, std::vector<Ref<RoleWorkerCtrller>>> m_DictActiveWorkers; // by building
     std::map<int, Ref<EmpManagerCtrller>> m_DictActiveMgrs;

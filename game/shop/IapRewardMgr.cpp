@@ -6,6 +6,8 @@
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
@@ -120,8 +122,6 @@ static void DrawManagers(const IapItemConf& product)
         before.push_back(manager.index);
     const std::map<int, int> won = EmployeeMgr::S().HireMgr(parts.front());
     const std::int64_t coins = parts.size() > 1 ? AddCoins(parts[1]) : 0;
-    if (won.empty())
-        return Log::e("no manager available");
     UIMgr::S().OpenPanel(UIID::ShopMgrRewardPanel, {won, before, coins, product.icon});
 }
 
@@ -141,6 +141,8 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
                                  {IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))});
         return;
     case IapItemTypeEnum::MgrLottery:
+        if (!EmployeeMgr::S().CanHireMgr()) // nothing is taken for nobody
+            return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Mgr_nobody"));
         if (free || Pay(product, "mgrlottery"))
             DrawManagers(product);
         return;

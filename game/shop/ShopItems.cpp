@@ -7,10 +7,12 @@
 #include "framework/core/Helper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
+#include "game/people/EmployeeMgr.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -133,6 +135,8 @@ std::string ShopItem_ExchangeMgr::freeLabel() const
 
 void ShopItem_ExchangeMgr::OnClickFree()
 {
+    if (!EmployeeMgr::S().CanHireMgr()) // the free draw stays for later
+        return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Mgr_nobody"));
     const auto draw = [product = m_ProductId] {
         Bonus().SetMgrFreeBonusTime();
         IapRewardMgr::S().GetReward(product, true, true);
@@ -187,6 +191,8 @@ void ShopItem_Subscribe::OnCreate()
     m_TxtAlready->SetText(TDLanguageTable::GetFormat("Shop_vip_activited", "  (vip) "));
     ShowPrice();
     OnUpdateSubscribe();
+    Timer::S().Post2Really({this, &ShopItem_Subscribe::ShowNextGems}, 1, -1);
+    ShowNextGems();
 }
 
 void ShopItem_Subscribe::OnClickPurchase() { Buy(m_ProductId); }
@@ -204,5 +210,13 @@ void ShopItem_Subscribe::OnUpdateSubscribe()
     m_BtnPurchase->object().SetActive(!isMember);
     m_TxtSubsDesc->object().SetActive(!isMember);
     m_TxtAlready->object().SetActive(isMember);
+    m_ObjPurse->SetActive(isMember);
+}
+
+void ShopItem_Subscribe::ShowNextGems()
+{
+    constexpr int DAY = 24 * 60 * 60;
+    const int left = DAY - int(Clock::now() - Clock::now().date());
+    m_TxtNext->SetText(TDLanguageTable::GetFormat("Vip_purse_next", DateFormatHelper::FormatTime(left, true)));
 }
 } // namespace game

@@ -93,16 +93,19 @@ private:
 
 // The club: paid each week.
 class ShopItem_Subscribe : public Component {
-    COMPONENT(ShopItem_Subscribe, Component, m_ProductId, m_TxtPrice, m_TxtSubsDesc, m_TxtAlready, m_BtnPurchase)
+    COMPONENT(ShopItem_Subscribe, Component, m_ProductId, m_TxtPrice, m_TxtSubsDesc, m_TxtAlready, m_BtnPurchase,
+              m_ObjPurse, m_TxtNext)
 protected:
     void OnCreate() override;
 private:
     void OnClickPurchase();
     void ShowPrice();
     void OnUpdateSubscribe();
+    void ShowNextGems();
 
     std::string m_ProductId;
-    Ref<engine::Text> m_TxtPrice, m_TxtSubsDesc, m_TxtAlready;
+    Ref<engine::Text> m_TxtPrice, m_TxtSubsDesc, m_TxtAlready, m_TxtNext;
+    Ref<SceneObject> m_ObjPurse; // what a member has got today
     Ref<engine::Button> m_BtnPurchase;
 };
 } // namespace game

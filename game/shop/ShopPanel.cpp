@@ -1,6 +1,7 @@
 #include "game/shop/ShopPanel.h"
 
 #include "engine/tween/Tween.h"
+#include "framework/data/LanguageTable.h"
 #include "game/ids/EventID.h"
 #include "game/records/GuideProgress.h"
 #include "game/shop/IapRewardMgr.h"
@@ -14,7 +15,9 @@ void ShopPanel::OnUIInit()
 {
     m_BtnPurchase->onClick.Add({this, [this] { Select(Tab::Purchase); }});
     m_BtnExchange->onClick.Add({this, [this] { Select(Tab::Exchange); }});
+    m_BtnVIP->onClick.Add({this, [this] { Select(Tab::Vip); }});
     m_TrsHint->SetLocalScale(0);
+    OnUpdateSubscribe();
     OnGiftBagPurchased();
     Select(Tab::Exchange);
 }
@@ -23,6 +26,7 @@ void ShopPanel::OnOpen()
 {
     RegisterEvent(EventID::OnClickExchangeItemHint, &ShopPanel::ShowHint);
     RegisterEvent(EventID::OnGiftBagPurchased, &ShopPanel::OnGiftBagPurchased);
+    RegisterEvent(EventID::OnUpdateSubscribe, &ShopPanel::OnUpdateSubscribe);
 }
 
 void ShopPanel::OnPanelOpen(const Args& args)
@@ -54,6 +58,12 @@ void ShopPanel::ShowHint(const Args& args) // text, place
     m_TrsHint->SetPosition(args.Point(1) + beside);
     m_TrsHint->SetLocalScale(0);
     engine::Sequence({engine::ScaleTo(m_TrsHint, 1, POP), engine::ScaleTo(m_TrsHint, 0, POP).After(STAYS)});
+}
+
+void ShopPanel::OnUpdateSubscribe()
+{
+    m_TxtVIP->SetText(IapRewardMgr::S().IsSubscribed() ? TDLanguageTable::GetFormat("Shop_vip_activited", "")
+                                                       : TDLanguageTable::Get("Vip_card"));
 }
 
 void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(!IapRewardMgr::IsBagPurchased()); }

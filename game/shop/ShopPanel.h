@@ -6,8 +6,9 @@
 namespace game {
 // Opened with a tab, 0 for the club, 1 for exchanges (as without one), others for the store.
 class ShopPanel : public DialogPanel {
-    COMPONENT(ShopPanel, DialogPanel, m_BtnPurchase, m_BtnExchange, m_ObjTagPurchase, m_ObjTagExchange,
-              m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP, m_ObjRootGiftbag, m_TrsHint, m_TxtHint)
+    COMPONENT(ShopPanel, DialogPanel, m_BtnPurchase, m_BtnExchange, m_BtnVIP, m_TxtVIP, m_ObjTagPurchase,
+              m_ObjTagExchange, m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP, m_ObjRootGiftbag, m_TrsHint,
+              m_TxtHint)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
@@ -18,10 +19,11 @@ private:
     void Select(Tab tab);
     void ShowHint(const Args& args);
     void OnGiftBagPurchased();
+    void OnUpdateSubscribe();
 
-    Ref<engine::Button> m_BtnPurchase, m_BtnExchange;
+    Ref<engine::Button> m_BtnPurchase, m_BtnExchange, m_BtnVIP; // the last one is a card in the store
     Ref<SceneObject> m_ObjTagPurchase, m_ObjTagExchange, m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP,
         m_ObjRootGiftbag, m_TrsHint;
-    Ref<engine::Text> m_TxtHint;
+    Ref<engine::Text> m_TxtHint, m_TxtVIP;
 };
 } // namespace game
