@@ -100,14 +100,24 @@ void UpgradePanelMgrInfo::OnCreate()
 
 void UpgradePanelMgrInfo::SetMgrInfo(int building)
 {
-    m_Data = WorldInfoMgr::data().employeeData.GetMgrData(building);
-    m_IconMgr->object().SetActive(bool(m_Data));
-    m_TxtLv->object().parent()->SetActive(bool(m_Data));
-    m_ObjUpTag->SetActive(m_Data && m_Data->IsUpable());
-    if (!m_Data)
+    EmployeeData& employees = WorldInfoMgr::data().employeeData;
+    const TDManagerConf* const row = TDManagerConfTable::Find(building);
+    if (!row)
         return;
-    m_IconMgr->SetSprite(engine::Assets::Load<engine::Sprite>(TDManagerConfTable::GetData(building)->mgrIcon));
-    m_TxtLv->Set("lv.{0}", m_Data->lvl);
+    m_Data = employees.GetMgrData(building);
+    const bool isReady = m_Data && m_Data->IsUpable();
+    m_IconMgr->SetSprite(engine::Assets::Load<engine::Sprite>(row->mgrIcon));
+    m_IconMgr->SetColor(
+        engine::ColorNamed(m_Data ? "white" : "#00000047")); // his shadow, as long as nobody has met him
+    m_TxtName->SetText(TDLanguageTable::Get(m_Data ? row->name : "Mgr_none"));
+    m_TxtLv->object().parent()->SetActive(bool(m_Data));
+    m_TxtLv->Set("Lv.{0}", m_Data ? m_Data->lvl : 0);
+    m_TxtDes->SetText(!m_Data   ? TDLanguageTable::Get("Mgr_none_des")
+                      : isReady ? TDLanguageTable::Get("Mgr_ready")
+                                : TDLanguageTable::GetFormat("Mgr_pace", employees.SecondsSavedAt(building)));
+    m_ObjUpTag->SetActive(isReady);
+    m_ObjNext->SetActive(m_Data && !isReady);
+    m_TxtFind->object().SetActive(!m_Data);
 }
 
 void UpgradePanel::OnUIInit()

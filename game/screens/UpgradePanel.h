@@ -19,9 +19,11 @@ public:
     Run<bool> onUpgraded; // was it for an advert?
 
     void SetInfo(int upgrade);
-    void ShowUpgradeInfo();
+    virtual void ShowUpgradeInfo();
 protected:
     void OnCreate() override;
+
+    Ref<AbstractUpgradeHandler> m_Handler;
 private:
     std::string GetPriceText() const;
     void OnClickUpgrade();
@@ -29,7 +31,6 @@ private:
     Ref<engine::Image> m_Icon;
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
     Ref<engine::Button> m_BtnUpgrade;
-    Ref<AbstractUpgradeHandler> m_Handler;
     float m_AdLock = 5;    // seconds without another free one
     bool m_IsFree = false; // offered for an advert
 };
@@ -48,15 +49,16 @@ private:
 
 // Who manages a building, and the way to him; without one the way to the shop, where managers are drawn.
 class UpgradePanelMgrInfo : public Component {
-    COMPONENT(UpgradePanelMgrInfo, Component, m_IconMgr, m_TxtLv, m_ObjUpTag, m_BtnUpgrade)
+    COMPONENT(UpgradePanelMgrInfo, Component, m_IconMgr, m_TxtName, m_TxtLv, m_TxtDes, m_ObjNext, m_ObjUpTag, m_TxtFind,
+              m_BtnUpgrade)
 public:
     void SetMgrInfo(int building);
 protected:
     void OnCreate() override;
 private:
     Ref<engine::Image> m_IconMgr;
-    Ref<engine::Text> m_TxtLv;
-    Ref<SceneObject> m_ObjUpTag;
+    Ref<engine::Text> m_TxtName, m_TxtLv, m_TxtDes, m_TxtFind;
+    Ref<SceneObject> m_ObjNext, m_ObjUpTag;
     Ref<engine::Button> m_BtnUpgrade;
     Ref<ManagerInfoRecorder> m_Data;
 };

@@ -13,10 +13,10 @@
 namespace game {
 void RegisterShopTypes()
 {
-    engine::Classes<Component>::Add<HomeUpgradePanel, HometownPanel, HometownProdItem, HometownPropertyItem,
-                                    HometownUpgradeItem, HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel,
-                                    MgrManagePanel, NoAdsPanel, ShopItem_ExchangeCoin, ShopItem_ExchangeMgr,
-                                    ShopItem_GiftBag, ShopItem_Purchase, ShopItem_Subscribe, ShopMgrRewardItem,
-                                    ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel, TurningRays>();
+    engine::Classes<Component>::Add<
+        HomeUpgradePanel, HomeUpgradePanelItem, HometownPanel, HometownProdItem, HometownPropertyItem,
+        HometownUpgradeItem, HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel, NoAdsPanel,
+        ShopItem_ExchangeCoin, ShopItem_ExchangeMgr, ShopItem_GiftBag, ShopItem_Purchase, ShopItem_Subscribe,
+        ShopMgrRewardItem, ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel, TurningRays>();
 }
 } // namespace game
