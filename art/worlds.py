@@ -129,7 +129,7 @@ def price(site, number):
     fields = {"m_PreBuildings": called(site["after"])} if "after" in site else {}
     if site.get("id") in GUIDES:
         fields["m_PreGuideKey"] = GUIDES[site["id"]]
-    if "price" in site:
+    if "price" in site and not site.get("progress", [0] * 3)[number]:  # without one it opens by upgrades
         fields["m_UnlockNeeds"] = [{"m_Type": "Coin", "m_Need": site["price"][number]}]
     return fields
 

@@ -46,5 +46,6 @@ void WorldData::CleanCurrentWorldData()
     vehicleHouseData.CleanData();
     warehouseData.CleanData();
     buildingMoneyData.CleanData();
+    guideMissionData.reset();
 }
 } // namespace game

@@ -67,6 +67,7 @@ void MgrListGroup::SetLine(int line)
 void MgrListPanel::OnUIInit()
 {
     m_BtnMore->onClick.Add([] { UIMgr::S().OpenPanel(UIID::ShopPanel, {1}); });
+    m_BtnStats->onClick.Add([] { UIMgr::S().OpenPanel(UIID::StatsPanel); });
     for (std::size_t i = 0; i < m_Groups.size(); ++i)
         m_Groups[i]->SetLine(int(i) + 1);
 }

@@ -32,6 +32,7 @@ void RegisterGameUiTypes()
     Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
     RegisterShopTypes();
+    RegisterAimsTypes();
     Components::Add<BigMoneyPanel, BonusGuidePanel, BonusPanel, LevelUpPanel, OfflinePanel, QuickenPanel>();
     RedpointListener::RegisterAll();
 }

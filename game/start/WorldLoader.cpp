@@ -9,6 +9,11 @@
 #include "framework/data/SceneMgr.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
+#include "game/aims/GuideMissionMgr.h"
+#include "game/aims/PromotionMgr.h"
+#include "game/aims/TaskMgr.h"
+#include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/EntityMgr.h"
@@ -25,7 +30,6 @@
 #include "game/shop/BonusMgr.h"
 #include "game/trade/VehicleMgr.h"
 #include "game/tutorial/FarmGuideMgr.h"
-#include "game/tutorial/FarmNewArrowMgr.h"
 #include "game/tutorial/GuideMgr.h"
 #include "game/upgrades/GameEvtMgr.h"
 #include "game/upgrades/MapEconomy.h"
@@ -121,6 +125,10 @@ void WorldLoader::BeginWorld()
     Guard("the player", [this] { LoadPlayer(); });
     LoadBuildings();
     Guard("the hometown", [] { HometownMgr::S(); });
+    Guard("buildings that upgrades open", [] { UnlockProcessMgr::S(); });
+    Guard("the missions", [] { GuideMissionMgr::S(); });
+    Guard("daily tasks", [] { TaskMgr::S(); });
+    Guard("offers", [] { PromotionMgr::S(); });
     UIMgr::S().OpenPanel(UIID::GamingPanel);
     Guard("vehicles", [] { VehicleMgr::S().Init(); });
     Guard("gifts and boosts", [] { BonusMgr::S().Init(); });

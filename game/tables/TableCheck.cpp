@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/base/Format.h"
+#include "framework/core/Helper.h"
 #include "game/ids/Define.h"
 #include "game/ids/Places.h"
 #include "game/tables/BattleTables.h"
@@ -50,6 +51,7 @@ private:
     void CheckDuel();
     void CheckDuelPrizes();
     void CheckExperience();
+    void CheckAims();
 
     std::map<int, int> m_owners; // upgrade: the building or player that has it
     std::vector<std::string> m_faults;
@@ -67,6 +69,7 @@ std::vector<std::string> TableCheck::Run()
     CheckDuel();
     CheckDuelPrizes();
     CheckExperience();
+    CheckAims();
     return std::move(m_faults);
 }
 
@@ -346,6 +349,25 @@ void TableCheck::CheckExperience()
         if (sum < Define::MAP_EXP_MAX[map])
             Fault("UpgradeConf", 0, "all levels give {0} experience, map {1} needs {2}", sum, map,
                   Define::MAP_EXP_MAX[map]);
+}
+
+void TableCheck::CheckAims()
+{
+    for (const TDGuideMission* mission : TDGuideMissionTable::dataList()) {
+        const std::vector<int> ids = Helper::String2ListInt(mission->eventPara, ';');
+        const bool opens = mission->handler == "GuideMissionUnlockHandler" && ids.size() == 1;
+        const bool rises = mission->handler == "GuideMissionUpgradeHandler" && ids.size() == 2;
+        Expect(opens || rises, "GuideMission", mission->id, "no such kind of mission, or its numbers don't fit");
+        Expect(!rises || TDUpgradeConfTable::Find(ids.front()), "GuideMission", mission->id, "no such upgrade");
+        Expect(mission->rewardType == "Coin" || mission->rewardType == "Gem", "GuideMission", mission->id,
+               "pays coins or gems");
+    }
+    int needed = 0;
+    for (const TDUnlockProcessConf* step : TDUnlockProcessConfTable::dataList()) {
+        Expect(step->upCountNeed > needed, "UnlockProcessConf", step->id, "needs more upgrades than the one before");
+        Expect(TDFactoryConfTable::Find(step->unlockId), "UnlockProcessConf", step->id, "opens no factory");
+        needed = step->upCountNeed;
+    }
 }
 } // namespace
 

@@ -12,7 +12,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/OrderBoatCtrller.h"
 #include "game/tutorial/FarmGuideMgr.h"
-#include "game/tutorial/FarmNewArrowMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
 #include "game/tutorial/GuideCells.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "framework/core/ThreadMgr.h"
 #include "framework/data/AudioMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SocialMgr.h"
 
 namespace game {
 void SDKMgr::Init()
@@ -12,6 +13,7 @@ void SDKMgr::Init()
     Log::i("Init[SDKMgr]");
     AudioMgr::S().onStateChange.Add({&DataAnalysisMgr::S(), &DataAnalysisMgr::PushSoundStateChange});
     Listen(EngineEventID::OnApplicationFocusChange, this, &SDKMgr::OnFocus);
+    SocialMgr::S().Init();
     ThreadMgr::S().mainThread().PostAction([] { DataAnalysisMgr::S().InitSupplement(); });
 }
 

@@ -15,7 +15,7 @@ const std::vector<std::string> FLOORS = {
     "framework",         "services",         "game/ids",        "game/tables",   "game/records", "game/entities",
     "game/adverts",      "game/upgrades",    "game/signs",      "game/nature",   "game/roles",   "game/buildings",
     "game/people",       "game/fields",      "game/production", "game/hometown", "game/trade",   "game/shop",
-    "game/duel",         "game/tutorial",    "game/screens",    "game/start",    "app",
+    "game/aims",         "game/duel",         "game/tutorial",    "game/screens",    "game/start",    "app",
 };
 
 struct Room {

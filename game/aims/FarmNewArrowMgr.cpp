@@ -1,4 +1,4 @@
-#include "game/tutorial/FarmNewArrowMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
 
 #include <array>
 
@@ -40,16 +40,28 @@ void FarmNewArrowMgr::SetCurGuideByPos(bool isOpen, Vec3 position)
 {
     m_TargetPos = position;
     m_NeedPath = isOpen;
+    m_EndsThere = false;
     m_age = 1;
     if (!isOpen && m_LineRender)
         m_LineRender->Clear();
 }
 
+void FarmNewArrowMgr::LeadTo(Vec3 position)
+{
+    SetCurGuideByPos(true, position);
+    m_EndsThere = true;
+}
+
 void FarmNewArrowMgr::OnFrame(float seconds)
 {
-    constexpr float FRESH = 0.1f;
+    constexpr float FRESH = 0.1f, THERE = 2.5f;
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     m_age += seconds;
-    if (m_NeedPath && m_age >= FRESH && FarmMgr::S().TrsPlayer())
+    if (!m_NeedPath || m_age < FRESH || !player)
+        return;
+    if (m_EndsThere && glm::distance(player->position(), m_TargetPos) < THERE)
+        SetCurGuideByPos(false, m_TargetPos);
+    else
         FindWay();
 }
 

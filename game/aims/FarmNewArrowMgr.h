@@ -13,6 +13,7 @@ public:
     // To one of the first map's places, by number; remembered over a restart. -1 for none.
     void SetCurrentGuide(bool isOpen, int place);
     void SetCurGuideByPos(bool isOpen, Vec3 position); // until the end of the game
+    void LeadTo(Vec3 position);                        // until he is there
 protected:
     void OnFrame(float seconds) override;
 private:
@@ -20,7 +21,7 @@ private:
 
     Ref<engine::LineRenderer> m_LineRender;
     Vec3 m_TargetPos{0};
-    bool m_NeedPath = false;
+    bool m_NeedPath = false, m_EndsThere = false;
     float m_age = 0; // of the way that is drawn, in seconds
 };
 } // namespace game

@@ -1,0 +1,156 @@
+#include "game/aims/AimView.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/assets/Assets.h"
+#include "engine/ui/UiTweens.h"
+#include "framework/core/EventSystem.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "framework/ui/UIMgr.h"
+#include "game/aims/GuideMissionMgr.h"
+#include "game/aims/UnlockProcessMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/Places.h"
+#include "game/ids/UIID.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/ItemTables.h"
+#include "game/tables/TownTables.h"
+#include "game/tables/UpgradeTables.h"
+#include "game/upgrades/MapEconomy.h"
+
+namespace game {
+using engine::Sprite;
+
+static float ShareOf(std::int64_t have, std::int64_t goal) { return goal > 0 ? float(have) / float(goal) : 1; }
+
+static std::string FractionOf(std::int64_t have, std::int64_t goal)
+{
+    return LongToShortHelper::Long2ShortStr(have) + "/" + LongToShortHelper::Long2ShortStr(goal);
+}
+
+Aim AimOf(const GuideMissionRecord& mission)
+{
+    const TDGuideMission& row = ConfOf(mission);
+    Aim aim;
+    aim.icon = row.iconName;
+    aim.text = TDLanguageTable::GetFormat(row.missionDes, row.target);
+    aim.reward =
+        Format("({0}) {1}", row.rewardType == "Gem" ? "gem" : "coin", LongToShortHelper::Long2ShortStr(row.rewardNum));
+    aim.isDone = isComplete(mission);
+    const auto [have, goal] = GuideMissionMgr::ProgressOf(mission);
+    aim.progress = aim.isDone ? TDLanguageTable::Get("Mission_done") : FractionOf(have, goal);
+    aim.share = aim.isDone ? 1 : ShareOf(have, goal);
+    return aim;
+}
+
+// ---- the strip
+
+static bool isIslandDone() { return MapEconomy::S().GetCurMapProgress() >= 0.999f; }
+
+// To the next island, when this one is done or has nothing more to offer.
+static std::optional<Aim> Journey()
+{
+    const int next = WorldInfoMgr::data().mapData.mapIndex + 1;
+    if (next > Define::MAP_LEVL_MAX)
+        return std::nullopt;
+    Aim aim;
+    aim.icon = Format("map_{0}", next + 1);
+    aim.text = TDLanguageTable::GetFormat("Mission_sail", TDLanguageTable::Get(Format("Map_name{0}", next + 1)));
+    aim.share = std::min(MapEconomy::S().GetCurMapProgress(), 1.0f);
+    aim.progress = Format("{0}%", int(aim.share * 100));
+    return aim;
+}
+
+static Ref<GuideMissionRecord> NextMission()
+{
+    if (const Ref<GuideMissionRecord> done = GuideMissionMgr::S().TmpRecord(); done && !done->isFinish)
+        return done;
+    const auto current = GuideMissionMgr::S().CurMissionRecord();
+    const bool isLeaving = isIslandDone() && WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX;
+    return current.empty() || isLeaving ? nullptr : current.front();
+}
+
+static std::optional<Aim> NextAim()
+{
+    if (!WorldInfoMgr::data().guideMissionData)
+        return std::nullopt;
+    const Ref<GuideMissionRecord> mission = NextMission();
+    return mission ? AimOf(*mission) : Journey();
+}
+
+void AimView::ShowAim(const Aim& aim)
+{
+    m_ImgIcon->SetSprite(engine::Assets::Load<Sprite>(aim.icon));
+    m_TxtDes->SetText(aim.text);
+    m_TxtProcess->SetText(aim.progress);
+    m_TxtReward->SetText(aim.reward);
+    m_ImgFill->SetFill(aim.share);
+    m_ImgFill->SetColor(engine::ColorNamed(aim.isDone ? "go" : "calm"));
+    m_Card->SetColor(engine::ColorNamed(aim.isDone ? "#D9F4B4" : "card"));
+}
+
+void GamingPanel_Mission::OnCreate()
+{
+    m_BtnMission->onClick.Add({this, &GamingPanel_Mission::OnClick});
+    m_BtnList->onClick.Add([] { UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {false}); });
+    for (const EventID change :
+         {EventID::OnPackItemStack, EventID::OnUpdateMissionVal, EventID::OnUpdateMissionId, EventID::OnMapExpUpdated,
+          EventID::OnProcessUpdate, EventID::OnUpgradeInfo, EventID::OnSceneLoaded, EventID::OnGameLoaded})
+        Listen(change, this, &GamingPanel_Mission::UpdateUI);
+    Listen(EngineEventID::OnGuideFinish, this, &GamingPanel_Mission::UpdateUI);
+    UpdateUI();
+}
+
+void GamingPanel_Mission::UpdateUI()
+{
+    const std::optional<Aim> aim = NextAim();
+    object().SetActive(aim.has_value());
+    if (aim)
+        ShowAim(*aim);
+}
+
+void GamingPanel_Mission::OnClick()
+{
+    if (const Ref<GuideMissionRecord> mission = NextMission())
+        GuideMissionMgr::S().LeadTo(*mission);
+    else
+        UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+}
+
+// ---- the bar of the unlock process
+
+void GamingPanel_Process::OnCreate()
+{
+    const auto tell = [] {
+        const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
+        const int left = UnlockProcessMgr::S().CurrentTotalNum() - UnlockProcessMgr::S().CurrendUINum();
+        if (step)
+            FloatMessage::S().ShowMsg(TDLanguageTable::GetFormat(
+                "Tip_growth", left, TDLanguageTable::Get(Format("Building_{0}", step->unlockId))));
+    };
+    object().Find<engine::Button>()->onClick.Add(tell);
+    Listen(EventID::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);
+    Listen(EngineEventID::OnGuideFinish, this, &GamingPanel_Process::OnProcessUpdate);
+    OnProcessUpdate();
+}
+
+void GamingPanel_Process::OnProcessUpdate()
+{
+    const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
+    const bool isCounting = step && GuideProgress::isOpen(Feature::Everything) &&
+                            WorldInfoMgr::data().buildingData.isOpen(Place::BLOCK_WORKS);
+    object().SetActive(isCounting);
+    if (!isCounting)
+        return;
+    const int have = UnlockProcessMgr::S().CurrendUINum(), all = UnlockProcessMgr::S().CurrentTotalNum();
+    if (const TDManagerConf* const building = TDManagerConfTable::Find(step->unlockId))
+        m_ImgIcon->SetSprite(engine::Assets::Load<Sprite>(building->buildIcon));
+    m_TxtProcess->SetText(FractionOf(have, all));
+    engine::FillTo(m_ImgFill, ShareOf(have, all), 0.3f);
+}
+} // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+
+namespace game {
+class GuideMissionRecord;
+
+// What the player reads of an aim.
+struct Aim {
+    std::string icon, text, progress, reward;
+    float share = 0;
+    bool isDone = false;
+};
+Aim AimOf(const GuideMissionRecord& mission);
+
+// An aim with its bar, on the main screen and in the list of goals.
+class AimView : public Component {
+    COMPONENT(AimView, Component, m_Card, m_ImgIcon, m_TxtDes, m_ImgFill, m_TxtProcess, m_TxtReward)
+protected:
+    void ShowAim(const Aim& aim);
+
+    Ref<engine::Image> m_Card, m_ImgIcon, m_ImgFill;
+    Ref<engine::Text> m_TxtDes, m_TxtProcess, m_TxtReward;
+};
+
+// The strip on the main screen: always one aim that can be reached now. A tap leads there.
+class GamingPanel_Mission : public AimView {
+    COMPONENT(GamingPanel_Mission, AimView, m_BtnMission, m_BtnList)
+protected:
+    void OnCreate() override;
+private:
+    void UpdateUI();
+    void OnClick();
+
+    Ref<engine::Button> m_BtnMission, m_BtnList; // the second one shows the goals after it, too
+};
+
+// How near the next building is that upgrades open.
+class GamingPanel_Process : public Component {
+    COMPONENT(GamingPanel_Process, Component, m_ImgIcon, m_TxtProcess, m_ImgFill)
+protected:
+    void OnCreate() override;
+private:
+    void OnProcessUpdate();
+
+    Ref<engine::Image> m_ImgIcon, m_ImgFill;
+    Ref<engine::Text> m_TxtProcess;
+};
+} // namespace game

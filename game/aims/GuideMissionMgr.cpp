@@ -1,0 +1,292 @@
+#include "game/aims/GuideMissionMgr.h"
+
+#include <algorithm>
+#include <set>
+
+#include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Timer.h"
+#include "framework/ui/UIMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
+#include "game/aims/UnlockProcessMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/TownTables.h"
+#include "game/upgrades/UpgradeHandler.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+using std::int64_t;
+
+const TDGuideMission& ConfOf(const GuideMissionRecord& mission)
+{
+    return *TDGuideMissionTable::Find(mission.missionId); // those without a row are dropped
+}
+
+std::vector<int> ParaOf(const GuideMissionRecord& mission)
+{
+    return Helper::String2ListInt(ConfOf(mission).eventPara, ';');
+}
+
+bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= ConfOf(mission).target; }
+
+// ---- the two kinds of missions
+
+struct GuideMissionHandler {
+    std::string_view name; // as the table calls it
+    int (*count)(int id);
+    GuideMissionMgr::Progress (*progress)(int id);
+};
+
+static int64_t Purse() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
+
+static int OpenCount(int building) { return WorldInfoMgr::data().buildingData.isOpen(building); }
+
+static int LevelOf(int upgrade)
+{
+    const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
+    return record ? record->level : 1;
+}
+
+// What the pad still asks for.
+static GuideMissionMgr::Progress PriceOfBuilding(int id)
+{
+    const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
+    if (!lock)
+        return {};
+    if (UnlockProcessMgr::isWaiting(id))
+        return {UnlockProcessMgr::S().CurrendUINum(), UnlockProcessMgr::S().CurrentTotalNum()};
+    int64_t open = 0;
+    for (const int64_t left : lock->needLefts)
+        open += left;
+    return {std::min(open, Purse()), open};
+}
+
+// A works sells a helper before its next speed.
+static int SoldFirst(int upgrade)
+{
+    const auto& works = TDFactoryConfTable::dataList();
+    const auto factory = std::ranges::find(works, upgrade, &TDFactoryConf::efficiencyUpId);
+    if (factory == works.end() || LevelOf(upgrade) < LevelOf((*factory)->workerCountUpId))
+        return upgrade;
+    const auto crew = WorldInfoMgr::data().upgradeData.GetUpgradeItem((*factory)->workerCountUpId);
+    return crew && !crew->IsLevelMax() ? crew->upgradeId() : upgrade;
+}
+
+static GuideMissionMgr::Progress PriceOfLevel(int id)
+{
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(SoldFirst(id));
+    const int64_t price = upgrade ? std::max<int64_t>(upgrade->GetUpgradeCostVal(), 0) : 0;
+    return {std::min(price, Purse()), price};
+}
+
+static const GuideMissionHandler& HandlerOf(const GuideMissionRecord& mission)
+{
+    static constexpr GuideMissionHandler HANDLERS[] = {
+        {"GuideMissionUnlockHandler", &OpenCount, &PriceOfBuilding},
+        {"GuideMissionUpgradeHandler", &LevelOf, &PriceOfLevel},
+    };
+    const std::string_view name = ConfOf(mission).handler;
+    return name == HANDLERS[0].name ? HANDLERS[0] : HANDLERS[1];
+}
+
+static int CountOf(const GuideMissionRecord& mission)
+{
+    return std::min(HandlerOf(mission).count(ParaOf(mission).front()), ConfOf(mission).target);
+}
+
+GuideMissionMgr::Progress GuideMissionMgr::ProgressOf(const GuideMissionRecord& mission)
+{
+    return HandlerOf(mission).progress(ParaOf(mission).front());
+}
+
+static void Report(const GuideMissionRecord& mission, std::string_view state)
+{
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("missionId", mission.missionId)
+        .AddEventParam("state", state)
+        .CustomEventDic(Define::EVENT_GUIDEMISSION, DAPE::ThinkingData);
+}
+
+// ---- their record
+
+static GuideMissionData* Records()
+{
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    return missions ? &*missions : nullptr;
+}
+
+void GuideMissionMgr::OnSingletonInit()
+{
+    std::set<EventID> counted;
+    for (const TDGuideMission* const row : TDGuideMissionTable::dataList())
+        if (const auto event = engine::EnumValue<EventID>(row->eventId))
+            counted.insert(*event);
+    for (const EventID event : counted)
+        Listen(event, this, &GuideMissionMgr::UpdateRecords);
+    for (const Key start : {Key(EngineEventID::OnGuideFinish), Key(EventID::OnSceneLoaded)})
+        Listen(start, this, &GuideMissionMgr::Init);
+    Listen(EventID::OnMapBtnClick, this, &GuideMissionMgr::PayAll); // the record stays behind
+    Init();
+}
+
+void GuideMissionMgr::Init()
+{
+    if (!GuideProgress::isOpen(Feature::Everything))
+        return;
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    if (!missions)
+        missions.emplace();
+    std::vector<GuideMissionRecord>& records = missions->lstRecords;
+    std::erase_if(records,
+                  [](const GuideMissionRecord& record) { return !TDGuideMissionTable::Find(record.missionId); });
+    for (const TDGuideMission* const row : TDGuideMissionTable::dataList())
+        if (!missions->GetMissionById(row->id)) {
+            GuideMissionRecord& made = records.emplace_back();
+            made.missionId = row->id;
+            made.curNum = CountOf(made);
+            made.isFinish = isComplete(made);
+        }
+    std::ranges::sort(records, {}, [](const GuideMissionRecord& record) { return ConfOf(record).orderId; });
+    missions->finishMissionNum = int(std::ranges::count_if(records, &GuideMissionRecord::isFinish));
+    UpdateRecords();
+    Send(EventID::OnUpdateMissionVal, 0); // all of them
+}
+
+void GuideMissionMgr::UpdateRecords()
+{
+    if (!Records())
+        return;
+    for (GuideMissionRecord& mission : Records()->lstRecords) {
+        if (isComplete(mission) || std::exchange(mission.curNum, CountOf(mission)) == mission.curNum)
+            continue;
+        if (isComplete(mission))
+            Report(mission, "finish");
+        Send(EventID::OnUpdateMissionVal, mission.missionId);
+    }
+    ShowCompleteItem();
+}
+
+std::vector<Ref<GuideMissionRecord>> GuideMissionMgr::CurMissionRecord() const
+{
+    constexpr std::size_t MOST = 3;
+    std::vector<Ref<GuideMissionRecord>> current;
+    if (!Records())
+        return current;
+    const auto isDone = [](int id) {
+        const GuideMissionRecord* const before = Records()->GetMissionById(id);
+        return !before || isComplete(*before);
+    };
+    for (GuideMissionRecord& mission : Records()->lstRecords)
+        if (current.size() < MOST && !isComplete(mission) && std::ranges::all_of(ConfOf(mission).PreLstIds, isDone))
+            current.push_back(mission);
+    return current;
+}
+
+// ---- paying them
+
+// One that is complete long before its turn waits for it.
+Ref<GuideMissionRecord> GuideMissionMgr::FindUnpaid() const
+{
+    const auto current = CurMissionRecord();
+    if (Records())
+        for (GuideMissionRecord& mission : Records()->lstRecords) {
+            if (!current.empty() && ConfOf(mission).orderId > ConfOf(*current.back()).orderId)
+                break;
+            if (isComplete(mission) && !mission.isFinish)
+                return mission;
+        }
+    return nullptr;
+}
+
+void GuideMissionMgr::ShowCompleteItem()
+{
+    if (!m_IsShow && FindUnpaid())
+        Celebrate();
+}
+
+Routine GuideMissionMgr::Celebrate()
+{
+    m_IsShow = true;
+    while ((m_TmpRecord = FindUnpaid())) {
+        const int id = m_TmpRecord->missionId;
+        UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id});
+        Send(EventID::OnUpdateMissionVal, id);
+        co_await engine::RealSeconds(2);
+        if (m_TmpRecord)
+            GetReward(*m_TmpRecord);
+        co_await engine::RealSeconds(1.5f);
+    }
+    m_IsShow = false;
+}
+
+void GuideMissionMgr::PayAll()
+{
+    while (const Ref<GuideMissionRecord> mission = FindUnpaid())
+        GetReward(*mission);
+}
+
+void GuideMissionMgr::GetReward(GuideMissionRecord& mission)
+{
+    if (!isComplete(mission) || std::exchange(mission.isFinish, true))
+        return;
+    const TDGuideMission& row = ConfOf(mission);
+    PackMgr::S().AddPlayerItem(row.rewardNum, row.rewardType == "Gem" ? ItemTypeEnum::Gem : ItemTypeEnum::Coin,
+                               "mission");
+    const int paid = ++Records()->finishMissionNum;
+    if (paid == 3 || paid == 4)
+        DataAnalysisMgr::S().CustomEvent(paid == 3 ? Define::EVENT_MISSION_NUM3 : Define::EVENT_MISSION_NUM4,
+                                         DAPE::ThinkingData);
+    Send(EventID::OnUpdateMissionId, mission.missionId);
+    Report(mission, "rewarded");
+}
+
+// ---- the way there
+
+// A building without a pad opens by upgrades, so the next one of those that can be bought is the way to it.
+static const GuideMissionRecord& FirstStepTo(const GuideMissionRecord& mission)
+{
+    if (UnlockProcessMgr::isWaiting(ParaOf(mission).back()))
+        for (const GuideMissionRecord& other : Records()->lstRecords)
+            if (!isComplete(other) && FarmMgr::S().GetAcitveBuilding(ParaOf(other).back()))
+                return other;
+    return mission;
+}
+
+// The pad of a locked building; in an open one the place where its upgrades are sold.
+static Vec3 PlaceOf(const BuildingCtrller& building)
+{
+    if (!building.isUnlock()) {
+        const Ref<SceneObject> pad = building.object().FindChild("Zone");
+        return pad ? pad->position() : building.position();
+    }
+    for (const char* const zone : {"TriggerShow", "MainTrigger", "UpgradeTrigger"})
+        if (const Ref<SceneObject> place = building.object().FindChild(zone))
+            return place->position();
+    return building.position();
+}
+
+void GuideMissionMgr::LeadTo(const GuideMissionRecord& mission) const
+{
+    constexpr float NEAR = 8, LOOK = 1.2f;
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(ParaOf(FirstStepTo(mission)).back());
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    if (!building || !player)
+        return;
+    const Vec3 place = PlaceOf(*building);
+    FarmNewArrowMgr::S().LeadTo(place);
+    if (GameCamMgr::S().isCamMoved() || glm::distance(player->position(), place) < NEAR)
+        return;
+    GameCamMgr::S().SetCustomPosByLv(place, GameCamMgr::S().zoomIndex());
+    Timer::S().Post2Really([](int) { GameCamMgr::S().SetDefaultTarget(); }, LOOK);
+}
+} // namespace game

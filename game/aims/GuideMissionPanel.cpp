@@ -1,0 +1,151 @@
+#include "game/aims/GuideMissionPanel.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/ui/UiTweens.h"
+#include "framework/core/EventSystem.h"
+#include "game/ids/EventID.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldTopUIPanel.h"
+#include "game/tables/TownTables.h"
+
+namespace game {
+using engine::Ease, engine::RectTransform;
+
+// From the right edge to the middle of what slides in.
+constexpr float HIDDEN = 300, SHOWN = -226.62f, SLIDE = 0.2f;
+
+static engine::Tween SlideTo(const Ref<RectTransform>& board, float x)
+{
+    engine::KillTweens(board);
+    return engine::PlaceTo(board, {x, board->place().y}, SLIDE).Unscaled();
+}
+
+void GuideMissionPanel_Item::SetInfo(const Ref<GuideMissionRecord>& mission)
+{
+    m_CurRecord = mission;
+    object().SetActive(bool(mission));
+    if (!mission)
+        return;
+    ShowAim(AimOf(*mission));
+    m_ImgComplete->SetActive(isComplete(*mission));
+}
+
+void GuideMissionPanel_Complete::Show(const GuideMissionRecord& mission)
+{
+    const Aim aim = AimOf(mission);
+    const bool isGem = ConfOf(mission).rewardType == "Gem";
+    m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(aim.icon));
+    m_TxtDes->SetText(aim.text);
+    m_ImgReward->SetSprite(engine::Assets::Load<engine::Sprite>(isGem ? "Icon_Gem" : "Icon_Coin"));
+    m_TxtReward->SetText("+" + aim.reward.substr(aim.reward.find(' ') + 1));
+    for (const Ref<SceneObject>& part : {m_ImgTips, m_TransReward}) {
+        engine::KillTweens(part);
+        part->SetLocalScale(0);
+    }
+    SlideTo(object().Find<RectTransform>(), SHOWN);
+    engine::ScaleTo(m_ImgTips, 1, 0.5f).With(Ease::OutBack).After(0.2f).Unscaled();
+    for (const Ref<engine::Image>& line : m_LstLines) {
+        line->SetFill(0);
+        engine::FillTo(line, 1, 0.6f).After(0.7f).Unscaled();
+    }
+    engine::ScaleTo(m_TransReward, 1, 0.5f).With(Ease::OutBack).After(1.3f).Unscaled();
+}
+
+void GuideMissionPanel_Complete::FlyReward(const GuideMissionRecord& mission)
+{
+    if (ConfOf(mission).rewardType == "Gem")
+        WorldTopUIPanel::FlyGems(m_ImgReward->position());
+    else
+        WorldTopUIPanel::FlyCoins(m_ImgReward->position());
+}
+
+void GuideMissionPanel::OnUIInit()
+{
+    m_BtnClose->onClick.Add({this, &GuideMissionPanel::HideList});
+    for (const Ref<GuideMissionPanel_Item>& item : m_Items)
+        item->object().Find<engine::Button>()->onClick.Add({this, [this, item] {
+                                                                HideList();
+                                                                if (item->mission())
+                                                                    GuideMissionMgr::S().LeadTo(*item->mission());
+                                                            }});
+}
+
+void GuideMissionPanel::OnOpen()
+{
+    RegisterEvent(EventID::OnUpdateMissionId, &GuideMissionPanel::OnUpdateMissionId);
+    for (const EventID change : {EventID::OnUpdateMissionVal, EventID::OnPackItemStack})
+        RegisterEvent(change, &GuideMissionPanel::UpdateItems);
+}
+
+void GuideMissionPanel::OnPanelOpen(const Args& args)
+{
+    if (args.Bool(0))
+        Celebrate(args.Int(1));
+    else
+        ShowList();
+}
+
+void GuideMissionPanel::ShowList()
+{
+    m_IsListShown = true;
+    UpdateItems();
+    SlideTo(m_MissionLst, SHOWN);
+}
+
+void GuideMissionPanel::HideList()
+{
+    m_IsListShown = false;
+    SlideTo(m_MissionLst, HIDDEN).Then({this, &GuideMissionPanel::CloseWhenEmpty});
+}
+
+BackKeyCodeResult GuideMissionPanel::OnBackKeyDown()
+{
+    if (!m_IsListShown)
+        return BackKeyCodeResult::NONE;
+    HideList();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+
+void GuideMissionPanel::UpdateItems()
+{
+    const auto current = GuideMissionMgr::S().CurMissionRecord();
+    for (std::size_t i = 0; i < m_Items.size(); ++i)
+        m_Items[i]->SetInfo(i < current.size() ? current[i] : nullptr);
+}
+
+// The list makes room.
+void GuideMissionPanel::Celebrate(int mission)
+{
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    const GuideMissionRecord* const record = missions ? missions->GetMissionById(mission) : nullptr;
+    if (!record)
+        return CloseWhenEmpty();
+    m_IsCardShown = true;
+    if (m_IsListShown)
+        HideList();
+    m_MissionComplete->Show(*record);
+}
+
+void GuideMissionPanel::OnUpdateMissionId(const Args& args) // mission: it has been paid
+{
+    constexpr float GOODBYE = 1;
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    const GuideMissionRecord* const record = missions ? missions->GetMissionById(args.Int(0)) : nullptr;
+    UpdateItems();
+    if (!record || !m_IsCardShown)
+        return;
+    m_MissionComplete->FlyReward(*record);
+    const auto leave = [this] {
+        m_IsCardShown = false;
+        SlideTo(m_MissionComplete->object().Find<RectTransform>(), HIDDEN)
+            .Then({this, &GuideMissionPanel::CloseWhenEmpty});
+    };
+    engine::Delay(*this, GOODBYE, {this, leave}).Unscaled();
+}
+
+void GuideMissionPanel::CloseWhenEmpty()
+{
+    if (!m_IsListShown && !m_IsCardShown)
+        CloseSelfPanel();
+}
+} // namespace game

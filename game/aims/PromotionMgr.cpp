@@ -1,0 +1,57 @@
+#include "game/aims/PromotionMgr.h"
+
+#include <algorithm>
+
+#include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/shop/PurchaseMgr.h"
+
+namespace game {
+void PromotionMgr::OnSingletonInit()
+{
+    Listen(EventID::OnAdPlayed, this, &PromotionMgr::OnAdPlayed);
+    Listen(EngineEventID::OnPanelUpdate, this, &PromotionMgr::OnPanelUpdate);
+}
+
+void PromotionMgr::OnAdPlayed()
+{
+    GameData& player = PlayerInfoMgr::data();
+    if (player.signData.signed_ > 0)
+        ++player.dailySignedAdCount;
+    const int adverts = player.dailySignedAdCount, last = player.promotedLevel;
+    if (adverts >= 1 && adverts <= 2 && last < 0)
+        m_PromotionLevel = 0;
+    else if (adverts >= 3 && adverts <= 5 && last <= 0)
+        m_PromotionLevel = 1;
+    else if (adverts >= 6 && last <= 1)
+        m_PromotionLevel = 2; // enough for today
+}
+
+void PromotionMgr::OnPanelUpdate()
+{
+    constexpr UIID DIALOGS[] = {UIID::TaskPanel, UIID::ShopPanel, UIID::BonusPanel, UIID::QuickenPanel,
+                                UIID::UpgradePanel};
+    const bool hasDialog = std::ranges::any_of(DIALOGS, [](UIID panel) { return bool(UIMgr::S().FindPanel(panel)); });
+    if (std::exchange(m_HasDialog, hasDialog) && !hasDialog)
+        CheckPromotionLevel();
+}
+
+void PromotionMgr::CheckPromotionLevel()
+{
+    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit())
+        return;
+    const int level = std::exchange(m_PromotionLevel, -1);
+    const auto offer = [](UIID panel, std::string_view bag) {
+        if (std::ranges::count(PlayerInfoMgr::data().bonusData.giftBags, bag) == 0)
+            UIMgr::S().OpenPanel(panel);
+    };
+    PlayerInfoMgr::data().promotedLevel = level;
+    if (level == 0)
+        offer(UIID::PromotionBagBigPanel, "1012");
+    else if (level == 1)
+        offer(UIID::PromotionBagSmallPanel, "1011");
+}
+} // namespace game

@@ -1,0 +1,68 @@
+#include "game/aims/PromotionPanels.h"
+
+#include "framework/ui/UIMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/shop/IapRewardMgr.h"
+#include "game/shop/PurchaseMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
+
+namespace game {
+constexpr std::string_view CLUB = "2001";
+
+static void Report(std::string_view event, std::string_view product)
+{
+    DataAnalysisMgr::S().ResetEventMap().AddEventParam("p_product", product).CustomEventDic(event, DAPE::ThinkingData);
+}
+
+void PromotionBagPanel::OnUIInit() { m_BtnPurchase->onClick.Add({this, &PromotionBagPanel::OnClickPurchase}); }
+
+void PromotionBagPanel::OnOpen()
+{
+    RegisterEvent(SDKEventID::OnPurchaseInitSuccess, &PromotionBagPanel::UpdatePrice);
+    RegisterEvent(SDKEventID::OnPurchaseSuccess, &PromotionBagPanel::OnPurchaseSuccess);
+}
+
+void PromotionBagPanel::OnPanelOpen(const Args&)
+{
+    UpdatePrice();
+    Report(Define::EVENT_PROMOTION_OPEN, m_ProductId);
+}
+
+void PromotionBagPanel::UpdatePrice() { m_TxtPrice->SetText(PurchaseMgr::S().GetItemPrice(m_ProductId)); }
+
+void PromotionBagPanel::OnClickPurchase()
+{
+    if (!PurchaseMgr::S().IsIapInit())
+        return;
+    PurchaseMgr::S().DoPurchase(m_ProductId);
+    Report(Define::EVENT_PROMOTION_CLICK, m_ProductId);
+}
+
+void PromotionBagPanel::OnPurchaseSuccess(const Args& args) // product
+{
+    if (args.Text(0) == m_ProductId)
+        HideSelfWithAnim();
+}
+
+void PromotionVipPanel::OnUIInit() { m_BtnPurchase->onClick.Add({this, &PromotionVipPanel::OnClickPurchase}); }
+
+void PromotionVipPanel::OnOpen() { RegisterEvent(EventID::OnUpdateSubscribe, &PromotionVipPanel::CheckSubState); }
+
+void PromotionVipPanel::OnPanelOpen(const Args&) { Report(Define::EVENT_PROMOTION_OPEN, CLUB); }
+
+void PromotionVipPanel::OnClickPurchase()
+{
+    UIMgr::S().OpenPanel(UIID::ShopPanel, Args{Value(0)});
+    HideSelfWithAnim();
+    Report(Define::EVENT_PROMOTION_CLICK, CLUB);
+}
+
+void PromotionVipPanel::CheckSubState()
+{
+    if (IapRewardMgr::S().IsSubscribed())
+        HideSelfWithAnim();
+}
+} // namespace game

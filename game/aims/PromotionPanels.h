@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/DialogPanel.h"
+
+namespace game {
+// Offers a bag of goods for real money, once.
+class PromotionBagPanel : public DialogPanel {
+    COMPONENT(PromotionBagPanel, DialogPanel, m_BtnPurchase, m_TxtPrice, m_ProductId)
+protected:
+    void OnUIInit() override;
+    void OnOpen() override;
+    void OnPanelOpen(const Args& args) override;
+private:
+    void UpdatePrice();
+    void OnClickPurchase();
+    void OnPurchaseSuccess(const Args& args);
+
+    Ref<engine::Button> m_BtnPurchase;
+    Ref<engine::Text> m_TxtPrice;
+    std::string m_ProductId;
+};
+
+// Tells what members of the club get, and leads there.
+class PromotionVipPanel : public DialogPanel {
+    COMPONENT(PromotionVipPanel, DialogPanel, m_BtnPurchase)
+protected:
+    void OnUIInit() override;
+    void OnOpen() override;
+    void OnPanelOpen(const Args& args) override;
+private:
+    void OnClickPurchase();
+    void CheckSubState();
+
+    Ref<engine::Button> m_BtnPurchase;
+};
+} // namespace game

@@ -1,0 +1,91 @@
+#include "game/aims/StatsPanel.h"
+
+#include <cmath>
+
+#include "engine/assets/Assets.h"
+#include "engine/platform/Settings.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/aims/WorksFacts.h"
+#include "game/ids/Define.h"
+#include "game/ids/UIID.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
+#include "game/upgrades/MapEconomy.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+static bool isOpen(int building) { return WorldInfoMgr::data().buildingData.isOpen(building); }
+
+static void ShowUpgrades(int building)
+{
+    Args upgrades;
+    if (const TDSoilConf* const store = TDSoilConfTable::Find(building))
+        upgrades = {store->workerCountUpId};
+    else if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
+        upgrades = {factory->workerCountUpId, factory->efficiencyUpId};
+    UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List(upgrades), building});
+}
+
+void StatsPanelItem::DoInit(const TDManagerConf& building, const TDManagerConf* next)
+{
+    const bool isBuilt = isOpen(building.id);
+    m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(building.buildIcon));
+    m_ImgIcon->SetMaterial(isBuilt ? "" : "Grey");
+    m_ImgIcon->SetAlpha(isBuilt ? 1 : 0.55f);
+    m_Card->SetColor(engine::ColorNamed(isBuilt ? "card" : "#EEDCBD"));
+    m_TxtName->SetText(TDLanguageTable::Get(building.buildDes));
+    m_TxtName->SetColor(engine::ColorNamed(isBuilt ? "text" : "soft"));
+    m_Facts->SetActive(isBuilt);
+    m_TxtClosed->object().SetActive(!isBuilt);
+    m_ImgLineRight->object().SetActive(next != nullptr);
+    m_ImgLineRight->SetColor(engine::ColorNamed(next && isBuilt && isOpen(next->id) ? "sea" : "#C9B48E"));
+    const Ref<engine::Button> button = object().Find<engine::Button>();
+    button->SetEnabled(isBuilt);
+    button->onClick.Add({this, [id = building.id] { ShowUpgrades(id); }});
+    if (isBuilt)
+        ShowFacts(building.id);
+}
+
+void StatsPanelItem::ShowFacts(int building)
+{
+    if (const std::optional<WorksFacts> facts = FactsOf(building)) {
+        m_TxtEmpCount->SetText(facts->workers);
+        m_TxtIncome->SetText(facts->income);
+    }
+    const float ratio = WorldInfoMgr::data().employeeData.IncomeRatioOf(building);
+    m_TxtMgrEff->Set("+{0}%", int(std::lround((ratio - 1) * 100)));
+}
+
+void StatsPanelGroup::SetLine(int line)
+{
+    m_TxtTitle->SetText(TDLanguageTable::Get(Format("Manager_line{0}", line)));
+    const auto buildings = TDManagerConfTable::GetConfDictByLineId(line);
+    for (std::size_t i = 0; i < buildings.size(); ++i)
+        Instantiate(m_ItemBase, m_TrsGroupRoot)
+            .Find<StatsPanelItem>()
+            ->DoInit(*buildings[i], i + 1 < buildings.size() ? buildings[i + 1] : nullptr);
+}
+
+static void ReportFirstLook()
+{
+    constexpr std::string_view SHOWN = "key_has_show_statspanel";
+    if (engine::Settings::Has(SHOWN))
+        return;
+    engine::Settings::Set(SHOWN, 1);
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_building_count", MapEconomy::S().GetActiveUnlockBuildingCount())
+        .AddEventParam("p_upgrade_count", MapEconomy::S().GetUpgradeCount())
+        .CustomEventDic(Define::EVENT_STATS_OPEN, DAPE::ThinkingData);
+}
+
+void StatsPanel::OnPanelOpen(const Args&)
+{
+    for (std::size_t i = 0; i < m_Groups.size(); ++i)
+        m_Groups[i]->SetLine(int(i) + 1);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    ReportFirstLook();
+}
+} // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+#include "game/aims/TaskItemSO.h"
+#include "game/records/TaskData.h"
+
+namespace game {
+// The daily tasks: one of each chain at a time, and the extra ones. It counts what the player does, and pays.
+class TaskMgr : public TSingleton<TaskMgr> {
+public:
+    void OnSingletonInit() override;
+
+    std::vector<const TaskItemConf*> currentDailys(); // of each chain; a finished chain keeps its last one
+    const std::vector<TaskItemConf>& currentExtraDailys() const { return m_DataSO.extraDailyTasks; }
+    bool IsExtraTask(int id) const;
+    const TaskItemConf* FindTask(int id) const;                    // null for an unknown one
+    static TaskInfoRecorder& RecordTask(const TaskItemConf& task); // today's, made at its first use
+
+    // Pays so many times the amount. False, and nothing happens, for one that isn't complete or was paid.
+    bool GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate);
+private:
+    void LoadCurrentDailys();
+    void OnEventTrigger(int event, const Args& args);
+    static void AddCurrent(TaskInfoRecorder& record, double count);
+
+    TaskItemSO m_DataSO;
+};
+} // namespace game

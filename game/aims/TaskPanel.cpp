@@ -1,0 +1,80 @@
+#include "game/aims/TaskPanel.h"
+
+#include "engine/assets/Assets.h"
+#include "framework/core/DateFormatHelper.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/aims/TaskMgr.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/records/LongToShortHelper.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void TaskPanelItem::SetInfo(const TaskItemConf& task)
+{
+    m_Conf = &task;
+    m_ImgIconDes->SetSprite(engine::Assets::Load<engine::Sprite>(task.icon));
+    m_TxtDesc->SetText(TDLanguageTable::GetFormat(task.desc, task.goalInfo));
+    m_TxtReward->Set("({0}) {1}", task.rewardType == ItemTypeEnum::Coin ? "coin" : "gem",
+                     LongToShortHelper::Long2ShortStr(task.rewardAmount));
+    m_BtnComplete->onClick.Add({this, [this] { UIMgr::S().OpenPanel(UIID::TaskRewardPanel, {m_Conf->uid}); }});
+    UpdateInfo();
+}
+
+void TaskPanelItem::UpdateInfo()
+{
+    const TaskInfoRecorder& task = TaskMgr::RecordTask(*m_Conf);
+    m_TxtProgress->Set("{0}/{1}", task.current, task.goal);
+    m_ImgFill->SetFill(float(task.current / task.goal));
+    m_ImgFill->SetColor(engine::ColorNamed(task.completed > 0 ? "go" : "calm"));
+    m_Card->SetColor(engine::ColorNamed(task.IsFinished() ? "#E9EFD9" : "card"));
+    m_BtnComplete->object().SetActive(!task.IsFinished());
+    m_BtnComplete->SetInteractable(task.IsCompleteCanReward());
+    m_ObjFinish->SetActive(task.IsFinished());
+}
+
+void TaskPanel::OnUIInit()
+{
+    ShowTasks();
+    Timer::S().Post2Really({this, &TaskPanel::OnTimerTick}, 1, -1);
+    OnTimerTick();
+}
+
+void TaskPanel::OnOpen()
+{
+    RegisterEvent(EventID::OnNewDay, &TaskPanel::HideSelfWithAnim);
+    RegisterEvent(EventID::OnTaskRewarded, &TaskPanel::ShowTasks);
+    RegisterEvent(EventID::OnTaskHandled, [this] {
+        for (const Ref<TaskPanelItem>& item : m_Items)
+            item->UpdateInfo();
+    });
+}
+
+void TaskPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
+
+// Claiming a task brings the next one of its chain.
+void TaskPanel::ShowTasks()
+{
+    for (const Ref<TaskPanelItem>& item : m_Items)
+        item->object().Destroy();
+    m_Items.clear();
+    const auto add = [this](const TaskItemConf& task, const Ref<SceneObject>& group) {
+        m_Items.push_back(Instantiate(m_ItemBase, group).Find<TaskPanelItem>());
+        m_Items.back()->SetInfo(task);
+    };
+    for (const TaskItemConf* const task : TaskMgr::S().currentDailys())
+        add(*task, m_DailyBaseGroup);
+    for (const TaskItemConf& task : TaskMgr::S().currentExtraDailys())
+        add(task, m_DailyExtraGroup);
+}
+
+void TaskPanel::OnTimerTick()
+{
+    constexpr int DAY = 24 * 60 * 60;
+    const int left = DAY - int(Clock::now() - Clock::now().date());
+    m_TxtTime->SetText(TDLanguageTable::GetFormat("Task_refreshdes", DateFormatHelper::FormatTime(left, true)));
+}
+} // namespace game

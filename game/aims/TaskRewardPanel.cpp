@@ -1,0 +1,72 @@
+#include "game/aims/TaskRewardPanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "game/adverts/AdLabel.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/aims/TaskMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldNormalUIPanel.h"
+#include "game/signs/WorldTopUIPanel.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+static void Pay(const TaskItemConf& task, const Ref<TaskInfoRecorder>& record, int rate, Vec3 from)
+{
+    if (!record || !TaskMgr::S().GetReward(task, *record, rate))
+        return;
+    if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer())
+        WorldNormalUIPanel::ShowPropReward(player->position(), task.rewardType, task.rewardAmount * rate);
+    if (task.rewardType == ItemTypeEnum::Gem)
+        WorldTopUIPanel::FlyGems(from);
+}
+
+void TaskRewardPanel::OnUIInit() { m_BtnDouble->onClick.Add({this, &TaskRewardPanel::OnClickDoubleClaim}); }
+
+void TaskRewardPanel::OnPanelOpen(const Args& args)
+{
+    m_Conf = TaskMgr::S().FindTask(args.Int(0));
+    if (!m_Conf)
+        return CloseSelfPanel();
+    m_Data = TaskMgr::RecordTask(*m_Conf);
+    m_RewardedRate = 0;
+    const std::string kind = m_Conf->rewardMaxRate == 3 ? "Task_triple_" : "Task_double_";
+    m_TxtTitle->SetText(TDLanguageTable::Get(kind + "des"));
+    m_TxtPic->SetText(TDLanguageTable::Get(kind + "pic"));
+    m_TxtBtnDouble->SetText(AdLabel::Marked(TDLanguageTable::Get(kind + "yes")));
+    m_TxtReward->Set("x{0}", m_Conf->rewardAmount);
+    m_TxtDouble->Set("x{0}", m_Conf->rewardAmount * m_Conf->rewardMaxRate);
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+}
+
+void TaskRewardPanel::OnClickClose()
+{
+    if (std::exchange(m_RewardedRate, 1) != 0)
+        return;
+    Pay(*m_Conf, m_Data, 1, m_BtnClose->position());
+    HideSelfWithAnim();
+}
+
+void TaskRewardPanel::OnClickDoubleClaim()
+{
+    if (m_RewardedRate != 0)
+        return;
+    if (!AdsPlayMgr::S().IsRewardReady())
+        return FloatMessage::S().ShowMsg(TDLanguageTable::Get("AD_Not_Ready"));
+    m_RewardedRate = m_Conf->rewardMaxRate;
+    const auto pay = [panel = Ref(*this), task = m_Conf, record = m_Data, from = m_BtnDouble->position()](bool) {
+        Pay(*task, record, task->rewardMaxRate, from);
+        if (panel)
+            panel->HideSelfWithAnim();
+    };
+    AdsPlayMgr::S().PlayRewardAd("DoubleTask", Run<bool>::Always(pay), {this, [this] { m_RewardedRate = 0; }});
+}
+
+void TaskRewardPanel::OnPanelHideComplete()
+{
+    CloseSelfPanel();
+    if (m_RewardedRate == 1)
+        AdsPlayMgr::S().PlayInterCommon("TaskRewardInter");
+}
+} // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/DialogPanel.h"
+#include "game/records/TaskData.h"
+
+namespace game {
+struct TaskItemConf;
+
+// A finished task's reward: as it is, or more of it for an advert. Opened with [task].
+class TaskRewardPanel : public DialogPanel {
+    COMPONENT(TaskRewardPanel, DialogPanel, m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_BtnDouble, m_TxtBtnDouble)
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnClickClose() override; // takes it as it is
+    void OnPanelHideComplete() override;
+private:
+    void OnClickDoubleClaim();
+
+    Ref<engine::Text> m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_TxtBtnDouble;
+    Ref<engine::Button> m_BtnDouble;
+    const TaskItemConf* m_Conf = nullptr;
+    Ref<TaskInfoRecorder> m_Data; // gone at midnight, and its reward with it
+    int m_RewardedRate = 0;       // 0: nothing is chosen yet
+};
+} // namespace game

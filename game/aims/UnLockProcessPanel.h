@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/DialogPanel.h"
+
+namespace game {
+// Presents a building that upgrades have opened. Opened with [building].
+class UnLockProcessPanel : public DialogPanel {
+    COMPONENT(UnLockProcessPanel, DialogPanel, m_ImgIcon, m_TxtDes, m_Facts, m_TxtEmpCount, m_TxtIncome)
+protected:
+    void OnPanelOpen(const Args& args) override;
+    void OnPanelHideComplete() override;
+private:
+    Ref<engine::Image> m_ImgIcon;
+    Ref<engine::Text> m_TxtDes, m_TxtEmpCount, m_TxtIncome;
+    Ref<SceneObject> m_Facts; // of stores and works
+};
+} // namespace game

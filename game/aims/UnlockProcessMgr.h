@@ -1,0 +1,27 @@
+#pragma once
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+struct TDUnlockProcessConf;
+
+// Some buildings have no pad: they open one after the other, when enough upgrades have been bought. Which step is the
+// current one follows from what stands already, so no save can lose a building.
+class UnlockProcessMgr : public TSingleton<UnlockProcessMgr> {
+public:
+    void OnSingletonInit() override;
+
+    const TDUnlockProcessConf* CurData() const; // null: none waits on this map
+    int CurProcessId() const;                   // -1: the same
+    int CurrendUINum() const;                   // upgrades within the current step …
+    int CurrentTotalNum() const;                // … of so many
+    static bool isWaiting(int building);        // closed, and not for sale
+
+    // Some upgrades are never bought, but rise along with others: they don't count.
+    static bool isBought(int upgrade);
+private:
+    void OnUpgradeInfo(const Args& args);
+    void AddUpgradeProcess();
+    void CheckProcess();
+};
+} // namespace game

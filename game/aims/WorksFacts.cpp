@@ -1,0 +1,35 @@
+#include "game/aims/WorksFacts.h"
+
+#include "framework/Engine.h"
+#include "framework/data/LanguageTable.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/upgrades/MapEconomy.h"
+#include "game/upgrades/UpgradeHandler.h"
+
+namespace game {
+// "Helpers: 2/8" without its word.
+static std::string CountOf(int upgrade)
+{
+    const auto workers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const std::string text = workers ? workers->GetUpgradeDesc() : "";
+    const std::size_t colon = text.find(": ");
+    return colon == text.npos ? text : text.substr(colon + 2);
+}
+
+static WorksFacts Facts(int countUpgrade, float coinsASecond)
+{
+    const std::string minute = LongToShortHelper::Long2ShortStr(engine::ToLong(coinsASecond * 60));
+    return {CountOf(countUpgrade), TDLanguageTable::GetFormat("Stats_rate", minute)};
+}
+
+std::optional<WorksFacts> FactsOf(int building)
+{
+    if (const TDSoilConf* const store = TDSoilConfTable::Find(building))
+        return Facts(store->workerCountUpId, MapEconomy::S().GetActiveWarehouseIncomeRatio(*store));
+    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
+        return Facts(factory->workerCountUpId, MapEconomy::S().GetActiveFactoryIncomeRatio(*factory));
+    return std::nullopt;
+}
+} // namespace game

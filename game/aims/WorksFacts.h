@@ -1,0 +1,12 @@
+#pragma once
+#include <optional>
+#include <string>
+
+namespace game {
+// What can be said of a store or a factory.
+struct WorksFacts {
+    std::string workers; // "2/8"
+    std::string income;  // coins a minute
+};
+std::optional<WorksFacts> FactsOf(int building); // none for other buildings
+} // namespace game

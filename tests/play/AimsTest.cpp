@@ -1,0 +1,220 @@
+#include <gtest/gtest.h>
+
+#include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
+#include "game/aims/GuideMissionMgr.h"
+#include "game/aims/UnlockProcessMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/Places.h"
+#include "game/ids/UIID.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/upgrades/UpgradeHandler.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+
+namespace {
+constexpr int PARTS_WORKS = 2041, CHAIR_WORKSHOP = 1061;
+constexpr int BACKPACK = 1, ALONG = 1012; // upgrades; the second one rises with another
+
+GuideMissionRecord& Mission(int id) { return *WorldInfoMgr::data().guideMissionData->GetMissionById(id); }
+Ref<GuideMissionRecord> Next()
+{
+    const auto current = GuideMissionMgr::S().CurMissionRecord();
+    return current.empty() ? nullptr : current.front();
+}
+bool isUpgrade(const GuideMissionRecord& mission) { return ParaOf(mission).size() == 2; }
+
+bool Buy(int id)
+{
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
+    if (!upgrade || upgrade->IsLevelMax())
+        return false;
+    Give(upgrade->GetUpgradeCostVal(), ItemTypeEnum::Coin);
+    upgrade->Upgrade(false, false);
+    return true;
+}
+
+// The sign over a factory sells a helper first and then a quicker machine, in turn. False: it can't come to this one.
+bool BuyWhatTheSignSellsFirst(int building, int upgrade)
+{
+    const TDFactoryConf* const factory = TDFactoryConfTable::Find(building);
+    if (!factory)
+        return true;
+    UpgradeData& levels = WorldInfoMgr::data().upgradeData;
+    const auto speed = levels.GetUpgradeItem(factory->efficiencyUpId);
+    const auto crew = levels.GetUpgradeItem(factory->workerCountUpId);
+    const bool isWorkerDue = speed->curLevel() >= crew->curLevel() && !crew->IsLevelMax();
+    if (upgrade == factory->efficiencyUpId)
+        return !isWorkerDue || Buy(factory->workerCountUpId);
+    return isWorkerDue || Buy(factory->efficiencyUpId);
+}
+
+// Does what the mission asks for, the way a player can. False: he can't.
+bool Do(const GuideMissionRecord& mission)
+{
+    const int id = ParaOf(mission).front(), building = ParaOf(mission).back();
+    const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(building);
+    if (!isUpgrade(mission))
+        return site && site->curState() == BuildingStateEnum::Locked && Unlock(building);
+    TestWorld::RunUntil([building] { return isBuilt(building); }, 2); // one that upgrades open takes its time
+    while (!isComplete(mission))
+        if (!isBuilt(building) || !BuyWhatTheSignSellsFirst(building, id) || !Buy(id))
+            return false;
+    return true;
+}
+
+// Some buildings open by upgrades: then the next of those is what the player can do.
+Ref<GuideMissionRecord> NextDeed()
+{
+    for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
+        const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(ParaOf(*mission).back());
+        if (isUpgrade(*mission) || !UnlockProcessMgr::isWaiting(site->buildingId()))
+            return mission;
+    }
+    return nullptr;
+}
+
+bool isEverythingBuilt()
+{
+    for (const BuildingLockInfoRecorder& building : WorldInfoMgr::data().buildingData.lstBuildingLockData)
+        if (!building.unlocked)
+            return false;
+    return true;
+}
+
+// Follows the missions until every building stands, and says where it got stuck.
+std::string PlayIsland()
+{
+    for (int deeds = 0; !isEverythingBuilt(); ++deeds) {
+        const Ref<GuideMissionRecord> mission = NextDeed();
+        if (!mission || deeds > 200)
+            return Format("no mission after {0} deeds", deeds);
+        if (!Do(*mission))
+            return Format("mission {0} can't be done", mission->missionId);
+        if (UnlockProcessMgr::S().CurData())
+            TestWorld::Run(0.02);
+        if (isOpen(UIID::UnLockProcessPanel) || !FarmMgr::S().IsWorldReady())
+            TestWorld::Run(0.1);
+    }
+    return "";
+}
+} // namespace
+
+TEST(AimsTest, ThereIsAlwaysAMissionThatCanBeDoneUntilTheLastBuildingOfTheLastIslandStands)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (int map = 0; map <= Define::MAP_LEVL_MAX; ++map) {
+            EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, map);
+            EXPECT_EQ(PlayIsland(), "") << "on map " << map;
+            EXPECT_NE(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "");
+            if (map == Define::MAP_LEVL_MAX)
+                break;
+            Send(EventID::OnMapBtnClick);
+            ASSERT_TRUE(TestWorld::RunUntil(
+                [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 5));
+        }
+    });
+}
+
+TEST(AimsTest, TheMainScreenLeadsToTheNextAimAndEachMissionPaysOnce)
+{
+    TestWorld::Play([] {
+        constexpr int LOG_STORE_MISSION = 1, GEMS = 5;
+        ASSERT_TRUE(TestWorld::Enter());
+        Give(5, ItemTypeEnum::Coin);
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Open the Log Store");
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "5/20");
+        TestWorld::Click("GamingPanel/m_BtnMission/m_TxtDes");
+        TestWorld::Run(0.5);
+        TestWorld::Show("aim");
+        TestWorld::Run(2);
+        TestWorld::Click("GamingPanel/m_BtnMission/m_BtnList");
+        TestWorld::Run(0.5);
+        TestWorld::Show("goals");
+        TestWorld::Click("GuideMissionPanel/m_MissionLst/m_BtnClose");
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isOpen(UIID::GuideMissionPanel));
+
+        ASSERT_TRUE(Unlock(Place::LOG_STORE));
+        TestWorld::Run(1.9);
+        TestWorld::Show("done");
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "Done!");
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
+        TestWorld::Run(0.3);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), GEMS);
+        GuideMissionMgr::S().GetReward(Mission(LOG_STORE_MISSION));
+        TestWorld::Run(4);
+        EXPECT_FALSE(isOpen(UIID::GuideMissionPanel));
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), GEMS);
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Open the Peeling Mill");
+        ASSERT_TRUE(Unlock(Place::PEELING_MILL)); // and the game ends before it is paid
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(4);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 10);
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(4);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 10);
+    });
+}
+
+// A save from before the missions, or from the tutorial.
+TEST(AimsTest, WhatIsDoneWhenTheMissionsBeginCountsAsPaid)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const int building : {Place::LOG_STORE, Place::PEELING_MILL})
+            ASSERT_TRUE(Unlock(building));
+        WorldInfoMgr::data().guideMissionData.reset();
+        TestWorld::Run(0.1);
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(WorldInfoMgr::data().guideMissionData->finishMissionNum, 2);
+        EXPECT_EQ(Next()->missionId, 3);
+        TestWorld::Run(4);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
+    });
+}
+
+TEST(AimsTest, EnoughUpgradesOpenTheNextBuildingAndPresentIt)
+{
+    TestWorld::Play([] {
+        constexpr int NEED = 28;
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto buy = [](int times) {
+            for (int i = 0; i < times; ++i)
+                Send(EventID::OnUpgradeInfo, BACKPACK, std::int64_t(0));
+        };
+        buy(3); // too early to count
+        for (const int building : {101, 1001, 1021, 201, 2001, 2021})
+            ASSERT_TRUE(Unlock(building)) << building;
+        TestWorld::Run(5);
+        buy(NEED - 1);
+        Send(EventID::OnUpgradeInfo, ALONG, std::int64_t(0));
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_Process/bar"), "27/28");
+        TestWorld::Show("growth");
+        EXPECT_FALSE(isBuilt(PARTS_WORKS));
+        buy(1);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::UnLockProcessPanel); }, 2));
+        EXPECT_TRUE(isBuilt(PARTS_WORKS));
+        TestWorld::Run(1);
+        TestWorld::Show("unlocked");
+        EXPECT_EQ(TestWorld::Read("UnLockProcessPanel/m_Bg/m_TxtDes"), "Parts Works");
+        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+        EXPECT_EQ(UnlockProcessMgr::S().CurrendUINum(), 0);
+        EXPECT_EQ(UnlockProcessMgr::S().CurrentTotalNum(), 24);
+        EXPECT_FALSE(isBuilt(CHAIR_WORKSHOP));
+    });
+}
