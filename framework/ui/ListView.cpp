@@ -45,10 +45,18 @@ Vec2 IUListView::viewSize() const
     return view->size();
 }
 
-Vec2 IUListView::scrolled() const
+int IUListView::RowsBefore() const
 {
+    const int along = Along(layout);
     const Vec2 place = m_ScrollRect->content->place();
-    return {-place.x, place.y};
+    const float scrolled = Vec2(-place.x, place.y)[along] - padding[along];
+    return std::max(0, int(scrolled / std::max(1.0f, itemSize()[along] + spacing[along])));
+}
+
+int IUListView::RowsInView() const
+{
+    const int along = Along(layout);
+    return int(std::ceil(viewSize()[along] / std::max(1.0f, itemSize()[along] + spacing[along]))) + 1;
 }
 
 IUListView::Cell& IUListView::TakeCell()
@@ -102,12 +110,16 @@ void IUListView::OnLateFrame(float)
     const bool isDragged = m_ScrollRect->isDragged();
     if (isDragged && !m_wasDragged)
         KillTweens(Ref(*this));
-    if (autoAdjust && !isDragged && m_wasDragged) {
-        const Vec2 share = m_ScrollRect->normalised();
-        const float way = layout == Layout::Vertical ? 1 - share.y : share.x;
-        MoveByIndex(int(std::nearbyint(std::clamp(way, 0.0f, 1.0f) * float(m_Count - 1))));
-    }
+    if (autoAdjust && !isDragged && m_wasDragged)
+        MoveByIndex(CurrentIndex());
     m_wasDragged = isDragged;
+}
+
+int IUListView::CurrentIndex() const
+{
+    const Vec2 share = m_ScrollRect->normalised();
+    const float way = layout == Layout::Vertical ? 1 - share.y : share.x;
+    return int(std::nearbyint(std::clamp(way, 0.0f, 1.0f) * float(m_Count - 1)));
 }
 
 // 0 shows the first row, 1 the last one.
@@ -121,20 +133,19 @@ void IUListView::SetScrolled(float share)
 
 void IUListView::Jump2Index(int index)
 {
-    m_Index = std::clamp(index, 0, std::max(0, m_Count - 1));
-    SetScrolled(ShareOf(m_Index));
+    SetScrolled(ShareOf(std::clamp(index, 0, std::max(0, m_Count - 1))));
     RefreshListView();
 }
 
 void IUListView::MoveByIndex(int index)
 {
-    m_Index = std::clamp(index, 0, std::max(0, m_Count - 1));
+    const int goal = std::clamp(index, 0, std::max(0, m_Count - 1));
     const Vec2 now = m_ScrollRect->normalised();
     KillTweens(Ref(*this));
-    Animate(*this, layout == Layout::Vertical ? 1 - now.y : now.x, ShareOf(m_Index), 0.25f, [this](float share) {
+    Animate(*this, layout == Layout::Vertical ? 1 - now.y : now.x, ShareOf(goal), 0.25f, [this](float share) {
         SetScrolled(share);
     }).Unscaled();
-    m_IndexUpdater(m_Index);
+    m_IndexUpdater(goal);
 }
 
 Vec2 USimpleListView::GetContentSize() const
@@ -155,18 +166,8 @@ Vec2 USimpleListView::GetItemPlace(int index) const
     return place;
 }
 
-int USimpleListView::GetMaxShowItemNum() const
-{
-    const int along = Along(layout);
-    return int(std::ceil(viewSize()[along] / std::max(1.0f, itemSize()[along] + spacing[along]))) + 1;
-}
-
-int USimpleListView::GetStartIndex() const
-{
-    const int along = Along(layout);
-    return std::clamp(int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])), 0,
-                      std::max(0, count() - 1));
-}
+int USimpleListView::GetMaxShowItemNum() const { return RowsInView(); }
+int USimpleListView::GetStartIndex() const { return std::min(RowsBefore(), std::max(0, count() - 1)); }
 
 int UGridListView::perLine() const
 {
@@ -197,15 +198,6 @@ Vec2 UGridListView::GetItemPlace(int index) const
     return place;
 }
 
-int UGridListView::GetMaxShowItemNum() const
-{
-    const int along = Along(layout);
-    return perLine() * (int(std::ceil(viewSize()[along] / std::max(1.0f, itemSize()[along] + spacing[along]))) + 1);
-}
-
-int UGridListView::GetStartIndex() const
-{
-    const int along = Along(layout);
-    return perLine() * std::max(0, int(scrolled()[along] / std::max(1.0f, itemSize()[along] + spacing[along])));
-}
+int UGridListView::GetMaxShowItemNum() const { return perLine() * RowsInView(); }
+int UGridListView::GetStartIndex() const { return perLine() * RowsBefore(); }
 } // namespace game

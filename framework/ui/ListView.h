@@ -24,8 +24,8 @@ public:
 
     void Jump2Index(int index);  // at once
     void MoveByIndex(int index); // gliding
-    void Move2Next() { MoveByIndex(m_Index + 1); }
-    void Move2Pre() { MoveByIndex(m_Index - 1); }
+    void Move2Next() { MoveByIndex(CurrentIndex() + 1); }
+    void Move2Pre() { MoveByIndex(CurrentIndex() - 1); }
     Ref<SceneObject> GetCellRootByIndex(int index) const; // absent while it is out of view
     int count() const { return m_Count; }
 protected:
@@ -38,7 +38,8 @@ protected:
 
     void OnLateFrame(float seconds) override;
     Vec2 viewSize() const;
-    Vec2 scrolled() const; // how far, in canvas units
+    int RowsBefore() const; // how many along the list are out of view above or left of it
+    int RowsInView() const; // at most
     Vec2 itemSize() const { return m_ItemSize; }
 private:
     struct Cell {
@@ -48,6 +49,7 @@ private:
     void Init();
     void RefreshListView();
     Cell& TakeCell();
+    int CurrentIndex() const; // of the row that is nearest to where it is scrolled to
     float ShareOf(int index) const;
     void SetScrolled(float share);
 
@@ -56,7 +58,7 @@ private:
     Run<Ref<SceneObject>, int> m_CellRenderer;
     Run<int> m_IndexUpdater;
     Vec2 m_ItemSize{0};
-    int m_Count = 0, m_Index = 0, m_LastStart = -1;
+    int m_Count = 0, m_LastStart = -1;
     bool m_wasDragged = false;
 };
 

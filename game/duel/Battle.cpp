@@ -1,9 +1,13 @@
 #include "game/duel/Battle.h"
 
+#include "game/duel/BattleChestUpPanel.h"
 #include "game/duel/BattleEquipChangePanel.h"
 #include "game/duel/BattleGameHandler.h"
 #include "game/duel/BattleGamingPanel.h"
+#include "game/duel/BattleGetChestPanel.h"
 #include "game/duel/BattleInventoryPanel.h"
+#include "game/duel/BattleRankPanel.h"
+#include "game/duel/BattleRankRewardPanel.h"
 #include "game/duel/BattleRoleCtrller.h"
 #include "game/duel/BattleSettlePanel.h"
 #include "game/duel/BattleStartPanel.h"
@@ -12,8 +16,10 @@
 namespace game {
 void RegisterBattleTypes()
 {
-    engine::Classes<Component>::Add<BattleEquipChangeInfo, BattleEquipChangePanel, BattleGameHandler, BattleGamingPanel,
-                                    BattleInventoryItem, BattleInventoryPanel, BattleRewardItem, BattleRoleCtrller,
+    engine::Classes<Component>::Add<BattleChestUpPanel, BattleEquipChangeInfo, BattleEquipChangePanel,
+                                    BattleGameHandler, BattleGamingPanel, BattleGetChestPanel, BattleInventoryItem,
+                                    BattleInventoryPanel, BattleRankGetRewardPanel, BattleRankItem, BattleRankPanel,
+                                    BattleRankRewardItem, BattleRankRewardPanel, BattleRewardItem, BattleRoleCtrller,
                                     BattleSettlePanel, BattleSlideBar, BattleStartPanel, BattleTreeCtrller>();
 }
 } // namespace game

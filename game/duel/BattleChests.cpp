@@ -7,6 +7,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/records/BattleInfoMgr.h"
@@ -147,14 +148,32 @@ bool BattleChests::BuyChests()
     return true;
 }
 
+// The day's turn comes back when no advert could be shown.
+bool BattleChests::WatchForChests()
+{
+    if (!BattleInfoMgr::data().chestData.TakeSupply())
+        return false;
+    const auto pay = [](bool) { BattleInfoMgr::data().chestData.AddChestCount(Define::BATTLE_CHEST_SUPPLY_COUNT); };
+    AdsPlayMgr::S().PlayRewardAd("AdBuyBattleChest", pay, [] { BattleInfoMgr::data().chestData.GiveSupplyBack(); });
+    return true;
+}
+
+bool BattleChests::isChestUpable() const
+{
+    const BattleChestData& chests = BattleInfoMgr::data().chestData;
+    const TDBattleChestConf* const row = TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel);
+    return row && row->needCoin >= 0 && !chests.chestUpOverTime && chests.chestPiece >= row->needCoin;
+}
+
 bool BattleChests::StartChestUpgrade()
 {
     BattleChestData& chests = BattleInfoMgr::data().chestData;
-    const TDBattleChestConf* const row = TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel);
-    if (!row || row->needCoin < 0 || chests.chestUpOverTime || chests.chestPiece < row->needCoin)
+    chests.CheckUpgradeState();
+    if (!isChestUpable())
         return false;
-    chests.chestUpOverTime = Clock::now() + row->needTime;
-    chests.AddChestPiece(-row->needCoin);
+    const TDBattleChestConf& row = *TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel);
+    chests.chestUpOverTime = Clock::now() + row.needTime;
+    chests.AddChestPiece(-row.needCoin);
     return true;
 }
 
@@ -162,18 +181,20 @@ bool BattleChests::FinishChestUpgrade()
 {
     BattleChestData& chests = BattleInfoMgr::data().chestData;
     const int left = chests.GetLeftUpgradeSec();
-    if (left <= 0 || !PayGems(Define::BATTLE_BOOST_CHEST_UP_GEM, "duel chest level"))
+    if (left > 0 && !PayGems(Define::BATTLE_BOOST_CHEST_UP_GEM, "duel chest level"))
         return false;
     chests.BoostUpgradeTime(left + 1);
     chests.CheckUpgradeState();
     return true;
 }
 
-void BattleChests::BoostChestUpgrade()
+void BattleChests::WatchForChestUpgrade()
 {
-    constexpr int SECONDS = 1800;
-    BattleInfoMgr::data().chestData.BoostUpgradeTime(SECONDS);
-    BattleInfoMgr::data().chestData.CheckUpgradeState();
+    AdsPlayMgr::S().PlayRewardAd("BoostBattleChestUp", [](bool) {
+        constexpr int SECONDS = 1800;
+        BattleInfoMgr::data().chestData.BoostUpgradeTime(SECONDS);
+        BattleInfoMgr::data().chestData.CheckUpgradeState();
+    });
 }
 
 engine::Color BattleChests::GetBattleEquipQualityColor(int quality)

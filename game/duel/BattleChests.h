@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/base/Math.h"
+#include "framework/Engine.h"
 #include "game/records/BattleData.h"
 
 namespace game {
@@ -17,10 +17,13 @@ public:
     void TakeEquipment();
     void GiveUpEquipment();
 
-    bool BuyChests();          // for gems; false: too few of them
-    bool StartChestUpgrade();  // for tokens; false: too few, one is running already, or there is no better chest
-    bool FinishChestUpgrade(); // for gems; false: too few, or none is running
-    void BoostChestUpgrade();  // half an hour less
+    bool BuyChests();      // for gems; false: too few of them
+    bool WatchForChests(); // for an advert; false: no more today
+
+    bool isChestUpable() const;
+    bool StartChestUpgrade();    // for tokens; false: it isn't upable
+    bool FinishChestUpgrade();   // for gems; false: too few of them
+    void WatchForChestUpgrade(); // half an hour less for an advert
 
     static engine::Color GetBattleEquipQualityColor(int quality);
     static int GetEquipSellPiece(const TDBattleEquipAttrConf& row, int quality);

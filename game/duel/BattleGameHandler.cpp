@@ -42,9 +42,7 @@ void BattleGameHandler::OnBattleStartConfirm()
 Routine BattleGameHandler::Play()
 {
     const TDBattleLevelConf& level = *m_CurLevelConf;
-    const BattleAttrPack rival{level.oppoStr,       level.oppoSta,          level.oppoDex,
-                               level.oppoCritRatio, level.oppoRecoverRatio, level.oppoBoostRatio};
-    Duel duel(KorvinBattleMgr::S().playerAttr(), rival, level.treeHp);
+    Duel duel(KorvinBattleMgr::S().playerAttr(), level);
     for (float pause = 1; !duel.isOver(); pause = 0.02f) {
         co_await Seconds(pause);
         co_await Show(duel.TakeTurn());

@@ -24,12 +24,19 @@ using engine::Ease, engine::Seconds;
 
 void BattleInventoryPanel::OnUIInit()
 {
-    m_BtnBack->onClick.Add({this, &BattleInventoryPanel::HideSelfWithAnim});
     m_BtnOpenChest->onClick.Add({this, &BattleInventoryPanel::OnClickOpenChest});
-    m_BtnBattle->onClick.Add([] { KorvinBattleMgr::S().LoadBattleGround(); });
-    m_BtnRank->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankPanel); });
-    m_BtnGetChest->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleGetChestPanel); });
-    m_BtnUpChest->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleChestUpPanel); });
+    m_BtnBack->onClick.Add({this, &BattleInventoryPanel::OnClickBack});
+    const auto lead = [this](const Ref<engine::Button>& button, void (*go)()) {
+        const auto goLater = [this, go] {
+            if (!m_reveal) // what the chest holds must be seen here
+                go();
+        };
+        button->onClick.Add({this, goLater});
+    };
+    lead(m_BtnBattle, [] { KorvinBattleMgr::S().LoadBattleGround(); });
+    lead(m_BtnRank, [] { UIMgr::S().OpenPanel(UIID::BattleRankPanel); });
+    lead(m_BtnGetChest, [] { UIMgr::S().OpenPanel(UIID::BattleGetChestPanel); });
+    lead(m_BtnUpChest, [] { UIMgr::S().OpenPanel(UIID::BattleChestUpPanel); });
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->onClick().Add({this, [this, part = int(i) + 1] { OnClickItem(part); }});
 }
@@ -49,6 +56,7 @@ void BattleInventoryPanel::OnClose() { engine::Stick::Unlock(this); }
 
 void BattleInventoryPanel::OnPanelOpen(const Args&)
 {
+    BattleInfoMgr::data().chestData.CheckUpgradeState();
     ShowPlayer();
     ShowItems();
     ShowChests();
@@ -61,9 +69,15 @@ void BattleInventoryPanel::OnPanelHideComplete()
     UIMgr::S().OpenPanel(UIID::GamingPanel);
 }
 
+void BattleInventoryPanel::OnClickBack()
+{
+    if (!m_reveal)
+        HideSelfWithAnim();
+}
+
 BackKeyCodeResult BattleInventoryPanel::OnBackKeyDown()
 {
-    HideSelfWithAnim();
+    OnClickBack();
     return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
@@ -16,6 +17,23 @@ std::vector<BattleRankInfoPack> BattleRanks::GetRankLst() const
         rivals.push_back({row->nickname, row->level, row->stage});
     std::ranges::stable_sort(rivals, std::greater(), &BattleRankInfoPack::battleLvl);
     return rivals;
+}
+
+BattleRankInfoPack BattleRanks::GetPlayer() const
+{
+    const BattleData& player = BattleInfoMgr::data();
+    return {TDLanguageTable::Get("Battle_you"), player.playerLvl, player.battleLvl};
+}
+
+std::vector<BattleRankInfoPack> BattleRanks::GetBoard() const
+{
+    std::vector<BattleRankInfoPack> board = GetRankLst();
+    const int rank = GetPlayerRank();
+    if (rank > 0)
+        board.insert(board.begin() + rank - 1, GetPlayer());
+    if (rank > 1)
+        board.pop_back();
+    return board;
 }
 
 int BattleRanks::GetPlayerRank() const
@@ -47,6 +65,14 @@ const TDBattleRankRewardConf* BattleRanks::FindRankReward(Span span) const
         return reward->minRank <= rank && (reward->maxRank <= 0 || rank <= reward->maxRank);
     });
     return own == rewards.end() ? nullptr : *own;
+}
+
+int BattleRanks::GetLeftSec(Span span)
+{
+    constexpr int DAY = 86400;
+    const DateTime now = Clock::now();
+    const int days = span == Day ? 1 : (7 - now.dayOfWeek()) % 7 + 1; // the week ends with its Sunday
+    return engine::ToInt(now.date() + days * DAY - now);
 }
 
 void BattleRanks::CheckBattleRankReward(Span span)

@@ -7,11 +7,9 @@ namespace game {
 class BattleRewardItem : public Component {
     COMPONENT(BattleRewardItem, Component, m_TxtValue)
 public:
-    void SetInfo(int count) // not to be seen without any
-    {
-        object().SetActive(count > 0);
-        m_TxtValue->Set("x{0}", count);
-    }
+    void SetInfo(int count); // not to be seen without any
+
+    static void ShowGains(Vec3 from, int gems, int chests); // they rise from there, each unless it is 0
 private:
     Ref<engine::Text> m_TxtValue;
 };

@@ -14,18 +14,14 @@ void BattleSettlePanel::OnPanelOpen(const Args& args)
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     const bool hasWon = args.Bool(0);
+    m_Prizes = hasWon ? 1 : 0;
     m_LevelConf = TDBattleLevelConfTable::GetData(args.Int(1));
     m_ObjRootWin->SetActive(hasWon);
     m_ObjRootLose->SetActive(!hasWon);
     m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0);
-    ShowPrize(1);
+    m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem : 0);
+    m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest : 0);
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
-}
-
-void BattleSettlePanel::ShowPrize(int times)
-{
-    m_ItemGem->SetInfo(m_LevelConf ? times * m_LevelConf->rewardGem : 0);
-    m_ItemChest->SetInfo(m_LevelConf ? times * m_LevelConf->rewardChest : 0);
 }
 
 // What the advert pays is paid whatever has become of the dialog meanwhile, and once.
@@ -33,14 +29,24 @@ void BattleSettlePanel::OnClickDouble()
 {
     if (!m_LevelConf)
         return;
-    const TDBattleLevelConf& level = *m_LevelConf;
+    const auto pay = [&level = *m_LevelConf, panel = Ref(*this)](bool) {
+        KorvinBattleMgr::S().PayPrize(level);
+        if (!panel)
+            return;
+        panel->m_Prizes = 2;
+        panel->OnClickClose();
+    };
     m_BtnDouble->SetInteractable(false);
-    AdsPlayMgr::S().PlayRewardAd("DoubleReward", Run<bool>::Always([&level, panel = Ref(*this)](bool) {
-                                     KorvinBattleMgr::S().PayPrize(level);
-                                     if (panel)
-                                         panel->HideSelfWithAnim();
-                                 }),
+    AdsPlayMgr::S().PlayRewardAd("DoubleReward", Run<bool>::Always(pay),
                                  {this, [this] { m_BtnDouble->SetInteractable(true); }});
+}
+
+void BattleSettlePanel::OnClickClose()
+{
+    if (m_LevelConf)
+        BattleRewardItem::ShowGains(m_ItemChest->position(), m_Prizes * m_LevelConf->rewardGem,
+                                    m_Prizes * m_LevelConf->rewardChest);
+    HideSelfWithAnim();
 }
 
 void BattleSettlePanel::OnPanelHideComplete()

@@ -3,7 +3,7 @@
 #include "framework/ui/WorldUI.h"
 
 namespace game {
-// What is left of a rock or of somebody's stamina, beside him.
+// What is left of a rock or of somebody's stamina: beside him, but always on the screen as a whole.
 class BattleSlideBar : public WorldUIBindPos {
     COMPONENT(BattleSlideBar, WorldUIBindPos, m_ImgFill)
 public:
@@ -11,6 +11,7 @@ public:
     void SetProgress(float share);
 protected:
     void OnCreate() override { object().SetLocalScale(0); }
+    void OnLateFrame(float seconds) override;
 private:
     Ref<engine::Image> m_ImgFill;
 };

@@ -5,12 +5,14 @@
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/Places.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BattleTables.h"
+#include "services/sdk/PublisherSdk.h"
 
 namespace game {
 void KorvinBattleMgr::OnSingletonInit() { m_InfoMgr = std::make_unique<BattleInfoMgr>(); }
@@ -34,6 +36,7 @@ void KorvinBattleMgr::LoadBattleGround()
 {
     if (m_GameHandler || std::exchange(m_isOnTheWay, true))
         return;
+    PelvaneAnalytics::Event(Define::EVT_ENTER_KORVIN_BATTLE);
     UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Run<const Args&>(this, &KorvinBattleMgr::OnCovered)});
 }
 

@@ -38,7 +38,7 @@ void BattleChestData::AddChestCount(int count)
     if (count == 0)
         return;
     chestCount = std::max(0, chestCount + count);
-    Send(EventID::OnBattleChestCountUpdate);
+    Send(EventID::OnBattleChestCountUpdate, count);
 }
 
 void BattleChestData::AddChestPiece(int count)
@@ -54,7 +54,14 @@ bool BattleChestData::TakeSupply()
     if (chestSupplyLeft <= 0)
         return false;
     --chestSupplyLeft;
+    Send(EventID::OnBattleChestCountUpdate, 0);
     return true;
+}
+
+void BattleChestData::GiveSupplyBack()
+{
+    chestSupplyLeft = std::min(chestSupplyLeft + 1, DAILY_SUPPLY);
+    Send(EventID::OnBattleChestCountUpdate, 0);
 }
 
 int BattleChestData::GetLeftUpgradeSec() const

@@ -57,7 +57,8 @@ struct BattleChestData {
 
     void AddChestCount(int count); // neither falls below 0
     void AddChestPiece(int count);
-    bool TakeSupply(); // false: no more today
+    bool TakeSupply();     // false: no more today
+    void GiveSupplyBack(); // no advert could be shown
 
     int GetLeftUpgradeSec() const; // 0 when no level-up runs
     void BoostUpgradeTime(int seconds);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
+#include "game/duel/KorvinBattleMgr.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -25,12 +26,25 @@ static bool hasFreeOffer()
            (bonus.GetShopFreeBonusLeftTime() <= 0 || bonus.GetMgrFreeBonusLeftTime() <= 0);
 }
 
+static bool isChestUpable() { return KorvinBattleMgr::S().isChestUpable(); }
+
+static bool hasRankReward()
+{
+    const BattleData& player = BattleInfoMgr::data();
+    return player.CheckPassDay() || player.CheckPassWeek();
+}
+
+static bool hasDuelNews() { return isChestUpable() || hasRankReward(); }
+
 void RedpointListener::RegisterAll()
 {
     using Components = engine::Classes<Component>;
     Components::AddAs<RedpointListener>("RedpointListener_Task", &hasTaskReward);
     Components::AddAs<RedpointListener>("RedpointListener_Manager", &isManagerUpable);
     Components::AddAs<RedpointListener>("RedpointListener_ShopFree", &hasFreeOffer);
+    Components::AddAs<RedpointListener>("RedpointListener_ChestPiece", &isChestUpable);
+    Components::AddAs<RedpointListener>("RedpointListener_BattleRankReward", &hasRankReward);
+    Components::AddAs<RedpointListener>("RedpointListener_Battle", &hasDuelNews); // of both
 }
 
 void RedpointListener::OnCreate()

@@ -8,9 +8,8 @@ namespace game {
 void TDBattleChestConf::Reset()
 {
     totalRatio = 0;
-    const float ratios[] = {normalRatio, goodRatio, excellentRatio, epicRatio, legendRatio, godRatio};
     for (std::size_t i = 0; i < weights.size(); ++i)
-        weights[i] = totalRatio += ratios[i];
+        weights[i] = totalRatio += ratios()[i];
 }
 
 void TDBattleEquipQualityConf::Reset()

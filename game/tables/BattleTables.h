@@ -16,6 +16,10 @@ struct TDBattleChestConf {
     ROW(TDBattleChestConf, id, level, needCoin, needTime, normalRatio, goodRatio, excellentRatio, epicRatio,
         legendRatio, godRatio)
 
+    std::array<float, 6> ratios() const
+    {
+        return {normalRatio, goodRatio, excellentRatio, epicRatio, legendRatio, godRatio};
+    }
     float totalRatio = 0;
     std::array<float, 6> weights{}; // added up: who draws below weights[i] first has quality i + 1
     void Reset();

@@ -6,8 +6,10 @@
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/BattleInfoMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -168,18 +170,32 @@ int HearOfBoat(const Args& param, const Args& event, int before)
     return event.isFor(param.Int(0), 2) ? event.Int(1) : before;
 }
 
+void OpenForGood(std::string_view key, EventID event)
+{
+    if (Settings::Has(key))
+        return;
+    Settings::Set(key, 1);
+    Send(event);
+}
+
 // The first helper of the rock store brings the duel's button.
 int HearOfHelper(const Args& param, const Args&, int)
 {
-    constexpr std::string_view ENTRANCE_KEY = "key_battleentrance_canshow";
     const auto& crews = WorldInfoMgr::data().employeeData.lstBuidlingEmp;
     if (std::ranges::none_of(
             crews, [&](const BuildingEmpData& crew) { return crew.buildingId == param.Int(0) && crew.empCount > 0; }))
         return 0;
-    if (!Settings::Has(ENTRANCE_KEY)) {
-        Settings::Set(ENTRANCE_KEY, 1);
-        Send(EventID::OnBattleEntranceCanShow);
-    }
+    OpenForGood(Define::KEY_SHOW_BATTLE_ENTRANCE, EventID::OnBattleEntranceCanShow);
+    return 1;
+}
+
+// Who has worn something after some chests may fight.
+int HearOfEquipment(const Args&, const Args& event, int before)
+{
+    constexpr int ENOUGH = 4;
+    if (event.size() == 0 || BattleInfoMgr::data().chestData.chestOpenCount <= ENOUGH)
+        return before;
+    OpenForGood(Define::KEY_SHOW_BATTLE_START, EventID::OnBattleStartCanShow);
     return 1;
 }
 
@@ -242,6 +258,17 @@ const TriggerKind KINDS[] = {
      [](const Args&, int heard) { return heard > 0; },
      Watch::UntilReady,
      &HearOfHelper},
+    {"BattleStartTrigger",
+     {EventID::OnBattleEquipChanged},
+     [](const Args&, int heard) { return heard > 0; },
+     Watch::UntilReady,
+     &HearOfEquipment},
+    {"BattleChestTokenTrigger",
+     {EventID::OnBattleChestTokenUpdate},
+     [](const Args& param, int) { return BattleInfoMgr::data().chestData.chestPiece >= param.Int(0); }},
+    {"BattleEquippedTrigger",
+     {EventID::OnBattleEquipChanged},
+     [](const Args&, int) { return !BattleInfoMgr::data().equipmentData.lstEquipments.empty(); }},
     // Boats
     {"BoatEnoughTrigger",
      {EventID::OnGuideBoatNum},

@@ -85,6 +85,31 @@ TEST_F(PanelTest, AListHasOnlyTheRowsInView)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(PanelTest, AListWithPaddingCountsFromWhereItIsScrolledTo)
+{
+    SceneObject& view = Build(
+        R"({ "name": "list", "size": [200, 300], "components": [ { "class": "USimpleListView", "padding": [0, 60] } ],
+        "children": [ { "name": "itemTemplate", "template": true, "size": [200, 100] } ] })",
+        UIMgr::S().uiRoot().panelRoot()->object());
+    USimpleListView& list = *view.Find<USimpleListView>();
+    int reached = -1;
+    list.SetIndexUpdater({&list, [&reached](int index) { reached = index; }});
+    list.SetDataCount(101);
+    engine::ScrollView& scroll = *view.Find<engine::ScrollView>();
+    const auto scrollTo = [&](float units) {
+        scroll.SetNormalised({0, 1 - units / (scroll.content->size().y - 300)});
+        RunFrames();
+    };
+    scrollTo(155);
+    EXPECT_TRUE(list.GetCellRootByIndex(0)) << "5 units of it are still in view";
+    scrollTo(165);
+    EXPECT_FALSE(list.GetCellRootByIndex(0));
+    scrollTo((scroll.content->size().y - 300) / 2);
+    list.Move2Next();
+    EXPECT_EQ(reached, 51);
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
 TEST_F(PanelTest, ABubbleFollowsAMovingThing)
 {
     Build(R"({ "name": "eye", "tag": "MainCamera", "at": [0, 0, -20], "components": [ { "class": "Camera" } ] })");

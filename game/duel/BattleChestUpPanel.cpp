@@ -1,0 +1,78 @@
+#include "game/duel/BattleChestUpPanel.h"
+
+#include <algorithm>
+
+#include "framework/core/DateFormatHelper.h"
+#include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void BattleChestUpPanel::OnUIInit()
+{
+    m_BtnUpgrade->onClick.Add({this, &BattleChestUpPanel::OnClickUpgrade});
+    m_BtnBoostGem->onClick.Add({this, &BattleChestUpPanel::OnClickBoostGem});
+    m_BtnBoostAd->onClick.Add([] { KorvinBattleMgr::S().WatchForChestUpgrade(); });
+    Timer::S().Post2Really({this, &BattleChestUpPanel::UpdateChestInfo}, 1, -1);
+}
+
+void BattleChestUpPanel::OnPanelOpen(const Args&)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    m_TxtGemCost->Set("(gem) x{0}", Define::BATTLE_BOOST_CHEST_UP_GEM);
+    UpdateChestInfo();
+}
+
+void BattleChestUpPanel::UpdateChestInfo()
+{
+    BattleChestData& chests = BattleInfoMgr::data().chestData;
+    chests.CheckUpgradeState();
+    const TDBattleChestConf* const now = TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel);
+    const TDBattleChestConf* const next = TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel + 1);
+    if (!now)
+        return;
+    ShowChances(*now, next ? *next : *now);
+
+    const int left = chests.GetLeftUpgradeSec();
+    m_ObjReady->SetActive(left <= 0);
+    m_ObjRunning->SetActive(left > 0);
+    m_TxtTimeLeft->SetText(DateFormatHelper::FormatTime(left, true));
+    m_ImgFill->SetFill(float(left) / float(std::max(1, now->needTime)));
+    const bool isTop = now->needCoin < 0;
+    m_BtnUpgrade->SetInteractable(!isTop);
+    m_TxtNeed->SetText(isTop ? TDLanguageTable::Get("Tips_max")
+                             : Format("(token) {0}\n<size=26>{1}</size>", now->needCoin,
+                                      DateFormatHelper::FormatTime(now->needTime, true)));
+}
+
+void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattleChestConf& next)
+{
+    m_TxtLevel->SetText(TDLanguageTable::GetFormat("Battle_now", now.level));
+    m_TxtLevelNext->SetText(TDLanguageTable::GetFormat("Battle_next", next.level));
+    for (std::size_t i = 0; i < m_TxtQualityRatio.size(); ++i) {
+        const float before = now.ratios()[i], after = next.ratios()[i];
+        m_TxtQualityRatio[i]->Set("{0:N1}%", before * 100);
+        m_TxtNextQualityRatio[i]->Set("{0:N1}%", after * 100);
+        m_TxtNextQualityRatio[i]->SetColor(after > before ? engine::ColorNamed("good") : engine::Text::INK);
+    }
+}
+
+void BattleChestUpPanel::OnClickUpgrade()
+{
+    if (!KorvinBattleMgr::S().StartChestUpgrade())
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_notokens"));
+    UpdateChestInfo();
+}
+
+void BattleChestUpPanel::OnClickBoostGem()
+{
+    if (!KorvinBattleMgr::S().FinishChestUpgrade())
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_nogems"));
+    UpdateChestInfo();
+}
+} // namespace game

@@ -1,0 +1,51 @@
+#include "game/duel/BattleGetChestPanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "game/duel/BattleRewardItem.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void BattleGetChestPanel::OnUIInit()
+{
+    m_BtnAdGet->onClick.Add({this, &BattleGetChestPanel::OnClickAdGet});
+    m_BtnGemGet->onClick.Add({this, &BattleGetChestPanel::OnClickGemGet});
+}
+
+void BattleGetChestPanel::OnOpen()
+{
+    RegisterEvent(EventID::OnBattleChestCountUpdate, &BattleGetChestPanel::OnBattleChestCountUpdate);
+}
+
+void BattleGetChestPanel::OnPanelOpen(const Args&)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    m_TxtAdReward->Set("x{0}", Define::BATTLE_CHEST_SUPPLY_COUNT);
+    m_TxtGemReward->Set("x{0}", Define::BATTLE_CHEST_SUPPLY_COUNT);
+    m_TxtGemCost->Set("(gem) x {0}", Define::BATTLE_CHEST_SUPPLY_GEM_COST);
+    OnBattleChestCountUpdate({});
+}
+
+void BattleGetChestPanel::OnBattleChestCountUpdate(const Args& args)
+{
+    const int left = BattleInfoMgr::data().chestData.chestSupplyLeft;
+    m_TxtAdLeft->SetText(TDLanguageTable::GetFormat("Battle_left", left));
+    if (args.size() > 0)
+        BattleRewardItem::ShowGains(position(), 0, args.Int(0));
+}
+
+void BattleGetChestPanel::OnClickAdGet()
+{
+    if (!KorvinBattleMgr::S().WatchForChests())
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_noads"));
+}
+
+void BattleGetChestPanel::OnClickGemGet()
+{
+    if (!KorvinBattleMgr::S().BuyChests())
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_nogems"));
+}
+} // namespace game

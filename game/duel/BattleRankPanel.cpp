@@ -1,0 +1,66 @@
+#include "game/duel/BattleRankPanel.h"
+
+#include <algorithm>
+
+#include "framework/ui/UIMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& who)
+{
+    const bool hasMedal = rank >= 1 && rank <= 3;
+    m_ImgRank->object().SetActive(hasMedal);
+    m_TxtRank->object().SetActive(!hasMedal);
+    if (hasMedal)
+        m_ImgRank->SetSprite(engine::Assets::Load<engine::Sprite>(Format("PHJL_img_00{0}", rank)));
+    m_TxtRank->SetText(rank > 0 && rank <= Define::BATTLE_RANK_MAX_COUNT ? std::to_string(rank) : "-");
+    m_TxtName->SetText(who.usrName);
+    m_TxtLvl->Set("lv.{0}", who.lvl);
+    m_TxtBattleLvl->Set("{0}", who.battleLvl);
+}
+
+void BattleRankPanel::OnUIInit()
+{
+    m_ListView->SetCellRenderer({this, &BattleRankPanel::ShowRank});
+    m_BtnListDay->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankRewardPanel, {BattleRanks::Day}); });
+    m_BtnListWeek->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankRewardPanel, {BattleRanks::Week}); });
+    m_BtnRewardDay->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(BattleRanks::Day); });
+    m_BtnRewardWeek->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(BattleRanks::Week); });
+}
+
+void BattleRankPanel::OnOpen()
+{
+    for (const EventID change : {EventID::OnBattleRankUpdate, EventID::OnNewDay})
+        RegisterEvent(change, &BattleRankPanel::ShowButtons);
+}
+
+void BattleRankPanel::OnPanelOpen(const Args&)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    ShowButtons();
+    m_LstRanks = KorvinBattleMgr::S().GetBoard();
+    m_ItemPlayer->SetUserInfo(KorvinBattleMgr::S().GetPlayerRank(), KorvinBattleMgr::S().GetPlayer());
+    m_ListView->SetDataCount(std::min(int(m_LstRanks.size()), Define::BATTLE_RANK_MAX_COUNT));
+}
+
+void BattleRankPanel::ShowRank(Ref<SceneObject> row, int index)
+{
+    const Ref<BattleRankItem> item = row->Find<BattleRankItem>();
+    const int rank = index + 1;
+    item->SetUserInfo(rank, m_LstRanks[std::size_t(index)]);
+    item->SetColor(rank == KorvinBattleMgr::S().GetPlayerRank() ? "gold" : rank % 2 == 0 ? "cloth" : "card");
+}
+
+void BattleRankPanel::ShowButtons()
+{
+    const BattleData& player = BattleInfoMgr::data();
+    m_BtnRewardDay->object().SetActive(player.CheckPassDay());
+    m_BtnListDay->object().SetActive(!player.CheckPassDay());
+    m_BtnRewardWeek->object().SetActive(player.CheckPassWeek());
+    m_BtnListWeek->object().SetActive(!player.CheckPassWeek());
+}
+} // namespace game

@@ -1,0 +1,66 @@
+#include "game/duel/BattleRankRewardPanel.h"
+
+#include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
+#include "game/tables/BattleTables.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+void BattleRankRewardItem::SetRewardItem(const TDBattleRankRewardConf& reward)
+{
+    constexpr std::string_view MEDALS[] = {"#ffe08a", "#e9ebf5", "#f6cfa8"};
+    const bool hasMedal = reward.maxRank >= 1 && reward.maxRank <= 3;
+    m_ImgRank->object().SetActive(hasMedal);
+    if (hasMedal)
+        m_ImgRank->SetSprite(engine::Assets::Load<engine::Sprite>(Format("PHJL_img_00{0}", reward.maxRank)));
+    m_ImgRow->SetColor(engine::ColorNamed(hasMedal             ? MEDALS[reward.maxRank - 1]
+                                          : reward.id % 2 == 0 ? "cloth"
+                                                               : "card"));
+    m_TxtRank->SetText(reward.rank);
+    m_RewardGem->SetInfo(reward.rewardGem);
+    m_RewardChest->SetInfo(reward.rewardChest);
+}
+
+void BattleRankRewardPanel::OnUIInit()
+{
+    m_ListView->SetCellRenderer({this, &BattleRankRewardPanel::ShowReward});
+    Timer::S().Post2Really({this, &BattleRankRewardPanel::ShowTime}, 1, -1);
+}
+
+void BattleRankRewardPanel::OnPanelOpen(const Args& args)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    m_TimeType = args.Int(0) == BattleRanks::Day ? BattleRanks::Day : BattleRanks::Week;
+    m_TxtSpan->SetText(TDLanguageTable::Get(m_TimeType == BattleRanks::Day ? "Battle_day" : "Battle_week"));
+    m_ListView->SetDataCount(int(TDBattleRankRewardConfTable::GetTypeRewards(m_TimeType).size()));
+    ShowTime();
+}
+
+void BattleRankRewardPanel::ShowReward(Ref<SceneObject> row, int index)
+{
+    const auto rewards = TDBattleRankRewardConfTable::GetTypeRewards(m_TimeType);
+    row->Find<BattleRankRewardItem>()->SetRewardItem(*rewards[std::size_t(index)]);
+}
+
+void BattleRankRewardPanel::ShowTime()
+{
+    const int left = BattleRanks::GetLeftSec(m_TimeType);
+    m_TxtTimeLeft->SetText(
+        TDLanguageTable::GetFormat("Battle_time", left / 86400, left % 86400 / 3600, left % 3600 / 60, left % 60));
+}
+
+void BattleRankGetRewardPanel::OnPanelOpen(const Args& args)
+{
+    DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
+    m_RewardConf = TDBattleRankRewardConfTable::GetData(args.Int(0));
+    m_ItemGem->SetInfo(m_RewardConf ? m_RewardConf->rewardGem : 0);
+    m_ItemChest->SetInfo(m_RewardConf ? m_RewardConf->rewardChest : 0);
+}
+
+void BattleRankGetRewardPanel::OnClickClose()
+{
+    if (m_RewardConf)
+        BattleRewardItem::ShowGains(m_BtnClose->position(), m_RewardConf->rewardGem, m_RewardConf->rewardChest);
+    HideSelfWithAnim();
+}
+} // namespace game

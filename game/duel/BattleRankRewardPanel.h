@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/DialogPanel.h"
+#include "framework/ui/ListView.h"
+#include "game/duel/BattleRanks.h"
+#include "game/duel/BattleRewardItem.h"
+
+namespace game {
+// What a place on the leaderboard brings.
+class BattleRankRewardItem : public Component {
+    COMPONENT(BattleRankRewardItem, Component, m_ImgRow, m_ImgRank, m_TxtRank, m_RewardGem, m_RewardChest)
+public:
+    void SetRewardItem(const TDBattleRankRewardConf& reward);
+private:
+    Ref<engine::Image> m_ImgRow, m_ImgRank;
+    Ref<engine::Text> m_TxtRank;
+    Ref<BattleRewardItem> m_RewardGem, m_RewardChest;
+};
+
+// All prizes of the day or of the week, and how long it still lasts. Opened with [BattleRanks::Span].
+class BattleRankRewardPanel : public DialogPanel {
+    COMPONENT(BattleRankRewardPanel, DialogPanel, m_TxtSpan, m_TxtTimeLeft, m_ListView)
+protected:
+    void OnUIInit() override;
+    void OnPanelOpen(const Args& args) override;
+private:
+    void ShowReward(Ref<SceneObject> row, int index);
+    void ShowTime(); // every second
+
+    Ref<engine::Text> m_TxtSpan, m_TxtTimeLeft;
+    Ref<IUListView> m_ListView;
+    BattleRanks::Span m_TimeType = BattleRanks::Day;
+};
+
+// What the player's own place has brought. It is paid already. Opened with [the reward's id].
+class BattleRankGetRewardPanel : public DialogPanel {
+    COMPONENT(BattleRankGetRewardPanel, DialogPanel, m_ItemGem, m_ItemChest)
+protected:
+    void OnPanelOpen(const Args& args) override;
+    void OnClickClose() override;
+private:
+    Ref<BattleRewardItem> m_ItemGem, m_ItemChest;
+    const TDBattleRankRewardConf* m_RewardConf = nullptr;
+};
+} // namespace game
