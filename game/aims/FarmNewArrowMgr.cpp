@@ -52,6 +52,12 @@ void FarmNewArrowMgr::LeadTo(Vec3 position)
     m_EndsThere = true;
 }
 
+void FarmNewArrowMgr::StopLeading()
+{
+    if (m_EndsThere)
+        SetCurGuideByPos(false, m_TargetPos);
+}
+
 void FarmNewArrowMgr::OnFrame(float seconds)
 {
     constexpr float FRESH = 0.1f, THERE = 2.5f;
@@ -60,7 +66,7 @@ void FarmNewArrowMgr::OnFrame(float seconds)
     if (!m_NeedPath || m_age < FRESH || !player)
         return;
     if (m_EndsThere && glm::distance(player->position(), m_TargetPos) < THERE)
-        SetCurGuideByPos(false, m_TargetPos);
+        StopLeading();
     else
         FindWay();
 }

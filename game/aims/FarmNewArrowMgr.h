@@ -13,7 +13,8 @@ public:
     // To one of the first map's places, by number; remembered over a restart. -1 for none.
     void SetCurrentGuide(bool isOpen, int place);
     void SetCurGuideByPos(bool isOpen, Vec3 position); // until the end of the game
-    void LeadTo(Vec3 position);                        // until he is there
+    void LeadTo(Vec3 position);                        // until he is there …
+    void StopLeading();                                // … or needn't go there any more
 protected:
     void OnFrame(float seconds) override;
 private:

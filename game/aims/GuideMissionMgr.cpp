@@ -18,6 +18,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/TownTables.h"
 #include "game/upgrades/UpgradeHandler.h"
@@ -136,6 +137,7 @@ void GuideMissionMgr::OnSingletonInit()
     for (const Key start : {Key(EngineEventID::OnGuideFinish), Key(EventID::OnSceneLoaded)})
         Listen(start, this, &GuideMissionMgr::Init);
     Listen(EventID::OnMapBtnClick, this, &GuideMissionMgr::PayAll); // the record stays behind
+    Listen(EventID::OnDoMapTeleport, this, [] { FarmNewArrowMgr::S().StopLeading(); });
     Init();
 }
 
@@ -169,8 +171,10 @@ void GuideMissionMgr::UpdateRecords()
     for (GuideMissionRecord& mission : Records()->lstRecords) {
         if (isComplete(mission) || std::exchange(mission.curNum, CountOf(mission)) == mission.curNum)
             continue;
-        if (isComplete(mission))
+        if (isComplete(mission)) {
+            FarmNewArrowMgr::S().StopLeading();
             Report(mission, "finish");
+        }
         Send(EventID::OnUpdateMissionVal, mission.missionId);
     }
     ShowCompleteItem();
@@ -214,9 +218,16 @@ void GuideMissionMgr::ShowCompleteItem()
         Celebrate();
 }
 
+// Nothing covers the main screen.
+static bool isSeen()
+{
+    return WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin) && !UIMgr::S().FindPanel(EngineUI::MaskPanel);
+}
+
 Routine GuideMissionMgr::Celebrate()
 {
     m_IsShow = true;
+    co_await engine::Until(&isSeen);
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
         UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id});
@@ -225,6 +236,7 @@ Routine GuideMissionMgr::Celebrate()
         if (m_TmpRecord)
             GetReward(*m_TmpRecord);
         co_await engine::RealSeconds(1.5f);
+        co_await engine::Until(&isSeen);
     }
     m_IsShow = false;
 }

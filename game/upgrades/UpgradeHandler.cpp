@@ -135,27 +135,32 @@ std::string CountText(const AbstractUpgradeHandler& upgrade, float last)
     return Format("{0}: {1}/{2}", Word(areTrucks ? "Upgrade_carnum" : "Upgrade_workernum"),
                   int(upgrade.GetCurrentValue()), int(last));
 }
-std::string PackText(const AbstractUpgradeHandler& upgrade, float last)
+// "Carry 15 -> 20", and at the top only what it is.
+template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)
 {
-    return Format("{0}\n<color=#62F162>{1}</color>/{2}", Word("Upgrade_backpack"), int(upgrade.GetCurrentValue()),
-                  int(last));
+    const std::string now = Format("{0} {1}", Word(word), shown(upgrade.GetCurrentValue()));
+    return upgrade.IsLevelMax() ? now
+                                : Format("{0} (to) <b><color=good>{1}</color></b>", now, shown(upgrade.GetNextValue()));
+}
+std::string PackText(const AbstractUpgradeHandler& upgrade, float)
+{
+    return StepText("Upgrade_backpack", upgrade, [](float value) { return int(value); });
 }
 std::string StoreText(const AbstractUpgradeHandler& upgrade, float last)
 {
     return Format("{0}: {1}/{2}", Word("Upgrade_capacity"), int(upgrade.GetCurrentValue()), int(last));
 }
-std::string PowerText(const AbstractUpgradeHandler& upgrade, float last)
+std::string PowerText(const AbstractUpgradeHandler& upgrade, float)
 {
-    return Format("{0}\n<color=#62F162>{1}</color>/{2}", Word("Upgrade_power"), int(upgrade.GetCurrentValue()), last);
+    return StepText("Upgrade_power", upgrade, [](float value) { return int(value); });
 }
-std::string SpeedText(const AbstractUpgradeHandler& upgrade, float last)
+std::string SpeedText(const AbstractUpgradeHandler& upgrade, float)
 {
-    return Format("{0}\n<color=#62F162>{1:N1}</color>/{2:N1}", Word("Upgrade_movespd"), upgrade.GetCurrentValue(),
-                  last);
+    return StepText("Upgrade_movespd", upgrade, [](float value) { return Format("{0:N1}", value); });
 }
 std::string CoinText(const AbstractUpgradeHandler& upgrade, float)
 {
-    return Format("{0}: (cash) {1}", Word("Upgrade_income"), Amount(upgrade.GetCurrentValue()));
+    return Format("{0}: (coin) {1}", Word("Upgrade_income"), Amount(upgrade.GetCurrentValue()));
 }
 std::string GemText(const AbstractUpgradeHandler& upgrade, float)
 {
@@ -163,12 +168,7 @@ std::string GemText(const AbstractUpgradeHandler& upgrade, float)
 }
 std::string TimeText(const AbstractUpgradeHandler& upgrade, float)
 {
-    std::string text = Format("{0}: {1:N2}s(to){2:N2}s", Word("Upgrade_efficiency"), upgrade.GetCurrentValue(),
-                              upgrade.GetNextValue());
-    for (const int bound : upgrade.conf().lstBindUpIds)
-        if (const auto also = WorldInfoMgr::data().upgradeData.GetUpgradeItem(bound))
-            text += "\n" + also->GetUpgradeDesc();
-    return text;
+    return StepText("Upgrade_efficiency", upgrade, [](float value) { return Format("{0:0.##}s", value); });
 }
 std::string NoText(const AbstractUpgradeHandler&, float) { return {}; }
 
