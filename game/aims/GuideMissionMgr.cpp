@@ -143,9 +143,9 @@ void GuideMissionMgr::OnSingletonInit()
 
 void GuideMissionMgr::Init()
 {
-    if (!GuideProgress::isOpen(Feature::Everything))
-        return;
     auto& missions = WorldInfoMgr::data().guideMissionData;
+    if (!missions && !GuideProgress::isOpen(Feature::Everything))
+        return;
     if (!missions)
         missions.emplace();
     std::vector<GuideMissionRecord>& records = missions->lstRecords;
@@ -214,8 +214,8 @@ Ref<GuideMissionRecord> GuideMissionMgr::FindUnpaid() const
 
 void GuideMissionMgr::ShowCompleteItem()
 {
-    if (!m_IsShow && FindUnpaid())
-        Celebrate();
+    if (!m_Show && FindUnpaid())
+        m_Show = Celebrate();
 }
 
 // Nothing covers the main screen.
@@ -226,7 +226,6 @@ static bool isSeen()
 
 Routine GuideMissionMgr::Celebrate()
 {
-    m_IsShow = true;
     co_await engine::Until(&isSeen);
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
@@ -238,7 +237,6 @@ Routine GuideMissionMgr::Celebrate()
         co_await engine::RealSeconds(1.5f);
         co_await engine::Until(&isSeen);
     }
-    m_IsShow = false;
 }
 
 void GuideMissionMgr::PayAll()

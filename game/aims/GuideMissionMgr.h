@@ -39,6 +39,6 @@ private:
     Ref<GuideMissionRecord> FindUnpaid() const;
 
     Ref<GuideMissionRecord> m_TmpRecord;
-    bool m_IsShow = false;
+    Routine m_Show;
 };
 } // namespace game
