@@ -1,10 +1,13 @@
 #include <algorithm>
 
 #include "engine/base/Classes.h"
+#include "engine/base/Numbers.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/GuideMissionMgr.h"
+#include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
@@ -199,6 +202,15 @@ int HearOfEquipment(const Args&, const Args& event, int before)
     return 1;
 }
 
+// A mission, and perhaps "true": then the player must have seen the daily gifts, too.
+bool isMissionDone(const Args& param, int)
+{
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    const GuideMissionRecord* const mission = missions ? missions->GetMissionById(param.Int(0)) : nullptr;
+    const bool needsGift = engine::ParseBool(param.Text(1)).value_or(false);
+    return mission && isComplete(*mission) && (!needsGift || Settings::Int("StartGuideMission") == 1);
+}
+
 const TriggerKind KINDS[] = {
     {"EmptyTrigger", {}, [](const Args&, int) { return true; }},
     // Panels and their widgets
@@ -269,6 +281,11 @@ const TriggerKind KINDS[] = {
     {"BattleEquippedTrigger",
      {EventID::OnBattleEquipChanged},
      [](const Args&, int) { return !BattleInfoMgr::data().equipmentData.lstEquipments.empty(); }},
+    // Aims
+    {"FinishMissionTrigger", {EventID::OnUpdateMissionVal, EventID::OnCloseSignPanel}, &isMissionDone},
+    {"UnlockProcessTrigger",
+     {EventID::OnProcessUpdate},
+     [](const Args& param, int) { return UnlockProcessMgr::S().CurProcessId() == param.Int(0); }},
     // Boats
     {"BoatEnoughTrigger",
      {EventID::OnGuideBoatNum},
