@@ -15,7 +15,7 @@ class RenderTarget;
 // is negative behind the camera. Screen points are the same in window pixels, as the pointer's position.
 class Camera : public Component {
     COMPONENT(Camera, Component, isOrthographic, fieldOfView, halfHeight, nearest, farthest, depth, seen, hidden,
-              clears, background)
+              shining, clears, background)
 public:
     ~Camera() override;
 
@@ -26,6 +26,7 @@ public:
     int depth = 0;
     std::vector<std::string> seen;               // layers; empty: all …
     std::vector<std::string> hidden;             // … but these
+    std::vector<std::string> shining;            // layers whose figures shine through what hides them
     bool clears = true;                          // false: draws over what the cameras before it have drawn
     Color background{0.059f, 0.361f, 0.639f, 1}; // the deep sea's colour
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -23,8 +24,10 @@ public:
 
     explicit Sunlight(MeshPainter& painter);
 
-    // Brings all maps up to date for one view; list holds what moves.
-    void Update(const View& view, const DrawList& moving, const std::vector<Foot>& feet);
+    using Movers = std::array<const DrawList*, 2>;
+
+    // Brings all maps up to date for one view; the lists hold what moves.
+    void Update(const View& view, const Movers& moving, const std::vector<Foot>& feet);
     PassInputs inputs(const Mat4& camera, float seconds) const;
     Mat4 Flatten() const; // lays a thing down where its shadow falls on the ground
 private:
@@ -42,7 +45,7 @@ private:
     bool FollowChanges(const View& view);
     void Settle(Vec3 middle, float reach);
     void ForgetSoft(Vec3 middle, float reach);
-    void DrawMoving(const View& view, const DrawList& moving);
+    void DrawMoving(const View& view, const Movers& moving);
     void SoftenMoving(const std::vector<Foot>& feet);
     void SoftenStill(const View& view);
     void Soften(const RenderTarget& to, Vec4 place, glm::ivec4 part, Vec3 foot);

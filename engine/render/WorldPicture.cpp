@@ -74,7 +74,7 @@ void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
     if (m_isLit || camera.isOrthographic || (main && main.get() != &camera))
         return;
     m_isLit = true;
-    m_sunlight.Update(GroundSeenBy(camera), view.moving(), view.feet());
+    m_sunlight.Update(GroundSeenBy(camera), {&view.moving(), &view.shining()}, view.feet());
 }
 
 bool WorldPicture::isDirect(const Camera& camera) const
@@ -111,16 +111,48 @@ void WorldPicture::Draw(const Camera& camera)
     }
     glEnable(GL_DEPTH_TEST);
     const Mat4 toClip = camera.projection() * camera.view();
-    m_painter.SetInputs(m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600))));
+    const PassInputs inputs = m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600)));
+    m_painter.SetInputs(inputs);
     m_painter.Draw(view.moving(), MeshPainter::Pass::Picture);
     m_painter.Draw(view.still(), MeshPainter::Pass::Picture);
+    if (!view.shining().batches().empty()) {
+        DrawShining(camera, view.shining());
+        m_painter.SetInputs(inputs);
+        m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
+    }
     if (m_painter.quality() == Quality::Simple && !camera.isOrthographic)
-        DrawFlatShadows(view.moving(), toClip);
+        DrawFlatShadows({&view.moving(), &view.shining()}, toClip);
     m_statistics = {m_painter.calls, m_painter.instances, m_painter.triangles};
 }
 
+// A pale shape where other things hide somebody. It is taken for a little nearer than it is, or the feet would shine through
+// the grass.
+void WorldPicture::DrawShining(const Camera& camera, const DrawList& shining)
+{
+    constexpr float OPACITY = 0.8f, NEARER = 0.4f; // units
+    const Mat4 projection = camera.projection(), nearer = glm::translate(Mat4(1), Vec3(0, 0, -NEARER));
+    Mat4 toClip = projection * camera.view();
+    const Mat4 closer = projection * nearer * camera.view();
+    for (int column = 0; column < 4; ++column) // only its depth, not its size
+        toClip[column][2] = closer[column][2];
+    m_painter.SetInputs(m_sunlight.inputs(toClip, 0));
+    glDepthFunc(GL_GREATER);
+    glDepthMask(false);
+    glEnable(GL_BLEND);
+    glBlendColor(0, 0, 0, OPACITY);
+    glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, 0, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    m_painter.Draw(shining, MeshPainter::Pass::Shadow);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_BLEND);
+    glDepthMask(true);
+    glDepthFunc(GL_LESS);
+}
+
 // Each pixel is darkened only once, however many of them lie there.
-void WorldPicture::DrawFlatShadows(const DrawList& moving, const Mat4& toClip)
+void WorldPicture::DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip)
 {
     m_painter.SetInputs(m_sunlight.inputs(toClip * m_sunlight.Flatten(), 0));
     glEnable(GL_BLEND);
@@ -128,7 +160,8 @@ void WorldPicture::DrawFlatShadows(const DrawList& moving, const Mat4& toClip)
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, 0, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
-    m_painter.Draw(moving, MeshPainter::Pass::Shadow);
+    for (const DrawList* const list : moving)
+        m_painter.Draw(*list, MeshPainter::Pass::Shadow);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_BLEND);
 }

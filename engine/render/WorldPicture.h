@@ -23,7 +23,8 @@ private:
     void AwaitCard();
     void FollowLight(const Camera& camera, const WorldView& view);
     void AimAt(const Camera& camera) const;
-    void DrawFlatShadows(const DrawList& moving, const Mat4& toClip);
+    void DrawShining(const Camera& camera, const DrawList& shining);
+    void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
     bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 
     MeshPainter m_painter;

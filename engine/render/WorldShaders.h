@@ -93,11 +93,9 @@ void main() {
 )";
 
 inline constexpr std::string_view MESH_FRAGMENT = R"(
-#if defined(DEPTH) && defined(SIMPLE)
+#ifdef DEPTH
 out vec4 colour;
 void main() { colour = vec4(.62, .66, .78, 1); }  // what a flattened shadow leaves of the ground's light
-#elif defined(DEPTH)
-void main() {}
 #elif defined(FLAT)
 in vec3 sunny, shade;
 out vec4 colour;

@@ -3,6 +3,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/MeshScene.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/scene/Layers.h"
 
 namespace engine {
 void WorldView::Look(const Camera& camera)
@@ -22,7 +23,7 @@ void WorldView::Look(const Camera& camera)
         m_edition = MeshScene::edition();
         LookThroughStill(volume, layers);
     }
-    LookThroughMoving(volume, layers);
+    LookThroughMoving(volume, layers, Layers::Mask(camera.shining));
 }
 
 void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
@@ -35,9 +36,10 @@ void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
     m_still.Upload();
 }
 
-void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers)
+void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers, std::uint32_t shining)
 {
     m_moving.Clear();
+    m_shining.Clear();
     m_feet.clear();
     m_poses.Clear();
     for (const MeshGroup* const group : MeshScene::groups()) {
@@ -48,13 +50,14 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
             MeshInstance instance = thing.instance;
             if (isFigure)
                 instance.pose = float(m_poses.Add(thing.owner->Palette()));
-            m_moving.Add(*group, instance);
+            (shining >> thing.layer & 1 ? m_shining : m_moving).Add(*group, instance);
             if (isFigure || !thing.owner->isCarried())
                 m_feet.push_back({thing.middle, thing.radius, isFigure ? 0.42f : -1});
         }
     }
     ParticleEffect::AddPieces(m_moving, volume, layers);
     m_moving.Upload();
+    m_shining.Upload();
     m_poses.Upload();
 }
 } // namespace engine

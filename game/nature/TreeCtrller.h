@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/tween/Tween.h"
 #include "framework/Engine.h"
 
 namespace game {
@@ -28,6 +29,7 @@ private:
     Vec3 PlaceAround(float radius) const;
     void ShowStep(int step);
     void Fall();
+    Routine TipOver();
     void OnGrown();
 
     float stateHp = 100, m_OriginHp = 100;
@@ -38,5 +40,6 @@ private:
     Vec3 m_OriginScale{1}, m_OriginScale_Stand{1};
     int m_CurrentStandStep = 0;
     int m_Timer = -1;
+    engine::Tween m_fall;
 };
 } // namespace game
