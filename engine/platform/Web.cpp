@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <list>
+#include <memory>
 #include <thread>
 
 #include <curl/curl.h>
@@ -12,6 +13,7 @@ struct Question {
     std::string address;
     Callback<const WebAnswer&> callback;
     Web::Limits limits;
+    bool mayBePlain = false;
     WebAnswer answer;
     std::atomic<bool> isFinished = false, isStopped = false;
     std::thread thread;
@@ -23,7 +25,18 @@ std::list<Question>& Questions()
     return questions;
 }
 
-bool s_isOffline = false;
+bool s_isOffline = false, s_allowsLocal = false;
+
+bool isLocal(const std::string& address) // what stands before an "@" is no host
+{
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
+    char* host = nullptr;
+    const bool isThis = curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) == CURLUE_OK &&
+                        curl_url_get(url.get(), CURLUPART_HOST, &host, 0) == CURLUE_OK &&
+                        std::string_view(host) == "127.0.0.1";
+    curl_free(host);
+    return isThis;
+}
 
 std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* context)
 {
@@ -49,8 +62,8 @@ void Ask(Question& question)
     }
     char reason[CURL_ERROR_SIZE] = "";
     curl_easy_setopt(curl, CURLOPT_URL, question.address.c_str());
-    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, question.mayBePlain ? "http,https" : "https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(question.limits.seconds));
@@ -80,6 +93,7 @@ void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Lim
     question.address = address;
     question.callback = std::move(answer);
     question.limits = limits;
+    question.mayBePlain = s_allowsLocal && isLocal(address);
     if (s_isOffline || started != CURLE_OK) {
         question.answer.error = "offline";
         question.isFinished = true;
@@ -92,6 +106,7 @@ void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Lim
 }
 
 void Web::SetOffline(bool isOffline) { s_isOffline = isOffline; }
+void Web::AllowLocal(bool isAllowed) { s_allowsLocal = isAllowed; }
 
 void Web::Deliver()
 {

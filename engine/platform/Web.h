@@ -13,7 +13,8 @@ struct WebAnswer {
     bool isGood() const { return error.empty(); }
 };
 
-// Questions to the network, answered on the main thread at a frame's start. Certificates are always checked.
+// Questions to the network, answered on the main thread at a frame's start. Only https, and certificates are always
+// checked.
 struct Web {
     struct Limits {
         int seconds = 20;
@@ -26,6 +27,7 @@ struct Web {
         Get(address, std::move(answer), {});
     }
     static void SetOffline(bool isOffline); // every question fails at once: for tests and headless runs
+    static void AllowLocal(bool isAllowed); // plain http to 127.0.0.1, too: for tests with a server of their own
     static void Deliver();                  // at each frame's start
     static void Stop();                     // breaks off what still runs, without answers
 };

@@ -117,6 +117,9 @@ static void ProcessNewInstall(const AssetDataTable& packed)
     AssetDataTable persistent;
     LoadPersistent(persistent);
     DeleteOutdated(packed, persistent);
+    std::error_code error; // tables that were fetched one by one have no index, and belong to the version before
+    if (!persistent.GetAssetDataPackage("config"))
+        fs::remove_all(FilePath::persistentDataPath4Res() + "config", error);
     if (packed.allAssetDataPackages().empty())
         return;
     const AssetIndex& first = packed.allAssetDataPackages().front();

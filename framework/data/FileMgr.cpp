@@ -21,14 +21,19 @@ std::string FilePath::GetPersistentPath(std::string_view folder)
     return path;
 }
 
-// Only what really lies below the folder: no "..", no link that leads out, no absolute name.
-std::string FileMgr::FindFilePathInExteral(std::string_view name)
+std::string FilePath::Inside(std::string_view folder, std::string_view name)
 {
     std::error_code error;
-    const fs::path root = fs::canonical(FilePath::persistentDataPath4Res(), error);
-    const fs::path path = fs::canonical(root / name, error);
-    const bool isInside = !error && path == root / name && !fs::path(name).has_root_path();
-    return isInside && Files::Has(path) ? path.string() : std::string();
+    const fs::path root = fs::canonical(folder, error);
+    const fs::path path = fs::weakly_canonical(root / name, error);
+    const bool isInside = !error && !name.empty() && path == root / name && !fs::path(name).has_root_path();
+    return isInside ? path.string() : std::string();
+}
+
+std::string FileMgr::FindFilePathInExteral(std::string_view name)
+{
+    const std::string path = FilePath::Inside(FilePath::persistentDataPath4Res(), name);
+    return Files::Has(path) ? path : std::string();
 }
 
 bool FileMgr::FileExists(std::string_view name) { return !FindFilePathInExteral(name).empty() || Pack::Has(name); }

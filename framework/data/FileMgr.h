@@ -9,6 +9,9 @@ struct FilePath {
     static std::string persistentDataPath();
     static std::string persistentDataPath4Res(); // a file here replaces the packed one of the same name
     static std::string GetPersistentPath(std::string_view folder); // "portrait/"
+    // Where a name lies below a folder, also before there is anything. "" for one that leads out of it: an absolute
+    // name, "..", a link.
+    static std::string Inside(std::string_view folder, std::string_view name);
 };
 
 // The game's data files, by names like "config/const.txt". From any thread.

@@ -22,16 +22,39 @@ void IRes::LoadAsync()
     if (m_ResState != eResState::kWaiting)
         return;
     m_ResState = eResState::kLoading;
-    m_loading = engine::Loading(shortName());
+    Begin();
 }
 
-void IRes::Finish()
+void IRes::Begin() { m_loading = engine::Loading(shortName()); }
+
+bool IRes::Take()
 {
-    m_loading.Finish();
+    m_loading.Finish(); // waits for what is still to come
     const bool isThere = !engine::Pack::FindAll(shortName()).empty();
-    m_ResState = isThere ? eResState::kReady : eResState::kWaiting;
     if (!isThere)
         Log::e("Failed to Load Res:{0}", m_Name);
+    return isThere;
+}
+
+void IRes::Finish() { m_ResState = Take() ? eResState::kReady : eResState::kWaiting; }
+
+static std::vector<std::pair<std::string, ResFactory::ResCreator>>& Creators()
+{
+    static auto& creators = *new std::vector<std::pair<std::string, ResFactory::ResCreator>>;
+    return creators;
+}
+
+void ResFactory::RegisterResCreate(std::string prefix, ResCreator creator)
+{
+    Creators().emplace_back(std::move(prefix), std::move(creator));
+}
+
+std::shared_ptr<IRes> ResFactory::Create(std::string name)
+{
+    for (auto entry = Creators().rbegin(); entry != Creators().rend(); ++entry)
+        if (name.starts_with(entry->first))
+            return entry->second(std::move(name));
+    return std::make_shared<IRes>(std::move(name));
 }
 
 Pooled<ResLoader> ResLoader::Allocate(std::string name)
@@ -59,7 +82,7 @@ bool ResLoader::Add2Load(std::string name, Run<bool, IRes&> loaded, bool lastOrd
         return true;
     }
     if (!res)
-        res = m_ResArray.emplace_back(std::make_shared<IRes>(std::move(name)));
+        res = m_ResArray.emplace_back(ResFactory::Create(std::move(name)));
     if (loaded)
         res->m_ResListener.push_back(std::move(loaded));
     if (std::ranges::find(m_WaitLoadList, res) == m_WaitLoadList.end())

@@ -1,5 +1,6 @@
 #pragma once
 #include <any>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -29,24 +30,40 @@ public:
         for (const std::any& held : m_assets)
             if (const auto* known = std::any_cast<Asset<T>>(&held))
                 return *known;
+        if (!isPacked())
+            return nullptr;
         Asset<T> loaded = engine::Assets::Load<T>(shortName());
         if (loaded)
             m_assets.emplace_back(loaded);
         return loaded;
     }
+protected:
+    // How it comes: this class looks into the pack, others elsewhere.
+    virtual bool isPacked() const { return true; }
+    virtual void Begin();
+    virtual bool isOver() const { return m_loading.isDone(); }
+    virtual bool Take();                                                // false, after a log line, when it hasn't come
+    void Keep(std::any asset) { m_assets.push_back(std::move(asset)); } // an Asset<T>
 private:
     friend class ResLoader;
 
     std::string_view shortName() const; // "Resources/UI/UIRoot" is the asset UIRoot
     void LoadAsync();
-    bool isOver() const { return m_loading.isDone(); }
-    void Finish(); // waits for what is still to come
+    void Finish();
 
     std::string m_Name;
     eResState m_ResState = eResState::kWaiting;
     engine::Loading m_loading;
     std::vector<Run<bool, IRes&>> m_ResListener;
     mutable std::vector<std::any> m_assets; // stay in memory
+};
+
+// Names with a prefix of their own, such as "NetImage:https://…", come from elsewhere than the pack. The last entry
+// that fits counts.
+struct ResFactory {
+    using ResCreator = std::function<std::shared_ptr<IRes>(std::string name)>;
+    static void RegisterResCreate(std::string prefix, ResCreator creator);
+    static std::shared_ptr<IRes> Create(std::string name);
 };
 
 // Loads things by name and holds them until it is given back. Each owner takes its own.

@@ -26,6 +26,7 @@ protected:
     void BeforDestroy() override;                                 // this one, too
 private:
     friend class UIMgr;
+    friend struct PanelPages;
     void Open(const Args& args);
     void SetSiblingIndexAndSortingOrder(int siblingIndex, int order);
 

@@ -4,6 +4,7 @@
 #include "framework/core/AppConfig.h"
 #include "framework/core/Core.h"
 #include "framework/data/Data.h"
+#include "framework/shelf/Shelf.h"
 #include "framework/ui/FrameworkUi.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/Battle.h"
@@ -41,6 +42,7 @@ void RegisterGame()
     RegisterCoreTypes();
     RegisterDataTypes();
     RegisterFrameworkUiTypes();
+    RegisterShelfTypes();
     RegisterServiceTypes();
     RegisterStartTypes();
     RegisterCharacterTypes();

@@ -148,6 +148,7 @@ TEST(InputTest, KeysGoByNameAndNumber)
 
 TEST(WebTest, AnswersTellWhatHappened)
 {
+    Web::AllowLocal(true);
     const WebAnswer good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").address());
     EXPECT_TRUE(good.isGood());
     EXPECT_EQ(good.body, "hello");
@@ -156,6 +157,12 @@ TEST(WebTest, AnswersTellWhatHappened)
     EXPECT_FALSE(missing.isGood());
     EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").address(), {5, 8}).isGood())
         << "too long";
-    EXPECT_FALSE(Ask("file:///etc/hostname").isGood()) << "the web only";
+    const std::string elsewhere = "HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:1/\r\nContent-Length: 0\r\n\r\n";
+    EXPECT_THAT(Ask(Server(elsewhere).address()).error, testing::HasSubstr("rotocol"))
+        << "nobody leads it out of https";
+    for (const char* address : {"file:///etc/hostname", "http://127.0.0.1:1@localhost:1/", "http://localhost:1/"})
+        EXPECT_THAT(Ask(address).error, testing::HasSubstr("rotocol")) << address;
+    Web::AllowLocal(false);
+    EXPECT_THAT(Ask("http://127.0.0.1:1/").error, testing::HasSubstr("rotocol"));
 }
 } // namespace engine

@@ -4,7 +4,6 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/core/FSMStateMachine.h"
-#include "framework/core/SceneObjectPool.h"
 #include "tests/framework/core/CoreTest.h"
 
 namespace game {
@@ -140,35 +139,4 @@ TEST_F(ActorTest, AStateMayHandOverToTheNextWhileItRuns)
     EXPECT_THAT(Diary(), ElementsAre("-asleep", "+awake", "-awake", "+asleep"));
 }
 
-TEST_F(ActorTest, PooledThingsComeBackAsNewAndOnlyOnce)
-{
-    SceneObject& panel = SceneObject::Create("panel");
-    SceneObject& original = SceneObject::Create("bubble");
-    SceneObjectPoolGroup pools(panel);
-    pools.AddPool("bubbles", original, 2, 1);
-    const Ref<SceneObject> one = pools.Allocate("bubbles"), two = pools.Allocate("bubbles");
-    const Ref<SceneObject> three = pools.Allocate("bubbles");
-    EXPECT_FALSE(one->isActiveInScene()) << "it waits for its place";
-    one->SetParent(panel);
-    EXPECT_TRUE(one->isActiveInScene());
-    one->SetPosition({1, 2, 3});
-    SceneObject* const place = one.get();
-    pools.Recycle(one);
-    pools.Recycle(one);
-    EXPECT_FALSE(one);
-    const Ref<SceneObject> again = pools.Allocate("bubbles");
-    EXPECT_EQ(again.get(), place);
-    EXPECT_EQ(again->localPosition(), Vec3(0));
-    EXPECT_NE(pools.Allocate("bubbles").get(), place);
-    for (const Ref<SceneObject>& instance : {again, two, three})
-        pools.Recycle(instance);
-    RunFrames(1);
-    EXPECT_FALSE(three) << "only two may wait";
-    pools.RemovePool("bubbles");
-    RunFrames(1);
-    EXPECT_FALSE(engine::Scene::Find("bubbles"));
-    for (const Ref<SceneObject>& root : engine::Scene::roots())
-        EXPECT_TRUE(root->name() != "[Spawned]" || root->childCount() == 0) << "instances stay behind";
-    EXPECT_FALSE(pools.Allocate("bubbles"));
-}
 } // namespace game

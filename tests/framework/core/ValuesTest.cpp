@@ -6,14 +6,13 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
-#include "framework/core/BigInteger.h"
+#include "framework/core/BinaryHeap.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/DebugLogger.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
-#include "framework/core/PathHelper.h"
 #include "framework/core/RandomHelper.h"
 #include "tests/framework/core/CoreTest.h"
 
@@ -53,6 +52,42 @@ TEST(Helper, TurnsTheShortWay)
     EXPECT_EQ(Helper::GetSmoothEulerDest({0, 350, 10}, {0, 10, 350}), Vec3(0, 370, -10));
 }
 
+TEST(BinaryHeap, KeepsItsOrderWhateverLeavesOrChanges)
+{
+    struct Task {
+        float score = 0;
+        int slot = 0;
+        float sortScore() const { return score; }
+        void SetHeapIndex(int index) { slot = index; }
+    };
+    std::vector<Task> tasks(60);
+    BinaryHeap<Task> heap;
+    for (Task& task : tasks) {
+        task.score = float(RandomHelper::Range(0, 40));
+        heap.Insert(&task);
+    }
+    for (Task& task : tasks) {
+        ASSERT_EQ(heap.GetElement(task.slot), &task);
+        if (RandomHelper::Range(0, 3) == 0) {
+            heap.RemoveAt(task.slot);
+            task.slot = 0;
+        } else {
+            task.score = float(RandomHelper::Range(0, 40));
+            heap.RebuildAtIndex(task.slot);
+        }
+    }
+    heap.Sort(eBinaryHeapSortMode::kMax);
+    std::vector<float> expected, popped;
+    for (const Task& task : tasks)
+        if (task.slot)
+            expected.push_back(task.score);
+    while (heap.HasValue())
+        popped.push_back(heap.Pop()->score);
+    std::ranges::sort(expected, std::greater());
+    EXPECT_EQ(popped, expected);
+    EXPECT_EQ(heap.Pop(), nullptr);
+}
+
 TEST(RandomHelper, RepeatsItselfForASeed)
 {
     RandomHelper::seed = 0;
@@ -79,27 +114,6 @@ TEST(DateFormatHelper, ShowsDurationsLikeAClock)
         EXPECT_EQ(DateFormatHelper::FormatMaxUnitTimeOutTwo(seconds), shortTime);
     }
     EXPECT_EQ(DateFormatHelper::FormatTime(65, true), "00:01:05");
-}
-
-TEST(BigInteger, CalculatesAsOnPaper)
-{
-    const struct {
-        std::int64_t a, b;
-    } cases[] = {{7, 2}, {-7, 2}, {7, -2}, {-3, 5}, {1LL << 62, 3}, {-(1LL << 40), 1LL << 33}, {1LL << 60, 987654}};
-    for (const auto& [a, b] : cases) {
-        EXPECT_EQ((BigInteger(a) / b).ToInt64(), a / b) << a << " / " << b;
-        EXPECT_EQ((BigInteger(a) % b).ToInt64(), a % b) << a << " % " << b;
-        EXPECT_EQ((BigInteger(a) + b - a).ToInt64(), b) << a << " + " << b;
-        EXPECT_EQ(BigInteger(a) < BigInteger(b), a < b) << a << " < " << b;
-    }
-    const BigInteger large("1000000000000000000000000000000000"), digits(" -123456789012345678901234567890 ");
-    EXPECT_EQ((large * digits).ToString(), "-123456789012345678901234567890000000000000000000000000000000000");
-    EXPECT_EQ(large * digits / digits, large);
-    EXPECT_EQ(BigInteger("12a", 16).ToString(), "298");
-    EXPECT_EQ(BigInteger(255).ToString(16), "ff");
-    EXPECT_THROW(BigInteger("12a"), std::invalid_argument);
-    EXPECT_THROW(large / 0, std::domain_error);
-    EXPECT_THROW(large.ToInt64(), std::overflow_error);
 }
 
 class ValuesTest : public CoreTest {};
@@ -166,9 +180,4 @@ TEST_F(ValuesTest, TheShippedBuildIsARealOne)
     engine::Pack::Clear();
 }
 
-TEST(PathHelper, NamesPanelsAfterTheirFiles)
-{
-    EXPECT_EQ(PathHelper::FullAssetPath2Name("Res/UI/MainPanel.dat"), "MainPanel");
-    EXPECT_EQ(PathHelper::FileNameWithoutSuffix(".hidden"), ".hidden");
-}
 } // namespace game

@@ -40,16 +40,19 @@ TEST_F(AssetDataTableTest, ALaterPictureWinsUntilTheGameBringsANewerOne)
 
     const std::vector<PackEntry> later{{"pictures/Boat.png", "later"}};
     Files::Write(res + "pictures/Boat.png", "later");
+    Files::Write(res + "config/Boat.txt", "a fetched table");
     Files::Write(res + std::string("pictures/") + std::string(AssetIndex::FILE),
                  engine::IndexAll(later, 2000)[0].bytes);
     MountPack("first", 1000);
     ResMgr::InitResMgr();
     EXPECT_EQ(Pack::Read("pictures/Boat.png"), "later");
+    EXPECT_TRUE(FileMgr::FileExists("config/Boat.txt"));
     EXPECT_EQ(AssetDataTable::S().GetAssetDataPackage("pictures")->buildTime, 2000);
 
     MountPack("newest", 3000);
     ResMgr::InitResMgr();
     EXPECT_EQ(Pack::Read("pictures/Boat.png"), "newest");
+    EXPECT_FALSE(FileMgr::FileExists("config/Boat.txt")) << "it was made for the version before";
     EXPECT_EQ(AssetDataTable::S().GetAssetDataPackage("pictures")->buildTime, 3000);
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }

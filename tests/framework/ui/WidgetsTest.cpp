@@ -2,7 +2,6 @@
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
 #include "engine/render/FlatRenderer.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/render/Render.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
@@ -14,9 +13,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/ListView.h"
 #include "framework/ui/LogConsole.h"
-#include "framework/ui/TransitionPanel.h"
 #include "framework/ui/UIFinder.h"
-#include "framework/ui/ViewBehaviours.h"
 #include "framework/ui/WorldUI.h"
 #include "tests/framework/ui/PanelTest.h"
 
@@ -158,19 +155,6 @@ TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
     EXPECT_EQ(label.Find<engine::Text>()->text(), "VOLL: 3");
 }
 
-TEST_F(PanelTest, ATransitionChangesPanelsBehindItsColour)
-{
-    UIMgr::S().OpenPanel(Screens::Farm);
-    RunFrames();
-    for (const int next : {int(Screens::Offer), int(Screens::Missing), 99}) { // the last two can't be opened
-        UIMgr::S().OpenTopPanel(EngineUI::ColorFadeTransition, {TransitionParam{Find(Screens::Farm), next, true, {}}});
-        RunFrames(90);
-        EXPECT_FALSE(Find(EngineUI::ColorFadeTransition)) << next;
-        EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
-    }
-    EXPECT_FALSE(Find(Screens::Farm));
-}
-
 TEST_F(PanelTest, TheLogsWindowShowsTheNewestErrorFirst)
 {
     DebugLogger& log = DebugLogger::S();
@@ -252,48 +236,5 @@ TEST_F(PanelTest, PartsAreFoundByTheirPathOrMissedInTheLog)
                                               HasSubstr("Not Find Obj:line"), HasSubstr("Not Find:line")));
 }
 
-TEST_F(PanelTest, LayoutsLeaveOutWhatIsInactive)
-{
-    const auto build = [](const std::string& layout) {
-        return Ref(Build(R"({ "name": "box", "size": 400, "components": [ )" + layout + R"( ], "children": [
-            { "name": "a", "size": [10, 20] }, { "name": "none", "size": 50, "active": false }, { "name": "b", "size": [10, 40] },
-            { "name": "c", "size": [10, 0] }, { "name": "d", "size": [10, 20] } ] })",
-                         UIMgr::S().uiRoot().panelRoot()->object()));
-    };
-    const auto places = [](const Ref<SceneObject>& box) {
-        std::vector<Vec2> all;
-        for (const char* name : {"a", "b", "c", "d"})
-            all.push_back(box->Child(name)->Find<engine::RectTransform>()->place());
-        return all;
-    };
-    const auto grid =
-        build(R"({ "class": "GrideLayout", "m_Row": 2, "m_Col": 3, "m_Spacing": 10, "m_CellSize": [100, 50] })");
-    grid->Find<GrideLayout>()->BuildChild();
-    EXPECT_THAT(places(grid), ElementsAre(Vec2(-110, -25), Vec2(0, -25), Vec2(110, -25), Vec2(-110, -85)));
-    const auto column = build(R"({ "class": "VerticalLayout", "spacing": 10 })");
-    column->Find<VerticalLayout>()->BuildChild();
-    EXPECT_THAT(places(column), ElementsAre(Vec2(0, -10), Vec2(0, -50), Vec2(0, -70), Vec2(0, -90)));
-}
-
-TEST_F(PanelTest, ManyPiecesBecomeOneModelThatLooksTheSame)
-{
-    const Ref<SceneObject> heap =
-        Build(R"({ "name": "heap", "at": [5, 1, 0], "turn": [0, 90, 0], "components": [ { "class": "CombineMesh" } ],
-        "children": [ { "name": "near", "model": "rock_small" }, { "name": "far", "model": "rock_small", "at": [0, 0, 40], "scale": 2 } ] })");
-    const auto rock = heap->Child("near")->Find<engine::MeshRenderer>()->shown();
-    RunFrames(2);
-    EXPECT_FALSE(heap->Child("near")->isActive() || heap->Child("far")->isActive());
-    const auto whole = heap->Find<engine::MeshRenderer>()->shown();
-    ASSERT_EQ(whole->parts.size(), 1u);
-    const engine::ModelPart &one = rock->parts.at(0), &both = whole->parts.at(0);
-    EXPECT_EQ(both.count, 2 * one.count);
-    EXPECT_NEAR(both.middle.z, 20, 3 * one.radius) << "in the heap's own space";
-    const auto mesh = whole->ReadMesh();
-    const auto height = [&mesh, &both](std::uint32_t corner) {
-        return float(mesh->corners.at(mesh->indices.at(corner)).place[1]) * both.step;
-    };
-    for (std::uint32_t i = 0; i < one.count; ++i)
-        ASSERT_NEAR(height(one.count + i), 2 * height(i), 0.01f);
-}
 } // namespace
 } // namespace game

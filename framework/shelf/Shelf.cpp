@@ -1,0 +1,37 @@
+#include "framework/shelf/Shelf.h"
+
+#include "framework/shelf/core/AppLoopMgr.h"
+#include "framework/shelf/core/SceneObjectPool.h"
+#include "framework/shelf/data/NetRes.h"
+#include "framework/shelf/data/ResDownloader.h"
+#include "framework/shelf/ui/CaptureHelper.h"
+#include "framework/shelf/ui/CountLabels.h"
+#include "framework/shelf/ui/LayoutHelpers.h"
+#include "framework/shelf/ui/LineMesh.h"
+#include "framework/shelf/ui/MsgBox.h"
+#include "framework/shelf/ui/NetImageView.h"
+#include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/TransitionPanel.h"
+#include "framework/shelf/ui/TweenHelper.h"
+#include "framework/shelf/ui/UiEffects.h"
+#include "framework/shelf/ui/ViewBehaviours.h"
+
+namespace game {
+void RegisterShelfTypes()
+{
+    using Components = engine::Classes<Component>;
+    Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneObjectPoolMgr>();
+    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TransitionPanel>();
+    Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
+    Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, FlipAnim, LineMesh, PositionTweenBehaviour,
+                    RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify, UITweenSprite>();
+    Components::Add<AlwaysLookAtCam, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster, ClosePanelMask,
+                    CombineMesh, FollowTarget, GrideLayout, PositionAdjuster, ScrollRectAutoAdjustPosition,
+                    SizeAdjuster, ToggleExtend, VerticalLayout>();
+    [[maybe_unused]] static const bool areKnown = [] {
+        NetRes::RegisterKinds();
+        HotUpdateRes::RegisterKind();
+        return true;
+    }();
+}
+} // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+#include <compare>
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace game {
+// A whole number of any size.
+class BigInteger {
+public:
+    BigInteger(std::int64_t value = 0);
+    explicit BigInteger(std::string_view digits, int radix = 10); // a "-" and blanks around are fine, all else throws
+
+    bool IsNegative() const { return m_IsNegative; }
+    bool IsZero() const { return m_Data.empty(); }
+    std::string ToString(int radix = 10) const; // 2 to 36, in small letters; only 10 has a sign
+    std::string ToHexString() const;            // as its bits stand in memory, with endless F before a negative one
+    std::int64_t ToInt64() const;               // throws std::overflow_error when it doesn't fit
+    template <class T> T To() const             // any smaller kind of number, in the same way
+    {
+        const std::int64_t value = ToInt64();
+        return std::in_range<T>(value) ? T(value) : throw std::overflow_error(ToString() + " is too large");
+    }
+
+    BigInteger operator-() const;
+    friend BigInteger operator+(const BigInteger& a, const BigInteger& b);
+    friend BigInteger operator-(const BigInteger& a, const BigInteger& b) { return a + -b; }
+    friend BigInteger operator*(const BigInteger& a, const BigInteger& b);
+    friend BigInteger operator/(const BigInteger& a, const BigInteger& b); // towards zero
+    friend BigInteger operator%(const BigInteger& a, const BigInteger& b); // signed like a
+    // On its bits, as if endless ones or zeros stood before them.
+    friend BigInteger operator&(const BigInteger& a, const BigInteger& b);
+    friend BigInteger operator|(const BigInteger& a, const BigInteger& b);
+    friend BigInteger operator^(const BigInteger& a, const BigInteger& b);
+    BigInteger operator~() const { return -*this - 1; }
+    BigInteger operator<<(int bits) const;
+    BigInteger operator>>(int bits) const; // rounds down
+    bool operator==(const BigInteger&) const = default;
+    std::strong_ordering operator<=>(const BigInteger& other) const;
+private:
+    using Digits = std::vector<std::uint32_t>; // the lowest first, and the highest isn't 0
+    struct Division;
+
+    BigInteger(Digits digits, bool isNegative);
+    static Division Divide(const BigInteger& a, const BigInteger& b);
+    Digits Bits(std::size_t count) const; // two's complement
+    static BigInteger FromBits(Digits bits);
+    template <class F> static BigInteger Join(const BigInteger& a, const BigInteger& b, F join);
+
+    Digits m_Data;
+    bool m_IsNegative = false;
+};
+} // namespace game

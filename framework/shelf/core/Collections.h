@@ -1,0 +1,85 @@
+#pragma once
+#include <algorithm>
+#include <iterator>
+#include <list>
+#include <set>
+#include <vector>
+
+// Three containers with few words. Values that are asked for and aren't there read as T().
+namespace game {
+template <class T> class SCLinkedList {
+public:
+    void InsertHead(T data) { m_list.push_front(std::move(data)); }
+    void InsertTail(T data) { m_list.push_back(std::move(data)); }
+    void RemoveHead() { RemoveAt(0); }
+    bool RemoveAt(int index) // below 0: the first
+    {
+        if (index >= int(m_list.size()) || m_list.empty())
+            return false;
+        m_list.erase(std::next(m_list.begin(), std::max(index, 0)));
+        return true;
+    }
+    bool Remove(const T& data) // the first that is equal
+    {
+        const int index = Query(data);
+        return index >= 0 && RemoveAt(index);
+    }
+    int Query(const T& data) const // its place, or -1
+    {
+        const auto found = std::ranges::find(m_list, data);
+        return found == m_list.end() ? -1 : int(std::distance(m_list.begin(), found));
+    }
+    T HeadData() const { return IsEmpty() ? T() : m_list.front(); }
+    T TailData() const { return IsEmpty() ? T() : m_list.back(); }
+    bool IsEmpty() const { return m_list.empty(); }
+    auto begin() const { return m_list.begin(); }
+    auto end() const { return m_list.end(); }
+private:
+    std::list<T> m_list;
+};
+
+template <class T> class SCStack {
+public:
+    void Push(T data) { m_List.push_back(std::move(data)); }
+    T Pop()
+    {
+        T top = Top();
+        if (!IsEmpty())
+            m_List.pop_back();
+        return top;
+    }
+    T Top() const { return IsEmpty() ? T() : m_List.back(); }
+    bool IsEmpty() const { return m_List.empty(); }
+private:
+    std::vector<T> m_List;
+};
+
+// Elements in the order of their SortScore(); of equal ones the older first.
+template <class T> class SCBinarySearchTree {
+public:
+    void Insert(T data) { m_tree.insert(std::move(data)); }
+    bool Remove(const T& data) // false when it isn't there
+    {
+        const auto found = Locate(data);
+        if (found == m_tree.end())
+            return false;
+        m_tree.erase(found);
+        return true;
+    }
+    bool Find(const T& data) const { return Locate(data) != m_tree.end(); }
+    auto begin() const { return m_tree.begin(); }
+    auto end() const { return m_tree.end(); }
+private:
+    struct ByScore {
+        bool operator()(const T& a, const T& b) const { return a.SortScore() < b.SortScore(); }
+    };
+    auto Locate(const T& data) const
+    {
+        const auto [first, last] = m_tree.equal_range(data);
+        const auto found = std::find(first, last, data);
+        return found == last ? m_tree.end() : found;
+    }
+
+    std::multiset<T, ByScore> m_tree;
+};
+} // namespace game

@@ -1,0 +1,84 @@
+#include "framework/shelf/core/SceneObjectPool.h"
+
+#include <algorithm>
+
+#include "engine/scene/Spawn.h"
+#include "engine/scene/TreeCopy.h"
+#include "framework/core/Log.h"
+
+namespace game {
+SceneObjectPool::SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount,
+                                 int initCount)
+    : m_PoolName(std::move(name)), m_Root(SceneObject::Create(m_PoolName, parent)), m_MaxCount(maxCount)
+{
+    auto copy = std::make_unique<engine::Template>(engine::TreeCopy::Copy(original));
+    m_Template = Asset<engine::Template>::Own(m_PoolName, std::move(copy));
+    m_Root->SetActive(false);
+    std::vector<Ref<SceneObject>> made;
+    for (int i = 0; i < (maxCount > 0 ? std::min(initCount, maxCount) : initCount); ++i)
+        made.push_back(Allocate());
+    for (const Ref<SceneObject>& instance : made)
+        Recycle(instance);
+}
+
+SceneObjectPool::~SceneObjectPool()
+{
+    engine::ClearSpawnPool(m_Template);
+    if (m_Root)
+        m_Root->Destroy();
+}
+
+Ref<SceneObject> SceneObjectPool::Allocate()
+{
+    if (!m_Root)
+        return nullptr;
+    m_CacheCount = std::max(0, m_CacheCount - 1);
+    const Ref<SceneObject> instance = engine::Spawn(m_Template, m_Root).Release();
+    instance->SetName(m_PoolName);
+    return instance;
+}
+
+void SceneObjectPool::Recycle(Ref<SceneObject> instance)
+{
+    if (!instance)
+        return;
+    if (m_MaxCount > 0 && m_CacheCount >= m_MaxCount)
+        return instance->Destroy();
+    ++m_CacheCount;
+    engine::Despawn(instance);
+}
+
+void SceneObjectPoolGroup::AddPool(std::string name, Ref<SceneObject> original, int maxCount, int initCount)
+{
+    if (HasPool(name))
+        return Log::w("Already Init SceneObjectPool:{0}", name);
+    if (original)
+        m_PoolMap.try_emplace(name, name, m_Parent, *original, maxCount, initCount);
+}
+
+void SceneObjectPoolGroup::RemovePool(std::string_view pool)
+{
+    if (const auto found = m_PoolMap.find(pool); found != m_PoolMap.end())
+        m_PoolMap.erase(found);
+}
+
+Ref<SceneObject> SceneObjectPoolGroup::Allocate(std::string_view pool)
+{
+    const auto found = m_PoolMap.find(pool);
+    if (found != m_PoolMap.end())
+        return found->second.Allocate();
+    Log::e("Allocate Not Find Pool:{0}", pool);
+    return nullptr;
+}
+
+void SceneObjectPoolGroup::Recycle(Ref<SceneObject> instance)
+{
+    if (!instance)
+        return;
+    const auto found = m_PoolMap.find(instance->name());
+    if (found != m_PoolMap.end())
+        found->second.Recycle(instance);
+    else
+        Log::e("Recycle Not Find Pool:{0}", instance->name());
+}
+} // namespace game

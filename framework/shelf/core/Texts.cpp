@@ -1,0 +1,80 @@
+#include "framework/shelf/core/Texts.h"
+
+#include <array>
+#include <cctype>
+
+#include "engine/base/Random.h"
+#include "framework/Engine.h"
+
+namespace game {
+using engine::Random;
+
+std::string_view TrimHeadChar(std::string_view text, std::string_view letter)
+{
+    while (letter.size() == 1 && text.starts_with(letter))
+        text.remove_prefix(1);
+    return text;
+}
+
+std::string Convert2CurrencyFormat(std::string_view digits, int groupSize)
+{
+    std::string text;
+    for (std::size_t i = 0; i < digits.size(); ++i) {
+        text += digits[i];
+        const std::size_t rest = digits.size() - 1 - i;
+        if (groupSize > 0 && rest > 0 && rest % std::size_t(groupSize) == 0 && digits[i] != '-')
+            text += ',';
+    }
+    return text;
+}
+
+std::string GetMultilineWordsEN(std::string_view words, int lineLength)
+{
+    std::string text;
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        text += words[i];
+        if (lineLength > 0 && int(words.size()) > lineLength && (i + 1) % std::size_t(lineLength) == 0)
+            text += '\n';
+    }
+    return text;
+}
+
+static std::string OneOf(std::string_view list)
+{
+    const std::vector<std::string> parts = Helper::Split(list, ',');
+    return parts[std::size_t(Random::Range(0, int(parts.size())))];
+}
+
+// Common sounds stand there more often. A name of two syllables is usual, and long ones end early.
+std::string GenerateUsrname()
+{
+    constexpr std::string_view VOWELS = "a,a,a,e,e,e,e,i,i,o,o,u,ee,ea,oa,ou",
+                               STARTS = "s,t,n,r,l,d,m,b,k,p,f,g,h,sh,th",
+                               INNER = "ss,ck,dd,rn,mm,nd,nn,pp,tt,rr,ll,mp";
+    constexpr std::array SYLLABLES = {2, 2, 2, 2, 3};
+    std::string name;
+    const int count = SYLLABLES[std::size_t(Random::Range(0, int(SYLLABLES.size())))];
+    for (int i = 0; i < count && name.size() < 7; ++i)
+        name += OneOf(i > 0 && Random::Range(0, 3) == 0 ? INNER : STARTS) + OneOf(VOWELS);
+    if (Random::Range(0, 2) == 0)
+        name += OneOf("s,t,n,r,l,d");
+    name[0] = char(std::toupper(name[0]));
+    return name;
+}
+
+std::string GenerateCheckCode(int count)
+{
+    std::string code;
+    for (int i = 0; i < count; ++i)
+        code += Random::Range(0, 2) ? char('A' + Random::Range(0, 26)) : char('0' + Random::Range(0, 10));
+    return code;
+}
+
+std::string GetYesterdayMonthStrDay()
+{
+    constexpr std::array MONTHS = {"January", "February", "March",     "April",   "May",      "June",
+                                   "July",    "August",   "September", "October", "November", "December"};
+    const DateTime day = Clock::now() + -86400.0;
+    return Format("{0} {1}th", MONTHS[std::size_t(day.month() - 1)], day.day());
+}
+} // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/base/Format.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Log.h"
+
+// What may be done with texts.
+namespace game {
+std::string_view TrimHeadChar(std::string_view text, std::string_view letter); // "000123" without "0" is "123"
+std::string Convert2CurrencyFormat(std::string_view digits, int groupSize);    // "1,234,567"
+std::string GetMultilineWordsEN(std::string_view words, int lineLength);       // breaks wherever it must
+std::string GenerateUsrname();                                                 // one that can be said
+std::string GenerateCheckCode(int count); // letters and digits by chance; never for a secret
+std::string GetYesterdayMonthStrDay();    // "June 3th"
+
+// The text as it stands, after a log line, when it doesn't format.
+template <class... A> std::string SafeFormat(std::string_view text, const A&... values)
+{
+    try {
+        return engine::Format(text, values...);
+    } catch (const engine::FormatError& error) {
+        Log::e("{0}: {1}", error.what(), text);
+        return std::string(text);
+    }
+}
+
+struct CustomDateFormat {
+    static std::string FormatTime(int seconds) // days:hours:minutes:seconds
+    {
+        return engine::Format("{0:D2}:{1:D2}:{2:D2}:{3:D2}", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60,
+                              seconds % 60);
+    }
+};
+
+struct LogHelper {
+    static void LogArray(const std::vector<std::string>& texts)
+    {
+        for (const std::string& text : texts)
+            Log::i(text);
+    }
+};
+} // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace game {
+// A record by its numbers, all of which count for how near it is to another.
+struct VectorData {
+    std::vector<float> m_VectorRawData;
+    std::string name;
+    float m_VectorScore = 0; // of the last question: 0 is equal
+};
+
+// Finds the records that are nearest to a wanted one. Each number has a weight; 0 makes it count for nothing.
+class VectorEngine {
+public:
+    explicit VectorEngine(int dimension, std::vector<float> weights = {}) : m_DiamensionWeight(std::move(weights))
+    {
+        m_DiamensionWeight.resize(std::size_t(dimension), 1);
+    }
+
+    void SetDiamensionWeight(std::vector<float> weights)
+    {
+        weights.resize(m_DiamensionWeight.size(), 1);
+        m_DiamensionWeight = std::move(weights);
+    }
+    void AddSourceData(VectorData data)
+    {
+        data.m_VectorRawData.resize(m_DiamensionWeight.size());
+        m_SourceDataList.push_back(std::move(data));
+    }
+    const VectorData* Query(const std::vector<float>& target) // the nearest; null when there is none
+    {
+        SortData(target);
+        return GetData(0);
+    }
+    void SortData(const std::vector<float>& target) // the nearest first; equal ones keep their order
+    {
+        for (VectorData& data : m_SourceDataList)
+            data.m_VectorScore = SqrMagnitude(target, data.m_VectorRawData);
+        std::ranges::stable_sort(m_SourceDataList, {}, &VectorData::m_VectorScore);
+    }
+    const VectorData* GetData(int index) const
+    {
+        return index >= 0 && index < int(m_SourceDataList.size()) ? &m_SourceDataList[std::size_t(index)] : nullptr;
+    }
+    float SqrMagnitude(const std::vector<float>& target, const std::vector<float>& source) const
+    {
+        float sum = 0;
+        for (std::size_t i = 0; i < std::min({target.size(), source.size(), m_DiamensionWeight.size()}); ++i)
+            sum += (target[i] - source[i]) * (target[i] - source[i]) * m_DiamensionWeight[i];
+        return sum;
+    }
+    // How well a number serves that should be as large as the source or a little larger: best, with 300, at 1.2 times.
+    static float CalculateSingleAxis(float target, float source)
+    {
+        const float share = source != 0 ? target / source : 0;
+        return share < 0.8f   ? 0
+               : share < 1    ? share * 100
+               : share < 1.2f ? (share - 1) * 1000 + 100
+               : share < 2    ? (share - 1.2f) * -1000 + 300
+                              : 100;
+    }
+private:
+    std::vector<VectorData> m_SourceDataList;
+    std::vector<float> m_DiamensionWeight;
+};
+} // namespace game

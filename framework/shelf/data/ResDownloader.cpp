@@ -1,0 +1,111 @@
+#include "framework/shelf/data/ResDownloader.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/platform/Files.h"
+#include "framework/core/Log.h"
+#include "framework/data/FileMgr.h"
+#include "framework/data/ResLoader.h"
+
+namespace game {
+using engine::Web;
+
+bool ResDownloader::AddDownloadTask(DownloadTask task, Run<bool> finished)
+{
+    std::string path = FilePath::Inside(FilePath::persistentDataPath4Res(), task.localResPath);
+    if (path.empty() || task.url.empty() || HasDownloadTask(task.localResPath)) {
+        Log::w("ResDownloader: {0} can't be fetched to {1}", task.url, task.localResPath);
+        return false;
+    }
+    m_WaitDownloadList.push_back({std::move(task), std::move(path), std::move(finished)});
+    StartNext();
+    return true;
+}
+
+bool ResDownloader::RemoveDownloadTask(std::string_view path)
+{
+    return std::erase_if(m_WaitDownloadList, [path](const Entry& entry) { return entry.task.localResPath == path; });
+}
+
+bool ResDownloader::HasDownloadTask(std::string_view path) const
+{
+    const auto isThis = [path](const Entry& entry) { return entry.task.localResPath == path; };
+    return (m_DownloadingTask && isThis(*m_DownloadingTask)) || std::ranges::any_of(m_WaitDownloadList, isThis);
+}
+
+void ResDownloader::StartNext()
+{
+    if (m_DownloadingTask || m_WaitDownloadList.empty())
+        return;
+    m_DownloadingTask = std::move(m_WaitDownloadList.back());
+    m_WaitDownloadList.pop_back();
+    Web::Get(m_DownloadingTask->task.url, {this, &ResDownloader::OnAnswer});
+}
+
+void ResDownloader::OnAnswer(const engine::WebAnswer& answer)
+{
+    const Entry entry = std::move(*m_DownloadingTask);
+    m_DownloadingTask.reset();
+    std::string fault = answer.error;
+    if (fault.empty() && entry.task.OnValidCheck && !entry.task.OnValidCheck(answer.body))
+        fault = "Raw Data Invalid.";
+    if (fault.empty() && !engine::Files::Write(entry.path, answer.body))
+        fault = "it can't be written";
+    if (!fault.empty())
+        Log::i("ResDownloader: Downloading Error:{0} {1}", entry.task.localResPath, fault);
+    StartNext();
+    entry.finished(fault.empty());
+}
+
+namespace {
+std::map<std::string, DownloadTask>& Tasks()
+{
+    static auto& tasks = *new std::map<std::string, DownloadTask>;
+    return tasks;
+}
+
+class UpdateFile : public IRes {
+public:
+    using IRes::IRes;
+protected:
+    bool isPacked() const override { return false; }
+    void Begin() override
+    {
+        const auto task = Tasks().find(name().substr(std::string_view(HotUpdateRes::PREFIX_KEY).size()));
+        m_isOver =
+            task == Tasks().end() || !ResDownloader::S().AddDownloadTask(task->second, {this, [this](bool isGood) {
+                                                                                            m_isOver = true;
+                                                                                            m_isGood = isGood;
+                                                                                        }});
+    }
+    bool isOver() const override { return m_isOver; }
+    bool Take() override { return m_isGood; }
+private:
+    bool m_isOver = false, m_isGood = false;
+};
+} // namespace
+
+void HotUpdateRes::SetUpdateInfo(const std::string& name, DownloadTask task) { Tasks()[name] = std::move(task); }
+
+void HotUpdateRes::RegisterKind()
+{
+    ResFactory::RegisterResCreate(PREFIX_KEY,
+                                  [](std::string name) { return std::make_shared<UpdateFile>(std::move(name)); });
+}
+
+bool isWholeTable(std::string_view text)
+{
+    std::ptrdiff_t tabs = -1;
+    int lines = 0;
+    for (; !text.empty(); ++lines) {
+        const std::size_t end = text.find('\n');
+        const std::ptrdiff_t width = std::ranges::count(text.substr(0, end), '\t');
+        if (end == text.npos || (lines > 0 && width != tabs))
+            return false;
+        tabs = width;
+        text.remove_prefix(end + 1);
+    }
+    return lines >= 3 && tabs > 0;
+}
+} // namespace game

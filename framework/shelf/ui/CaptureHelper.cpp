@@ -1,0 +1,119 @@
+#include "framework/shelf/ui/CaptureHelper.h"
+
+#include <algorithm>
+
+#include "engine/assets/Png.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Window.h"
+#include "engine/render/RenderTarget.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Log.h"
+#include "framework/data/FileMgr.h"
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+using engine::Picture, engine::Rect, engine::RenderTarget, engine::Window;
+
+static std::string PathOf(std::string_view folder, std::string_view name) // "" for a name with folders
+{
+    return name.find_first_of("/\\") == name.npos
+               ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + ".png")
+               : std::string();
+}
+
+static std::optional<Picture> PictureOf(Rect part)
+{
+    const Rect whole{Vec2(0), Window::size()};
+    part = Common({glm::floor(part.min), glm::floor(part.max)}, whole);
+    if (!Window::isOpen() || part.isEmpty())
+        return std::nullopt;
+    const std::vector<std::uint8_t> pixels = Window::Pixels();
+    Picture picture{int(part.size().x), int(part.size().y), {}};
+    for (int row = 0; row < picture.height; ++row) { // both from the top
+        const auto begin =
+            pixels.begin() + ((Window::height() - int(part.max.y) + row) * Window::width() + int(part.min.x)) * 4;
+        picture.pixels.insert(picture.pixels.end(), begin, begin + picture.width * 4);
+    }
+    return picture;
+}
+
+void CaptureHelper::CaptureScreenTexture(std::string name, Rect part, Run<bool, const std::string&> taken)
+{
+    Take(std::move(name), part, std::move(taken));
+}
+
+Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::string&> taken)
+{
+    co_await engine::EndOfFrame();
+    const std::optional<Picture> picture = PictureOf(part);
+    const std::string path = PathOf("Capture/", name);
+    const bool isThere =
+        picture && !path.empty() && engine::SavePng(path, picture->width, picture->height, picture->pixels);
+    Send(EngineEventID::OnShareCaptureEnd);
+    taken(isThere, path);
+}
+
+void CaptureHelper::CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
+                                         Run<bool, const std::string&> taken)
+{
+    const Ref<engine::Camera> camera = UIMgr::S().uiRoot().uiCamera();
+    Send(EngineEventID::OnShareCaptureBegin);
+    CaptureScreenTexture(std::move(name),
+                         {Vec2(camera->ToScreen(leftBottom.position())), Vec2(camera->ToScreen(topRight.position()))},
+                         std::move(taken));
+}
+
+bool CaptureHelper::SaveScreen(const std::string& path)
+{
+    return Window::isOpen() && engine::SavePng(path, Window::width(), Window::height(), Window::Pixels());
+}
+
+bool PortraitSaver::Save(std::string_view name, const Picture& picture)
+{
+    const std::string path = PathOf("portrait/", name);
+    return !path.empty() && engine::SavePng(path, picture.width, picture.height, picture.pixels);
+}
+
+Asset<Picture> PortraitSaver::Load(std::string_view name)
+{
+    const auto file = engine::Files::Read(PathOf("portrait/", name));
+    return file ? Asset<Picture>::Own(std::string(name), Picture::Read(*file)) : nullptr;
+}
+
+void PortraitSaver::Delete(std::string_view name)
+{
+    if (const std::string path = PathOf("portrait/", name); !path.empty())
+        engine::Files::Delete(path);
+}
+
+void ModelShow3D::OnCreate()
+{
+    constexpr float APART = 100; // metres from one stage to the next
+    static int s_stages = 0;
+    SceneObject& stage = m_Camera->object();
+    stage.SetParent(nullptr);
+    stage.SetPosition({float(++s_stages) * APART, -1000, 0});
+    stage.SetLayer(LayerDefine::LAYER_AVATAR_SHOW, true);
+    if (!Window::isOpen())
+        return;
+    const auto target =
+        std::make_shared<const RenderTarget>(int(m_Size.x), int(m_Size.y), engine::Texture::Format::Rgba, true);
+    m_Camera->SetTarget(target);
+    m_Image->SetTexture({target, &target->texture()});
+}
+
+void ModelShow3D::OnDestroy()
+{
+    if (m_Camera)
+        m_Camera->object().Destroy();
+}
+
+void MemoryMgr::MonitorMemorySize()
+{
+    const float used = ByteToM(engine::Device::usedMemory());
+    const bool isTooMuch = used > float(m_MaxMemoryUse);
+    if (!std::exchange(m_isTooMuch, isTooMuch) && isTooMuch)
+        Log::e("The game takes {0:N0} MB of memory: more than {1}", used, m_MaxMemoryUse);
+}
+} // namespace game

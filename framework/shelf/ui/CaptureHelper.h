@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+
+#include "engine/base/Rect.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Image.h"
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Pictures of the screen. Without a window there is nothing to take: then the answer is no.
+class CaptureHelper : public TSingleton<CaptureHelper> {
+public:
+    // Once this frame is drawn: a part of the window, in its pixels from the lower left corner, as a PNG file. Taken
+    // hears whether it stands there, and its path; two with one name take each other's place.
+    void CaptureScreenTexture(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
+    // The part between two things of the UI.
+    void CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
+                              Run<bool, const std::string&> taken);
+
+    static bool SaveScreen(const std::string& path); // all of it, as it has just been drawn
+private:
+    Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
+};
+
+// Pictures that the game keeps by name in the player's folder. A name is a bare one, without folders.
+struct PortraitSaver {
+    static bool Save(std::string_view name, const engine::Picture& picture);
+    static Asset<engine::Picture> Load(std::string_view name); // empty when there is none
+    static void Delete(std::string_view name);
+};
+
+// Shows a thing of the world within a panel: what its camera sees, far away from everything else.
+class ModelShow3D : public Component {
+    COMPONENT(ModelShow3D, Component, m_Image, m_Camera, m_Size)
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+private:
+    Ref<engine::RawImage> m_Image;
+    Ref<engine::Camera> m_Camera; // with the thing below it
+    Vec2 m_Size{256};             // pixels
+};
+
+// Complains once when the game takes more memory than it should, and again after it has come down.
+class MemoryMgr : public TMonoSingleton<MemoryMgr> {
+    COMPONENT(MemoryMgr, Component, m_MaxMemoryUse)
+public:
+    static constexpr std::string_view PATH = "[Tools]/MemoryMgr";
+
+    void MonitorMemorySize();
+    static float ByteToM(std::int64_t bytes) { return float(double(bytes) / (1 << 20)); }
+private:
+    int m_MaxMemoryUse = 600; // megabytes
+    bool m_isTooMuch = false;
+};
+} // namespace game

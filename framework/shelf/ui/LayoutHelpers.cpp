@@ -1,0 +1,135 @@
+#include "framework/shelf/ui/LayoutHelpers.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/platform/Pointer.h"
+#include "framework/shelf/ui/TweenHelper.h"
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+using engine::RectTransform;
+
+float ScrollRectAutoAdjustPosition::share() const
+{
+    return m_ScrollRect->isVertical ? m_ScrollRect->normalised().y : m_ScrollRect->normalised().x;
+}
+
+void ScrollRectAutoAdjustPosition::Move2Target(float share)
+{
+    constexpr float SECONDS = 0.25f;
+    if (m_Count < 2)
+        return;
+    const auto steps = float(m_Count - 1);
+    const float page = std::nearbyint(std::clamp(share, 0.0f, 1.0f) * steps) / steps;
+    m_ScrollRect->StopGliding();
+    m_AdjustTween = m_ScrollRect->isVertical ? TweenExtend::DoScrollVertical(m_ScrollRect, page, SECONDS)
+                                             : TweenExtend::DoScrollHorizontal(m_ScrollRect, page, SECONDS);
+}
+
+void PositionAdjuster::AdjustPosition()
+{
+    const Vec2 screen = engine::Pointer::Get().position;
+    RectTransform* const own = RectTransform::Of(object());
+    const std::optional<Vec2> finger = own ? own->ToLocal(screen) : std::nullopt;
+    if (!finger)
+        return;
+    const engine::Rect outer = own->rect();
+    const Vec2 place = *finger + m_Offset, size = m_Root->size();
+    Vec2 pivot(place.x > outer.middle().x, place.y > outer.middle().y); // 1: it opens to the left, or downwards
+    for (const int axis : {0, 1})
+        if (place[axis] - size[axis] < outer.min[axis])
+            pivot[axis] = 0;
+    m_Root->SetPivot(pivot);
+    m_Root->object().SetLocalPosition({place, 0});
+    m_Root->object().SetLocalScale(0);
+    ScaleTo(m_Root->object(), 1, m_AnimTime).With(engine::Ease::OutQuint).Unscaled();
+}
+
+RectTransformHelper::ViewPort RectTransformHelper::GetRectTransformViewPort(const RectTransform& rect)
+{
+    const Ref<engine::Camera> camera = UIMgr::S().uiRoot().uiCamera();
+    const auto corners = rect.corners();
+    return {Vec2(camera->ToViewport(corners[0])), Vec2(camera->ToViewport(corners[2]))};
+}
+
+void RectTransformHelper::SetLocatingPoints(RectTransform& rect, Vec2 corner, Vec2 opposite, Vec2 larger)
+{
+    rect.SetSize(glm::abs(opposite - corner) + larger);
+    rect.object().SetLocalPosition({(corner + opposite) * 0.5f, 0});
+}
+
+void FollowTarget::OnLateFrame(float)
+{
+    if (!m_Target)
+        return;
+    object().SetPosition(m_Target->position() * m_Axis + m_Offset);
+    if (m_LookAtTarget)
+        object().LookAt(object().position() - m_Offset);
+}
+
+Routine AutoDisableBehaviour::Wait()
+{
+    if (m_DelayTime <= 0)
+        co_return;
+    co_await engine::Seconds(m_DelayTime);
+    object().SetActive(false);
+}
+
+void CameraSizeAdjuster::OnFrame(float)
+{
+    if (const Ref<engine::Camera> camera = object().Find<engine::Camera>())
+        camera->halfHeight = std::max(m_Reference.y, m_Reference.x / camera->aspect()) / 2;
+}
+
+void ToggleExtend::OnCreate()
+{
+    const Ref<engine::Toggle> toggle = object().Find<engine::Toggle>();
+    toggle->onChange.Add({this, &ToggleExtend::OnToggleValueChange});
+    OnToggleValueChange(toggle->isOn());
+}
+
+void ToggleExtend::OnToggleValueChange(bool isOn)
+{
+    if (m_EnableStateRoot)
+        m_EnableStateRoot->SetActive(isOn);
+    if (m_DisableStateRoot)
+        m_DisableStateRoot->SetActive(!isOn);
+}
+
+void SizeAdjuster::OnFrame(float)
+{
+    if (RectTransform* const own = RectTransform::Of(object()); own && m_Target)
+        own->SetSize(m_Target->size() + m_Offset);
+}
+
+void ButtonClickStay::OnPointerDown()
+{
+    engine::StopRoutines(this);
+    UpdateClick();
+}
+
+Routine ButtonClickStay::UpdateClick()
+{
+    constexpr float FIRST = 0.7f, QUICKER = 0.25f, LEAST = 0.1f; // seconds
+    for (float pause = FIRST;; pause = std::max(LEAST, pause - QUICKER)) {
+        const Ref<engine::Button> button = object().Find<engine::Button>();
+        if (button && !button->isInteractable())
+            co_return;
+        clickAction();
+        co_await engine::Seconds(pause);
+    }
+}
+
+void UICenterHelper::CenterSideBySide(engine::Graphic& left, engine::Graphic& right, float gap)
+{
+    const float first = left.wantedSize(engine::Graphic::ANY_WIDTH).x,
+                second = right.wantedSize(engine::Graphic::ANY_WIDTH).x, begin = -(first + gap + second) / 2;
+    const auto put = [](engine::Graphic& part, float x) {
+        const Vec3 place = part.object().localPosition();
+        part.object().SetLocalPosition({x, place.y, place.z});
+    };
+    put(left, begin + first / 2);
+    put(right, begin + first + gap + second / 2);
+}
+} // namespace game

@@ -1,0 +1,65 @@
+#include "framework/shelf/ui/MsgBox.h"
+
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+static bool has(MsgBoxUIStyle style, MsgBoxUIStyle part) { return (int(style) & int(part)) == int(part); }
+
+void MsgBox::Show() const { UIMgr::S().OpenTopPanel(EngineUI::MsgBoxPanel, {*this}); }
+
+void MsgBoxPanel::OnUIInit()
+{
+    m_OkButton->onClick.Add({this, &MsgBoxPanel::OnOk});
+    m_CenterButton->onClick.Add({this, &MsgBoxPanel::OnOk});
+    m_CancelButton->onClick.Add({this, &MsgBoxPanel::OnCancel});
+}
+
+void MsgBoxPanel::OnPanelOpen(const Args& args)
+{
+    using enum MsgBoxUIStyle;
+    m_box = args.Record<MsgBox>(0);
+    m_answer = {};
+    const auto show = [](const auto& part, bool isSeen) { part->object().SetActive(isSeen); };
+    const auto name = [](const Ref<engine::Button>& button, const std::string& title, std::string_view usual) {
+        button->object().FindBelow<engine::Text>()->SetText(title.empty() ? TDLanguageTable::Get(usual) : title);
+    };
+    m_Title->SetText(m_box.m_Title);
+    m_Context->SetText(m_box.m_Context);
+    if (!m_box.picture.empty())
+        m_Picture->SetSprite(FindSprite(m_box.picture));
+    const bool hasTwo = has(m_box.m_UIStyle, ShowTwoButton);
+    show(m_Title->object().parent()->Find<engine::RectTransform>(), has(m_box.m_UIStyle, ShowTitle));
+    show(m_Context, has(m_box.m_UIStyle, ShowContext));
+    show(m_Picture, !m_box.picture.empty());
+    show(m_OkButton, hasTwo);
+    show(m_CancelButton, hasTwo);
+    show(m_CenterButton, !hasTwo && has(m_box.m_UIStyle, ShowOneButton));
+    for (const Ref<engine::Button>& ok : {m_OkButton, m_CenterButton})
+        name(ok, m_box.m_OKButtonTitle, "Msg_ok");
+    name(m_CancelButton, m_box.m_CancelButtonTitle, "Msg_cancel");
+    if (m_box.m_IsModal)
+        OpenDependPanel(EngineUI::MaskPanel, -1);
+    else
+        CloseDependPanel(EngineUI::MaskPanel);
+}
+
+BackKeyCodeResult MsgBoxPanel::OnBackKeyDown()
+{
+    has(m_box.m_UIStyle, MsgBoxUIStyle::ShowTwoButton) ? OnCancel() : OnOk();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+
+// Only once this box has gone, as the answer may show the next one.
+void MsgBoxPanel::Choose(Run<> answer)
+{
+    m_answer = std::move(answer);
+    HideSelfWithAnim();
+}
+
+void MsgBoxPanel::OnPanelHideComplete()
+{
+    CloseSelfPanel();
+    std::exchange(m_answer, {})();
+}
+} // namespace game

@@ -1,0 +1,44 @@
+#include "framework/shelf/ui/NetImageView.h"
+
+#include "framework/shelf/data/NetRes.h"
+
+namespace game {
+void NetImageView::OnCreate()
+{
+    if (!m_Image)
+        m_Image = object().Find<engine::RawImage>();
+    if (m_Image)
+        m_Image->SetEnabled(false);
+    RequestUpdateImage();
+}
+
+void NetImageView::SetImageUrl(std::string address)
+{
+    if (address == m_Url)
+        return;
+    m_Url = std::move(address);
+    RequestUpdateImage();
+}
+
+void NetImageView::RequestUpdateImage()
+{
+    m_Loader = ResLoader::Allocate("NetImageView"); // nobody waits for the last one any more
+    if (m_Image && (m_HideWhenLoading || m_Url.empty()))
+        m_Image->SetEnabled(false);
+    if (m_Url.empty())
+        return;
+    m_Loader->Add2Load(NetRes::IMAGE + m_Url, {this, &NetImageView::OnLoaded});
+    m_Loader->LoadAsync();
+}
+
+void NetImageView::OnLoaded(bool isGood, IRes& res)
+{
+    if (!m_Image)
+        return;
+    m_Image->SetEnabled(isGood);
+    if (!isGood)
+        return;
+    m_Image->SetPicture(res.asset<engine::Picture>());
+    m_ShowCallback();
+}
+} // namespace game

@@ -1,0 +1,67 @@
+#include "framework/shelf/ui/PanelChain.h"
+
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+void PanelChain::Open(Key panel, Ref<AbstractPanel> master, Args args)
+{
+    for (const auto& step : m_Stack)
+        step->Hide();
+    m_Stack.push_back(std::make_unique<OpenAction>(panel, master, std::move(args)));
+    m_Stack.back()->Show();
+}
+
+void PanelChain::CloseTopPanel()
+{
+    if (m_Stack.empty())
+        return;
+    const std::unique_ptr<OpenAction> top = std::move(m_Stack.back());
+    m_Stack.pop_back();
+    top->Close();
+    if (!m_Stack.empty())
+        m_Stack.back()->Show();
+}
+
+void PanelChain::CloseRootPanel()
+{
+    if (rootPanel)
+        UIMgr::S().ClosePanel(*rootPanel);
+}
+
+void PanelChain::OpenAction::Show()
+{
+    m_VisibleFlag = true;
+    if (m_Panel)
+        return m_Panel->SetCustomVisibleFlag(true);
+    if (!m_hasMaster) {
+        UIMgr::S().OpenPanel(m_UIID,
+                             {this,
+                              [this](AbstractPanel& panel) {
+                                  m_Panel = panel;
+                                  panel.SetCustomVisibleFlag(m_VisibleFlag); // it may be hidden by now
+                              }},
+                             m_Args);
+    } else if (m_MasterPanel) {
+        m_MasterPanel->OpenDependPanel(m_UIID, 1, m_Args);
+    }
+}
+
+void PanelChain::OpenAction::Hide()
+{
+    m_VisibleFlag = false;
+    if (m_hasMaster)
+        m_Panel = UIMgr::S().FindPanel(m_UIID);
+    if (m_Panel)
+        m_Panel->SetCustomVisibleFlag(false);
+}
+
+void PanelChain::OpenAction::Close()
+{
+    if (m_hasMaster && m_MasterPanel)
+        m_MasterPanel->CloseDependPanel(m_UIID);
+    else if (m_Panel)
+        UIMgr::S().ClosePanel(*m_Panel);
+    else if (!m_hasMaster)
+        UIMgr::S().ClosePanelAsUIID(m_UIID); // it was still on its way
+}
+} // namespace game

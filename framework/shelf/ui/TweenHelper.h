@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+
+namespace game {
+struct TweenHelper {
+    // Letter by letter.
+    static engine::Tween DoText(const Ref<engine::Text>& label, std::string text, float secondsPerLetter);
+    // Pops in, waits and goes.
+    static engine::Tween DoSpriteScale(const Ref<engine::Image>& image, Run<bool> finished, bool isWin);
+    // Swells and comes back.
+    static engine::Tween DoScale(const Ref<SceneObject>& target, float scale, float seconds, int loops);
+};
+
+struct TweenExtend {
+    // To a place between 0 and 1; 0 is the left or lower end.
+    static engine::Tween DoScrollHorizontal(const Ref<engine::ScrollView>& view, float to, float seconds);
+    static engine::Tween DoScrollVertical(const Ref<engine::ScrollView>& view, float to, float seconds);
+};
+
+// Moves its object between two places, by itself or when told.
+class PositionTweenBehaviour : public Component {
+    COMPONENT(PositionTweenBehaviour, Component, m_AutoPlayOnStart, m_DelayTime, m_IsLocalPosition,
+              m_AutoSyncStartPosition, m_AdjustStartPosition, m_StartPos, m_EndPosition, m_Duration, m_EaseMode)
+public:
+    void StartAnim(float delay = 0);
+    void StopAnim() { m_Tweener.Kill(); } // leaves it where it is
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+private:
+    Vec3 place() const { return m_IsLocalPosition ? object().localPosition() : object().position(); }
+
+    bool m_AutoPlayOnStart = false, m_IsLocalPosition = true;
+    bool m_AutoSyncStartPosition = false; // it starts from where it is made
+    bool m_AdjustStartPosition = true;    // each run begins there
+    float m_DelayTime = 0, m_Duration = 0.6f;
+    Vec3 m_StartPos{0}, m_EndPosition{0};
+    engine::Ease m_EaseMode = engine::Ease::OutElastic;
+    engine::Tween m_Tweener;
+};
+} // namespace game

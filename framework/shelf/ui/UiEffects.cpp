@@ -1,0 +1,198 @@
+#include "framework/shelf/ui/UiEffects.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/Random.h"
+#include "engine/ui/UiTweens.h"
+
+namespace game {
+using engine::Ease, engine::Random, engine::Sequence, engine::Tween;
+
+Tween BubbleAnim::PlayPopAction(Ref<SceneObject> target, float seconds)
+{
+    const Vec3 rest = target->localScale();
+    return Sequence({ScaleTo(target, rest * 1.2f, 0.6f * seconds), ScaleTo(target, rest, 0.4f * seconds)});
+}
+
+Tween BubbleAnim::PlayBubbleAction(Ref<SceneObject> target, float seconds, float halfSwings, int loops)
+{
+    constexpr float STRENGTH = 0.1f;
+    const Vec3 rest = target->localScale();
+    const auto pose = [target, rest, halfSwings](float share) {
+        const float swing = std::sin(share * halfSwings * std::numbers::pi_v<float>) * STRENGTH * (1 - share);
+        target->SetLocalScale(rest + Vec3(swing, -swing, 0));
+    };
+    return Animate(*target, 0, 1, seconds, pose).With(Ease::Linear).Repeat(loops);
+}
+
+Tween BubbleAnim::PlayBubbleAction2(Ref<SceneObject> target, float seconds, float delay, int loops)
+{
+    const Vec3 rest = target->localScale();
+    return Sequence({ScaleTo(target, rest * 1.1f, seconds).With(Ease::OutElastic).After(delay),
+                     ScaleTo(target, rest, seconds).With(Ease::OutElastic)})
+        .Repeat(loops);
+}
+
+Tween BubbleAnim::PlayBreathEffect(Ref<SceneObject> target, float seconds, int loops)
+{
+    const Vec3 rest = target->localScale();
+    target->SetLocalScale(rest * 0.9f);
+    return Sequence({ScaleTo(target, rest * 1.1f, seconds).With(Ease::InOutSine),
+                     ScaleTo(target, rest * 0.9f, seconds).With(Ease::InOutSine).After(0.2f * seconds)})
+        .Repeat(loops);
+}
+
+void StarAnim::OnCreate()
+{
+    if (m_Stars.empty())
+        m_Stars = object().FindAllBelow<engine::Image>();
+    if (!m_IsAutoPlay)
+        return;
+    for (const Ref<engine::Image>& star : m_Stars) {
+        const float vanishing = Random::Range(1.0f, 2.0f), coming = Random::Range(0.5f, 2.0f);
+        Sequence({FadeTo(star, 0, vanishing), FadeTo(star, 1, coming)}).After(Random::Range(1.0f, 4.0f)).Repeat(-1);
+    }
+}
+
+void StarAnim::ShowOnce()
+{
+    for (const Ref<engine::Image>& star : m_Stars) {
+        KillTweens(star);
+        const float coming = Random::Range(0.2f, 0.5f), vanishing = Random::Range(0.5f, 1.0f);
+        Sequence({FadeTo(star, 1, coming).After(1), FadeTo(star, 0, vanishing)});
+    }
+}
+
+void StarAnim::ShowLoop()
+{
+    engine::StopRoutines(this);
+    Flash();
+}
+
+Routine StarAnim::Flash()
+{
+    for (;;) {
+        for (const Ref<engine::Image>& star : m_Stars) {
+            KillTweens(star);
+            const float coming = Random::Range(0.2f, 0.3f), vanishing = Random::Range(0.5f, 0.6f);
+            Sequence({FadeTo(star, 1, coming).After(0.8f), FadeTo(star, 0, vanishing)});
+        }
+        co_await engine::Seconds(1.8f);
+    }
+}
+
+void CircleRotateAnim::StartAction() { m_AnimDuration = 0; }
+
+void CircleRotateAnim::OnFrame(float seconds)
+{
+    if (m_AnimDuration < 0)
+        return;
+    m_AnimDuration += seconds;
+    const float width = m_MaxOffsetAngle - m_DecalFactor * m_AnimDuration;
+    const float angle = width > 0 ? width * std::sin(m_RotateSpeed * m_AnimDuration) : 0;
+    (m_Target ? *m_Target : object()).SetLocalAngles({0, 0, angle});
+    if (width > 0)
+        return;
+    m_AnimDuration = -1;
+    OnFinish();
+}
+
+void CloudAnim::OnCreate()
+{
+    m_BaseY = object().localPosition().y;
+    m_CurrentSpeed = Random::Range(0, 2) ? m_SpeedX : -m_SpeedX;
+}
+
+void CloudAnim::ChoosePath()
+{
+    m_BaseY = Random::Range(m_min.y, m_max.y);
+    m_CurrentSpeed = Random::Range(0, 2) ? m_SpeedX : -m_SpeedX;
+    object().SetLocalPosition({m_CurrentSpeed > 0 ? m_min.x : m_max.x, m_BaseY, 0});
+}
+
+void CloudAnim::OnFrame(float seconds)
+{
+    constexpr float WAVE = 0.03f; // radians a unit
+    const float x = object().localPosition().x + m_CurrentSpeed * seconds;
+    if (x < m_min.x || x > m_max.x)
+        return ChoosePath();
+    object().SetLocalPosition({x, m_BaseY + std::sin(x * WAVE) * m_R, object().localPosition().z});
+}
+
+void FlipAnim::FlipPage(Ease ease, float seconds)
+{
+    m_FrontPage->SetLocalScale(1);
+    m_BackPage->SetLocalScale({0, 1, 1});
+    ScaleTo(m_FrontPage, {0, 1, 1}, seconds).With(ease);
+    ScaleTo(m_BackPage, 1, seconds).With(ease).After(seconds);
+    std::swap(m_FrontPage, m_BackPage);
+}
+
+constexpr float OPEN = 0.46f, CLOSED = -0.1f; // of "Wipe"
+
+void SwitchAnimShaderEffect::OnCreate()
+{
+    if (!m_Image)
+        m_Image = object().Find<engine::Graphic>();
+    m_Image->SetMaterial("Wipe");
+    m_Image->SetInput("_Radium", Vec3(OPEN));
+}
+
+void SwitchAnimShaderEffect::Move(float from, float to, float seconds, Ease ease, Run<> finished)
+{
+    const auto set = [image = Ref<engine::Graphic>(m_Image)](float radius) {
+        image->SetInput("_Radium", Vec3(radius));
+    };
+    Animate(*this, from, to, seconds, set).With(ease).Unscaled().Then(std::move(finished));
+}
+
+void SwitchAnimShaderEffect::FadeIn(Run<> finished)
+{
+    Move(OPEN, CLOSED, m_FadeInDuration, Ease::OutQuad, std::move(finished));
+}
+void SwitchAnimShaderEffect::FadeOut(Run<> finished)
+{
+    Move(CLOSED, OPEN, m_FadeOutDuration, Ease::InQuad, std::move(finished));
+}
+
+void AlphaGradient::OnFrame(float)
+{
+    constexpr float LEAST = 0.2f;
+    const Ref<SceneObject> row = object().parent();
+    const Ref<engine::Graphic> graphic = object().Find<engine::Graphic>();
+    if (!row || !graphic)
+        return;
+    const float step = std::min(m_MaxStep, 1 / float(row->childCount()));
+    graphic->SetAlpha(std::clamp(1 - step * float(row->childCount() - object().siblingIndex()), LEAST, 1.0f));
+}
+
+void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const
+{
+    if (m_BindPos.size() >= 4 && mesh.quads.size() == 1)
+        std::copy_n(m_BindPos.begin(), 4, mesh.quads.front().corners.begin());
+}
+
+void UITweenSprite::OnEnable()
+{
+    if (const Ref<engine::Image> image = object().Find<engine::Image>()) {
+        m_SpriteOriginal = image->sprite();
+        Flicker();
+    }
+}
+
+void UITweenSprite::OnDisable()
+{
+    if (const Ref<engine::Image> image = object().Find<engine::Image>())
+        image->SetSprite(m_SpriteOriginal);
+}
+
+Routine UITweenSprite::Flicker()
+{
+    constexpr int TIMES = 30;
+    for (int i = 0; i < TIMES && !m_LstSprite.empty(); ++i) {
+        co_await engine::RealSeconds(m_Duration);
+        object().Find<engine::Image>()->SetSprite(m_LstSprite[std::size_t(Random::Range(0, int(m_LstSprite.size())))]);
+    }
+}
+} // namespace game

@@ -1,0 +1,359 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Scene.h"
+#include "framework/shelf/Shelf.h"
+#include "framework/shelf/core/BezierUtils.h"
+#include "framework/shelf/core/BigInteger.h"
+#include "framework/shelf/core/Collections.h"
+#include "framework/shelf/core/CommandNode.h"
+#include "framework/shelf/core/Lists.h"
+#include "framework/shelf/core/MathHelper.h"
+#include "framework/shelf/core/Moments.h"
+#include "framework/shelf/core/PathHelper.h"
+#include "framework/shelf/core/PositionTrigger.h"
+#include "framework/shelf/core/RegexHelper.h"
+#include "framework/shelf/core/SceneObjectPool.h"
+#include "framework/shelf/core/SignSystem.h"
+#include "framework/shelf/core/SkillSystem.h"
+#include "framework/shelf/core/Texts.h"
+#include "framework/shelf/core/TimeDebugger.h"
+#include "framework/shelf/core/UtilityMgr.h"
+#include "framework/shelf/core/VectorEngine.h"
+#include "tests/framework/core/CoreTest.h"
+
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace game {
+TEST(RegexHelper, FillsKnownKeysOnly)
+{
+    RegexHelper texts;
+    texts.RegisterKeyProcess("<name>", [] { return "Ada <day>"; });
+    texts.RegisterKeyProcess("<day>", [] { return "Monday"; });
+    const std::pair<const char*, const char*> cases[] = {{"Hello <name>, <name>", "Hello Ada <day>, Ada <day>"},
+                                                         {"<<day>>", "<Monday>"},
+                                                         {"1 > 0 <day", "1 > 0 <day"},
+                                                         {"<what> on <day>", "<what> on Monday"},
+                                                         {"", ""}};
+    for (const auto& [raw, filled] : cases)
+        EXPECT_EQ(texts.ProcessString(raw), filled);
+}
+
+TEST(PositionTrigger, FiresForEveryMarkThatWasPassed)
+{
+    float x = 9, step = 5;
+    int count = 0;
+    PositionTrigger trigger;
+    trigger.Init(
+        {10, 0, 0}, [&x] { return Vec3(x, 0, 0); }, [&] { return ++count, step; }, PositionTrigger::DirMode::X);
+    trigger.Update();
+    EXPECT_EQ(count, 0);
+    x = 21;
+    trigger.Update();
+    EXPECT_EQ(count, 3);
+    EXPECT_TRUE(trigger.IsPassTrigger({25, 0, 0}) && !trigger.IsPassTrigger({24, 0, 0}));
+    x = 30, step = 0; // would never end
+    trigger.Update();
+    EXPECT_EQ(count, 4);
+}
+
+TEST(BezierUtils, BeginsAndEndsAtItsEnds)
+{
+    const Vec3 a(0), b(0, 4, 0), c(4, 4, 0), d(4, 0, 0);
+    EXPECT_EQ(BezierUtils::Calculate2OrderPoint(0.5f, a, b, c), Vec3(1, 3, 0));
+    EXPECT_EQ(BezierUtils::Calculate3OrderPoint(0.5f, a, b, c, d), Vec3(2, 3, 0));
+    EXPECT_THAT(BezierUtils::Get2OrderPoints(2, a, b, c), testing::ElementsAre(Vec3(1, 3, 0), c));
+    EXPECT_NEAR(glm::distance(GetCirlePosByRadius({1, 2, 3}, 90, 2), Vec3(1, 2, 5)), 0, 1e-5f);
+}
+
+TEST(BezierUtils, SpreadsPointsOverAWholeBall)
+{
+    const std::vector<Vec3> points = CalualteSphere(100, 5);
+    Vec3 sum(0);
+    float nearest = 5;
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        EXPECT_NEAR(glm::length(points[i]), 5, 1e-4f);
+        sum += points[i];
+        for (std::size_t j = 0; j < i; ++j)
+            nearest = std::min(nearest, glm::distance(points[i], points[j]));
+    }
+    EXPECT_LT(glm::length(sum / 100.0f), 0.1f) << "no side has more than another";
+    EXPECT_GT(nearest, 1) << "each has room of its own";
+}
+
+TEST(UtilityMgr, WeighsAPlayerByTheLanguageOfTheDevice)
+{
+    using engine::Device, engine::Language;
+    const Language own = Device::language();
+    const std::pair<Language, float> cases[] = {
+        {Language::English, 1}, {Language::Spanish, 0.6f}, {Language::Korean, 0.36f}, {Language::Thai, 0.1f}};
+    for (const auto& [language, ratio] : cases) {
+        Device::SetLanguage(language);
+        EXPECT_EQ(UtilityMgr::getRatio(), ratio);
+    }
+    Device::SetLanguage(own);
+}
+
+TEST(TimeDebugger, TellsClosedSpansTheInnerFirst)
+{
+    std::string told;
+    const int listener = engine::AddLogListener(
+        [](void* text, const engine::LogEntry& entry) { *static_cast<std::string*>(text) += entry.text; }, &told);
+    TimeDebugger times("Start");
+    times.Begin("tables");
+    times.Begin("texts");
+    times.End();
+    times.End();
+    times.End(); // one too many
+    times.Begin("open");
+    times.Dump(-1);
+    engine::RemoveLogListener(listener);
+    EXPECT_LT(told.find("texts"), told.find("tables"));
+    EXPECT_NE(told.find("tables"), told.npos);
+    EXPECT_EQ(told.find("open"), told.npos);
+}
+
+TEST(BigInteger, CalculatesAsOnPaper)
+{
+    const struct {
+        std::int64_t a, b;
+    } cases[] = {{7, 2}, {-7, 2}, {7, -2}, {-3, 5}, {1LL << 62, 3}, {-(1LL << 40), 1LL << 33}, {1LL << 60, 987654}};
+    for (const auto& [a, b] : cases) {
+        EXPECT_EQ((BigInteger(a) / b).ToInt64(), a / b) << a << " / " << b;
+        EXPECT_EQ((BigInteger(a) % b).ToInt64(), a % b) << a << " % " << b;
+        EXPECT_EQ((BigInteger(a) + b - a).ToInt64(), b) << a << " + " << b;
+        EXPECT_EQ(BigInteger(a) < BigInteger(b), a < b) << a << " < " << b;
+    }
+    const BigInteger large("1000000000000000000000000000000000"), digits(" -123456789012345678901234567890 ");
+    EXPECT_EQ((large * digits).ToString(), "-123456789012345678901234567890000000000000000000000000000000000");
+    EXPECT_EQ(large * digits / digits, large);
+    EXPECT_EQ(BigInteger("12a", 16).ToString(), "298");
+    EXPECT_EQ(BigInteger(-255).ToString(16), "ff");
+    EXPECT_THROW(BigInteger("12a"), std::invalid_argument);
+    EXPECT_THROW(large / 0, std::domain_error);
+    EXPECT_THROW(large.ToInt64(), std::overflow_error);
+}
+
+TEST(PathHelper, NamesPanelsAfterTheirFiles)
+{
+    EXPECT_EQ(PathHelper::FullAssetPath2Name("Res/UI/MainPanel.dat"), "MainPanel");
+    EXPECT_EQ(PathHelper::FileNameWithoutSuffix(".hidden"), ".hidden");
+}
+
+TEST(BigInteger, HasTheBitsOfTwosComplement)
+{
+    const std::int64_t numbers[] = {0, 1, -1, 0x1234567890, -0x1234567890, -(1LL << 32), (1LL << 40) - 1, -7};
+    for (const std::int64_t a : numbers) {
+        for (const std::int64_t b : numbers) {
+            EXPECT_EQ((BigInteger(a) & b).ToInt64(), a & b) << a << " and " << b;
+            EXPECT_EQ((BigInteger(a) | b).ToInt64(), a | b) << a << " or " << b;
+            EXPECT_EQ((BigInteger(a) ^ b).ToInt64(), a ^ b) << a << " xor " << b;
+        }
+        EXPECT_EQ((~BigInteger(a)).ToInt64(), ~a);
+        EXPECT_EQ((BigInteger(a) >> 5).ToInt64(), a >> 5) << a;
+        EXPECT_EQ(BigInteger(a) << 70 >> 70, BigInteger(a));
+    }
+    EXPECT_EQ(BigInteger("4294967296").ToHexString(), "100000000");
+    EXPECT_EQ(BigInteger(-1).ToHexString(), "FFFFFFFFFFFFFFFF");
+    EXPECT_EQ(BigInteger(-7).To<short>(), -7);
+    EXPECT_THROW(BigInteger(-7).To<unsigned>(), std::overflow_error);
+}
+
+class ShelfTest : public CoreTest {
+protected:
+    ShelfTest() { RegisterShelfTypes(); }
+};
+
+TEST_F(ShelfTest, PooledThingsComeBackAsNewAndOnlyOnce)
+{
+    SceneObject& panel = SceneObject::Create("panel");
+    SceneObject& original = SceneObject::Create("bubble");
+    SceneObjectPoolGroup pools(panel);
+    pools.AddPool("bubbles", original, 2, 1);
+    const Ref<SceneObject> one = pools.Allocate("bubbles"), two = pools.Allocate("bubbles");
+    const Ref<SceneObject> three = pools.Allocate("bubbles");
+    EXPECT_FALSE(one->isActiveInScene()) << "it waits for its place";
+    one->SetParent(panel);
+    EXPECT_TRUE(one->isActiveInScene());
+    one->SetPosition({1, 2, 3});
+    SceneObject* const place = one.get();
+    pools.Recycle(one);
+    pools.Recycle(one);
+    EXPECT_FALSE(one);
+    const Ref<SceneObject> again = pools.Allocate("bubbles");
+    EXPECT_EQ(again.get(), place);
+    EXPECT_EQ(again->localPosition(), Vec3(0));
+    EXPECT_NE(pools.Allocate("bubbles").get(), place);
+    for (const Ref<SceneObject>& instance : {again, two, three})
+        pools.Recycle(instance);
+    RunFrames(1);
+    EXPECT_FALSE(three) << "only two may wait";
+    pools.RemovePool("bubbles");
+    RunFrames(1);
+    EXPECT_FALSE(engine::Scene::Find("bubbles"));
+    for (const Ref<SceneObject>& root : engine::Scene::roots())
+        EXPECT_TRUE(root->name() != "[Spawned]" || root->childCount() == 0) << "instances stay behind";
+    EXPECT_FALSE(pools.Allocate("bubbles"));
+}
+
+TEST_F(ShelfTest, StepsRunOneAfterAnotherAndSomeTogether)
+{
+    struct Step : CommandNode {
+        explicit Step(std::string itsName) : name(std::move(itsName)) {}
+        void Start() override { Write(name); }
+        std::string name;
+    };
+    std::vector<Step*> steps;
+    const auto step = [&steps](const char* name) {
+        auto made = std::make_unique<Step>(name);
+        steps.push_back(made.get());
+        return made;
+    };
+    CommandSequence all;
+    all.SetCommandNodeEventListener([] { Write("all"); });
+    all.Append(step("a")).Append(step("b")).Join(step("c")).Append(step("d"));
+    all.Start();
+    EXPECT_THAT(Diary(), ElementsAre("a"));
+    steps[0]->FinishCommand();
+    steps[2]->FinishCommand();
+    EXPECT_THAT(Diary(), ElementsAre("b", "c"));
+    steps[1]->FinishCommand();
+    steps[3]->FinishCommand();
+    EXPECT_THAT(Diary(), ElementsAre("d", "all"));
+    CommandSequence none;
+    none.SetCommandNodeEventListener([] { Write("at once"); });
+    none.Start();
+    EXPECT_THAT(Diary(), ElementsAre("at once"));
+}
+
+TEST(Collections, KeepTheirOrder)
+{
+    SCLinkedList<int> list;
+    for (const int number : {1, 2, 3})
+        list.InsertTail(number);
+    EXPECT_EQ(list.Query(3), 2);
+    EXPECT_FALSE(list.Remove(5) || list.RemoveAt(3));
+    EXPECT_TRUE(list.Remove(1) && list.RemoveAt(-1));
+    EXPECT_THAT(list, ElementsAre(3));
+    SCStack<int> stack;
+    EXPECT_EQ(stack.Pop(), 0);
+    stack.Push(1);
+    stack.Push(2);
+    EXPECT_EQ(stack.Pop(), 2);
+    struct Ship {
+        float score;
+        char name;
+        float SortScore() const { return score; }
+        bool operator==(const Ship&) const = default;
+    };
+    SCBinarySearchTree<Ship> tree;
+    for (const Ship ship : {Ship{5, 'a'}, Ship{3, 'b'}, Ship{8, 'c'}, Ship{3, 'd'}})
+        tree.Insert(ship);
+    EXPECT_TRUE(tree.Remove({5, 'a'}));
+    EXPECT_FALSE(tree.Remove({3, 'a'}));
+    EXPECT_THAT(tree, ElementsAre(Ship{3, 'b'}, Ship{3, 'd'}, Ship{8, 'c'}));
+}
+
+TEST_F(ShelfTest, ASkillEndsItselfAndMayBeRefused)
+{
+    struct Jump : AbstractSkill {
+        void OnSkillUpdate(float) override
+        {
+            Write("jump");
+            if (runTime() > 1)
+                StopSelf();
+        }
+    } jump, second;
+    struct Frog : ISkillReleaser {
+        void OnSkillRemove(AbstractSkill&) override { Write("lands"); }
+    } frog;
+    struct Rain : ISkillReleaseFilter {
+        bool CheckSkillReleaseAble(const AbstractSkill&, const ISkillReleaser*) override { return !isRaining; }
+        bool isRaining = true;
+    } rain;
+    AbstractSkillSystem pond;
+    pond.RegisterSkillFilter(rain);
+    EXPECT_FALSE(pond.ReleaseSkill(jump, &frog));
+    rain.isRaining = false;
+    EXPECT_TRUE(pond.ReleaseSkill(jump, &frog) && pond.ReleaseSkill(second, nullptr));
+    EXPECT_FALSE(pond.ReleaseSkill(jump, &frog)) << "it has begun already";
+    pond.RemoveSkillByReleaser(frog);
+    EXPECT_TRUE(pond.ReleaseSkill(jump, &frog));
+    pond.RemoveSkill(second);
+    for (int i = 0; i < 4; ++i)
+        pond.Update(0.6f);
+    EXPECT_THAT(Diary(), ElementsAre("lands", "jump", "jump", "lands"));
+}
+
+TEST_F(ShelfTest, SignsGoOnFromDayToDayAndBeginAnewAfterAGap)
+{
+    engine::Settings::DeleteAll();
+    const struct {
+        int month, day, index;
+    } days[] = {{1, 1, 0}, {1, 2, 1}, {1, 3, 2}, {1, 5, 0}, {1, 6, 1}, {1, 7, 2}, {1, 8, 0}};
+    for (const auto& [month, day, index] : days) {
+        Clock::Restart(DateTime::Of(2026, month, day, 12));
+        SignState state("test", 2);
+        EXPECT_EQ(state.signAbleIndex(), index) << day;
+        EXPECT_EQ(SignState("test", 2).signAbleIndex(), index) << "also after a restart";
+        EXPECT_TRUE(state.Sign());
+        EXPECT_FALSE(state.Sign() || SignState("test", 2).isSignAble());
+    }
+}
+
+TEST(VectorEngine, FindsTheNearest)
+{
+    VectorEngine engine(3);
+    EXPECT_EQ(engine.Query({0, 0, 0}), nullptr);
+    engine.AddSourceData({{0, 1, 0}, "y"});
+    engine.AddSourceData({{1, 0, 0}, "x"});
+    const VectorData* const nearest = engine.Query({0.9f, 0, 0});
+    EXPECT_EQ(nearest->name, "x");
+    EXPECT_NEAR(nearest->m_VectorScore, 0.01f, 1e-5f);
+    engine.SetDiamensionWeight({0, 1, 1});
+    EXPECT_EQ(engine.Query({9, 1, 0})->name, "y");
+    for (const auto& [target, score] : {std::pair(1.1f, 200.0f), {0.5f, 0.0f}, {3.0f, 100.0f}})
+        EXPECT_NEAR(VectorEngine::CalculateSingleAxis(target, 1), score, 0.01f);
+}
+
+TEST_F(ShelfTest, TextsNumbersAndMomentsComeOutAsSaid)
+{
+    Clock::Restart(DateTime::Of(2026, 3, 1, 0, 30));
+    const std::pair<std::string, std::string> texts[] = {
+        {std::string(TrimHeadChar("000123", "0")), "123"},
+        {std::string(TrimHeadChar("aab", "aa")), "aab"},
+        {Convert2CurrencyFormat("1234567", 3), "1,234,567"},
+        {Convert2CurrencyFormat("123", 3), "123"},
+        {GetMultilineWordsEN("abcdefghij", 3), "abc\ndef\nghi\nj"},
+        {CustomDateFormat::FormatTime(90061), "01:01:01:01"},
+        {GetYesterdayMonthStrDay(), "February 28th"},
+        {SafeFormat("{0} of {1", 3), "{0} of {1"},
+        {FormulaCaculator::CalcFormulaVal(7, 4, {100, 10, 4}).ToString(), "142"},
+        {FormulaCaculator::CalcFormulaVal(4, 2, {1, 2}).ToString(), "163"},
+        {FormulaCaculator::CalcFormulaVal(2, 3, {1, 2, 3}).ToString(), "16"},
+        {TimeStamps::GetTimeStampAfterSec("1000", 2), "3000"},
+    };
+    for (const auto& [made, expected] : texts)
+        EXPECT_EQ(made, expected);
+    for (const auto& [angle, direction] : {std::pair(30.0f, 4), {30.5f, 5}, {-45.0f, 4}, {-45.5f, 7}, {180.0f, 3}})
+        EXPECT_EQ(MathHelper::Angle2AnimDir(angle), direction) << angle;
+    EXPECT_NEAR(glm::distance(MathHelper::RotatePosAroundPos({3, 7, 2}, {2, 0, 2}, 90), Vec3(2, 7, 3)), 0, 1e-5f);
+    EXPECT_EQ(ColorGradientHelper::CalcualteColor({Color(0), Color(1), Color(3)}, 0.75f), Color(2));
+    EXPECT_TRUE(TimeStamps::IsYesterday(DateTime::Of(2026, 2, 28, 23)));
+    EXPECT_FALSE(TimeStamps::IsToday(DateTime::Of(2026, 2, 1)));
+    EXPECT_EQ(TimeStamps::GetTimeFromTimestamp(TimeStamps::GetTimeStamp(Clock::now())), Clock::now());
+}
+
+TEST(Lists, PicksAreDifferentWhileThereAreAny)
+{
+    const std::vector<int> list{1, 2, 3};
+    EXPECT_THAT(GetRandomItemList(list, 3), testing::UnorderedElementsAre(1, 2, 3));
+    const std::vector<int> five = GetRandomItemList(list, 5);
+    EXPECT_EQ(five.size(), 5u);
+    EXPECT_THAT(SubArray(five, 0, 3), testing::UnorderedElementsAre(1, 2, 3));
+    EXPECT_THAT(GetRandomItemList(list, 0), IsEmpty());
+    EXPECT_THAT(GetRandomArray(9, 4, 6), testing::UnorderedElementsAre(4, 5));
+    EXPECT_THROW(SubArray(list, 2, 2), std::out_of_range);
+}
+} // namespace game

@@ -1,0 +1,299 @@
+#include "engine/platform/Pointer.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/UiTweens.h"
+#include "framework/shelf/Shelf.h"
+#include "framework/shelf/ui/LayoutHelpers.h"
+#include "framework/shelf/ui/MsgBox.h"
+#include "framework/shelf/ui/PanelChain.h"
+#include "framework/shelf/ui/PanelPages.h"
+#include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/TransitionPanel.h"
+#include "framework/shelf/ui/UiEffects.h"
+#include "framework/shelf/ui/ViewBehaviours.h"
+#include "tests/framework/ui/PanelTest.h"
+
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace game {
+namespace {
+class ViewTest : public PanelTest {
+protected:
+    ViewTest()
+    {
+        RegisterShelfTypes();
+        [[maybe_unused]] static const bool isKnown =
+            (UIDataTable::AddPanelData(EngineUI::MsgBoxPanel, "MsgBoxPanel"), true);
+    }
+    static void Tap(Vec2 screen)
+    {
+        engine::Pointer::Press(screen);
+        RunFrames();
+        engine::Pointer::Release(screen);
+        RunFrames(2);
+    }
+};
+
+class Tab : public AbstractPage {
+    COMPONENT(Tab, AbstractPage)
+protected:
+    void OnUIInit() override { s_diary.push_back("tab is made"); }
+    void OnOpen() override { s_diary.push_back("tab opens"); }
+    void OnClose() override { s_diary.push_back("tab closes"); }
+};
+
+SceneObject& Build(std::string_view text, Ref<SceneObject> parent = {})
+{
+    return engine::Instantiate(engine::ReadTemplate(text, "test")->original(), parent);
+}
+Ref<SceneObject> Screen() { return UIMgr::S().uiRoot().panelRoot()->object(); }
+
+TEST_F(ViewTest, ATransitionChangesPanelsBehindItsColour)
+{
+    UIMgr::S().OpenPanel(Screens::Farm);
+    RunFrames();
+    for (const int next : {int(Screens::Offer), int(Screens::Missing), 99}) { // the last two can't be opened
+        UIMgr::S().OpenTopPanel(EngineUI::ColorFadeTransition, {TransitionParam{Find(Screens::Farm), next, true, {}}});
+        RunFrames(90);
+        EXPECT_FALSE(Find(EngineUI::ColorFadeTransition)) << next;
+        EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
+    }
+    EXPECT_FALSE(Find(Screens::Farm));
+}
+
+TEST_F(ViewTest, LayoutsLeaveOutWhatIsInactive)
+{
+    const auto build = [](const std::string& layout) {
+        return Ref(Build(R"({ "name": "box", "size": 400, "components": [ )" + layout + R"( ], "children": [
+            { "name": "a", "size": [10, 20] }, { "name": "none", "size": 50, "active": false }, { "name": "b", "size": [10, 40] },
+            { "name": "c", "size": [10, 0] }, { "name": "d", "size": [10, 20] } ] })",
+                         UIMgr::S().uiRoot().panelRoot()->object()));
+    };
+    const auto places = [](const Ref<SceneObject>& box) {
+        std::vector<Vec2> all;
+        for (const char* name : {"a", "b", "c", "d"})
+            all.push_back(box->Child(name)->Find<engine::RectTransform>()->place());
+        return all;
+    };
+    const auto grid =
+        build(R"({ "class": "GrideLayout", "m_Row": 2, "m_Col": 3, "m_Spacing": 10, "m_CellSize": [100, 50] })");
+    grid->Find<GrideLayout>()->BuildChild();
+    EXPECT_THAT(places(grid), ElementsAre(Vec2(-110, -25), Vec2(0, -25), Vec2(110, -25), Vec2(-110, -85)));
+    const auto column = build(R"({ "class": "VerticalLayout", "spacing": 10 })");
+    column->Find<VerticalLayout>()->BuildChild();
+    EXPECT_THAT(places(column), ElementsAre(Vec2(0, -10), Vec2(0, -50), Vec2(0, -70), Vec2(0, -90)));
+}
+
+TEST_F(ViewTest, ManyPiecesBecomeOneModelThatLooksTheSame)
+{
+    const Ref<SceneObject> heap =
+        Build(R"({ "name": "heap", "at": [5, 1, 0], "turn": [0, 90, 0], "components": [ { "class": "CombineMesh" } ],
+        "children": [ { "name": "near", "model": "rock_small" }, { "name": "far", "model": "rock_small", "at": [0, 0, 40], "scale": 2 } ] })");
+    const auto rock = heap->Child("near")->Find<engine::MeshRenderer>()->shown();
+    RunFrames(2);
+    EXPECT_FALSE(heap->Child("near")->isActive() || heap->Child("far")->isActive());
+    const auto whole = heap->Find<engine::MeshRenderer>()->shown();
+    ASSERT_EQ(whole->parts.size(), 1u);
+    const engine::ModelPart &one = rock->parts.at(0), &both = whole->parts.at(0);
+    EXPECT_EQ(both.count, 2 * one.count);
+    EXPECT_NEAR(both.middle.z, 20, 3 * one.radius) << "in the heap's own space";
+    const auto mesh = whole->ReadMesh();
+    const auto height = [&mesh, &both](std::uint32_t corner) {
+        return float(mesh->corners.at(mesh->indices.at(corner)).place[1]) * both.step;
+    };
+    for (std::uint32_t i = 0; i < one.count; ++i)
+        ASSERT_NEAR(height(one.count + i), 2 * height(i), 0.01f);
+}
+
+TEST_F(ViewTest, ABoxTellsItsAnswerOnceItHasGoneAndTheAnswerMayAskAgain)
+{
+    Object owner;
+    const auto box = [&owner](const std::string& title) {
+        return MsgBox{.m_Title = title,
+                      .m_Context = "Really?",
+                      .m_OKButtonTitle = "Yes",
+                      .m_CancelButtonTitle = "No",
+                      .m_OkListener = {&owner, [title] { s_diary.push_back(title + " yes"); }},
+                      .m_CancelListener = {&owner, [title] { s_diary.push_back(title + " no"); }}};
+    };
+    MsgBox first = box("first");
+    first.m_OkListener = {&owner, [next = box("second")] { next.Show(); }};
+    first.Show();
+    RunFrames(30);
+    EXPECT_TRUE(Find(EngineUI::MsgBoxPanel) && Find(EngineUI::MaskPanel));
+    const Vec2 ok(496, 536), cancel(224, 536);
+    Tap(ok);
+    Tap(ok); // it takes no second answer
+    RunFrames(60);
+    ASSERT_TRUE(Find(EngineUI::MsgBoxPanel));
+    EXPECT_THAT(Diary(), IsEmpty());
+    Tap(cancel);
+    RunFrames(60);
+    EXPECT_THAT(Diary(), ElementsAre("second no"));
+    EXPECT_FALSE(Find(EngineUI::MsgBoxPanel) || Find(EngineUI::MaskPanel));
+    MsgBox news = box("news");
+    news.m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK;
+    news.m_IsModal = false;
+    news.Show();
+    RunFrames(30);
+    EXPECT_FALSE(Find(EngineUI::MaskPanel));
+    Tap(ok);
+    EXPECT_THAT(Diary(), IsEmpty()) << "there is one button, in the middle";
+    Tap({360, 536});
+    RunFrames(60);
+    EXPECT_THAT(Diary(), ElementsAre("news yes"));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(ViewTest, AMenuComesOutAndGoesBackFromWhereItIs)
+{
+    SceneObject& view =
+        Build(R"({ "name": "menu", "size": 100, "components": [ { "class": "PopupMenu", "m_AnimSpeed": 600 } ],
+        "children": [ { "name": "m_ContextRoot", "children": [
+            { "name": "a", "size": [100, 45], "text": "", "components": [ { "class": "Button" } ] },
+            { "name": "b", "size": [100, 45], "text": "", "components": [ { "class": "Button" } ] },
+            { "name": "c", "size": [100, 45], "text": "", "components": [ { "class": "Button" } ] } ] },
+          { "name": "m_ControllerButton", "size": 100, "image": "", "components": [ { "class": "Button" } ] } ] })",
+              Screen());
+    PopupMenu& menu = *view.Find<PopupMenu>();
+    EXPECT_TRUE(menu.AddSubButton("near", {&view, [] { s_diary.push_back("near"); }}));
+    EXPECT_TRUE(menu.AddSubButton("far", {}));
+    const auto height = [&view](const char* name) {
+        const Ref<SceneObject> entry = view.Child(std::string("m_ContextRoot/") + name);
+        return entry->isActive() ? entry->localPosition().y : -1;
+    };
+    Tap({360, 640});
+    RunFrames(30);
+    EXPECT_EQ(std::vector({height("a"), height("b"), height("c")}), std::vector({-1.0f, 95.0f, 50.0f}));
+    menu.Pull();
+    RunFrames(2);
+    EXPECT_TRUE(height("b") > 50 && height("b") < 95) << "on its way";
+    menu.Pop();
+    RunFrames(30);
+    EXPECT_EQ(height("b"), 95);
+    Tap({360, 690});
+    RunFrames(30);
+    EXPECT_THAT(Diary(), ElementsAre("near"));
+    EXPECT_EQ(height("c"), -1);
+    EXPECT_TRUE(menu.AddCustomSubButton({}));
+    EXPECT_FALSE(menu.AddCustomSubButton({}));
+}
+
+TEST_F(ViewTest, AChainShowsItsLastPanelOnly)
+{
+    PanelChain chain;
+    const auto isSeen = [](Screens panel) {
+        const Ref<AbstractPanel> open = Find(panel);
+        return open && open->customVisibleFlag();
+    };
+    chain.Open(Screens::Farm);
+    chain.Open(Screens::Offer);
+    RunFrames(2);
+    EXPECT_TRUE(!isSeen(Screens::Farm) && isSeen(Screens::Offer));
+    chain.Open(Screens::Shop, Find(Screens::Offer));
+    RunFrames(2);
+    EXPECT_TRUE(!isSeen(Screens::Offer) && isSeen(Screens::Shop));
+    for (const Screens next : {Screens::Offer, Screens::Farm}) {
+        chain.CloseTopPanel();
+        RunFrames(2);
+        EXPECT_TRUE(isSeen(next));
+    }
+    EXPECT_FALSE(Find(Screens::Shop) || Find(Screens::Offer));
+    chain.CloseTopPanel();
+    chain.CloseTopPanel();
+    RunFrames(2);
+    EXPECT_FALSE(Find(Screens::Farm));
+    EXPECT_EQ(chain.panelCount(), 0);
+}
+
+TEST_F(ViewTest, APageLivesWithItsPanel)
+{
+    enum Pages { TAB = 990 };
+    engine::Classes<Component>::Add<Tab>();
+    UIDataTable::AddPanelData(TAB, "Tab", false);
+    engine::Files::Write(folder + "/content/ui/Tab.json",
+                         R"({ "name": "Tab", "size": 50, "components": [ { "class": "Tab" } ] })");
+    engine::Pack::Mount(folder + "/content");
+    UIMgr::S().OpenPanel(Screens::Shop); // its view is kept
+    RunFrames(2);
+    AbstractPanel& shop = *Find(Screens::Shop);
+    Diary();
+    using enum PanelPages::Count;
+    const Ref<AbstractPage> tab = PanelPages::AttachPage(shop, TAB, shop.object().child(0), One);
+    EXPECT_EQ(PanelPages::AttachPage(*tab, TAB, shop.object(), One), tab);
+    EXPECT_EQ(PanelPages::GetPage(shop, TAB), tab);
+    EXPECT_THAT(Diary(), ElementsAre("tab is made", "tab opens"));
+    UIMgr::S().ClosePanelAsUIID(Screens::Shop);
+    RunFrames(2);
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames(2);
+    EXPECT_THAT(Diary(), testing::IsSupersetOf({"tab closes", "tab opens"}));
+    EXPECT_NE(PanelPages::AttachPage(shop, TAB, shop.object()), tab);
+    tab->CloseSelfPanel();
+    RunFrames(2);
+    EXPECT_FALSE(Find(Screens::Shop));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_FALSE(PanelPages::AttachPage(shop, Screens::Missing, shop.object()));
+    TakeComplaints();
+}
+
+TEST_F(ViewTest, AHeldButtonActsFasterAndFaster)
+{
+    SceneObject& button = Build(
+        R"({ "name": "plus", "size": 100, "image": "", "components": [ { "class": "Button" }, { "class": "ButtonClickStay" } ] })",
+        Screen());
+    int count = 0;
+    button.Find<ButtonClickStay>()->clickAction = {&button, [&count] { ++count; }};
+    engine::Pointer::Press({360, 640});
+    for (const auto& [frames, expected] : {std::pair(30, 1), {20, 2}, {30, 3}, {30, 6}}) {
+        RunFrames(frames);
+        EXPECT_NEAR(count, expected, 1) << frames;
+    }
+    const int before = count;
+    engine::Pointer::Release({360, 640});
+    RunFrames(60);
+    EXPECT_LE(count, before + 1);
+}
+
+TEST_F(ViewTest, PagesSnapToTheNearest)
+{
+    SceneObject& view = Build(
+        R"({ "name": "pages", "size": [100, 100], "components": [ { "class": "ScrollView", "isHorizontal": true, "isVertical": false },
+            { "class": "ScrollRectAutoAdjustPosition", "m_ScrollRect": ".", "m_Count": 5 } ],
+        "children": [ { "name": "content", "anchor": "top left", "pivot": "top left", "size": [500, 100] } ] })",
+        Screen());
+    RunFrames();
+    for (const auto& [wish, place] : {std::pair(0.49f, 0.5f), {1.7f, 1.0f}, {-1.0f, 0.0f}}) {
+        view.Find<ScrollRectAutoAdjustPosition>()->Move2Target(wish);
+        RunFrames(30);
+        EXPECT_NEAR(view.Find<engine::ScrollView>()->normalised().x, place, 0.001f);
+    }
+}
+
+TEST_F(ViewTest, MovementsComeBackToRest)
+{
+    SceneObject& thing =
+        Build(R"({ "name": "thing", "size": 100, "image": "", "components": [ { "class": "CircleRotateAnim" } ] })",
+              Screen());
+    thing.SetLocalScale(2);
+    engine::Tween (*const ways[])(Ref<SceneObject>) = {
+        [](Ref<SceneObject> it) { return BubbleAnim::PlayPopAction(it, 0.3f); },
+        [](Ref<SceneObject> it) { return BubbleAnim::PlayBubbleAction(it, 0.3f, 4, 1); },
+        [](Ref<SceneObject> it) { return BubbleAnim::PlayBubbleAction2(it, 0.1f, 0.1f, 1); }};
+    for (const auto& play : ways) {
+        const engine::Tween tween = play(thing);
+        RunFrames(10);
+        EXPECT_NE(thing.localScale(), Vec3(2));
+        RunFrames(30);
+        EXPECT_NEAR(glm::distance(thing.localScale(), Vec3(2)), 0, 1e-4f);
+    }
+    thing.Find<CircleRotateAnim>()->OnFinish = {&thing, [] { s_diary.push_back("rests"); }};
+    thing.Find<CircleRotateAnim>()->StartAction();
+    RunFrames(60);
+    EXPECT_NE(thing.localRotation(), engine::NO_TURN);
+    RunFrames(240);
+    EXPECT_EQ(thing.localRotation(), engine::NO_TURN);
+    EXPECT_THAT(Diary(), ElementsAre("rests"));
+}
+} // namespace
+} // namespace game

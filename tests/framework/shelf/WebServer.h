@@ -1,0 +1,76 @@
+#pragma once
+#include <atomic>
+#include <functional>
+#include <map>
+#include <string>
+#include <thread>
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+// A web server on this machine: each path has the bytes that it sends, heads and all.
+class WebServer {
+public:
+    WebServer() : m_socket(socket(AF_INET, SOCK_STREAM, 0))
+    {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof place;
+        bind(m_socket, reinterpret_cast<sockaddr*>(&place), size);
+        listen(m_socket, 8);
+        getsockname(m_socket, reinterpret_cast<sockaddr*>(&place), &size);
+        m_port = ntohs(place.sin_port);
+    }
+    ~WebServer()
+    {
+        shutdown(m_socket, SHUT_RDWR);
+        if (m_thread.joinable())
+            m_thread.join();
+        close(m_socket);
+    }
+
+    static std::string File(const std::string& body) // as an honest server sends it
+    {
+        return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+               body;
+    }
+    void Begin(std::map<std::string, std::string> answers)
+    {
+        m_answers = std::move(answers);
+        m_thread = std::thread([this] {
+            for (int guest; (guest = accept(m_socket, nullptr, nullptr)) >= 0; close(guest))
+                Serve(guest);
+        });
+    }
+    std::string address(const std::string& path) const
+    {
+        return "http://127.0.0.1:" + std::to_string(m_port) + "/" + path;
+    }
+    std::atomic<int> questions = 0;
+private:
+    void Serve(int guest)
+    {
+        char question[2048];
+        const ssize_t count = read(guest, question, sizeof question);
+        if (count <= 0)
+            return;
+        ++questions;
+        const std::string text(question, std::size_t(count));
+        const std::size_t begin = text.find('/') + 1;
+        const auto answer = m_answers.find(text.substr(begin, text.find(' ', begin) - begin));
+        const std::string bytes =
+            answer == m_answers.end() ? "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n" : answer->second;
+        for (std::size_t sent = 0; sent < bytes.size();) {
+            const ssize_t more = send(guest, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+            if (more <= 0)
+                return;
+            sent += std::size_t(more);
+        }
+    }
+
+    int m_socket, m_port = 0;
+    std::map<std::string, std::string> m_answers;
+    std::thread m_thread;
+};
