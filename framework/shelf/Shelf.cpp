@@ -11,6 +11,7 @@
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/NetImageView.h"
 #include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/Tip.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/TweenHelper.h"
 #include "framework/shelf/ui/UiEffects.h"
@@ -21,7 +22,8 @@ void RegisterShelfTypes()
 {
     using Components = engine::Classes<Component>;
     Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneObjectPoolMgr>();
-    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TransitionPanel>();
+    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
+                    TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
     Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, FlipAnim, LineMesh, PositionTweenBehaviour,
                     RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify, UITweenSprite>();

@@ -4,6 +4,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/platform/Settings.h"
+#include "framework/data/FileMgr.h"
+#include "framework/data/TableMgr.h"
 #include "game/ids/Define.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -32,5 +34,13 @@ int ABMgr::GetGroup(ABTestEnum test)
     hub.ResetEventMap().AddEventParam("group", group).AddEventParam("groupName", key);
     hub.CustomEventDic(Define::ABTEST_GROUP_EVT, DAPE::ThinkingData);
     return group;
+}
+
+TDTableMetaData ABMgr::GetABMetaData(TDTableMetaData table)
+{
+    const std::string other = table.tableName + "_Test";
+    if (FileMgr::FileExists(TableMgr::PathOf(other)) && GetGroup(ABTestEnum::GameConf) > 0)
+        table.tableName = other;
+    return table;
 }
 } // namespace game

@@ -26,6 +26,7 @@ namespace game {
 void PackItemCounter::Init(ItemTypeEnum type)
 {
     m_Type = type;
+    m_TxtNum->CustomFormater = [](int count) { return LongToShortHelper::Long2ShortStr(count); };
     object().SetActive(false);
 }
 
@@ -37,9 +38,7 @@ void PackItemCounter::UpdatePackPropData()
         return;
     object().SetActive(count > 0);
     m_ImgIcon->SetSprite(TDItemConfTable::GetItemIcon(m_Type)); // another one on each map
-    m_TxtNum->SetText(LongToShortHelper::Long2ShortStr(count));
-    m_TxtNum->object().SetLocalScale(1.3f);
-    engine::ScaleTo(m_TxtNum->object(), 1, 0.2f);
+    m_TxtNum->SetCount(count, true);
 }
 
 void GamingPanel_Level::OnCreate()

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/Engine.h"
+#include "framework/shelf/ui/CountLabels.h"
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {
@@ -14,7 +15,7 @@ public:
     void UpdatePackPropData();
 private:
     Ref<engine::Image> m_ImgIcon;
-    Ref<engine::Text> m_TxtNum;
+    Ref<TextCountChanger> m_TxtNum;
     ItemTypeEnum m_Type{};
     int m_count = 0;
 };

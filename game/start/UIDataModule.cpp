@@ -28,7 +28,8 @@ void UIDataModule::OnComAwake()
     for (int id = 0; id <= int(UIID::HometownUpgradePanel); ++id)
         if (const UIID panel{id}; !UIDataTable::Get(id) && panel != UIID::WorldUIPanel) // that one was never made
             Add(panel, std::ranges::count(KEPT, panel) > 0);
-    for (const EngineUI panel : {EngineUI::GuideHandPanel, EngineUI::RatePanel, EngineUI::HighlightMaskPanel})
+    for (const EngineUI panel :
+         {EngineUI::GuideHandPanel, EngineUI::RatePanel, EngineUI::HighlightMaskPanel, EngineUI::MsgBoxPanel})
         Add(panel);
     for (const EngineUI panel :
          {EngineUI::FloatMessagePanel, EngineUI::MaskPanel, EngineUI::ColorFadeTransition, EngineUI::PelNativePanel})

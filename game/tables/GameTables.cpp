@@ -9,6 +9,7 @@
 #include "game/tables/UnreadTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "services/ads/AdTables.h"
+#include "services/sdk/AppConfigTable.h"
 #include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
@@ -25,7 +26,8 @@ const std::vector<TDTableMetaData>& GameTables()
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
                TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
                TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable,
-               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable, TDGuideTable, TDGuideStepTable>();
+               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable, TDAppConfigTable, TDGuideTable,
+               TDGuideStepTable>();
     return all;
 }
 

@@ -9,6 +9,9 @@
 namespace game {
 template <class T> class SCLinkedList {
 public:
+    using value_type = T;
+    using const_iterator = typename std::list<T>::const_iterator;
+
     void InsertHead(T data) { m_list.push_front(std::move(data)); }
     void InsertTail(T data) { m_list.push_back(std::move(data)); }
     void RemoveHead() { RemoveAt(0); }
@@ -32,8 +35,8 @@ public:
     T HeadData() const { return IsEmpty() ? T() : m_list.front(); }
     T TailData() const { return IsEmpty() ? T() : m_list.back(); }
     bool IsEmpty() const { return m_list.empty(); }
-    auto begin() const { return m_list.begin(); }
-    auto end() const { return m_list.end(); }
+    const_iterator begin() const { return m_list.begin(); }
+    const_iterator end() const { return m_list.end(); }
 private:
     std::list<T> m_list;
 };
@@ -56,7 +59,13 @@ private:
 
 // Elements in the order of their SortScore(); of equal ones the older first.
 template <class T> class SCBinarySearchTree {
+    struct ByScore {
+        bool operator()(const T& a, const T& b) const { return a.SortScore() < b.SortScore(); }
+    };
 public:
+    using value_type = T;
+    using const_iterator = typename std::multiset<T, ByScore>::const_iterator;
+
     void Insert(T data) { m_tree.insert(std::move(data)); }
     bool Remove(const T& data) // false when it isn't there
     {
@@ -67,12 +76,9 @@ public:
         return true;
     }
     bool Find(const T& data) const { return Locate(data) != m_tree.end(); }
-    auto begin() const { return m_tree.begin(); }
-    auto end() const { return m_tree.end(); }
+    const_iterator begin() const { return m_tree.begin(); }
+    const_iterator end() const { return m_tree.end(); }
 private:
-    struct ByScore {
-        bool operator()(const T& a, const T& b) const { return a.SortScore() < b.SortScore(); }
-    };
     auto Locate(const T& data) const
     {
         const auto [first, last] = m_tree.equal_range(data);

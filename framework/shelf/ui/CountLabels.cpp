@@ -43,7 +43,7 @@ void NumberUpdateAnim::Show(const BigInteger& number)
 {
     m_Number = number;
     if (m_ShowNumberLabel)
-        m_ShowNumberLabel->SetText(m_Unit + number.ToString());
+        m_ShowNumberLabel->SetText(m_Unit + (CustomFormater ? CustomFormater(number) : number.ToString()));
 }
 
 void NumberUpdateAnim::InitLabel(const BigInteger& number, std::string unit)
@@ -87,7 +87,7 @@ void TextCountChanger::SetCount(int count, bool animate)
     }
     m_Count = count;
     if (m_Label)
-        m_Label->SetText(std::to_string(count));
+        m_Label->SetText(CustomFormater ? CustomFormater(count) : std::to_string(count));
 }
 
 void MultiStepProgressBar::OnCreate()

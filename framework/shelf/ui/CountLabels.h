@@ -36,6 +36,7 @@ class NumberUpdateAnim : public Component {
 public:
     void InitLabel(const BigInteger& number, std::string unit);
     void SetTargetValue(const BigInteger& number, float seconds); // during a change only its end is replaced
+    std::function<std::string(const BigInteger&)> CustomFormater; // none: all digits
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
@@ -54,6 +55,7 @@ class TextCountChanger : public Component {
     COMPONENT(TextCountChanger, Component, m_Label)
 public:
     void SetCount(int count, bool animate);
+    std::function<std::string(int)> CustomFormater; // none: all digits
 protected:
     void OnCreate() override;
 private:

@@ -24,7 +24,7 @@ void LineMesh::ModifyMesh(engine::FlatMesh& mesh) const
     const float height = type == LineType::upperline ? 0 : type == LineType::middleLine ? 0.5f : 1; // share of the line
     const engine::AtlasPlace white = engine::Atlas::Find(engine::UiAssets::Get().white->picture, 1).place;
     for (const engine::TextLine& line : text->layout().lines()) {
-        const float left = own.min.x + (own.size().x - line.width) * ShareOf(text->alignment).x;
+        const float left = own.min.x + (own.size().x - line.width) * engine::ShareOf(text->alignment).x;
         const float y = top - line.top - line.height * height;
         if (line.width > 0)
             mesh.Add({{left, y - half}, {left + line.width, y + half}}, white);

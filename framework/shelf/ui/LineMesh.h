@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Graphic.h"
+#include "framework/Engine.h"
 
 namespace game {
 enum class LineType { none, upperline, middleLine, underLine };

@@ -1,5 +1,8 @@
 #include "framework/shelf/ui/PopupMenu.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -10,76 +13,90 @@ static constexpr engine::Ease EASE = engine::Ease::OutQuad;
 void PopupMenu::OnCreate()
 {
     m_ControllerButton->onClick.Add({this, &PopupMenu::Toggle});
-    for (const Ref<SceneObject>& entry : m_ContextRoot->children())
+    if (m_Shade)
+        m_Shade->onClick.Add({this, &PopupMenu::Pull});
+    for (const Ref<SceneObject>& entry : m_ContextRoot->children()) {
         entry->SetActive(false);
+        if (const Ref<engine::Button> button = entry->Find<engine::Button>())
+            button->onClick.Add({this, &PopupMenu::Pull});
+    }
+    Finish(State::kNone, 0, 0);
 }
 
-SceneObject& PopupMenu::entry(int i) const { return m_ContextRoot->child(m_ContextRoot->childCount() - 1 - i); }
+void PopupMenu::SetEntries(std::vector<Ref<SceneObject>> entries)
+{
+    if (entries == m_entries)
+        return;
+    for (const Ref<SceneObject>& entry : std::exchange(m_entries, std::move(entries)))
+        if (std::ranges::find(m_entries, entry) == m_entries.end())
+            entry->SetActive(false);
+    if (isOpen())
+        Pop();
+}
 
 Ref<SceneObject> PopupMenu::AddCustomSubButton(Run<> click)
 {
-    if (m_ButtonCount == m_ContextRoot->childCount())
+    const int free = m_ContextRoot->childCount() - 1 - int(m_entries.size());
+    if (free < 0)
         return nullptr;
-    SceneObject& added = entry(m_ButtonCount++);
-    if (const Ref<engine::Button> button = added.Find<engine::Button>()) {
+    const Ref<SceneObject> entry = m_ContextRoot->child(free);
+    m_entries.push_back(entry);
+    if (const Ref<engine::Button> button = entry->Find<engine::Button>()) {
         button->onClick.Clear();
         button->onClick.Add({this, &PopupMenu::Pull});
         button->onClick.Add(std::move(click));
     }
-    return added;
+    return entry;
 }
 
 bool PopupMenu::AddSubButton(std::string_view label, Run<> click)
 {
-    const Ref<SceneObject> added = AddCustomSubButton(std::move(click));
-    if (added)
-        added->FindBelow<engine::Text>()->SetText(std::string(label));
-    return bool(added);
-}
-
-void PopupMenu::ResetSubButtons()
-{
-    Pull();
-    m_ButtonCount = 0;
+    const Ref<SceneObject> entry = AddCustomSubButton(std::move(click));
+    if (entry)
+        entry->FindBelow<engine::Text>()->SetText(std::string(label));
+    return bool(entry);
 }
 
 void PopupMenu::Pop()
 {
     constexpr float START = 5;
-    m_CurrentState = State::kPop;
     Vec3 place = m_Direction * START;
     float seconds = 0;
-    for (int i = 0; i < m_ButtonCount; ++i) {
-        place += m_Direction * (Vec3(engine::RectTransform::Of(entry(i))->size(), 0) + m_gap);
-        entry(i).SetActive(true);
-        seconds = Move(entry(i), place, false);
+    for (const Ref<SceneObject>& entry : m_entries) {
+        place += m_Direction * (Vec3(engine::RectTransform::Of(*entry)->size(), 0) + m_gap);
+        entry->SetActive(true);
+        seconds = Move(entry, place, false);
     }
-    if (m_DirImage)
-        RotateTo(m_DirImage, {0, 0, 180}, seconds);
-    onChange(true);
+    Finish(State::kPop, 180, seconds);
 }
 
 void PopupMenu::Pull()
 {
-    if (m_CurrentState != State::kPop)
+    if (!isOpen())
         return;
-    m_CurrentState = State::kPull;
     float seconds = 0;
-    for (int i = 0; i < m_ButtonCount; ++i)
-        seconds = Move(entry(i), Vec3(0), true);
-    if (m_DirImage)
-        RotateTo(m_DirImage, Vec3(0), seconds);
-    onChange(false);
+    for (const Ref<SceneObject>& entry : m_entries)
+        seconds = Move(entry, Vec3(0), true);
+    Finish(State::kPull, 0, seconds);
 }
 
-float PopupMenu::Move(SceneObject& part, Vec3 to, bool isLeaving) const
+float PopupMenu::Move(const Ref<SceneObject>& entry, Vec3 to, bool isLeaving) const
 {
-    const float seconds = glm::distance(part.localPosition(), to) / m_AnimSpeed;
-    engine::KillTweens(Ref<Object>(part));
-    engine::Tween way = MoveLocalTo(part, to, seconds).With(EASE).Unscaled();
+    const float seconds = glm::distance(entry->localPosition(), to) / m_AnimSpeed;
+    engine::KillTweens(entry);
+    engine::Tween way = MoveLocalTo(entry, to, seconds).With(EASE).Unscaled();
     if (isLeaving)
-        way.Then({&part, [&part] { part.SetActive(false); }});
+        way.Then({entry.get(), [entry] { entry->SetActive(false); }});
     return seconds;
+}
+
+void PopupMenu::Finish(State state, float turn, float seconds)
+{
+    m_CurrentState = state;
+    if (m_Shade)
+        m_Shade->object().SetActive(isOpen());
+    if (m_DirImage)
+        RotateTo(m_DirImage, {0, 0, turn}, seconds).Unscaled();
 }
 
 void PopupAction::OnCreate()

@@ -7,37 +7,42 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Entries that slide out from under a button and back, in m_Direction; an arrow turns with them. The entries are the
-// children of m_ContextRoot, of which the last one comes out nearest to the button. A tap on one folds all in again.
+// Entries that slide out from under a button and back, in m_Direction; an arrow turns with them. They are children of
+// m_ContextRoot. A tap on one, or beside them, folds all in again.
 class PopupMenu : public Component {
-    COMPONENT(PopupMenu, Component, m_Direction, m_ContextRoot, m_AnimSpeed, m_ControllerButton, m_DirImage, m_gap)
+    COMPONENT(PopupMenu, Component, m_Direction, m_ContextRoot, m_AnimSpeed, m_ControllerButton, m_DirImage, m_Shade,
+              m_gap)
 public:
     enum class State { kNone, kPull, kPop }; // kPop: it is open
 
-    // Fills the next free entry; its click, too. Absent when all are in use.
+    // Which children are in use, the nearest to the button first.
+    void SetEntries(std::vector<Ref<SceneObject>> entries);
+    // Or one after another, from the last child on: takes the next free one for a click, and gives its text. Absent or
+    // false when all are in use.
     Ref<SceneObject> AddCustomSubButton(Run<> click);
-    bool AddSubButton(std::string_view label, Run<> click); // and the text below it
-    void ResetSubButtons();                                 // none is in use any more
+    bool AddSubButton(std::string_view label, Run<> click);
+    void ResetSubButtons() { SetEntries({}); }
 
-    void Pop();  // open, from where the entries are
-    void Pull(); // closed
-    void Toggle() { m_CurrentState == State::kPop ? Pull() : Pop(); }
+    void Pop(); // from where the entries are, as the next
+    void Pull();
+    void Toggle() { isOpen() ? Pull() : Pop(); }
     bool isOpen() const { return m_CurrentState == State::kPop; }
-    Signal<bool> onChange; // open or closed
+    Ref<SceneObject> contextRoot() const { return m_ContextRoot; }
 protected:
     void OnCreate() override;
 private:
-    SceneObject& entry(int i) const;                              // the nearest first
-    float Move(SceneObject& part, Vec3 to, bool isLeaving) const; // seconds
+    float Move(const Ref<SceneObject>& entry, Vec3 to, bool isLeaving) const; // seconds
+    void Finish(State state, float turn, float seconds);
 
     Vec3 m_Direction{0, 1, 0};
     Ref<SceneObject> m_ContextRoot;
     float m_AnimSpeed = 200; // units a second
     Ref<engine::Button> m_ControllerButton;
     Maybe<SceneObject> m_DirImage;
-    float m_gap = 0; // from one entry to the next
+    Maybe<engine::Button> m_Shade; // lies behind the open menu
+    float m_gap = 0;               // from one entry to the next
     State m_CurrentState = State::kNone;
-    int m_ButtonCount = 0;
+    std::vector<Ref<SceneObject>> m_entries;
 };
 
 // Things that go to one place while it is open and to another while it isn't.

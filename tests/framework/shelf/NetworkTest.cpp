@@ -123,7 +123,7 @@ TEST_F(NetworkTest, ASoundIsReadFromThePlayersFolderOnly)
 
 TEST_F(NetworkTest, ANewTableTakesThePlaceOfThePackedOneAndABrokenOneChangesNothing)
 {
-    const std::string head = "id\tname\nint\tstring\nid\tname\n";
+    const std::string head = "id\tname\nint\tstring\nId\tName\n";
     engine::Files::Write(folder + "/content/config/Fish.txt", head + "1\tcod\n");
     engine::Pack::Mount(folder + "/content");
     TableConfig::preLoadTableArray = {Table<TDFish>::metaData()};

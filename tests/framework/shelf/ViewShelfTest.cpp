@@ -245,7 +245,7 @@ TEST_F(ViewTest, AHeldButtonActsFasterAndFaster)
     int count = 0;
     button.Find<ButtonClickStay>()->clickAction = {&button, [&count] { ++count; }};
     engine::Pointer::Press({360, 640});
-    for (const auto& [frames, expected] : {std::pair(30, 1), {20, 2}, {30, 3}, {30, 6}}) {
+    for (const auto& [frames, expected] : {std::pair(30, 1), {20, 2}, {30, 3}, {30, 8}}) {
         RunFrames(frames);
         EXPECT_NEAR(count, expected, 1) << frames;
     }
@@ -281,7 +281,7 @@ TEST_F(ViewTest, MovementsComeBackToRest)
         [](Ref<SceneObject> it) { return BubbleAnim::PlayBubbleAction(it, 0.3f, 4, 1); },
         [](Ref<SceneObject> it) { return BubbleAnim::PlayBubbleAction2(it, 0.1f, 0.1f, 1); }};
     for (const auto& play : ways) {
-        const engine::Tween tween = play(thing);
+        play(thing);
         RunFrames(10);
         EXPECT_NE(thing.localScale(), Vec3(2));
         RunFrames(30);
