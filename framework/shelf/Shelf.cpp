@@ -4,6 +4,7 @@
 #include "framework/shelf/core/SceneObjectPool.h"
 #include "framework/shelf/data/NetRes.h"
 #include "framework/shelf/data/ResDownloader.h"
+#include "framework/shelf/data/SceneLogicMgr.h"
 #include "framework/shelf/ui/CaptureHelper.h"
 #include "framework/shelf/ui/CountLabels.h"
 #include "framework/shelf/ui/LayoutHelpers.h"
@@ -21,7 +22,7 @@ namespace game {
 void RegisterShelfTypes()
 {
     using Components = engine::Classes<Component>;
-    Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneObjectPoolMgr>();
+    Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneLogicMgr, SceneObjectPoolMgr>();
     Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
                     TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();

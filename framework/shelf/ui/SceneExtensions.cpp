@@ -7,6 +7,8 @@
 #include "engine/platform/Device.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Spawn.h"
 #include "framework/ui/UIMgr.h"
 
 namespace game {
@@ -32,6 +34,21 @@ void SceneExtensions::SwitchLayerRecursively(SceneObject& object, int newLayer, 
             if (part.layerNumber() == oldLayer)
                 part.SetLayer(newLayer);
         });
+}
+
+bool SceneExtensions::DespawnAllByPool(const SceneObject& instance)
+{
+    const std::shared_ptr<const void> pool = instance.pool();
+    std::vector<Ref<SceneObject>> all;
+    if (pool)
+        for (const Ref<SceneObject>& root : engine::Scene::roots())
+            IterateSceneObject(*root, [&](SceneObject& object) {
+                if (object.pool() == pool && object.isActiveInScene())
+                    all.emplace_back(object);
+            });
+    for (const Ref<SceneObject>& object : all)
+        engine::Despawn(object);
+    return bool(pool);
 }
 
 template <class T, class Call> static void ForEach(const SceneObject& object, Call call) // of what is active

@@ -13,6 +13,9 @@ struct SceneExtensions {
     static void IterateSceneObject(SceneObject& object, const std::function<void(SceneObject&)>& call); // nearest first
     static void SwitchLayerRecursively(SceneObject& object, int newLayer, int oldLayer); // only what is on the old one
 
+    // Gives back what was spawned from the same template as this; false when it wasn't spawned.
+    static bool DespawnAllByPool(const SceneObject& instance);
+
     static void SetRigidBodiesKinematic(SceneObject& object, bool isKinematic); // but for what bears the tag
     static void SetColliderEnable(SceneObject& object, bool isEnabled);
     static void AddRigidBodiesForce(SceneObject& object, Vec3 force, engine::ForceMode mode);

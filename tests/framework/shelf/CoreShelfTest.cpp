@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Spawn.h"
 #include "framework/shelf/Shelf.h"
 #include "framework/shelf/core/BezierUtils.h"
 #include "framework/shelf/core/BigInteger.h"
@@ -21,6 +22,7 @@
 #include "framework/shelf/core/TimeDebugger.h"
 #include "framework/shelf/core/UtilityMgr.h"
 #include "framework/shelf/core/VectorEngine.h"
+#include "framework/shelf/ui/SceneExtensions.h"
 #include "tests/framework/core/CoreTest.h"
 
 using testing::ElementsAre, testing::IsEmpty;
@@ -300,6 +302,21 @@ TEST_F(ShelfTest, SignsGoOnFromDayToDayAndBeginAnewAfterAGap)
         EXPECT_TRUE(state.Sign());
         EXPECT_FALSE(state.Sign() || SignState("test", 2).isSignAble());
     }
+}
+
+TEST_F(ShelfTest, AllOfATemplateGoBackTogether)
+{
+    const auto original =
+        engine::Asset<engine::Template>::Own("bird", engine::ReadTemplate(R"({ "name": "bird" })", "bird"));
+    std::vector<Ref<SceneObject>> birds;
+    for (int i = 0; i < 3; ++i)
+        birds.push_back(engine::Spawn(original).Release());
+    SceneObject& tree = SceneObject::Create("tree");
+    birds[1]->SetParent(tree);
+    EXPECT_FALSE(SceneExtensions::DespawnAllByPool(tree));
+    EXPECT_TRUE(SceneExtensions::DespawnAllByPool(*birds[0]));
+    EXPECT_FALSE(birds[0] || birds[1] || birds[2]);
+    EXPECT_FALSE(tree.isDying());
 }
 
 TEST(VectorEngine, FindsTheNearest)

@@ -1,0 +1,77 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "framework/core/FSMStateMachine.h"
+#include "framework/core/ObjectPool.h"
+
+// What pools and state machines can do besides.
+namespace game {
+// Lists that are used again, so that many short-lived ones ask for no memory. Give each back once.
+template <class T> struct ListPool {
+    static std::vector<T> Allocate()
+    {
+        if (cache().empty())
+            return {};
+        std::vector<T> list = std::move(cache().back());
+        cache().pop_back();
+        return list;
+    }
+    static void Recycle(std::vector<T> list)
+    {
+        list.clear();
+        cache().push_back(std::move(list));
+    }
+private:
+    static std::vector<std::vector<T>>& cache()
+    {
+        static auto& lists = *new std::vector<std::vector<T>>;
+        return lists;
+    }
+};
+
+// Counts who needs it, and is told when the last one has gone.
+class RefCounter {
+public:
+    virtual ~RefCounter() = default;
+    int refCount() const { return m_RefCount; }
+    void AddRef() { ++m_RefCount; }
+    void SubRef()
+    {
+        if (--m_RefCount == 0)
+            OnZeroRef();
+    }
+protected:
+    virtual void OnZeroRef() {}
+private:
+    int m_RefCount = 0;
+};
+
+// How many objects wait in each pool, for whoever looks for waste.
+class ObjectPoolObserver {
+public:
+    template <class T> void AddObserverObject()
+    {
+        m_pools.emplace_back(ClassName<T>(), [] { return ObjectPool<T>::S().currentCount(); });
+    }
+    std::string State() const // "AudioUnit: 3", a line each
+    {
+        std::string text;
+        for (const auto& [name, count] : m_pools)
+            text += name + ": " + std::to_string(count()) + "\n";
+        return text;
+    }
+private:
+    std::vector<std::pair<std::string, std::function<int()>>> m_pools;
+};
+
+template <class T> bool SetGlobalStateByID(FSMStateMachine<T>& machine, Key key) // false when there is none
+{
+    const auto state = machine.stateFactory().GetState(key);
+    if (state)
+        machine.SetGlobalState(state);
+    return bool(state);
+}
+} // namespace game
