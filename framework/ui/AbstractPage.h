@@ -52,7 +52,6 @@ protected:
     void OnDestroy() final;
 private:
     friend class UIMgr;
-    friend struct PanelPages;
     void Register(Key event, OnEvent listener);
     void OnParentPanelEvent(const Args& message);
     void OpenPage();

@@ -26,7 +26,6 @@ protected:
     void BeforDestroy() override;                                 // this one, too
 private:
     friend class UIMgr;
-    friend struct PanelPages;
     void Open(const Args& args);
     void SetSiblingIndexAndSortingOrder(int siblingIndex, int order);
 

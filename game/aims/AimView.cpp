@@ -7,7 +7,7 @@
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
-#include "framework/ui/FloatMessage.h"
+#include "framework/shelf/ui/Tip.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
@@ -126,14 +126,15 @@ void GamingPanel_Mission::OnClick()
 
 void GamingPanel_Process::OnCreate()
 {
-    const auto tell = [] {
+    const auto tell = [this] {
         const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
         const int left = UnlockProcessMgr::S().CurrentTotalNum() - UnlockProcessMgr::S().CurrendUINum();
         if (step)
-            FloatMessage::S().ShowMsg(TDLanguageTable::GetFormat(
-                "Tip_growth", left, TDLanguageTable::Get(Format("Building_{0}", step->unlockId))));
+            TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left,
+                                                      TDLanguageTable::Get(Format("Building_{0}", step->unlockId))),
+                           object());
     };
-    object().Find<engine::Button>()->onClick.Add(tell);
+    object().Find<engine::Button>()->onClick.Add({this, tell});
     Listen(EventID::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);
     Listen(EngineEventID::OnGuideFinish, this, &GamingPanel_Process::OnProcessUpdate);
     OnProcessUpdate();

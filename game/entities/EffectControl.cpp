@@ -11,7 +11,15 @@ Ref<ParticleCtrller> EffectControl::PlayPosEffect(std::string_view name, Vec3 po
     if (!effect)
         return nullptr;
     effect->SetPosition(position);
-    return effect->FindOrAdd<ParticleCtrller>();
+    std::erase_if(m_LstPosEffs, [](const Ref<ParticleCtrller>& over) { return !over; });
+    return m_LstPosEffs.emplace_back(effect->FindOrAdd<ParticleCtrller>());
+}
+
+void EffectControl::RecycleAll()
+{
+    for (const Ref<ParticleCtrller>& effect : std::exchange(m_LstPosEffs, {}))
+        if (effect)
+            effect->DestroyEffect();
 }
 
 void EffectControl::PreLoadWithPool(std::string_view name, int limit)

@@ -12,7 +12,9 @@ public:
     // Ends by itself. Absent, after a log line, when there is no such effect.
     Ref<ParticleCtrller> PlayPosEffect(std::string_view name, Vec3 position);
     void PreLoadWithPool(std::string_view name, int limit); // so many wait at most; 0: no limit
+    void RecycleAll(); // ends all of them at once
 private:
+    std::vector<Ref<ParticleCtrller>> m_LstPosEffs; // on their way
     Pooled<ResLoader> m_Loader = ResLoader::Allocate("EffectControl");
 };
 } // namespace game

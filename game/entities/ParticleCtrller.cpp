@@ -12,8 +12,16 @@ void ParticleCtrller::OnEnable()
 {
     particle_systems = object().FindAllBelow<ParticleEffect>();
     m_Time = m_maxTime = 0;
+    m_layer = 0;
     for (const Ref<ParticleEffect>& system : particle_systems)
         m_maxTime = std::max(m_maxTime, system->delay + std::max(system->seconds, system->life.y));
+}
+
+void ParticleCtrller::SetAllLayers(int order)
+{
+    for (const Ref<engine::FlatRenderer>& part : object().FindAllBelow<engine::FlatRenderer>())
+        part->SetSortingOrder(part->sortingOrder() - m_layer + order);
+    m_layer = order;
 }
 
 void ParticleCtrller::OnFrame(float seconds)

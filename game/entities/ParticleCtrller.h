@@ -17,6 +17,7 @@ public:
     void DestroyEffect();                             // at once, and without the callback
     void SetMaxTimeUseless() { m_maxTime = ENDLESS; } // until somebody ends it, or hides it and shows it again
     void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds; }
+    void SetAllLayers(int order); // draws all of it so much later than its template says
 
     Run<> overCallback; // once, when it has ended by itself
 protected:
@@ -27,5 +28,6 @@ private:
 
     std::vector<Ref<engine::ParticleEffect>> particle_systems;
     float m_Time = 0, m_maxTime = ENDLESS; // seconds
+    int m_layer = 0;
 };
 } // namespace game

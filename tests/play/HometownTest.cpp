@@ -16,7 +16,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Click("GamingPanel/menus/m_BtnAsset");
+        OpenFromMenu("m_BtnAsset");
         TestWorld::Run(2);
         TestWorld::Show("town");
         const std::string build = "HometownPanel/m_UpgradeItem_0/m_BtnUnlock";

@@ -35,7 +35,8 @@ TEST(HudTest, CoinsFlyToTheirCounterWhileItIsSeen)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const Ref<SceneObject> above = engine::Scene::Find("WorldTopUIPanel"), counter = WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin);
+        const Ref<SceneObject> above = engine::Scene::Find("WorldTopUIPanel"),
+                               counter = WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin);
         ASSERT_TRUE(above && counter);
         WorldTopUIPanel::FlyCoins(counter->position() + Vec3(3, -6, 0));
         EXPECT_EQ(above->childCount(), 20);
@@ -83,7 +84,7 @@ TEST(HudTest, TheTownButtonLeadsToTheTown)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Click("GamingPanel/menus/m_BtnAsset");
+        OpenFromMenu("m_BtnAsset");
         EXPECT_TRUE(TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(UIID::HometownPanel)); }, 5));
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::GamingPanel));
     });

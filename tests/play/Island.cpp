@@ -57,5 +57,12 @@ void SellAndCollect()
     TestWorld::WalkTo(PlaceIn(BOAT, "MoneyTrigger"));
 }
 
+void OpenFromMenu(std::string_view button)
+{
+    TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
+    TestWorld::Run(0.4);
+    TestWorld::Click("GamingPanel/m_Menu/m_ContextRoot/" + std::string(button));
+}
+
 bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
 } // namespace game

@@ -17,4 +17,5 @@ bool FellUntilFull();
 void SellAndCollect();
 
 bool isOpen(Key panel);
+void OpenFromMenu(std::string_view button); // of the main screen
 } // namespace game

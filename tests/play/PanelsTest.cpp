@@ -54,7 +54,7 @@ TEST(PanelsTest, ADialogDimsTheWorldAndClosesByButtonKeyOrId)
             {"id", [] { UIMgr::S().ClosePanelAsUIID(UIID::SettingPanel); }},
         };
         for (const auto& [name, close] : ways) {
-            TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+            OpenFromMenu("m_BtnSetting");
             TestWorld::Run(0.5);
             EXPECT_TRUE(isOpen(UIID::SettingPanel) && isOpen(EngineUI::MaskPanel)) << name;
             TestWorld::Show("dialog");

@@ -109,7 +109,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         };
         ASSERT_TRUE(TestWorld::Enter());
         MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0] / 2);
-        TestWorld::Click("GamingPanel/menus/m_BtnMap");
+        OpenFromMenu("m_BtnMap");
         TestWorld::Run(0.5);
         TestWorld::Show("map");
         EXPECT_EQ(read("1/texts/m_ObjProgressRoot/bar/label"), "50.0%");
@@ -119,7 +119,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         TestWorld::Run(0.5);
 
         MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0]);
-        TestWorld::Click("GamingPanel/menus/m_BtnMap");
+        OpenFromMenu("m_BtnMap");
         TestWorld::Run(0.5);
         EXPECT_EQ(read("2/texts/m_TxtLock"), "");
         EXPECT_NE(read("3/texts/m_TxtLock"), "");

@@ -9,7 +9,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "engine/ui/Joystick.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 using engine::Frame, engine::Stick, engine::Window;
@@ -29,7 +29,7 @@ static void DoSomething()
     switch (RandomHelper::Range(0, 12)) {
     case 0: TestWorld::Click("GamingPanel/tools/m_ZoomItem"); break;
     case 1:
-        TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+        OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
         TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
         break;

@@ -15,7 +15,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 using engine::Keys, engine::Pointer, engine::Stick;
@@ -132,7 +132,7 @@ TEST(WorldTest, SwitchesStayAsThePlayerLeavesThem)
 {
     const auto open = [] {
         ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+        OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
         ASSERT_TRUE(UIMgr::S().FindPanel(UIID::SettingPanel));
     };
@@ -157,7 +157,7 @@ TEST(WorldTest, AnotherLanguageChangesWhatStandsOnTheScreen)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Click("GamingPanel/menus/m_BtnSetting");
+        OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
         I18Mgr::S().SwitchLanguage(engine::Language::English);
         TestWorld::Run(0.5);

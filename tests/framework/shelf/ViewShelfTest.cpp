@@ -6,7 +6,6 @@
 #include "framework/shelf/ui/LayoutHelpers.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
-#include "framework/shelf/ui/PanelPages.h"
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/UiEffects.h"
@@ -32,14 +31,6 @@ protected:
         engine::Pointer::Release(screen);
         RunFrames(2);
     }
-};
-
-class Tab : public AbstractPage {
-    COMPONENT(Tab, AbstractPage)
-protected:
-    void OnUIInit() override { s_diary.push_back("tab is made"); }
-    void OnOpen() override { s_diary.push_back("tab opens"); }
-    void OnClose() override { s_diary.push_back("tab closes"); }
 };
 
 SceneObject& Build(std::string_view text, Ref<SceneObject> parent = {})
@@ -204,37 +195,6 @@ TEST_F(ViewTest, AChainShowsItsLastPanelOnly)
     RunFrames(2);
     EXPECT_FALSE(Find(Screens::Farm));
     EXPECT_EQ(chain.panelCount(), 0);
-}
-
-TEST_F(ViewTest, APageLivesWithItsPanel)
-{
-    enum Pages { TAB = 990 };
-    engine::Classes<Component>::Add<Tab>();
-    UIDataTable::AddPanelData(TAB, "Tab", false);
-    engine::Files::Write(folder + "/content/ui/Tab.json",
-                         R"({ "name": "Tab", "size": 50, "components": [ { "class": "Tab" } ] })");
-    engine::Pack::Mount(folder + "/content");
-    UIMgr::S().OpenPanel(Screens::Shop); // its view is kept
-    RunFrames(2);
-    AbstractPanel& shop = *Find(Screens::Shop);
-    Diary();
-    using enum PanelPages::Count;
-    const Ref<AbstractPage> tab = PanelPages::AttachPage(shop, TAB, shop.object().child(0), One);
-    EXPECT_EQ(PanelPages::AttachPage(*tab, TAB, shop.object(), One), tab);
-    EXPECT_EQ(PanelPages::GetPage(shop, TAB), tab);
-    EXPECT_THAT(Diary(), ElementsAre("tab is made", "tab opens"));
-    UIMgr::S().ClosePanelAsUIID(Screens::Shop);
-    RunFrames(2);
-    UIMgr::S().OpenPanel(Screens::Shop);
-    RunFrames(2);
-    EXPECT_THAT(Diary(), testing::IsSupersetOf({"tab closes", "tab opens"}));
-    EXPECT_NE(PanelPages::AttachPage(shop, TAB, shop.object()), tab);
-    tab->CloseSelfPanel();
-    RunFrames(2);
-    EXPECT_FALSE(Find(Screens::Shop));
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
-    EXPECT_FALSE(PanelPages::AttachPage(shop, Screens::Missing, shop.object()));
-    TakeComplaints();
 }
 
 TEST_F(ViewTest, AHeldButtonActsFasterAndFaster)
