@@ -80,6 +80,32 @@ TEST(HudTest, WhatThePlayerCarriesStandsInTheList)
     });
 }
 
+TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
+{
+    TestWorld::Play([] {
+        const engine::Vec2 beside(200, 300);
+        const auto isOut = [] {
+            return TestWorld::Read("GamingPanel/m_Menu/m_ContextRoot/m_BtnSetting") == "Settings";
+        };
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(isOut());
+        TestWorld::Show("menu");
+        TestWorld::Press(beside);
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isOut());
+
+        TestWorld::Click("GamingPanel/counters/m_ItemGems");
+        TestWorld::Run(0.5);
+        EXPECT_NE(TestWorld::Read("TipPanel/m_Bubble/m_Text"), "");
+        TestWorld::Show("tip");
+        TestWorld::Press(beside);
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isOpen(EngineUI::LightMessagePanel));
+    });
+}
+
 TEST(HudTest, TheTownButtonLeadsToTheTown)
 {
     TestWorld::Play([] {
