@@ -248,7 +248,7 @@ int PlayBench()
     measure.Write();
     if (const std::string picture = Setting("PICTURE", ""); !picture.empty()) {
         run();
-        SavePng(picture, Window::width(), Window::height(), Window::Pixels());
+        SaveScreen(picture);
     }
     Engine::Stop();
     return 0;

@@ -247,7 +247,7 @@ void TestWorld::Show(const std::string& name)
         return;
     Window::SetRenderScale(1);
     Frame::Run(Frame::STEPPED);
-    SavePng(std::string(folder) + "/" + name + ".png", Window::width(), Window::height(), Window::Pixels());
+    SaveScreen(std::string(folder) + "/" + name + ".png");
     Window::SetRenderScale(HASTY);
 }
 

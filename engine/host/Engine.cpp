@@ -118,7 +118,7 @@ bool TakeShot(const std::string& path)
         WriteLog(LogKind::Error, "there is no picture of a game that isn't drawn");
         return false;
     }
-    if (!SavePng(path, Window::width(), Window::height(), Window::Pixels()))
+    if (!SaveScreen(path))
         return false;
     std::fprintf(stderr, "the last frame is in %s\n", path.c_str());
     return true;

@@ -64,11 +64,6 @@ void CaptureHelper::CaptureAsUITransform(std::string name, const SceneObject& le
                          std::move(taken));
 }
 
-bool CaptureHelper::SaveScreen(const std::string& path)
-{
-    return Window::isOpen() && engine::SavePng(path, Window::width(), Window::height(), Window::Pixels());
-}
-
 bool PortraitSaver::Save(std::string_view name, const Picture& picture)
 {
     const std::string path = PathOf("portrait/", name);

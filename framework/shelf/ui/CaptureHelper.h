@@ -17,8 +17,6 @@ public:
     // The part between two things of the UI.
     void CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
                               Run<bool, const std::string&> taken);
-
-    static bool SaveScreen(const std::string& path); // all of it, as it has just been drawn
 private:
     Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
 };
