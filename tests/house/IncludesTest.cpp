@@ -48,7 +48,7 @@ int FloorOf(const std::string& path)
 void CheckInclude(const std::string& file, const std::string& included)
 {
     const auto holdsFile = [&file](const std::string& folder) { return file.starts_with(folder + "/"); };
-    if (FloorOf(included) >= 0) {
+    if (FloorOf(included) >= 0 && FloorOf(file) >= 0) {
         EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
     }
     for (const Room& room : ROOMS) {

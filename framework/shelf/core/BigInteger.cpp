@@ -96,7 +96,7 @@ std::string BigInteger::ToString(int radix) const
     std::string text;
     for (Digits left = m_Data; !left.empty();)
         text += "0123456789abcdefghijklmnopqrstuvwxyz"[DivideBy(left, std::uint32_t(radix))];
-    if (m_IsNegative)
+    if (m_IsNegative && radix == 10)
         text += '-';
     std::ranges::reverse(text);
     return text.empty() ? "0" : text;

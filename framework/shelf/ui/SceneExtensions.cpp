@@ -36,19 +36,25 @@ void SceneExtensions::SwitchLayerRecursively(SceneObject& object, int newLayer, 
         });
 }
 
+static const engine::Template* OriginalOf(const SceneObject& object) // null for what wasn't spawned
+{
+    const auto* const original = static_cast<const Asset<engine::Template>*>(object.pool().get());
+    return original ? original->get() : nullptr;
+}
+
 bool SceneExtensions::DespawnAllByPool(const SceneObject& instance)
 {
-    const std::shared_ptr<const void> pool = instance.pool();
+    const engine::Template* const original = OriginalOf(instance);
     std::vector<Ref<SceneObject>> all;
-    if (pool)
+    if (original)
         for (const Ref<SceneObject>& root : engine::Scene::roots())
-            IterateSceneObject(*root, [&](SceneObject& object) {
-                if (object.pool() == pool && object.isActiveInScene())
+            IterateSceneObject(*root, [&all, original](SceneObject& object) {
+                if (OriginalOf(object) == original)
                     all.emplace_back(object);
             });
     for (const Ref<SceneObject>& object : all)
-        engine::Despawn(object);
-    return bool(pool);
+        engine::Despawn(object); // harmless for one that waits already
+    return original;
 }
 
 template <class T, class Call> static void ForEach(const SceneObject& object, Call call) // of what is active

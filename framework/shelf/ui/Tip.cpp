@@ -23,8 +23,10 @@ void TipPanel::Show(std::string text, const SceneObject& about)
 // Below the thing, or above where there is no room; its tail points there, however near to an edge that is.
 void TipPanel::OnPanelOpen(const Args& args) // text, two corners of the thing in the world
 {
-    constexpr float MARGIN = 16, OVERLAP = 8;
+    constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36;
     m_Text->SetText(args.Text(0));
+    const float width = m_Bubble->size().x;
+    m_Bubble->SetSize({width, m_Text->wantedSize(width - PADDING).y + PADDING});
     const Rect screen = RectTransform::Of(object())->rect();
     const Vec3 low = object().ToLocal(args.Point(1)), high = object().ToLocal(args.Point(2));
     const Vec2 half = m_Bubble->size() / 2.0f;
