@@ -1,5 +1,8 @@
 #include "game/duel/BattleGameHandler.h"
 
+#include <algorithm>
+
+#include "engine/platform/Window.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
@@ -17,9 +20,21 @@
 namespace game {
 using engine::Seconds;
 
+// A narrow screen sees less of the ground's width: there the camera steps back until both rivals are in view again, and
+// looks down a little more, so that the sky's end stays out of it.
+static void FitToScreen(SceneObject& camera)
+{
+    constexpr float MADE_FOR = 1280.0f / 720, TILT = 7;
+    const Vec2 screen = engine::Window::size();
+    const float more = std::max(1.0f, screen.y / screen.x / MADE_FOR);
+    camera.SetLocalPosition(camera.localPosition() * more);
+    camera.SetLocalRotation(camera.localRotation() * engine::Euler({TILT * (more - 1), 0, 0}));
+}
+
 void BattleGameHandler::DoInit(const TDBattleLevelConf& level)
 {
     m_CurLevelConf = &level;
+    FitToScreen(*m_Camera);
     engine::Stick::Lock(this); // the player on his island stays where he is
     m_Roles.at(1)->LoadBody(level.id);
     const int look = RandomHelper::Range(0, m_Trees.at(0)->looks());

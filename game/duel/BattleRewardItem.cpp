@@ -13,12 +13,12 @@ void BattleRewardItem::SetInfo(int count)
 
 void BattleRewardItem::ShowGains(Vec3 from, int gems, int chests)
 {
-    const auto show = [from](std::string_view text, int count, float side) {
+    const auto show = [from](std::string_view text, int count, float side, std::string picture) {
         if (count > 0)
             WorldTopUIPanel::ShowBattleChestExp(from + Vec3(side * RandomHelper::Range(0.3f, 0.7f), 0, 0),
-                                                TDLanguageTable::GetFormat(text, count));
+                                                TDLanguageTable::GetFormat(text, count), std::move(picture));
     };
-    show("Battle_gems", gems, -1);
-    show("Battle_chests", chests, 1);
+    show("Battle_gems", gems, -1, "Icon_Gem");
+    show("Battle_chests", chests, 1, "Icon_Chest_1");
 }
 } // namespace game

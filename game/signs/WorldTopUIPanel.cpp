@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/UIMgr.h"
@@ -81,16 +82,16 @@ Routine WorldTopUIPanel::Fly(Original icon, Vec3 from, Vec3 to)
 void WorldTopUIPanel::ShowBattleChestCoin(Vec3 place, std::string text)
 {
     if (const auto panel = Open())
-        panel->Rise(panel->m_BattleCoinTip, place, std::move(text));
+        panel->Rise(panel->m_BattleCoinTip, place, std::move(text), "Icon_Token");
 }
 
-void WorldTopUIPanel::ShowBattleChestExp(Vec3 place, std::string text)
+void WorldTopUIPanel::ShowBattleChestExp(Vec3 place, std::string text, std::string picture)
 {
     if (const auto panel = Open())
-        panel->Rise(panel->m_BattleExpTip, place, std::move(text));
+        panel->Rise(panel->m_BattleExpTip, place, std::move(text), std::move(picture));
 }
 
-Routine WorldTopUIPanel::Rise(Original tip, Vec3 place, std::string text)
+Routine WorldTopUIPanel::Rise(Original tip, Vec3 place, std::string text, std::string picture)
 {
     const Spawned shown = engine::Spawn(tip, object());
     if (!shown)
@@ -98,6 +99,7 @@ Routine WorldTopUIPanel::Rise(Original tip, Vec3 place, std::string text)
     shown->SetPosition(place);
     shown->FindBelow<engine::Text>()->SetText(std::move(text));
     const Ref<SceneObject> root = shown->Child("m_Root");
+    root->Child("icon")->Find<engine::Image>()->SetSprite(FindSprite(picture));
     root->SetLocalScale(0);
     engine::ScaleTo(root, 1, 0.2f);
     const float height = RandomHelper::Range(80.0f, 150.0f);

@@ -23,14 +23,14 @@ public:
     static Ref<SceneObject> GoalOf(ItemTypeEnum type);
 
     static void ShowBattleChestCoin(Vec3 place, std::string text);
-    static void ShowBattleChestExp(Vec3 place, std::string text);
+    static void ShowBattleChestExp(Vec3 place, std::string text, std::string picture = "Icon_Exp");
 private:
     using Original = Asset<engine::Template>;
 
     static Ref<WorldTopUIPanel> Open();
     void FlyItems(const Original& icon, int count, Vec3 from, Vec3 to);
     Routine Fly(Original icon, Vec3 from, Vec3 to);
-    Routine Rise(Original tip, Vec3 place, std::string text);
+    Routine Rise(Original tip, Vec3 place, std::string text, std::string picture);
 
     Original m_ImgCoin, m_ImgGem, m_ImgTickets, m_BattleCoinTip, m_BattleExpTip;
 };

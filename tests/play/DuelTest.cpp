@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/UIMgr.h"
@@ -13,6 +15,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BattleTables.h"
+#include "game/tutorial/ITrigger.h"
 #include "game/upgrades/MapEconomy.h"
 #include "tests/play/Island.h"
 
@@ -33,6 +36,13 @@ void Wear(int part, BattleAttrPack attr)
                                          .sta = attr.sta,
                                          .dex = attr.dex,
                                          .critRatio = double(attr.critRatio)});
+}
+
+Ref<SceneObject> Find(std::string_view path)
+{
+    const std::size_t slash = path.find('/');
+    const Ref<SceneObject> root = engine::Scene::Find(path.substr(0, slash));
+    return slash == std::string_view::npos ? root : root->Child(path.substr(slash + 1));
 }
 
 bool ComesOpen(Key panel, double seconds = 5)
@@ -295,27 +305,58 @@ TEST(DuelTest, ARankPaysOnceADayAndOnceAWeek)
     });
 }
 
-TEST(DuelTest, AllThatStandsOverADuelIsOnTheScreenOfAnyPhone)
+TEST(DuelTest, BothRivalsAndTheirBarsAreOnTheScreenOfAnyPhone)
 {
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        Wear(1, {.str = 1, .sta = 100, .dex = 1});
-        ASSERT_TRUE(EnterHub() && BeginDuel());
-        const Ref<SceneObject> panel = engine::Scene::Find("BattleGamingPanel");
-        const auto& screen = *engine::RectTransform::Of(*panel);
-        for (const auto& [width, height] : {std::pair(720, 1280), {720, 1600}, {1080, 1920}}) {
+    for (const auto& [width, height] : {std::pair(720, 1280), {720, 1600}, {1080, 1920}})
+        TestWorld::Play([width, height] {
             engine::Window::SetSize(width, height);
+            ASSERT_TRUE(TestWorld::Enter());
+            Wear(1, {.str = 1, .sta = 100, .dex = 1});
+            ASSERT_TRUE(EnterHub() && BeginDuel());
             TestWorld::Run(1);
-            TestWorld::Show(Format("duel-{0}x{1}", width, height));
+            for (const char* name : {"Pre_BattleGround1/player", "Pre_BattleGround1/rival"}) {
+                const Vec3 place = engine::Camera::Main()->ToViewport(Find(name)->position());
+                EXPECT_GT(place.x, 0.03f) << name << " at " << width << " x " << height;
+                EXPECT_LT(place.x, 0.97f) << name << " at " << width << " x " << height;
+            }
+            const Ref<SceneObject> panel = Find("BattleGamingPanel");
+            const engine::Rect screen = engine::RectTransform::Of(*panel)->rect();
             for (const char* name : {"playerRock", "rivalRock", "playerStamina", "rivalStamina", "you", "rival"}) {
                 const Ref<SceneObject> thing = panel->Child(name);
                 const engine::Rect own = engine::RectTransform::Of(*thing)->rect();
-                for (const Vec2 corner : {own.min, own.max}) {
-                    const Vec3 place = panel->ToLocal(thing->ToWorld(Vec3(corner, 0)));
-                    EXPECT_TRUE(screen.rect().has(Vec2(place))) << name << " at " << width << " x " << height;
-                }
+                for (const Vec2 corner : {own.min, own.max})
+                    EXPECT_TRUE(screen.has(Vec2(panel->ToLocal(thing->ToWorld(Vec3(corner, 0))))))
+                        << name << " at " << width << " x " << height;
             }
-        }
+        });
+}
+
+TEST(DuelTest, LessonsHearOfChestsTokensAndEquipment)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        std::string heard;
+        const auto start = [&heard](std::string_view name, const Args& param) {
+            std::unique_ptr<ITrigger> trigger = engine::Classes<ITrigger>::Create(name);
+            trigger->SetParam(param);
+            trigger->Start(engine::Callback<>::Always([&heard, name] { heard += Format("{0} ", name); }));
+            return trigger;
+        };
+        const auto equipped = start("BattleEquippedTrigger", {}), duel = start("BattleStartTrigger", {}),
+                   tokens = start("BattleChestTokenTrigger", {10});
+        const auto openAndWear = [] {
+            EXPECT_TRUE(KorvinBattleMgr::S().OpenChest());
+            KorvinBattleMgr::S().TakeEquipment();
+        };
+        openAndWear();
+        EXPECT_EQ(heard, "BattleEquippedTrigger ");
+        for (int i = 0; i < 3; ++i)
+            openAndWear();
+        EXPECT_FALSE(engine::Settings::Has(Define::KEY_SHOW_BATTLE_START));
+        Chests().AddChestPiece(10);
+        openAndWear();
+        EXPECT_EQ(heard, "BattleEquippedTrigger BattleChestTokenTrigger BattleStartTrigger ");
+        EXPECT_TRUE(engine::Settings::Has(Define::KEY_SHOW_BATTLE_START));
     });
 }
 
