@@ -169,7 +169,8 @@ void GuideMissionMgr::UpdateRecords()
     if (!Records())
         return;
     for (GuideMissionRecord& mission : Records()->lstRecords) {
-        if (isComplete(mission) || std::exchange(mission.curNum, CountOf(mission)) == mission.curNum)
+        const int count = CountOf(mission);
+        if (isComplete(mission) || std::exchange(mission.curNum, count) == count)
             continue;
         if (isComplete(mission)) {
             FarmNewArrowMgr::S().StopLeading();
