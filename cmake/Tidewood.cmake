@@ -7,6 +7,9 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # g++ 12 sees overflows in texts where there are none, once it optimises.
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1 -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds")
 set(CMAKE_CXX_FLAGS_CHECK "-O1 -g1 -fno-omit-frame-pointer")
+if(TIDEWOOD_SANITIZE STREQUAL "thread") # and when it watches threads
+  string(APPEND CMAKE_CXX_FLAGS_CHECK " -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds")
+endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
@@ -152,7 +155,8 @@ function(tidewood_tests)
         add_dependencies(${target} content)
       endif()
       gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
-                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT 1200)
+                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT 1200
+                           ENVIRONMENT TSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/threads.supp)
     endif()
   endforeach()
 endfunction()

@@ -77,7 +77,9 @@ struct ZipSource final : Source {
             return std::nullopt;
         std::string bytes(std::size_t(facts.size), '\0');
         const zip_int64_t read = zip_fread(file, bytes.data(), facts.size);
-        const bool isSound = zip_fclose(file) == 0 && read == zip_int64_t(facts.size);
+        char beyond = 0; // only whoever asks for more than there is learns whether the check sum is right
+        const bool isSound = read == zip_int64_t(facts.size) && zip_fread(file, &beyond, 1) == 0;
+        zip_fclose(file);
         return isSound ? std::optional(std::move(bytes)) : std::nullopt;
     }
 

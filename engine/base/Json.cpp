@@ -208,6 +208,16 @@ bool ReadJson(std::string_view text, void* record, const FieldList& fields, std:
     return true;
 }
 
+int CountFields(std::string_view text, const FieldList& fields)
+{
+    const json parsed = json::parse(text, nullptr, false, true);
+    int count = 0;
+    if (parsed.is_object())
+        for (const auto& [name, value] : parsed.items())
+            count += fields.find(name) != nullptr;
+    return count;
+}
+
 static void WriteText(std::string& to, std::string_view text)
 {
     // A broken character would make the whole text unreadable.

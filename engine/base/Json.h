@@ -31,6 +31,8 @@ template <class T> bool ReadJson(std::string_view text, T& record)
     return ReadJson(text, &record, FieldsOf<T>(), ClassName<T>());
 }
 
+int CountFields(std::string_view text, const FieldList& fields); // how many of them a text names
+
 void WriteJson(std::string& to, const void* record, const FieldList& fields);
 template <class T> std::string WriteJson(const T& record)
 {

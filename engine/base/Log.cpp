@@ -1,12 +1,15 @@
 #include "engine/base/Log.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <exception>
 #include <mutex>
 #include <thread>
 #include <utility>
 #include <vector>
+
+#include "engine/base/Stack.h"
 
 namespace engine {
 namespace {
@@ -131,14 +134,20 @@ void FlushLog()
     std::fflush(stderr);
 }
 
+static std::atomic<bool> s_isCaughtLogged = true;
+
+void SetCaughtLogged(bool isLogged) { s_isCaughtLogged = isLogged; }
+
 void LogCaught(std::string_view who) noexcept
 {
+    if (!s_isCaughtLogged)
+        return;
     try {
         const std::string name(who);
         try {
             throw;
         } catch (const std::exception& error) {
-            WriteLog(LogKind::Exception, name + ": " + error.what());
+            WriteLog(LogKind::Exception, name + ": " + error.what(), StackOfThrown(dynamic_cast<const void*>(&error)));
         } catch (...) {
             WriteLog(LogKind::Exception, name + ": unknown failure");
         }

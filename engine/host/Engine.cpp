@@ -125,7 +125,7 @@ bool TakeShot(const std::string& path)
 }
 
 // False when the shot that was asked for is missing.
-bool RunFrames(const Engine::Options& options, Facts& facts)
+bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed)
 {
     bool isWell = true;
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
@@ -136,7 +136,7 @@ bool RunFrames(const Engine::Options& options, Facts& facts)
         FollowWindow();
         Frame::Run(length);
         facts.worst = std::max(facts.worst, MicrosSince(begin));
-        if (end > 0 && Clock::unscaledMicros() >= end)
+        if ((end > 0 && Clock::unscaledMicros() >= end) || (hasFailed && !Window::isOpen()))
             Frame::RequestQuit();
         if (Frame::isQuitRequested() && !options.shot.empty())
             isWell = TakeShot(options.shot);
@@ -219,7 +219,7 @@ int Engine::Play(const Options& options, void (*startGame)())
     Facts facts;
     const int counter = AddLogListener(Facts::Count, &facts);
     const bool isStarted = Start(options) && Guard("starting the game", startGame);
-    const bool isWell = isStarted && RunFrames(options, facts);
+    const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed) && !s_hasFailed;
     Stop();
     RemoveLogListener(counter);
     if (isStarted)

@@ -26,8 +26,14 @@ struct Engine {
     // main() does: 0 unless something needed was missing, the shot included.
     static int Play(const Options& options, void (*startGame)());
 
+    // Something needed is missing, and the player has been told: the program ends with 1. Without a window nobody can
+    // read that, so it ends at once.
+    static void SetFailed() { s_hasFailed = true; }
+
     // The same in parts, for whoever steps the frames himself.
     static bool Start(const Options& options);
     static void Stop(); // tells everybody that the game quits, saves the settings, tears all down
+private:
+    static inline bool s_hasFailed = false;
 };
 } // namespace engine

@@ -6,6 +6,8 @@
 #include <filesystem>
 
 #include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include "engine/base/Log.h"
@@ -66,7 +68,16 @@ std::optional<std::string> Files::Read(const std::string& path)
     return isRead ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
-bool Files::Write(const std::string& path, std::string_view bytes)
+// Without links, as on some memory cards, it becomes a copy.
+static void KeepBefore(const std::string& path, const std::string& before)
+{
+    unlink(before.c_str());
+    std::error_code error;
+    if (link(path.c_str(), before.c_str()) != 0 && errno != ENOENT)
+        fs::copy_file(path, before, fs::copy_options::overwrite_existing, error);
+}
+
+bool Files::Write(const std::string& path, std::string_view bytes, const std::string& before)
 {
     MakeFolderOf(path);
     const std::string beside = path + ".new";
@@ -75,6 +86,8 @@ bool Files::Write(const std::string& path, std::string_view bytes)
         return Fail(path, "written");
     const bool isWritten = WriteAll(file, bytes) && fsync(file) == 0;
     const bool isClosed = close(file) == 0;
+    if (isWritten && isClosed && !before.empty() && !isMissing(path))
+        KeepBefore(path, before);
     if (isWritten && isClosed && rename(beside.c_str(), path.c_str()) == 0)
         return true;
     Fail(path, "written");
@@ -103,6 +116,12 @@ bool Files::Has(const std::string& path)
     return fs::is_regular_file(path, error);
 }
 
+bool Files::isMissing(const std::string& path)
+{
+    struct stat facts;
+    return lstat(path.c_str(), &facts) != 0 && errno == ENOENT;
+}
+
 static std::string& Folder()
 {
     static auto& folder = *new std::string;
@@ -118,13 +137,19 @@ static std::string UserFolder()
     return std::string(home && *home ? home : ".") + "/.local/share/" + Device::APP_ID;
 }
 
+static int s_claim = -1; // the open file that is locked
+
 void Files::SetDataFolder(const std::string& path)
 {
-    std::error_code error;
+    std::error_code error, ignored;
     const fs::path folder = fs::absolute(path.empty() ? UserFolder() : path, error).lexically_normal();
-    fs::create_directories(folder, error);
+    const bool isMade = fs::create_directories(folder, error);
     if (error)
         WriteLog(LogKind::Error, "the data folder \"" + folder.string() + "\" can't be made: " + error.message());
+    else if (isMade || path.empty())
+        fs::permissions(folder, fs::perms::owner_all, ignored); // letters and settings are nobody else's
+    if (s_claim >= 0)
+        close(std::exchange(s_claim, -1));
     Folder() = folder.string();
     while (Folder().size() > 1 && Folder().ends_with('/'))
         Folder().pop_back();
@@ -135,6 +160,22 @@ const std::string& Files::dataFolder()
     if (Folder().empty())
         SetDataFolder({});
     return Folder();
+}
+
+// In a folder that can't be written there is nothing to destroy.
+bool Files::ClaimDataFolder()
+{
+    if (s_claim >= 0)
+        return true;
+    const int file = open((dataFolder() + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0)
+        return true;
+    if (flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        close(file);
+        return false;
+    }
+    s_claim = file;
+    return true;
 }
 
 std::string Files::programFolder()

@@ -1,12 +1,12 @@
 #include "engine/platform/Settings.h"
 
-#include <cstdio>
 #include <map>
 
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/KeptFile.h"
 
 namespace engine {
 using nlohmann::json;
@@ -14,7 +14,7 @@ using nlohmann::json;
 namespace {
 struct State {
     std::map<std::string, Value, std::less<>> values;
-    bool isLoaded = false, isChanged = false;
+    bool isLoaded = false, isChanged = false, isReadable = true;
 };
 
 State& RawState()
@@ -68,6 +68,14 @@ float Settings::Float(std::string_view key, float fallback) { return float(Find(
 bool Settings::Bool(std::string_view key, bool fallback) { return Find(key).Bool(fallback); }
 bool Settings::Has(std::string_view key) { return bool(Find(key)); }
 
+std::vector<std::string> Settings::Keys()
+{
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : Loaded().values)
+        keys.push_back(key);
+    return keys;
+}
+
 std::string Settings::Text(std::string_view key, std::string_view fallback)
 {
     const auto* text = std::get_if<std::string>(&Find(key).kind());
@@ -99,33 +107,36 @@ void Settings::DeleteAll()
     Loaded().values.clear();
 }
 
-void Settings::Load()
+static bool Take(const std::string& text)
 {
-    RawState() = {{}, true, false};
-    const std::optional<std::string> text = Files::Read(FilePath());
-    if (!text)
-        return;
-    const json parsed = json::parse(*text, nullptr, false);
-    if (!parsed.is_object()) {
-        WriteLog(LogKind::Warning,
-                 "the settings are damaged and start afresh; the old file is kept as settings.json.broken");
-        std::rename(FilePath().c_str(), (FilePath() + ".broken").c_str());
-        return;
-    }
+    const json parsed = json::parse(text, nullptr, false);
+    if (!parsed.is_object())
+        return false;
     for (const auto& [key, value] : parsed.items())
         if (Value kept = FromJson(value))
             RawState().values.emplace(key, std::move(kept));
+    return true;
 }
+
+void Settings::Load()
+{
+    RawState() = {.isLoaded = true};
+    RawState().isReadable = Guard("the settings", [] { KeptFile::Read(FilePath(), &Take); });
+}
+
+bool Settings::isReadable() { return Loaded().isReadable; }
 
 bool Settings::Save()
 {
     State& state = RawState();
     if (!state.isChanged)
         return true;
+    if (!state.isReadable || !Files::ClaimDataFolder())
+        return false;
     json all = json::object();
     for (const auto& [key, value] : state.values)
         all[key] = ToJson(value);
-    state.isChanged = !Files::Write(FilePath(), all.dump(2, ' ', false, json::error_handler_t::replace) + "\n");
+    state.isChanged = !KeptFile::Write(FilePath(), all.dump(2, ' ', false, json::error_handler_t::replace) + "\n");
     return !state.isChanged;
 }
 } // namespace engine

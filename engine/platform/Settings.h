@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Value.h"
 
@@ -14,12 +15,14 @@ struct Settings {
     static bool Bool(std::string_view key, bool fallback = false);
     static std::string Text(std::string_view key, std::string_view fallback = "");
     static bool Has(std::string_view key);
+    static std::vector<std::string> Keys();
 
     static void Set(std::string_view key, const Value& value); // a truth, a number or a text
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    static void Load(); // from the data folder. A broken file is set aside, and everything starts with its fallback
-    static bool Save(); // only when something has changed
+    static void Load(); // from the data folder. For a damaged file the one before it serves, or else the fallbacks
+    static bool isReadable(); // false: the file is there, but nobody can read it. It stays as it is
+    static bool Save();       // only when something has changed
 };
 } // namespace engine

@@ -41,6 +41,12 @@ void Passes::Add(Component& component)
         lists.guis.push_back(&component);
 }
 
+void Passes::Renew(Component& component)
+{
+    component.m_isCreated = component.m_isRunning = false;
+    component.m_isStarted = !(component.type().hooks & Hook::Start);
+}
+
 // Serves those that are there when it begins. The barrier stands around each single call, but costs nothing until one
 // throws.
 template <class Call> void Passes::Visit(List& list, std::string_view hook, Call&& call)

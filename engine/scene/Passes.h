@@ -8,7 +8,8 @@ namespace engine {
 // Whom each hook has to visit, in the order of creation, and what waits for the frame's end.
 class Passes {
 public:
-    static void Add(Component& component); // when it gets its object
+    static void Add(Component& component);   // when it gets its object
+    static void Renew(Component& component); // a pool gives it out again: it is created and started anew
     static void AwaitStart(Component& component);
     static void AwaitEnd(Component& component);
     static void AwaitEnd(SceneObject& object);

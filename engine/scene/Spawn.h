@@ -27,8 +27,9 @@ private:
     Ref<SceneObject> m_instance;
 };
 
-// A used instance made as new: active, every node and listed field as in the template; the rest belongs in OnEnable. Without
-// a template the answer is empty.
+// A used instance made as new: active, every node and listed field as in the template. OnCreate and OnStart run again, so
+// no class has to know that it is pooled: what the first OnCreate has registered fell silent with Despawn. Without a
+// template the answer is empty.
 Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent = {});
 
 // Hides it, takes it out of its parent, ends its tweens and routines and turns all Refs to it absent. What wasn't spawned is

@@ -175,8 +175,10 @@ bool TreeCopy::Reset(SceneObject& instance, const SceneObject& original)
     if (!copy.Match(instance, original))
         return false;
     copy.CopyFields();
-    for (const auto& [from, to] : copy.m_components)
+    for (const auto& [from, to] : copy.m_components) {
         to->SetEnabled(from->isEnabled());
+        Passes::Renew(*to);
+    }
     const auto pose = [](const auto& again, SceneObject& to, const SceneObject& from) -> void {
         to.m_name = from.m_name;
         to.m_tag = from.m_tag;

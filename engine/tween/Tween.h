@@ -78,6 +78,7 @@ Tween Together(std::vector<Tween> sideBySide);       // as long as the longest o
 
 void KillTweens(const Ref<Object>& target);   // leaves it where it is
 void FinishTweens(const Ref<Object>& target); // jumps to the end and calls Then; an endless one just stops
+void SettleTweens(const Ref<Object>& target); // the same without a word: nobody waits for it any more
 
 // For tweens of further values, as in the UI:
 //     constexpr TweenValue FILL{TweenPart::Fill, [](Object& image) { return Vec4(static_cast<Image&>(image).fill()); },

@@ -180,7 +180,7 @@ void KillTweens(const Ref<Object>& target)
         });
 }
 
-void FinishTweens(const Ref<Object>& target)
+template <class End> static void JumpToEnd(const Ref<Object>& target, End end)
 {
     if (!target)
         return;
@@ -195,10 +195,15 @@ void FinishTweens(const Ref<Object>& target)
             continue;
         if (state->times > 0)
             Guard("a tween", [state] { state->Show(state->end()); });
-        if (ref && state->times > 0)
-            Finish(*state);
-        else if (ref)
-            Tweens::End(*state);
+        if (ref)
+            end(*state);
     }
 }
+
+void FinishTweens(const Ref<Object>& target)
+{
+    JumpToEnd(target, [](State& state) { state.times > 0 ? Finish(state) : Tweens::End(state); });
+}
+
+void SettleTweens(const Ref<Object>& target) { JumpToEnd(target, &Tweens::End); }
 } // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/ui/AnimatedElement.h"
 
+#include <algorithm>
+
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -11,11 +13,15 @@ static std::vector<Ref<AnimatedElement>>& Known()
 
 void AnimatedElement::Initialise()
 {
-    if (std::exchange(m_isInitialised, true))
+    std::vector<Ref<AnimatedElement>>& known = Known();
+    if (std::ranges::find(known, Ref(*this)) != known.end())
         return;
+    std::erase_if(known, [](const Ref<AnimatedElement>& element) { return !element; }); // they went back to a pool
+    known.emplace_back(*this);
     if (elementName.empty())
         elementName = object().name();
-    Known().emplace_back(*this);
+    if (std::exchange(m_state, State::Shown) != State::Shown) // as it was given back
+        Pose(1);
     if (startsHidden)
         HideAtOnce();
 }

@@ -38,7 +38,6 @@ private:
 
     State m_state = State::Shown;
     float m_share = 1;
-    bool m_isInitialised = false;
     Tween m_tween;
 };
 

@@ -16,17 +16,30 @@ void ExecuteNodeContainer::Start()
         MoveToNext();
 }
 
+bool ExecuteNodeContainer::RunHook(void (ExecuteNode::*hook)())
+{
+    ExecuteNode& node = *currentNode();
+    if (!Guard("a step of the start", [&] { (node.*hook)(); }) && !node.failure())
+        node.Fail("");
+    if (!node.failure())
+        return true;
+    m_CurrentIndex = int(m_NodeList.size());
+    On_ExecuteFailEvent(*node.failure());
+    return false;
+}
+
 void ExecuteNodeContainer::MoveToNext()
 {
-    if (ExecuteNode* const last = currentNode())
-        last->OnEnd();
+    if (currentNode() && !RunHook(&ExecuteNode::OnEnd))
+        return;
     ++m_CurrentIndex;
     ExecuteNode* const node = currentNode();
     if (!node) {
         m_TotalSchedule = 1;
         return On_ExecuteContainerEndEvent();
     }
-    node->OnBegin();
+    if (!RunHook(&ExecuteNode::OnBegin))
+        return;
     if (m_CurrentIndex == 0)
         On_ExecuteContainerBeginEvent();
     On_ExecuteTipsEvent(node->tips());
@@ -37,7 +50,8 @@ void ExecuteNodeContainer::Update()
     ExecuteNode* const node = currentNode();
     if (!node)
         return;
-    node->OnExecute();
+    if (!RunHook(&ExecuteNode::OnExecute))
+        return;
     m_TotalSchedule = (node->progress() + float(m_CurrentIndex)) / float(m_NodeList.size());
     On_ExecuteScheduleEvent(m_TotalSchedule);
     if (node->isFinish())
@@ -53,10 +67,13 @@ void AbstractStartProcess::Append(std::unique_ptr<ExecuteNode> node)
 void AbstractStartProcess::OnComStart()
 {
     m_ExecuteContainer.On_ExecuteContainerEndEvent = {this, &AbstractStartProcess::OnAllExecuteNodeEnd};
+    m_ExecuteContainer.On_ExecuteFailEvent = {this, &AbstractStartProcess::OnExecuteNodeFail};
     m_ExecuteContainer.Start();
 }
 
 void AbstractStartProcess::OnFrame(float) { m_ExecuteContainer.Update(); }
+
+void AbstractStartProcess::OnExecuteNodeFail(const std::string& why) { m_OnProcessFail(why); }
 
 void AbstractStartProcess::OnAllExecuteNodeEnd()
 {

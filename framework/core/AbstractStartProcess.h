@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,9 @@ public:
 
     bool isFinish() const { return m_IsFinish; }
     void SetIsFinish(bool finish) { m_IsFinish = finish; }
+    // Ends the whole start, with a word about why. What a hook throws does the same, without one.
+    void Fail(std::string_view why) { m_Failure = why; }
+    const std::optional<std::string>& failure() const { return m_Failure; }
     float progress() const { return m_Progress; } // its own, from 0 to 1
     void SetProgress(float progress) { m_Progress = progress; }
     const std::string& tips() const { return m_Tips; }
@@ -24,13 +28,14 @@ private:
     std::string m_Tips = "Default";
     float m_Progress = 0;
     bool m_IsFinish = false;
+    std::optional<std::string> m_Failure;
 };
 
 // Runs its steps one after another, one step's work a frame. The next begins in the frame in which the last one ended.
 class ExecuteNodeContainer {
 public:
     Run<float> On_ExecuteScheduleEvent;
-    Run<const std::string&> On_ExecuteTipsEvent;
+    Run<const std::string&> On_ExecuteTipsEvent, On_ExecuteFailEvent;
     Run<> On_ExecuteContainerBeginEvent, On_ExecuteContainerEndEvent;
 
     void Append(std::unique_ptr<ExecuteNode> node) { m_NodeList.push_back(std::move(node)); }
@@ -40,6 +45,7 @@ public:
     float totalSchedule() const { return m_TotalSchedule; } // from 0 to 1
 private:
     void MoveToNext();
+    bool RunHook(void (ExecuteNode::*hook)()); // of the current step; false: the start has failed
 
     std::vector<std::unique_ptr<ExecuteNode>> m_NodeList;
     int m_CurrentIndex = -1;
@@ -52,6 +58,7 @@ class AbstractStartProcess : public AbstractMonoModule {
 public:
     void Append(std::unique_ptr<ExecuteNode> node);
     void SetFinishListener(Run<> listener) { m_OnProcessFinish = std::move(listener); }
+    void SetFailListener(Run<const std::string&> listener) { m_OnProcessFail = std::move(listener); }
     ExecuteNodeContainer& executeContainer() { return m_ExecuteContainer; }
 protected:
     virtual void InitExechuteContainer() {} // appends the steps
@@ -60,8 +67,10 @@ protected:
     void OnFrame(float seconds) override;
 private:
     void OnAllExecuteNodeEnd();
+    void OnExecuteNodeFail(const std::string& why);
 
     ExecuteNodeContainer m_ExecuteContainer;
     Run<> m_OnProcessFinish;
+    Run<const std::string&> m_OnProcessFail;
 };
 } // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/base/Stack.h"
 #include "engine/platform/Files.h"
 #include "framework/core/Log.h"
 
@@ -19,10 +20,17 @@ void DebugLogger::OnSingletonInit()
         [](void* self, const engine::LogEntry& entry) { static_cast<DebugLogger*>(self)->HandleLog(entry); }, this);
 }
 
+void DebugLogger::DumpStack()
+{
+    Log::w("********** BEGIN STACK **********");
+    Log::w(engine::StackHere());
+    Log::w("**********  END STACK **********");
+}
+
 void DebugLogger::HandleLog(const engine::LogEntry& entry)
 {
     if (!m_Outpath.empty())
-        m_WriteTxt += entry.text + "\n";
+        m_WriteTxt += entry.text + "\n" + entry.stack + (entry.stack.empty() ? "" : "\n");
     if (entry.kind != engine::LogKind::Error && entry.kind != engine::LogKind::Exception)
         return;
     std::string line = entry.text + ":" + entry.stack;

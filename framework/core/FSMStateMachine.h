@@ -106,9 +106,12 @@ public:
     {
         if (!m_IsRunning)
             return;
-        for (const State& state : {State(m_GlobalState), State(m_CurrentState)}) // a state may replace itself
+        const auto run = [&](State state) { // its own copy: a state may replace itself
             if (state)
                 state->Execute(*m_Entity, seconds);
+        };
+        run(m_GlobalState);
+        run(m_CurrentState); // which the first one may have changed
     }
 protected:
     virtual void OnCurrentStateChange() {}

@@ -3,16 +3,22 @@
 #include <atomic>
 
 #include "engine/base/Log.h"
+#include "engine/base/Stack.h"
 
 namespace game {
 static std::atomic<LogLevel> s_level = LogLevel::Normal;
 
-void Log::SetLevel(LogLevel level) { s_level = level; }
+void Log::SetLevel(LogLevel level)
+{
+    s_level = level;
+    engine::SetCaughtLogged(level >= LogLevel::Exception);
+}
 
 void Log::e(const std::exception& error)
 {
     if (s_level.load() >= LogLevel::Exception)
-        engine::WriteLog(engine::LogKind::Exception, error.what());
+        engine::WriteLog(engine::LogKind::Exception, error.what(),
+                         engine::StackOfThrown(dynamic_cast<const void*>(&error)));
 }
 
 void Log::WriteWith(LogLevel level, std::string_view text, std::span<const engine::FormatArg> values)

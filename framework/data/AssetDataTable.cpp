@@ -138,6 +138,8 @@ void ResMgr::InitResMgr()
     ProcessNewInstall(table);
     LoadPersistent(table);
     table.SwitchLanguage("cn");
-    Pack::Mount(FilePath::persistentDataPath4Res());
+    std::error_code error;
+    if (fs::directory_iterator(FilePath::persistentDataPath4Res(), error) != fs::directory_iterator())
+        Pack::Mount(FilePath::persistentDataPath4Res());
 }
 } // namespace game

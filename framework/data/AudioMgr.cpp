@@ -64,7 +64,10 @@ int AudioMgr::PlaySoundShoot(std::string_view name)
         return PlaySoundSingleton(name);
     if (unit->source)
         unit->source->PlayOver(unit->clip);
-    PostEnd(playing, *unit, LengthOf(*unit));
+    if (unit->isPaused)
+        unit->due = LengthOf(*unit);
+    else
+        PostEnd(playing, *unit, LengthOf(*unit));
     return playing;
 }
 
@@ -102,7 +105,7 @@ void AudioMgr::PostEnd(int id, AudioUnit& unit, double seconds)
     unit.timer = Timer::S().Post2Really({this, [this, id] { OnSoundPlayFinish(id); }}, float(seconds));
 }
 
-// The listeners may stop this sound, or begin others.
+// The listeners may stop this sound, or begin others. Without its place a loop ends with its round.
 void AudioMgr::OnSoundPlayFinish(int id)
 {
     const Run<int> ended = m_units.at(id).ended;
@@ -111,7 +114,7 @@ void AudioMgr::OnSoundPlayFinish(int id)
     if (event > 0)
         Send(event, id);
     AudioUnit* const unit = Find(id);
-    if (unit && unit->isLoop)
+    if (unit && unit->isLoop && unit->source)
         PostEnd(id, *unit, LengthOf(*unit));
     else
         Stop(id);

@@ -15,6 +15,7 @@ void AutoSaveMgr::Add(const Run<bool>& save)
 
 void AutoSaveMgr::SaveAll(bool isUrgent)
 {
+    onSettle();
     for (const Run<bool>& save : std::vector(m_saves))
         Guard("saving", [&] { save(isUrgent); });
 }

@@ -7,7 +7,7 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Small values that outlive the game but belong to no save document: how far the tutorial is. They stand in one
+// Small values that outlive the game but belong to no save document. They stand in one
 // setting, "|key:value|key:value", so a key holds neither "|" nor ":", and a value no "|".
 class DataRecord : public TSingleton<DataRecord> {
 public:

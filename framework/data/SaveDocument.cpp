@@ -1,17 +1,11 @@
 #include "framework/data/SaveDocument.h"
 
-#include <filesystem>
-
 #include "engine/base/Json.h"
-#include "engine/platform/Files.h"
+#include "engine/platform/KeptFile.h"
 #include "framework/core/Log.h"
 #include "framework/data/SaveFile.h"
 
 namespace game {
-using engine::Files;
-
-static constexpr const char* LAST = ".last"; // the document as the last start found it
-
 std::string SaveDocument::filePath() const { return SaveFile::PathOf(m_fields.name); }
 
 IDataClass& SaveDocument::data() const
@@ -23,26 +17,37 @@ IDataClass& SaveDocument::data() const
 
 void SaveDocument::Load()
 {
-    if (!m_Data && !LoadFrom(filePath()) && !LoadFrom(filePath() + LAST))
-        ResetAsNew();
+    using engine::KeptFile;
+    if (m_Data)
+        return;
+    const KeptFile::Found found = KeptFile::Read(filePath(), [this](const std::string& bytes) { return Take(bytes); });
+    if (found == KeptFile::Found::Nothing)
+        return ResetAsNew();
+    if (found == KeptFile::Found::File)
+        return;
+    m_written.clear(); // it becomes the save again
+    s_copyTime = KeptFile::TimeOfOneBefore(filePath());
 }
 
-bool SaveDocument::LoadFrom(const std::string& path)
+// Each document reads whatever JSON record it is given, and finds nothing of its own in that of another.
+static bool isOwn(const std::string& text, const engine::FieldList& fields)
 {
-    std::error_code error;
-    if (!Files::Has(path) || std::filesystem::file_size(path, error) == 0)
-        return false;
-    const std::optional<std::string> text = SaveFile::Read(path);
+    return 2 * engine::CountFields(text, fields) >= fields.size();
+}
+
+bool SaveDocument::Take(const std::string& bytes)
+{
+    const std::optional<std::string> text = SaveFile::Decipher(bytes);
     std::unique_ptr<IDataClass> read = m_make();
-    if (text && engine::ReadJson(*text, dynamic_cast<void*>(read.get()), m_fields, m_fields.name)) {
-        m_written = *text;
-        Replace(std::move(read));
-        if (Guard(m_fields.name, [this] { m_Data->OnDataLoadFinish(); })) // which may have begun anew
-            return true;
-        Replace(nullptr);
-        m_written.clear();
-    }
-    SaveFile::SetAside(path);
+    if (!text || !isOwn(*text, m_fields) ||
+        !engine::ReadJson(*text, dynamic_cast<void*>(read.get()), m_fields, m_fields.name))
+        return false;
+    m_written = *text;
+    Replace(std::move(read));
+    if (Guard(m_fields.name, [this] { m_Data->OnDataLoadFinish(); })) // which may have begun anew
+        return true;
+    Replace(nullptr);
+    m_written.clear();
     return false;
 }
 
@@ -72,10 +77,7 @@ void SaveDocument::Save(bool force)
         return;
     Finish();
     m_written = std::move(text);
-    m_writing.emplace([this, path = filePath(), isFirst = !std::exchange(m_isLastKept, true)] {
-        std::error_code error;
-        if (isFirst)
-            std::filesystem::copy_file(path, path + LAST, std::filesystem::copy_options::overwrite_existing, error);
+    m_writing.emplace([this, path = filePath()] {
         m_hasFailed = true; // also when the next line throws
         m_hasFailed = !SaveFile::Write(path, m_written);
     });
@@ -92,6 +94,6 @@ void SaveDocument::Unload()
     Finish();
     Replace(nullptr);
     m_written.clear();
-    m_isLastKept = m_hasFailed = false;
+    m_hasFailed = false;
 }
 } // namespace game

@@ -16,14 +16,17 @@ public:
     SaveDocument(const engine::FieldList& fields, Make make) : m_fields(fields), m_make(make) {}
 
     IDataClass& data() const; // throws MissingObject before the first Load
-    void Load();
-    void Save(bool force); // only what has changed, on a thread of its own
-    bool Finish();         // waits for that. False, after a log line, when it failed; the next Save tries again
+    void Load();              // throws UnreadableFile: it may be sound, so nobody should begin anew
+    void Save(bool force);    // only what has changed, on a thread of its own
+    bool Finish();            // waits for that. False, after a log line, when it failed; the next Save tries again
     void ResetAsNew();
     void Unload(); // as if the program had just begun
     std::string filePath() const;
+
+    // When the copy was written that serves for a damaged document. None: all were sound.
+    static DateTime copyTime() { return s_copyTime; }
 private:
-    bool LoadFrom(const std::string& path);
+    bool Take(const std::string& bytes);
     void Replace(std::unique_ptr<IDataClass> document);
 
     const engine::FieldList& m_fields;
@@ -32,6 +35,7 @@ private:
     std::string m_written; // the text in the file, or on its way there
     std::atomic<bool> m_hasFailed = false;
     std::optional<engine::BackgroundWork> m_writing;
-    bool m_isLastKept = false;
+
+    static inline DateTime s_copyTime;
 };
 } // namespace game

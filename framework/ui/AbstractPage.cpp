@@ -52,13 +52,14 @@ void AbstractPage::OpenPage()
     Guard(uiName() + ".OnOpen", [this] { OnOpen(); });
 }
 
-// What still moves in the view stops where it is; only its own appearing and leaving goes on.
+// What still moves in the view comes to rest, since the same view may open again; only its own appearing and leaving
+// goes on.
 static void EndTweensBelow(SceneObject& object)
 {
-    KillTweens(Ref(object));
+    SettleTweens(Ref(object));
     for (const auto& component : object.components())
         if (!dynamic_cast<engine::AnimatedElement*>(component.get()))
-            KillTweens(Ref(*component));
+            SettleTweens(Ref(*component));
     for (int i = 0; i < object.childCount(); ++i)
         EndTweensBelow(object.child(i));
 }

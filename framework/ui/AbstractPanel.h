@@ -6,7 +6,8 @@ namespace game {
 class AbstractPanel : public AbstractPage {
     COMPONENT(AbstractPanel, AbstractPage, m_HideMask)
 public:
-    virtual int sortIndex() const { return -1; } // above 0: its fixed place in the order
+    virtual int sortIndex() const { return -1; }     // above 0: its fixed place in the order
+    virtual bool isOverlay() const { return false; } // toasts and the like lie over everything and cover nothing
     virtual BackKeyCodeResult OnBackKeyDown() { return BackKeyCodeResult::NONE; }
     virtual void OnTransitionFinish(int) {}
 

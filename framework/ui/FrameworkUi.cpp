@@ -9,6 +9,7 @@
 #include "framework/ui/SortingOrderObserver.h"
 #include "framework/ui/SoundButton.h"
 #include "framework/ui/TipsPanel.h"
+#include "framework/ui/TurningRays.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 
@@ -17,7 +18,7 @@ void RegisterFrameworkUiTypes()
 {
     engine::Classes<Component>::Add<AbstractPanel, AutoTranslation, AutoTranslationImg, ButtonSoundCompo, ExitPanel,
                                     FloatMessagePanel, LanguageSwitch, LogConsole, MaskPanel, SortingOrderObserver,
-                                    SoundButton, TipsPanel, UGridListView, UIMgr, UIRoot, USimpleListView,
+                                    SoundButton, TipsPanel, TurningRays, UGridListView, UIMgr, UIRoot, USimpleListView,
                                     WorldUIBindPos, WorldUIBindTransform>();
 }
 } // namespace game

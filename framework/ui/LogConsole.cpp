@@ -33,7 +33,13 @@ void LogConsole::OnFrame(float)
     std::string text;
     for (auto line = log.lines().rbegin(); line != log.lines().rend(); ++line) // the newest is never out of the window
         text += *line + "\n";
-    if (text != m_TxtLines->text())
-        m_TxtLines->SetText(std::move(text));
+    if (text == m_TxtLines->text())
+        return;
+    m_TxtLines->SetText(std::move(text));
+    engine::RectTransform& all = m_TxtLines->rect();
+    const float width = all.size().x;
+    all.SetAnchors({0, 1}, {0, 1});
+    all.SetPivot({0, 1});
+    all.SetSize({width, m_TxtLines->wantedSize(width).y});
 }
 } // namespace game

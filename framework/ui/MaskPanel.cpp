@@ -6,7 +6,7 @@
 namespace game {
 void MaskPanel::OnUIInit() { m_OriginColor = m_BgImage->color(); }
 
-void MaskPanel::OnPanelOpen(const Args&)
+void MaskPanel::OnOpen()
 {
     m_BgImage->SetAlpha(0);
     FadeTo(m_BgImage, m_OriginColor.a, 0.2f).Unscaled();

@@ -9,7 +9,7 @@ class MaskPanel : public AbstractPanel {
     COMPONENT(MaskPanel, AbstractPanel, m_BgImage)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnOpen() override; // not again when it moves from one dialog to the next
 private:
     Ref<engine::Graphic> m_BgImage;
     Color m_OriginColor{0};

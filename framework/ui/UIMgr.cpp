@@ -215,7 +215,7 @@ void UIMgr::CloseMasterless(int gone)
 {
     const std::vector<Info> active = m_ActivePanelInfoList;
     for (const Info& info : active)
-        if (info->RemoveRequest(gone)) {
+        if (info->RemoveRequest(gone) && info->nextMaster == gone) {
             SelectNextMaster(*info);
             if (info->nextMaster < 0)
                 ClosePanelInfo(info);
@@ -423,6 +423,14 @@ int UIMgr::CountViews(int uiID) const
 }
 
 int UIMgr::FindTopPanel() const { return m_ActivePanelInfoList.empty() ? -1 : m_ActivePanelInfoList.back()->uiID; }
+
+int UIMgr::FindTopDialog() const
+{
+    for (auto info = m_ActivePanelInfoList.rbegin(); info != m_ActivePanelInfoList.rend(); ++info)
+        if (!(*info)->panel || !(*info)->panel->isOverlay())
+            return (*info)->uiID;
+    return -1;
+}
 
 int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
 {

@@ -36,7 +36,8 @@ public:
     {
         return FindOpen(panel.value).template As<T>();
     }
-    int FindTopPanel() const; // the uppermost one's id; -1 for none
+    int FindTopPanel() const;  // the uppermost one's id, nearly always that of an overlay; -1 for none
+    int FindTopDialog() const; // the same without overlays
     int FindTopPanel(const std::vector<int>& among, bool isAmong) const;
     void ShortCachePanel(Key panel); // keeps one more closed view for a while
     void UnShortCachePanel(Key panel, bool clean);

@@ -1,6 +1,5 @@
 #include "services/ads/AdDisplayer.h"
 
-#include "engine/tween/Tween.h"
 #include "framework/core/Log.h"
 #include "framework/ui/UIMgr.h"
 #include "services/ads/AdsMgr.h"
@@ -17,12 +16,6 @@ void AdDisplayer::Show(const AdRequest& request)
         UIMgr::S().OpenTopPanel(SDKUI::AdDisplayer, {request});
     else
         request.failed();
-}
-
-void AdDisplayer::OnUIInit()
-{
-    constexpr float TURN = 5; // seconds
-    RotateBy(m_LoadingRoot, {0, 0, -360}, TURN).With(engine::Ease::Linear).Unscaled().Repeat(-1);
 }
 
 void AdDisplayer::OnPanelOpen(const Args& args)

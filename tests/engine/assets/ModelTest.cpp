@@ -1,13 +1,18 @@
 #include "engine/assets/Model.h"
 
+#include <random>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/assets/Font.h"
 #include "engine/assets/ModelIndex.h"
 #include "engine/assets/ModelReader.h"
+#include "engine/assets/PackWriter.h"
 #include "engine/assets/Picture.h"
 #include "engine/assets/Sprite.h"
+#include "engine/platform/Files.h"
 
 namespace engine {
 namespace {
@@ -30,6 +35,30 @@ protected:
     int m_listener = 0, m_logLines = 0;
 };
 } // namespace
+
+TEST_F(ModelTest, ADamagedPackHandsOutNoWrongFile)
+{
+    Pack::Clear();
+    const std::string path = testing::TempDir() + "pack" + std::to_string(getpid());
+    std::string noise(5000, '\0');
+    std::ranges::generate(noise, std::mt19937(3));
+    ASSERT_TRUE(WritePack(path, {{"config/Noise.txt", noise}, {"config/Words.txt", std::string(300, 'a') + "end"}}));
+    const std::string sound = *Files::Read(path);
+    int refused = 0;
+    for (std::size_t i = 60; i < sound.size() - 300; i += 7) {
+        std::string wrong = sound;
+        wrong[i] ^= 4;
+        Files::Write(path, wrong);
+        if (!Pack::Mount(path))
+            continue;
+        const auto read = Pack::Read("config/Noise.txt");
+        EXPECT_TRUE(!read || *read == noise) << i;
+        refused += !read;
+        Pack::Clear();
+    }
+    EXPECT_GT(refused, 100);
+    Files::Delete(path);
+}
 
 TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
 {

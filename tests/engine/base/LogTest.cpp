@@ -6,6 +6,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/Stack.h"
+
 namespace engine {
 // Run alone, so that the very first line comes from a thread.
 TEST(Log, WhatAThreadSaysWaitsForTheMainThread)
@@ -19,6 +21,27 @@ TEST(Log, WhatAThreadSaysWaitsForTheMainThread)
     EXPECT_THAT(lines, testing::ElementsAre("from here"));
     DeliverLog();
     EXPECT_THAT(lines, testing::ElementsAre("from here", "from afar"));
+    RemoveLogListener(listener);
+}
+
+[[gnu::noinline]] static void BreakThePlank() { throw std::runtime_error("it was thin"); }
+
+TEST(Log, WhatIsCaughtTellsWhereItWasThrown)
+{
+    LogEntry last;
+    const int listener =
+        AddLogListener([](void* to, const LogEntry& entry) { *static_cast<LogEntry*>(to) = entry; }, &last);
+    EXPECT_FALSE(Guard("the mill", [] {
+        BreakThePlank();
+        std::fputs("never", stderr); // so that no call is replaced by a jump
+    }));
+    EXPECT_EQ(last.text, "the mill: it was thin");
+    EXPECT_THAT(last.stack, testing::HasSubstr("engine::BreakThePlank()"));
+    SetCaughtLogged(false);
+    last = {};
+    EXPECT_FALSE(Guard("the mill", BreakThePlank));
+    EXPECT_EQ(last.text, "");
+    SetCaughtLogged(true);
     RemoveLogListener(listener);
 }
 } // namespace engine

@@ -2,8 +2,10 @@
 #include <thread>
 
 #include <arpa/inet.h>
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -93,12 +95,47 @@ TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
     EXPECT_EQ(Settings::Text("lan_key", "none"), "none");
 }
 
-TEST_F(StoreTest, DamagedSettingsAreSetAside)
+TEST_F(StoreTest, DamagedSettingsAreSetAsideAndTheOnesBeforeServe)
 {
-    Files::Write(m_folder + "/settings.json", "{ \"lan_key\": 1");
+    for (const int value : {1, 2}) {
+        Settings::Set("lan_key", value);
+        EXPECT_TRUE(Settings::Save());
+    }
+    Files::Write(m_folder + "/settings.json", "{ \"lan_key\": 3");
+    Restart();
+    EXPECT_EQ(Settings::Int("lan_key"), 1);
+    EXPECT_TRUE(Files::Has(m_folder + "/settings.json.bad1"));
+    Settings::Set("lan_key", 4);
+    EXPECT_TRUE(Settings::Save());
+    for (const char* file : {"/settings.json", "/settings.json.last"})
+        Files::Write(m_folder + file, "");
     Restart();
     EXPECT_FALSE(Settings::Has("lan_key"));
-    EXPECT_TRUE(Files::Has(m_folder + "/settings.json.broken"));
+    EXPECT_TRUE(Files::Has(m_folder + "/settings.json.bad2"));
+}
+
+TEST_F(StoreTest, SettingsThatCantBeReadAreLeftAlone)
+{
+    std::filesystem::create_directories(m_folder + "/settings.json"); // whoever asks gets an error
+    Restart();
+    EXPECT_FALSE(Settings::isReadable());
+    Settings::Set("lan_key", 5);
+    EXPECT_FALSE(Settings::Save());
+    EXPECT_TRUE(std::filesystem::is_directory(m_folder + "/settings.json"));
+}
+
+TEST_F(StoreTest, OneProgramAtATimeWritesTheDataFolder)
+{
+    const int other = open((m_folder + "/lock").c_str(), O_RDWR | O_CREAT, 0600);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    EXPECT_FALSE(Files::ClaimDataFolder());
+    Settings::Set("lan_key", 5);
+    EXPECT_FALSE(Settings::Save());
+    close(other);
+    EXPECT_TRUE(Files::ClaimDataFolder());
+    EXPECT_TRUE(Settings::Save());
+    EXPECT_EQ(std::filesystem::status(m_folder).permissions(), std::filesystem::perms::owner_all)
+        << "nobody else looks in";
 }
 
 TEST_F(StoreTest, FilesAreWrittenWholeOrNotAtAll)

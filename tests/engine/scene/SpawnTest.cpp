@@ -2,16 +2,37 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Callback.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
 namespace {
+Signal<> s_news;
+
+// Says when it is made and begins, and how often it hears the news.
+class Diarist : public Component {
+    COMPONENT(Diarist, Component, mood)
+public:
+    static inline std::string s_diary;
+protected:
+    void OnCreate() override
+    {
+        s_diary += 'c';
+        s_news.Add({this, [] { s_diary += 'n'; }});
+    }
+    void OnStart() override { s_diary += 's'; }
+    void OnDestroy() override { s_diary += 'd'; }
+private:
+    std::string mood;
+};
+
 class SpawnTest : public testing::Test {
 protected:
     SpawnTest()
     {
+        Classes<Component>::Add<Diarist>();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
     }
@@ -51,6 +72,23 @@ TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
     EXPECT_EQ(again->localScale(), Vec3(2));
     EXPECT_NEAR(again->localAngles().y, 90, 1e-3f);
     EXPECT_FALSE(again->Child("sticker"));
+}
+
+// No class has to know that it is pooled.
+TEST_F(SpawnTest, AUsedInstanceIsCreatedAndStartedAgain)
+{
+    const auto sign =
+        Asset<Template>::Own("sign", ReadTemplate(R"({"name": "sign", "components": [{"class": "Diarist"}]})", "sign"));
+    for (int visit = 0; visit < 3; ++visit) {
+        const Spawned spawned = Spawn(sign);
+        Frame::Run(16'667);
+        s_news();
+        EXPECT_EQ(std::exchange(Diarist::s_diary, {}), "csn") << visit;
+    }
+    s_news();
+    ClearSpawnPools();
+    Frame::Run(16'667);
+    EXPECT_EQ(std::exchange(Diarist::s_diary, {}), "d");
 }
 
 TEST_F(SpawnTest, GivingBackTwiceOrTooLateDoesNothing)

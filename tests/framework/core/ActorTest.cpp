@@ -137,6 +137,14 @@ TEST_F(ActorTest, AStateMayHandOverToTheNextWhileItRuns)
     machine.RevertToPreviousState();
     machine.RevertToPreviousState();
     EXPECT_THAT(Diary(), ElementsAre("-asleep", "+awake", "-awake", "+asleep"));
+
+    struct Bell : FSMState<Sailor> { // rings for everybody, and wakes him
+        void Execute(Sailor& who, float) override { who.machine->SetCurrentState(std::make_shared<Mood>("busy")); }
+    };
+    machine.SetGlobalState(std::make_shared<Bell>());
+    Diary();
+    machine.UpdateState(1);
+    EXPECT_THAT(Diary(), ElementsAre("-asleep", "+busy", "busy")) << "who has gone doesn't run";
 }
 
 } // namespace game

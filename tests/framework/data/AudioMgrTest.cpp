@@ -71,6 +71,13 @@ TEST_F(AudioMgrTest, APausedSoundEndsThatMuchLater)
     EXPECT_TRUE(AudioMgr::S().Resume(id));
     Run(LengthOf("fall2") + 0.3);
     EXPECT_EQ(ended, 1);
+
+    const int shoot = AudioMgr::S().PlaySoundSingleton("fall2");
+    AudioMgr::S().Pause(shoot);
+    EXPECT_EQ(AudioMgr::S().PlaySoundShoot("fall2"), shoot);
+    AudioMgr::S().Resume(shoot);
+    Run(LengthOf("fall2") + 0.3);
+    EXPECT_FALSE(AudioMgr::S().Stop(shoot)) << "played over while it rests, it ends in its time";
 }
 
 TEST_F(AudioMgrTest, ALoopTellsEachRoundAndGoesOn)
@@ -132,6 +139,12 @@ TEST_F(AudioMgrTest, ASoundWhosePlaceIsGoneStillEnds)
     EXPECT_EQ(ended, 1);
     EXPECT_GT(AudioMgr::S().PlaySound("fall2"), 0);
     EXPECT_EQ(AudioMgr::S().PlaySound("no such sound"), -1);
+
+    SceneObject& mill = SceneObject::Create("mill");
+    const int loop = AudioMgr::S().PlaySound3D("fall2", mill, true);
+    mill.Destroy();
+    Run(LengthOf("fall2") + 0.3);
+    EXPECT_FALSE(AudioMgr::S().Stop(loop)) << "a loop ends, too";
 }
 } // namespace
 } // namespace game

@@ -146,6 +146,95 @@ TEST_F(SaveTest, ADamagedDocumentIsKeptAsideAndTheLastGoodOneServes)
     EXPECT_EQ(engine::Files::Read(Farm::dataFilePath() + ".bad1"), "damaged");
 }
 
+TEST_F(SaveTest, ANewPlayerHasASecondCopyFromTheFirstSaveOn)
+{
+    for (const int day : {1, 2, 3}) {
+        SaveDay(day);
+        Restart();
+        const std::string text = *engine::Files::Read(Farm::dataFilePath());
+        engine::Files::Write(Farm::dataFilePath(), day == 2 ? "" : "damaged");
+        Farm::Load();
+        EXPECT_EQ(Farm::data().day, std::max(1, day - 1));
+        EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept as")));
+        engine::Files::Write(Farm::dataFilePath(), text);
+        Restart();
+    }
+    std::filesystem::remove(Farm::dataFilePath());
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 2);
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is missing")));
+    EXPECT_TRUE(Save()) << "the copy becomes a save again";
+    EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
+}
+
+// 24 bytes that all saves need.
+TEST_F(SaveTest, ADamagedKeyCostsNothing)
+{
+    SaveDay(7);
+    const std::string path = folder + "/cache/key", key = *engine::Files::Read(path);
+    for (std::size_t i = 0; i < key.size(); ++i) {
+        SCOPED_TRACE(i);
+        std::string wrong = key;
+        wrong[i] ^= 1;
+        Restart();
+        engine::Files::Write(path, wrong);
+        Farm::Load();
+        EXPECT_EQ(Farm::data().day, 7);
+        EXPECT_TRUE(Save(true));
+        EXPECT_EQ(engine::Files::Read(path), key);
+        EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("key\" is damaged")));
+    }
+    Restart();
+    std::filesystem::remove(path);
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 7);
+    EXPECT_TRUE(Save(true));
+    EXPECT_EQ(engine::Files::Read(path), key);
+}
+
+TEST_F(SaveTest, AKeyWithoutACheckSumStillServes)
+{
+    engine::Files::Write(folder + "/cache/key", "abcdefghijk\nzyxasdfgank\n");
+    engine::Files::Write(Farm::dataFilePath(),
+                         EncryptUtil::AesStr(R"({"day":9,"version":2})", "abcdefghijk", "zyxasdfgank"));
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 9);
+    EXPECT_TRUE(Save(true));
+    EXPECT_TRUE(engine::Files::Has(folder + "/cache/key.copy"));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(SaveTest, TheTextOfAnotherDocumentIsRefused)
+{
+    SaveDay(4);
+    SaveDay(5);
+    Restart();
+    ASSERT_TRUE(SaveFile::Write(Farm::dataFilePath(), R"({"strFirstStartTime":"","passDay":3,"version":2})"));
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 5);
+}
+
+// It may be sound: the disk or its rights are to blame.
+TEST_F(SaveTest, WhatCantBeReadStopsTheStartAndStaysAsItIs)
+{
+    SaveDay(6);
+    Restart();
+    for (const std::string& path : {Farm::dataFilePath(), folder + "/cache/key"}) {
+        SCOPED_TRACE(path);
+        std::filesystem::rename(path, path + ".away");
+        std::filesystem::rename(path + (path.ends_with("key") ? ".copy" : ".last"), path + ".away2");
+        std::filesystem::create_directories(path); // whoever reads it gets an error
+        EXPECT_THROW(Farm::Load(), engine::UnreadableFile);
+        EXPECT_TRUE(Save()) << "nothing to save";
+        EXPECT_TRUE(std::filesystem::is_directory(path));
+        std::filesystem::remove(path);
+        std::filesystem::rename(path + ".away", path);
+    }
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 6);
+    EXPECT_EQ(CountFiles(".bad"), 0);
+}
+
 // Whatever stands in the file: one clear line, and the game begins.
 TEST_F(SaveTest, NoFileKeepsTheGameFromStarting)
 {
@@ -166,7 +255,7 @@ TEST_F(SaveTest, NoFileKeepsTheGameFromStarting)
             std::ranges::generate(text, [&random] { return char(random()); });
         engine::Files::Write(Farm::dataFilePath(), text);
         Farm::Load();
-        const int isKept = text != sound && !text.empty() && Farm::data().day == 0;
+        const int isKept = text != sound && Farm::data().day == 0;
         EXPECT_EQ(TakeComplaints().size() > 0, isKept);
         EXPECT_TRUE(Save());
     }

@@ -1,6 +1,7 @@
 #include "framework/ui/UIMgr.h"
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Pointing.h"
 #include "framework/core/KeyCodeTracker.h"
 #include "framework/ui/AbstractAnimPanel.h"
@@ -76,6 +77,49 @@ TEST_F(PanelTest, ADimmerStandsBelowItsDialogAndClosesWithIt)
     RunFrames(2);
     EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Farm));
     EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(PanelTest, TheDimmerStaysDarkWhileDialogsComeAndGo)
+{
+    for (const char* name : {"Farm", "Shop", "Offer"})
+        StoryPanel::s_deeds[std::string(name) + " opens"] = [](StoryPanel& panel) {
+            panel.OpenDependPanel(EngineUI::MaskPanel, -1);
+        };
+    const auto darkness = [] { return Find(EngineUI::MaskPanel)->object().FindBelow<engine::Graphic>()->color().a; };
+    UIMgr::S().OpenPanel(Screens::Farm);
+    RunFrames(2);
+    EXPECT_LT(darkness(), 0.2f);
+    RunFrames(20);
+    const float dark = darkness();
+    EXPECT_GT(dark, 0.5f);
+    const auto staysDark = [&] {
+        for (int frame = 0; frame < 15; ++frame) {
+            RunFrames();
+            EXPECT_EQ(darkness(), dark);
+        }
+    };
+    UIMgr::S().OpenPanel(Screens::Shop);
+    staysDark();
+    UIMgr::S().OpenPanel(Screens::Offer);
+    staysDark();
+    UIMgr::S().ClosePanelAsUIID(Screens::Farm); // the lowest one
+    staysDark();
+    UIMgr::S().ClosePanelAsUIID(Screens::Offer);
+    staysDark();
+}
+
+TEST_F(PanelTest, AKeptViewComesBackAtRest)
+{
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames();
+    const Ref<SceneObject> button = Find(Screens::Shop)->object().Child("button");
+    button->SetLocalScale(1.3f);
+    ScaleTo(button, 1, 0.5f); // a count that pops
+    RunFrames(3);
+    UIMgr::S().ClosePanelAsUIID(Screens::Shop);
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames(3);
+    EXPECT_EQ(button->localScale(), Vec3(1));
 }
 
 TEST_F(PanelTest, AClosedViewWaitsOrGoes)

@@ -73,6 +73,17 @@ TEST_F(PanelTest, AListHasOnlyTheRowsInView)
     list.Move2Pre();
     RunFrames(30);
     EXPECT_TRUE(list.GetCellRootByIndex(95));
+    list.padding = {0, 60};
+    list.SetDataCount(100);
+    list.Jump2Index(0);
+    list.object().Find<engine::ScrollView>()->content->SetPlace({0, 100});
+    RunFrames();
+    EXPECT_TRUE(list.GetCellRootByIndex(0)) << "half of it is still seen below the padding";
+    list.object().Find<engine::ScrollView>()->SetNormalised({0, 0.5f}); // by hand, so to speak
+    list.Move2Next();
+    RunFrames(30);
+    EXPECT_TRUE(list.GetCellRootByIndex(51));
+    list.padding = {0, 0};
     for (const int count : {1, 0}) { // nothing to scroll
         list.SetDataCount(count);
         list.Jump2Index(5);
@@ -196,6 +207,7 @@ TEST_F(PanelTest, ATapBesideATipClosesIt)
     tap(beside, beside);
     EXPECT_TRUE(Find(Screens::Offer));
     UIMgr::S().ClosePanelAsUIID(Screens::Farm);
+    FloatMessage::S().ShowMsg("a toast covers nothing");
     RunFrames(2);
     tap(beside, beside);
     EXPECT_FALSE(Find(Screens::Offer));

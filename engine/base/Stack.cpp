@@ -1,0 +1,138 @@
+#include "engine/base/Stack.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <cstdlib>
+#include <cstring>
+#include <span>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <elf.h>
+#include <execinfo.h>
+#include <fcntl.h>
+#include <link.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace engine {
+namespace {
+constexpr int DEEPEST = 40, SHOWN = 12;
+
+struct Trace {
+    const void* error = nullptr;
+    int count = 0;
+    std::array<void*, DEEPEST> places;
+};
+thread_local Trace s_thrown;
+
+struct Function {
+    std::uintptr_t begin, end;
+    const char* name;
+};
+
+// The program's own file lists all of its functions, unless somebody has stripped it.
+class Functions {
+public:
+    Functions()
+    {
+        const int file = open("/proc/self/exe", O_RDONLY | O_CLOEXEC);
+        struct stat facts {};
+        if (file < 0 || fstat(file, &facts) != 0)
+            return;
+        void* const bytes = mmap(nullptr, std::size_t(facts.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+        close(file);
+        if (bytes != MAP_FAILED)
+            Read(static_cast<const char*>(bytes));
+        std::ranges::sort(m_all, {}, &Function::begin);
+    }
+    const char* NameOf(const void* place) const // null for a foreign one
+    {
+        const std::uintptr_t address = reinterpret_cast<std::uintptr_t>(place) - m_base;
+        const auto next = std::ranges::upper_bound(m_all, address, {}, &Function::begin);
+        return next != m_all.begin() && address < std::prev(next)->end ? std::prev(next)->name : nullptr;
+    }
+private:
+    void Read(const char* file)
+    {
+        const auto* const head = reinterpret_cast<const ElfW(Ehdr)*>(file);
+        const std::span sections(reinterpret_cast<const ElfW(Shdr)*>(file + head->e_shoff), head->e_shnum);
+        for (const ElfW(Shdr) & section : sections) {
+            if (section.sh_type != SHT_SYMTAB)
+                continue;
+            const char* const names = file + sections[section.sh_link].sh_offset;
+            for (const ElfW(Sym) & symbol : std::span(reinterpret_cast<const ElfW(Sym)*>(file + section.sh_offset),
+                                                      section.sh_size / sizeof(ElfW(Sym))))
+                if ((symbol.st_info & 15) == STT_FUNC && symbol.st_size > 0)
+                    m_all.push_back({symbol.st_value, symbol.st_value + symbol.st_size, names + symbol.st_name});
+        }
+        dl_iterate_phdr( // the first one is the program itself
+            [](dl_phdr_info* program, std::size_t, void* base) {
+                *static_cast<std::uintptr_t*>(base) = program->dlpi_addr;
+                return 1;
+            },
+            &m_base);
+    }
+
+    std::vector<Function> m_all;
+    std::uintptr_t m_base = 0;
+};
+
+std::string Readable(const char* name)
+{
+    constexpr std::size_t LONGEST = 110;
+    int status = 0;
+    char* const whole = abi::__cxa_demangle(name, nullptr, nullptr, &status);
+    const std::string text = std::string(whole ? whole : name).substr(0, LONGEST);
+    std::free(whole);
+    return text;
+}
+
+std::string Describe(std::span<void* const> places)
+{
+    static const Functions& functions = *new Functions;
+    std::string text;
+    int shown = 0;
+    for (void* const place : places) {
+        const char* const name = functions.NameOf(static_cast<const char*>(place) - 1); // a call, not what follows it
+        if (!name || std::strstr(name, "__cxa_throw"))
+            continue;
+        text += (text.empty() ? "    " : "\n    ") + Readable(name);
+        if (++shown == SHOWN)
+            break;
+    }
+    return text;
+}
+} // namespace
+
+std::string StackHere()
+{
+    std::array<void*, DEEPEST> places;
+    const int count = backtrace(places.data(), DEEPEST);
+    return Describe(std::span(places).first(std::size_t(count)).subspan(1));
+}
+
+std::string StackOfThrown(const void* error)
+{
+    return error && s_thrown.error == error ? Describe(std::span(s_thrown.places).first(std::size_t(s_thrown.count)))
+                                            : "";
+}
+} // namespace engine
+
+// Every throw passes here on its way to the C++ library, which doesn't note where it came from. The compiler has an idea of
+// its own of the function's arguments, so it goes by another name here.
+[[noreturn]] void OnThrow(void* thrown, std::type_info* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+
+void OnThrow(void* thrown, std::type_info* type, void (*destroy)(void*))
+{
+    static const auto library = reinterpret_cast<decltype(&OnThrow)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    engine::s_thrown.error = thrown;
+    engine::s_thrown.count = backtrace(engine::s_thrown.places.data(), engine::DEEPEST);
+    library(thrown, type, destroy);
+    std::abort();
+}

@@ -1,0 +1,71 @@
+#include "engine/platform/KeptFile.h"
+
+#include <cstdio>
+#include <ctime>
+#include <filesystem>
+
+#include <sys/stat.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+
+namespace engine {
+static std::string LastOf(const std::string& path) { return path + ".last"; }
+
+void KeptFile::SetAside(const std::string& path)
+{
+    std::string aside;
+    for (int number = 1; aside.empty() || !Files::isMissing(aside); ++number)
+        aside = path + ".bad" + std::to_string(number);
+    if (std::rename(path.c_str(), aside.c_str()) == 0)
+        WriteLog(LogKind::Warning, "\"" + path + "\" is damaged and was kept as \"" + aside + "\"");
+    else
+        WriteLog(LogKind::Error, "\"" + path + "\" is damaged and can't be renamed");
+}
+
+static bool TakeFrom(const std::string& path, const KeptFile::Take& take)
+{
+    const std::optional<std::string> text = Files::Read(path);
+    if (!text && !Files::isMissing(path))
+        throw UnreadableFile(path);
+    if (text && !text->empty() && take(*text))
+        return true;
+    if (text)
+        KeptFile::SetAside(path);
+    return false;
+}
+
+KeptFile::Found KeptFile::Read(const std::string& path, const Take& take)
+{
+    const bool isMissing = Files::isMissing(path);
+    if (TakeFrom(path, take))
+        return Found::File;
+    if (!TakeFrom(LastOf(path), take))
+        return Found::Nothing;
+    if (isMissing)
+        WriteLog(LogKind::Warning, "\"" + path + "\" is missing; the one before it serves");
+    return Found::OneBefore;
+}
+
+DateTime KeptFile::TimeOfOneBefore(const std::string& path)
+{
+    struct stat facts;
+    tm local;
+    if (stat(LastOf(path).c_str(), &facts) != 0 || !localtime_r(&facts.st_mtime, &local))
+        return {};
+    return DateTime::Of(local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min);
+}
+
+// The first text has nothing before it, so it lies there twice.
+bool KeptFile::Write(const std::string& path, std::string_view text)
+{
+    const std::string last = LastOf(path);
+    const bool isFirst = Files::isMissing(path) && Files::isMissing(last);
+    if (!Files::Write(path, text, last))
+        return false;
+    std::error_code error;
+    if (isFirst)
+        std::filesystem::copy_file(path, last, error);
+    return true;
+}
+} // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/DateTime.h"
+
+namespace engine {
+// A file that the player would miss. Beside it lies the text that stood there before the last write, as "PATH.last". What
+// is damaged is set aside, never written over.
+struct KeptFile {
+    using Take = std::function<bool(const std::string& text)>; // false: it makes no sense
+
+    enum class Found { Nothing, File, OneBefore };
+
+    // Offers the file, and then the one before it. Throws UnreadableFile when one is there that can't be read: it may be
+    // sound, so nobody should begin anew.
+    static Found Read(const std::string& path, const Take& take);
+    static DateTime TimeOfOneBefore(const std::string& path); // when it was written
+    static bool Write(const std::string& path, std::string_view text);
+    static void SetAside(const std::string& path); // under a name of its own, for whoever can mend it
+};
+} // namespace engine
