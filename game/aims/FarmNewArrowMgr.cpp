@@ -3,18 +3,15 @@
 #include <array>
 
 #include "engine/navigation/Navigation.h"
-#include "engine/platform/Settings.h"
 #include "engine/scene/Template.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/records/PlayerInfoMgr.h"
 
 namespace game {
-using engine::Settings;
-
-constexpr std::string_view PLACE_KEY = "guide_arrow";
 
 void FarmNewArrowMgr::Init()
 {
-    if (const int place = Settings::Int(PLACE_KEY, -1); place >= 0)
+    if (const int place = PlayerInfoMgr::data().guideData.arrowPlace; place >= 0)
         SetCurrentGuide(true, place);
 }
 
@@ -31,7 +28,7 @@ void FarmNewArrowMgr::SetCurrentGuide(bool isOpen, int place)
                                            {64.22f, 0.3f, 7.86f},
                                            {63.57f, 0.3f, 4.66f},
                                            {41.21f, 0.3f, 3.01f}}};
-    Settings::Set(PLACE_KEY, place);
+    PlayerInfoMgr::data().guideData.arrowPlace = place;
     const bool isKnown = place >= 0 && place < int(PLACES.size());
     SetCurGuideByPos(isOpen, isKnown ? PLACES[std::size_t(place)] : m_TargetPos);
 }

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "engine/assets/Assets.h"
-#include "engine/platform/Settings.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/WorksFacts.h"
 #include "game/ids/Define.h"
 #include "game/ids/UIID.h"
+#include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
@@ -70,10 +70,8 @@ void StatsPanelGroup::SetLine(int line)
 
 static void ReportFirstLook()
 {
-    constexpr std::string_view SHOWN = "key_has_show_statspanel";
-    if (engine::Settings::Has(SHOWN))
+    if (!Marks::Set(Mark::StatsPanel))
         return;
-    engine::Settings::Set(SHOWN, 1);
     DataAnalysisMgr::S()
         .ResetEventMap()
         .AddEventParam("p_building_count", MapEconomy::S().GetActiveUnlockBuildingCount())

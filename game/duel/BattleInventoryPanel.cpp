@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/platform/Settings.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/data/AudioMgr.h"
@@ -15,6 +14,7 @@
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
+#include "game/records/Marks.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/BattleTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -114,8 +114,7 @@ void BattleInventoryPanel::ShowChests()
     m_TxtChestLvl->Set("{0} Lv.{1}", TDLanguageTable::Get("Battle_chest"), chests.chestLevel);
     m_TxtChestNum->Set("{0} x{1}", TDLanguageTable::Get("Battle_open"), chests.chestCount);
     m_BtnGetChest->object().SetActive(chests.chestCount <= 0);
-    m_BtnBattle->object().SetActive(chests.chestOpenCount > ENOUGH ||
-                                    engine::Settings::Has(Define::KEY_SHOW_BATTLE_START));
+    m_BtnBattle->object().SetActive(chests.chestOpenCount > ENOUGH || Marks::Has(Mark::DuelStart));
 }
 
 void BattleInventoryPanel::OnClickItem(int part)

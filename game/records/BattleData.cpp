@@ -77,6 +77,9 @@ void BattleChestData::BoostUpgradeTime(int seconds)
 
 void BattleChestData::CheckUpgradeState()
 {
+    const TDBattleChestConf* const row = TDBattleChestConfTable::GetLevelChestConf(chestLevel);
+    if (chestUpOverTime && row) // also after a clock that ran ahead it takes no longer than it should
+        chestUpOverTime = std::min(chestUpOverTime, engine::Clock::now() + double(row->needTime));
     if (!chestUpOverTime || GetLeftUpgradeSec() > 0)
         return;
     ++chestLevel;
@@ -121,6 +124,12 @@ BattleAttrPack BattleData::GetPlayerAttr() const
 }
 
 int BattleData::GetPassDay() const { return engine::Clock::now().days() - strFirstStartTime.days(); }
+
+void BattleData::ForgetFuture()
+{
+    passDay = std::min(passDay, GetPassDay());
+    passWeek = std::min(passWeek, GetPassWeek());
+}
 
 void BattleData::RecordPassDay()
 {

@@ -88,6 +88,7 @@ public:
     int GetPassWeek() const { return GetPassDay() / 7; }         // … and spans of seven of them
     bool CheckPassDay() const { return passDay < GetPassDay(); } // may a rank reward be taken?
     bool CheckPassWeek() const { return passWeek < GetPassWeek(); }
+    void ForgetFuture(); // what was taken while the clock ran ahead waits no longer than a day or a week
     void RecordPassDay();
     void RecordPassWeek();
 };

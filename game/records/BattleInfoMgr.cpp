@@ -8,13 +8,14 @@ namespace game {
 BattleInfoMgr::BattleInfoMgr()
 {
     Load();
-    BeginDay(); // here, so that no listener's fault can cost the document
-    data().chestData.CheckUpgradeState();
+    FollowCalendar(); // here, so that no listener's fault can cost the document
     EnableAutoSave();
 }
 
-void BattleInfoMgr::BeginDay()
+void BattleInfoMgr::FollowCalendar()
 {
+    data().ForgetFuture();
+    data().chestData.CheckUpgradeState();
     if (!BeginsNewDay(data().strFirstStartTime, data().dailyRecord))
         return;
     data().chestData.chestSupplyLeft = BattleChestData::DAILY_SUPPLY;

@@ -7,7 +7,6 @@ namespace game {
 class BattleInfoMgr : public DataClassHandler<BattleData> {
 public:
     BattleInfoMgr();
-private:
-    static void BeginDay(); // nothing, unless a new day has begun
+    static void FollowCalendar(); // begins a new day, and ends the level-up of the chests when it is due
 };
 } // namespace game

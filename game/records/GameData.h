@@ -5,13 +5,31 @@
 #include "engine/base/Fields.h"
 #include "framework/data/IDataClass.h"
 #include "game/records/BonusData.h"
+#include "game/records/FindRecord.h"
 
 namespace game {
+struct LessonRecord {
+    int id = 0;
+    int lastStep = 0; // where it goes on: behind this one
+    bool isFinished = false;
+    RECORD(LessonRecord, id, lastStep, isFinished)
+};
+
 struct GuideData {
     int lastFinishGuideIndex = 0;
     std::int64_t accumCoin = 0;                             // coins ever got, counted up to 5000
     int cutCount = 10, pickUpCount = 10, stockInCount = 10; // still to be reported
-    RECORD(GuideData, lastFinishGuideIndex, accumCoin, cutCount, pickUpCount, stockInCount)
+    std::vector<LessonRecord> lessons;                      // those that have begun
+    int arrowPlace = -1;                                    // to which the arrow on the ground leads
+    int handBuilding = -1, handUpgrade = -1;                // to which the hand points
+    RECORD(GuideData, lastFinishGuideIndex, accumCoin, cutCount, pickUpCount, stockInCount, lessons, arrowPlace,
+           handBuilding, handUpgrade)
+
+    LessonRecord& Lesson(int id)
+    {
+        LessonRecord* const known = FindRecord(lessons, &LessonRecord::id, id);
+        return known ? *known : (lessons.emplace_back().id = id, lessons.back());
+    }
 
     void RecordPlayerCoin(std::int64_t count)
     {
@@ -42,8 +60,9 @@ public:
     GuideData guideData;
     BonusData bonusData;
     SignData signData;
+    std::vector<std::string> marks; // Marks reads and writes them
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, passDay, dailyAdCount, playAdTotalCount, dailySignedAdCount,
-           promotedLevel, gameLevel, guideData, bonusData, signData)
+           promotedLevel, gameLevel, guideData, bonusData, signData, marks)
 
     void AddPlayAdCount();
     void AddLevel();

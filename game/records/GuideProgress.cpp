@@ -5,15 +5,21 @@
 #include "engine/platform/Settings.h"
 #include "framework/Engine.h"
 #include "framework/core/AppConfig.h"
-#include "framework/data/DataRecord.h"
+#include "game/records/PlayerInfoMgr.h"
 
 namespace game {
-static std::string GuideKey(int guide) { return Format("guide_{0}", guide); }
-static std::string LastKeyStepKey(int guide) { return Format("guidekey_{0}", guide); }
+static const LessonRecord* Find(int guide)
+{
+    return FindRecord(PlayerInfoMgr::data().guideData.lessons, &LessonRecord::id, guide);
+}
 
 bool GuideProgress::isTutorialOn() { return AppConfig::S().m_IsGuideActive && engine::Settings::Int("IsGuide") == 0; }
 
-bool GuideProgress::IsGuideFinish(int guide) { return !isTutorialOn() || DataRecord::S().GetBool(GuideKey(guide)); }
+bool GuideProgress::IsGuideFinish(int guide)
+{
+    const LessonRecord* const lesson = isTutorialOn() ? Find(guide) : nullptr;
+    return !isTutorialOn() || (lesson && lesson->isFinished);
+}
 
 bool GuideProgress::isOpen(Feature feature)
 {
@@ -27,15 +33,19 @@ bool GuideProgress::isOpen(Feature feature)
 
 void GuideProgress::FinishGuide(int guide)
 {
-    DataRecord::S().SetBool(GuideKey(guide), true);
-    DataRecord::S().Save();
+    PlayerInfoMgr::data().guideData.Lesson(guide).isFinished = true;
+    AutoSaveMgr::S().SaveAll();
 }
 
-int GuideProgress::GetGuideLastStep(int guide) { return DataRecord::S().GetInt(LastKeyStepKey(guide)); }
+int GuideProgress::GetGuideLastStep(int guide)
+{
+    const LessonRecord* const lesson = Find(guide);
+    return lesson ? lesson->lastStep : 0;
+}
 
 void GuideProgress::SetGuideLastStep(int guide, int step)
 {
-    DataRecord::S().SetInt(LastKeyStepKey(guide), step);
-    DataRecord::S().Save();
+    PlayerInfoMgr::data().guideData.Lesson(guide).lastStep = step;
+    AutoSaveMgr::S().SaveAll();
 }
 } // namespace game

@@ -27,6 +27,7 @@ public:
     std::int64_t TakeProduction();
 private:
     void Produce(std::int64_t times); // no more than it can hold
+    void LimitWait();
 };
 
 struct HometownBuildData {

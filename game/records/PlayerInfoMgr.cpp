@@ -5,6 +5,7 @@
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/Helper.h"
 #include "game/ids/Define.h"
+#include "game/records/OldSettings.h"
 
 namespace game {
 bool BeginsNewDay(DateTime& firstDay, int& passDay)
@@ -23,6 +24,7 @@ bool BeginsNewDay(DateTime& firstDay, int& passDay)
 PlayerInfoMgr::PlayerInfoMgr()
 {
     Load();
+    OldSettings::MoveToPlayer();
     ResetDailyData(); // here, so that no listener's fault can cost the document
     EnableAutoSave();
 }

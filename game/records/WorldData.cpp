@@ -47,5 +47,6 @@ void WorldData::CleanCurrentWorldData()
     warehouseData.CleanData();
     buildingMoneyData.CleanData();
     guideMissionData.reset();
+    playerPos = WorldData().playerPos;
 }
 } // namespace game

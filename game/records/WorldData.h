@@ -54,7 +54,7 @@ public:
 
     engine::DateTime strFirstStartTime; // midnight of the first day
     int passDay = -1;                   // days since the first start at the last daily reset
-    std::string playerPos = "0,0,0";
+    std::string playerPos = "0,0,0";    // the map's entrance
     PackData packData;
     BuildingData buildingData;
     FactoryData factoryData;

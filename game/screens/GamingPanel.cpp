@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/platform/Settings.h"
 #include "engine/scene/Template.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/data/LanguageTable.h"
@@ -15,6 +14,7 @@
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -34,10 +34,7 @@ static bool isBonusReady() { return PlayerInfoMgr::data().bonusData.CheckBonusTi
 static bool isNoAdsSold() { return isShopOpen() && PurchaseMgr::S().IsIapInit() && !AdsPlayMgr::S().isNoAllAdsMode(); }
 static bool isTownOpen() { return After<Feature::Everything>() || HometownMgr::data().buildData.IsBuildUnlocked(); }
 
-static bool isDuelOpen()
-{
-    return engine::Settings::Has(Define::KEY_SHOW_BATTLE_ENTRANCE) || KorvinBattleMgr::S().IsEntranceUnlock();
-}
+static bool isDuelOpen() { return Marks::Has(Mark::DuelDoor) || KorvinBattleMgr::S().IsEntranceUnlock(); }
 
 template <UIID PANEL> static void Show() { UIMgr::S().OpenPanel(PANEL); }
 

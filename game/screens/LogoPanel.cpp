@@ -1,5 +1,6 @@
 #include "game/screens/LogoPanel.h"
 
+#include "engine/scene/Frame.h"
 #include "engine/ui/UiTweens.h"
 
 namespace game {
@@ -8,6 +9,17 @@ void LogoPanel::OnPanelOpen(const Args& args)
     m_ImgFill->SetFill(0);
     FillTo(m_ImgFill, 0.6f, m_ShowTime);
     args.Call(0)({});
+}
+
+void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
+{
+    constexpr float LIST = 14; // degrees: the boat lies over
+    m_ObjWait->SetActive(false);
+    m_ObjFailed->SetActive(true);
+    m_TxtDesc->SetText(text);
+    m_BtnQuit->object().FindBelow<engine::Text>()->SetText(quit);
+    m_BtnQuit->onClick.Add([] { engine::Frame::RequestQuit(); });
+    RotateTo(m_Boat, {0, 0, LIST}, 1).With(engine::Ease::OutBack).Unscaled();
 }
 
 void LogoPanel::HidePanel(Run<> gone)

@@ -1,17 +1,23 @@
 #pragma once
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
 // Stands over everything while the game begins.
 class LogoPanel : public AbstractPanel {
-    COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime)
+    COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc, m_BtnQuit)
 public:
     void HidePanel(Run<> gone);
+    void ShowFailure(const std::string& text, const std::string& quit); // the game will never begin
 protected:
     void OnPanelOpen(const Args& args) override; // a callback, told at once that the logo stands
 private:
     Ref<engine::Image> m_ImgFill;
     float m_ShowTime = 2; // seconds to the larger part of the bar
+    Ref<SceneObject> m_Boat, m_ObjWait, m_ObjFailed;
+    Ref<engine::Text> m_TxtDesc;
+    Ref<engine::Button> m_BtnQuit;
 };
 } // namespace game

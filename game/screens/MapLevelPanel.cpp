@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
-#include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/upgrades/MapEconomy.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -49,10 +49,8 @@ void MapLevelPanelItem::SetItem(int map)
 
 static void ReportFirstLook()
 {
-    constexpr std::string_view SHOWN = "key_has_show_mappanel";
-    if (engine::Settings::Has(SHOWN))
+    if (!Marks::Set(Mark::MapPanel))
         return;
-    engine::Settings::Set(SHOWN, 1);
     DataAnalysisMgr::S()
         .ResetEventMap()
         .AddEventParam("p_progress_exp", MapEconomy::S().curExp())

@@ -1,19 +1,17 @@
 #include "game/screens/MgrListPanel.h"
 
-#include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-using engine::Settings, engine::Sprite;
-
-static std::string LookedKey(int manager) { return Format("key_mgr_has_looked{0}", manager); }
+using engine::Sprite;
 
 void MgrListItem::OnCreate()
 {
@@ -39,7 +37,7 @@ void MgrListItem::SetDynamicInfo()
     m_ObjRootLock->SetActive(!manager);
     if (!manager)
         return;
-    m_ObjTagNew->SetActive(!Settings::Has(LookedKey(m_id)));
+    m_ObjTagNew->SetActive(!Marks::Has(Mark::Manager, m_id));
     m_ObjTagUpable->SetActive(manager->IsUpable() && !m_ObjTagNew->isActive());
     m_TxtLvl->Set("{0}", manager->lvl);
     m_TxtProgress->SetText(manager->GetProgressText());
@@ -52,7 +50,7 @@ void MgrListItem::OnClick()
     const auto manager = Ref(WorldInfoMgr::data().employeeData.GetMgrData(m_id));
     if (!manager)
         return;
-    Settings::Set(LookedKey(m_id), 1);
+    Marks::Set(Mark::Manager, m_id);
     UIMgr::S().OpenPanel(UIID::MgrManagePanel, {manager});
     SetDynamicInfo();
 }

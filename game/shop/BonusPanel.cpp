@@ -1,11 +1,11 @@
 #include "game/shop/BonusPanel.h"
 
-#include "engine/platform/Settings.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/records/LongToShortHelper.h"
+#include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -99,7 +99,7 @@ void BonusGuidePanel::OnClickClose()
 {
     if (!m_Coins.Pay(1, "guideBonus", m_BtnClaim->position()))
         return;
-    engine::Settings::Set("GuideCoinBox", 1);
+    Marks::Set(Mark::CoinBox);
     BonusMgr::S().CleanBox();
     PlayerInfoMgr::data().bonusData.ResetBonusTimeByOvertime(); // else the gifts would wait for this one
     HideSelfWithAnim();

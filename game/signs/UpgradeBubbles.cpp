@@ -1,7 +1,6 @@
 #include "game/signs/UpgradeBubbles.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/platform/Settings.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
@@ -12,6 +11,7 @@
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
+#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/UpgradeHandler.h"
@@ -168,7 +168,7 @@ void UpgradeEntry::SetUpgrades(int building, std::vector<int> upgrades)
     ShowHand();
 }
 
-void UpgradeEntry::ShowHand() { m_TransHand->SetActive(engine::Settings::Int("GuideBuildingId", -1) == m_building); }
+void UpgradeEntry::ShowHand() { m_TransHand->SetActive(PlayerInfoMgr::data().guideData.handBuilding == m_building); }
 
 void UpgradeEntry::ShowHints()
 {

@@ -11,9 +11,11 @@
 #include "game/entities/AutoRecycleObject.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/ParticleCtrller.h"
+#include "game/ids/Define.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
 #include "game/records/GuideProgress.h"
+#include "game/records/PlayerInfoMgr.h"
 #include "game/start/GameUi.h"
 #include "game/start/Start.h"
 #include "game/start/WorldLoader.h"
@@ -25,9 +27,9 @@ namespace game {
 // Its end opens much of the game, so all guides count as finished.
 static void SkipTutorial()
 {
-    constexpr int GUIDES = 9;
     AppConfig::S().m_IsGuideActive = false;
-    for (int guide = 1; guide <= GUIDES; ++guide)
+    PlayerInfoMgr::Load();
+    for (int guide = 1; guide <= Define::KEY_GUIDE_INDEX; ++guide)
         GuideProgress::FinishGuide(guide);
 }
 
@@ -58,9 +60,9 @@ std::vector<std::string> ShownFirst() { return WorldLoader::ShownFirst(); }
 void StartGame(const StartOptions& options)
 {
     RegisterGame();
-    if (options.skipsTutorial)
-        SkipTutorial();
     Instantiate(engine::Assets::Load<engine::Template>("GameCamMgr")).KeepAcrossScenes();
     ApplicationMgr::S();
+    if (options.skipsTutorial)
+        SkipTutorial();
 }
 } // namespace game

@@ -1,4 +1,3 @@
-#include "game/entities/TurningRays.h"
 #include "game/hometown/HometownPanel.h"
 #include "game/hometown/HometownUpgradePanel.h"
 #include "game/screens/HomeUpgradePanel.h"
@@ -17,6 +16,6 @@ void RegisterShopTypes()
         HomeUpgradePanel, HomeUpgradePanelItem, HometownPanel, HometownProdItem, HometownPropertyItem,
         HometownUpgradeItem, HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel, NoAdsPanel,
         ShopItem_ExchangeCoin, ShopItem_ExchangeMgr, ShopItem_GiftBag, ShopItem_Purchase, ShopItem_Subscribe,
-        ShopMgrRewardItem, ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel, TurningRays>();
+        ShopMgrRewardItem, ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel>();
 }
 } // namespace game

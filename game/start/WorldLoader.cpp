@@ -59,6 +59,7 @@ void WorldLoader::Init()
     Listen(EngineEventID::OnDateUpdate, this, [] { WorldInfoMgr::ResetDailyData(); });
     Listen(EventID::OnBoostStateChange, this, [](const Args& args) { FarmMgr::S().ShowBoost(args.Bool(0)); });
     Listen(EventID::OnMapBtnClick, this, &WorldLoader::OnMapBtnClick);
+    AutoSaveMgr::S().onSettle.Add({this, &WorldLoader::SavePlayerPos});
     m_Loader = ResLoader::Allocate("WorldLoader");
     Guard("the duel", [] { KorvinBattleMgr::S(); });
     SceneMgr::S().LoadSceneAsync("World", {this, &WorldLoader::OnSceneIn}, SceneMgr::Mode::Additive);
@@ -152,12 +153,6 @@ void WorldLoader::BeginPlay()
     Guard("pay for the time away", [] { BonusMgr::S().CheckOfflineReward(); });
     Guard("reports", [] { GameEvtMgr::S().Init(); });
     MapEconomy::S().LoadCurExp();
-}
-
-void WorldLoader::OnPause(bool isPaused)
-{
-    if (isPaused)
-        SavePlayerPos();
 }
 
 void WorldLoader::SavePlayerPos() const

@@ -26,8 +26,6 @@ public:
     void Init();                                  // once, when the player's document is loaded
 protected:
     void OnFrame(float seconds) override;
-    void OnPause(bool isPaused) override;
-    void OnQuit() override { SavePlayerPos(); }
 private:
     enum class Phase { Nothing, Loaded, Standing, Moving };
 

@@ -1,8 +1,8 @@
 #include "game/trade/CoinDropBoxCtrller.h"
 
-#include "engine/platform/Settings.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/UIID.h"
+#include "game/records/Marks.h"
 #include "game/signs/WorldNormalUIPanel.h"
 
 namespace game {
@@ -29,7 +29,7 @@ void CoinDropBoxCtrller::HideEntry() { WorldNormalUIPanel::HideBubble(std::excha
 // It goes at once, and so can't be opened again.
 void CoinDropBoxCtrller::Open()
 {
-    const bool knowsBoxes = engine::Settings::Int("GuideCoinBox") != 0;
+    const bool knowsBoxes = Marks::Has(Mark::CoinBox);
     UIMgr::S().OpenPanel(knowsBoxes ? UIID::BonusPanel : UIID::BonusGuidePanel);
     Hide();
 }

@@ -1,5 +1,4 @@
 #include "engine/base/Classes.h"
-#include "engine/platform/Settings.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
@@ -8,11 +7,12 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/tutorial/GuideCells.h"
 
 namespace game {
-using engine::Settings, engine::Stick;
+using engine::Stick;
 
 namespace {
 // Most commands are a line at the start, and perhaps one at the end.
@@ -59,10 +59,8 @@ void Close(AbstractGuideCommand& self, const Args& param)
 
 void GiveTickets(AbstractGuideCommand&, const Args& param) // once for each key
 {
-    if (param.size() < 2 || Settings::Int(param.Text(0)) > 0)
-        return;
-    Settings::Set(param.Text(0), 1);
-    PackMgr::S().AddPlayerItem(param.Int(1), ItemTypeEnum::AdTicket, "FreeGuide");
+    if (param.size() >= 2 && Marks::Set(Mark::Tickets, param.Text(0)))
+        PackMgr::S().AddPlayerItem(param.Int(1), ItemTypeEnum::AdTicket, "FreeGuide");
 }
 
 void Say(AbstractGuideCommand&, const Args& param) { UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0]}); }

@@ -2,17 +2,16 @@
 
 #include "engine/base/Classes.h"
 #include "engine/base/Numbers.h"
-#include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -20,7 +19,6 @@
 #include "game/tutorial/UINodeFinder.h"
 
 namespace game {
-using engine::Settings;
 
 namespace {
 // Most triggers are a look at the game's state, taken anew after certain events.
@@ -159,12 +157,10 @@ bool areDialogsClosed(const Args&, int)
 }
 
 // What was once handed over counts for ever.
-std::string HandedOverKey(const Args& param) { return "guide_warehouse" + param.Text(0); }
-
 int HearOfHandOver(const Args& param, const Args& event, int)
 {
     if (event.isFor(int(ItemOf(param, 0))))
-        Settings::Set(HandedOverKey(param), 1);
+        Marks::Set(Mark::HandedOver, param.Text(0));
     return 0;
 }
 
@@ -173,12 +169,10 @@ int HearOfBoat(const Args& param, const Args& event, int before)
     return event.isFor(param.Int(0), 2) ? event.Int(1) : before;
 }
 
-void OpenForGood(std::string_view key, EventID event)
+void OpenForGood(Mark door, EventID event)
 {
-    if (Settings::Has(key))
-        return;
-    Settings::Set(key, 1);
-    Send(event);
+    if (Marks::Set(door))
+        Send(event);
 }
 
 // The first helper of the rock store brings the duel's button.
@@ -188,7 +182,7 @@ int HearOfHelper(const Args& param, const Args&, int)
     if (std::ranges::none_of(
             crews, [&](const BuildingEmpData& crew) { return crew.buildingId == param.Int(0) && crew.empCount > 0; }))
         return 0;
-    OpenForGood(Define::KEY_SHOW_BATTLE_ENTRANCE, EventID::OnBattleEntranceCanShow);
+    OpenForGood(Mark::DuelDoor, EventID::OnBattleEntranceCanShow);
     return 1;
 }
 
@@ -198,7 +192,7 @@ int HearOfEquipment(const Args&, const Args& event, int before)
     constexpr int ENOUGH = 4;
     if (event.size() == 0 || BattleInfoMgr::data().chestData.chestOpenCount <= ENOUGH)
         return before;
-    OpenForGood(Define::KEY_SHOW_BATTLE_START, EventID::OnBattleStartCanShow);
+    OpenForGood(Mark::DuelStart, EventID::OnBattleStartCanShow);
     return 1;
 }
 
@@ -208,7 +202,7 @@ bool isMissionDone(const Args& param, int)
     auto& missions = WorldInfoMgr::data().guideMissionData;
     const GuideMissionRecord* const mission = missions ? missions->GetMissionById(param.Int(0)) : nullptr;
     const bool needsGift = engine::ParseBool(param.Text(1)).value_or(false);
-    return mission && isComplete(*mission) && (!needsGift || Settings::Int("StartGuideMission") == 1);
+    return mission && isComplete(*mission) && (!needsGift || Marks::Has(Mark::SignedIn));
 }
 
 const TriggerKind KINDS[] = {
@@ -221,12 +215,10 @@ const TriggerKind KINDS[] = {
      [](const Args& param, int) { return !isNodeSeen(param, 0); },
      Watch::Always},
     {"SubUIClosedTrigger", {EngineEventID::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
-    {"SignCompleteTrigger",
-     {EventID::OnCloseSignPanel},
-     [](const Args&, int) { return Settings::Int("StartGuideMission") > 0; }},
+    {"SignCompleteTrigger", {EventID::OnCloseSignPanel}, [](const Args&, int) { return Marks::Has(Mark::SignedIn); }},
     {"LevelRewardGetTrigger",
      {EventID::OnGuideCommandEnd},
-     [](const Args&, int) { return Settings::Int("LevelGuide") > 0; }},
+     [](const Args&, int) { return Marks::Has(Mark::LevelGift); }},
     // What the player has
     {"ItemEnoughTrigger",
      {EventID::OnPackItemStack, EventID::OnPackItemAdd},
@@ -250,7 +242,7 @@ const TriggerKind KINDS[] = {
     {"WareHouseRateTrigger", {EventID::OnWarehouseDataUpdated}, &isStoreFilled},
     {"WarehouseTrigger",
      {EventID::OnGuideObjToWareHouse},
-     [](const Args& param, int) { return Settings::Int(HandedOverKey(param)) > 0; },
+     [](const Args& param, int) { return Marks::Has(Mark::HandedOver, param.Text(0)); },
      Watch::UntilReady,
      &HearOfHandOver},
     {"UpgradeInfoTrigger",

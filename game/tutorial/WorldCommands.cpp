@@ -1,6 +1,5 @@
 #include "engine/base/Classes.h"
 #include "engine/platform/Pointer.h"
-#include "engine/platform/Settings.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
@@ -9,6 +8,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/OrderBoatCtrller.h"
 #include "game/tutorial/FarmGuideMgr.h"
@@ -16,7 +16,7 @@
 #include "game/tutorial/GuideCells.h"
 
 namespace game {
-using engine::Settings, engine::Stick;
+using engine::Stick;
 
 namespace {
 // Ends with the first touch, but not before the player has seen the hint.
@@ -126,8 +126,8 @@ protected:
 private:
     static void PointAt(int building, int upgrade)
     {
-        Settings::Set("GuideBuildingId", building);
-        Settings::Set("GuideUpgradeId", upgrade);
+        PlayerInfoMgr::data().guideData.handBuilding = building;
+        PlayerInfoMgr::data().guideData.handUpgrade = upgrade;
         Send(EventID::OnUpdateUpgradeHand);
     }
 };

@@ -1,8 +1,12 @@
-#include <gtest/gtest.h>
+#include <filesystem>
+
+#include <gmock/gmock.h>
 
 #include "engine/platform/Files.h"
+#include "engine/scene/Frame.h"
 #include "framework/data/AbstractTableModule.h"
 #include "framework/data/FileMgr.h"
+#include "framework/data/SaveFile.h"
 #include "game/start/Start.h"
 #include "game/tables/ItemTables.h"
 #include "tests/TestWorld.h"
@@ -19,12 +23,35 @@ TEST(StartTest, ReachesTheGameWithAllTables)
     });
 }
 
-TEST(StartTest, EndsBeforeAnySaveIsOpenedWhenATableIsEmpty)
+// Whoever sees only a logo for ever thinks that the game hangs.
+TEST(StartTest, WhatKeepsTheGameFromStartingStandsOnTheLogo)
 {
-    TestWorld::Play([] {
-        engine::Files::Write(FilePath::persistentDataPath4Res() + "config/UpgradeConf.txt", "Id\nint\nId\n");
-        TestWorld::Expect("config/UpgradeConf.txt has no rows");
-        TestWorld::Run(5);
-        EXPECT_FALSE(GameplayMgr::isThere());
-    });
+    struct Case {
+        const char* name;
+        void (*spoil)();
+        const char *log, *text;
+    };
+    const Case cases[] = {
+        {"table",
+         [] { engine::Files::Write(FilePath::persistentDataPath4Res() + "config/UpgradeConf.txt", "Id\nint\nId\n"); },
+         "config/UpgradeConf.txt has no rows", "Some of the game's files are missing"},
+        {"save",
+         [] {
+             std::filesystem::remove_all(FilePath::persistentDataPath4Res());
+             std::filesystem::create_directories(SaveFile::PathOf("WorldData")); // whoever reads it gets an error
+         },
+         "can't be read", "It is untouched"},
+    };
+    for (const Case& spoilt : cases)
+        TestWorld::Play([&spoilt] {
+            SCOPED_TRACE(spoilt.name);
+            spoilt.spoil();
+            TestWorld::Expect(spoilt.log);
+            TestWorld::Run(5);
+            EXPECT_FALSE(GameplayMgr::isThere());
+            EXPECT_THAT(TestWorld::Read("LogoPanel/sea/m_ObjFailed/m_TxtDesc"), testing::HasSubstr(spoilt.text));
+            TestWorld::Show(std::string("start_failed_") + spoilt.name);
+            TestWorld::Click("LogoPanel/sea/m_ObjFailed/m_BtnQuit");
+            EXPECT_TRUE(engine::Frame::isQuitRequested());
+        });
 }

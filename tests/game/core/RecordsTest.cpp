@@ -77,11 +77,12 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
     ExpectDocument<GameData>(
         "strFirstStartTime lastPlayTimeString passDay dailyAdCount playAdTotalCount "
         "dailySignedAdCount promotedLevel gameLevel "
-        "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount} "
+        "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount "
+        "lessons[id lastStep isFinished] arrowPlace handBuilding handUpgrade} "
         "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "
         "freeShopBonusTime hasFreeMgr dailyMgrCount "
         "freeMgrBonusTime dailySubscribeReward giftBags dailyGemCount dailyGemLeftTime offlineMinutes} "
-        "signData{signDay signIndex signed}");
+        "signData{signDay signIndex signed} marks");
     ExpectDocument<WorldData>(
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "

@@ -1,0 +1,29 @@
+#pragma once
+#include <string_view>
+
+namespace game {
+// What happens once in a game, or needs telling only once. The player's document holds these names.
+enum class Mark {
+    SignedIn,    // the daily gifts have been shown
+    LevelGift,   // so has a level's
+    CoinBox,     // the first box with coins has been explained
+    BigMoney,    // double pay has been offered after the first large sale
+    MapPanel,    // has been looked at
+    StatsPanel,  // likewise
+    TownDoor,    // may be seen
+    DuelDoor,    // may be seen
+    DuelStart,   // the player may fight
+    BuildingPad, // of that building: the camera has led the player there
+    Quay,        // of that building: likewise
+    Manager,     // that one has been looked at
+    HandedOver,  // a good of that name has come to a store
+    Tickets,     // those of the tutorial's table have been given
+};
+
+struct Marks {
+    static bool Has(Mark mark, std::string_view of = {});
+    static bool Has(Mark mark, int of);
+    static bool Set(Mark mark, std::string_view of = {}); // true the first time
+    static bool Set(Mark mark, int of);
+};
+} // namespace game

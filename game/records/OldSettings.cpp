@@ -1,0 +1,104 @@
+#include "game/records/OldSettings.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/platform/Settings.h"
+#include "framework/data/DataRecord.h"
+#include "game/ids/Define.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/Marks.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+
+namespace game {
+using engine::Settings;
+
+namespace {
+constexpr std::string_view LESSONS = "DataRecord", FINISHED = "guide_", LAST_STEP = "guidekey_";
+
+struct OldMark {
+    std::string_view key; // what follows it tells whose mark it is
+    Mark mark;
+};
+constexpr OldMark MARKS[] = {
+    {"StartGuideMission", Mark::SignedIn},
+    {"LevelGuide", Mark::LevelGift},
+    {"GuideCoinBox", Mark::CoinBox},
+    {"FirstBigMoney", Mark::BigMoney},
+    {"key_has_show_mappanel", Mark::MapPanel},
+    {"key_has_show_statspanel", Mark::StatsPanel},
+    {Define::KEY_SHOW_HOMETOWN, Mark::TownDoor},
+    {Define::KEY_SHOW_BATTLE_ENTRANCE, Mark::DuelDoor},
+    {Define::KEY_SHOW_BATTLE_START, Mark::DuelStart},
+    {"unlockboat", Mark::Quay},
+    {"key_mgr_has_looked", Mark::Manager},
+    {"guide_warehouse", Mark::HandedOver},
+};
+
+bool isNumber(std::string_view text)
+{
+    return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+bool TakeMark(const std::string& key)
+{
+    if (isNumber(key)) { // a building's
+        Marks::Set(Mark::BuildingPad, key);
+        return true;
+    }
+    const auto old = std::ranges::find_if(MARKS, [&key](const OldMark& mark) { return key.starts_with(mark.key); });
+    if (old == std::end(MARKS))
+        return false;
+    if (Settings::Int(key) != 0)
+        Marks::Set(old->mark, std::string_view(key).substr(old->key.size()));
+    return true;
+}
+
+bool TakeGuide(const std::string& key)
+{
+    GuideData& guides = PlayerInfoMgr::data().guideData;
+    if (key == "guide_arrow")
+        guides.arrowPlace = Settings::Int(key);
+    else if (key == "GuideBuildingId")
+        guides.handBuilding = Settings::Int(key);
+    else if (key == "GuideUpgradeId")
+        guides.handUpgrade = Settings::Int(key);
+    else
+        return false;
+    return true;
+}
+
+bool TakeLessons(const std::string& key)
+{
+    if (key != LESSONS)
+        return false;
+    for (int guide = 1; guide <= Define::KEY_GUIDE_INDEX; ++guide) {
+        LessonRecord& lesson = PlayerInfoMgr::data().guideData.Lesson(guide);
+        lesson.isFinished |= DataRecord::S().GetBool(Format("{0}{1}", FINISHED, guide));
+        lesson.lastStep = std::max(lesson.lastStep, DataRecord::S().GetInt(Format("{0}{1}", LAST_STEP, guide)));
+    }
+    return true;
+}
+} // namespace
+
+// They leave the settings when the document is on the disk.
+void OldSettings::MoveToPlayer()
+{
+    std::vector<std::string> taken = Settings::Keys();
+    std::erase_if(taken, [](const std::string& key) { return !TakeMark(key) && !TakeGuide(key) && !TakeLessons(key); });
+    if (taken.empty())
+        return;
+    PlayerInfoMgr::Save();
+    if (PlayerInfoMgr::document().Finish())
+        std::ranges::for_each(taken, &Settings::Delete);
+}
+
+void OldSettings::MoveToWorld()
+{
+    if (!Settings::Has(Define::PLAYER_POS_SAVE_KEY))
+        return;
+    WorldInfoMgr::data().playerPos = Settings::Text(Define::PLAYER_POS_SAVE_KEY);
+    Settings::Delete(Define::PLAYER_POS_SAVE_KEY);
+}
+} // namespace game
