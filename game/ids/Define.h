@@ -45,6 +45,9 @@ struct Define {
     static constexpr int OFFLINE_RATE_MUTI = 50;
     static constexpr float OFF_COIN_RATE = 15.0f;
     static constexpr float TREE_GROW_TIME = 45.0f;
+    static constexpr float TREE_HP = 100; // a blow takes as much as the tool is strong
+    static constexpr int TREE_PIECES = 4;
+    static constexpr float BLOW_SECONDS = 0.8f; // from one to the next
     static constexpr int BOOST_DURATION_SEC = 120;
     static constexpr int WAREHOUSE_DEFAULT_INIT_CAPACITY = 50;
     static constexpr float VEHICLE_DEFAULT_CD = 32.0f;

@@ -96,7 +96,7 @@ Routine EmpCarrierCtrller::Work()
         if (home && !isPackFull())
             if (const Ref<WorkplaceCtrller> supplier = home->FindSupplier())
                 co_await Visit(supplier->exit());
-        if (home && isPackFull())
+        if (home && !PackMgr::S().IsRolePackEmpty(workerId()))
             co_await Visit(home->entrance());
         else
             co_await Seconds(2);

@@ -11,6 +11,7 @@
 #include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/production/FactoryRenderComponent.h"
+#include "game/production/FactoryWork.h"
 #include "game/production/WarehouseRenderComponent.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
@@ -60,14 +61,16 @@ void FactoryBuildingCtrller::Register(bool manualActive)
     const auto layoutAt = [this](const BuildingTrigger& zone, ItemTypeEnum type) {
         return LayoutAt(object().ToLocal(zone.position()), type);
     };
-    m_exit = AddComponent<WorkerQueue>(m_LstOutPoints->children(), 0.1f,
-                                       [this](RoleWorkerCtrller& worker) { return GiveOut(worker, *m_Out); });
+    m_exit = AddComponent<WorkerQueue>(
+        m_LstOutPoints->children(), 0.1f, [this](RoleWorkerCtrller& worker) { return GiveOut(worker, *m_Out); },
+        WorkerQueue::PATIENCE);
     m_entrance = AddComponent<WorkerQueue>(m_LstInPoints->children(), 0.05f, [this](RoleWorkerCtrller& worker) {
         return TakeIn(worker, *m_In, entityID(), false);
     });
     auto& inPile = AddComponent<WarehouseRenderComponent>(*m_In, layoutAt(*m_InTrigger, m_PropTypeIn));
     AddComponent<WarehouseRenderComponent>(*m_Out, layoutAt(*m_OutTrigger, m_PropTypeOut));
-    AddComponent<FactoryRenderComponent>(*m_Conf, *m_In, *m_Out, inPile, m_OutTrigger->position());
+    auto& work = AddComponent<FactoryWork>(*m_Conf, *m_In, *m_Out);
+    AddComponent<FactoryRenderComponent>(*m_Conf, work, inPile, m_OutTrigger->position());
 }
 
 // In a line's later factories they have less far to go.

@@ -2,78 +2,44 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
+#include "game/buildings/BuildingCtrller.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/EventID.h"
-#include "game/production/FactoryBuildingCtrller.h"
 #include "game/production/FactoryMachineCtrller.h"
+#include "game/production/FactoryWork.h"
 #include "game/production/WarehouseRenderComponent.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 
 namespace game {
-constexpr float CHECK_SECONDS = 0.5f;
-
-FactoryRenderComponent::FactoryRenderComponent(const TDFactoryConf& row, WarehouseItemData& in, WarehouseItemData& out,
+FactoryRenderComponent::FactoryRenderComponent(const TDFactoryConf& row, FactoryWork& work,
                                                WarehouseRenderComponent& inPile, Vec3 outPoint)
-    : m_Conf(row), m_In(in), m_Out(out), m_inPile(inPile), m_outPoint(outPoint)
+    : m_Conf(row), m_work(work), m_inPile(inPile), m_outPoint(outPoint)
 {}
 
 void FactoryRenderComponent::InitComponent(EntityMonoBase& owner)
 {
     EntityComponent::InitComponent(owner);
-    m_factory = m_Owner.As<FactoryBuildingCtrller>();
     m_MachineCtrller = owner.object().FindBelow<FactoryMachineCtrller>();
+    m_work->onBegin = {this, &FactoryRenderComponent::Carry};
     Listen(EventID::OnUpgradeInfo, this, &FactoryRenderComponent::OnUpgradeInfo);
     OnUpgradeInfo({m_Conf.efficiencyUpId});
 }
 
-// How long a piece is in the machine.
-float FactoryRenderComponent::cycleSeconds() const
+void FactoryRenderComponent::DoTick(float)
 {
-    constexpr float SHORTEST = 0.1f;
-    WorldData& world = WorldInfoMgr::data();
-    return std::max(SHORTEST,
-                    world.upgradeData.ValueOf(m_Conf.efficiencyUpId) - world.employeeData.SecondsSavedAt(m_Conf.id));
+    if (const bool isBusy = m_work->secondsLeft() > 0; m_MachineCtrller && m_MachineCtrller->isRunning() != isBusy)
+        m_MachineCtrller->SetMachineState(isBusy);
 }
 
-bool FactoryRenderComponent::mayStart() const
+void FactoryRenderComponent::Carry(float seconds)
 {
-    return m_In->count() > 0 && (m_factory->isWarmingUp() || !m_Out->IsNumOverLimit(m_Conf.prodItemNum));
-}
-
-void FactoryRenderComponent::DoTick(float seconds)
-{
-    m_CheckTimer -= seconds;
-    if (m_CheckTimer <= 0 && mayStart())
-        CheckMachineLine();
-    else if (m_CheckTimer <= 0)
-        m_CheckTimer = CHECK_SECONDS;
-    if (m_StopTimer > 0 && (m_StopTimer -= seconds) <= 0 && m_MachineCtrller)
-        m_MachineCtrller->SetMachineState(false);
-}
-
-void FactoryRenderComponent::CheckMachineLine()
-{
-    const float seconds = cycleSeconds();
     engine::Spawned model = m_inPile->TakeTop();
-    const int variant = m_In->PopItem(-1)->extraIndex;
-    m_CheckTimer = seconds / 2;
-    m_StopTimer = seconds + 1;
-    Run<> finish(this, [this, variant] { Finish(variant); });
     if (!m_MachineCtrller)
-        return void(engine::Delay(*this, seconds + 1, std::move(finish)));
+        return;
     if (!m_MachineCtrller->isRunning())
         m_MachineCtrller->SetMachineState(true);
     engine::FinishTweens(model.get());
-    m_MachineCtrller->DoCarryItem(std::move(model), ItemTypeEnum(m_Conf.prodItemType), seconds, m_outPoint,
-                                  std::move(finish));
-}
-
-void FactoryRenderComponent::Finish(int variant)
-{
-    for (int i = 0; i < m_Conf.prodItemNum; ++i)
-        m_Out->AddItem(ItemTypeEnum(m_Conf.prodItemType), variant);
-    Send(EventID::OnFactoryProd, m_Conf.prodItemType);
+    m_MachineCtrller->DoCarryItem(std::move(model), ItemTypeEnum(m_Conf.prodItemType), seconds, m_outPoint);
 }
 
 void FactoryRenderComponent::OnUpgradeInfo(const Args& args)
@@ -83,8 +49,8 @@ void FactoryRenderComponent::OnUpgradeInfo(const Args& args)
     if (!m_MachineCtrller)
         return;
     if (upgrade == m_Conf.efficiencyUpId)
-        m_MachineCtrller->UpdateMaxSpeed(BELT_SPEED / cycleSeconds());
-    if (m_factory->curState() == BuildingStateEnum::Activated &&
+        m_MachineCtrller->UpdateMaxSpeed(BELT_SPEED / m_work->cycleSeconds());
+    if (m_Owner.As<BuildingCtrller>()->curState() == BuildingStateEnum::Activated &&
         (upgrade == m_Conf.efficiencyUpId || upgrade == m_Conf.workerCountUpId || upgrade == m_Conf.workerPackUpId)) {
         EffectControl::S().PlayPosEffect("Pre_EffUpgrade", m_MachineCtrller->position());
         engine::PunchScale(m_MachineCtrller->object(), {0, 0.2f, 0}, 0.2f);

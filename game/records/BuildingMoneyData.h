@@ -3,13 +3,14 @@
 #include "game/records/FindRecord.h"
 
 namespace game {
-// The coins that lie on a quay.
+// The coins that lie on a quay, and what has been loaded there.
 class BuildingMoneyItem : public engine::Object {
 public:
     int buildingId = 0;
     std::int64_t money = 0;
-    int num = 0; // coin models in the heap, at most 240
-    RECORD(BuildingMoneyItem, buildingId, money, num)
+    int num = 0;   // coin models in the heap, at most 240
+    int cargo = 0; // pieces on the deck of the boat that lies there
+    RECORD(BuildingMoneyItem, buildingId, money, num, cargo)
 };
 
 struct BuildingMoneyData {

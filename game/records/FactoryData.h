@@ -1,16 +1,37 @@
 #pragma once
 #include "engine/base/Fields.h"
+#include "game/records/FindRecord.h"
 
 namespace game {
-// Kept for the saves that hold them; factories work from their warehouse records.
-struct FactoryInfoRecorder {
-    int index = 0;
-    std::vector<int> lstTypesIn, lstTypesOut;
-    RECORD(FactoryInfoRecorder, index, lstTypesIn, lstTypesOut)
+// A piece in a machine.
+struct WorkPiece {
+    int extraIndex = 0;     // its variant, which the product keeps
+    double secondsLeft = 0; // until that is there
+    RECORD(WorkPiece, extraIndex, secondsLeft)
+};
+
+// What a factory is working on, so that the end of a game costs nothing.
+class FactoryInfoRecorder : public engine::Object {
+public:
+    int index = 0;                            // building id
+    std::vector<int> lstTypesIn, lstTypesOut; // kept for the saves that hold them
+    std::vector<WorkPiece> lstWork;           // the first has been in there for longest
+    RECORD(FactoryInfoRecorder, index, lstTypesIn, lstTypesOut, lstWork)
 };
 
 struct FactoryData {
     std::vector<FactoryInfoRecorder> lstData;
     RECORD(FactoryData, lstData)
+
+    FactoryInfoRecorder& AddData(int index);
+    void CleanData() { lstData.clear(); }
 };
+
+inline FactoryInfoRecorder& FactoryData::AddData(int index)
+{
+    if (FactoryInfoRecorder* const factory = FindRecord(lstData, &FactoryInfoRecorder::index, index))
+        return *factory;
+    lstData.emplace_back().index = index;
+    return lstData.back();
+}
 } // namespace game

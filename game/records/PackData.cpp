@@ -115,6 +115,13 @@ PackItemData& PackData::AddPackItemData(int index, int groupId, std::int64_t max
     return *made;
 }
 
+void PackData::NoteMinute()
+{
+    constexpr int MINUTES = 5; // that the mean looks back
+    if (const std::int64_t before = std::exchange(m_totalBefore, totalGetCoin); before >= 0)
+        coinsAMinute += (totalGetCoin - before - coinsAMinute) / MINUTES;
+}
+
 void PackData::AddTotalValue(ItemTypeEnum type, std::int64_t num)
 {
     if (type != ItemTypeEnum::Coin && type != ItemTypeEnum::Gem)

@@ -8,7 +8,8 @@ public:
     int buildId = 0;
     double timeLeft = 0;
     std::vector<int> storeItemCounts;
-    RECORD(VehicleHouseInfoRecorder, buildId, timeLeft, storeItemCounts)
+    int loaded = 0; // pieces on the truck that stands there
+    RECORD(VehicleHouseInfoRecorder, buildId, timeLeft, storeItemCounts, loaded)
 };
 
 struct VehicleHouseData {
@@ -19,10 +20,12 @@ struct VehicleHouseData {
     {
         return FindRecord(lstData, &VehicleHouseInfoRecorder::buildId, buildId);
     }
-    void AddData(int buildId)
+    VehicleHouseInfoRecorder& AddData(int buildId)
     {
-        if (!GetData(buildId))
-            lstData.emplace_back().buildId = buildId;
+        if (VehicleHouseInfoRecorder* const house = GetData(buildId))
+            return *house;
+        lstData.emplace_back().buildId = buildId;
+        return lstData.back();
     }
     void CleanData() { lstData.clear(); }
 };

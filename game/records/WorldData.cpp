@@ -48,5 +48,6 @@ void WorldData::CleanCurrentWorldData()
     buildingMoneyData.CleanData();
     guideMissionData.reset();
     playerPos = WorldData().playerPos;
+    factoryData.CleanData();
 }
 } // namespace game

@@ -60,7 +60,8 @@ void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
 {
     m_RoleEntityId = role.entityID();
     PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), clip, CHOP_FADE);
-    playing.events = role.clips().chopWoodClip->events(); // both hit at the same moment
+    playing.speed = playing.seconds() / Define::BLOW_SECONDS; // the rule counts, whatever the figure does
+    playing.events = role.clips().chopWoodClip->events();     // both hit at the same moment
     playing.events.at(0).call = {this, &RoleState_Chopping::GetChopReward};
     Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }

@@ -63,7 +63,13 @@ void BonusMgr::CheckBoostTime()
 
 std::int64_t BonusMgr::GetExtraBonus() const { return engine::ToLong(Ratio() * 5); }
 
-std::int64_t BonusMgr::GetTimeBonus(int minutes) const { return engine::ToLong(Ratio() * float(minutes / 3)); }
+// The workers go on, if more slowly: a share of what came in before the player left.
+std::int64_t BonusMgr::GetTimeBonus(int minutes) const
+{
+    constexpr int SHARE = 4; // one in so many
+    return std::max(engine::ToLong(Ratio() * float(minutes / 3)),
+                    WorldInfoMgr::data().packData.coinsAMinute * minutes / SHARE);
+}
 
 std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const int> upgrades) const
 {

@@ -268,6 +268,7 @@ void GameplayMgr::OnGameTimeRecord()
     PlayerInfoMgr::ResetDailyData();
     WorldInfoMgr::ResetDailyData();
     BattleInfoMgr::FollowCalendar();
+    WorldInfoMgr::data().packData.NoteMinute();
 }
 
 void GameplayMgr::OnGamePauseChange(const Args& args)

@@ -6,7 +6,6 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/EventID.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleCtrller.h"
 
 namespace game {
@@ -14,7 +13,6 @@ void VehicleMgr::Init() { m_truck = engine::Assets::Load<engine::Template>("Pre_
 
 void VehicleMgr::RequestVehicle(int houseId, const Segment& segment)
 {
-    WorldInfoMgr::data().vehicleHouseData.AddData(houseId);
     const std::vector<Vec3> road = segment.GetWayPointPoses();
     if (!m_truck || road.empty())
         return;

@@ -9,7 +9,6 @@ namespace balance {
 using game::Define;
 
 namespace {
-constexpr double BLOW = 0.8; // seconds between two blows
 constexpr double GATHERER_SPEED = 5, CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
 constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.8; // a piece; before a carrier hands in
 constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 13, TRUCK_TAKE = 0.2;
@@ -34,12 +33,14 @@ int Forest::FindStanding() const
     return -1;
 }
 
+constexpr double PIECE = Define::TREE_HP / Define::TREE_PIECES;
+
 int Forest::Hit(int source, double damage)
 {
     Source& tree = m_sources[std::size_t(source)];
-    const double before = std::ceil(tree.health / 25);
+    const double before = std::ceil(tree.health / PIECE);
     tree.health -= damage;
-    const int pieces = int(before - std::ceil(tree.health / 25));
+    const int pieces = int(before - std::ceil(tree.health / PIECE));
     if (tree.health <= 0)
         tree.growsIn = Define::TREE_GROW_TIME + 0.5;
     return pieces;
@@ -49,7 +50,7 @@ void Forest::Step()
 {
     for (Source& tree : m_sources)
         if (tree.health <= 0 && (tree.growsIn -= STEP) <= 0)
-            tree.health = 100;
+            tree.health = Define::TREE_HP;
 }
 
 void Boat::Load(std::int64_t price)
@@ -157,7 +158,7 @@ void Harbour::StepMachine(Building& factory)
     if ((factory.checkIn -= STEP) > 0)
         return;
     factory.checkIn = 0.5;
-    if (factory.in.count == 0 || factory.out.isFull())
+    if (factory.in.count == 0 || factory.out.count + int(factory.madeAt.size()) >= Stock::ROOM)
         return;
     const double seconds = upgrades.value(game::TDFactoryConfTable::Find(factory.site->id)->efficiencyUpId);
     --factory.in.count;
@@ -182,7 +183,7 @@ void Harbour::StepGatherer(Building& store, Worker& worker)
         worker.does = Worker::Does::Work;
         return;
     case Worker::Does::Work:
-        worker.busyFor = BLOW;
+        worker.busyFor = Define::BLOW_SECONDS;
         if (room > 0 && forest.isStanding(worker.source)) {
             worker.load += std::min(room, forest.Hit(worker.source, upgrades.value(conf.toolUpId)));
             return;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "game/ids/Define.h"
 #include "tools/balance/Plan.h"
 #include "tools/balance/Upgrades.h"
 
@@ -17,7 +18,7 @@ using engine::Vec2;
 constexpr double STEP = 0.1;
 
 struct Stock {
-    static constexpr int ROOM = 50;
+    static constexpr int ROOM = game::Define::WAREHOUSE_DEFAULT_INIT_CAPACITY;
     int item = 0;
     int count = 0;
     bool isFull() const { return count >= ROOM; }
@@ -37,7 +38,7 @@ public:
 private:
     struct Source {
         Vec2 place;
-        double health = 100, growsIn = 0;
+        double health = game::Define::TREE_HP, growsIn = 0;
         bool isTaken = false;
     };
     std::vector<Source> m_sources;

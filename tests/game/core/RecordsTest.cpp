@@ -86,17 +86,19 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
     ExpectDocument<WorldData>(
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
-        "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]] deliveredOrders} "
+        "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]] deliveredOrders "
+        "coinsAMinute} "
         "buildingData{lstBuildingLockData[index needLefts unlocked] lstBuildingSoilData[index soilGroupId "
         "lstPieceData[index soilState isBoardUp isBoardDown isBoardRight isBoardLeft type]]} "
-        "factoryData{lstData[index lstTypesIn lstTypesOut]} upgradeData{lstUpgradeInfo[id level]} "
+        "factoryData{lstData[index lstTypesIn lstTypesOut lstWork[extraIndex secondsLeft]]} "
+        "upgradeData{lstUpgradeInfo[id level]} "
         "warehouseData{lstWareHouseData[type lstUnstackItems[index propType extraIndex] buildId maxNum]} "
         "employeeData{lstBuidlingEmp[index buildingId empCount] lstMgrData[index ticket lvl]} "
-        "vehicleHouseData{lstData[buildId timeLeft storeItemCounts]} boostData{boostLeftTime} "
+        "vehicleHouseData{lstData[buildId timeLeft storeItemCounts loaded]} boostData{boostLeftTime} "
         "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded]} mapData{mapIndex} "
         "unlockProcessData{upCount} boostAddData{boostLeftTime} "
         "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish]} "
-        "buildingMoneyData{lstMoneyItems[buildingId money num]} newVersion");
+        "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion");
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
                                  "resData{lstStackItems[index propType stackCount]}");
     ExpectDocument<BattleData>(
