@@ -21,6 +21,7 @@ private:
     void OnRoleTriggerSet(const Args& args);
     void CheckTreeCount();
     void Collect(const TreeCtrller& tree, int pieces);
+    void ThrowAside(const Ref<SceneObject>& piece, const TreeCtrller& tree) const; // nobody can carry it
 
     int m_WorkerId, m_ToolId; // whose pack, and the upgrade that makes blows stronger
     float m_TriggerRadius;

@@ -20,11 +20,12 @@ public:
     RECORD(ManagerInfoRecorder, index, ticket, lvl)
 
     bool IsLevelMax() const { return lvl >= int(Define::MGR_TICKET_EXPS.size()); }
-    bool IsUpable() const { return !IsLevelMax() && ticket >= Define::MGR_TICKET_EXPS[std::size_t(lvl)]; }
-    float GetProgress() const
+    int nextPrice() const
     {
-        return IsLevelMax() ? 1 : float(ticket) / float(Define::MGR_TICKET_EXPS[std::size_t(lvl)]);
-    }
+        return Define::MGR_TICKET_EXPS[std::size_t(std::max(lvl, 0))];
+    } // in tickets; below the top
+    bool IsUpable() const { return !IsLevelMax() && ticket >= nextPrice(); }
+    float GetProgress() const { return IsLevelMax() ? 1 : float(ticket) / float(nextPrice()); }
     std::string GetProgressText() const; // "5/8"
     void Upgrade();                      // as many levels as his tickets pay for
 };

@@ -31,9 +31,7 @@ void MgrManagePanel::SetDynamicInfo()
 {
     if (!m_Data)
         return;
-    const auto secondsAt = [](int level) {
-        return Format("-{0}s", Define::MGR_INCOME_REDUCES[std::size_t(level) - 1]);
-    };
+    const auto secondsAt = [](int level) { return Format("-{0}s", OfLevel(Define::MGR_INCOME_REDUCES, level)); };
     const bool isMax = m_Data->IsLevelMax();
     m_TxtLvl->Set("lv.{0}", m_Data->lvl);
     m_TxtProgress->SetText(m_Data->GetProgressText());

@@ -7,6 +7,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/upgrades/Purchase.h"
 
 namespace game {
 class AbstractUpgradeHandler;
@@ -31,8 +32,8 @@ private:
     Ref<engine::Image> m_Icon;
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
     Ref<engine::Button> m_BtnUpgrade;
-    float m_AdLock = 5;    // seconds without another free one
-    bool m_IsFree = false; // offered for an advert
+    float m_AdLock = 5; // seconds without another free one
+    AdvertOffer m_advert;
 };
 
 // A dialog with a list of upgrades.

@@ -7,7 +7,6 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
-#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
@@ -67,13 +66,15 @@ void NewUpgradeBubble::Hide()
 
 void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
 {
-    const bool isMax = m_Handler->IsLevelMax(), canPay = !isMax && m_Handler->CheckUpgradeCost(false);
-    m_IsFree = mayBeFree && !isMax && !canPay && !AdsPlayMgr::S().isFreqRewardAdLocked();
-    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_IsFree ? FREE : picture));
-    m_BtnUpgrade->SetInteractable(canPay || m_IsFree);
+    const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
+    const bool isMax = outcome == Outcome::Level, canPay = outcome == Outcome::Ok;
+    m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok);
+    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE : picture));
+    m_BtnUpgrade->SetInteractable(canPay || m_advert.isFree());
     m_TxtPrice->object().SetActive(!isMax);
-    m_TxtPrice->SetText(m_IsFree ? AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"))
-                                 : "(coin) " + LongToShortHelper::Long2ShortStr(m_Handler->GetUpgradeCostVal()));
+    m_TxtPrice->SetText(m_advert.isFree()
+                            ? AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"))
+                            : "(coin) " + LongToShortHelper::Long2ShortStr(m_Handler->GetUpgradeCostVal()));
     m_TxtLv->SetText(isMax ? TDLanguageTable::Get("Tips_max") : Format("Lv.{0}", m_Handler->curLevel()));
 }
 
@@ -87,10 +88,12 @@ void NewUpgradeBubble::UpdateInfo()
 void NewUpgradeBubble::ClickUpgrade()
 {
     constexpr float LOCK = 30; // seconds
-    if (m_Handler && m_IsFree)
+    if (!m_Handler)
+        return;
+    if (!m_advert.isFree())
+        m_Handler->Buy(PaidBy::Coins);
+    else if (m_advert.isSettled())
         m_Handler->UpgradeForAd(LOCK);
-    else if (m_Handler)
-        m_Handler->Upgrade(false, false);
 }
 
 void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, int /*building*/, int speedUpgrade,

@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "framework/ui/WorldUI.h"
 #include "game/signs/WorldBubble.h"
+#include "game/upgrades/Purchase.h"
 
 namespace game {
 class AbstractUpgradeHandler;
@@ -37,7 +38,7 @@ private:
     bool m_IsWorker = false; // it hires, and says so instead of its level
     SignOwner m_owner;
     bool m_isShown = false;
-    bool m_IsFree = false;
+    AdvertOffer m_advert;
 };
 
 // A factory's: after every few levels of speed the next worker comes first.

@@ -52,7 +52,7 @@ void GameLevelMgr::OnAddLevel()
     if (PlayerInfoMgr::data().gameLevel == 0)
         return;
     Timer::S().Cancel(m_LevelTimer);
-    m_LevelProcess = 0;
+    SetProcess(0);
     m_LevelTimer = Timer::S().Post2Scale({this, &GameLevelMgr::OnSecond}, 1, Define::GAME_LEVEL_TIME);
 }
 

@@ -5,6 +5,7 @@
 #include "framework/Engine.h"
 #include "game/records/UpgradeData.h"
 #include "game/tables/UpgradeLevels.h"
+#include "game/upgrades/Purchase.h"
 
 namespace game {
 struct TDUpgradeConf;
@@ -24,12 +25,13 @@ public:
     std::int64_t GetUpgradeCostVal() const;  // of the next level; -1 at the top
     ItemTypeEnum GetUpgradeCostType() const; // None at the top
     float GetCurrentValue() const { return levelAt(curLevel()).value; }
+    float GetLastValue() const { return levelAt(levelMax()).value; }
     float GetNextValue() const { return levelAt(curLevel() + 1).value; }
     virtual std::string GetUpgradeDesc() const = 0;
 
-    bool CheckUpgradeCost(bool cost);          // can the player pay? With cost he does
-    void Upgrade(bool isFree, bool isCombine); // free: after an ad; combined: along with a paid one
-    bool IsPriceInLimitBonus() const;          // may an ad pay for it? Dear ones only once in a while
+    Outcome canBuy(PaidBy how) const;
+    Outcome Buy(PaidBy how);          // the next level; nothing happens unless the answer is Ok
+    bool IsPriceInLimitBonus() const; // may an ad pay for it? Dear ones only once in a while
     void UpgradeForAd(float lockSeconds, const Run<>& upgraded = {}); // so long the next ones cost money
 protected:
     const UpgradeLevel& levelAt(int level) const; // the last one for all above

@@ -38,7 +38,7 @@ bool Buy(int id)
     if (!upgrade || upgrade->IsLevelMax())
         return false;
     Give(upgrade->GetUpgradeCostVal(), ItemTypeEnum::Coin);
-    upgrade->Upgrade(false, false);
+    upgrade->Buy(PaidBy::Coins);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -13,7 +14,7 @@
 using namespace game;
 
 namespace {
-void Buy(int upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Upgrade(false, false); }
+void Buy(int upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
 } // namespace
 
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
@@ -33,6 +34,33 @@ TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(101).size(), 1) << "hired for good";
         EXPECT_GE(Stock(1021, ItemTypeEnum::OreCoal2), 3);
+    });
+}
+
+// Wood comes more slowly than three could carry it.
+TEST(HelpersTest, CarriersTakeTurns)
+{
+    TestWorld::Play([] {
+        constexpr int CARRIERS = 3, COUNT_UPGRADE = 1002;
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(Place::LOG_STORE) && Unlock(Place::PEELING_MILL));
+        const auto count = WorldInfoMgr::data().upgradeData.GetUpgradeItem(COUNT_UPGRADE);
+        while (count->GetCurrentValue() < CARRIERS)
+            ASSERT_EQ(count->Buy(PaidBy::Included), Outcome::Ok);
+        WarehouseItemData& wood =
+            *WorldInfoMgr::data().warehouseData.GetHouseItemData(Place::LOG_STORE, ItemTypeEnum::OreCoal);
+        struct Trips : engine::Object {
+            std::map<int, int> brought;
+            void OnPackItemAdd(const Args& args) { brought[args.Int(0)] += args.Int(1) < 0; } // pack, change
+        } trips;
+        Listen(EventID::OnPackItemAdd, &trips, &Trips::OnPackItemAdd);
+        for (int i = 0; i < 200; ++i) {
+            wood.AddItem(ItemTypeEnum::OreCoal, 0);
+            TestWorld::Run(1);
+        }
+        for (const Ref<RoleWorkerCtrller>& carrier : EmployeeMgr::S().GetBuildingWorkers(Place::PEELING_MILL))
+            EXPECT_GT(trips.brought[carrier->workerId()], 15);
+        EXPECT_EQ(trips.brought.size(), std::size_t(CARRIERS));
     });
 }
 
