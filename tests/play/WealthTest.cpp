@@ -1,0 +1,199 @@
+#include <cstdlib>
+#include <cstring>
+#include <random>
+
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include "engine/scene/Frame.h"
+#include "framework/core/EventSystem.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/EventID.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/upgrades/UpgradeHandler.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+using engine::Frame;
+
+namespace {
+constexpr int BUILDINGS[] = {101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061};
+
+enum class Felling { Yes, No };
+
+// Everything is open, and everybody is at work.
+void OpenAll(Felling felling)
+{
+    for (const int building : BUILDINGS)
+        ASSERT_TRUE(Unlock(building)) << building;
+    UpgradeData& upgrades = WorldInfoMgr::data().upgradeData;
+    const auto hire = [&upgrades](int upgrade) {
+        for (int i = 0; i < 2; ++i)
+            upgrades.GetUpgradeItem(upgrade)->Buy(PaidBy::Included);
+    };
+    for (const TDFactoryConf* const factory : TDFactoryConfTable::dataList())
+        if (isBuilt(factory->id))
+            hire(factory->workerCountUpId);
+    if (felling == Felling::Yes)
+        for (const TDSoilConf* const store : TDSoilConfTable::dataList())
+            if (isBuilt(store->id))
+                hire(store->workerCountUpId);
+    for (WarehouseItemData& stock : WorldInfoMgr::data().warehouseData.lstWareHouseData)
+        for (int i = 0; i < 20; ++i)
+            stock.AddItem(stock.type, 0);
+}
+
+// The player goes where something is handed over.
+void Meddle(std::mt19937& dice)
+{
+    constexpr std::pair<int, std::string_view> PLACES[] = {
+        {101, "TriggerExit"}, {101, "TriggerEnter"},   {1001, "InTrigger"},     {1001, "OutTrigger"},
+        {1021, "InTrigger"},  {1021, "OutTrigger"},    {1061, "OutTrigger"},    {10001, "TriggerIn"},
+        {10041, "TriggerIn"}, {10001, "MoneyTrigger"}, {10041, "MoneyTrigger"}, {10061, "TriggerIn"},
+    };
+    const auto& [building, zone] = PLACES[dice() % std::size(PLACES)];
+    FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(building, zone));
+}
+
+int PiecesInMachines()
+{
+    std::size_t count = 0;
+    for (const FactoryInfoRecorder& factory : WorldInfoMgr::data().factoryData.lstData)
+        count += factory.lstWork.size();
+    return int(count);
+}
+
+int PiecesOnTrucks()
+{
+    int count = 0;
+    for (const VehicleHouseInfoRecorder& house : WorldInfoMgr::data().vehicleHouseData.lstData)
+        count += house.loaded;
+    return count;
+}
+
+// All that the player has, wherever it is.
+std::string Wealth()
+{
+    WorldData& world = WorldInfoMgr::data();
+    std::map<int, int> goods;
+    std::map<int, std::int64_t> counters;
+    for (const PackItemData& pack : world.packData.lstPackItem) {
+        for (const UnstackableItemData& item : pack.lstUnstackItems)
+            ++goods[int(item.propType)];
+        for (const StackableItemData& stack : pack.lstStackItems)
+            counters[int(stack.propType)] += stack.stackCount;
+    }
+    for (const WarehouseItemData& stock : world.warehouseData.lstWareHouseData)
+        goods[int(stock.type)] += stock.count();
+    std::int64_t coins = 0, cargo = 0;
+    for (const BuildingMoneyItem& quay : world.buildingMoneyData.lstMoneyItems) {
+        coins += quay.money;
+        cargo += quay.cargo;
+    }
+    std::string text = Format("on quays {0}, on decks {1}, in machines {2}, on trucks {3}", coins, cargo,
+                              PiecesInMachines(), PiecesOnTrucks());
+    for (const auto& [type, count] : counters)
+        text += Format(", {0}: {1}", type, count);
+    for (const auto& [type, count] : goods)
+        text += Format(", {0}: {1}", type, count);
+    return text;
+}
+
+int Pieces()
+{
+    WorldData& world = WorldInfoMgr::data();
+    int count = PiecesInMachines() + PiecesOnTrucks();
+    for (const PackItemData& pack : world.packData.lstPackItem)
+        count += int(pack.lstUnstackItems.size());
+    for (const WarehouseItemData& stock : world.warehouseData.lstWareHouseData)
+        count += stock.count();
+    return count;
+}
+
+// What one session tells the next one.
+struct Note {
+    char wealth[4096] = "";
+    void Write() { std::strncpy(wealth, Wealth().c_str(), sizeof(wealth) - 1); }
+};
+Note& SharedNote()
+{
+    static void* const memory = mmap(nullptr, sizeof(Note), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    static Note* const note = new (memory) Note;
+    return *note;
+}
+
+enum class End { Quit, Pause, Kill };
+
+// The game goes on after the save that counts, or it doesn't.
+void EndAs(End end, std::mt19937& dice)
+{
+    Note& note = SharedNote();
+    if (end == End::Quit)
+        return note.Write();
+    Frame::SendPause(true);
+    note.Write();
+    if (end == End::Kill) {
+        Frame::SendPause(false);
+        TestWorld::Run(double(dice() % 3000) / 1000);
+    }
+    _exit(0);
+}
+} // namespace
+
+// At each moment every piece stands in exactly one record, whatever the pictures do.
+TEST(WealthTest, NoPieceIsEverOnItsWayBetweenTwoRecords)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenAll(Felling::No);
+        struct Sales : engine::Object {
+            int sold = 0;
+            void OnBoatNum(const Args& args) { sold += args.Int(1) > 0; }
+        } sales;
+        Listen(EventID::OnGuideBoatNum, &sales, &Sales::OnBoatNum);
+        const int all = Pieces();
+        std::mt19937 dice(7);
+        for (int i = 0, loaded = 0; i < 60 * 60 * 3; ++i) {
+            if (i % 70 == 0)
+                Meddle(dice);
+            Frame::Run(Frame::STEPPED);
+            const int now = PiecesOnTrucks();
+            if (now < loaded) // one has left
+                sales.sold += loaded - now;
+            loaded = now;
+            ASSERT_EQ(Pieces() + sales.sold, all) << "after " << i / 60 << " s: " << Wealth();
+        }
+        EXPECT_GT(sales.sold, 100);
+    });
+}
+
+// WEALTH_ENDS=300 for a whole busy hour.
+TEST(WealthTest, WhateverEndsTheGameThePlayerKeepsWhatHeHas)
+{
+    const char* const wanted = std::getenv("WEALTH_ENDS");
+    const int ends = wanted ? std::atoi(wanted) : 9;
+    SharedNote();
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenAll(Felling::Yes);
+        TestWorld::Run(40);
+        SharedNote().Write();
+    });
+    for (int i = 0; i < ends && !HasFailure(); ++i) {
+        SCOPED_TRACE(Format("end {0}", i));
+        TestWorld::Play([i] {
+            std::mt19937 dice(std::uint32_t(i) + 1);
+            ASSERT_TRUE(TestWorld::RunUntil([] { return bool(FarmMgr::S().TrsWolrd()); }, 10));
+            ASSERT_STREQ(Wealth().c_str(), SharedNote().wealth);
+            ASSERT_TRUE(TestWorld::Enter());
+            for (int rest = int(dice() % 12); rest >= 0; --rest) {
+                Meddle(dice);
+                TestWorld::Run(double(dice() % 1500) / 1000);
+            }
+            EndAs(End(i % 3), dice);
+        });
+    }
+}
