@@ -185,12 +185,14 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
 bool TestWorld::Enter()
 {
     using game::FarmMgr, game::UIID, game::UIMgr;
-    return RunUntil(
+    const bool hasEntered = RunUntil(
         [] {
             return FarmMgr::S().IsWorldReady() && !game::GameCamMgr::S().isCamMoved() &&
                    !UIMgr::S().FindPanel(UIID::LogoPanel);
         },
         10);
+    UIMgr::S().ClosePanelAsUIID(UIID::SignPanel); // it would lie over the main screen each day
+    return hasEntered;
 }
 
 bool TestWorld::WalkTo(Vec3 place, double seconds)

@@ -20,7 +20,7 @@ struct TestWorld {
     static void PlayTutorial(const std::function<void()>& session); // the same, but a new player is taken by the hand
 
     // Within a session:
-    static bool Enter(); // until the player can walk: the world stands, and the logo has gone
+    static bool Enter(); // until the player can walk: the world stands, logo and daily gifts have gone
     static void Run(double seconds);
     static bool RunUntil(const std::function<bool()>& isTrue, double seconds); // false when the time is over
     static bool WalkTo(engine::Vec3 place,

@@ -1,12 +1,33 @@
 #include "game/records/GameData.h"
 
+#include <algorithm>
+
 #include "framework/core/EventSystem.h"
 #include "game/ids/EventID.h"
+#include "game/records/PlayerInfoMgr.h"
 
 namespace game {
+// The days since the first start, as the last daily reset has counted them.
+static int Today() { return PlayerInfoMgr::data().passDay; }
+
+bool SignData::CanSign() const
+{
+    constexpr int GIFTS = 8;
+    return signed_ == 0 && Today() >= signDay && signIndex < GIFTS;
+}
+
+void SignData::DoSign()
+{
+    signDay = Today();
+    ++signIndex;
+    signed_ = 1;
+    Send(EventID::OnDoSign);
+}
+
 void SignData::ResetDaily()
 {
     signed_ = 0;
+    signDay = std::min(signDay, Today()); // it may come from a clock that ran ahead
     Send(EventID::OnSignReset);
 }
 

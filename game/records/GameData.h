@@ -45,6 +45,8 @@ struct SignData {
     int signed_ = 0;   // 1 when today's is taken
     RECORD(SignData, signDay, signIndex, signed_)
 
+    bool CanSign() const; // one a day, and eight in all
+    void DoSign();        // whoever hears of it pays
     void ResetDaily();
 };
 

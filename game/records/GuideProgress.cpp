@@ -5,6 +5,7 @@
 #include "engine/platform/Settings.h"
 #include "framework/Engine.h"
 #include "framework/core/AppConfig.h"
+#include "game/ids/Define.h"
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
@@ -35,6 +36,12 @@ void GuideProgress::FinishGuide(int guide)
 {
     PlayerInfoMgr::data().guideData.Lesson(guide).isFinished = true;
     AutoSaveMgr::S().SaveAll();
+}
+
+void GuideProgress::FinishLessons()
+{
+    for (int guide = 1; guide <= Define::KEY_GUIDE_INDEX; ++guide)
+        FinishGuide(guide);
 }
 
 int GuideProgress::GetGuideLastStep(int guide)

@@ -9,6 +9,7 @@ public:
     static bool isOpen(Feature feature);
     static bool IsGuideFinish(int guide);
     static void FinishGuide(int guide);
+    static void FinishLessons();            // all that open parts of the game
     static int GetGuideLastStep(int guide); // where it goes on: behind this step
     static void SetGuideLastStep(int guide, int step);
     static bool isTutorialOn();

@@ -1,6 +1,7 @@
 #include "game/screens/MgrManagePanel.h"
 
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/AutoTranslation.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
@@ -33,13 +34,15 @@ void MgrManagePanel::SetDynamicInfo()
         return;
     const auto secondsAt = [](int level) { return Format("-{0}s", OfLevel(Define::MGR_INCOME_REDUCES, level)); };
     const bool isMax = m_Data->IsLevelMax();
-    m_TxtLvl->Set("lv.{0}", m_Data->lvl);
+    m_TxtLvl->Set("Lv.{0}", m_Data->lvl);
     m_TxtProgress->SetText(m_Data->GetProgressText());
     m_ImgFillProgress->SetFill(m_Data->GetProgress());
     m_ImgFillProgress->SetColor(engine::ColorNamed(isMax ? "gold" : m_Data->IsUpable() ? "go" : "calm"));
     m_TxtCur->SetText(secondsAt(m_Data->lvl));
     m_ObjNext->SetActive(!isMax);
     m_BtnUp->object().SetActive(!isMax);
+    m_BtnUp->object().Find<engine::Image>()->SetColor(engine::ColorNamed(m_Data->IsUpable() ? "go" : "calm"));
+    m_BtnUp->object().FindBelow<AutoTranslation>()->SetKey(m_Data->IsUpable() ? "Mgr_levelup" : "Mgr_more");
     if (!isMax)
         m_TxtNext->SetText(secondsAt(m_Data->lvl + 1));
 }

@@ -35,6 +35,7 @@ static bool hasRankReward()
 }
 
 static bool hasDuelNews() { return isChestUpable() || hasRankReward(); }
+static bool hasDailyGift() { return PlayerInfoMgr::data().signData.CanSign(); }
 
 void RedpointListener::RegisterAll()
 {
@@ -45,6 +46,7 @@ void RedpointListener::RegisterAll()
     Components::AddAs<RedpointListener>("RedpointListener_ChestPiece", &isChestUpable);
     Components::AddAs<RedpointListener>("RedpointListener_BattleRankReward", &hasRankReward);
     Components::AddAs<RedpointListener>("RedpointListener_Battle", &hasDuelNews); // of both
+    Components::AddAs<RedpointListener>("RedpointListener_Sign", &hasDailyGift);
 }
 
 void RedpointListener::OnCreate()

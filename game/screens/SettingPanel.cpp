@@ -1,10 +1,13 @@
 #include "game/screens/SettingPanel.h"
 
+#include <algorithm>
+
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/DebugLogger.h"
 #include "framework/data/AudioMgr.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/SoundButton.h"
 #include "services/sdk/PublisherSdk.h"
@@ -22,8 +25,19 @@ static void Bind(Toggle& toggle, bool isEnabled, void (*enable)(bool))
                          }});
 }
 
+// To the next one that the game speaks.
+static void ChangeLanguage()
+{
+    using engine::Language;
+    constexpr Language SPOKEN[] = {Language::English, Language::German, Language::Chinese};
+    const auto now = std::ranges::find(SPOKEN, I18Mgr::S().language());
+    const bool isLast = now == std::end(SPOKEN) || now + 1 == std::end(SPOKEN);
+    I18Mgr::S().SwitchLanguage(isLast ? SPOKEN[0] : now[1]);
+}
+
 void SettingPanel::OnUIInit()
 {
+    m_BtnLanguage->onClick.Add(&ChangeLanguage);
     m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
     const std::pair<Ref<engine::Button>, PublisherPage> pages[] = {{m_BtnFeedBack, PublisherPage::Feedback},
                                                                    {m_BtnPrivary, PublisherPage::Privacy},

@@ -7,15 +7,15 @@
 namespace game {
 // The player's switches. A mark means that something is off.
 class SettingPanel : public DialogPanel {
-    COMPONENT(SettingPanel, DialogPanel, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy, m_TogSound,
-              m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
+    COMPONENT(SettingPanel, DialogPanel, m_BtnLanguage, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy,
+              m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
 private:
     void OnClickLogger();
 
-    Ref<engine::Button> m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
+    Ref<engine::Button> m_BtnLanguage, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
     Ref<engine::Text> m_TxtVersion, m_TxtUserId;
     int m_LoggerShowCount = 0; // taps on the hidden button since the opening

@@ -30,7 +30,7 @@ void UpgradePanelItem::SetInfo(int upgrade)
     if (!m_Handler)
         return;
     m_Icon->SetSprite(engine::Assets::Load<engine::Sprite>(m_Handler->conf().upgradeIcon));
-    m_TxtName->SetText(m_Handler->conf().des);
+    m_TxtName->SetText(TDLanguageTable::Get(m_Handler->conf().des));
     ShowUpgradeInfo();
 }
 

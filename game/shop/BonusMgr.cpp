@@ -3,7 +3,9 @@
 #include <limits>
 
 #include "engine/scene/Template.h"
+#include "framework/core/ConfigAsset.h"
 #include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
@@ -11,13 +13,18 @@
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
+#include "game/tables/ItemTables.h"
 #include "game/trade/CoinDropBoxCtrller.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 constexpr float WINDOW = 30; // seconds for which a gift waits
@@ -32,6 +39,9 @@ void BonusMgr::Init()
     Timer::S().Post2Scale([](int) { WorldInfoMgr::data().boostAddData.TickTime(); }, 1, -1);
     Listen(EventID::OnDailyBonusUpdate, this, &BonusMgr::OnDailyBonusUpdate);
     Listen(EventID::OnDoMapTeleport, this, &BonusMgr::OnDoMapTeleport);
+    m_SignDataSO = LoadConfig<SignItemSO>("SignItemConfig");
+    Listen(EventID::OnDoSign, this, &BonusMgr::OnDoSign);
+    Listen(EventID::CheckSignable, this, &BonusMgr::OnCheckSignable);
     IapRewardMgr& purchases = IapRewardMgr::S();
     for (const EventID chance : {EventID::OnDailyBonusUpdate, EventID::OnUpdateSubscribe})
         Listen(chance, &purchases, &IapRewardMgr::GetSubscribeReward);
@@ -88,14 +98,16 @@ void BonusMgr::OnDailyBonusUpdate()
 {
     if (!Records().CheckBonusTime() || m_BriefBonusActiveTimer > 0)
         return;
-    if (GuideProgress::isOpen(Feature::GiftBox))
+    if (GuideProgress::isOpen(Feature::GiftBox) && !hasLesson())
         GenBox();
     m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, WINDOW);
 }
 
 void BonusMgr::OnBriefBonusTimerTick()
 {
-    CleanBox();
+    m_BriefBonusActiveTimer = -1;
+    if (!hasLesson())
+        HideBox();
     Records().ResetBonusTimeByOvertime();
 }
 
@@ -106,20 +118,21 @@ void BonusMgr::OnDoMapTeleport()
 }
 
 // It is owed until it has been paid, also when the game ends before.
-void BonusMgr::CheckOfflineReward()
+bool BonusMgr::CheckOfflineReward()
 {
     constexpr int MOST = Define::OFFLINE_MAX_SEC / 60;
     const std::int64_t seconds = PlayerInfoMgr::TakeOfflineSeconds();
     if (!GuideProgress::isOpen(Feature::Everything))
-        return;
+        return false;
     int& owed = Records().offlineMinutes;
     if (seconds >= Define::OFFLINE_MIN_SEC)
         owed = int(std::min<std::int64_t>(owed + seconds / 60, MOST));
     if (owed > 0)
         UIMgr::S().OpenPanel(UIID::OfflinePanel, {owed});
+    return owed > 0;
 }
 
-void BonusMgr::GenBox()
+void BonusMgr::GenBox(bool isLesson)
 {
     constexpr float NEAR = 3;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
@@ -132,6 +145,7 @@ void BonusMgr::GenBox()
     SceneObject& box = Instantiate(engine::Assets::Load<engine::Template>("Pre_CoinBox"));
     box.SetPosition(place);
     m_CurDropBox = box.Find<CoinDropBoxCtrller>();
+    m_CurDropBox->isLesson = isLesson;
 }
 
 void BonusMgr::CleanBox()
@@ -140,9 +154,52 @@ void BonusMgr::CleanBox()
     HideBox();
 }
 
+bool BonusMgr::hasLesson() const { return m_CurDropBox && m_CurDropBox->isLesson; }
+
 void BonusMgr::HideBox()
 {
     if (const Ref<CoinDropBoxCtrller> box = std::exchange(m_CurDropBox, nullptr))
         box->Hide();
+}
+
+void BonusMgr::OnCheckSignable()
+{
+    if (GuideProgress::isOpen(Feature::Everything) && PlayerInfoMgr::data().signData.CanSign())
+        UIMgr::S().OpenPanel(UIID::SignPanel);
+}
+
+static void PaySigned(std::int64_t count, ItemTypeEnum type, const Asset<engine::Sprite>& icon)
+{
+    PackMgr::S().AddPlayerItem(count, type, "sign");
+    UIMgr::S().OpenPanel(UIID::ShopRewardPanel, {icon, LongToShortHelper::Long2ShortStr(count)});
+}
+
+// A draw of managers. With nobody left to come the player gets what the draw would cost.
+static void PayManager(const SignItemConf& reward)
+{
+    const IapItemConf* const product = IapRewardMgr::S().itemConf().GetProdConfById(reward.rewardInfo);
+    if (product && !EmployeeMgr::S().CanHireMgr())
+        return PaySigned(product->costAmount, product->costType, TDItemConfTable::GetItemIcon(product->costType));
+    IapRewardMgr::S().GetReward(reward.rewardInfo, true, true);
+}
+
+void BonusMgr::OnDoSign()
+{
+    const int day = PlayerInfoMgr::data().signData.signIndex - 1;
+    if (day < 0 || day >= int(m_SignDataSO.rewardConf.size()))
+        return;
+    const SignItemConf& reward = m_SignDataSO.rewardConf[std::size_t(day)];
+    const std::int64_t amount = Helper::String2Int64(reward.rewardInfo);
+    switch (reward.rewardType) {
+    case SignRewardType::Gem: PaySigned(amount, ItemTypeEnum::Gem, reward.icon); break;
+    case SignRewardType::Coin:
+        PaySigned(engine::ToLong(Ratio() * float(amount)), ItemTypeEnum::Coin, reward.icon);
+        break;
+    case SignRewardType::MgrTicket: PayManager(reward); break;
+    }
+    DataAnalysisMgr::S()
+        .ResetEventMap()
+        .AddEventParam("p_day", day)
+        .CustomEventDic(Define::EVENT_SIGNIN, DAPE::ThinkingData);
 }
 } // namespace game

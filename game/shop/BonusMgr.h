@@ -3,6 +3,7 @@
 
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/shop/SignPanel.h"
 
 namespace game {
 class CoinDropBoxCtrller;
@@ -18,10 +19,12 @@ public:
     std::int64_t GetTimeBonus(int minutes) const;
     std::int64_t GetUpgradeBonusReward(std::span<const int> upgrades) const; // enough for the cheapest, if possible
 
-    void CheckOfflineReward(); // for the time away
+    bool CheckOfflineReward(); // for the time away; false: there is none
 
-    void GenBox(); // near the player
+    void GenBox(bool isLesson = false); // near the player. A lesson's box stays until it is opened
     void CleanBox();
+
+    const SignItemSO& signItemConf() const { return m_SignDataSO; }
 private:
     void OnTimerTick();
     void CheckBoostTime();
@@ -29,8 +32,12 @@ private:
     void OnBriefBonusTimerTick();
     void OnDoMapTeleport();
     void HideBox();
+    bool hasLesson() const; // the box belongs to the tutorial
+    void OnCheckSignable();
+    void OnDoSign();
 
     int m_BriefBonusActiveTimer = -1; // while it runs, a gift waits to be taken
     Ref<CoinDropBoxCtrller> m_CurDropBox;
+    SignItemSO m_SignDataSO;
 };
 } // namespace game

@@ -1,5 +1,7 @@
 #include "game/signs/UpgradeBubbles.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiTweens.h"
@@ -9,6 +11,7 @@
 #include "game/adverts/AdLabel.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -68,7 +71,8 @@ void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
 {
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
     const bool isMax = outcome == Outcome::Level, canPay = outcome == Outcome::Ok;
-    m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok);
+    m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok &&
+                 GuideProgress::isOpen(Feature::Offers)); // beginners get further by work
     m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE : picture));
     m_BtnUpgrade->SetInteractable(canPay || m_advert.isFree());
     m_TxtPrice->object().SetActive(!isMax);
@@ -118,7 +122,7 @@ void FactoryUpBubble::UpdateInfo()
     m_Handler = isDue ? m_HandlerCountUp : m_HandlerEff;
     ShowPrice(isDue ? NORMAL : SPEED, !isDue);
     m_TxtDes->SetText(TDLanguageTable::Get(isDue ? "Up_Worker" : "Up_Speed"));
-    m_ObjProgress->SetActive(!m_Handler->IsLevelMax());
+    m_ObjProgress->SetActive(m_UpLevelStep > 1 && !m_Handler->IsLevelMax()); // of single steps there is nothing to show
     const float share = float(m_HandlerEff->curLevel() % m_UpLevelStep) / float(m_UpLevelStep);
     engine::FillTo(m_ImgFill, isDue ? 1 : share, 0.2f);
     if (isDue) {
@@ -175,7 +179,11 @@ void UpgradeEntry::ShowHand() { m_TransHand->SetActive(PlayerInfoMgr::data().gui
 
 void UpgradeEntry::ShowHints()
 {
+    constexpr float EDGE = 10, COLUMN = 62; // without hints the picture stands in the middle
     UpgradeData& data = WorldInfoMgr::data().upgradeData;
+    const bool hasHints = std::ranges::any_of(m_upgrades, [&](int upgrade) { return data.IsUpgradable(upgrade); });
+    engine::RectTransform* const picture = engine::RectTransform::Of(*object().Child("content"));
+    picture->SetOffsets(picture->offsetMin(), {hasHints ? -COLUMN : -EDGE, picture->offsetMax().y});
     for (std::size_t i = 0; i < m_Hints.size(); ++i) {
         const bool isOffered = i < m_upgrades.size() && data.IsUpgradable(m_upgrades[i]);
         m_Hints[i]->object().SetActive(isOffered);

@@ -161,6 +161,17 @@ void WorldNormalUIPanel::OnFrame(float seconds)
     m_packFullTime += seconds;
     if (m_packFullTime > PACK_FULL_SECONDS && hasOpen())
         m_PackFullBubble->Hide();
+    KeepTopFree();
+}
+
+// Counters and the next aim stand there: signs fade before they slide below them.
+void WorldNormalUIPanel::KeepTopFree()
+{
+    constexpr float ROOM = 230, FADE = 50;
+    const float highest = engine::RectTransform::Of(object())->rect().max.y - ROOM;
+    for (int i = 0; i < object().childCount(); ++i)
+        if (engine::RectTransform* const sign = engine::RectTransform::Of(object().child(i)))
+            sign->opacity = std::clamp((highest - object().child(i).localPosition().y) / FADE, 0.0f, 1.0f);
 }
 
 void WorldNormalUIPanel::ShowPropReward(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred)

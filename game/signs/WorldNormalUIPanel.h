@@ -58,6 +58,7 @@ private:
     using Signs = std::vector<std::pair<SignOwner, Ref<WorldBubble>>>;
     Ref<WorldBubble>& SignOf(Signs& signs, const Original& original, const Component& owner); // one for each
     static void Take(Signs& signs, const Component& owner);
+    void KeepTopFree();
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
     Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_ProgressTip, m_GetPropTip, m_UpgradeEntry,

@@ -29,8 +29,7 @@ static void SkipTutorial()
 {
     AppConfig::S().m_IsGuideActive = false;
     PlayerInfoMgr::Load();
-    for (int guide = 1; guide <= Define::KEY_GUIDE_INDEX; ++guide)
-        GuideProgress::FinishGuide(guide);
+    GuideProgress::FinishLessons();
 }
 
 static void RegisterStartTypes()

@@ -24,8 +24,8 @@ namespace game {
 void RegisterGameUiTypes()
 {
     using Components = engine::Classes<Component>;
-    Components::Add<GamingPanel, GamingPanel_Boost, GamingPanel_Gem, GamingPanel_Level, GamingPropertyItem,
-                    GamingZoomingItem, PackItemCounter>();
+    Components::Add<GamingPanel, GamingPanel_Boost, GamingPanel_Gem, GamingPanel_Level, GamingPanel_Offers,
+                    GamingPropertyItem, GamingZoomingItem, PackItemCounter>();
     Components::Add<CrossPanel, LoadingPanel, LogoPanel, SettingPanel>();
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
     Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem, UpgradePanelMgrInfo>();

@@ -7,6 +7,7 @@
 #include "game/shop/ShopItems.h"
 #include "game/shop/ShopMgrRewardPanel.h"
 #include "game/shop/ShopPanel.h"
+#include "game/shop/SignPanel.h"
 #include "game/start/GameUi.h"
 
 namespace game {
@@ -16,6 +17,6 @@ void RegisterShopTypes()
         HomeUpgradePanel, HomeUpgradePanelItem, HometownPanel, HometownProdItem, HometownPropertyItem,
         HometownUpgradeItem, HometownUpgradePanel, MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel, NoAdsPanel,
         ShopItem_ExchangeCoin, ShopItem_ExchangeMgr, ShopItem_GiftBag, ShopItem_Purchase, ShopItem_Subscribe,
-        ShopMgrRewardItem, ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel>();
+        ShopMgrRewardItem, ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel, SignPanel, SignPanelItem>();
 }
 } // namespace game

@@ -56,6 +56,7 @@ std::vector<std::string> WorldLoader::ShownFirst()
 void WorldLoader::Init()
 {
     m_InfoMgr = std::make_unique<WorldInfoMgr>();
+    Guard("the tutorial", &GuideMgr::WelcomeBack);
     Listen(EngineEventID::OnDateUpdate, this, [] { WorldInfoMgr::ResetDailyData(); });
     Listen(EventID::OnBoostStateChange, this, [](const Args& args) { FarmMgr::S().ShowBoost(args.Bool(0)); });
     Listen(EventID::OnMapBtnClick, this, &WorldLoader::OnMapBtnClick);
@@ -149,8 +150,10 @@ void WorldLoader::BeginPlay()
         logo->HidePanel(&OnLogoGone);
     else
         OnLogoGone();
-    Send(EventID::CheckSignable);
-    Guard("pay for the time away", [] { BonusMgr::S().CheckOfflineReward(); });
+    Guard("pay and gifts", [] {
+        if (!BonusMgr::S().CheckOfflineReward()) // its dialog tells when it closes
+            Send(EventID::CheckSignable);
+    });
     Guard("reports", [] { GameEvtMgr::S().Init(); });
     MapEconomy::S().LoadCurExp();
 }

@@ -29,7 +29,7 @@ void CoinDropBoxCtrller::HideEntry() { WorldNormalUIPanel::HideBubble(std::excha
 // It goes at once, and so can't be opened again.
 void CoinDropBoxCtrller::Open()
 {
-    const bool knowsBoxes = Marks::Has(Mark::CoinBox);
+    const bool knowsBoxes = !isLesson && Marks::Has(Mark::CoinBox);
     UIMgr::S().OpenPanel(knowsBoxes ? UIID::BonusPanel : UIID::BonusGuidePanel);
     Hide();
 }

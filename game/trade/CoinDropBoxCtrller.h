@@ -7,6 +7,8 @@ namespace game {
 class CoinDropBoxCtrller : public Component {
     COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Zone)
 public:
+    bool isLesson = false; // the tutorial's first one
+
     void Hide(); // for good
 protected:
     void OnCreate() override;

@@ -2,17 +2,19 @@
 
 #include <algorithm>
 
-#include "engine/platform/Settings.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -73,12 +75,16 @@ void OrderBoatCtrller::DoOnActivate(bool)
         Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
     m_MoneyCompo->Load();
     m_TipsUI = WorldNormalUIPanel::GetOrderBoatTips(*this, m_TriggerIn->position());
-    if (m_TipsUI)
-        m_TipsUI->SetIcon(TDItemConfTable::GetItemIcon(m_LstTargetType.front()));
+    Listen(EventID::OnPackItemAdd, this, &OrderBoatCtrller::ShowWanted);
+    ShowWanted();
     const int cargo = std::clamp(m_Data->cargo, 0, m_RequestItemNum - 1);
     for (int i = 0; i < cargo; ++i)
         AddBox(0);
     UpdateItemNum(cargo);
+    if (m_BuildingId == Place::FOREST_QUAY && !isPadKnown()) {
+        m_UpgradeFrame->SetLocalScale(0);
+        Listen(EventID::OnCloseSignPanel, this, &OrderBoatCtrller::RevealPad);
+    }
 }
 
 void OrderBoatCtrller::EnterMoney()
@@ -95,6 +101,28 @@ void OrderBoatCtrller::StayMoney()
     m_collectTimer = COLLECT_SECONDS;
     if (m_Data->money > 0)
         m_MoneyCompo->GetMoney();
+}
+
+// Its sign speaks of what the player carries, and else of the simplest goods that it takes.
+void OrderBoatCtrller::ShowWanted()
+{
+    const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
+    const auto carried = std::ranges::find_if(
+        m_LstTargetType, [pack](ItemTypeEnum type) { return pack && pack->GetItemCurrent(type) > 0; });
+    if (m_TipsUI)
+        m_TipsUI->SetIcon(
+            TDItemConfTable::GetItemIcon(carried == m_LstTargetType.end() ? m_LstTargetType.back() : *carried));
+}
+
+bool OrderBoatCtrller::isPadKnown() const { return Marks::Has(Mark::SignedIn) && Marks::Has(Mark::Quay, m_BuildingId); }
+
+// The first quay's prices come with the daily gifts: the camera shows where.
+void OrderBoatCtrller::RevealPad()
+{
+    if (!Marks::Set(Mark::Quay, m_BuildingId))
+        return;
+    const int place = FarmMgr::S().CachGuidePos(m_UpgradeTrigger->position());
+    engine::ScaleTo(m_UpgradeFrame, 1, 0.3f).After(float(2 * place - 1)).Unscaled();
 }
 
 void OrderBoatCtrller::EnterUpgrade()
@@ -167,8 +195,16 @@ void OrderBoatCtrller::UpdateItemNum(int count)
 void OrderBoatCtrller::StayTriggerIn()
 {
     PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
-    if (pack)
-        std::ranges::any_of(m_LstTargetType, [&](ItemTypeEnum type) { return Buy(*pack, type); });
+    if (pack && std::ranges::any_of(m_LstTargetType, [&](ItemTypeEnum type) { return Buy(*pack, type); }))
+        OfferDoublePay();
+}
+
+// Once, as soon as the player knows what a sale is worth.
+void OrderBoatCtrller::OfferDoublePay()
+{
+    if (!WorldInfoMgr::data().boostAddData.IsBoostOn() && GuideProgress::isOpen(Feature::Offers) &&
+        Marks::Set(Mark::BigMoney))
+        UIMgr::S().OpenPanel(UIID::BigMoneyPanel);
 }
 
 // Paid at once, whatever becomes of the model on its way.

@@ -5,6 +5,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "game/tutorial/GuideMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 // ---- triggers. One may call back while it is started, and what it begins may end this very handler: then it stops here.
@@ -48,6 +49,7 @@ void GuideStep::ActiveSelf()
     if (m_Commands.empty())
         return;
     Log::i("#GuideStep Start:{0}", stepID());
+    Report(false);
     m_IsActive = true;
     for (const auto& command : m_Commands)
         Guard("tutorial step", [&] { command->Start(*this); });
@@ -67,7 +69,13 @@ void GuideStep::Finish()
     if (!std::exchange(m_IsActive, false))
         return;
     FinishCommands(false);
+    Report(true);
     Log::i("#GuideStep Finish:{0}", stepID());
+}
+
+void GuideStep::Report(bool isFinished) const
+{
+    DataAnalysisMgr::S().PushGuideEvt(stepID(), DAPE::ThinkingData, isFinished);
 }
 
 void GuideStep::FinishCommands(bool forceClean)

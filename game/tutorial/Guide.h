@@ -37,6 +37,7 @@ protected:
 private:
     void ActiveSelf();
     void FinishCommands(bool forceClean);
+    void Report(bool isFinished) const; // to analytics
 
     const TDGuideStep& m_row;
     Ref<Guide> m_Guide;

@@ -4,6 +4,7 @@
 
 #include "framework/ui/UIMgr.h"
 #include "game/ids/UIID.h"
+#include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/Guide.h"
 
 namespace game {
@@ -19,6 +20,15 @@ void GuideMgr::SaveKeyStep(int guide, int step)
     if (key <= GetGuideLastStep(guide))
         return;
     SetGuideLastStep(guide, key);
+}
+
+void GuideMgr::WelcomeBack()
+{
+    constexpr int FIRST = 1;
+    WorldData& world = WorldInfoMgr::data();
+    const bool hasBuilt = world.buildingData.isOpen(Place::LOG_STORE) || world.mapData.mapIndex > 0;
+    if (hasBuilt && !IsGuideFinish(FIRST))
+        FinishLessons();
 }
 
 void GuideMgr::StartGuideTrack()

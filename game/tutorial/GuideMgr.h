@@ -18,6 +18,8 @@ public:
 
     static void SaveKeyStep(int guide, int step);
 
+    // Before the world stands: whoever has built without a tutorial keeps all that lessons would open.
+    static void WelcomeBack();
     void StartGuideTrack(); // once, when the player sees the world
     void FinishGuide(Guide& guide);
 private:

@@ -52,7 +52,11 @@ protected:
             UIMgr::S().ClosePanelAsUIID(m_MaskPanel);
     }
 private:
-    void Raise(const Args& layerOrder) { m_Lift = engine::Lift(m_Widget, layerOrder.Int(0) + 1); }
+    void Raise(const Args& layerOrder) // at each change of the panels' order
+    {
+        m_Lift = {}; // its end would put the widget back
+        m_Lift = engine::Lift(m_Widget, layerOrder.Int(0) + 1);
+    }
 
     int m_MaskPanel;
     Ref<SceneObject> m_Widget;

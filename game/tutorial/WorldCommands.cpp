@@ -4,6 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
@@ -11,9 +12,8 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/OrderBoatCtrller.h"
-#include "game/tutorial/FarmGuideMgr.h"
-#include "game/aims/FarmNewArrowMgr.h"
 #include "game/tutorial/GuideCells.h"
+#include "game/tutorial/NextPlace.h"
 
 namespace game {
 using engine::Stick;
@@ -70,59 +70,65 @@ private:
     }
 };
 
-// Leads to a building, until that is open.
-class UnlockBuildingCommand : public AbstractGuideCommand {
+// Shows a way on the ground that follows what the player has and does.
+class WayCommand : public AbstractGuideCommand {
 protected:
-    void OnStart() override
-    {
-        Listen(EventID::OnBuildingUnlock, this, &UnlockBuildingCommand::ShowWay);
-        ShowWay();
-    }
+    void OnStart() override { Lead(); }
     void OnFinish(bool) override { FarmNewArrowMgr::S().SetCurGuideByPos(false, {}); }
+    virtual Ref<SceneObject> Goal() const = 0;
 private:
-    void ShowWay()
+    Routine Lead()
     {
-        const int building = param().Int(0);
-        const Ref<SceneObject> place = FarmGuideMgr::PlaceAt(building);
-        if (place && !FarmMgr::S().GetAcitveBuilding(building))
-            FarmNewArrowMgr::S().SetCurGuideByPos(true, place->position());
-        else
-            FarmNewArrowMgr::S().SetCurGuideByPos(false, {});
+        constexpr float FRESH = 0.25f;
+        for (;; co_await engine::Seconds(FRESH)) {
+            const Ref<SceneObject> goal = Goal();
+            FarmNewArrowMgr::S().SetCurGuideByPos(bool(goal), goal ? goal->position() : Vec3(0));
+        }
+    }
+};
+
+// Leads to a building, until that is open.
+class UnlockBuildingCommand : public WayCommand {
+protected:
+    Ref<SceneObject> Goal() const override
+    {
+        return FarmMgr::S().GetAcitveBuilding(param().Int(0)) ? nullptr : NextPlace::Build(param().Int(0));
     }
 };
 
 // Waits until an upgrade has a level.
+static void WaitForLevel(AbstractGuideCommand& self, int upgrade, int level)
+{
+    const auto look = [&self, upgrade, level] {
+        const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
+        if (record && record->level >= level)
+            self.FinishStep();
+    };
+    Listen(EventID::OnUpgradeInfo, &self, look);
+    look();
+}
+
 class UpgradeEnoughCommand : public AbstractGuideCommand {
 protected:
-    void OnStart() override { WaitFor(param().Int(0), param().Int(1)); }
-    void WaitFor(int upgrade, int level)
-    {
-        const auto look = [this, upgrade, level] {
-            const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
-            if (record && record->level >= level)
-                FinishStep();
-        };
-        Listen(EventID::OnUpgradeInfo, this, look);
-        look();
-    }
+    void OnStart() override { WaitForLevel(*this, param().Int(0), param().Int(1)); }
 };
 
 // The same, and leads to the building that sells it: building, upgrade, level. A hand shows the button.
-class UpgradeInfoCommand : public UpgradeEnoughCommand {
+class UpgradeInfoCommand : public WayCommand {
 protected:
     void OnStart() override
     {
-        const Ref<SceneObject> place = FarmGuideMgr::PlaceAt(param().Int(0));
         PointAt(param().Int(0), param().Int(1));
-        FarmNewArrowMgr::S().SetCurGuideByPos(bool(place), place ? place->position() : Vec3(0));
-        WaitFor(param().Int(1), param().Int(2));
+        WayCommand::OnStart();
+        WaitForLevel(*this, param().Int(1), param().Int(2));
     }
-    void OnFinish(bool) override
+    void OnFinish(bool forceClean) override
     {
         constexpr int NOBODY = -100;
         PointAt(NOBODY, NOBODY);
-        FarmNewArrowMgr::S().SetCurGuideByPos(false, {});
+        WayCommand::OnFinish(forceClean);
     }
+    Ref<SceneObject> Goal() const override { return NextPlace::Upgrade(param().Int(0), param().Int(1)); }
 private:
     static void PointAt(int building, int upgrade)
     {

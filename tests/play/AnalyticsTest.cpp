@@ -56,6 +56,20 @@ TEST(AnalyticsTest, ReportsTheFirstStartOnceAndEachDayOnce)
         DAY);
 }
 
+TEST(AnalyticsTest, TellsWhereBeginnersAre)
+{
+    TestWorld::PlayTutorial([] {
+        AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(1);
+        EXPECT_TRUE(isIn(Sent("s_guide"), R"("id":10000,)") && isIn(Sent("s_guide"), R"("status":"start")"));
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        TestWorld::Run(1);
+        ASSERT_EQ(Sent("s_guide").size(), 3u);
+        EXPECT_NE(Sent("s_guide")[1].find(R"("status":"finish")"), std::string::npos);
+    });
+}
+
 TEST(AnalyticsTest, CountsEachEventWhoeverGetsIt)
 {
     TestWorld::Play([] {

@@ -89,3 +89,18 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         EXPECT_NE(Hint(), "Hire a helper at the log store");
     });
 }
+
+TEST(GuideTest, WhoHasBuiltWithoutATutorialKeepsWhatHeHas)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Give(20, ItemTypeEnum::Coin);
+        ASSERT_TRUE(PayFor(101));
+    });
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(isBuilt(101));
+        EXPECT_TRUE(GuideMgr::IsGuideFinish(9));
+        EXPECT_EQ(Hint(), "");
+    });
+}

@@ -4,7 +4,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -116,7 +115,7 @@ TEST(HudTest, TheTownButtonLeadsToTheTown)
     });
 }
 
-TEST(HudTest, AdvertsPayGemsAndDoubleTheBoatsPay)
+TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -125,23 +124,22 @@ TEST(HudTest, AdvertsPayGemsAndDoubleTheBoatsPay)
             TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
             TestWorld::Run(0.5);
         };
-        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
-        const std::string gems = "GamingPanel/left/m_BtnDailyGem";
+        const std::string gems = "GamingPanel/left/offers/m_BtnDailyGem", pay = "GamingPanel/left/offers/m_BtnBigMoney";
+        ASSERT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnDailyGem"); }, 25));
+        EXPECT_FALSE(isSeen("m_BtnBigMoney"));
         EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "15 left");
         TestWorld::Click(gems);
         watch();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);
-        TestWorld::Click(gems); // it rests
-        TestWorld::Run(1);
-        EXPECT_FALSE(isOpen(SDKUI::AdCardPanel));
+        EXPECT_FALSE(isSeen("m_BtnDailyGem"));
 
         EXPECT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnBigMoney"); }, 25));
         TestWorld::Show("offers");
-        TestWorld::Click("GamingPanel/left/m_BtnBigMoney");
+        TestWorld::Click(pay);
         TestWorld::Run(0.5);
         TestWorld::Click("BigMoneyPanel/m_Bg/m_BtnFree");
         watch();
         EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
-        EXPECT_EQ(TestWorld::Read("GamingPanel/left/m_BtnBigMoney/caption/label").substr(0, 3), "01:");
+        EXPECT_EQ(TestWorld::Read(pay + "/caption/label").substr(0, 3), "01:") << "it counts down where it was offered";
     });
 }

@@ -6,6 +6,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/EventID.h"
+#include "game/ids/Places.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 

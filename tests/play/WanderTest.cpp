@@ -8,7 +8,9 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "engine/scene/Frame.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/RandomHelper.h"
+#include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/UIID.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -45,6 +47,8 @@ static void DoSomething()
         Stick::Push(Stick::MOVEMENT, {std::sin(angle), std::cos(angle)});
     }
     TestWorld::Run(3);
+    for (const UIID unasked : {UIID::BigMoneyPanel, UIID::SignPanel})
+        UIMgr::S().ClosePanelAsUIID(unasked);
 }
 
 TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)

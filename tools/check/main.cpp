@@ -8,7 +8,9 @@
 #include "engine/scene/Template.h"
 #include "game/start/Game.h"
 #include "game/tables/GameTables.h"
+#include "game/tables/GuideTables.h"
 #include "game/tables/TableCheck.h"
+#include "game/tutorial/GuideCells.h"
 
 using engine::Pack;
 
@@ -54,6 +56,19 @@ void CheckNames(const Column& column)
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
 
+// Whatever a lesson names has to exist; the cells complain by themselves.
+void CheckLessons()
+{
+    for (const game::TDGuide* const guide : game::TDGuideTable::dataList()) {
+        game::TriggersFrom(guide->trigger, guide->commonParam);
+        game::TriggersFrom(guide->jumpTrigger, guide->commonParam);
+    }
+    for (const game::TDGuideStep* const step : game::TDGuideStepTable::dataList()) {
+        game::TriggersFrom(step->trigger, step->commonParam);
+        game::CommandsFrom(step->command, step->commonParam);
+    }
+}
+
 // Configuration and lists lie in folders of their own; every other JSON file is a template.
 bool isTemplate(std::string_view path)
 {
@@ -81,6 +96,7 @@ int main()
         Complain(fault);
     for (const Column& column : NAMING)
         CheckNames(column);
+    CheckLessons();
     for (const std::string& path : Pack::List("", ".json"))
         if (isTemplate(path))
             engine::Assets::Load<engine::Template>(path);

@@ -1,0 +1,78 @@
+#include "game/shop/SignPanel.h"
+
+#include "framework/data/LanguageTable.h"
+#include "game/ids/EventID.h"
+#include "game/records/Marks.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/shop/BonusMgr.h"
+#include "game/shop/IapRewardMgr.h"
+#include "services/sdk/DataAnalysisMgr.h"
+
+namespace game {
+static SignData& Record() { return PlayerInfoMgr::data().signData; }
+
+static void Sign()
+{
+    if (Record().CanSign())
+        Record().DoSign();
+}
+
+// The tutorial goes on once the player has seen the gifts, whether or not he took one.
+static void NoteSeen() { Marks::Set(Mark::SignedIn); }
+
+static std::string ValueOf(const SignItemConf& reward)
+{
+    if (reward.rewardType == SignRewardType::Gem)
+        return reward.rewardDes;
+    if (reward.rewardType == SignRewardType::Coin)
+        return TDLanguageTable::Get(reward.rewardDes);
+    const IapItemConf* const product = IapRewardMgr::S().itemConf().GetProdConfById(reward.rewardInfo);
+    return product ? TDLanguageTable::Get(product->desc) : "";
+}
+
+void SignPanelItem::OnCreate() { m_BtnSign->onClick.Add(&Sign); }
+
+void SignPanelItem::SetInfo(int day, const SignItemConf& reward)
+{
+    const bool isToday = Record().CanSign() && day == Record().signIndex;
+    m_TxtDays->SetText(TDLanguageTable::Get(Format("Signin_day{0}", day + 1)));
+    m_ImgCur->SetActive(isToday);
+    m_BtnSign->SetEnabled(isToday);
+    m_GoSigned->SetActive(day < Record().signIndex);
+    m_ImgIcon->SetSprite(reward.icon);
+    m_TxtValue->SetText(ValueOf(reward));
+}
+
+void SignPanel::OnUIInit()
+{
+    m_BtnClaim->onClick.Add([] {
+        NoteSeen();
+        Sign();
+    });
+}
+
+void SignPanel::OnOpen() { RegisterEvent(EventID::OnDoSign, &SignPanel::UpdateItems); }
+
+void SignPanel::OnPanelOpen(const Args&)
+{
+    UpdateItems();
+    DataAnalysisMgr::S().PushOpenPanel("SignPanel", DAPE::ThinkingData);
+}
+
+void SignPanel::UpdateItems()
+{
+    const std::vector<SignItemConf>& rewards = BonusMgr::S().signItemConf().rewardConf;
+    for (std::size_t day = 0; day < std::min(rewards.size(), m_SignItems.size()); ++day)
+        m_SignItems[day]->SetInfo(int(day), rewards[day]);
+    const bool canSign = Record().CanSign();
+    m_BtnClaim->SetInteractable(canSign);
+    m_TxtClaim->SetText(TDLanguageTable::Get(canSign ? "Offlinebonus_claim" : "Sign_claimed"));
+}
+
+void SignPanel::OnPanelHideComplete()
+{
+    CloseSelfPanel();
+    NoteSeen();
+    SendEvent(EventID::OnCloseSignPanel);
+}
+} // namespace game

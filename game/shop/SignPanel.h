@@ -1,0 +1,54 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/DialogPanel.h"
+
+namespace game {
+// What one day brings.
+enum class SignRewardType { Gem, Coin, MgrTicket };
+
+struct SignItemConf {
+    SignRewardType rewardType{};
+    Asset<engine::Sprite> icon;
+    std::string rewardDes;  // gems: as it stands; coins: a language key
+    std::string rewardInfo; // how many gems; seconds of income; or a product of the shop
+    RECORD(SignItemConf, rewardType, icon, rewardDes, rewardInfo)
+};
+
+struct SignItemSO {
+    std::vector<SignItemConf> rewardConf; // in the order of the days
+    RECORD(SignItemSO, rewardConf)
+};
+
+class SignPanelItem : public Component {
+    COMPONENT(SignPanelItem, Component, m_TxtDays, m_ImgCur, m_BtnSign, m_GoSigned, m_ImgIcon, m_TxtValue)
+public:
+    void SetInfo(int day, const SignItemConf& reward);
+protected:
+    void OnCreate() override;
+private:
+    Ref<engine::Text> m_TxtDays, m_TxtValue;
+    Ref<SceneObject> m_ImgCur, m_GoSigned;
+    Ref<engine::Button> m_BtnSign;
+    Ref<engine::Image> m_ImgIcon;
+};
+
+// The daily gifts. BonusMgr pays what is taken here.
+class SignPanel : public DialogPanel {
+    COMPONENT(SignPanel, DialogPanel, m_BtnClaim, m_TxtClaim, m_SignItems)
+protected:
+    void OnUIInit() override;
+    void OnOpen() override;
+    void OnPanelOpen(const Args& args) override;
+    void OnPanelHideComplete() override;
+private:
+    void UpdateItems();
+
+    Ref<engine::Button> m_BtnClaim;
+    Ref<engine::Text> m_TxtClaim;
+    std::vector<Ref<SignPanelItem>> m_SignItems;
+};
+} // namespace game

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "framework/ui/UIMgr.h"
+#include "game/ids/UIID.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/shop/BonusMgr.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+
+TEST(SignTest, EachDayBringsTheNextGiftOnce)
+{
+    constexpr double DAY = 24 * 60 * 60;
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenFromMenu("m_BtnSign");
+        TestWorld::Run(0.6);
+        TestWorld::Show("gifts");
+        TestWorld::Click("SignPanel/m_Bg/m_BtnClaim");
+        TestWorld::Run(0.6);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 80);
+        TestWorld::Show("gift");
+        TestWorld::Click("ShopRewardPanel/m_BtnClose");
+        TestWorld::Run(0.6);
+        EXPECT_EQ(TestWorld::Read("SignPanel/m_Bg/m_BtnClaim"), "See you tomorrow!");
+        TestWorld::Click("SignPanel/m_Bg/m_BtnClaim");
+        TestWorld::Click("SignPanel/m_Bg/day2");
+        TestWorld::Run(0.6);
+        EXPECT_EQ(PlayerInfoMgr::data().signData.signIndex, 1);
+    });
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::OfflinePanel) || isOpen(UIID::SignPanel); }, 10));
+            EXPECT_FALSE(isOpen(UIID::OfflinePanel) && isOpen(UIID::SignPanel)) << "one after the other";
+            UIMgr::S().ClosePanelAsUIID(UIID::OfflinePanel);
+            ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::SignPanel); }, 5));
+            TestWorld::Run(2);
+            const std::int64_t coins = Owned(ItemTypeEnum::Coin);
+            TestWorld::Click("SignPanel/m_Bg/day2");
+            TestWorld::Run(0.1);
+            EXPECT_GT(Owned(ItemTypeEnum::Coin), coins) << "the second one is worth five minutes of work";
+        },
+        3 * DAY); // days without a visit cost nothing
+}
+
+// A draw of managers, while no building is open for one.
+TEST(SignTest, AGiftThatNobodyCanTakeIsPaidInGems)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        SignData& record = PlayerInfoMgr::data().signData;
+        record.signIndex = 2;
+        record.DoSign();
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 80);
+    });
+}
