@@ -12,6 +12,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/ParticleCtrller.h"
 #include "game/ids/Define.h"
+#include "game/guests/Guests.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
 #include "game/records/GuideProgress.h"
@@ -49,6 +50,7 @@ void RegisterGame()
     RegisterCharacterTypes();
     RegisterProductionTypes();
     RegisterWorldTypes();
+    RegisterGuestTypes();
     RegisterGameUiTypes();
     RegisterBattleTypes();
     RegisterGuidanceTypes();
