@@ -161,11 +161,20 @@ void ShopItem_Purchase::OnInit()
     if (!conf().rewardAmount.empty())
         Write(m_TxtReward, "x" + conf().rewardAmount);
     Write(m_TxtHint, conf().hint);
-    Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Purchase::ShowPrice);
+    for (const SDKEventID change : {SDKEventID::OnPurchaseInitSuccess, SDKEventID::OnPurchaseSuccess})
+        Listen(change, this, &ShopItem_Purchase::ShowPrice);
     ShowPrice();
 }
 
-void ShopItem_Purchase::ShowPrice() { m_TxtPrice->SetText(PurchaseMgr::S().GetItemPrice(m_ProductId)); }
+// A game without adverts is sold once.
+void ShopItem_Purchase::ShowPrice()
+{
+    const bool isOwned = (conf().type == IapItemTypeEnum::RemoveAllAd && AdsPlayMgr::S().isNoAllAdsMode()) ||
+                         (conf().type == IapItemTypeEnum::RemoveAd && AdsPlayMgr::S().isNoAdsInterMode());
+    m_TxtPrice->SetText(isOwned ? TDLanguageTable::Get("NoAds_done") : PurchaseMgr::S().GetItemPrice(m_ProductId));
+    if (isOwned)
+        m_BtnPurchase->SetInteractable(false);
+}
 
 void ShopItem_Purchase::OnClickPurchase() { Buy(m_ProductId); }
 

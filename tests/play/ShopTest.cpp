@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
@@ -145,6 +147,13 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "Done!");
+        TestWorld::Click("NoAdsPanel/m_Bg/m_BtnClose");
+        TestWorld::Run(0.5);
+        Open(UIID::ShopPanel, {2});
+        const Ref<SceneObject> price =
+            engine::Scene::Find("ShopPanel")
+                ->Child("column/m_ObjRootPurchase/content/tickets/noAds/m_BtnPurchase/label");
+        EXPECT_EQ(price->Find<engine::Text>()->text(), "Done!") << "sold once";
     });
     constexpr double HOUR = 3600;
     for (const auto& [away, gems] : {std::pair(1 * HOUR, 150), std::pair(26 * HOUR, 300)})
