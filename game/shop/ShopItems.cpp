@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Image.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
@@ -78,6 +79,7 @@ void ShopItem_Exchange::CheckFreeState()
     m_BtnFree->SetInteractable(isFree);
     m_BtnPurchase->object().SetActive(!showsFree);
     Write(m_TxtBtnFree, freeLabel());
+    m_BtnFree->object().Find<engine::Image>()->SetColor(engine::ColorNamed(freeLabel().starts_with('(') ? "ad" : "go"));
     Write(m_TxtFree,
           isWaiting ? TDLanguageTable::GetFormat("Shop_money_countdown", DateFormatHelper::FormatTime(*left)) : "");
     if (std::exchange(m_isWaiting, isWaiting) && isFree)
