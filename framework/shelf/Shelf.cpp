@@ -11,7 +11,9 @@
 #include "framework/shelf/ui/LineMesh.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/NetImageView.h"
+#include "framework/shelf/ui/PanelPage.h"
 #include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/Renderers.h"
 #include "framework/shelf/ui/Tip.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/TweenHelper.h"
@@ -23,14 +25,14 @@ void RegisterShelfTypes()
 {
     using Components = engine::Classes<Component>;
     Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneLogicMgr, SceneObjectPoolMgr>();
-    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
-                    TransitionPanel>();
+    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PanelPage, PopupAction, PopupMenu, TipButton,
+                    TipPanel, TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
     Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, FlipAnim, LineMesh, PositionTweenBehaviour,
                     RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify, UITweenSprite>();
-    Components::Add<AlwaysLookAtCam, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster, ClosePanelMask,
-                    CombineMesh, FollowTarget, GrideLayout, PositionAdjuster, ScrollRectAutoAdjustPosition,
-                    SizeAdjuster, ToggleExtend, VerticalLayout>();
+    Components::Add<AlwaysLookAtCam, AsyncSpriteRenderer, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster,
+                    ClosePanelMask, CombineMesh, FollowTarget, GrideLayout, MeshUpdater, PositionAdjuster,
+                    ScrollRectAutoAdjustPosition, SizeAdjuster, ToggleExtend, VerticalLayout>();
     [[maybe_unused]] static const bool areKnown = [] {
         NetRes::RegisterKinds();
         HotUpdateRes::RegisterKind();

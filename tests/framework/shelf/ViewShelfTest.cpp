@@ -6,6 +6,7 @@
 #include "framework/shelf/ui/LayoutHelpers.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
+#include "framework/shelf/ui/PanelPage.h"
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/UiEffects.h"
@@ -31,6 +32,14 @@ protected:
         engine::Pointer::Release(screen);
         RunFrames(2);
     }
+};
+
+class Tab : public PanelPage {
+    COMPONENT(Tab, PanelPage)
+protected:
+    void OnUIInit() override { s_diary.push_back("tab is made"); }
+    void OnOpen() override { s_diary.push_back("tab opens"); }
+    void OnClose() override { s_diary.push_back("tab closes"); }
 };
 
 SceneObject& Build(std::string_view text, Ref<SceneObject> parent = {})
@@ -195,6 +204,37 @@ TEST_F(ViewTest, AChainShowsItsLastPanelOnly)
     RunFrames(2);
     EXPECT_FALSE(Find(Screens::Farm));
     EXPECT_EQ(chain.panelCount(), 0);
+}
+
+TEST_F(ViewTest, APageLivesWithItsPanel)
+{
+    enum Pages { TAB = 990 };
+    engine::Classes<Component>::Add<Tab>();
+    UIDataTable::AddPanelData(TAB, "Tab", false);
+    engine::Files::Write(folder + "/content/ui/Tab.json",
+                         R"({ "name": "Tab", "size": 50, "components": [ { "class": "Tab" } ] })");
+    engine::Pack::Mount(folder + "/content");
+    UIMgr::S().OpenPanel(Screens::Shop); // its view is kept
+    RunFrames(2);
+    AbstractPanel& shop = *Find(Screens::Shop);
+    Diary();
+    using enum PanelPage::Count;
+    const Ref<PanelPage> tab = PanelPage::AttachPage(shop, TAB, shop.object().child(0), One);
+    EXPECT_EQ(PanelPage::AttachPage(shop, TAB, shop.object(), One), tab);
+    EXPECT_EQ(PanelPage::GetPage(shop, TAB), tab);
+    EXPECT_THAT(Diary(), ElementsAre("tab is made", "tab opens"));
+    UIMgr::S().ClosePanelAsUIID(Screens::Shop);
+    RunFrames(2);
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames(2);
+    EXPECT_THAT(Diary(), testing::IsSupersetOf({"tab closes", "tab opens"}));
+    EXPECT_NE(PanelPage::AttachPage(shop, TAB, shop.object()), tab);
+    shop.CloseSelfPanel();
+    RunFrames(2);
+    EXPECT_FALSE(Find(Screens::Shop));
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_FALSE(PanelPage::AttachPage(shop, Screens::Missing, shop.object()));
+    TakeComplaints();
 }
 
 TEST_F(ViewTest, AHeldButtonActsFasterAndFaster)
