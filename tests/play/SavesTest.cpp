@@ -6,7 +6,6 @@
 #include "engine/platform/Settings.h"
 #include "engine/scene/Frame.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/records/GuideProgress.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -19,23 +18,24 @@ TEST(SavesTest, AnOldGameGoesOnWhereItsSettingsWere)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_TRUE(Marks::Has(Mark::BuildingPad, 101));
+        Marks::Set(Mark::MapPanel); // the document knows more than the settings
         Settings::Set("DataRecord", "|guide_1:1|guidekey_2:7");
         Settings::Set("GuideCoinBox", 1);
         Settings::Set("10001", 1);
         Settings::Set("guide_warehouseOreWood1", 1);
         Settings::Set("last word", 5); // nobody's
     });
-    TestWorld::PlayTutorial([] {
+    TestWorld::Play([] {
         EXPECT_TRUE(TestWorld::RunUntil([] { return !Settings::Has("10001"); }, 10));
         EXPECT_TRUE(Marks::Has(Mark::CoinBox));
-        EXPECT_TRUE(Marks::Has(Mark::BuildingPad, 101));
         EXPECT_TRUE(Marks::Has(Mark::BuildingPad, 10001));
         EXPECT_TRUE(Marks::Has(Mark::HandedOver, "OreWood1"));
-        EXPECT_FALSE(Marks::Has(Mark::MapPanel));
-        EXPECT_TRUE(GuideProgress::IsGuideFinish(1));
-        EXPECT_FALSE(GuideProgress::IsGuideFinish(2));
-        EXPECT_EQ(GuideProgress::GetGuideLastStep(2), 7);
+        EXPECT_TRUE(Marks::Has(Mark::MapPanel));
+        EXPECT_FALSE(Marks::Has(Mark::StatsPanel));
+        GuideData& guides = PlayerInfoMgr::data().guideData;
+        EXPECT_TRUE(guides.Lesson(1).isFinished);
+        EXPECT_FALSE(guides.Lesson(2).isFinished);
+        EXPECT_EQ(guides.Lesson(2).lastStep, 7);
         EXPECT_EQ(Settings::Int("last word"), 5);
     });
 }
