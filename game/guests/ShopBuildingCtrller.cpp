@@ -134,7 +134,8 @@ bool ShopBuildingCtrller::Serve(Order& order)
     if (!StockOf(order.type).PopItem(order.wanted.customerId))
         return false;
     ++order.bought;
-    m_MoneyCompo->AddMoneyIncom(PriceOf(order.type));
+    constexpr float FLIGHT = 0.4f; // seconds from the shelf to the customer
+    m_MoneyCompo->AddMoneyIncom(PriceOf(order.type), FLIGHT);
     ShowOrder(order);
     return true;
 }

@@ -12,6 +12,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BattleTables.h"
@@ -352,11 +353,11 @@ TEST(DuelTest, LessonsHearOfChestsTokensAndEquipment)
         EXPECT_EQ(heard, "BattleEquippedTrigger ");
         for (int i = 0; i < 3; ++i)
             openAndWear();
-        EXPECT_FALSE(engine::Settings::Has(Define::KEY_SHOW_BATTLE_START));
+        EXPECT_FALSE(Marks::Has(Mark::DuelStart));
         Chests().AddChestPiece(10);
         openAndWear();
         EXPECT_EQ(heard, "BattleEquippedTrigger BattleChestTokenTrigger BattleStartTrigger ");
-        EXPECT_TRUE(engine::Settings::Has(Define::KEY_SHOW_BATTLE_START));
+        EXPECT_TRUE(Marks::Has(Mark::DuelStart));
     });
 }
 

@@ -21,7 +21,7 @@ void OpenShop()
         ASSERT_TRUE(Unlock(building)) << building;
 }
 
-void HireFarmer() { WorldInfoMgr::data().upgradeData.GetUpgradeItem(FARMERS)->Upgrade(true, false); }
+void HireFarmer() { WorldInfoMgr::data().upgradeData.GetUpgradeItem(FARMERS)->Buy(PaidBy::Included); }
 
 std::int64_t Takings() { return WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(SHOP).money; }
 

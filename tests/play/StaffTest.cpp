@@ -23,7 +23,7 @@ void RaiseToTop(int upgrade)
 {
     const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     while (handler && !handler->IsLevelMax())
-        handler->Upgrade(true, false);
+        handler->Buy(PaidBy::Included);
 }
 
 std::vector<int> HireEverybody()
