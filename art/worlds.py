@@ -14,8 +14,10 @@ ART = os.path.dirname(os.path.abspath(__file__))
 WORLD = os.path.join(ART, "..", "content", "world")
 WALL = {"thick": 0.6, "high": 3}
 
-WOOD = {101: ("Store_Wood", None), 1001: ("Factory_Wood1", "Machine_Debarker"), 1021: ("Factory_Wood2", "Machine_Canting"),
-        1041: ("Factory_Wood3", "Machine_Resawing"), 1061: ("Factory_Wood4", "Machine_Refiner")}
+WOOD_MACHINES = [  # by map: every harbour works its wood in its own way
+    ["Machine_Debarker", "Machine_Canting", "Machine_Resawing", "Machine_Refiner"],
+    ["Machine_Debarker", "Machine_Coal2_3", "Machine_Coal2_2", "Machine_Coal4"],
+    ["Machine_Lime2_1", "Machine_Coal3", "Machine_Coal2_1", "Machine_Lime2_2"]]
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
 LOADERS = {11041: (10041, 1061), 11061: (10061, 2061)}  # of this boat; they fetch from these works
 HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "RecycleHouseCtrller")}
@@ -23,16 +25,26 @@ HOME_FIELDS = {9001: {"m_PreBuildings": ["Building_2001"]}}  # his own skills co
 # Beside the road, where trucks pull over. Who leaves the first one passes the second one's truck.
 TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
+ORDER_TRUCK = {"id": 10081, "at": [56, 0, -14.3], "yaw": 0}  # buys on the last map, beside the road
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
-MOVED_FIELDS = {"cabbage": [39.8, 0, -9.2]}  # what grew where the bays are
+MOVED_FIELDS = {"cabbage": [33.8, 0, -20.2]}  # what grew where the bays are
+SHOP = {"id": 9003, "at": [39.4, 0, -8.2], "yaw": 0}  # sells what the fields give
+SHOP_PRICE = [400, 450, 500]  # by map
 LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
     {"model": "bridge_road", "at": [x + 0.4, 0, -18.4]} for x in range(101, ROAD_END, 6)]
 
 
+def line(first, kind, machines):
+    return {first + 20 * i: (f"Factory_{kind}{i + 1}", machine) for i, machine in enumerate(machines)}
+
+
 def ore_line(kind, machines):
-    works = {2001 + 20 * i: (f"Factory_{kind}{i + 1}", machine) for i, machine in enumerate(machines)}
-    return {201: (f"Store_{kind}", None), **works}
+    return {201: (f"Store_{kind}", None), **line(2001, kind, machines)}
+
+
+def wood_line(number):
+    return {101: ("Store_Wood", None), **line(1001, "Wood", WOOD_MACHINES[number])}
 
 
 MAPS = {"DemoWorld_Circle": ore_line("Iron", ["Machine_Iron1", "Machine_Iron2", "Machine_Iron3", "Machine_Iron4"]),
@@ -88,7 +100,8 @@ def source(thing, name):
     radius = 0.4 if thing["model"].startswith("wood") else 0.8
     steps = [{"name": f"Step{i}", "active": False} for i in (1, 2, 3)]
     trunk = {"class": "CapsuleCollider", "radius": radius, "height": 2.4, "center": [0, 1.2, 0]}
-    return placed(thing, name, components=[{"class": "TreeCtrller"}], children=[
+    kind = thing["model"].split("_")[1].capitalize() if thing["model"].startswith("ore") else "Wood"
+    return placed(thing, name, components=[{"class": "TreeCtrller", "m_ObjEff": f"Pre_Chips{kind}"}], children=[
         {"name": "Stand", "layer": "Building", "components": [trunk], "children": steps}])
 
 
@@ -105,10 +118,45 @@ def forests(layout):
     return made
 
 
+def played_with(thing):
+    """The template of what players can do something with: it takes the place of what only stands there."""
+    x = thing["at"][0]
+    simple = {"bench": "Seat", "mushrooms": "MushroomPatch"}
+    if thing["model"] in simple:
+        return simple[thing["model"]]
+    if thing["model"].startswith("fence") and thing.get("yaw", 0) == 0 and 50 < x < 58:
+        return "JumpFence"
+    return "PlayBoat" if thing["model"] == "rowboat" and x == 0.1 else None
+
+
+def toy(thing):
+    name = played_with(thing)
+    if name == "PlayBoat":
+        return node(name, None, [thing["at"][0], 0, thing["at"][2]], use=name)
+    return node(name, None, thing["at"], thing.get("yaw", 0), thing.get("scale", 1), use=name)
+
+
+def animals(layout):
+    """A hen with her chicks beside the fields, and a butterfly over every so many flowers."""
+    flowers = [thing for thing in layout["dressing"] if thing["model"].startswith(("flowers", "tulips", "lavender"))][::9]
+    return node("Animals", children=[node("HenWithChicks", at=[45.5, 0, -6], use="HenWithChicks"), *[
+        node(f"Butterfly_{i}", at=[x, 0.75, z], use=f"Butterfly_{('Gold', 'Blue')[i % 2]}")
+        for i, (x, _, z) in enumerate(thing["at"] for thing in flowers)]])
+
+
+def circle_garden():
+    """In the middle of the turning circle, another one each time."""
+    flowers = [f"flowers_{colour}" for colour in ("red", "yellow", "white", "violet")]
+    return node("CircleGarden", at=[43.6, 0.03, -18.4], components=[
+        {"class": "RandomForestGen", "genRoot": None, "size": [4, 4], "elementSpacing": 1, "m_GrowsAtStart": True,
+         "elements": [{"name": "flowers", "density": 7, "models": flowers}]}])
+
+
 def is_free(thing):
     """Not where the truck bays and the moved field are, which came later than the layout."""
     x, _, z = thing["at"]
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
+    taken.append((SHOP["at"], 5.2, 4))
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
@@ -156,6 +204,18 @@ def boat(id, raw, site):
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[id])]
 
 
+def order_truck(raw, points):
+    """In on the near lane, off it to the stand, around and out on the far one."""
+    x, _, z = ORDER_TRUCK["at"]
+    near, far = points[0]["at"][2] - z, points[-1]["at"][2] - z
+    ways = {"WayIn": [[70, near], [12, near], [5, near / 3], [0, 0]],
+            "WayOut": [[0, 0], [-3, near / 2], [-4, (near + far) / 2], [0, far], [12, far], [70, far]]}
+    fields = {"m_LstTargetType": [raw + i for i in range(4, 0, -1)], "m_PreBuildings": called(1061),
+              **{f"m_{name}": f"m_TrsActiveBuild/{name}" for name in ways}}
+    parts = [node(name, children=[node(f"{name}_{i}", at=[dx, 0.04, dz]) for i, (dx, dz) in enumerate(way)]) for name, way in ways.items()]
+    return "OrderTruck", "OrderBoatCtrller", fields, parts
+
+
 def loaders_hut(id, raw):
     served, works = LOADERS[id]
     fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": raw + 4}
@@ -167,7 +227,7 @@ def truck_bay(id, site):
     return "TruckBay", "VehicleHouseCtrller", fields, []
 
 
-def building(house, works, sites, number):
+def building(house, works, sites, number, road):
     """A template of content/buildings with what makes this one different. Its price is the one that the balance knows."""
     id = house["id"]
     site = sites.get(id, {})
@@ -175,10 +235,15 @@ def building(house, works, sites, number):
     if id in works:
         shell, machine = works[id]
         template, kind, fields, parts = factory(id, raw, shell, machine, site["from"]) if machine else store(id, raw, shell)
+    elif id == ORDER_TRUCK["id"]:
+        template, kind, fields, parts = order_truck(raw, road)
     elif id in BOATS:
         template, kind, fields, parts = boat(id, raw, site)
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
+    elif id == SHOP["id"]:
+        fields = {"m_PreBuildings": called(1021), "m_UnlockNeeds": [{"m_Type": "Coin", "m_Need": SHOP_PRICE[number]}]}
+        template, kind, parts = "Shop", "ShopBuildingCtrller", []
     elif id in HOMES:
         template, kind, fields, parts = *HOMES[id], HOME_FIELDS.get(id, {}), []
     else:
@@ -190,11 +255,24 @@ def building(house, works, sites, number):
 
 def field(id, place):
     crop = f"crop_{place['crop']}_3"
-    plots = [node(f"Plot_{i}", "soil", [i % 4 - 1.5, 0, 1.5 - i // 4], children=[node("Crop", crop, [0, .02, 0], i * 90 % 360)])
-             for i in range(16)]
+    plots = [node(f"Plot_{i}", None, [i % 4 - 1.5, 0, 1.5 - i // 4], i * 90 % 360, use=f"Plot_{place['crop']}") for i in range(16)]
     return node(f"Field_{place['crop']}", None, place["at"], use="Field", components=[
         {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}], children=[
             node("m_Harvest", crop), node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
+
+
+def traffic(points):
+    """Vans that drive in over the bridge, around the circle and out again."""
+    lanes = {lane: [[point["at"][0], 0, point["at"][2]] for point in points if point["lane"] == lane] for lane in ("in", "turn", "out")}
+    near, far = lanes["in"][0][2], lanes["out"][0][2]
+    vans = [node(f"Van_{i}", None, [x, 0, near], 270, use=f"Pre_Van{i}") for i, x in ((1, 62), (2, 84), (3, 112))]
+    circle = {"class": "Intersection", "prioritySegments": ["Traffic_Turn"]}
+    zone = {"class": "BoxCollider", "trigger": True, "center": [0, 1, 0], "size": [12, 2, 11]}
+    return node("Traffic", components=[{"class": "TrafficMgr", "segments": ["Traffic_In", "Traffic_Turn", "Traffic_Out"]}], children=[
+        segment("Traffic_In", [[ROAD_END, 0, near], *lanes["in"]], nextSegments=["Traffic_Turn"]),
+        segment("Traffic_Turn", lanes["turn"], nextSegments=["Traffic_Out"]),
+        segment("Traffic_Out", [*lanes["out"], [ROAD_END, 0, far]], nextSegments=[]),
+        node("Circle", at=lanes["turn"][1], layer="AutonomousVehicle", components=[circle, zone]), *vans])
 
 
 def segment(name, points, **fields):
@@ -220,15 +298,19 @@ def truck_road(points):
 
 def world(name, layout, works, sites, number):
     fields = [{**place, "at": MOVED_FIELDS.get(place["crop"], place["at"])} for place in layout["fields"]]
+    houses = [*layout["buildings"], *TRUCK_BAYS, SHOP, *([ORDER_TRUCK] if number == 2 else [])]
     dressing = [*filter(is_free, layout["dressing"]), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
         node("Meadow", components=[{"class": "GrassBendMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
-        node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing)]),
+        node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing) and not played_with(thing)]),
+        node("Toys", children=[toy(thing) for thing in dressing if played_with(thing)]),
         *forests(layout),
-        *[building(house, {**WOOD, **works}, sites, number) for house in [*layout["buildings"], *TRUCK_BAYS]],
-        *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"])]}
+        *[building(house, {**wood_line(number), **works}, sites, number, layout["truck_road"]) for house in houses],
+        *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"]),
+        traffic(layout["truck_road"]), animals(layout), circle_garden(),
+        node("PebblePile", at=[35.6, 0, -14.6], use="PebblePile")]}
 
 
 def written(tree):

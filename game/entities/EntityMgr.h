@@ -17,6 +17,7 @@ public:
     void CleanEntities(); // asks all of them to go
 
     Ref<EntityMonoBase> FindEntityById(int id) const;
+    const std::vector<Ref<EntityMonoBase>>& entities() const { return m_Entities; } // absent where one has left
     bool isEmpty() const { return m_DictEntities.empty(); }
 private:
     int m_Counter = 0;

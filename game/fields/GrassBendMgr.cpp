@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/buildings/FarmMgr.h"
+#include "game/entities/EntityMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/roles/RoleBaseCtrller.h"
 
 namespace game {
 using engine::Direction;
@@ -31,22 +33,40 @@ void GrassBendMgr::FindBent(Vec3 feet)
                     m_bent.push_back(plant);
 }
 
+void GrassBendMgr::FindWalkers()
+{
+    m_TrsRoles.clear();
+    for (const Ref<EntityMonoBase>& entity : EntityMgr::S().entities())
+        if (entity && GameCamMgr::S().isNear(entity->position()) && entity.As<RoleBaseCtrller>())
+            m_TrsRoles.emplace_back(entity->object());
+}
+
+Vec3 GrassBendMgr::LeanOf(Vec3 place) const
+{
+    for (const Vec3 feet : m_feet)
+        if (glm::distance(place, feet) < radius)
+            return glm::cross(Vec3(0, 1, 0), Direction(feet, place));
+    return Vec3(0);
+}
+
 void GrassBendMgr::OnFrame(float seconds)
 {
     constexpr float TILT = 0.38f, UPRIGHT = 1e-5f; // radians; so little isn't seen
-    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
-    if (!player)
-        return;
-    const Vec3 feet = player->position() * Vec3(1, 0, 1);
-    FindBent(feet);
+    constexpr float LOOK = 0.5f;                   // seconds from one look around to the next
+    if ((m_untilLook -= seconds) <= 0) {
+        m_untilLook = LOOK;
+        FindWalkers();
+    }
+    m_feet.clear();
+    for (const Ref<SceneObject>& role : m_TrsRoles)
+        if (role)
+            FindBent(m_feet.emplace_back(role->position() * Vec3(1, 0, 1)));
     std::erase_if(m_bent, [&](int i) {
         Plant& plant = m_plants[std::size_t(i)];
-        const Vec3 place = plant.object->position() * Vec3(1, 0, 1);
-        const bool isNear = glm::distance(place, feet) < radius;
-        const Vec3 axis = glm::cross(Vec3(0, 1, 0), Direction(feet, place));
-        const Quat target = isNear && axis != Vec3(0) ? glm::angleAxis(TILT, axis) * plant.rest : plant.rest;
+        const Vec3 axis = LeanOf(plant.object->position() * Vec3(1, 0, 1));
+        const Quat target = axis != Vec3(0) ? glm::angleAxis(TILT, axis) * plant.rest : plant.rest;
         const Quat turned = glm::slerp(plant.object->localRotation(), target, std::min(1.0f, seconds * lerpSpeed));
-        const bool isUpright = !isNear && std::abs(glm::dot(turned, plant.rest)) > 1 - UPRIGHT;
+        const bool isUpright = axis == Vec3(0) && std::abs(glm::dot(turned, plant.rest)) > 1 - UPRIGHT;
         plant.object->SetLocalRotation(isUpright ? plant.rest : turned);
         plant.isBent = !isUpright;
         return isUpright;

@@ -6,7 +6,8 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Its children are grass and flowers. Those at the player's feet lean away from him, and stand up when he has gone.
+// Its children are grass and flowers. Those at somebody's feet lean away from him, and stand up when he has gone. Where the
+// camera doesn't look, nothing bends.
 class GrassBendMgr : public Component {
     COMPONENT(GrassBendMgr, Component, lerpSpeed, radius)
 protected:
@@ -21,11 +22,16 @@ private:
     using Cell = std::pair<int, int>; // of a grid as wide as the reach
 
     Cell CellOf(Vec3 place) const;
+    void FindWalkers();
     void FindBent(Vec3 feet);
+    Vec3 LeanOf(Vec3 place) const; // away from whoever is near; 0: nobody is
 
     float lerpSpeed = 3.5f, radius = 0.6f;
     std::vector<Plant> m_plants;
     std::map<Cell, std::vector<int>> m_cells;
     std::vector<int> m_bent;
+    std::vector<Ref<SceneObject>> m_TrsRoles; // who walks in view
+    std::vector<Vec3> m_feet;
+    float m_untilLook = 0; // seconds
 };
 } // namespace game

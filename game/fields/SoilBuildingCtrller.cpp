@@ -8,6 +8,9 @@
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
+#include "game/entities/EntityMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/fields/GraduallyGrowCtrller.h"
 #include "game/ids/EventID.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"
@@ -26,17 +29,58 @@ void SoilBuildingCtrller::DoOnActivate(bool)
                                         .type = m_PropType});
     }
     for (int i = 0; i < m_Plots->childCount(); ++i) {
-        const bool isRipe = pieceOf(i).soilState == int(SoilState::Growned);
-        CropOf(i)->SetActive(isRipe);
-        m_isBare |= !isRipe;
+        m_states.push_back(SoilState(pieceOf(i).soilState));
+        ShowPlot(i);
     }
+    ConnectedSoilBuildingGroup& group = SoilGroups::S().CheckSoilGroup(m_PropType);
+    group.AddLand(*this);
+    for (int i = 0; i < plotCount(); ++i)
+        group.UpdateSoilState(stateOf(i));
 }
 
 SoilPieceData& SoilBuildingCtrller::pieceOf(int plot) const { return m_Data->lstPieceData[std::size_t(plot)]; }
 
+void SoilBuildingCtrller::ShowPlot(int plot)
+{
+    CropOf(plot)->SetActive(stateOf(plot) == SoilState::Growned);
+    SeedsOf(plot)->SetActive(stateOf(plot) == SoilState::CanWater);
+}
+
+void SoilBuildingCtrller::UpdateState(int plot, SoilState state)
+{
+    m_states[std::size_t(plot)] = state;
+    if (state == SoilState::Waiting)
+        return;
+    pieceOf(plot).soilState = int(state);
+    SoilGroups::S().CheckSoilGroup(m_PropType).UpdateSoilState(state);
+}
+
+void SoilBuildingCtrller::GrowSeeds(int plot)
+{
+    constexpr float GROWTH = 1;
+    const Ref<SceneObject> seeds = SeedsOf(plot);
+    seeds->SetActive(true);
+    seeds->SetLocalScale(0);
+    engine::ScaleTo(seeds, 1, GROWTH);
+    UpdateState(plot, SoilState::Waiting);
+    engine::Delay(*this, GROWTH, {this, [this, plot] { UpdateState(plot, SoilState::CanWater); }});
+}
+
+void SoilBuildingCtrller::GetWater(int plot)
+{
+    constexpr float GROWTH = 1.2f;
+    SeedsOf(plot)->SetActive(false);
+    CropOf(plot)->SetActive(true);
+    if (const auto parts = CropOf(plot)->Find<GraduallyGrowCtrller>())
+        parts->DoGrow(true);
+    UpdateState(plot, SoilState::Waiting);
+    engine::Delay(*this, GROWTH, {this, [this, plot] { UpdateState(plot, SoilState::Growned); }});
+}
+
 void SoilBuildingCtrller::TickOnActive(float)
 {
-    if (m_isBare && !m_regrowth)
+    const auto isBehind = [](SoilState state) { return state != SoilState::Growned && state != SoilState::Waiting; };
+    if (!m_regrowth && std::ranges::any_of(m_states, isBehind))
         m_regrowth = Regrow();
 }
 
@@ -44,62 +88,58 @@ void SoilBuildingCtrller::OnTriggerStay(engine::Collider& other)
 {
     constexpr float REACH = 0.9f;
     const Ref<RoleFarmTriggerCtrller> tools = FarmMgr::S().GetRoleTrigger(other.object().name());
-    if (!tools || !m_Data)
+    if (!tools)
         return;
-    for (int i = 0; i < m_Plots->childCount(); ++i)
-        if (pieceOf(i).soilState == int(SoilState::Growned) &&
-            glm::distance(m_Plots->child(i).position(), tools->position()) < REACH)
+    for (int i = 0; i < plotCount() && tools->type == RoleFarmTriggerType::Harvesting; ++i) // until his hands are full
+        if (stateOf(i) == SoilState::Growned && glm::distance(placeOf(i), tools->position()) < REACH)
             HarvestProp(i, tools->ownerId);
 }
 
 void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
 {
     constexpr int MOST = 3;
-    pieceOf(plot).soilState = int(SoilState::CanSeed);
-    m_isBare = true;
+    UpdateState(plot, SoilState::CanSeed);
     CropOf(plot)->SetActive(false);
-    const Vec3 place = m_Plots->child(plot).position() + Vec3(0, 0.5f, 0);
-    EffectControl::S().PlayPosEffect(colorParticleName, place);
-    for (int i = RandomHelper::Range(1, MOST); i > 0; --i)
-        FlyHarvest(place);
+    const Vec3 place = placeOf(plot) + Vec3(0, 0.5f, 0);
+    if (GameCamMgr::S().isNear(place)) {
+        EffectControl::S().PlayPosEffect(colorParticleName, place);
+        for (int i = RandomHelper::Range(1, MOST); i > 0; --i)
+            FlyHarvest(place, harvester);
+    }
     Send(EventID::OnFarmerHarvest, harvester, 1, m_PropType);
     Send(EventID::OnSoilInteractive, harvester);
 }
 
-// Out before the player's feet, and from there to him.
-Routine SoilBuildingCtrller::FlyHarvest(Vec3 place)
+// Out before his feet, and from there to him.
+Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 {
-    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    const Ref<EntityMonoBase> role = EntityMgr::S().FindEntityById(harvester);
     const engine::Spawned item = engine::Spawn(m_Harvest);
-    if (!item || !player)
+    if (!item || !role)
         co_return;
     const float size = item->localScale().x;
-    const Vec3 way = engine::Euler({0, RandomHelper::Range(-60.0f, 60.0f), 0}) * player->forward();
+    const Vec3 way = engine::Euler({0, RandomHelper::Range(-60.0f, 60.0f), 0}) * role->object().forward();
     item->SetPosition(place);
     item->SetLocalScale(0);
     engine::ScaleTo(item.get(), size, 0.3f);
     co_await engine::JumpTo(item.get(), {place.x + 1.3f * way.x, 0, place.z + 1.3f * way.z}, 1.8f, 0.7f);
+    if (!role)
+        co_return;
     engine::ScaleTo(item.get(), 0.3f * size, 0.3f);
-    co_await engine::JumpTo(item.get(), player->position() + Vec3(0, 1, 0), 0.8f, 0.3f);
+    co_await engine::JumpTo(item.get(), role->position() + Vec3(0, 1, 0), 0.8f, 0.3f);
 }
 
 Routine SoilBuildingCtrller::Regrow()
 {
-    constexpr float GROWTH = 1.2f;
     const Ref<WorldBubble> tip = WorldNormalUIPanel::SetProgressTip(*this, position(), m_GrowTime);
-    co_await Seconds(m_GrowTime);
+    co_await Seconds(m_GrowTime / 2);
+    for (int i = 0; i < plotCount(); ++i)
+        if (stateOf(i) == SoilState::CanSeed)
+            GrowSeeds(i);
+    co_await Seconds(m_GrowTime / 2);
     WorldNormalUIPanel::HideBubble(tip);
-    m_isBare = false;
-    std::vector<int> growing;
-    for (int i = 0; i < m_Plots->childCount(); ++i)
-        if (pieceOf(i).soilState != int(SoilState::Growned)) {
-            growing.push_back(i);
-            CropOf(i)->SetActive(true);
-            CropOf(i)->SetLocalScale(0);
-            engine::ScaleTo(CropOf(i), 1, RandomHelper::Range(0.6f, GROWTH)).With(engine::Ease::OutBack);
-        }
-    co_await Seconds(GROWTH);
-    for (const int plot : growing)
-        pieceOf(plot).soilState = int(SoilState::Growned);
+    for (int i = 0; i < plotCount(); ++i)
+        if (stateOf(i) == SoilState::CanSeed || stateOf(i) == SoilState::CanWater)
+            GetWater(i);
 }
 } // namespace game

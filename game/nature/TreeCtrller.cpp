@@ -8,6 +8,8 @@
 #include "framework/core/RandomHelper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/AudioMgr.h"
+#include "game/entities/EffectControl.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/EventID.h"
 
@@ -51,6 +53,7 @@ int TreeCtrller::OnChop(float damage)
     stateHp -= damage;
     const int next = steps - int(std::ceil(stateHp / (m_OriginHp / float(steps))));
     const int pieces = next - m_CurrentStandStep;
+    ThrowChips(pieces);
     engine::ShakeScale(object(), {.seconds = 0.2f, .strength = Vec3(0.15f), .vibrato = 5, .randomness = 0});
     if (pieces < 1)
         return 0;
@@ -62,6 +65,16 @@ int TreeCtrller::OnChop(float damage)
     else
         Fall();
     return pieces;
+}
+
+// A blow hits low. When a step breaks, chips fly all the way up.
+void TreeCtrller::ThrowChips(int pieces) const
+{
+    constexpr float LOW = 0.6f, APART = 0.7f;
+    if (m_ObjEff.empty() || !GameCamMgr::S().isNear(position()))
+        return;
+    for (int i = 0; i < (pieces > 0 ? 3 : 1); ++i)
+        EffectControl::S().PlayPosEffect(m_ObjEff, position() + Vec3(0, LOW + APART * float(i), 0));
 }
 
 void TreeCtrller::Fall()

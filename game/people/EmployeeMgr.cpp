@@ -15,6 +15,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/upgrades/GameEvtMgr.h"
 #include "game/upgrades/MapEconomy.h"
 
@@ -99,15 +100,22 @@ void EmployeeMgr::HireWorker(std::string_view name, WorkplaceCtrller& building, 
         ++workers.empCount;
 }
 
+static int WorkerTypeOf(int building) // 0: it hires nobody
+{
+    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
+        return factory->workerType;
+    if (const TDShopConf* const shop = TDShopConfTable::Find(building))
+        return shop->workerType;
+    const TDSoilConf* const store = TDSoilConfTable::Find(building);
+    return store ? store->workerType : 0;
+}
+
 void EmployeeMgr::OnBuildingHireNewWorker(const Args& args) // building, upgrade, how many
 {
     const auto building = FarmMgr::S().GetAcitveBuilding(args.Int(0)).As<WorkplaceCtrller>();
-    const TDFactoryConf* const factory = TDFactoryConfTable::Find(args.Int(0));
-    const TDSoilConf* const store = TDSoilConfTable::Find(args.Int(0));
-    if (!building || (!factory && !store))
-        return;
-    for (int i = 0; i < args.Int(2); ++i)
-        HireWorker(RandomLook(factory ? factory->workerType : store->workerType), *building, args.Int(1));
+    const int workerType = WorkerTypeOf(args.Int(0));
+    for (int i = 0; building && workerType > 0 && i < args.Int(2); ++i)
+        HireWorker(RandomLook(workerType), *building, args.Int(1));
 }
 
 std::vector<Ref<RoleWorkerCtrller>> EmployeeMgr::GetBuildingWorkers(int building) const

@@ -8,15 +8,15 @@
 namespace game {
 // The clips of one kind of character.
 class RoleAnimSO : public Component {
-    COMPONENT(RoleAnimSO, Component, upperMask, idleClips, checkClips, walkClip, runClip, ridingClip, harvestClip,
-              chopWoodClip, chopRockClip)
+    COMPONENT(RoleAnimSO, Component, upperMask, idleClips, checkClips, walkClip, runClip, ridingClip, sitClip,
+              harvestClip, chopWoodClip, chopRockClip)
 public:
     const Asset<engine::Clip>& idleClip() const { return AnyOf(idleClips); }
     const Asset<engine::Clip>& checkClip() const { return AnyOf(checkClips); }
 
     std::vector<std::string> upperMask; // the bones that work while the legs walk on
     std::vector<Asset<engine::Clip>> idleClips, checkClips;
-    Asset<engine::Clip> walkClip, runClip, ridingClip;
+    Asset<engine::Clip> walkClip, runClip, ridingClip, sitClip;
     Asset<engine::Clip> harvestClip, chopWoodClip, chopRockClip; // the first event of a chop is its hit
 private:
     static const Asset<engine::Clip>& AnyOf(const std::vector<Asset<engine::Clip>>& clips);

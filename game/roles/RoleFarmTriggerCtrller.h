@@ -5,6 +5,8 @@
 namespace game {
 class EntityMonoBase;
 
+enum class RoleFarmTriggerType { None, Seeding, Watering, Harvesting };
+
 // The sphere in front of a character in which his tools reach something.
 class RoleFarmTriggerCtrller : public Component {
     COMPONENT(RoleFarmTriggerCtrller, Component)
@@ -14,6 +16,7 @@ public:
     void SetTriggerState(bool isOn);
 
     int ownerId = -1;
+    RoleFarmTriggerType type = RoleFarmTriggerType::None; // what fields do when it touches them
     Run<engine::Collider&> onEnter, onExit;
 protected:
     void OnTriggerEnter(engine::Collider& other) override { onEnter(other); }

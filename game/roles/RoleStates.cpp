@@ -46,6 +46,11 @@ float RoleState_Walk::SpeedOf(const RoleBaseCtrller& role) const
 const Asset<Clip>& RoleState_Run::ClipOf(const RoleBaseCtrller& role) const { return role.clips().runClip; }
 float RoleState_Run::SpeedOf(const RoleBaseCtrller& role) const { return role.maxSpdUpRatio(); }
 
+void RoleState_Sitting::Enter(RoleBaseCtrller& role)
+{
+    role.animator().Play(RoleFSMComponent::WholeBody, role.clips().sitClip, FADE);
+}
+
 void RoleState_Harvest::Enter(RoleBaseCtrller& role)
 {
     PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), role.clips().harvestClip, FADE);

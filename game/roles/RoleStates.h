@@ -32,6 +32,12 @@ protected:
     float SpeedOf(const RoleBaseCtrller& role) const override;
 };
 
+class RoleState_Sitting : public RoleFSMState {
+public:
+    using RoleFSMState::RoleFSMState;
+    void Enter(RoleBaseCtrller& role) override;
+};
+
 // Also shakes trees and fishes: the arms do the same.
 class RoleState_Harvest : public RoleFSMState {
 public:

@@ -11,6 +11,7 @@
 #include "game/entities/AutoRecycleObject.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/ParticleCtrller.h"
+#include "game/guests/Guests.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
 #include "game/records/GuideProgress.h"
@@ -48,6 +49,7 @@ void RegisterGame()
     RegisterCharacterTypes();
     RegisterProductionTypes();
     RegisterWorldTypes();
+    RegisterGuestTypes();
     RegisterGameUiTypes();
     RegisterBattleTypes();
     RegisterGuidanceTypes();

@@ -18,6 +18,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/EntityMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/guests/CustomerMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
@@ -61,6 +62,7 @@ void WorldLoader::Init()
     Listen(EventID::OnMapBtnClick, this, &WorldLoader::OnMapBtnClick);
     m_Loader = ResLoader::Allocate("WorldLoader");
     Guard("the duel", [] { KorvinBattleMgr::S(); });
+    Guard("customers", [] { CustomerMgr::S().Init(); });
     SceneMgr::S().LoadSceneAsync("World", {this, &WorldLoader::OnSceneIn}, SceneMgr::Mode::Additive);
 }
 

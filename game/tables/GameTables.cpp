@@ -5,6 +5,7 @@
 #include "game/tables/GuideTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/LevelTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/tables/TownTables.h"
 #include "game/tables/UnreadTables.h"
 #include "game/tables/UpgradeTables.h"
@@ -22,7 +23,7 @@ const std::vector<TDTableMetaData>& GameTables()
                TDProdSpdConfTable, TDRoleWorkerConfTable, TDTruckIncomeConfTable, TDProdIncomeConfTable,
                TDRoleConfTable, TDUpgradeConfTable, TDWarehouseConfTable, TDSoilConfTable, TDWorkerToolConfTable,
                TDWorkerCountConfTable, TDVehicleConfTable, TDManagerConfTable, TDUnlockProcessConfTable,
-               TDGuideMissionTable, TDBoatConfTable, TDItemPriceConfTable, TDItemPriceUpgradeConfTable,
+               TDGuideMissionTable, TDBoatConfTable, TDShopConfTable, TDItemPriceConfTable, TDItemPriceUpgradeConfTable,
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
                TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
                TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable,

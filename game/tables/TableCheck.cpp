@@ -12,6 +12,7 @@
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/LevelTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/tables/TownTables.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
@@ -131,6 +132,11 @@ void TableCheck::CheckOwners()
         Expect(TDItemConfTable::Find(factory->prodItemType), "FactoryConf", factory->id,
                "what it makes has no row in ItemConf");
         employ("FactoryConf", factory->id, factory->workerType);
+    }
+    for (const TDShopConf* shop : TDShopConfTable::dataList()) {
+        Own("ShopConf", shop->id, shop->workerCountUpId, "WorkerCountUpHandler");
+        Own("ShopConf", shop->id, shop->workerPackUpId, "BackpackUpHandler");
+        employ("ShopConf", shop->id, shop->workerType);
     }
     for (const TDVehicleConf* bay : TDVehicleConfTable::dataList()) {
         Own("VehicleConf", bay->id, bay->packUpId, "BackpackUpHandler");

@@ -23,9 +23,8 @@
 namespace game {
 using engine::Axis, engine::Ease, engine::Spawned;
 
-constexpr float FLIGHT = 0.4f;       // seconds from the seller to the deck
-constexpr float AWAY = -20;          // where a boat waits, from its quay
-constexpr Vec3 ROAD{1.3f, 1.76f, 0}; // where a truck stands
+constexpr float FLIGHT = 0.4f; // seconds from the seller to the deck
+constexpr float AWAY = -20;    // where a boat waits, from its quay
 
 void OrderBoatCtrller::Register(bool manualActive)
 {
@@ -34,7 +33,10 @@ void OrderBoatCtrller::Register(bool manualActive)
         m_priceUpgrade = row->priceUpId;
         WorldInfoMgr::data().upgradeData.AddUpgradeItem(m_priceUpgrade);
     }
-    m_TransBoat->SetLocalPosition(m_IsCar ? ROAD + Vec3(0, 0, m_CarDis) : Vec3(AWAY, 0, 0));
+    if (m_IsCar)
+        m_TransBoat->SetPosition(m_WayIn.front()->position());
+    else
+        m_TransBoat->SetLocalPosition({AWAY, 0, 0});
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
     m_entrance =
         AddComponent<WorkerQueue>(std::vector{Ref(m_TriggerIn->object())}, 0.05f, [this](RoleWorkerCtrller& loader) {
@@ -93,12 +95,22 @@ void OrderBoatCtrller::BeCalled()
     BoatCome();
 }
 
+// From the first point on, looking where it goes.
+engine::Tween OrderBoatCtrller::DriveAlong(const std::vector<Ref<SceneObject>>& way)
+{
+    constexpr float METRES_A_SECOND = 15;
+    std::vector<Vec3> points;
+    for (const Ref<SceneObject>& point : way)
+        points.push_back(point->position());
+    m_TransBoat->SetPosition(points.front());
+    return engine::FollowPath(m_TransBoat, {points.begin() + 1, points.end()}, m_CarDis / METRES_A_SECOND, true);
+}
+
 void OrderBoatCtrller::BoatCome()
 {
-    constexpr float NEAR = 8, FAR = 16, METRES_A_SECOND = 15;
+    constexpr float NEAR = 8, FAR = 16;
     AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATARRIVE, object(), NEAR, FAR);
-    engine::Tween way = m_IsCar ? engine::MoveLocalTo(m_TransBoat, Axis::Z, 0, m_CarDis / METRES_A_SECOND)
-                                : engine::MoveLocalTo(m_TransBoat, Axis::X, 0, 2);
+    engine::Tween way = m_IsCar ? DriveAlong(m_WayIn) : engine::MoveLocalTo(m_TransBoat, Axis::X, 0, 2);
     way.With(Ease::OutCubic).InSteps().Then({this, &OrderBoatCtrller::OnArrived});
 }
 
@@ -112,14 +124,13 @@ void OrderBoatCtrller::OnArrived()
 
 void OrderBoatCtrller::BoatLeave()
 {
-    constexpr float NEAR = 8, FAR = 16, METRES_A_SECOND = 15;
+    constexpr float NEAR = 8, FAR = 16;
     m_IsBoatArrive = false;
     AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATLEAVE, object(), NEAR, FAR);
     Send(EventID::OnVehicleGo);
     if (m_TipsUI)
         m_TipsUI->Hide();
-    engine::Tween way = m_IsCar ? engine::MoveLocalTo(m_TransBoat, Axis::Z, m_CarDis, m_CarDis / METRES_A_SECOND)
-                                : engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f);
+    engine::Tween way = m_IsCar ? DriveAlong(m_WayOut) : engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f);
     way.After(FLIGHT).With(Ease::InCubic).InSteps().Then({this, &OrderBoatCtrller::OnLeft});
 }
 

@@ -9,7 +9,12 @@ class Segment : public Component {
     COMPONENT(Segment, Component, nextSegments)
 public:
     std::vector<Vec3> GetWayPointPoses() const;
+    std::size_t waypointCount() const { return std::size_t(object().childCount()); }
+    Vec3 waypoint(std::size_t i) const { return object().child(int(i)).position(); }
+    const std::vector<Ref<Segment>>& nexts() const { return nextSegments; }
     Ref<Segment> next() const { return nextSegments.empty() ? nullptr : nextSegments.front(); }
+
+    int id = -1; // its place among those that cars drive on
 private:
     std::vector<Ref<Segment>> nextSegments;
 };

@@ -12,11 +12,13 @@ using namespace game;
 namespace {
 constexpr int WHEAT = 7001;
 
-auto BarePlots()
+auto PlotsThatAre(SoilState state)
 {
-    return std::ranges::count(WorldInfoMgr::data().buildingData.GetBuildingSoilData(WHEAT).lstPieceData,
-                              int(SoilState::CanSeed), &SoilPieceData::soilState);
+    return std::ranges::count(WorldInfoMgr::data().buildingData.GetBuildingSoilData(WHEAT).lstPieceData, int(state),
+                              &SoilPieceData::soilState);
 }
+auto BarePlots() { return PlotsThatAre(SoilState::CanSeed); }
+auto RipePlots() { return PlotsThatAre(SoilState::Growned); }
 } // namespace
 
 TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
@@ -35,7 +37,7 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
         EXPECT_EQ(player.curStateUpper(), RoleStateEnum::Idle);
         TestWorld::Show("harvested");
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return BarePlots() == 0; }, 12)) << "all that is bare grows at once";
+        EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 14)) << "all that is bare grows at once";
         TestWorld::Show("regrown");
         TestWorld::WalkTo(field);
         EXPECT_GE(BarePlots(), 3);

@@ -152,10 +152,13 @@ TEST_P(MapTest, EveryBuildingOfTheTablesStandsThere)
         for (int i = 0; std::getline(file, row); ++i)
             if (i >= 3) { // after the header
                 const std::string name = "Building_" + row.substr(0, row.find('\t'));
-                EXPECT_TRUE(map->FindChild(name)) << name << " of " << table;
+                const bool isOnLastMapOnly = name == "Building_10081"; // the order truck
+                if (!isOnLastMapOnly || GetParam() == std::string_view("DemoWorld_3")) {
+                    EXPECT_TRUE(map->FindChild(name)) << name << " of " << table;
+                }
             }
     };
-    for (const std::string_view table : {"SoilConf", "FactoryConf", "BoatConf", "VehicleConf"})
+    for (const std::string_view table : {"SoilConf", "FactoryConf", "BoatConf", "VehicleConf", "ShopConf"})
         expect(table);
 }
 

@@ -1,0 +1,51 @@
+#pragma once
+#include <vector>
+
+#include "engine/assets/Sprite.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/ui/Image.h"
+#include "framework/Engine.h"
+
+namespace game {
+// Shows pictures one after another, as a flip-book does. At the end it begins anew, or stops and tells so.
+class FrameAnim : public Component {
+    COMPONENT(FrameAnim, Component, mSprites, mFrameRate, mAutoPlay, mLoop, mReverse)
+public:
+    void Play(bool isReverse); // on from the picture that it shows
+    void ResetAndStop();       // at the first one
+    int frame() const { return _mFrameIndex; }
+
+    Run<bool> cbOnSinglePlayFinished; // was it played backwards?
+protected:
+    void OnStart() override;
+    void OnFrame(float seconds) override;
+    virtual void Show(const Asset<engine::Sprite>& /*picture*/) {}
+private:
+    std::vector<Asset<engine::Sprite>> mSprites;
+    float mFrameRate = 30; // pictures a second
+    bool mAutoPlay = true, mLoop = false, mReverse = false;
+    bool _mStartPlay = false;
+    int _mFrameIndex = 0;
+    float _mTimer = 0; // seconds since the last change
+};
+
+class SpriteRenderFrameAnim : public FrameAnim {
+    COMPONENT(SpriteRenderFrameAnim, FrameAnim)
+protected:
+    void Show(const Asset<engine::Sprite>& picture) override
+    {
+        if (const auto target = object().Find<engine::SpriteRenderer>())
+            target->SetSprite(picture);
+    }
+};
+
+class ImageFrameAnim : public FrameAnim {
+    COMPONENT(ImageFrameAnim, FrameAnim)
+protected:
+    void Show(const Asset<engine::Sprite>& picture) override
+    {
+        if (const auto target = object().Find<engine::Image>())
+            target->SetSprite(picture);
+    }
+};
+} // namespace game

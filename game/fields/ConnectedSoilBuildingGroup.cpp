@@ -1,0 +1,62 @@
+#include "game/fields/ConnectedSoilBuildingGroup.h"
+
+#include "framework/core/EventSystem.h"
+#include "game/fields/SoilBuildingCtrller.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field) { m_LstSoilBuilding.emplace_back(field); }
+
+int ConnectedSoilBuildingGroup::CountOf(SoilState state) const
+{
+    int count = 0;
+    for (const Ref<SoilBuildingCtrller>& field : m_LstSoilBuilding)
+        for (int i = 0; field && i < field->plotCount(); ++i)
+            count += field->stateOf(i) == state;
+    return count;
+}
+
+std::optional<Vec3> ConnectedSoilBuildingGroup::GetSoilByState() const
+{
+    for (const Ref<SoilBuildingCtrller>& field : m_LstSoilBuilding)
+        for (int i = 0; field && i < field->plotCount(); ++i)
+            if (field->stateOf(i) == m_GroupState)
+                return field->placeOf(i);
+    return std::nullopt;
+}
+
+void ConnectedSoilBuildingGroup::UpdateSoilState(SoilState state)
+{
+    const int few = 4 * int(m_LstSoilBuilding.size());
+    const bool isDue = (state == SoilState::Growned && CountOf(SoilState::CanWater) <= few) ||
+                       (state == SoilState::CanWater && CountOf(SoilState::CanSeed) <= few) ||
+                       (state == SoilState::CanSeed && CountOf(SoilState::Growned) == 0);
+    if (isDue && state != m_GroupState)
+        EnterState(state);
+}
+
+// Those who lag behind change their state while they are walked, so the group's own comes first.
+void ConnectedSoilBuildingGroup::EnterState(SoilState state)
+{
+    m_GroupState = state;
+    for (const Ref<SoilBuildingCtrller>& field : std::vector(m_LstSoilBuilding))
+        for (int i = 0; field && i < field->plotCount(); ++i)
+            if (state == SoilState::Growned && field->stateOf(i) == SoilState::CanWater)
+                field->GetWater(i);
+            else if (state == SoilState::CanWater && field->stateOf(i) == SoilState::CanSeed)
+                field->GrowSeeds(i);
+    if (!m_LstSoilBuilding.empty() && m_LstSoilBuilding.front())
+        Send(EventID::UpdateSoilGroupState, m_LstSoilBuilding.front()->propType());
+}
+
+void SoilGroups::OnSingletonInit()
+{
+    Listen(EventID::OnDoMapTeleport, this, [this] { m_DicConnectSoilGroup.clear(); });
+}
+
+const ConnectedSoilBuildingGroup* SoilGroups::GetSoilGroupById(int crop) const
+{
+    const auto found = m_DicConnectSoilGroup.find(crop);
+    return found == m_DicConnectSoilGroup.end() ? nullptr : &found->second;
+}
+} // namespace game

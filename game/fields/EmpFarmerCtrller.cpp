@@ -1,0 +1,51 @@
+#include "game/fields/EmpFarmerCtrller.h"
+
+#include "framework/core/EventSystem.h"
+#include "game/buildings/WorkplaceCtrller.h"
+#include "game/fields/ConnectedSoilBuildingGroup.h"
+#include "game/ids/EventID.h"
+#include "game/people/RoleBackpackComponent.h"
+#include "game/people/RoleFarmTriggerComponent.h"
+#include "game/records/PackMgr.h"
+#include "game/tables/ShopTables.h"
+
+namespace game {
+void EmpFarmerCtrller::Register(bool manualActive)
+{
+    EmpCtrller::Register(manualActive);
+    m_Sickle = AddComponent<RoleFarmTriggerComponent>();
+    m_Sickle->SetHarvesting(false);
+    const TDShopConf* const shop = TDShopConfTable::Find(m_WorkForBuildingId);
+    AddComponent<RoleBackpackComponent>(shop ? shop->workerPackUpId : 0, workerId());
+    Listen(EventID::OnFarmerHarvest, this, &EmpFarmerCtrller::OnFarmerHarvest);
+}
+
+void EmpFarmerCtrller::OnFarmerHarvest(const Args& args) // who, how many, of what
+{
+    PackItemData* const pack = PackMgr::S().GetRolePackItemData(workerId());
+    if (!args.isFor(entityID(), 3) || !pack || pack->IsPackFull())
+        return;
+    pack->AddUnstackItem(ItemTypeEnum(args.Int(2)), 0);
+    m_Sickle->SetHarvesting(!pack->IsPackFull());
+}
+
+// He cuts nothing on his way through the fields of others.
+Routine EmpFarmerCtrller::Work()
+{
+    for (;; co_await engine::NextFrame()) {
+        if (isPackFull()) {
+            m_Sickle->SetHarvesting(false);
+            if (const auto store = workplace())
+                co_await Visit(store->entrance());
+            continue;
+        }
+        const ConnectedSoilBuildingGroup* const group = SoilGroups::S().GetSoilGroupById(int(workForType()));
+        const auto plot = group && group->GroupState() == SoilState::Growned ? group->GetSoilByState() : std::nullopt;
+        if (plot)
+            co_await Walk(*plot);
+        else
+            co_await engine::Seconds(1);
+        m_Sickle->SetHarvesting(plot.has_value() && !isPackFull());
+    }
+}
+} // namespace game

@@ -1,0 +1,68 @@
+#include "game/guests/CustomerCtrller.h"
+
+#include "engine/tween/Tween.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/RandomHelper.h"
+#include "game/guests/CustomerMgr.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+void CustomerCtrller::Register(bool manualActive)
+{
+    RoleBaseCtrller::Register(manualActive);
+    Listen(EventID::OnCustomerRequireComplete, this, &CustomerCtrller::OnCustomerRequireComplete);
+    Listen(EventID::OnWarehouseObj2Entity, this, &CustomerCtrller::OnWarehouseObj2Entity);
+}
+
+void CustomerCtrller::OnDesotrySelf()
+{
+    RoleBaseCtrller::OnDesotrySelf();
+    m_bought.clear();
+}
+
+void CustomerCtrller::SetActivateState(bool isActive, Vec3 place)
+{
+    if (isActive) {
+        place.x += RandomHelper::Range(-1.0f, 1.0f);
+        place.z += RandomHelper::Range(-1.0f, 1.0f);
+    }
+    StopPath();
+    m_bought.clear();
+    object().SetPosition(place);
+    object().SetActive(isActive);
+}
+
+void CustomerCtrller::DoConsume(Vec3 place)
+{
+    constexpr int MOST = 4;
+    m_Require = {entityID(), RandomHelper::Range(1, MOST + 1)};
+    PathMove(place, {this, &CustomerCtrller::OnArrivedConsumePoint});
+}
+
+// He looks at the counter first.
+void CustomerCtrller::OnArrivedConsumePoint()
+{
+    object().SetAngles(Vec3(0));
+    const auto ask = [this] { Send(EventID::OnCustomerRequire, m_Require); };
+    engine::Delay(*this, 1, {this, ask}).Unscaled();
+}
+
+void CustomerCtrller::OnCustomerRequireComplete(const Args& args) // who, how many, of what
+{
+    if (args.isFor(entityID()))
+        CustomerMgr::S().RecycleCustomer(*this);
+}
+
+void CustomerCtrller::OnWarehouseObj2Entity(const Args& args) // receiver, model
+{
+    constexpr Vec3 BACK{0, 0.7f, -0.3f};
+    constexpr float HIGH = 0.2f;
+    engine::Spawned piece(args.isFor(entityID(), 2) ? args.Ref<SceneObject>(1) : nullptr);
+    if (!piece)
+        return;
+    piece->SetParent(object());
+    engine::RotateTo(piece.get(), {0, 90, 0}, 0.4f);
+    engine::JumpLocalTo(piece.get(), BACK + Vec3(0, HIGH * float(m_bought.size()), 0), 1.5f, 0.4f);
+    m_bought.push_back(std::move(piece));
+}
+} // namespace game

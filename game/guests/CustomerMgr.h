@@ -1,0 +1,38 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <vector>
+
+#include "framework/core/Singleton.h"
+#include "game/guests/CustomerCtrller.h"
+#include "game/guests/ShopBuildingCtrller.h"
+
+namespace game {
+// Sends customers from the square to the free places at all shops' counters, and home again. Who is home waits for his
+// next turn, so there are never more people than have been out at once.
+class CustomerMgr : public TMonoSingleton<CustomerMgr> {
+    COMPONENT(CustomerMgr, Component)
+public:
+    static constexpr std::string_view PATH = "[Game]/CustomerMgr";
+
+    void Init(); // before the first shop opens
+    void RecycleCustomer(CustomerCtrller& customer);
+    Ref<ShopInteractPointCtrller> PlaceOf(int customer) const; // that he has reserved
+    const std::vector<Ref<CustomerCtrller>>& consuming() const { return m_LstConsumingCustomer; }
+protected:
+    void OnFrame(float seconds) override;
+private:
+    void OnBuildingActivate(const Args& args);
+    void OnCustomerRequireComplete(const Args& args);
+    void LeaveWorld();
+    void LoadCustomer();
+    Ref<ShopInteractPointCtrller> ReservePlace(const CustomerCtrller& customer);
+
+    std::deque<Ref<CustomerCtrller>> m_LstIdleCustomer; // the one who has waited longest first
+    std::vector<Ref<CustomerCtrller>> m_LstConsumingCustomer;
+    std::vector<Ref<ShopInteractPointCtrller>> m_LstInterActPoints;
+    std::map<int, Ref<ShopInteractPointCtrller>> m_DictOccupying; // by customer
+    int m_MaxCustomerCount = 0;
+    float m_CheckTimeCounter = 0; // seconds until the next one sets out
+};
+} // namespace game

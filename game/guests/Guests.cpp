@@ -1,0 +1,26 @@
+#include "game/guests/Guests.h"
+
+#include "engine/physics/Physics.h"
+#include "game/entities/FrameAnim.h"
+#include "game/guests/CustomerMgr.h"
+#include "game/guests/GroupMoveCtrller.h"
+#include "game/guests/Interactions.h"
+#include "game/guests/PathTests.h"
+#include "game/guests/SmoothAgentMovement.h"
+#include "game/guests/TrafficMgr.h"
+#include "game/nature/Interaction_Base.h"
+#include "game/nature/RandomForestGen.h"
+
+namespace game {
+void RegisterGuestTypes()
+{
+    engine::Classes<Component>::Add<
+        CustomerCtrller, CustomerMgr, InteractableBuildingCtrller, FindTest, GroupMoveCtrller, ImageFrameAnim,
+        Interaction_Stone, Interaction_Tree, Intersection, PlayableInteractionCtrller, PlayableInterMono,
+        RandomForestGen, ShopBuildingCtrller, ShopInteractPointCtrller, SitInteractionCtrller, SmoothAgentMovement,
+        SpriteRenderFrameAnim, TestPath, TrafficMgr, VehicleAI, WallInteractionCtrller, WheelDrive>();
+    for (const char* const layer :
+         {"Building", "Default", "Emp", "Ground", "Vehicle"}) // their road is free but for the player
+        engine::SetCollision("AutonomousVehicle", layer, false);
+}
+} // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "game/roles/RoleBaseCtrller.h"
+
+// Two tools for scenes in which developers try out ways.
+namespace game {
+// The key A sends somebody through a list of points.
+class TestPath : public Component {
+    COMPONENT(TestPath, Component, lstVecs, role)
+protected:
+    void OnStart() override { role->Register(false); }
+    void OnFrame(float seconds) override;
+private:
+    std::vector<Vec3> lstVecs;
+    Ref<RoleBaseCtrller> role;
+};
+
+// Shows on the border of a canvas which way somebody has to go to a target that he doesn't see.
+class FindTest : public Component {
+    COMPONENT(FindTest, Component, canvas, find, player, target, targetOffset)
+public:
+    // Where the line from a to b crosses the one from c to d; touching isn't crossing.
+    static std::optional<Vec2> SegmentsInterPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d);
+protected:
+    void OnLateFrame(float seconds) override;
+private:
+    Ref<engine::RectTransform> canvas;
+    Ref<engine::RectTransform> find; // the pointer
+    Ref<SceneObject> player, target;
+    float targetOffset = 0; // metres before the target that count as there
+};
+} // namespace game

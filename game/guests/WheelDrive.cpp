@@ -1,0 +1,48 @@
+#include "game/guests/WheelDrive.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+constexpr float KMH = 3.6f; // of a metre a second
+
+void WheelDrive::OnCreate()
+{
+    m_Body = object().Find<engine::Body>();
+    for (const std::string_view name : {"TrsWheelFL", "TrsWheelFR", "TrsWheelRL", "TrsWheelRR"})
+        if (const Ref<SceneObject> wheel = object().FindChild(name))
+            m_Wheels.push_back(wheel);
+}
+
+void WheelDrive::Move(float acceleration, float steering, float brake)
+{
+    m_acceleration = acceleration;
+    m_steering = steering;
+    m_brake = brake;
+}
+
+void WheelDrive::OnStep(float seconds)
+{
+    constexpr float MOTOR = 4, BRAKES = 9, WHEELBASE = 1.5f; // m/s², metres
+    m_speed += m_acceleration * MOTOR * seconds;
+    const float slower = m_brake * BRAKES * seconds;
+    m_speed = std::abs(m_speed) <= slower ? 0 : m_speed - std::copysign(slower, m_speed);
+    m_speed = std::clamp(m_speed, -maxSpeed / KMH, maxSpeed / KMH);
+    if (m_speed == 0)
+        return;
+    m_CurrentSteering += (m_steering - m_CurrentSteering) * std::min(1.0f, seconds * steeringLerp);
+    const float metres = m_speed * seconds;
+    const float turn = glm::degrees(metres / WHEELBASE * std::tan(glm::radians(m_CurrentSteering * maxAngle)));
+    object().SetAngles({0, object().angles().y + turn, 0});
+    m_Body->MoveTo(position() + object().forward() * metres);
+    TurnWheels(metres);
+}
+
+void WheelDrive::TurnWheels(float metres)
+{
+    constexpr float DEGREES_A_METRE = 220;
+    m_roll = std::fmod(m_roll + DEGREES_A_METRE * metres, 360.0f);
+    for (std::size_t i = 0; i < m_Wheels.size(); ++i)
+        m_Wheels[i]->SetLocalAngles({m_roll, i < 2 ? m_CurrentSteering * maxAngle : 0, 0});
+}
+} // namespace game

@@ -1,0 +1,71 @@
+#include "game/nature/Interaction_Base.h"
+
+#include "engine/tween/Tween.h"
+#include "game/entities/EffectControl.h"
+
+namespace game {
+constexpr engine::Shake SHAKE{.seconds = 0.2f, .strength = Vec3(0.15f), .vibrato = 5};
+
+void Interaction_Base::Play()
+{
+    if (left() <= 0)
+        return;
+    engine::FinishTweens(m_BaseRoot); // or it would stay crooked
+    Tremble();
+    if (!m_Effect.empty())
+        EffectControl::S().PlayPosEffect(m_Effect, position() + Vec3(0, 0.2f, 0));
+}
+
+void Interaction_Base::PlayComplete()
+{
+    if (left() <= 0)
+        return;
+    Break(*m_ItemRoot[std::size_t(m_PlayIndex++)]);
+    if (left() == 0 && m_RecoverTime > 0)
+        engine::Delay(*this, m_RecoverTime, {this, &Interaction_Base::Recover});
+}
+
+void Interaction_Base::Recover()
+{
+    constexpr float SECONDS = 0.5f;
+    m_PlayIndex = 0;
+    for (const Ref<SceneObject>& piece : m_ItemRoot) {
+        engine::FinishTweens(piece);
+        piece->SetActive(true);
+        piece->SetLocalScale(0);
+        engine::ScaleTo(piece, 1, SECONDS);
+    }
+}
+
+void Interaction_Base::OnTriggerEnter(engine::Collider& other)
+{
+    if (other.object().layer() != "Player")
+        return;
+    Play();
+    PlayComplete();
+}
+
+void Interaction_Tree::Tremble()
+{
+    engine::ShakeAngles(m_BaseRoot, {SHAKE.seconds, 60.0f * SHAKE.strength, SHAKE.vibrato, SHAKE.randomness});
+}
+void Interaction_Tree::Break(SceneObject& piece) { piece.SetLocalScale(0); }
+
+void Interaction_Stone::Tremble() { engine::ShakeScale(m_BaseRoot, SHAKE); }
+
+void Interaction_Stone::Break(SceneObject& piece)
+{
+    constexpr float FLIGHT = 0.5f, SHRINKING = 0.4f;
+    for (const Ref<SceneObject>& fragment : piece.children()) {
+        const Vec3 place = fragment->localPosition(), size = fragment->localScale();
+        const Vec3 way = m_Power * engine::Direction(Vec3(0, -0.1f, 0), place) * Vec3(1, 0, 1);
+        const auto putBack = [place, size](SceneObject* gone) {
+            gone->SetLocalPosition(place);
+            gone->SetLocalScale(size);
+            gone->parent()->SetActive(false);
+        };
+        engine::JumpLocalTo(fragment, place + way, 0.5f, FLIGHT);
+        engine::ScaleTo(fragment, 0, SHRINKING).After(FLIGHT).Then({fragment.operator->(), putBack});
+    }
+}
+} // namespace game

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Scene.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/fields/SoilBuildingCtrller.h"
+#include "game/guests/CustomerMgr.h"
+#include "game/people/EmployeeMgr.h"
+#include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/UpgradeHandler.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+
+namespace {
+constexpr int SHOP = 9003, FARMERS = 90031, WHEAT = 7001;
+
+void OpenShop()
+{
+    for (const int building : {101, 1001, 1021, SHOP})
+        ASSERT_TRUE(Unlock(building)) << building;
+}
+
+void HireFarmer() { WorldInfoMgr::data().upgradeData.GetUpgradeItem(FARMERS)->Upgrade(true, false); }
+
+std::int64_t Takings() { return WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(SHOP).money; }
+
+bool isServed()
+{
+    return TestWorld::RunUntil([] { return Takings() > 0; }, 90);
+}
+} // namespace
+
+TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenShop();
+        HireFarmer();
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(SHOP, ItemTypeEnum(WHEAT)) > 0; }, 60));
+        EXPECT_TRUE(isServed());
+        const std::int64_t before = Owned(ItemTypeEnum::Coin), takings = Takings();
+        TestWorld::WalkTo(PlaceIn(SHOP, "MoneyTrigger"));
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return Owned(ItemTypeEnum::Coin) >= before + takings; }, 5));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(SHOP).size(), 1) << "hired for good";
+        EXPECT_TRUE(isServed());
+    });
+}
+
+// Nobody stands at a counter for ever, and no place there stays taken.
+TEST(FarmTest, CustomersGoHomeWhenThereIsNothingToBuy)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenShop();
+        ASSERT_TRUE(TestWorld::RunUntil([] { return CustomerMgr::S().consuming().size() == 3; }, 30));
+        const Ref<CustomerCtrller> first = CustomerMgr::S().consuming().front();
+        EXPECT_TRUE(TestWorld::RunUntil([&first] { return !first->object().isActive(); }, 90));
+        EXPECT_EQ(Takings(), 0);
+        EXPECT_TRUE(TestWorld::RunUntil([&first] { return first->object().isActive(); }, 90)) << "he comes again";
+    });
+}
+
+TEST(FarmTest, AFieldThatIsCutIsSeededAndThenRipensAsAWhole)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const SoilBuildingCtrller& field = *engine::Scene::Find("Field_wheat")->Find<SoilBuildingCtrller>();
+        const auto count = [&field](SoilState state) {
+            int plots = 0;
+            for (int i = 0; i < field.plotCount(); ++i)
+                plots += field.stateOf(i) == state;
+            return plots;
+        };
+        const Vec3 middle = engine::Scene::Find("Field_wheat")->position();
+        EXPECT_EQ(SoilGroups::S().GetSoilGroupById(WHEAT)->GroupState(), SoilState::Growned);
+        TestWorld::WalkTo(middle);
+        const int cut = count(SoilState::CanSeed);
+        EXPECT_GT(cut, 0);
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return count(SoilState::CanWater) >= cut; }, 8));
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return count(SoilState::CanWater) == 0; }, 8));
+    });
+}

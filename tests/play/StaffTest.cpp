@@ -1,0 +1,91 @@
+#include <map>
+
+#include <gtest/gtest.h>
+
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/buildings/WorkplaceCtrller.h"
+#include "game/people/EmployeeMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ShopTables.h"
+#include "game/upgrades/UpgradeHandler.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+
+namespace {
+// Everything that can be bought on a map, the nearest to the forest first.
+constexpr int BUILDINGS[] = {101,  1001, 201,   2001,  1021,  2021,  1041, 2041,
+                             1061, 2061, 11041, 11061, 12041, 12061, 9003};
+
+void RaiseToTop(int upgrade)
+{
+    const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    while (handler && !handler->IsLevelMax())
+        handler->Upgrade(true, false);
+}
+
+std::vector<int> HireEverybody()
+{
+    std::vector<int> employers;
+    const auto hire = [&employers](int building, std::initializer_list<int> upgrades) {
+        employers.push_back(building);
+        for (const int upgrade : upgrades)
+            RaiseToTop(upgrade);
+    };
+    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+        hire(store->id, {store->workerCountUpId});
+    for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
+        hire(factory->id, {factory->efficiencyUpId, factory->workerCountUpId});
+    for (const TDShopConf* shop : TDShopConfTable::dataList())
+        hire(shop->id, {shop->workerCountUpId});
+    return employers;
+}
+
+constexpr double MINUTES = 6, LONGEST = 60; // the second one in seconds
+
+// Everybody sees the empty pallets.
+bool waitsForGoods(int building, const RoleWorkerCtrller& worker)
+{
+    const auto supplier = FarmMgr::S().GetAcitveBuilding(building).As<WorkplaceCtrller>()->FindSupplier();
+    return supplier && Stock(supplier->buildingId(), worker.workForType()) == 0;
+}
+
+struct Rest {
+    Vec3 place{0};
+    double since = 0, longest = 0; // seconds
+};
+} // namespace
+
+// Whom the player has paid works. He may wait for goods or for room, but everybody has his turn.
+TEST(StaffTest, EveryHiredWorkerIsBusy)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const int building : BUILDINGS)
+            ASSERT_TRUE(Unlock(building)) << building;
+        const std::vector<int> employers = HireEverybody();
+        TestWorld::Run(60);
+        std::map<int, Rest> rests;
+        std::size_t workers = 0;
+        for (double now = 0; now < MINUTES * 60; now += 1) {
+            TestWorld::Run(1);
+            workers = 0;
+            for (const int building : employers)
+                for (const Ref<RoleWorkerCtrller>& worker : EmployeeMgr::S().GetBuildingWorkers(building)) {
+                    ++workers;
+                    Rest& rest = rests.try_emplace(worker->workerId(), Rest{worker->position(), now, 0}).first->second;
+                    const bool isBusy =
+                        worker->curStateUpper() != RoleStateEnum::Idle || waitsForGoods(building, *worker);
+                    if (isBusy || glm::distance(rest.place, worker->position()) > 0.3f)
+                        rest.since = now;
+                    rest.place = worker->position();
+                    rest.longest = std::max(rest.longest, now - rest.since);
+                }
+        }
+        EXPECT_GT(workers, 80);
+        for (const auto& [id, rest] : rests)
+            EXPECT_LE(rest.longest, LONGEST) << "worker " << id << " at " << rest.place.x << ", " << rest.place.z;
+    });
+}
