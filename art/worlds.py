@@ -119,7 +119,7 @@ def forests(layout):
 
 
 def played_with(thing):
-    """The template of what players can do something with: it takes the place of what only stands there."""
+    """The template of what players can do something with: it takes the place of what only stands there, but for fences."""
     x = thing["at"][0]
     simple = {"bench": "Seat", "mushrooms": "MushroomPatch"}
     if thing["model"] in simple:
@@ -304,7 +304,7 @@ def world(name, layout, works, sites, number):
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
         node("Meadow", components=[{"class": "GrassBendMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
-        node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing) and not played_with(thing)]),
+        node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing) and played_with(thing) in (None, "JumpFence")]),
         node("Toys", children=[toy(thing) for thing in dressing if played_with(thing)]),
         *forests(layout),
         *[building(house, {**wood_line(number), **works}, sites, number, layout["truck_road"]) for house in houses],

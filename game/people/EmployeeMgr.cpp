@@ -111,16 +111,6 @@ static int WorkerTypeOf(int building) // 0: it hires nobody
     return store ? store->workerType : 0;
 }
 
-static int WorkerTypeOf(int building) // 0: it hires nobody
-{
-    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
-        return factory->workerType;
-    if (const TDShopConf* const shop = TDShopConfTable::Find(building))
-        return shop->workerType;
-    const TDSoilConf* const store = TDSoilConfTable::Find(building);
-    return store ? store->workerType : 0;
-}
-
 void EmployeeMgr::OnBuildingHireNewWorker(const Args& args) // building, upgrade, how many
 {
     const auto building = FarmMgr::S().GetAcitveBuilding(args.Int(0)).As<WorkplaceCtrller>();
