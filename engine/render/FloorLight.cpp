@@ -21,6 +21,9 @@ void FloorLight::Cover(Vec3 low, Vec3 high, float ground)
     m_level = ground;
     m_heights.Aim();
     glClear(GL_DEPTH_BUFFER_BIT);
+    m_light.Aim(); // open sky everywhere, until a place is worked out
+    glClearColor(0.8f, 0.75f, 0.62f, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
     m_heights.texture().Bind(int(Unit::Heights));
     m_ground.texture().Bind(int(Unit::FloorSeen));
     m_light.texture().Bind(int(Unit::FloorLight));

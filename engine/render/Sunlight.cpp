@@ -14,7 +14,8 @@ const Vec3 TO_SUN(-0.5334f, 0.7068f, -0.4647f);
 constexpr int TILE = 128, MOVING = 1280, LARGEST = 4096; // texels
 constexpr float FINE = 28;                 // texels of a unit in the still map, where there is room for it
 constexpr float REACH = 140, TALLEST = 12; // units that one set of maps covers
-constexpr int REST = 12;                   // frames between two changes
+constexpr int REST = 12, SHORT_REST = 3;   // frames between two changes, and while a new place is worked out
+constexpr float PLOT = 14;                 // units; a place is worked out by squares of this size
 
 void BindTo(Unit unit, const Texture& texture) { texture.Bind(int(unit)); }
 
@@ -149,15 +150,16 @@ bool Sunlight::FollowChanges(const View& view)
                                       glm::distance(m_region.low, m_region.high) * 0.5f};
         const bool isAllInView = whole.radius < view.width;
         Settle(isAllInView ? whole.middle : view.middle, isAllInView ? whole.radius : view.width * 0.65f);
-        if (!isAllInView) // the rest follows soon: first the player may go
-            m_changes.push_back(whole);
+        if (!isAllInView)
+            PlanRest({view.middle, view.width * 0.65f});
         m_framesToSettle = REST;
         return true;
     }
     if (m_changes.empty() || m_framesToSettle-- > 0)
         return false;
-    // One circle at a time, with all changes near it.
-    MeshScene::Change change = m_changes.front();
+    // One circle at a time, the nearest one first, with all changes near it.
+    MeshScene::Change change = *std::ranges::min_element(
+        m_changes, {}, [&view](const MeshScene::Change& one) { return glm::distance(one.middle, view.middle); });
     std::erase_if(m_changes, [&change](const MeshScene::Change& other) {
         const float reach = glm::distance(change.middle, other.middle) + other.radius;
         if (reach > change.radius + 3)
@@ -166,8 +168,19 @@ bool Sunlight::FollowChanges(const View& view)
         return true;
     });
     Settle(change.middle, change.radius);
-    m_framesToSettle = REST;
+    m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
     return true;
+}
+
+// What the player doesn't see yet follows piece by piece, so that no frame takes long.
+void Sunlight::PlanRest(const MeshScene::Change& done)
+{
+    constexpr float REACH_OF_PLOT = PLOT * 0.71f; // from its middle to a corner
+    for (float x = m_region.low.x + PLOT / 2; x < m_region.high.x + PLOT / 2; x += PLOT)
+        for (float z = m_region.low.z + PLOT / 2; z < m_region.high.z + PLOT / 2; z += PLOT)
+            if (const Vec3 middle(std::min(x, m_region.high.x - 1), m_ground, std::min(z, m_region.high.z - 1));
+                glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
+                m_changes.push_back({middle, REACH_OF_PLOT});
 }
 
 void Sunlight::Cover(const Region& region)

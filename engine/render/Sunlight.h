@@ -43,6 +43,7 @@ private:
     void Cover(const Region& region);
     void AimSun();
     bool FollowChanges(const View& view);
+    void PlanRest(const MeshScene::Change& done);
     void Settle(Vec3 middle, float reach);
     void ForgetSoft(Vec3 middle, float reach);
     void DrawMoving(const View& view, const Movers& moving);
