@@ -199,21 +199,37 @@ TEST(FirstHourTest, WhoDoesWhatTheScreenSaysIsTaughtWithinTheHourAndAlwaysHasSom
     });
 }
 
+// Leaves as soon as the screen says something that it has never said before.
 TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
 {
-    bool& isDone = Shared<bool>();
-    for (int session = 0; session < 80 && !isDone; ++session)
-        TestWorld::PlayTutorial([&isDone] {
+    struct Known {
+        std::size_t hints[100] = {}; // hashes of their texts
+        int count = 0;
+        bool isDone = false;
+
+        bool Learn(const std::string& hint) // true for a new one
+        {
+            const std::size_t hash = std::hash<std::string>()(hint);
+            if (hint.empty() || std::find(hints, hints + count, hash) != hints + count)
+                return false;
+            hints[count++ % std::size(hints)] = hash;
+            return true;
+        }
+    };
+    Known& known = Shared<Known>();
+    for (int session = 0; session < 60 && !known.isDone; ++session)
+        TestWorld::PlayTutorial([&known] {
             ASSERT_TRUE(TestWorld::Enter());
             Newcomer player;
-            const std::string before = TestWorld::Read("GuideWordPanel");
-            const double end = Minutes() + 5;
-            do
+            for (const double end = Minutes() + 5; !isTaught() && Minutes() < end;) {
                 player.Act();
-            while (!isTaught() && Minutes() < end && TestWorld::Read("GuideWordPanel") == before);
-            isDone = isTaught();
+                if (known.Learn(TestWorld::Read("GuideWordPanel")))
+                    break;
+            }
+            known.isDone = isTaught();
         });
-    EXPECT_TRUE(isDone);
+    EXPECT_TRUE(known.isDone);
+    EXPECT_GT(known.count, 10) << "restarts on the way";
 }
 
 TEST(FirstHourTest, WhoBuysWhateverHeCanPayIsTaughtAllTheSame)

@@ -38,10 +38,12 @@ TEST(StartTest, WhatKeepsTheGameFromStartingStandsOnTheLogo)
         {"save",
          [] {
              std::filesystem::remove_all(FilePath::persistentDataPath4Res());
+             std::filesystem::remove(SaveFile::PathOf("WorldData"));
              std::filesystem::create_directories(SaveFile::PathOf("WorldData")); // whoever reads it gets an error
          },
          "can't be read", "It is untouched"},
     };
+    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); }); // a first start clears what an older game has fetched
     for (const Case& spoilt : cases)
         TestWorld::Play([&spoilt] {
             SCOPED_TRACE(spoilt.name);
