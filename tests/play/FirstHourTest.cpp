@@ -168,7 +168,7 @@ void ShowHint(std::string& last)
 }
 } // namespace
 
-TEST(FirstHourTest, WhoDoesWhatTheScreenSaysIsTaughtWithinTheHourAndAlwaysHasSomethingToBuy)
+TEST(FirstHourTest, WhoDoesWhatTheScreenSaysIsTaughtWithinTheHour)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
