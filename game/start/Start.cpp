@@ -17,7 +17,9 @@
 #include "framework/data/ConstTable.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/ResLoader.h"
+#include "framework/data/SaveDocument.h"
 #include "framework/data/TableMgr.h"
+#include "framework/shelf/ui/MsgBox.h"
 #include "framework/ui/SoundButton.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -258,6 +260,20 @@ void GameplayMgr::InitGameplay()
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
     OnGameTimeRecord();
     Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, SECONDS, -1);
+    if (SaveDocument::copyTime())
+        TellOfCopy();
+}
+
+// The last save was damaged, and the one before it serves: the player should know why something is missing.
+Routine GameplayMgr::TellOfCopy()
+{
+    co_await engine::Until([] { return !UIMgr::S().FindPanel(UIID::LogoPanel); });
+    const std::string time = SaveDocument::copyTime().Text("HH:mm");
+    MsgBox{.m_Title = TDLanguageTable::Get("Msg_copy"),
+           .m_Context = TDLanguageTable::GetFormat("Msg_copy_des", time),
+           .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
+           .picture = "Icon_Box"}
+        .Show();
 }
 
 // 5. While it is played

@@ -57,6 +57,7 @@ private:
     void OnGameTimeRecord();
     void OnGamePauseChange(const Args& args);
     void OnGameFocusChange(const Args& args);
+    Routine TellOfCopy();
 
     std::unique_ptr<class PlayerInfoMgr> m_PlayInfoMgr;
     double m_BuzzLocker = 0; // no vibration before this moment

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/Pack.h"
+#include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
@@ -102,6 +104,20 @@ TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
         TestWorld::Press(beside);
         TestWorld::Run(0.5);
         EXPECT_FALSE(isOpen(EngineUI::LightMessagePanel));
+    });
+}
+
+TEST(HudTest, APictureThatCameLaterTakesThePlaceOfThePackedOne)
+{
+    using engine::Pack;
+    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+    TestWorld::Play([] {
+        const std::string old = Pack::Find("Hud_Mgr", ".png"),
+                          gift = Pack::Read(Pack::Find("Icon_Gift_2", ".png")).value();
+        engine::Files::Write(engine::Files::dataFolder() + "/Res/" + old, gift); // nothing has asked for it yet
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(Pack::Read(Pack::Find("Hud_Mgr", ".png")), gift);
+        TestWorld::Show("updated");
     });
 }
 
