@@ -19,7 +19,7 @@ void PromotionMgr::OnSingletonInit()
 void PromotionMgr::OnAdPlayed()
 {
     GameData& player = PlayerInfoMgr::data();
-    if (player.signData.signed_ > 0)
+    if (!player.signData.CanSign()) // today's gift has been taken, or all of them
         ++player.dailySignedAdCount;
     const int adverts = player.dailySignedAdCount, last = player.promotedLevel;
     if (adverts >= 1 && adverts <= 2 && last < 0)

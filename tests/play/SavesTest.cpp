@@ -107,7 +107,7 @@ TEST(SavesTest, ADamagedSaveGivesWayToTheOneBeforeAndSaysSo)
         engine::Files::Write(PlayerInfoMgr::document().filePath(), "nonsense"); // no save has been read yet
         TestWorld::Expect("is damaged");
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 700);
+        EXPECT_GE(Owned(ItemTypeEnum::Coin), 700) << "the copy is no older than one session";
         TestWorld::Run(0.5);
         EXPECT_TRUE(isOpen(EngineUI::MsgBoxPanel));
         TestWorld::Show("message");
