@@ -81,4 +81,14 @@ std::optional<std::string> EncryptUtil::UnAesStr(std::string_view text, std::str
     const auto bytes = FromBase64(text);
     return bytes ? Run(Way::Decipher, *bytes, key, iv) : std::nullopt;
 }
+
+bool EncryptUtil::isSigned(std::string_view text, std::string_view signature, std::string_view publicKey)
+{
+    const std::string keyBytes = FromBase64(publicKey).value_or(""), proof = FromBase64(signature).value_or("");
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+        EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, Bytes(keyBytes), keyBytes.size()), &EVP_PKEY_free);
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    return key && check && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+           EVP_DigestVerify(check.get(), Bytes(proof), proof.size(), Bytes(text), text.size()) == 1;
+}
 } // namespace game

@@ -11,5 +11,7 @@ struct EncryptUtil {
     static std::string AesStr(std::string_view text, std::string_view key, std::string_view iv);
     static std::optional<std::string> UnAesStr(std::string_view text, std::string_view key, std::string_view iv);
     static std::string Base64(std::string_view text);
+    // Whether this very text was signed with the private half of a key: Ed25519, key and signature as Base64.
+    static bool isSigned(std::string_view text, std::string_view signature, std::string_view publicKey);
 };
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "framework/core/Log.h"
 #include "framework/ui/UIMgr.h"
+#include "services/ads/AdsAnalysisMgr.h"
 #include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -36,9 +37,11 @@ void AdDisplayer::OnFrame(float)
     m_LoadingRoot->SetActive(m_State != State::Shown && waited > PATIENCE);
     if (m_State != State::Waiting)
         return;
-    if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdEvent}))
+    if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdEvent})) {
         m_State = State::Starting;
-    else if (!m_AdInterface || waited >= m_Placement->maxWaitTime)
+        if (m_AdInterface->adType() == AdKind::Interstitial)
+            AdsAnalysisMgr::AddInterShowCount();
+    } else if (!m_AdInterface || waited >= m_Placement->maxWaitTime)
         CloseSelfPanel();
 }
 
@@ -67,6 +70,8 @@ void AdDisplayer::OnAdShown()
 void AdDisplayer::OnAdClosed()
 {
     const bool isVideo = m_AdInterface->adType() == AdKind::RewardVideo;
+    if (isVideo && m_IsRewarded)
+        AdsAnalysisMgr::AddRewardShowCount();
     SendEvent("s_ad_imp_end");
     DataAnalysisMgr::S().CustomEvent(isVideo ? "s_reward_video_imp" : "s_inter_imp", DAPE::ThinkingData, m_IsRewarded);
 }

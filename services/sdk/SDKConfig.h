@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/base/Fields.h"
 
@@ -24,14 +25,24 @@ struct AdsConfig {
     RECORD(AdsConfig, isEnable, pelvaneAdsConfig)
 };
 
+// Where newer tables come from, when AppConfig allows it. ADDRESS/BUNDLE/config/ holds them as content/config/ does, and
+// signatures.txt with a line for each: its name, a tab, and the signature of name, line end and file.
+struct TableServerConfig {
+    std::string address;             // https
+    std::string publicKey;           // Ed25519, Base64: the publisher keeps the private half
+    std::vector<std::string> tables; // "ItemPriceConf"
+    RECORD(TableServerConfig, address, publicKey, tables)
+};
+
 // The outside services of this build: content/config/SDKConfig.json. It holds no keys: whoever publishes the game brings
 // his own.
 struct SDKConfig {
     std::string bundleIDAndroid; // how the store names the application
     DataAnalysisConfig dataAnalysisConfig;
     AdsConfig adsConfig;
+    TableServerConfig tableServerConfig;
     std::map<std::string, std::string> cloudConfig; // what the publisher has switched on, where nobody else says so
-    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, cloudConfig)
+    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, tableServerConfig, cloudConfig)
 
     static const SDKConfig& S(); // read at the first use
 };

@@ -4,7 +4,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/ThreadMgr.h"
 #include "framework/data/AudioMgr.h"
+#include "services/ads/AdValueEvtMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/RemoteConfigMgr.h"
 #include "services/sdk/SocialMgr.h"
 
 namespace game {
@@ -14,7 +16,11 @@ void SDKMgr::Init()
     AudioMgr::S().onStateChange.Add({&DataAnalysisMgr::S(), &DataAnalysisMgr::PushSoundStateChange});
     Listen(EngineEventID::OnApplicationFocusChange, this, &SDKMgr::OnFocus);
     SocialMgr::S().Init();
-    ThreadMgr::S().mainThread().PostAction([] { DataAnalysisMgr::S().InitSupplement(); });
+    RemoteConfigMgr::S().StartChecker();
+    ThreadMgr::S().mainThread().PostAction([] {
+        DataAnalysisMgr::S().InitSupplement();
+        AdValueEvtMgr::Init();
+    });
 }
 
 void SDKMgr::OnFocus(const Args& args)

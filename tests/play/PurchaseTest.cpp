@@ -92,3 +92,49 @@ TEST(PurchaseTest, WhatWasPaidForComesOnceEvenAfterACrash)
         EXPECT_EQ(cashier.delivered.size(), 3u);
     });
 }
+
+TEST(PurchaseTest, APublisherInABadMoodNeitherGivesTwiceNorForgets)
+{
+    using enum PaymentEvent;
+    constexpr double AT_ONCE = 0, LATE = 300;
+    const auto pays = [](PaymentEvent event, const char* order) {
+        return [event, order] { PublisherSdk::S().onPayment(event, {order, "1001"}); };
+    };
+    const auto remembers = [](const char* order) {
+        return [order] { PublisherSdk::S().onMissOrder({order, "1001"}); };
+    };
+    const struct {
+        const char* name;
+        double pause; // seconds before each answer
+        std::vector<std::function<void()>> answers;
+        std::size_t delivered;
+    } stories[] = {
+        {"late", LATE, {pays(PaymentSUCCESS, "a")}, 1},
+        {"silent", LATE, {}, 0},
+        {"silent, and remembers at last", LATE, {remembers("b")}, 1},
+        {"refuses", AT_ONCE, {pays(PaymentFAILED, "")}, 0},
+        {"refuses, and has taken the money", AT_ONCE, {pays(PaymentFAILED, ""), remembers("c")}, 1},
+        {"answers twice", AT_ONCE, {pays(PaymentSUCCESS, "d"), pays(PaymentSUCCESS, "d")}, 1},
+        {"answers, and remembers it later", LATE, {pays(PaymentSUCCESS, "e"), remembers("e")}, 1},
+        {"remembers before it answers", AT_ONCE, {remembers("f"), pays(PaymentSUCCESS, "f")}, 1},
+        {"pays, then refuses", AT_ONCE, {pays(PaymentSUCCESS, "g"), pays(PaymentFAILED, "g")}, 1},
+    };
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const auto& story : stories) {
+            Cashier cashier;
+            for (const auto& answer : story.answers) {
+                TestWorld::Run(story.pause);
+                answer();
+            }
+            EXPECT_EQ(cashier.delivered.size(), story.delivered) << story.name;
+        }
+    });
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Cashier cashier;
+        for (const char* order : {"a", "b", "c", "d", "e", "f", "g"})
+            remembers(order)();
+        EXPECT_THAT(cashier.delivered, ElementsAre()) << "also after a restart";
+    });
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+
+#include "engine/platform/Web.h"
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+#include "services/sdk/SDKConfig.h"
+
+namespace game {
+// Fetches newer tables while the game runs, at most every three hours. Nobody waits for them: they count from the next
+// start on. What isn't signed, or not whole, changes nothing.
+class RemoteConfigMgr : public TSingleton<RemoteConfigMgr> {
+public:
+    // Before the tables are read. finished hears when all have come or failed: at once when nothing is due.
+    void StartChecker(Run<> finished = {}, const TableServerConfig& server = SDKConfig::S().tableServerConfig);
+private:
+    std::string AddressOf(std::string_view table) const;
+    void OnSignatures(const engine::WebAnswer& answer);
+    void UpdateConfigFile(const std::string& table, const std::string& signature);
+    void OnFile(const std::string& table, bool isGood);
+    void Finish(bool isGood);
+
+    TableServerConfig m_Server;
+    Run<> m_Listener;
+    int m_OpenCount = 0; // tables that are still to come
+    bool m_IsDownloadRemoteSuccess = true;
+};
+} // namespace game

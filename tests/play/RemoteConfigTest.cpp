@@ -1,0 +1,88 @@
+#include <thread>
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/Files.h"
+#include "engine/platform/Web.h"
+#include "framework/core/AppConfig.h"
+#include "game/tables/LevelTables.h"
+#include "services/sdk/RemoteConfigMgr.h"
+#include "tests/TestWorld.h"
+#include "tests/services/TableServer.h"
+
+using namespace game;
+
+namespace {
+constexpr const char* PRICES = "ItemPriceConf";
+constexpr double HOURS = 3600;
+
+float SecondPrice() { return TDItemPriceConfTable::dataList()[1]->costVal; }
+
+std::string WithSecondPrice(const std::string& price)
+{
+    std::string text = engine::Files::Read(std::string("content/config/") + PRICES + ".txt").value();
+    const std::string row = "\n2\t100011\t1\t";
+    const std::size_t begin = text.find(row) + row.size();
+    return text.replace(begin, text.find('\t', begin) - begin, price);
+}
+
+// Plays until all has come or failed.
+void Fetch(const TableServerConfig& server)
+{
+    AppConfig::S().m_IsResUpdateActive = true;
+    engine::Web::SetOffline(false);
+    engine::Web::AllowLocal(true);
+    Object owner;
+    bool isOver = false;
+    RemoteConfigMgr::S().StartChecker({&owner, [&isOver] { isOver = true; }}, server);
+    const auto isOverSoon = [&isOver] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return isOver;
+    };
+    EXPECT_TRUE(TestWorld::RunUntil(isOverSoon, 60));
+}
+} // namespace
+
+TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
+{
+    TableServer honest, forger, cutter, swapper;
+    honest.Sign(PRICES, WithSecondPrice("777"));
+    forger.Sign(PRICES, WithSecondPrice("888"));
+    forger.files[PRICES] = WithSecondPrice("1");
+    cutter.Sign(PRICES, WithSecondPrice("888"));
+    cutter.files[PRICES].resize(cutter.files[PRICES].size() / 2);
+    swapper.Sign("ShopConf", WithSecondPrice("1"));
+    swapper.files[PRICES] = swapper.files["ShopConf"];
+    swapper.files["signatures"].replace(0, std::string("ShopConf").size(), PRICES);
+    const TableServerConfig good = honest.Begin({PRICES});
+    const TableServerConfig bad[] = {forger.Begin({PRICES}),
+                                     cutter.Begin({PRICES}),
+                                     swapper.Begin({PRICES}),
+                                     {"http://127.0.0.1:1", good.publicKey, {PRICES}}};
+
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const float packed = SecondPrice();
+        for (const TableServerConfig& server : bad)
+            Fetch(server);
+        Fetch(good);
+        EXPECT_EQ(SecondPrice(), packed) << "nothing changes in the middle of a game";
+    });
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(SecondPrice(), 777);
+        Fetch(good); // not due yet
+    });
+    EXPECT_EQ(honest.questions(), 2) << "the signatures and the table, once";
+    TestWorld::Play(
+        [&] {
+            ASSERT_TRUE(TestWorld::Enter());
+            for (const TableServerConfig& server : bad)
+                Fetch(server);
+        },
+        4 * HOURS);
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(SecondPrice(), 777) << "the good one stays";
+    });
+}
