@@ -51,7 +51,11 @@ void SignPanel::OnUIInit()
     });
 }
 
-void SignPanel::OnOpen() { RegisterEvent(EventID::OnDoSign, &SignPanel::UpdateItems); }
+void SignPanel::OnOpen()
+{
+    for (const EventID change : {EventID::OnDoSign, EventID::OnSignReset})
+        RegisterEvent(change, &SignPanel::UpdateItems);
+}
 
 void SignPanel::OnPanelOpen(const Args&)
 {

@@ -45,6 +45,16 @@ void Claim(int task)
     EXPECT_TRUE(TaskMgr::S().GetReward(*TaskMgr::S().FindTask(task), *Task(task), 1)) << task;
 }
 
+void ClaimGift()
+{
+    TestWorld::Click("SignPanel/m_Bg/m_BtnClaim");
+    TestWorld::Click("SignPanel/m_Bg/m_BtnClaim"); // in vain
+    TestWorld::Run(0.6);
+    if (isOpen(UIID::ShopRewardPanel))
+        TestWorld::Click("ShopRewardPanel/m_BtnClose");
+    TestWorld::Run(0.6);
+}
+
 void WatchAdvert()
 {
     ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 60));
@@ -154,6 +164,39 @@ TEST(DaysTest, AWeekOfTasksPaysEachOfThemOnceADay)
                 EXPECT_EQ(Gems(), (day + 1) * A_DAY);
             },
             day > 0 ? 24 * HOUR : 0);
+}
+
+TEST(DaysTest, EachDayBringsOneGiftUntilAllEightAreTaken)
+{
+    for (int day = 0; day < 9; ++day)
+        TestWorld::Play(
+            [day] {
+                ASSERT_TRUE(TestWorld::Enter());
+                EXPECT_EQ(PlayerInfoMgr::data().signData.signIndex, std::min(day, 8));
+                Open(UIID::SignPanel);
+                ClaimGift();
+                EXPECT_EQ(PlayerInfoMgr::data().signData.signIndex, std::min(day + 1, 8));
+            },
+            day > 0 ? 24 * HOUR : 0);
+}
+
+TEST(DaysTest, AnOpenCalendarOffersTheNextGiftAtMidnight)
+{
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            const SignData& record = PlayerInfoMgr::data().signData;
+            Open(UIID::SignPanel);
+            ClaimGift();
+            EXPECT_EQ(record.signIndex, 1);
+            EXPECT_EQ(Gems(), 80);
+            ASSERT_TRUE(TestWorld::RunUntil([&record] { return record.CanSign(); }, 70));
+            TestWorld::Run(0.5);
+            ASSERT_TRUE(isOpen(UIID::SignPanel));
+            ClaimGift();
+            EXPECT_EQ(record.signIndex, 2);
+        },
+        15 * HOUR - 60);
 }
 
 TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
