@@ -409,3 +409,17 @@ TEST(DuelTest, TheFirstTwentyStagesAreWonTwoTimesOutOfThree)
         EXPECT_LE(mostDays, 3);
     });
 }
+
+TEST(DuelTest, AtMidnightTheAdvertsForChestsAreThereAgain)
+{
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            Chests().chestSupplyLeft = 0;
+            TestWorld::Run(20);
+            EXPECT_EQ(Chests().chestSupplyLeft, 0);
+            EXPECT_TRUE(
+                TestWorld::RunUntil([] { return Chests().chestSupplyLeft == BattleChestData::DAILY_SUPPLY; }, 50));
+        },
+        15 * 3600 - 60);
+}
