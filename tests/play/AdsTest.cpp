@@ -165,3 +165,22 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         EXPECT_FALSE(isAdvertOpen());
     });
 }
+
+TEST(AdsTest, ARowThatNobodyCanPayTellsWhy)
+{
+    TestWorld::Play([] {
+        constexpr int BACKPACK = 1;
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
+        const int level = backpack->curLevel();
+        ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::Coins);
+        ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
+        UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});
+        TestWorld::Run(0.5);
+        TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
+        TestWorld::Run(0.4);
+        TestWorld::Show("reason");
+        EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "You need more coins");
+        EXPECT_EQ(backpack->curLevel(), level);
+    });
+}
