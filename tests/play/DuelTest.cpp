@@ -9,6 +9,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
+#include "game/duel/LeaderboardEntry.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
@@ -422,4 +423,12 @@ TEST(DuelTest, AtMidnightTheAdvertsForChestsAreThereAgain)
                 TestWorld::RunUntil([] { return Chests().chestSupplyLeft == BattleChestData::DAILY_SUPPLY; }, 50));
         },
         15 * 3600 - 60);
+}
+
+TEST(DuelTest, APlaceCanBeHandedToALeaderboardOutside)
+{
+    const auto entry = LeaderboardEntry{"7", "Willow", 58}.ToDictionary();
+    EXPECT_EQ(entry.size(), 3u);
+    EXPECT_EQ(engine::Args{entry.at("username")}.Text(0), "Willow");
+    EXPECT_EQ(engine::Args{entry.at("score")}.Int(0), 58);
 }

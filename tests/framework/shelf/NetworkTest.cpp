@@ -151,7 +151,7 @@ TEST_F(NetworkTest, ANewTableTakesThePlaceOfThePackedOneAndABrokenOneChangesNoth
     EXPECT_EQ(fetch("cut.txt"), '-');
     EXPECT_EQ(nameNow(), "trout") << "the good copy stays";
     EXPECT_THAT(TakeComplaints(), IsEmpty());
-    for (const char* outside : {"../Fish.txt", "/tmp/Fish.txt", "config/../../Fish.txt", ""}) {
+    for (const char* outside : {"../Fish.txt", "/Fish.txt", "config/../../Fish.txt", ""}) {
         EXPECT_FALSE(ResDownloader::S().AddDownloadTask({server.address("Fish.txt"), outside, {}}, {})) << outside;
     }
     TakeComplaints();
