@@ -26,6 +26,30 @@ std::string WithSecondPrice(const std::string& price)
     return text.replace(begin, text.find('\t', begin) - begin, price);
 }
 
+// One who signs what he serves, and all who don't. Each session has its own: a server's thread doesn't survive a fork.
+struct Publishers {
+    TableServer honest, forger, cutter, swapper;
+    TableServerConfig good;
+    std::vector<TableServerConfig> bad;
+
+    Publishers()
+    {
+        honest.Sign(PRICES, WithSecondPrice("777"));
+        forger.Sign(PRICES, WithSecondPrice("888"));
+        forger.files[PRICES] = WithSecondPrice("1");
+        cutter.Sign(PRICES, WithSecondPrice("888"));
+        cutter.files[PRICES].resize(cutter.files[PRICES].size() / 2);
+        swapper.Sign("ShopConf", WithSecondPrice("1"));
+        swapper.files[PRICES] = swapper.files["ShopConf"];
+        swapper.files["signatures"].replace(0, std::string("ShopConf").size(), PRICES);
+        good = honest.Begin({PRICES});
+        bad = {forger.Begin({PRICES}),
+               cutter.Begin({PRICES}),
+               swapper.Begin({PRICES}),
+               {"http://127.0.0.1:1", good.publicKey, {PRICES}}};
+    }
+};
+
 // Plays until all has come or failed.
 void Fetch(const TableServerConfig& server)
 {
@@ -45,39 +69,28 @@ void Fetch(const TableServerConfig& server)
 
 TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
 {
-    TableServer honest, forger, cutter, swapper;
-    honest.Sign(PRICES, WithSecondPrice("777"));
-    forger.Sign(PRICES, WithSecondPrice("888"));
-    forger.files[PRICES] = WithSecondPrice("1");
-    cutter.Sign(PRICES, WithSecondPrice("888"));
-    cutter.files[PRICES].resize(cutter.files[PRICES].size() / 2);
-    swapper.Sign("ShopConf", WithSecondPrice("1"));
-    swapper.files[PRICES] = swapper.files["ShopConf"];
-    swapper.files["signatures"].replace(0, std::string("ShopConf").size(), PRICES);
-    const TableServerConfig good = honest.Begin({PRICES});
-    const TableServerConfig bad[] = {forger.Begin({PRICES}),
-                                     cutter.Begin({PRICES}),
-                                     swapper.Begin({PRICES}),
-                                     {"http://127.0.0.1:1", good.publicKey, {PRICES}}};
-
-    TestWorld::Play([&] {
+    TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        Publishers publishers;
         const float packed = SecondPrice();
-        for (const TableServerConfig& server : bad)
+        for (const TableServerConfig& server : publishers.bad)
             Fetch(server);
-        Fetch(good);
+        Fetch(publishers.good);
+        EXPECT_EQ(publishers.honest.questions(), 2) << "the signatures and the table";
         EXPECT_EQ(SecondPrice(), packed) << "nothing changes in the middle of a game";
     });
-    TestWorld::Play([&] {
+    TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        Publishers publishers;
         EXPECT_EQ(SecondPrice(), 777);
-        Fetch(good); // not due yet
+        Fetch(publishers.good);
+        EXPECT_EQ(publishers.honest.questions(), 0) << "not due yet";
     });
-    EXPECT_EQ(honest.questions(), 2) << "the signatures and the table, once";
     TestWorld::Play(
-        [&] {
+        [] {
             ASSERT_TRUE(TestWorld::Enter());
-            for (const TableServerConfig& server : bad)
+            Publishers publishers;
+            for (const TableServerConfig& server : publishers.bad)
                 Fetch(server);
         },
         4 * HOURS);
