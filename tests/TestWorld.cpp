@@ -19,6 +19,7 @@
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Render.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Joystick.h"
@@ -27,6 +28,7 @@
 #include "framework/core/AppConfig.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/debug/Commands.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/UIID.h"
 #include "game/start/Game.h"
@@ -70,7 +72,6 @@ struct Expected {
 };
 constexpr std::string_view NO_INTERRUPTIONS = "IsNoInterMode"; // as if that had been bought
 constexpr Vec3 FLAT{1, 0, 1};
-constexpr float HASTY = 0.25f; // how sharp the world is drawn between two pictures
 
 std::vector<Expected> s_expected;
 std::vector<std::string> s_surprises;
@@ -98,7 +99,7 @@ bool PlayHere(const Player& player, const std::function<void()>& session, bool h
     if (!Engine::Start(options))
         return false;
     if (std::getenv("SHOTS") && Window::Open({"test", 720, 1280, false}))
-        Window::SetRenderScale(HASTY);
+        SetDrawing(false);
     if (!Settings::Has(NO_INTERRUPTIONS))
         Settings::Set(NO_INTERRUPTIONS, 1);
     Guard("starting the game", [&] {
@@ -184,14 +185,8 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
 
 bool TestWorld::Enter()
 {
-    using game::FarmMgr, game::UIID, game::UIMgr;
-    const bool hasEntered = RunUntil(
-        [] {
-            return FarmMgr::S().IsWorldReady() && !game::GameCamMgr::S().isCamMoved() &&
-                   !UIMgr::S().FindPanel(UIID::LogoPanel);
-        },
-        10);
-    UIMgr::S().ClosePanelAsUIID(UIID::SignPanel); // it would lie over the main screen each day
+    const bool hasEntered = RunUntil(&game::canWalk, 10);
+    game::UIMgr::S().ClosePanelAsUIID(game::UIID::SignPanel); // it would lie over the main screen each day
     return hasEntered;
 }
 
@@ -247,10 +242,10 @@ void TestWorld::Show(const std::string& name)
     const char* const folder = std::getenv("SHOTS");
     if (!folder || !Window::isOpen())
         return;
-    Window::SetRenderScale(1);
-    Frame::Run(Frame::STEPPED);
+    SetDrawing(true);
+    TestWorld::Run(0.05);
     SaveScreen(std::string(folder) + "/" + name + ".png");
-    Window::SetRenderScale(HASTY);
+    SetDrawing(false);
 }
 
 void TestWorld::Expect(std::string_view logText) { s_expected.push_back({std::string(logText)}); }

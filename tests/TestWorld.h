@@ -29,7 +29,6 @@ struct TestWorld {
     static void Click(std::string_view path);       // on the middle of what has this name, or lies at this path
     static void Press(engine::Vec2 screen);         // a tap
     static void Expect(std::string_view logText);   // a warning or error that holds this text
-    // Saves what the player sees as NAME.png in the folder that the variable SHOTS names; nothing without it. With
-    // it the whole session is drawn, and slow.
+    // Saves what the player sees as NAME.png in the folder that the variable SHOTS names; nothing without it.
     static void Show(const std::string& name);
 };

@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "engine/base/Math.h"
+#include "engine/base/Sleep.h"
 
 namespace engine {
 namespace {
@@ -15,7 +16,8 @@ struct State {
     double scaledRest = 0; // below a microsecond, so that a scale of 1/3 loses nothing
     int frame = 0;
     float scale = 1;
-    DateTime begin; // of stepped time; none when live
+    DateTime begin;   // of stepped time; none when live
+    double slept = 0; // seconds that only the calendar knows
     Steady::time_point started = Steady::now();
 } s_state;
 
@@ -51,10 +53,12 @@ double Clock::real()
 
 DateTime Clock::now()
 {
-    return s_state.begin ? DateTime(s_state.begin.ticks() + s_state.unscaled * 10) : DeviceTime(true);
+    const DateTime awake = s_state.begin ? DateTime(s_state.begin.ticks() + s_state.unscaled * 10) : DeviceTime(true);
+    return awake + s_state.slept;
 }
 
-DateTime Clock::utcNow() { return s_state.begin ? now() : DeviceTime(false); }
+DateTime Clock::utcNow() { return s_state.begin ? now() : DeviceTime(false) + s_state.slept; }
+void SleepFor(double seconds) { s_state.slept += seconds; }
 
 void Clock::Restart(DateTime begin)
 {

@@ -22,6 +22,7 @@ std::unique_ptr<WorldPicture> s_world; // while a window is open
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
+bool s_isDrawing = true;
 FlatBatch s_batch;
 std::vector<const FlatRenderer*> s_waiting; // of the present camera, the highest order first
 
@@ -67,7 +68,7 @@ void DrawFlat(const Camera& camera)
 
 void DrawFrame(float)
 {
-    if (!Window::isOpen())
+    if (!Window::isOpen() || !s_isDrawing)
         return;
     if (!s_world)
         s_world = std::make_unique<WorldPicture>(s_quality);
@@ -96,6 +97,8 @@ void StopRender()
     s_world = nullptr;
     FlatBatch::Free();
 }
+
+void SetDrawing(bool isOn) { s_isDrawing = isOn; }
 
 void SetQuality(Quality quality)
 {

@@ -4,7 +4,8 @@
 namespace engine {
 // Registers the drawing components and draws in Stage::Drawing whenever a window is open. Twice is harmless.
 void StartRender();
-void StopRender(); // before the window closes
+void StopRender();          // before the window closes
+void SetDrawing(bool isOn); // off: frames pass unseen on the way to the one that counts
 
 // How much work a pixel of the world may make. Simple is for slow devices: hard edges, harder shadows.
 enum class Quality : std::uint8_t { Full, Simple };

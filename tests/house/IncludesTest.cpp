@@ -17,7 +17,7 @@ const std::vector<std::string> FLOORS = {
     "game/entities",   "game/adverts",      "game/upgrades",    "game/signs",     "game/nature",
     "game/roles",      "game/buildings",    "game/people",      "game/fields",    "game/production",
     "game/hometown",   "game/trade",        "game/guests",      "game/shop",      "game/aims",
-    "game/duel",       "game/tutorial",     "game/screens",     "game/start",     "app",
+    "game/duel",       "game/tutorial",     "game/screens",     "game/start",     "game/debug",     "app",
 };
 
 struct Room {

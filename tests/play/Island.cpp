@@ -1,11 +1,8 @@
 #include "tests/play/Island.h"
 
 #include "engine/scene/Scene.h"
-#include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
 #include "game/ids/Places.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -21,13 +18,6 @@ bool PayFor(int building)
 {
     TestWorld::WalkTo(PlaceIn(building, "Zone"));
     return TestWorld::RunUntil([building] { return isBuilt(building); }, 6);
-}
-
-bool Unlock(int building)
-{
-    WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->UpdateLockState(true);
-    Send(EventID::OnBuildingUnlock, FarmMgr::S().GetBuildingById(building)->entityID(), building);
-    return isBuilt(building);
 }
 
 int Stock(int building, ItemTypeEnum type)

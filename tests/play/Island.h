@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/core/Key.h"
+#include "game/debug/Commands.h"
 #include "game/ids/ItemTypeEnum.h"
 #include "tests/TestWorld.h"
 
@@ -8,7 +9,6 @@ namespace game {
 engine::Vec3 PlaceIn(int building, std::string_view part); // a zone of it, for instance
 bool isBuilt(int building);
 bool PayFor(int building); // stands on its pad until it is built; false: he can't
-bool Unlock(int building); // as if it had been paid
 int Stock(int building, ItemTypeEnum type);
 
 std::int64_t Owned(ItemTypeEnum type);

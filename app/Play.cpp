@@ -1,0 +1,121 @@
+#include "app/Play.h"
+
+#include <cstdio>
+#include <optional>
+
+#include "app/Showcase.h"
+#include "engine/base/Numbers.h"
+#include "engine/ui/Preview.h"
+#include "game/start/Game.h"
+
+namespace {
+constexpr const char* USAGE = R"(tidewood [switches]
+  --headless        plays without window, sound and graphics card
+  --seconds N       ends after N seconds of the game
+  --size WxH        the window's size in pixels, such as 720x1280
+  --shot FILE.png   saves the last frame as a picture, the one after 5 seconds unless --seconds says otherwise; works
+                    without a display, too
+  --speed N         plays N times as fast; 0 is as fast as it can
+  --data FOLDER     where saves and settings lie
+  --skip-tutorial   begins without it
+  --panel NAME      shows one panel as its template has it, instead of the game
+  --scene NAME      shows a scene's template, such as Showcase, instead of the game
+  --bench           measures one fixed scene, as the variables BENCH_... of the environment say
+  --content PATH    plays with the content of a folder or pack
+)";
+
+constexpr double SHOT_AFTER = 5, PANEL_SHOT_AFTER = 0.5; // seconds, unless somebody says how long
+
+std::string s_panel, s_scene;
+game::StartOptions s_game;
+void (*s_begin)() = nullptr;
+
+void PrintUsage(std::FILE* file, const Additions& additions)
+{
+    std::fprintf(file, "%s%.*s", USAGE, int(additions.usage.size()), additions.usage.data());
+}
+
+bool ReadNumber(const std::string& text, double& number)
+{
+    const std::optional<double> parsed = engine::ParseNumber(text);
+    if (!parsed || !(*parsed >= 0))
+        return false;
+    number = *parsed;
+    return true;
+}
+
+bool ReadSize(const std::string& text, engine::Engine::Options& options)
+{
+    const std::size_t cross = text.find('x');
+    if (cross == std::string::npos)
+        return false;
+    options.width = engine::ParseInt(text.substr(0, cross)).value_or(0);
+    options.height = engine::ParseInt(text.substr(cross + 1)).value_or(0);
+    return options.width > 0 && options.height > 0 && options.width <= 8192 && options.height <= 8192;
+}
+
+// None when the command line makes no sense.
+std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, const Additions& additions)
+{
+    engine::Engine::Options options;
+    const auto keep = [](std::string& place) {
+        return [&place](const std::string& value) { return place = value, !value.empty(); };
+    };
+    std::vector<Switch> switches = {
+        {"--headless", false, [&options](const std::string&) { return options.isHeadless = true; }},
+        {"--seconds", true, [&options](const std::string& value) { return ReadNumber(value, options.seconds); }},
+        {"--size", true, [&options](const std::string& value) { return ReadSize(value, options); }},
+        {"--speed", true, [&options](const std::string& value) { return ReadNumber(value, options.speed.emplace()); }},
+        {"--shot", true, keep(options.shot)},
+        {"--data", true, keep(options.dataFolder)},
+        {"--skip-tutorial", false, [](const std::string&) { return s_game.skipsTutorial = true; }},
+        {"--panel", true, keep(s_panel)},
+        {"--scene", true, keep(s_scene)},
+        {"--content", true, keep(options.content)},
+    };
+    switches.insert(switches.end(), additions.switches.begin(), additions.switches.end());
+    for (int i = 1; i < count; ++i) {
+        const std::string_view name = values[i];
+        const auto known = std::ranges::find(switches, name, &Switch::name);
+        if (known == switches.end() || (known->hasValue && ++i == count) || !known->read(values[i])) {
+            std::fprintf(stderr, "\"%s\" isn't understood\n\n", values[std::min(i, count - 1)]);
+            PrintUsage(stderr, additions);
+            return std::nullopt;
+        }
+    }
+    if (additions.prepare)
+        additions.prepare(options);
+    if (!options.shot.empty() && options.seconds == 0)
+        options.seconds = s_panel.empty() ? SHOT_AFTER : PANEL_SHOT_AFTER;
+    return options;
+}
+
+void Start()
+{
+    if (!s_panel.empty()) {
+        game::RegisterGame();
+        engine::PreviewPanel(s_panel);
+    } else if (!s_scene.empty()) {
+        ShowScene(s_scene);
+    } else {
+        game::StartGame(s_game);
+        if (s_begin)
+            s_begin();
+    }
+}
+} // namespace
+
+int PlayTidewood(int count, char** values, const Additions& additions)
+{
+    if (count == 2 && std::string_view(values[1]) == "--help") {
+        PrintUsage(stdout, additions);
+        return 0;
+    }
+    std::optional<engine::Engine::Options> options = ReadSwitches(count, values, additions);
+    if (!options)
+        return 2;
+    if (s_panel.empty() && s_scene.empty())
+        options->shownFirst = game::ShownFirst;
+    s_begin = additions.begin;
+    return engine::Engine::Play(*options, Start);
+}

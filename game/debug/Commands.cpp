@@ -1,0 +1,201 @@
+#include "game/debug/Commands.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Sleep.h"
+#include "engine/scene/Frame.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/ui/UIDataTable.h"
+#include "framework/ui/UIMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/ids/UIID.h"
+#include "game/people/PlayerCtrller.h"
+#include "game/records/Marks.h"
+#include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
+#include "game/upgrades/UpgradeHandler.h"
+
+namespace game {
+bool canWalk()
+{
+    return FarmMgr::S().IsWorldReady() && !GameCamMgr::S().isCamMoved() && !UIMgr::S().FindPanel(UIID::LogoPanel) &&
+           !UIMgr::S().FindPanel(UIID::CrossPanel);
+}
+
+bool Unlock(int id)
+{
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(id);
+    BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
+    if (building && lock && !lock->unlocked) {
+        lock->UpdateLockState(true);
+        const bool wasMember = PlayerInfoMgr::isMember();
+        PlayerInfoMgr::SetMember(true); // members see no adverts
+        Send(EventID::OnBuildingUnlock, building->entityID(), id);
+        PlayerInfoMgr::SetMember(wasMember);
+    }
+    return bool(FarmMgr::S().GetAcitveBuilding(id));
+}
+
+namespace {
+using Words = std::vector<std::string>; // the command's name first
+
+std::int64_t Whole(const Words& words, std::size_t i)
+{
+    const auto number = i < words.size() ? engine::ParseLong(words[i]) : std::nullopt;
+    return number ? *number : throw BadCommand(Format("{0} needs a number", words[0]));
+}
+
+const BuildingCtrller& BuildingOf(const Words& words)
+{
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(int(Whole(words, 1)));
+    return building ? *building : throw BadCommand(Format("no building here is called {0}", words[1]));
+}
+
+std::vector<int> AllBuildings()
+{
+    std::vector<int> ids;
+    for (const Ref<BuildingCtrller>& building : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingCtrller>())
+        ids.push_back(building->buildingId());
+    return ids;
+}
+
+template <ItemTypeEnum TYPE> std::string Give(const Words& words)
+{
+    PackMgr::S().AddPlayerItem(Whole(words, 1), TYPE, "command");
+    return Format("{0}: {1}", TYPE, PackMgr::S().GetPlayerPackItemCurrent(TYPE));
+}
+
+std::string UnlockBuildings(const Words& words)
+{
+    for (const int building : AllBuildings())
+        Marks::Set(Mark::BuildingPad, building); // no ride to each new pad
+    if (words.size() == 2 && words[1] == "all") {
+        std::ranges::for_each(AllBuildings(), &Unlock); // which also opens those that have waited for it
+        return Format("{0} buildings are open", FarmMgr::S().GetActiveBuildingsCount());
+    }
+    const int building = BuildingOf(words).buildingId();
+    return Format("{0} is {1}", building, Unlock(building) ? "open" : "paid, but waits for others");
+}
+
+std::string Upgrade(const Words& words)
+{
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(int(Whole(words, 1)));
+    if (!upgrade)
+        throw BadCommand(Format("no open building has the upgrade {0}", words[1]));
+    for (std::int64_t i = words.size() > 2 ? Whole(words, 2) : 1; i > 0; --i)
+        upgrade->Buy(PaidBy::Included);
+    return Format("{0} is at level {1} of {2}", words[1], upgrade->curLevel(), upgrade->levelMax());
+}
+
+int HelpersOf(int building)
+{
+    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
+        return factory->workerCountUpId;
+    const TDSoilConf* const store = TDSoilConfTable::Find(building);
+    return store ? store->workerCountUpId : 0;
+}
+
+std::string Hire(const Words& words)
+{
+    int hired = 0;
+    for (const int building : words.size() > 1 ? std::vector{BuildingOf(words).buildingId()} : AllBuildings())
+        if (const auto helpers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(HelpersOf(building)))
+            hired += helpers->Buy(PaidBy::Included) == Outcome::Ok;
+    return Format("{0} hired", hired);
+}
+
+std::string GoToMap(const Words& words)
+{
+    const std::int64_t map = Whole(words, 1);
+    if (map < 1 || map > Define::MAP_LEVL_MAX + 1)
+        throw BadCommand("there is no such map");
+    WorldInfoMgr::data().mapData.mapIndex = int(map) - 2; // the journey leads to the next one
+    Send(EventID::OnMapBtnClick);
+    return Format("to map {0}", map);
+}
+
+std::string GoTo(const Words& words)
+{
+    constexpr Vec3 BEFORE{0, 0, -4};
+    FarmMgr::S().TrsPlayer()->SetPosition(BuildingOf(words).position() + BEFORE);
+    return "there";
+}
+
+std::string PassTime(const Words& words)
+{
+    constexpr std::pair<char, double> UNITS[] = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
+    const std::string time = words.size() > 1 ? words[1] : "";
+    const auto unit = std::ranges::find(UNITS, time.empty() ? ' ' : time.back(), &std::pair<char, double>::first);
+    const auto count = unit == std::end(UNITS) ? std::nullopt : engine::ParseNumber(time.substr(0, time.size() - 1));
+    if (!count || *count <= 0)
+        throw BadCommand("time needs something like +30m, +2h or +1d");
+    engine::Frame::SendPause(true);
+    engine::SleepFor(*count * unit->second);
+    engine::Frame::SendPause(false);
+    return Clock::now().text();
+}
+
+std::string OpenPanel(const Words& words)
+{
+    const int panel = words.size() > 1 ? UIDataTable::PanelName2UIID(words[1]) : -1;
+    if (panel < 0)
+        throw BadCommand("panel needs a name such as ShopPanel; they stand in game/ids/UIID.h");
+    Args args;
+    for (std::size_t i = 2; i < words.size(); ++i) {
+        Args list;
+        for (const int number : Helper::String2ListInt(words[i], ','))
+            list.Add(number);
+        args.Add(words[i].find(',') == std::string::npos ? list[0] : Value::List(list));
+    }
+    UIMgr::S().OpenPanel(panel, args);
+    return words[1];
+}
+
+std::string Help(const Words&);
+
+struct Command {
+    std::string_view name, usage;
+    std::string (*run)(const Words&);
+};
+
+constexpr Command COMMANDS[] = {
+    {"coins", "5000", &Give<ItemTypeEnum::Coin>},
+    {"gems", "50", &Give<ItemTypeEnum::Gem>},
+    {"tickets", "3", &Give<ItemTypeEnum::AdTicket>},
+    {"unlock", "1001 | all: a building", &UnlockBuildings},
+    {"upgrade", "10012 [5]: by so many levels", &Upgrade},
+    {"hire", "[1001]: one more helper there, or in each building", &Hire},
+    {"go", "1001: the player stands before that building", &GoTo},
+    {"map", "2: begins that map anew", &GoToMap},
+    {"time", "+30m | +2h | +1d: as if the device had slept so long", &PassTime},
+    {"panel", "ShopPanel | UpgradePanel 10012,10013 1001: with the numbers and lists that it opens with", &OpenPanel},
+    {"help", "", &Help},
+};
+
+std::string Help(const Words&)
+{
+    std::string text;
+    for (const Command& command : COMMANDS)
+        text += Format("{0} {1}\n", command.name, command.usage);
+    return text;
+}
+} // namespace
+
+std::string RunCommand(std::string_view line)
+{
+    Words words = Helper::String2ListString(engine::Trimmed(line), ' ');
+    std::erase(words, "");
+    if (words.empty())
+        return "";
+    const auto command = std::ranges::find(COMMANDS, words[0], &Command::name);
+    if (command == std::end(COMMANDS))
+        throw BadCommand(Format("there is no command \"{0}\"\n{1}", words[0], Help({})));
+    return command->run(words);
+}
+} // namespace game

@@ -1,0 +1,48 @@
+#include "game/debug/DebugTools.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/host/Engine.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Log.h"
+#include "framework/ui/UIMgr.h"
+#include "game/debug/Commands.h"
+#include "game/ids/UIID.h"
+
+namespace game {
+void DebugTools::Start()
+{
+    engine::Classes<Component>::Add<DebugTools>();
+    S();
+}
+
+void DebugTools::Do(std::string_view commands)
+{
+    for (const std::string& command : Helper::String2ListString(commands, ';'))
+        m_Waiting.emplace_back(engine::Trimmed(command));
+}
+
+bool DebugTools::isDone() const { return m_Waiting.empty() && Clock::unscaled() > m_Until; }
+
+void DebugTools::OnFrame(float)
+{
+    if (m_Waiting.empty() || Clock::unscaled() < m_Until || !canWalk())
+        return;
+    if (!std::exchange(m_HasBegun, true))
+        for (const UIID greeting : {UIID::SignPanel, UIID::OfflinePanel})
+            UIMgr::S().ClosePanelAsUIID(greeting); // they would lie over everything
+    const std::string command = m_Waiting.front();
+    m_Waiting.pop_front();
+    if (command.starts_with("wait ")) {
+        m_Until = Clock::unscaled() + engine::ParseNumber(command.substr(5)).value_or(1);
+        return;
+    }
+    if (m_Waiting.empty())
+        m_Until = Clock::unscaled() + SHOWN;
+    try {
+        Log::i("{0}: {1}", command, RunCommand(command));
+    } catch (const BadCommand& error) {
+        Log::e("{0}: {1}", command, error.what());
+        engine::Engine::SetFailed();
+    }
+}
+} // namespace game
