@@ -33,8 +33,8 @@ Ref<SceneObject> PreviewPanel(std::string_view name)
     stage.Add<RectTransform>().SetAnchors({0, 0}, {1, 1});
     stage.SetActive(false);
     SceneObject& view = Instantiate(panel, stage);
-    KeepOnly<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, FlatRenderer, PointerHandler, DragHandler,
-             ToggleGroup, AnimatedElement>(view);
+    KeepOnly<RectTransform, Canvas, HitTester, Mask, LayoutGroup, Graphic, MeshModifier, FlatRenderer, PointerHandler,
+             DragHandler, ToggleGroup, AnimatedElement>(view);
     stage.SetLayer("UI", true);
     stage.SetActive(true);
     return view;

@@ -19,6 +19,6 @@ void RegisterFrameworkUiTypes()
     engine::Classes<Component>::Add<AbstractPanel, AutoTranslation, AutoTranslationImg, ButtonSoundCompo, ExitPanel,
                                     FloatMessagePanel, LanguageSwitch, LogConsole, MaskPanel, SortingOrderObserver,
                                     SoundButton, TipsPanel, TurningRays, UGridListView, UIMgr, UIRoot, USimpleListView,
-                                    WorldUIBindPos, WorldUIBindTransform>();
+                                    WindowGrip, WorldUIBindPos, WorldUIBindTransform>();
 }
 } // namespace game

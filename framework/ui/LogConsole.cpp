@@ -32,14 +32,32 @@ void LogConsole::OnFrame(float)
         return;
     std::string text;
     for (auto line = log.lines().rbegin(); line != log.lines().rend(); ++line) // the newest is never out of the window
-        text += *line + "\n";
-    if (text == m_TxtLines->text())
-        return;
-    m_TxtLines->SetText(std::move(text));
-    engine::RectTransform& all = m_TxtLines->rect();
-    const float width = all.size().x;
-    all.SetAnchors({0, 1}, {0, 1});
-    all.SetPivot({0, 1});
-    all.SetSize({width, m_TxtLines->wantedSize(width).y});
+        if (!m_TogCollapse->isOn() || line == log.lines().rbegin() || *line != *std::prev(line))
+            text += *line + "\n";
+    if (text != m_TxtLines->text())
+        m_TxtLines->SetText(std::move(text));
+}
+
+Vec2 WindowGrip::PlaceOf(Vec2 screen) const
+{
+    return engine::RectTransform::Of(*m_Window->object().parent())->ToLocal(screen).value_or(m_begin);
+}
+
+void WindowGrip::OnDragBegin(Vec2 screen)
+{
+    m_begin = PlaceOf(screen);
+    m_min = m_Window->offsetMin();
+    m_max = m_Window->offsetMax();
+    m_size = m_Window->size();
+}
+
+void WindowGrip::OnDrag(Vec2 screen)
+{
+    constexpr Vec2 LEAST{480, 320};
+    const Vec2 way = PlaceOf(screen) - m_begin;
+    if (!m_IsCorner)
+        return m_Window->SetOffsets(m_min + way, m_max + way);
+    const Vec2 more = glm::max(m_size + Vec2(way.x, -way.y), LEAST) - m_size;
+    m_Window->SetOffsets({m_min.x, m_min.y - more.y}, {m_max.x + more.x, m_max.y});
 }
 } // namespace game

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "framework/Engine.h"
 
 namespace game {
 // Shows the last errors over everything else, once the log's switch is on: a small button opens and closes the window.
 class LogConsole : public Component {
-    COMPONENT(LogConsole, Component, m_BtnSwitch, m_Window, m_TxtLines, m_BtnClear)
+    COMPONENT(LogConsole, Component, m_BtnSwitch, m_Window, m_TxtLines, m_BtnClear, m_TogCollapse)
 public:
     static void ShowWhenWanted(); // every frame
 protected:
@@ -16,5 +18,20 @@ private:
     Ref<engine::Button> m_BtnSwitch, m_BtnClear;
     Ref<SceneObject> m_Window;
     Ref<engine::Text> m_TxtLines;
+    Ref<engine::Toggle> m_TogCollapse; // on: equal neighbours are one line
+};
+
+// Where a window is taken to move it, or to pull its lower right corner.
+class WindowGrip : public Component, public engine::DragHandler {
+    COMPONENT(WindowGrip, Component, m_Window, m_IsCorner)
+public:
+    void OnDragBegin(Vec2 screen) override;
+    void OnDrag(Vec2 screen) override;
+private:
+    Vec2 PlaceOf(Vec2 screen) const;
+
+    Ref<engine::RectTransform> m_Window;
+    bool m_IsCorner = false;
+    Vec2 m_begin{0}, m_min{0}, m_max{0}, m_size{0}; // when it was taken
 };
 } // namespace game
