@@ -27,6 +27,17 @@ void RenderTarget::Aim() const
     glViewport(0, 0, m_texture.width(), m_texture.height());
 }
 
+Picture RenderTarget::Read() const
+{
+    const int width = m_texture.width(), height = m_texture.height();
+    const std::size_t row = std::size_t(width) * 4;
+    Picture picture{width, height, std::vector<std::uint8_t>(row * std::size_t(height))};
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame);
+    for (int y = 0; y < height; ++y) // the card counts from below
+        glReadPixels(0, y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, &picture.pixels[row * std::size_t(height - 1 - y)]);
+    return picture;
+}
+
 SmoothTarget::SmoothTarget(int width, int height, int samples)
     : m_width(width), m_height(height), m_frame(CardId::Kind::Frame)
 {

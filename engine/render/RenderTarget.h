@@ -9,7 +9,8 @@ public:
     RenderTarget() = default; // none
     RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false);
 
-    void Aim() const; // all drawing goes here, over its whole size
+    void Aim() const;     // all drawing goes here, over its whole size
+    Picture Read() const; // waits until all of it is drawn
     unsigned frame() const { return m_frame; }
     const Texture& texture() const { return m_texture; }
     Vec2 size() const { return m_texture.size(); }

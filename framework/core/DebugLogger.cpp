@@ -33,9 +33,12 @@ void DebugLogger::HandleLog(const engine::LogEntry& entry)
         m_WriteTxt += entry.text + "\n" + entry.stack + (entry.stack.empty() ? "" : "\n");
     if (entry.kind != engine::LogKind::Error && entry.kind != engine::LogKind::Exception)
         return;
-    std::string line = entry.text + ":" + entry.stack;
-    if (std::ranges::find(m_Lines, line) != m_Lines.end())
-        return;
+    if (std::string line = entry.text + ":" + entry.stack; std::ranges::find(m_Lines, line) == m_Lines.end())
+        SaveLog(std::move(line));
+}
+
+void DebugLogger::SaveLog(std::string line)
+{
     if (m_Lines.size() == MOST_LINES)
         m_Lines.erase(m_Lines.begin());
     m_Lines.push_back(std::move(line));

@@ -18,7 +18,8 @@ public:
     bool visible = false;                                             // the window
     const std::vector<std::string>& lines() const { return m_Lines; } // different errors, the oldest first
     void ClearLines() { m_Lines.clear(); }
-    static void DumpStack(); // who calls, as warnings
+    void SaveLog(std::string line); // for the window only
+    static void DumpStack();        // who calls, as warnings
 
     void OnSingletonInit() override;
     ~DebugLogger() override { engine::RemoveLogListener(m_Listener); }

@@ -5,6 +5,8 @@
 
 #include "engine/base/Numbers.h"
 #include "framework/core/Helper.h"
+#include "framework/core/Log.h"
+#include "framework/data/FieldMatch.h"
 
 namespace game {
 using engine::Field, engine::FieldKind, engine::FieldType;
@@ -82,6 +84,8 @@ void TableReader::FindColumns(const engine::FieldList& fields, Columns columns, 
             place = std::size_t(std::ranges::find(m_cells, ColumnOf(field)) - m_cells.begin());
         if (place < count)
             m_columns.push_back({place, &field});
+        else if (FieldMatch::isChecked)
+            Log::e("Field :{0}  removed In {1}", ColumnOf(field), fields.name);
     }
 }
 

@@ -12,7 +12,9 @@
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/NetImageView.h"
 #include "framework/shelf/ui/PanelPage.h"
+#include "framework/shelf/ui/ParticalCtrl.h"
 #include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/ProfilerDebugger.h"
 #include "framework/shelf/ui/Renderers.h"
 #include "framework/shelf/ui/Tip.h"
 #include "framework/shelf/ui/TransitionPanel.h"
@@ -31,8 +33,8 @@ void RegisterShelfTypes()
     Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, FlipAnim, LineMesh, PositionTweenBehaviour,
                     RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify, UITweenSprite>();
     Components::Add<AlwaysLookAtCam, AsyncSpriteRenderer, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster,
-                    ClosePanelMask, CombineMesh, FollowTarget, GrideLayout, MeshUpdater, PositionAdjuster,
-                    ScrollRectAutoAdjustPosition, SizeAdjuster, ToggleExtend, VerticalLayout>();
+                    ClosePanelMask, CombineMesh, FollowTarget, GrideLayout, MeshUpdater, ParticalCtrl, PositionAdjuster,
+                    ProfilerDebugger, ScrollRectAutoAdjustPosition, SizeAdjuster, ToggleExtend, VerticalLayout>();
     [[maybe_unused]] static const bool areKnown = [] {
         NetRes::RegisterKinds();
         HotUpdateRes::RegisterKind();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/platform/Pointer.h"
 #include "engine/tween/Tween.h"
 
 namespace game {
@@ -101,6 +102,14 @@ Ref<SceneObject> IUListView::GetCellRootByIndex(int index) const
     return found == m_CellHandlerList.end() || index < 0 ? Ref<SceneObject>() : Ref<SceneObject>(found->root->object());
 }
 
+void IUListView::OnPointerClick()
+{
+    for (const Cell& cell : m_CellHandlerList)
+        if (const std::optional<Vec2> finger = cell.root->ToLocal(engine::Pointer::Get().position);
+            cell.index >= 0 && finger && cell.root->rect().has(*finger))
+            return m_OnClick(cell.index);
+}
+
 void IUListView::OnLateFrame(float)
 {
     if (!m_ScrollRect)
@@ -160,7 +169,7 @@ Vec2 USimpleListView::GetContentSize() const
 Vec2 USimpleListView::GetItemPlace(int index) const
 {
     const int along = Along(layout);
-    Vec2 place = viewSize() / 2.0f;
+    Vec2 place = itemSize() / 2.0f + (viewSize() - itemSize()) * alignment;
     const float spare = centres ? std::max(0.0f, viewSize()[along] - GetContentSize()[along]) / 2 : 0;
     place[along] = spare + padding[along] + itemSize()[along] / 2 + float(index) * (itemSize()[along] + spacing[along]);
     return place;

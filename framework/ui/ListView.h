@@ -9,7 +9,7 @@ enum class Layout { Vertical, Horizontal };
 
 // A list of any length that has only as many rows as are in view. The owner fills a row when it comes into view; an
 // index keeps its row while it stays there.
-class IUListView : public Component {
+class IUListView : public Component, public engine::PointerHandler {
     COMPONENT(IUListView, Component, itemTemplate, layout, padding, spacing, autoAdjust)
 public:
     Asset<engine::Template> itemTemplate;
@@ -19,6 +19,7 @@ public:
 
     void SetCellRenderer(Run<Ref<SceneObject>, int> render) { m_CellRenderer = std::move(render); }
     void SetIndexUpdater(Run<int> call) { m_IndexUpdater = std::move(call); } // to which row it has moved by itself
+    void SetClickListener(Run<int> call) { m_OnClick = std::move(call); }     // of a tap on a row, but for its buttons
     void SetDataCount(int count);                                             // and fills all rows in view anew
     void ForceUpdateList() { RefreshListView(); }
 
@@ -28,6 +29,7 @@ public:
     void Move2Pre() { MoveByIndex(CurrentIndex() - 1); }
     Ref<SceneObject> GetCellRootByIndex(int index) const; // absent while it is out of view
     int count() const { return m_Count; }
+    void OnPointerClick() override;
 protected:
     // What a layout has to say. Places are those of a row's middle, from the content's upper left corner with y
     // downwards.
@@ -56,7 +58,7 @@ private:
     Ref<engine::ScrollView> m_ScrollRect;
     std::vector<Cell> m_CellHandlerList;
     Run<Ref<SceneObject>, int> m_CellRenderer;
-    Run<int> m_IndexUpdater;
+    Run<int> m_IndexUpdater, m_OnClick;
     Vec2 m_ItemSize{0};
     int m_Count = 0, m_LastStart = -1;
     bool m_wasDragged = false;
@@ -64,9 +66,10 @@ private:
 
 // One row or column.
 class USimpleListView : public IUListView {
-    COMPONENT(USimpleListView, IUListView, centres)
+    COMPONENT(USimpleListView, IUListView, centres, alignment)
 public:
-    bool centres = false; // a short list stands in the middle
+    bool centres = false;   // a short list stands in the middle
+    float alignment = 0.5f; // across the list: 0 puts its rows to the left or top, 1 to the right or bottom
 protected:
     Vec2 GetContentSize() const override;
     Vec2 GetItemPlace(int index) const override;

@@ -1,10 +1,14 @@
+#include <thread>
+
 #include <gtest/gtest.h>
 
 #include "engine/assets/Pack.h"
-#include "engine/platform/Files.h"
+#include "engine/platform/Web.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
+#include "framework/data/ResLoader.h"
+#include "framework/shelf/data/ResDownloader.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
@@ -12,6 +16,7 @@
 #include "game/screens/GamingPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "services/ads/SDKUI.h"
+#include "tests/framework/shelf/WebServer.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -109,14 +114,28 @@ TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
 
 TEST(HudTest, APictureThatCameLaterTakesThePlaceOfThePackedOne)
 {
-    using engine::Pack;
-    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+    using engine::Pack, engine::Web;
+    static const auto read = [](const char* picture) { return Pack::Read(Pack::Find(picture, ".png")).value(); };
     TestWorld::Play([] {
-        const std::string old = Pack::Find("Hud_Mgr", ".png"),
-                          gift = Pack::Read(Pack::Find("Icon_Gift_2", ".png")).value();
-        engine::Files::Write(engine::Files::dataFolder() + "/Res/" + old, gift); // nothing has asked for it yet
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(Pack::Read(Pack::Find("Hud_Mgr", ".png")), gift);
+        WebServer server;
+        server.Begin({{"gift.png", WebServer::File(read("Icon_Gift_2"))}});
+        Web::SetOffline(false);
+        Web::AllowLocal(true);
+        HotUpdateRes::SetUpdateInfo("gift", {server.address("gift.png"), Pack::Find("Hud_Mgr", ".png"), {}});
+        const Pooled<ResLoader> loader = ResLoader::Allocate("updates");
+        loader->Add2Load(std::string(HotUpdateRes::PREFIX_KEY) + "gift");
+        loader->LoadAsync();
+        EXPECT_TRUE(TestWorld::RunUntil(
+            [&loader] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                return loader->IsAllResLoadSuccess();
+            },
+            60));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(read("Hud_Mgr"), read("Icon_Gift_2"));
         TestWorld::Show("updated");
     });
 }

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
 #include "engine/scene/Template.h"
+#include "framework/data/FieldMatch.h"
 #include "game/start/Game.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/GuideTables.h"
@@ -91,6 +92,7 @@ int main()
         return 1;
     game::RegisterGame();
     RegisterShowcaseTypes();
+    game::FieldMatch::isChecked = true;
     game::LoadGameTables(TableText);
     for (const std::string& fault : game::CheckTables())
         Complain(fault);

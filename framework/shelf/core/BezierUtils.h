@@ -44,6 +44,19 @@ inline std::vector<Vec3> CalualteSphere(int count, float radius)
     return points;
 }
 
+// The same as a net: so many rows, each of so many points around.
+inline std::vector<Vec3> GenerateSphereVectro3(float radius, int rows, int around)
+{
+    std::vector<Vec3> points;
+    for (int i = 0; i < rows; ++i)
+        for (int j = 0; j < around; ++j) {
+            const float up = glm::radians(360.0f / float(rows) * float(i));
+            const float turn = glm::radians(360.0f / float(around) * float(j));
+            points.push_back(radius * Vec3(std::sin(up) * std::cos(turn), std::sin(up) * std::sin(turn), std::cos(up)));
+        }
+    return points;
+}
+
 // On the ground around a place, from the x axis towards the z axis.
 inline Vec3 GetCirlePosByRadius(Vec3 middle, float degrees, float radius)
 {

@@ -89,6 +89,14 @@ BigInteger::BigInteger(std::string_view text, int radix)
     m_IsNegative = isNegative && !m_Data.empty();
 }
 
+BigInteger BigInteger::FromBytes(std::string_view bytes)
+{
+    BigInteger number;
+    for (const char byte : bytes)
+        MultiplyAdd(number.m_Data, 256, static_cast<unsigned char>(byte));
+    return number;
+}
+
 std::string BigInteger::ToString(int radix) const
 {
     if (radix < 2 || radix > 36)

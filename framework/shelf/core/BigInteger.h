@@ -13,6 +13,7 @@ class BigInteger {
 public:
     BigInteger(std::int64_t value = 0);
     explicit BigInteger(std::string_view digits, int radix = 10); // a "-" and blanks around are fine, all else throws
+    static BigInteger FromBytes(std::string_view bytes);          // the highest first; never negative
 
     bool IsNegative() const { return m_IsNegative; }
     bool IsZero() const { return m_Data.empty(); }

@@ -30,9 +30,10 @@ SceneObjectPool::~SceneObjectPool()
 
 Ref<SceneObject> SceneObjectPool::Allocate()
 {
-    if (!m_Root)
+    const bool isNew = m_CacheCount == 0;
+    if (!m_Root || (isNew && m_MaxCreateCount > 0 && m_CreateCount >= m_MaxCreateCount))
         return nullptr;
-    m_CacheCount = std::max(0, m_CacheCount - 1);
+    isNew ? ++m_CreateCount : --m_CacheCount;
     const Ref<SceneObject> instance = engine::Spawn(m_Template, m_Root).Release();
     instance->SetName(m_PoolName);
     return instance;
@@ -46,6 +47,12 @@ void SceneObjectPool::Recycle(Ref<SceneObject> instance)
         return instance->Destroy();
     ++m_CacheCount;
     engine::Despawn(instance);
+}
+
+void SceneObjectPool::RemoveAllObject()
+{
+    engine::ClearSpawnPool(m_Template);
+    m_CacheCount = 0;
 }
 
 void SceneObjectPoolGroup::AddPool(std::string name, Ref<SceneObject> original, int maxCount, int initCount)

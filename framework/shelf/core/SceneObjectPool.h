@@ -17,16 +17,18 @@ public:
     SceneObjectPool(const SceneObjectPool&) = delete;
     ~SceneObjectPool();
 
-    Ref<SceneObject> Allocate(); // absent when the pool's place is gone
+    Ref<SceneObject> Allocate(); // absent when the pool's place is gone, or so many have been made
+    void SetMaxCreateCount(int count) { m_MaxCreateCount = count; } // below 1: no limit
     // Ends its tweens and routines. All Refs to it turn absent, so a second time does nothing.
     void Recycle(Ref<SceneObject> instance);
+    void RemoveAllObject(); // destroys those that wait
     int currentCount() const { return m_CacheCount; }
 private:
     std::string m_PoolName;
     Ref<SceneObject> m_Root;
     Asset<engine::Template> m_Template;
     int m_MaxCount; // of instances that wait; below 1: no limit
-    int m_CacheCount = 0;
+    int m_CacheCount = 0, m_MaxCreateCount = 0, m_CreateCount = 0;
 };
 
 // Pools by name. An instance bears the name of its pool.
@@ -37,6 +39,7 @@ public:
     bool HasPool(std::string_view pool) const { return m_PoolMap.contains(pool); }
     void AddPool(std::string name, Ref<SceneObject> original, int maxCount = -1, int initCount = 0);
     void RemovePool(std::string_view pool);
+    void RemoveAllPool() { m_PoolMap.clear(); }
     Ref<SceneObject> Allocate(std::string_view pool);
     void Recycle(Ref<SceneObject> instance);
 private:

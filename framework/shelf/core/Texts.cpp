@@ -4,10 +4,43 @@
 #include <cctype>
 
 #include "engine/base/Random.h"
+#include "engine/base/Stack.h"
 #include "framework/Engine.h"
 
 namespace game {
 using engine::Random;
+
+std::vector<bool> String2ListBool(std::string_view text, char separator)
+{
+    std::vector<bool> values;
+    for (const std::string& piece : Helper::String2ListString(text, separator))
+        values.push_back(Helper::String2Bool(piece));
+    return values;
+}
+
+std::string GetStackTraceModelName()
+{
+    std::string chain;
+    for (std::string_view call : Helper::Split(engine::StackHere(), '\n')) { // the innermost first
+        call = call.substr(0, call.find_first_of("(<["));
+        call.remove_prefix(call.rfind(' ') + 1);
+        if (const std::size_t name = call.rfind("::"); name != call.npos && name > 0) // its class is enough
+            call.remove_prefix(call.rfind("::", name - 1) == call.npos ? 0 : call.rfind("::", name - 1) + 2);
+        if (!call.empty() && !call.ends_with(__func__))
+            chain = std::string(call) + "()" + (chain.empty() ? "" : "->") + chain;
+    }
+    return chain;
+}
+
+std::string SafeFormat(std::string_view text, const std::vector<engine::FormatArg>& values)
+{
+    try {
+        return engine::FormatWith(text, values);
+    } catch (const engine::FormatError& error) {
+        Log::e("{0}: {1}", error.what(), text);
+        return std::string(text);
+    }
+}
 
 std::string_view TrimHeadChar(std::string_view text, std::string_view letter)
 {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Format.h"
 #include "framework/core/Helper.h"
@@ -15,15 +16,14 @@ std::string GenerateUsrname();                                                 /
 std::string GenerateCheckCode(int count); // letters and digits by chance; never for a secret
 std::string GetYesterdayMonthStrDay();    // "June 3th"
 
+std::vector<bool> String2ListBool(std::string_view text, char separator);
+std::string GetStackTraceModelName(); // who has called: "Frame::Run()->Shop::Open()"
+
 // The text as it stands, after a log line, when it doesn't format.
+std::string SafeFormat(std::string_view text, const std::vector<engine::FormatArg>& values);
 template <class... A> std::string SafeFormat(std::string_view text, const A&... values)
 {
-    try {
-        return engine::Format(text, values...);
-    } catch (const engine::FormatError& error) {
-        Log::e("{0}: {1}", error.what(), text);
-        return std::string(text);
-    }
+    return SafeFormat(text, std::vector{engine::FormatArg(values)...});
 }
 
 struct CustomDateFormat {

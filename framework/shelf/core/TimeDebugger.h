@@ -22,4 +22,13 @@ private:
     std::string m_Name;
     std::vector<TimeItem> m_BeginTimeLists, m_EndTimeLists;
 };
+
+template <class F> void ProcessFuncRunTime(std::string name, F call) // how long one call takes
+{
+    TimeDebugger time(name);
+    time.Begin(std::move(name));
+    call();
+    time.End();
+    time.Dump(-1);
+}
 } // namespace game

@@ -61,6 +61,19 @@ public:
                : share < 2    ? (share - 1.2f) * -1000 + 300
                               : 100;
     }
+    // The same for all numbers, with the weighted distance of those that are large enough.
+    float SqrMagnitude2(const std::vector<float>& target, const std::vector<float>& source) const
+    {
+        float sum = 0;
+        for (std::size_t i = 0; i < std::min({target.size(), source.size(), m_DiamensionWeight.size()}); ++i) {
+            const float share = source[i] != 0 ? target[i] / source[i] : 0, way = target[i] - source[i];
+            if (share >= 0.8f)
+                sum += way * way * m_DiamensionWeight[i] + (share < 1      ? share * 100
+                                                            : share < 1.2f ? (share - 1) * 1000 + 100
+                                                                           : (share - 1.5f) * -50 + 200);
+        }
+        return sum;
+    }
 private:
     std::vector<VectorData> m_SourceDataList;
     std::vector<float> m_DiamensionWeight;

@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "framework/Engine.h"
+#include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
 
 namespace game {
@@ -20,6 +21,14 @@ struct AudioClipData {
     Asset<engine::AudioClip> GetRandomClip() const
     {
         return isEmpty() ? nullptr : m_AudioClips[std::size_t(RandomHelper::Range(0, int(m_AudioClips.size())))];
+    }
+    void SortAsFileName() // by the number behind the last "_"; names without one stay in front
+    {
+        std::ranges::stable_sort(m_AudioClips, {}, [](const Asset<engine::AudioClip>& clip) {
+            const std::string& name = clip.name();
+            const std::size_t mark = name.rfind('_');
+            return mark == name.npos ? -1 : Helper::String2Int(name.substr(mark + 1));
+        });
     }
     void AddAudioClip(const Asset<engine::AudioClip>& clip) // each name once
     {

@@ -54,6 +54,20 @@ Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::st
     taken(isThere, path);
 }
 
+Routine CaptureHelper::See(Ref<engine::Camera> camera, Run<Asset<Picture>> taken)
+{
+    if (!Window::isOpen() || !camera)
+        co_return taken(nullptr);
+    const auto target =
+        std::make_shared<const RenderTarget>(Window::width(), Window::height(), engine::Texture::Format::Rgba, true);
+    camera->SetTarget(target);
+    co_await engine::NextFrame();
+    co_await engine::EndOfFrame();
+    if (camera)
+        camera->SetTarget(nullptr);
+    taken(Asset<Picture>::Own("capture", std::make_unique<Picture>(target->Read())));
+}
+
 void CaptureHelper::CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
                                          Run<bool, const std::string&> taken)
 {

@@ -17,7 +17,10 @@ public:
     // The part between two things of the UI.
     void CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
                               Run<bool, const std::string&> taken);
+    // What a camera sees in the next frame, as large as the window; it draws nowhere else meanwhile. Empty without one.
+    void Capture(Ref<engine::Camera> camera, Run<Asset<engine::Picture>> taken) { See(camera, std::move(taken)); }
 private:
+    Routine See(Ref<engine::Camera> camera, Run<Asset<engine::Picture>> taken);
     Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
 };
 

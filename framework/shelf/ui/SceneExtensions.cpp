@@ -36,6 +36,37 @@ void SceneExtensions::SwitchLayerRecursively(SceneObject& object, int newLayer, 
         });
 }
 
+bool SceneExtensions::IsMyChild(const SceneObject& above, const SceneObject& object)
+{
+    Ref<SceneObject> next = object.parent();
+    while (next && next.get() != &above)
+        next = next->parent();
+    return bool(next);
+}
+
+std::vector<Ref<SceneObject>> SceneExtensions::FindChildrenRecursively(SceneObject& object, std::string_view name)
+{
+    std::vector<Ref<SceneObject>> found;
+    IterateSceneObject(object, [&found, name](SceneObject& part) {
+        if (part.name() == name)
+            found.emplace_back(part);
+    });
+    return found;
+}
+
+void SceneExtensions::DestroyChildren(SceneObject& object)
+{
+    for (const Ref<SceneObject>& child : object.children())
+        child->Destroy();
+}
+
+void SceneExtensions::SampleAnim(engine::Animator& figure, const Asset<engine::Clip>& clip, float share, int layer)
+{
+    engine::PlayingClip& pose = figure.Play(layer, clip, 0);
+    pose.Advance(share * pose.seconds(), false);
+    pose.speed = 0;
+}
+
 static const engine::Template* OriginalOf(const SceneObject& object) // null for what wasn't spawned
 {
     const auto* const original = static_cast<const Asset<engine::Template>*>(object.pool().get());

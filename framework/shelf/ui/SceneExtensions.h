@@ -1,7 +1,8 @@
 #pragma once
 #include <functional>
+#include <vector>
 
-#include "engine/base/Rect.h"
+#include "engine/animation/Animator.h"
 #include "engine/physics/Body.h"
 #include "framework/Engine.h"
 
@@ -12,6 +13,12 @@ struct SceneExtensions {
 
     static void IterateSceneObject(SceneObject& object, const std::function<void(SceneObject&)>& call); // nearest first
     static void SwitchLayerRecursively(SceneObject& object, int newLayer, int oldLayer); // only what is on the old one
+
+    static bool IsMyChild(const SceneObject& above, const SceneObject& object); // however far below
+    static std::vector<Ref<SceneObject>> FindChildrenRecursively(SceneObject& object, std::string_view name);
+    static void DestroyChildren(SceneObject& object);
+    // A pose out of a clip, from 0 to 1; it stays until something else plays.
+    static void SampleAnim(engine::Animator& figure, const Asset<engine::Clip>& clip, float share, int layer = 0);
 
     // Gives back what was spawned from the same template as this; false when it wasn't spawned.
     static bool DespawnAllByPool(const SceneObject& instance);

@@ -1,9 +1,20 @@
 #include "framework/shelf/ui/TransitionPanel.h"
 
 #include "engine/ui/UiTweens.h"
+#include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 
 namespace game {
+void ITransitionAction::PrepareTransition(TransitionPanel& panel) { panel.OnTransitionPrepareFinish(); }
+void ITransitionAction::TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>&)
+{
+    panel.OnTransitionInFinish();
+}
+void ITransitionAction::TransitionOut(TransitionPanel& panel, const Ref<AbstractPanel>&)
+{
+    panel.OnTransitionOutFinish();
+}
+
 void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(EngineUI::TransitionPanel, {*this}); }
 
 void TransitionPanel::OnPanelOpen(const Args& args)
@@ -11,25 +22,49 @@ void TransitionPanel::OnPanelOpen(const Args& args)
     if (!args.Holds<TransitionParam>(0))
         return CloseSelfPanel();
     m_OpenParam = args.Record<TransitionParam>(0);
-    m_NextPanel = nullptr;
-    TransitionIn();
+    action().PrepareTransition(*this);
+}
+
+void TransitionPanel::OnTransitionPrepareFinish()
+{
+    if (action().transitionSameTime())
+        LoadNextPanel();
+    else
+        action().TransitionIn(*this, m_OpenParam.prePanel);
 }
 
 void TransitionPanel::OnTransitionInFinish()
 {
     if (m_OpenParam.needClosePrePanel && m_OpenParam.prePanel)
         UIMgr::S().ClosePanel(*m_OpenParam.prePanel);
-    const int next = m_OpenParam.nextPanelUIID;
-    if (next >= 0)
-        UIMgr::S().OpenPanel(next, {this, &TransitionPanel::OnNextPanelOpen}, m_OpenParam.args);
-    if (UIMgr::S().FindTopPanel({next}, true) < 0)
-        TransitionOut(); // it can't be opened, and nobody may be left behind a covered screen
+    if (!action().transitionSameTime())
+        LoadNextPanel();
 }
 
-void TransitionPanel::OnNextPanelOpen(AbstractPanel& panel)
+void TransitionPanel::LoadNextPanel()
+{
+    m_NextPanelResLoader = ResLoader::Allocate("SwitchAnimPanel");
+    if (const UIData* const next = UIDataTable::Get(m_OpenParam.nextPanelUIID))
+        m_NextPanelResLoader->Add2Load(next->shortName());
+    m_NextPanelResLoader->LoadAsync({this, &TransitionPanel::OpenNextPanel});
+}
+
+void TransitionPanel::OpenNextPanel()
+{
+    const int next = m_OpenParam.nextPanelUIID;
+    if (next >= 0)
+        UIMgr::S().OpenPanel(next, {this, [this](AbstractPanel& panel) { OnNextPanelOpen(panel); }}, m_OpenParam.args);
+    if (UIMgr::S().FindTopPanel({next}, true) < 0)
+        OnNextPanelOpen(nullptr); // it can't be opened, and nobody may be left behind a covered screen
+}
+
+void TransitionPanel::OnNextPanelOpen(Ref<AbstractPanel> panel)
 {
     m_NextPanel = panel;
-    TransitionOut();
+    action().OnNextPanelReady();
+    if (action().transitionSameTime())
+        action().TransitionIn(*this, m_OpenParam.prePanel);
+    action().TransitionOut(*this, panel);
 }
 
 void TransitionPanel::OnTransitionOutFinish()
@@ -39,16 +74,24 @@ void TransitionPanel::OnTransitionOutFinish()
     CloseSelfPanel();
 }
 
-void ColorFadeTransition::TransitionIn()
+void TransitionPanel::OnClose()
 {
-    m_FadeImage->SetAlpha(0);
-    FadeTo(m_FadeImage, 1, m_FadeInDuration).Then({this, [this] { OnTransitionInFinish(); }});
+    action().OnTransitionDestroy();
+    m_OpenParam = {};
+    m_NextPanel = nullptr;
+    m_NextPanelResLoader = nullptr;
 }
 
-void ColorFadeTransition::TransitionOut()
+void ColorFadeTransition::TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>&)
 {
-    FadeTo(m_FadeImage, 0, m_FadeOutDuration).After(m_FadeOutDelayTime).Then({this, [this] {
-                                                                                  OnTransitionOutFinish();
-                                                                              }});
+    m_FadeImage->SetAlpha(0);
+    FadeTo(m_FadeImage, 1, m_FadeInDuration).Then({&panel, &TransitionPanel::OnTransitionInFinish});
+}
+
+void ColorFadeTransition::TransitionOut(TransitionPanel& panel, const Ref<AbstractPanel>&)
+{
+    FadeTo(m_FadeImage, 0, m_FadeOutDuration)
+        .After(m_FadeOutDelayTime)
+        .Then({&panel, &TransitionPanel::OnTransitionOutFinish});
 }
 } // namespace game

@@ -1,40 +1,61 @@
 #pragma once
+#include <memory>
+
 #include "engine/ui/Graphic.h"
+#include "framework/data/ResLoader.h"
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
-// How the screen goes from one panel to the next.
+class TransitionPanel;
+
+// How one panel gives way to the next. Each step tells the TransitionPanel when it is through; these do so at once.
+struct ITransitionAction {
+    virtual ~ITransitionAction() = default;
+    virtual bool transitionSameTime() const { return false; } // both panels are there while the screen changes
+    virtual void PrepareTransition(TransitionPanel& panel);
+    virtual void TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>& from);
+    virtual void TransitionOut(TransitionPanel& panel, const Ref<AbstractPanel>& to);
+    virtual void OnNextPanelReady() {}
+    virtual void OnTransitionDestroy() {}
+};
+
 struct TransitionParam {
     Ref<AbstractPanel> prePanel;
     int nextPanelUIID = -1; // -1: only the movement
     bool needClosePrePanel = false;
-    Args args; // for the next panel
+    Args args;                                 // for the next panel
+    std::shared_ptr<ITransitionAction> action; // none: the panel's own
 
     void Open() const; // through the TransitionPanel, above everything
 };
 
-// Covers the screen, changes panels behind it and uncovers it again. This one does so at once; others add a movement.
-class TransitionPanel : public AbstractPanel {
+// Covers the screen, loads the next panel, changes to it and uncovers the screen again.
+class TransitionPanel : public AbstractPanel, public ITransitionAction {
     COMPONENT(TransitionPanel, AbstractPanel)
-protected:
-    void OnPanelOpen(const Args& args) override;
-    virtual void TransitionIn() { OnTransitionInFinish(); }
-    virtual void TransitionOut() { OnTransitionOutFinish(); }
+public:
+    void OnTransitionPrepareFinish();
     void OnTransitionInFinish();
     void OnTransitionOutFinish();
+protected:
+    void OnPanelOpen(const Args& args) override;
+    void OnClose() override;
 private:
-    void OnNextPanelOpen(AbstractPanel& panel);
+    ITransitionAction& action() { return m_OpenParam.action ? *m_OpenParam.action : *this; }
+    void LoadNextPanel();
+    void OpenNextPanel();
+    void OnNextPanelOpen(Ref<AbstractPanel> panel);
 
     TransitionParam m_OpenParam;
+    Pooled<ResLoader> m_NextPanelResLoader;
     Ref<AbstractPanel> m_NextPanel;
 };
 
 class ColorFadeTransition : public TransitionPanel {
     COMPONENT(ColorFadeTransition, TransitionPanel, m_FadeImage, m_FadeInDuration, m_FadeOutDelayTime,
               m_FadeOutDuration)
-protected:
-    void TransitionIn() override;
-    void TransitionOut() override;
+public:
+    void TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>& from) override;
+    void TransitionOut(TransitionPanel& panel, const Ref<AbstractPanel>& to) override;
 private:
     Ref<engine::Graphic> m_FadeImage;
     float m_FadeInDuration = 0.3f, m_FadeOutDelayTime = 0, m_FadeOutDuration = 0.3f;

@@ -9,6 +9,7 @@
 #include "framework/shelf/core/BigInteger.h"
 #include "framework/shelf/core/Collections.h"
 #include "framework/shelf/core/CommandNode.h"
+#include "framework/shelf/core/ERunner.h"
 #include "framework/shelf/core/Lists.h"
 #include "framework/shelf/core/MathHelper.h"
 #include "framework/shelf/core/Moments.h"
@@ -22,6 +23,7 @@
 #include "framework/shelf/core/TimeDebugger.h"
 #include "framework/shelf/core/UtilityMgr.h"
 #include "framework/shelf/core/VectorEngine.h"
+#include "framework/shelf/data/PurchaseModule.h"
 #include "framework/shelf/ui/SceneExtensions.h"
 #include "tests/framework/core/CoreTest.h"
 
@@ -157,6 +159,7 @@ TEST(BigInteger, HasTheBitsOfTwosComplement)
         EXPECT_EQ(BigInteger(a) << 70 >> 70, BigInteger(a));
     }
     EXPECT_EQ(BigInteger("4294967296").ToHexString(), "100000000");
+    EXPECT_EQ(BigInteger::FromBytes({"\1\0\0\0\xFF", 5}).ToString(), "4294967551");
     EXPECT_EQ(BigInteger(-1).ToHexString(), "FFFFFFFFFFFFFFFF");
     EXPECT_EQ(BigInteger(-7).To<short>(), -7);
     EXPECT_THROW(BigInteger(-7).To<unsigned>(), std::overflow_error);
@@ -191,6 +194,12 @@ TEST_F(ShelfTest, PooledThingsComeBackAsNewAndOnlyOnce)
         pools.Recycle(instance);
     RunFrames(1);
     EXPECT_FALSE(three) << "only two may wait";
+    SceneObjectPool few("few", panel, original);
+    few.SetMaxCreateCount(1);
+    const Ref<SceneObject> only = few.Allocate();
+    EXPECT_FALSE(few.Allocate());
+    few.Recycle(only);
+    EXPECT_TRUE(few.Allocate());
     pools.RemovePool("bubbles");
     RunFrames(1);
     EXPECT_FALSE(engine::Scene::Find("bubbles"));
@@ -313,6 +322,9 @@ TEST_F(ShelfTest, AllOfATemplateGoBackTogether)
         birds.push_back(engine::Spawn(original).Release());
     SceneObject& tree = SceneObject::Create("tree");
     birds[1]->SetParent(tree);
+    EXPECT_TRUE(SceneExtensions::IsMyChild(tree, *birds[1]));
+    EXPECT_FALSE(SceneExtensions::IsMyChild(tree, tree) || SceneExtensions::IsMyChild(tree, *birds[0]));
+    EXPECT_THAT(SceneExtensions::FindChildrenRecursively(tree, birds[1]->name()), ElementsAre(birds[1]));
     EXPECT_FALSE(SceneExtensions::DespawnAllByPool(tree));
     EXPECT_TRUE(SceneExtensions::DespawnAllByPool(*birds[0]));
     EXPECT_FALSE(birds[0] || birds[1] || birds[2]);
@@ -346,6 +358,10 @@ TEST_F(ShelfTest, TextsNumbersAndMomentsComeOutAsSaid)
         {CustomDateFormat::FormatTime(90061), "01:01:01:01"},
         {GetYesterdayMonthStrDay(), "February 28th"},
         {SafeFormat("{0} of {1", 3), "{0} of {1"},
+        {SafeFormat("{0} of {1}", 3, "oak"), "3 of oak"},
+        {PurchaseModule::GetPriceText({.id = "bag", .price = 199}), "$1.99"},
+        {PurchaseModule::GetPriceText({.id = "bag", .localPriceString = "1,99 €", .price = 199}), "1,99 €"},
+        {PurchaseModule::GetPriceText({.id = "gift"}), ""},
         {FormulaCaculator::CalcFormulaVal(7, 4, {100, 10, 4}).ToString(), "142"},
         {FormulaCaculator::CalcFormulaVal(4, 2, {1, 2}).ToString(), "163"},
         {FormulaCaculator::CalcFormulaVal(2, 3, {1, 2, 3}).ToString(), "16"},
@@ -360,6 +376,34 @@ TEST_F(ShelfTest, TextsNumbersAndMomentsComeOutAsSaid)
     EXPECT_TRUE(TimeStamps::IsYesterday(DateTime::Of(2026, 2, 28, 23)));
     EXPECT_FALSE(TimeStamps::IsToday(DateTime::Of(2026, 2, 1)));
     EXPECT_EQ(TimeStamps::GetTimeFromTimestamp(TimeStamps::GetTimeStamp(Clock::now())), Clock::now());
+}
+
+struct Waiter {
+    [[gnu::noinline]] static std::string Serve() { return GetStackTraceModelName() + "."; }
+};
+
+TEST_F(ShelfTest, ListsOfWordsAndCallersAreRead)
+{
+    EXPECT_THAT(String2ListBool("1|no||TRUE", '|'), ElementsAre(true, false, false, true));
+    EXPECT_THAT(Waiter::Serve(), testing::EndsWith("->Waiter::Serve()."));
+}
+
+TEST_F(ShelfTest, ACallMayFailAndOnlyRegisteredServicesRun)
+{
+    Object owner;
+    const Callback<int> good(&owner, [](int count) { Write("good " + std::to_string(count)); });
+    const Callback<int> bad(&owner, [] { throw std::runtime_error("bad"); });
+    std::exception_ptr fault;
+    EXPECT_TRUE(ERunner::Run(good, 3) && ERunner::Run(fault, good, 4) && !fault);
+    EXPECT_FALSE(ERunner::Run(fault, bad, 1));
+    EXPECT_THROW(std::rethrow_exception(fault), std::runtime_error);
+    EXPECT_FALSE(ERunner::Run(bad, 1) || ERunner::Run(Callback<int>(), 1));
+    PurchaseModule& module = PurchaseModule::S();
+    module.RegisterService("Thank", {&owner, [](const TDPurchase& row) { Write("thanks for " + row.id); }});
+    EXPECT_TRUE(module.ProcessPurchaseService({.id = "bag", .serviceKey = "Thank"}));
+    EXPECT_FALSE(module.ProcessPurchaseService({.id = "bag", .serviceKey = "system"}));
+    EXPECT_FALSE(module.ProcessPurchaseService({.id = "bag"}));
+    EXPECT_THAT(Diary(), ElementsAre("good 3", "good 4", "thanks for bag"));
 }
 
 TEST(Lists, PicksAreDifferentWhileThereAreAny)

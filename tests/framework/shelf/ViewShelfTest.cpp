@@ -59,6 +59,22 @@ TEST_F(ViewTest, ATransitionChangesPanelsBehindItsColour)
         EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
     }
     EXPECT_FALSE(Find(Screens::Farm));
+    struct Curtain : ITransitionAction { // both panels are there behind it
+        bool transitionSameTime() const override { return true; }
+        void TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>& from) override
+        {
+            s_diary.push_back(from && Find(Screens::Farm) ? "both" : "one");
+            panel.OnTransitionInFinish();
+        }
+        void OnTransitionDestroy() override { s_diary.push_back("curtain falls"); }
+    };
+    Diary();
+    UIMgr::S().OpenTopPanel(
+        EngineUI::ColorFadeTransition,
+        {TransitionParam{Find(Screens::Offer), int(Screens::Farm), true, {}, std::make_shared<Curtain>()}});
+    RunFrames(30);
+    EXPECT_FALSE(Find(EngineUI::ColorFadeTransition) || Find(Screens::Offer));
+    EXPECT_THAT(Diary(), testing::IsSupersetOf({"both", "curtain falls"}));
 }
 
 TEST_F(ViewTest, LayoutsLeaveOutWhatIsInactive)

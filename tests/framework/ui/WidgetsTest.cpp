@@ -66,6 +66,13 @@ TEST_F(PanelTest, AListHasOnlyTheRowsInView)
     list.SetDataCount(100);
     RunFrames();
     EXPECT_THAT(TextsBelow(view), ElementsAre("0", "1", "2", "3"));
+    int tapped = -1;
+    list.SetClickListener({&list, [&tapped](int index) { tapped = index; }});
+    engine::Pointer::Press({360, 640});
+    RunFrames();
+    engine::Pointer::Release({360, 640});
+    RunFrames(2);
+    EXPECT_EQ(tapped, 1);
     list.Jump2Index(99);
     RunFrames();
     EXPECT_THAT(TextsBelow(view), testing::UnorderedElementsAre("96", "97", "98", "99"));
@@ -177,6 +184,25 @@ TEST_F(PanelTest, TheLogsWindowShowsTheNewestErrorFirst)
     log.openSwitch = log.visible = true;
     RunFrames(2);
     EXPECT_THAT(TextsBelow(engine::Scene::FindFirst<LogConsole>()->object()), testing::Contains("<second>:\nfirst:\n"));
+    const Ref<SceneObject> window = engine::Scene::FindFirst<LogConsole>()->object().Child("m_Window");
+    const auto corners = [&window] { return window->Find<engine::RectTransform>()->corners(); };
+    const auto pull = [&](const char* grip) { // 100 units to the left and 50 up
+        const Vec2 from(UIMgr::S().uiRoot().uiCamera()->ToScreen(window->Child(grip)->position()));
+        engine::Pointer::Press(from);
+        RunFrames();
+        engine::Pointer::Move(from + Vec2(-100, 50));
+        RunFrames();
+        engine::Pointer::Release(from + Vec2(-100, 50));
+        RunFrames(2);
+    };
+    const auto before = corners();
+    pull("title");
+    const auto moved = corners();
+    for (int i = 0; i < 4; ++i)
+        EXPECT_NEAR(glm::distance(moved[i], before[i] + Vec3(-1, 0.5f, 0)), 0, 0.01f) << i;
+    pull("corner");
+    EXPECT_NEAR(glm::distance(corners()[1], moved[1]), 0, 0.01f) << "the upper left one stays";
+    EXPECT_NEAR(glm::distance(corners()[3], moved[3] + Vec3(-1, 0.5f, 0)), 0, 0.01f);
     log.openSwitch = false;
     RunFrames(2);
     EXPECT_FALSE(engine::Scene::FindFirst<LogConsole>());

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+// While it is on, each table that is read tells which of its fields the file has no column for. They read as 0.
+struct FieldMatch {
+    static inline bool isChecked = false;
+};
+} // namespace game

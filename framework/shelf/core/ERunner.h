@@ -1,0 +1,26 @@
+#pragma once
+#include <exception>
+
+#include "framework/Engine.h"
+
+namespace game {
+// Calls what others have handed in, which may fail or be missing.
+struct ERunner {
+    template <class... A> static bool Run(const engine::Callback<A...>& call, std::type_identity_t<A>... arguments)
+    {
+        return call && Guard("a callback", [&] { call(std::forward<A>(arguments)...); });
+    }
+    // The same without a log line: the fault is handed back, and none when all went well.
+    template <class... A>
+    static bool Run(std::exception_ptr& fault, const engine::Callback<A...>& call, std::type_identity_t<A>... arguments)
+    {
+        fault = nullptr;
+        try {
+            call(std::forward<A>(arguments)...);
+        } catch (...) {
+            fault = std::current_exception();
+        }
+        return call && !fault;
+    }
+};
+} // namespace game

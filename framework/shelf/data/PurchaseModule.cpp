@@ -1,0 +1,28 @@
+#include "framework/shelf/data/PurchaseModule.h"
+
+#include "framework/core/Log.h"
+
+namespace game {
+void PurchaseModule::RegisterService(std::string key, Run<const TDPurchase&> service)
+{
+    m_services[std::move(key)] = std::move(service);
+}
+
+bool PurchaseModule::ProcessPurchaseService(const TDPurchase& row) const
+{
+    if (row.serviceKey.empty())
+        return false;
+    const auto service = m_services.find(row.serviceKey);
+    if (service != m_services.end())
+        return Guard(row.serviceKey, [&] { service->second(row); });
+    Log::e("Invalid Purchase Service Name:{0}", row.serviceKey);
+    return false;
+}
+
+std::string PurchaseModule::GetPriceText(const TDPurchase& row)
+{
+    if (!row.localPriceString.empty() || row.price == 0)
+        return row.localPriceString;
+    return Format("${0}", double(row.price) / 100);
+}
+} // namespace game
