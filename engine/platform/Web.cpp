@@ -3,8 +3,10 @@
 #include <atomic>
 #include <list>
 #include <memory>
+#include <optional>
 #include <thread>
 
+#include <SDL_misc.h>
 #include <curl/curl.h>
 
 namespace engine {
@@ -13,6 +15,7 @@ struct Question {
     std::string address;
     Callback<const WebAnswer&> callback;
     Web::Limits limits;
+    std::optional<Mail> mail; // instead of a question
     bool mayBePlain = false;
     WebAnswer answer;
     std::atomic<bool> isFinished = false, isStopped = false;
@@ -27,15 +30,20 @@ std::list<Question>& Questions()
 
 bool s_isOffline = false, s_allowsLocal = false;
 
-bool isLocal(const std::string& address) // what stands before an "@" is no host
+std::string PartOf(const std::string& address, CURLUPart part) // "" when it has none
 {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
-    char* host = nullptr;
-    const bool isThis = curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) == CURLUE_OK &&
-                        curl_url_get(url.get(), CURLUPART_HOST, &host, 0) == CURLUE_OK &&
-                        std::string_view(host) == "127.0.0.1";
-    curl_free(host);
-    return isThis;
+    char* text = nullptr;
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), CURLU_NON_SUPPORT_SCHEME) == CURLUE_OK)
+        curl_url_get(url.get(), part, &text, 0);
+    const std::string found = text ? text : "";
+    curl_free(text);
+    return found;
+}
+
+bool isLocal(const std::string& address) // what stands before an "@" is no host
+{
+    return PartOf(address, CURLUPART_HOST) == "127.0.0.1";
 }
 
 std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* context)
@@ -50,6 +58,49 @@ std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* con
 int LookForStop(void* context, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
 {
     return static_cast<Question*>(context)->isStopped;
+}
+
+// What curl only borrows, for as long as it works.
+struct Luggage {
+    curl_slist* lines = nullptr;
+    curl_slist* receivers = nullptr;
+    curl_mime* parts = nullptr;
+
+    Luggage() = default;
+    Luggage(const Luggage&) = delete;
+    ~Luggage()
+    {
+        curl_slist_free_all(lines);
+        curl_slist_free_all(receivers);
+        curl_mime_free(parts);
+    }
+    void AddLine(const std::string& line) { lines = curl_slist_append(lines, line.c_str()); }
+};
+
+// Without encryption the letter stays here, and the password with it.
+void Write(CURL* curl, const Mail& mail, bool mayBePlain, Luggage& luggage)
+{
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "smtp,smtps");
+    curl_easy_setopt(curl, CURLOPT_USE_SSL, long(mayBePlain ? CURLUSESSL_TRY : CURLUSESSL_ALL));
+    curl_easy_setopt(curl, CURLOPT_USERNAME, mail.user.c_str());
+    curl_easy_setopt(curl, CURLOPT_PASSWORD, mail.password.c_str());
+    curl_easy_setopt(curl, CURLOPT_MAIL_FROM, mail.sender.c_str());
+    luggage.receivers = curl_slist_append(nullptr, mail.receiver.c_str());
+    curl_easy_setopt(curl, CURLOPT_MAIL_RCPT, luggage.receivers);
+    luggage.AddLine("From: " + mail.subject + " <" + mail.sender + ">");
+    luggage.AddLine("To: <" + mail.receiver + ">");
+    luggage.AddLine("Subject: " + mail.subject);
+    luggage.parts = curl_mime_init(curl);
+    curl_mimepart* const text = curl_mime_addpart(luggage.parts);
+    std::string lines; // each ends as mail wants it
+    for (const char letter : mail.text)
+        lines += letter == '\n' ? "\r\n" : std::string(1, letter);
+    curl_mime_data(text, lines.data(), lines.size());
+    curl_mime_type(text, "text/plain; charset=utf-8");
+    curl_mime_encoder(text, "quoted-printable");
+    if (!mail.attachment.empty())
+        curl_mime_filedata(curl_mime_addpart(luggage.parts), mail.attachment.c_str());
+    curl_easy_setopt(curl, CURLOPT_MIMEPOST, luggage.parts);
 }
 
 void Ask(Question& question)
@@ -74,6 +125,12 @@ void Ask(Question& question)
     curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, LookForStop);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &question);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    Luggage luggage;
+    for (const std::string& header : question.limits.headers)
+        luggage.AddLine(header);
+    if (question.mail)
+        Write(curl, *question.mail, question.mayBePlain, luggage);
+    curl_easy_setopt(curl, CURLOPT_HTTPHEADER, luggage.lines);
     const CURLcode result = curl_easy_perform(curl);
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
@@ -86,13 +143,15 @@ void Ask(Question& question)
 }
 } // namespace
 
-void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits)
+static void Begin(const std::string& address, Callback<const WebAnswer&> answer, Web::Limits limits,
+                  std::optional<Mail> mail = {})
 {
     static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
     Question& question = Questions().emplace_back();
     question.address = address;
     question.callback = std::move(answer);
-    question.limits = limits;
+    question.limits = std::move(limits);
+    question.mail = std::move(mail);
     question.mayBePlain = s_allowsLocal && isLocal(address);
     if (s_isOffline || started != CURLE_OK) {
         question.answer.error = "offline";
@@ -103,6 +162,30 @@ void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Lim
         Guard("web", [&question] { Ask(question); });
         question.isFinished.store(true, std::memory_order_release);
     });
+}
+
+void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits)
+{
+    Begin(address, std::move(answer), std::move(limits));
+}
+
+void Web::Send(const Mail& mail, Callback<const WebAnswer&> answer)
+{
+    const bool beginsEncrypted = mail.server.ends_with(":465");
+    Begin((beginsEncrypted ? "smtps://" : "smtp://") + mail.server, std::move(answer), {}, mail);
+}
+
+bool Web::Open(const std::string& address)
+{
+    const std::string scheme = PartOf(address, CURLUPART_SCHEME);
+    return !s_isOffline && (scheme == "https" || scheme == "market") && SDL_OpenURL(address.c_str()) == 0;
+}
+
+std::string Web::Escaped(const std::string& part)
+{
+    const std::unique_ptr<char, void (*)(void*)> text(curl_easy_escape(nullptr, part.data(), int(part.size())),
+                                                      curl_free);
+    return text ? text.get() : "";
 }
 
 void Web::SetOffline(bool isOffline) { s_isOffline = isOffline; }

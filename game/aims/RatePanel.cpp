@@ -6,6 +6,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/RateMgr.h"
 #include "services/sdk/SocialMgr.h"
 
 namespace game {
@@ -46,6 +47,7 @@ void RatePanel::OnClickOK()
     Settings::Set(SAID_YES, 1);
     HideSelfWithAnim();
     SocialMgr::S().RecordShowRatePanel();
+    RateMgr::S().RequestReview();
     FloatMessage::S().ShowMsg(TDLanguageTable::Get("Rate_thanks"));
     Report(true);
 }

@@ -4,12 +4,14 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
+#include "framework/core/AppConfig.h"
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/DebugLogger.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/SoundButton.h"
+#include "services/ads/AdsMgr.h"
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
@@ -60,5 +62,7 @@ void SettingPanel::OnClickLogger()
     constexpr int TAPS = 9;
     DebugLogger& log = DebugLogger::S();
     log.openSwitch = !log.openSwitch && ++m_LoggerShowCount >= TAPS;
+    if (log.openSwitch && AppConfig::S().m_AppMode != APP_MODE::ReleaseMode)
+        AdsMgr::S().ShowTestView();
 }
 } // namespace game

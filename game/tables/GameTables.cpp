@@ -12,6 +12,7 @@
 #include "services/ads/AdTables.h"
 #include "services/sdk/AppConfigTable.h"
 #include "services/sdk/RemoteConfigTable.h"
+#include "services/sdk/SocialAdapter.h"
 
 namespace game {
 template <class... Tables> static std::vector<TDTableMetaData> MetaOf() { return {Tables::metaData()...}; }
@@ -27,8 +28,8 @@ const std::vector<TDTableMetaData>& GameTables()
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,
                TDBattleEquipQualityConfTable, TDBattleEquipAttrConfTable, TDBattlePlayerExpConfTable,
                TDBattleRankRewardConfTable, TDBattleRankLstConfTable, TDHometownConfTable, TDRemoteConfigTable,
-               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable, TDAppConfigTable, TDGuideTable,
-               TDGuideStepTable>();
+               TDAdConfigTable, TDAdPlacementTable, TDAdSceneConfigTable, TDAdNativeViewTable, TDAppConfigTable,
+               TDSocialAdapterTable, TDGuideTable, TDGuideStepTable>();
     return all;
 }
 

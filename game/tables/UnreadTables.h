@@ -18,6 +18,22 @@ struct TDMissionConf {
 };
 using TDMissionConfTable = Table<TDMissionConf>;
 
+struct TDPurchase {
+    static constexpr std::string_view FILE = "purchase";
+    std::string id;
+    int itemID = 0;
+    std::string itemIcon;
+    int purchaseState = 0, productType = 0;
+    bool isConsume = false;
+    int price = 0;
+    std::string serviceKey;
+    int itemNum = 0;
+    std::string iOSKey, androidKey;
+    ROW(TDPurchase, id, itemID, itemIcon, purchaseState, productType, isConsume, price, serviceKey, itemNum, iOSKey,
+        androidKey)
+};
+using TDPurchaseTable = Table<TDPurchase>;
+
 struct TDFakeInter {
     int id = 0, range = 0, cd = 0, rate = 0, delay = 0;
     ROW(TDFakeInter, id, range, cd, rate, delay)

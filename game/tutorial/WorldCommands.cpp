@@ -14,6 +14,7 @@
 #include "game/trade/OrderBoatCtrller.h"
 #include "game/tutorial/GuideCells.h"
 #include "game/tutorial/NextPlace.h"
+#include "services/sdk/PublisherSdk.h"
 
 namespace game {
 using engine::Stick;
@@ -137,11 +138,19 @@ private:
         Send(EventID::OnUpdateUpgradeHand);
     }
 };
+
+// Tells the publisher how far beginners come.
+class PelvaneGuideEventCommand : public AbstractGuideCommand {
+protected:
+    void OnStart() override { PelvaneAnalytics::SetUserGuideByStep(param().Text(0) + "_Start"); }
+    void OnFinish(bool) override { PelvaneAnalytics::SetUserGuideByStep(param().Text(0) + "_Finish"); }
+};
 } // namespace
 
 void RegisterWorldCommands()
 {
-    engine::Classes<AbstractGuideCommand>::Add<CamerFocusBoatCommand, GuideArrowCommand, ShowJoystickGuideCommand,
-                                               UnlockBuildingCommand, UpgradeEnoughCommand, UpgradeInfoCommand>();
+    engine::Classes<AbstractGuideCommand>::Add<CamerFocusBoatCommand, GuideArrowCommand, PelvaneGuideEventCommand,
+                                               ShowJoystickGuideCommand, UnlockBuildingCommand, UpgradeEnoughCommand,
+                                               UpgradeInfoCommand>();
 }
 } // namespace game

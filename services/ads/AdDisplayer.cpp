@@ -2,6 +2,7 @@
 
 #include "framework/core/Log.h"
 #include "framework/ui/UIMgr.h"
+#include "services/ads/AdEventLogger.h"
 #include "services/ads/AdsAnalysisMgr.h"
 #include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
@@ -30,15 +31,32 @@ void AdDisplayer::OnPanelOpen(const Args& args)
     OnFrame(0);
 }
 
-void AdDisplayer::OnFrame(float)
+// Exactly one of the two, and only once.
+static void Answer(const AdRequest& request, bool isWatched, bool isClicked)
+{
+    if (isWatched)
+        request.watched(isClicked);
+    else
+        request.failed();
+}
+
+static bool isPaid(AdEvent end, const AdInterface& adverts)
+{
+    return end == AdEvent::CloseRewarded || (end == AdEvent::Close && !isRewarded(adverts.adType()));
+}
+
+void AdDisplayer::OnFrame(float seconds)
 {
     constexpr double PATIENCE = 0.5; // seconds: most adverts are there sooner
+    if (m_State == State::Starting || m_State == State::Shown)
+        LookForGoneAd(seconds);
     const double waited = Clock::unscaled() - m_Begin;
     m_LoadingRoot->SetActive(m_State != State::Shown && waited > PATIENCE);
     if (m_State != State::Waiting)
         return;
     if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdEvent})) {
         m_State = State::Starting;
+        m_Alone = 0;
         if (m_AdInterface->adType() == AdKind::Interstitial)
             AdsAnalysisMgr::AddInterShowCount();
     } else if (!m_AdInterface || waited >= m_Placement->maxWaitTime)
@@ -52,16 +70,33 @@ void AdDisplayer::OnAdEvent(AdEvent event)
     case AdEvent::Click: m_IsClicked = true; return;
     case AdEvent::Close:
     case AdEvent::CloseRewarded:
-        m_IsRewarded = event == AdEvent::CloseRewarded || m_AdInterface->adType() == AdKind::Interstitial;
+        m_IsRewarded = isPaid(event, *m_AdInterface);
         OnAdClosed();
         [[fallthrough]];
     default: CloseSelfPanel();
     }
 }
 
+// An advert lies over this panel, or the whole game stands still below it. If neither is so for long, it has gone without
+// a word: the player goes on, and is paid if a word comes after all.
+void AdDisplayer::LookForGoneAd(float seconds)
+{
+    constexpr float PATIENCE = 3; // seconds
+    m_Alone = UIMgr::S().FindTopDialog() == int(SDKUI::AdDisplayer) ? m_Alone + seconds : 0;
+    if (m_Alone < PATIENCE)
+        return;
+    const auto answerLate = [request = std::exchange(m_Request, {}), adverts = m_AdInterface](AdEvent event) {
+        if (event != AdEvent::Click && event != AdEvent::ShowSuccess)
+            Answer(request, isPaid(event, *adverts), false);
+    };
+    m_AdInterface->SetListener(Run<AdEvent>::Always(answerLate));
+    CloseSelfPanel();
+}
+
 void AdDisplayer::OnAdShown()
 {
-    m_State = State::Shown;
+    if (std::exchange(m_State, State::Shown) == State::Shown)
+        return;
     AdsMgr::S().RecordShowTime(*m_Placement);
     DataAnalysisMgr::S().BeginTrackTimeEvent("s_ad_imp_end", DAPE::ThinkingData);
     SendEvent("s_ad_imp_show");
@@ -69,11 +104,10 @@ void AdDisplayer::OnAdShown()
 
 void AdDisplayer::OnAdClosed()
 {
-    const bool isVideo = m_AdInterface->adType() == AdKind::RewardVideo;
-    if (isVideo && m_IsRewarded)
+    if (isRewarded(m_AdInterface->adType()) && m_IsRewarded)
         AdsAnalysisMgr::AddRewardShowCount();
     SendEvent("s_ad_imp_end");
-    DataAnalysisMgr::S().CustomEvent(isVideo ? "s_reward_video_imp" : "s_inter_imp", DAPE::ThinkingData, m_IsRewarded);
+    AdEventLogger::LogImpression(m_AdInterface->adType(), m_IsRewarded);
 }
 
 void AdDisplayer::SendEvent(std::string_view event) const
@@ -86,10 +120,7 @@ void AdDisplayer::SendEvent(std::string_view event) const
 
 void AdDisplayer::OnClose()
 {
-    const AdRequest request = std::exchange(m_Request, {});
-    if (m_IsRewarded)
-        request.watched(m_IsClicked);
-    else
-        request.failed();
+    m_State = State::Over; // the closed panel waits for the next advert
+    Answer(std::exchange(m_Request, {}), m_IsRewarded, m_IsClicked);
 }
 } // namespace game

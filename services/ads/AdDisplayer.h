@@ -23,9 +23,10 @@ protected:
     void OnFrame(float seconds) override;
     void OnClose() override;
 private:
-    enum class State { Waiting, Starting, Shown };
+    enum class State { Waiting, Starting, Shown, Over };
 
     void OnAdEvent(AdEvent event);
+    void LookForGoneAd(float seconds);
     void OnAdShown();
     void OnAdClosed();
     void SendEvent(std::string_view event) const;
@@ -36,6 +37,7 @@ private:
     Ref<AdInterface> m_AdInterface;
     State m_State = State::Waiting;
     double m_Begin = 0;
+    float m_Alone = 0; // seconds since an advert was last seen over it
     bool m_IsRewarded = false, m_IsClicked = false;
 };
 } // namespace game

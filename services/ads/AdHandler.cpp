@@ -22,6 +22,13 @@ void AdHandler::ShowAd(std::string_view scene, Run<AdEvent> shown)
     m_Adapter->Show(m_Config, scene);
 }
 
+void AdHandler::HideAd()
+{
+    m_Shown = {};
+    Enter(AdState::NONE);
+    m_Adapter->Hide(m_Config);
+}
+
 // What comes twice or too late changes nothing.
 bool AdHandler::isExpected(AdEvent event) const
 {
@@ -43,7 +50,11 @@ void AdHandler::OnAdEvent(AdEvent event)
         break;
     case AdEvent::LoadFail:
     case AdEvent::ShowFail: Fail(); break;
-    case AdEvent::ShowSuccess: Enter(AdState::Showing); break;
+    case AdEvent::ShowSuccess: {
+        constexpr float LONGEST = 600; // seconds in which the game runs: most adverts stop it
+        Enter(AdState::Showing, isFullScreen(m_Config.adType) ? LONGEST : 0);
+        break;
+    }
     case AdEvent::Close:
     case AdEvent::CloseRewarded: Enter(AdState::NONE); break;
     case AdEvent::Click: break;
@@ -70,8 +81,8 @@ void AdHandler::OnTimeOver()
 void AdHandler::Fail()
 {
     constexpr int LONGEST = 64; // seconds
-    const int first = TDRemoteConfigTable::QueryInt("ad_failed_wait_duration", 10),
-              more = TDRemoteConfigTable::QueryInt("ad_failed_wait_add_offset", 5);
+    const int first = TDRemoteConfigTable::QueryInt("ad_failed_wait_duration", 10, 2),
+              more = TDRemoteConfigTable::QueryInt("ad_failed_wait_add_offset", 5, 2);
     Log::i("AD-AdLoadFailed:{0}", m_Config.id);
     Enter(AdState::Failed, float(std::min(LONGEST, first + more * m_FailedCounter++)));
 }

@@ -12,9 +12,13 @@ public:
 
     void PreLoadAd();                                        // nothing unless it is idle
     void ShowAd(std::string_view scene, Run<AdEvent> shown); // when it is ready; the listener hears all until the end
+    void RefreshAd() { m_Adapter->Load(m_Config, {this, &AdHandler::OnAdEvent}); } // while it is shown
+    void HideAd();
+    void SetListener(Run<AdEvent> shown) { m_Shown = std::move(shown); }
 
     const TDAdConfig& conf() const { return m_Config; }
     AdState adState() const { return m_AdState; }
+    AdAdapter& adAdapter() const { return *m_Adapter; }
     bool isAdReady() const { return m_AdState == AdState::Loaded && m_Adapter->isReady(m_Config); }
 private:
     void OnAdEvent(AdEvent event);

@@ -15,13 +15,19 @@ void AdInterface::Add(const TDAdConfig& unit, AdAdapter& network)
 
 void AdInterface::PreLoadAd()
 {
-    const float period = TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3); // seconds
-    if (m_ReloadTimer == 0)
-        m_ReloadTimer = Timer::S().Post2Really({this, &AdInterface::LoadNext}, period, -1);
+    if (m_ReloadTimer != 0)
+        return;
+    const float period = TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3, 1); // seconds
+    m_ReloadTimer = Timer::S().Post2Really({this, &AdInterface::LoadNext}, period, -1);
+    if (!isFullScreen(m_AdType))
+        LoadNext();
 }
 
 void AdInterface::LoadNext()
 {
+    const auto isLoaded = [](const auto& handler) { return handler->adState() == AdState::Loaded; };
+    if (std::ranges::count_if(m_AdHandler, isLoaded) >= TDRemoteConfigTable::QueryInt("ad_max_loaded_count", 12, 1))
+        return;
     std::set<std::string_view> networks;
     for (const auto& handler : m_AdHandler)
         networks.insert(handler->conf().adPlatform);
@@ -48,28 +54,66 @@ void AdInterface::LoadNextOf(std::string_view network)
     }
 }
 
+AdHandler* AdInterface::FindShown() const
+{
+    const auto isShown = [](const auto& handler) { return handler->adState() == AdState::Showing; };
+    const auto shown = std::ranges::find_if(m_AdHandler, isShown);
+    return shown == m_AdHandler.end() ? nullptr : shown->get();
+}
+
 AdHandler* AdInterface::FindReady() const
 {
-    AdHandler* ready = nullptr;
-    for (const auto& handler : m_AdHandler) {
-        if (handler->adState() == AdState::Showing)
-            return nullptr;
-        if (!ready && handler->isAdReady())
-            ready = handler.get();
-    }
-    return ready;
+    const auto ready = std::ranges::find_if(m_AdHandler, &AdHandler::isAdReady, &std::unique_ptr<AdHandler>::operator*);
+    return FindShown() || ready == m_AdHandler.end() ? nullptr : ready->get();
 }
 
 bool AdInterface::isAdReady() const { return FindReady() != nullptr; }
 
-bool AdInterface::ShowAd(std::string_view tag, const Run<AdEvent>& listener)
+bool AdInterface::ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box)
 {
     AdHandler* const ready = FindReady();
     if (!ready)
         return false;
+    if (!isFullScreen(m_AdType))
+        ready->adAdapter().Place(ready->conf(), box);
     const TDAdSceneConfig* const scene = TDAdSceneConfigTable::Find(tag);
     ready->ShowAd(scene ? scene->sceneId : tag, listener);
     return true;
+}
+
+void AdInterface::SetListener(const Run<AdEvent>& listener)
+{
+    if (AdHandler* const shown = FindShown())
+        shown->SetListener(listener);
+}
+
+void AdInterface::PlaceAd(const AdBox& box)
+{
+    if (const AdHandler* const shown = FindShown())
+        shown->adAdapter().Place(shown->conf(), box);
+}
+
+void AdInterface::RefreshAd()
+{
+    if (AdHandler* const shown = FindShown())
+        shown->RefreshAd();
+}
+
+void AdInterface::HideAd()
+{
+    if (AdHandler* const shown = FindShown(); shown && !isFullScreen(m_AdType))
+        shown->HideAd();
+}
+
+NativeAd AdInterface::nativeAd() const
+{
+    const AdHandler* const shown = FindShown();
+    return shown ? shown->adAdapter().nativeAd(shown->conf()) : NativeAd();
+}
+
+bool AdInterface::Has(std::string_view unit) const
+{
+    return std::ranges::any_of(m_AdHandler, [unit](const auto& handler) { return handler->conf().id == unit; });
 }
 
 std::string AdInterface::GetAdNotReadyReason() const

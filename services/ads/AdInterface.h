@@ -12,16 +12,26 @@ public:
     explicit AdInterface(AdKind type) : m_AdType(type) {}
 
     void Add(const TDAdConfig& unit, AdAdapter& network);
-    void PreLoadAd(); // from now on
+    void PreLoadAd(); // from now on; what doesn't fill the screen begins at once
 
     bool isAdReady() const;
     // The best one that is ready; false when there is none. The listener hears all that happens to it.
-    bool ShowAd(std::string_view tag, const Run<AdEvent>& listener);
+    bool ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box = {});
+    void SetListener(const Run<AdEvent>& listener); // another one hears the rest of what is shown
 
+    // Of what is shown and doesn't fill the screen:
+    void PlaceAd(const AdBox& box);
+    void RefreshAd(); // another one takes its place
+    void HideAd();
+    NativeAd nativeAd() const;
+
+    bool Has(std::string_view unit) const;
+    const std::vector<std::unique_ptr<AdHandler>>& GetHandlerList() const { return m_AdHandler; }
     AdKind adType() const { return m_AdType; }
     std::string GetAdNotReadyReason() const; // for analytics
 private:
     AdHandler* FindReady() const;
+    AdHandler* FindShown() const;
     void LoadNext();
     void LoadNextOf(std::string_view network);
 

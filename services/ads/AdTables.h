@@ -31,6 +31,18 @@ struct TDAdPlacement {
 };
 using TDAdPlacementTable = Table<TDAdPlacement>;
 
+// How an advert looks that lies within a panel, by its interface.
+struct TDAdNativeView {
+    static constexpr std::string_view FILE = "ad_native_view";
+    std::string id, layoutName;
+    std::string widthType, heightType; // "Pixel", or "Ratio" of the screen
+    float width = 0, height = 0;
+    ROW(TDAdNativeView, id, layoutName, widthType, heightType, width, height)
+
+    Vec2 pixels(Vec2 screen) const;
+};
+using TDAdNativeViewTable = Table<TDAdNativeView>;
+
 // How the networks call the moment that asks for an advert. Without a row they hear the game's own tag.
 struct TDAdSceneConfig {
     static constexpr std::string_view FILE = "ad_scene_config";

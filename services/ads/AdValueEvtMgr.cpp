@@ -116,8 +116,10 @@ void AdValueEvtMgr::RecordAdTimes(AdKind kind, int count)
 {
     if (count <= 0)
         return Log::e("#RecordAdTimes count is：{0}", count);
+    if (!isFullScreen(kind) && kind != AdKind::SplashAD)
+        return;
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
-    if (kind == AdKind::RewardVideo)
+    if (isRewarded(kind))
         hub.SetUserProp("s_ad_reward_count", DAPE::ThinkingData, AddCount("ad_rewardvideo_times_key", count));
     else
         hub.SetUserProp("s_ad_inter_count", DAPE::ThinkingData, AddCount("ad_inter_times_key", count));

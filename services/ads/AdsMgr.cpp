@@ -1,7 +1,13 @@
 #include "services/ads/AdsMgr.h"
 
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
+#include "framework/ui/UIMgr.h"
+#include "services/ads/AdEventLogger.h"
+#include "services/ads/SDKUI.h"
 #include "services/sdk/SDKConfig.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 void AdsMgr::Init()
@@ -10,6 +16,8 @@ void AdsMgr::Init()
     if (!config.isEnable)
         return Log::w("Ads System Is Not Enable.");
     RegisterAdapter(config.pelvaneAdsConfig);
+    for (const auto& [name, network] : m_AdAdapterMap)
+        network->onPaid = &AdEventLogger::LogRevenue;
     InitAdInterfaces();
     for (const TDAdPlacement* placement : TDAdPlacementTable::dataList())
         if (!GetAdInterface(placement->adInterface0))
@@ -36,9 +44,17 @@ void AdsMgr::InitAdInterfaces()
         auto& units = m_AdInterfaceMap[unit->adInterface];
         if (!units)
             units = std::make_unique<AdInterface>(unit->adType);
-        units->Add(*unit, *network->second);
-        units->PreLoadAd();
+        if (!units->Has(unit->id))
+            units->Add(*unit, *network->second);
+        if (isFullScreen(unit->adType)) // the others begin with the first view that wants one
+            units->PreLoadAd();
     }
+}
+
+void AdsMgr::ReInitAllAdData()
+{
+    if (!m_AdAdapterMap.empty())
+        InitAdInterfaces();
 }
 
 Ref<AdInterface> AdsMgr::GetAdInterface(std::string_view name) const
@@ -46,6 +62,29 @@ Ref<AdInterface> AdsMgr::GetAdInterface(std::string_view name) const
     const auto known = m_AdInterfaceMap.find(name);
     return known == m_AdInterfaceMap.end() ? nullptr : known->second.get();
 }
+
+Ref<AdInterface> AdsMgr::GetAdInterfaceByPlacementID(std::string_view placement) const
+{
+    const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
+    return row ? GetAdInterface(row->adInterface0) : nullptr;
+}
+
+constexpr std::string_view KEY_NO_ADS = "key_noads";
+
+bool AdsMgr::isNoAdsMode() { return engine::Settings::Int(KEY_NO_ADS) > 0; }
+
+void AdsMgr::SetNoAdsMode(bool isOn)
+{
+    if (isOn == isNoAdsMode())
+        return;
+    engine::Settings::Set(KEY_NO_ADS, int(isOn));
+    for (const auto& [name, units] : m_AdInterfaceMap)
+        if (isOn)
+            units->HideAd();
+    Send(SDKEventID::OnNoAdModeChange);
+}
+
+void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(SDKUI::AdTestPanel); }
 
 void AdsMgr::ShowBanner(bool isShown)
 {

@@ -7,11 +7,11 @@ namespace game {
 enum class SDKUI {
     MIN = 200000, AdTestPanel, FBTestPanel, NativeBannerTestPanel, AdDisplayer, NativeAdPanel, FBLoginPanel,
     FBLogoutPanel, FBPlayerInfoPanel, FBRankPanel, CrossExtensionPanel, NativeAdHandlerPanel, OfficialVersionAdPanel,
-    PromotePanel, VideoADPanel, AdCardPanel, AdBannerPanel, StorePanel, ReadingPanel, LetterPanel
+    PromotePanel, VideoADPanel, AdCardPanel, AdBannerPanel, StorePanel, ReadingPanel, LetterPanel, AdBoxPanel
 };
 // clang-format on
 } // namespace game
 
 template <> struct engine::EnumSpans<game::SDKUI> {
-    static constexpr std::pair<int, int> spans[] = {{200000, 200019}};
+    static constexpr std::pair<int, int> spans[] = {{200000, 200020}};
 };

@@ -10,16 +10,30 @@ using EventMap = std::map<std::string, Value, std::less<>>;
 
 // Which analytics services a call is meant for; they add up.
 struct DAPE {
-    static constexpr int Appsflyer = 2, Facebook = 4, Firebase = 8, ThinkingData = 16, ALL = 510;
+    static constexpr int NONE = 0, Appsflyer = 2, Facebook = 4, Firebase = 8, ThinkingData = 16, Unity = 32,
+                         GameAnalysis = 64, Ranger = 128, Embed = 256, ALL = 510;
 };
 
-// Hands the game's reports to one analytics service.
+// Hands the game's reports to one analytics service. What a service doesn't know, it leaves out.
 class DataAnalysisAdapter : public Object {
 public:
-    virtual int GetPlatformEnum() const = 0; // one of DAPE
+    virtual int GetPlatformEnum() const = 0;                                     // one of DAPE
+    virtual bool InitWithConfig(const struct SDKAdapterConfig&) { return true; } // false: it can't work like this
+
     virtual void CustomEventDic(std::string_view event, const EventMap& parameters) = 0;
-    virtual void SetUserProp(std::string_view name, const Value& value) = 0;
-    virtual void AddUserProp(std::string_view name, const Value& value) = 0; // to a number
-    virtual void BeginTrackTimeEvent(std::string_view event) = 0;            // its next sending tells how long it took
+    virtual void CustomEvent(std::string_view event, const Value& label)
+    {
+        CustomEventDic(event, label ? EventMap{{"description", label}} : EventMap());
+    }
+    virtual void CustomValueEvent(std::string_view event, float, std::string_view, const EventMap& parameters)
+    {
+        if (!parameters.empty())
+            CustomEventDic(event, parameters);
+    }
+    virtual void Pay(double, double) {} // dollars, and the goods' number
+
+    virtual void SetUserProp(std::string_view, const Value&) {}
+    virtual void AddUserProp(std::string_view, const Value&) {} // to a number
+    virtual void BeginTrackTimeEvent(std::string_view) {}       // its next sending tells how long it took
 };
 } // namespace game

@@ -1,10 +1,13 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
+#include <algorithm>
+
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/Log.h"
 #include "framework/core/ShowFps.h"
 #include "framework/core/Timer.h"
+#include "services/sdk/DeviceInfo.h"
 #include "services/sdk/SDKConfig.h"
 
 namespace game {
@@ -17,24 +20,39 @@ static int CountUp(std::string_view key)
     return count;
 }
 
-static std::unique_ptr<DataAnalysisAdapter> MakeAdapter(const SDKAdapterConfig& config)
+// Since the day on which the game was first started; a day that can't be read is today.
+static int InstallDays()
+{
+    constexpr std::string_view KEY_APP_INSTALL_TIME = "key_install1027";
+    const DateTime today = Clock::now().date(), installed = DateTime::Parse(Settings::Text(KEY_APP_INSTALL_TIME));
+    if (!installed)
+        Settings::Set(KEY_APP_INSTALL_TIME, today.text());
+    return installed ? today.days() - installed.days() : 0;
+}
+
+void DataAnalysisMgr::AddAdapter(const SDKAdapterConfig& config)
 {
     auto adapter = config.isEnable ? engine::Classes<DataAnalysisAdapter>::Create(config.adapterClassName) : nullptr;
-    if (adapter)
-        Log::i("Success Register DataAnalysisAdapter:{0}", config.adapterClassName);
-    return adapter;
+    if (!adapter)
+        return;
+    if (!adapter->InitWithConfig(config))
+        return Log::w("Failed Register DataAnalysisAdapter:{0}", config.adapterClassName);
+    Log::i("Success Register DataAnalysisAdapter:{0}", config.adapterClassName);
+    m_Adapters.push_back(std::move(adapter));
 }
 
 void DataAnalysisMgr::InitSupplement()
 {
     constexpr float FIRST_OPEN = 15, RETENTION = 5; // seconds
     m_IsAdapterInited = true;
+    InstallDays(); // they count from the first start on
     Timer::S().Post2Really({this, &DataAnalysisMgr::CheckRetention}, RETENTION);
     const DataAnalysisConfig& config = SDKConfig::S().dataAnalysisConfig;
     if (!config.isEnable)
         return Log::w("DataAnalysis System Is Not Enable.");
-    if (auto adapter = MakeAdapter(config.thinkingDataAnalysisConfig))
-        m_Adapters.push_back(std::move(adapter));
+    for (const SDKAdapterConfig* service :
+         {&config.thinkingDataAnalysisConfig, &config.appsflyerConfig, &config.ttEvtConfig, &config.rangersConfig})
+        AddAdapter(*service);
     Timer::S().Post2Really({this, &DataAnalysisMgr::PushFirstOpen}, FIRST_OPEN);
 }
 
@@ -51,15 +69,6 @@ DataAnalysisMgr& DataAnalysisMgr::AddEventParam(std::string_view key, const Valu
     return *this;
 }
 
-void DataAnalysisMgr::CustomEventDic(std::string_view event, int services) { Send(event, services, m_EvtParamDict); }
-
-void DataAnalysisMgr::CustomEvent(std::string_view event, int services, const Value& label)
-{
-    Send(event, services, label ? EventMap{{"description", label}} : EventMap());
-}
-
-int DataAnalysisMgr::GetEventSendTimes(std::string_view event) { return Settings::Int(event); }
-
 template <class Call> void DataAnalysisMgr::ForEach(int services, Call&& call)
 {
     for (const auto& adapter : m_Adapters)
@@ -67,12 +76,73 @@ template <class Call> void DataAnalysisMgr::ForEach(int services, Call&& call)
             Guard(engine::ClassName(*adapter), [&] { call(*adapter); });
 }
 
-void DataAnalysisMgr::Send(std::string_view event, int services, const EventMap& parameters)
+int DataAnalysisMgr::GetEventSendTimes(std::string_view event) { return Settings::Int(event); }
+
+void DataAnalysisMgr::CustomEventDic(std::string_view event, int services)
 {
-    EventMap sent = parameters;
-    sent.emplace("s_event_times", GetEventSendTimes(event));
-    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventDic(event, sent); });
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventDic(event, m_EvtParamDict); });
     CountUp(event);
+}
+
+void DataAnalysisMgr::CustomEvent(std::string_view event, int services, const Value& label)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEvent(event, label); });
+    CountUp(event);
+}
+
+void DataAnalysisMgr::CustomValueEvent(std::string_view event, int services, float value, std::string_view label)
+{
+    ForEach(services,
+            [&](DataAnalysisAdapter& adapter) { adapter.CustomValueEvent(event, value, label, m_EvtParamDict); });
+    CountUp(event);
+}
+
+void DataAnalysisMgr::Pay(int services, double dollars, double goods)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.Pay(dollars, goods); });
+}
+
+void DataAnalysisMgr::CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label)
+{
+    const int times = GetEventSendTimes(event);
+    const std::string name = times <= maxTimes ? Format("{0}_{1}", event, times) : std::string(event);
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEvent(name, label); });
+    CountUp(event);
+}
+
+void DataAnalysisMgr::CustomEventSingleton(std::string_view event, int services, std::string_view label)
+{
+    if (m_SingleEventMap.insert(std::string(event).append(label)).second)
+        CustomEvent(event, services, label.empty() ? Value() : label);
+}
+
+void DataAnalysisMgr::CustomEventLifeCircleSingle(std::string_view event, int services, const Value& label)
+{
+    if (GetEventSendTimes(event) == 0)
+        CustomEvent(event, services, label);
+}
+
+void DataAnalysisMgr::CustomEventDicLifeCircleSingle(std::string_view event, int services)
+{
+    if (GetEventSendTimes(event) == 0)
+        CustomEventDic(event, services);
+}
+
+void DataAnalysisMgr::CustomEventWithDate(std::string_view event, int services, std::string_view label)
+{
+    constexpr int MOST = 30;
+    const int days = std::min(InstallDays(), MOST);
+    CustomEvent(event, services, label.empty() ? std::to_string(days) : Format("{0}_{1}", label, days));
+}
+
+void DataAnalysisMgr::CustomEventDailySingle(std::string_view event, int services, std::string_view label)
+{
+    const std::string key = std::string("daily_") + std::string(event).append(label); // the event's own name counts it
+    const int today = InstallDays();
+    if (Settings::Int(key, -1) == today)
+        return;
+    Settings::Set(key, today);
+    CustomEventWithDate(event, services, label);
 }
 
 void DataAnalysisMgr::SetUserProp(std::string_view name, int services, const Value& value)
@@ -104,13 +174,12 @@ void DataAnalysisMgr::PushFirstOpen()
 void DataAnalysisMgr::PushStartApp()
 {
     constexpr std::string_view TOTAL = "totalstartappcount", TODAY = "dailystartappcount", DAY = "lastsaveevtdate";
-    constexpr std::string_view OPENGL_ES = "30000"; // what drawing asks for: 3.0
     if (const int today = Clock::now().dayOfYear(); Settings::Int(DAY) != today) {
         Settings::Set(DAY, today);
         Settings::Set(TODAY, 0);
     }
     ResetEventMap().AddEventParam("total_count", CountUp(TOTAL)).AddEventParam("daily_count", CountUp(TODAY));
-    AddEventParam("fps", ShowFps::S().fps()).AddEventParam("opengl", OPENGL_ES);
+    AddEventParam("fps", ShowFps::S().fps()).AddEventParam("opengl", DeviceInfo::GetOpenGL());
     CustomEventDic("s_startapp", DAPE::ThinkingData);
 }
 
@@ -129,6 +198,18 @@ void DataAnalysisMgr::PushSoundStateChange(bool hasMusic, bool hasSound)
 void DataAnalysisMgr::PushOpenPanel(std::string_view panel, int services)
 {
     ResetEventMap().AddEventParam("panel_name", panel).CustomEventDic("s_panel_open", services);
+}
+
+void DataAnalysisMgr::PushButtonClick(std::string_view panel, int services, std::string_view button)
+{
+    ResetEventMap().AddEventParam("panel_name", panel).AddEventParam("button_name", button);
+    CustomEventDic("s_panel_button", services);
+}
+
+void DataAnalysisMgr::AF_PushShare(std::string_view platform)
+{
+    ResetEventMap().AddEventParam("platform", platform);
+    AddEventParam("af_description", "share to " + std::string(platform)).CustomEventDic("af_share", DAPE::ALL);
 }
 
 void DataAnalysisMgr::CheckRetention()

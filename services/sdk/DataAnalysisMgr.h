@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "framework/core/Singleton.h"
@@ -20,23 +22,37 @@ public:
     void CustomEventDic(std::string_view event, int services);
 
     void CustomEvent(std::string_view event, int services, const Value& label = {});
+    void CustomValueEvent(std::string_view event, int services, float value, std::string_view label = "");
+    void Pay(int services, double dollars, double goods);
     void SetUserProp(std::string_view name, int services, const Value& value);
     void AddUserProp(std::string_view name, int services, const Value& value);
     void BeginTrackTimeEvent(std::string_view event, int services);
     static int GetEventSendTimes(std::string_view event); // so far, in all sessions
 
+    // Events that aren't sent every time, or not always under the same name.
+    void CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label = {}); // "x_0" …
+    void CustomEventSingleton(std::string_view event, int services, std::string_view label = "");    // once a session
+    void CustomEventLifeCircleSingle(std::string_view event, int services, const Value& label = {}); // once for ever
+    void CustomEventDicLifeCircleSingle(std::string_view event, int services);
+    // With the days since the installation, which stop counting at 30.
+    void CustomEventWithDate(std::string_view event, int services, std::string_view label = "");
+    void CustomEventDailySingle(std::string_view event, int services, std::string_view label = "");
+
     void PushStartApp();
     void PushGuideEvt(int guide, int services, bool isFinished);
     void PushSoundStateChange(bool hasMusic, bool hasSound);
     void PushOpenPanel(std::string_view panel, int services);
+    void PushButtonClick(std::string_view panel, int services, std::string_view button);
+    void AF_PushShare(std::string_view platform);
     void CheckRetention(); // tells once a day how many days ago the game was installed
 private:
-    void Send(std::string_view event, int services, const EventMap& parameters);
+    void AddAdapter(const struct SDKAdapterConfig& config);
     void PushFirstOpen();
     template <class Call> void ForEach(int services, Call&& call);
 
     std::vector<std::unique_ptr<DataAnalysisAdapter>> m_Adapters;
     EventMap m_EvtParamDict;
+    std::set<std::string> m_SingleEventMap; // what this session has sent already
     bool m_IsAdapterInited = false;
 };
 } // namespace game

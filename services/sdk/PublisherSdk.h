@@ -5,12 +5,36 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/Sprite.h"
 #include "engine/base/Fields.h"
 #include "framework/Engine.h"
+#include "services/sdk/AdBox.h"
 
 namespace game {
-enum class AdKind { Interstitial = 1, RewardVideo }; // as the ad tables number them
+// As the ad tables number them.
+enum class AdKind {
+    Banner,
+    Interstitial,
+    RewardVideo,
+    NativeAD,
+    SplashAD,
+    RewardInter,
+    MixView = 7,
+    MixFullScreen,
+    MRec
+};
+constexpr bool isRewarded(AdKind kind) { return kind == AdKind::RewardVideo || kind == AdKind::RewardInter; }
+constexpr bool isFullScreen(AdKind kind)
+{
+    return isRewarded(kind) || kind == AdKind::Interstitial || kind == AdKind::MixFullScreen;
+}
 enum class AdEvent { LoadFail, Loaded, ShowFail, ShowSuccess, Click, Close, CloseRewarded }; // ShowFail ends it, too
+
+// The parts of an advert that the game lays out itself.
+struct NativeAd {
+    std::string adTitle, socialContext, callToAction;
+    Asset<engine::Sprite> iconSprite, coverImage;
+};
 
 enum class PublisherPage { Feedback, Privacy, Terms };
 
@@ -45,7 +69,11 @@ public:
     virtual bool isAdReady(AdKind kind) const = 0;
     // Answers ShowFail, or ShowSuccess and one of the two Closes.
     virtual void ShowAd(AdKind kind, std::string_view scene = {}) = 0;
-    virtual void ShowBanner(bool isShown) = 0; // a strip along the lower edge
+    virtual void PlaceAd(AdKind kind,
+                         const AdBox& box) = 0; // before one is shown that doesn't fill the screen, or then
+    virtual void HideAd(AdKind kind) = 0;       // such a one
+    virtual NativeAd nativeAd() const = 0;      // the one that is shown
+    virtual void ShowBanner(bool isShown) = 0;  // a strip along the lower edge
 
     virtual void GetProducts() = 0;
     virtual void PayNow(const PelvanePaymentInfo& product) = 0;
@@ -67,7 +95,18 @@ private:
 
 // What the publisher wants to know of the game.
 struct PelvaneAnalytics {
-    static void Event(std::string_view event) { PublisherSdk::S().Report("event", event); }
+    static void Event(std::string_view event) // two of them have calls of their own
+    {
+        PublisherSdk::S().Report(event == "qnby_enter_game"             ? "onEnterGame"
+                                 : event == "qnby_enter_launch_loading" ? "onEnterLaunchLoading"
+                                                                        : "event",
+                                 event);
+    }
+    static void StartLevel(std::string_view level) { PublisherSdk::S().Report("startLevel", level); }
+    static void FinishLevel(std::string_view level) { PublisherSdk::S().Report("finishLevel", level); }
+    static void FailLevel(std::string_view level) { PublisherSdk::S().Report("failLevel", level); }
+    static void ShowIapProduct(std::string_view goods) { PublisherSdk::S().Report("showIapProduct", goods); }
+    static void SetUserId(std::string_view user) { PublisherSdk::S().Report("setCpUserId", user); }
     static void SetUserGuideByStep(std::string_view step) { PublisherSdk::S().Report("onUserGuideStep", step); }
     static void SetUserLevel(int level) { PublisherSdk::S().Report("setUserLevel", std::to_string(level)); }
 };

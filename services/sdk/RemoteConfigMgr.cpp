@@ -1,5 +1,7 @@
 #include "services/sdk/RemoteConfigMgr.h"
 
+#include <algorithm>
+
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
@@ -11,6 +13,9 @@
 #include "framework/data/FileMgr.h"
 #include "framework/data/TableMgr.h"
 #include "framework/shelf/data/ResDownloader.h"
+#include "services/ads/AdsMgr.h"
+#include "services/sdk/RemoteConfigTable.h"
+#include "services/sdk/SocialMgr.h"
 
 namespace game {
 using engine::Device, engine::Settings;
@@ -41,8 +46,9 @@ void RemoteConfigMgr::StartChecker(Run<> finished, const TableServerConfig& serv
     if (!AppConfig::S().m_IsResUpdateActive || server.tables.empty() || m_OpenCount > 0 || !isDue())
         return finished();
     m_Server = server;
+    m_Server.tables.insert(m_Server.tables.end(), m_ExtendConfigs.begin(), m_ExtendConfigs.end());
     m_Listener = std::move(finished);
-    m_OpenCount = int(server.tables.size());
+    m_OpenCount = int(m_Server.tables.size());
     m_IsDownloadRemoteSuccess = true;
     Settings::Set(KEY_VERSION, Device::APP_VERSION);
     engine::Web::Get(AddressOf("signatures"), {this, &RemoteConfigMgr::OnSignatures});
@@ -92,9 +98,44 @@ void RemoteConfigMgr::OnFile(const std::string& table, bool isGood)
 void RemoteConfigMgr::Finish(bool isGood)
 {
     m_OpenCount = 0;
-    if (isGood)
+    if (isGood) {
         Settings::Set(KEY_LAST_UPDATE_TIME, std::to_string(Clock::now().ticks()));
+        ReadServiceTables();
+    }
     Settings::Save();
     std::exchange(m_Listener, {})();
+}
+
+// Unless the game is still reading them for the first time, or is about to.
+void RemoteConfigMgr::ReadServiceTables() const
+{
+    if (TDAdConfigTable::count() > 0 && !TableMgr::S().isLoading())
+        TableMgr::S().ReadAll({TDRemoteConfigTable::metaData(), TDAdConfigTable::metaData()},
+                              {&AdsMgr::S(), &AdsMgr::ReInitAllAdData});
+}
+
+// "1.2.3" is 1.0203: so 1.10 isn't newer than 1.9, and no part goes beyond 9.
+static double VersionNumber(std::string_view version)
+{
+    const std::size_t point = version.find('.');
+    if (point == version.npos)
+        return 0;
+    std::string rest(version.substr(point));
+    std::ranges::replace(rest, '.', '0');
+    return Helper::String2Double(std::string(version.substr(0, point)) + "." + rest);
+}
+
+bool RemoteConfigMgr::CheckAppHasNewVersion()
+{
+    const auto known = TDAppConfigTable::GetConfigHandler(Device::APP_ID);
+    return known && VersionNumber(known->version()) > VersionNumber(Device::APP_VERSION);
+}
+
+void RemoteConfigMgr::OpenAppDownloadUrl(const TDAppConfigTable::ConfigHandler& application)
+{
+    if (const std::string address = application.download_url(); !address.empty())
+        engine::Web::Open(address);
+    else
+        SocialMgr::S().OpenMarketDownloadPage(application.identifier);
 }
 } // namespace game

@@ -1,4 +1,8 @@
 #pragma once
+#include <limits>
+#include <string>
+#include <vector>
+
 #include "framework/core/Helper.h"
 #include "framework/data/Table.h"
 
@@ -9,17 +13,34 @@ struct TDRemoteConfig {
     ROW(TDRemoteConfig, id, value)
 };
 
-// How the services are tuned, by name.
+// How the services are tuned, by name. What is less than it may be counts as missing.
 struct TDRemoteConfigTable : Table<TDRemoteConfig> {
-    static int QueryInt(std::string_view key, int fallback)
+    static int QueryInt(std::string_view key, int fallback, int least = std::numeric_limits<int>::min())
     {
         const TDRemoteConfig* const row = GetData(key);
-        return row ? Helper::String2Int(row->value) : fallback;
+        const int value = row ? Helper::String2Int(row->value) : fallback;
+        return value < least ? fallback : value;
     }
-    static float QueryFloat(std::string_view key, float fallback)
+    static float QueryFloat(std::string_view key, float fallback, float least = std::numeric_limits<float>::lowest())
     {
         const TDRemoteConfig* const row = GetData(key);
-        return row ? Helper::String2Float(row->value) : fallback;
+        const float value = row ? Helper::String2Float(row->value) : fallback;
+        return value < least ? fallback : value;
+    }
+    static std::string QueryString(std::string_view key, std::string_view fallback)
+    {
+        const TDRemoteConfig* const row = GetData(key);
+        return row ? row->value : std::string(fallback);
+    }
+    static std::vector<int> QueryIntList(std::string_view key, const std::vector<int>& fallback) // "1#2#3"
+    {
+        const TDRemoteConfig* const row = GetData(key);
+        return row ? Helper::String2ListInt(row->value, '#') : fallback;
+    }
+    static std::vector<float> QueryFloatList(std::string_view key, const std::vector<float>& fallback)
+    {
+        const TDRemoteConfig* const row = GetData(key);
+        return row ? Helper::String2ListFloat(row->value, '#') : fallback;
     }
 };
 } // namespace game

@@ -4,19 +4,23 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
+#include "services/standins/Mood.h"
 
 namespace game {
 // An outside service: whether it is used, and the class that talks to it.
 struct SDKAdapterConfig {
     bool isEnable = true;
     std::string adapterClassName;
-    RECORD(SDKAdapterConfig, isEnable, adapterClassName)
+    std::string appId, channel; // how it knows the game, if it asks
+    RECORD(SDKAdapterConfig, isEnable, adapterClassName, appId, channel)
 };
 
 struct DataAnalysisConfig {
     bool isEnable = true;
     SDKAdapterConfig thinkingDataAnalysisConfig{.adapterClassName = "ThinkingDataAdapter"};
-    RECORD(DataAnalysisConfig, isEnable, thinkingDataAnalysisConfig)
+    SDKAdapterConfig appsflyerConfig{false, "AppsflyerDataAdapter"}, ttEvtConfig{false, "TTEvtAdapter"},
+        rangersConfig{false, "RangersAdapter"};
+    RECORD(DataAnalysisConfig, isEnable, thinkingDataAnalysisConfig, appsflyerConfig, ttEvtConfig, rangersConfig)
 };
 
 struct AdsConfig {
@@ -42,7 +46,8 @@ struct SDKConfig {
     AdsConfig adsConfig;
     TableServerConfig tableServerConfig;
     std::map<std::string, std::string> cloudConfig; // what the publisher has switched on, where nobody else says so
-    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, tableServerConfig, cloudConfig)
+    Mood standInMood = Mood::Good;                  // for whoever wants to play a bad day
+    RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, tableServerConfig, cloudConfig, standInMood)
 
     static const SDKConfig& S(); // read at the first use
 };

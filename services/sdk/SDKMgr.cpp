@@ -6,7 +6,9 @@
 #include "framework/data/AudioMgr.h"
 #include "services/ads/AdValueEvtMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/Permissions.h"
 #include "services/sdk/RemoteConfigMgr.h"
+#include "services/sdk/SDKEventID.h"
 #include "services/sdk/SocialMgr.h"
 
 namespace game {
@@ -17,10 +19,26 @@ void SDKMgr::Init()
     Listen(EngineEventID::OnApplicationFocusChange, this, &SDKMgr::OnFocus);
     SocialMgr::S().Init();
     RemoteConfigMgr::S().StartChecker();
+    InitSDKAfterRequestPermission();
+}
+
+void SDKMgr::InitSDKAfterRequestPermission()
+{
+    if (std::exchange(m_PermissionChecked, true))
+        return;
     ThreadMgr::S().mainThread().PostAction([] {
         DataAnalysisMgr::S().InitSupplement();
         AdValueEvtMgr::Init();
+        Send(SDKEventID::OnPemissionCallBack);
     });
+}
+
+void SDKMgr::CheckPermission()
+{
+    const Run<std::string> goOn(this, &SDKMgr::InitSDKAfterRequestPermission);
+    Permissions::RequestPermissions(
+        {AndroidPermissionDefine::WRITE_EXTERNAL_STORAGE, AndroidPermissionDefine::ACCESS_COARSE_LOCATION},
+        {goOn, goOn, goOn});
 }
 
 void SDKMgr::OnFocus(const Args& args)

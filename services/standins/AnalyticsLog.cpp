@@ -1,13 +1,30 @@
 #include "services/standins/AnalyticsLog.h"
 
+#include "framework/core/EventSystem.h"
+#include "services/sdk/AppsflyerDataAdapter.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
 #include "services/standins/ReportLog.h"
 
 namespace game {
-AnalyticsLog::AnalyticsLog() { ReportLog::Write("event", "s_thinkingdata_init"); }
+bool AnalyticsLog::InitWithConfig(const SDKAdapterConfig&)
+{
+    Listen(SDKEventID::OnSDKConfSuccFetched, this, &AnalyticsLog::OnSDKConfSuccFetched);
+    ReportLog::Write("event", "s_thinkingdata_init");
+    return true;
+}
+
+void AnalyticsLog::OnSDKConfSuccFetched()
+{
+    if (const std::string source = AppsFlyerInstance::source(); !source.empty())
+        m_always["channel_info"] = source;
+}
 
 void AnalyticsLog::CustomEventDic(std::string_view event, const EventMap& parameters)
 {
     EventMap values = parameters;
+    values.emplace("s_event_times", DataAnalysisMgr::GetEventSendTimes(event)); // before this one
+    values.insert(m_always.begin(), m_always.end());
     if (const auto begin = m_begins.find(event); begin != m_begins.end()) {
         values.emplace("duration", Clock::real() - begin->second);
         m_begins.erase(begin);

@@ -5,13 +5,16 @@ namespace game {
 // Stands in for an analytics service.
 class AnalyticsLog : public DataAnalysisAdapter {
 public:
-    AnalyticsLog();
     int GetPlatformEnum() const override { return DAPE::ThinkingData; }
+    bool InitWithConfig(const SDKAdapterConfig& config) override;
     void CustomEventDic(std::string_view event, const EventMap& parameters) override;
     void SetUserProp(std::string_view name, const Value& value) override;
     void AddUserProp(std::string_view name, const Value& value) override;
     void BeginTrackTimeEvent(std::string_view event) override;
 private:
+    void OnSDKConfSuccFetched();
+
     std::map<std::string, double, std::less<>> m_begins; // of timed events
+    EventMap m_always;                                   // goes with every event
 };
 } // namespace game

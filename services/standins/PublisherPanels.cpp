@@ -2,7 +2,11 @@
 
 #include "engine/platform/Files.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/AutoTranslation.h"
 #include "framework/ui/FloatMessage.h"
+#include "framework/ui/UIFinder.h"
+#include "services/sdk/DeviceInfo.h"
+#include "services/sdk/MailMgr.h"
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
@@ -41,6 +45,9 @@ void LetterPanel::OnUIInit()
 {
     m_BtnSend->onClick.Add({this, &LetterPanel::KeepLetter});
     m_Letter->onChange.Add({this, &LetterPanel::OnWritten});
+    if (MailMgr::S().IsMailConfValid())
+        UIFinder::Find<AutoTranslation>(&m_BtnSend->object(), "label")->SetKey("Letter_mail");
+    MailMgr::S().sentCallback = [] { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_sent")); };
     OnWritten();
 }
 
@@ -48,7 +55,10 @@ void LetterPanel::KeepLetter()
 {
     if (!Files::Append(Files::dataFolder() + "/letters.txt", Clock::now().text() + "  " + m_Letter->text() + "\n"))
         return; // it stays in the field, and the log says why
-    FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_kept"));
+    if (MailMgr::S().IsMailConfValid())
+        MailMgr::S().SendFeedbackMail("ID " + DeviceInfo::GetDeviceID(), "", m_Letter->text());
+    else
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_kept"));
     HideSelfWithAnim();
 }
 } // namespace game

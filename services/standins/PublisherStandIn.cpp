@@ -5,9 +5,11 @@
 #include "engine/platform/Settings.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/SDKConfig.h"
+#include "services/standins/AdBoxPanel.h"
 #include "services/standins/ReportLog.h"
 
 namespace game {
@@ -54,31 +56,85 @@ PublisherSdk& PublisherSdk::S()
     return sdk;
 }
 
-void PublisherStandIn::ReportAd(AdKind kind, AdEvent event)
+Mood& PublisherStandIn::mood()
 {
-    Answer([this, kind, event] { onAdEvent(kind, event); });
+    static Mood mood = SDKConfig::S().standInMood;
+    return mood;
+}
+
+void PublisherStandIn::Tell(std::function<void()> answer)
+{
+    constexpr float LATE = 8; // seconds
+    const auto tell = [this, answer] { Answer(answer); };
+    switch (mood()) {
+    case Mood::Silent:
+    case Mood::Gone: return;
+    case Mood::Late: Timer::S().Post2Really({this, tell}, LATE); return;
+    case Mood::Twice: tell(); [[fallthrough]];
+    default: tell();
+    }
+}
+
+void PublisherStandIn::TellOfAd(AdKind kind, AdEvent event)
+{
+    Tell([this, kind, event] { onAdEvent(kind, event); });
 }
 
 void PublisherStandIn::LoadAd(AdKind kind)
 {
     constexpr float SECONDS = 0.5f;
     const auto load = [this, kind] {
+        if (mood() == Mood::Refusing)
+            return TellOfAd(kind, AdEvent::LoadFail);
         m_loaded.insert(kind);
-        ReportAd(kind, AdEvent::Loaded);
+        TellOfAd(kind, AdEvent::Loaded);
     };
     Timer::S().Post2Really({this, load}, SECONDS);
 }
 
 void PublisherStandIn::ShowAd(AdKind kind, std::string_view)
 {
-    if (m_loaded.erase(kind) == 0)
-        return ReportAd(kind, AdEvent::ShowFail);
-    ReportAd(kind, AdEvent::ShowSuccess);
-    const bool isPaying = kind == AdKind::RewardVideo;
+    if (mood() == Mood::Refusing || m_loaded.erase(kind) == 0)
+        return TellOfAd(kind, AdEvent::ShowFail);
+    if (mood() == Mood::Silent)
+        return;
+    if (isFullScreen(kind))
+        return ShowFullScreen(kind);
+    if (kind != AdKind::NativeAD)
+        UIMgr::S().OpenTopPanel(SDKUI::AdBoxPanel, {kind, m_boxes[kind]});
+    TellOfAd(kind, AdEvent::ShowSuccess);
+}
+
+void PublisherStandIn::ShowFullScreen(AdKind kind)
+{
+    const bool isPaying = isRewarded(kind);
     const auto closed = [this, kind, isPaying](const Args& args) {
-        ReportAd(kind, isPaying && args.Bool(0) ? AdEvent::CloseRewarded : AdEvent::Close);
+        TellOfAd(kind, isPaying && args.Bool(0) ? AdEvent::CloseRewarded : AdEvent::Close);
     };
     UIMgr::S().OpenTopPanel(SDKUI::AdCardPanel, {isPaying ? 5 : 0, Run<const Args&>(this, closed)});
+    if (mood() != Mood::Gone)
+        return TellOfAd(kind, AdEvent::ShowSuccess);
+    constexpr float SECONDS = 2;
+    Answer([this, kind] { onAdEvent(kind, AdEvent::ShowSuccess); });
+    Timer::S().Post2Really({this, [] { UIMgr::S().ClosePanelAsUIID(SDKUI::AdCardPanel); }}, SECONDS);
+}
+
+void PublisherStandIn::PlaceAd(AdKind kind, const AdBox& box)
+{
+    m_boxes[kind] = box;
+    AdBoxPanel::Place(kind, box);
+}
+
+void PublisherStandIn::HideAd(AdKind kind) { AdBoxPanel::Hide(kind); }
+
+NativeAd PublisherStandIn::nativeAd() const
+{
+    using engine::Assets, engine::Sprite;
+    return {.adTitle = TDLanguageTable::Get("Advert_line"),
+            .socialContext = TDLanguageTable::Get("Advert_others"),
+            .callToAction = TDLanguageTable::Get("Btn_ok"),
+            .iconSprite = Assets::Load<Sprite>("Icon_Box"),
+            .coverImage = Assets::Load<Sprite>("ui_boat")};
 }
 
 void PublisherStandIn::ShowBanner(bool isShown)
@@ -92,13 +148,16 @@ void PublisherStandIn::ShowBanner(bool isShown)
 void PublisherStandIn::GetProducts()
 {
     UpdateMembership();
-    Answer([this, products = LoadConfig<Products>("Products").list] { onProductList(products); });
+    const auto products = mood() == Mood::Refusing ? Products() : LoadConfig<Products>("Products");
+    Tell([this, products] { onProductList(products.list); });
 }
 
 void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
 {
-    if (std::exchange(m_isStoreOpen, true))
-        return Answer([this, item = product.item] { onPayment(PaymentEvent::PaymentFAILED, {"", item}); });
+    if (mood() == Mood::Silent)
+        return;
+    if (mood() == Mood::Refusing || std::exchange(m_isStoreOpen, true))
+        return Tell([this, item = product.item] { onPayment(PaymentEvent::PaymentFAILED, {"", item}); });
     const auto closed = [this, item = product.item](const Args& args) { OnStoreClosed(item, args.Bool(0)); };
     UIMgr::S().OpenTopPanel(SDKUI::StorePanel, {product, Run<const Args&>(this, closed)});
 }
@@ -107,7 +166,7 @@ void PublisherStandIn::OnStoreClosed(const std::string& item, bool isBought)
 {
     m_isStoreOpen = false;
     if (!isBought)
-        return Answer([this, item] { onPayment(PaymentEvent::PaymentCANCEL, {"", item}); });
+        return Tell([this, item] { onPayment(PaymentEvent::PaymentCANCEL, {"", item}); });
     if (item == MEMBERSHIP) {
         Settings::Set(MEMBER_UNTIL, (Clock::now() + 7 * 86400.0).text());
         UpdateMembership();
@@ -116,13 +175,14 @@ void PublisherStandIn::OnStoreClosed(const std::string& item, bool isBought)
     Orders orders = Orders::Read();
     orders.list.push_back(order);
     orders.Write();
-    Answer([this, order] { onPayment(PaymentEvent::PaymentSUCCESS, order); });
+    Tell([this, order] { onPayment(PaymentEvent::PaymentSUCCESS, order); });
 }
 
 void PublisherStandIn::CheckOrder()
 {
-    for (const PelvaneOrderInfo& order : Orders::Read().list)
-        Answer([this, order] { onMissOrder(order); });
+    if (mood() != Mood::Refusing)
+        for (const PelvaneOrderInfo& order : Orders::Read().list)
+            Tell([this, order] { onMissOrder(order); });
 }
 
 void PublisherStandIn::SettleOrder(const PelvaneOrderInfo& order)

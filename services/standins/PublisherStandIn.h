@@ -1,15 +1,22 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "services/sdk/PublisherSdk.h"
+#include "services/standins/Mood.h"
 
 namespace game {
 // Plays the publisher where there is none. Its store takes no money: it asks, and sells to whoever says yes.
 class PublisherStandIn : public PublisherSdk {
 public:
+    static Mood& mood(); // as SDKConfig.json says, until somebody changes it
+
     void LoadAd(AdKind kind) override;
     bool isAdReady(AdKind kind) const override { return m_loaded.contains(kind); }
     void ShowAd(AdKind kind, std::string_view scene) override;
+    void PlaceAd(AdKind kind, const AdBox& box) override;
+    void HideAd(AdKind kind) override;
+    NativeAd nativeAd() const override;
     void ShowBanner(bool isShown) override;
 
     void GetProducts() override;
@@ -22,10 +29,14 @@ public:
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value) override;
 private:
-    void ReportAd(AdKind kind, AdEvent event);
+    void Tell(std::function<void()> answer); // as its mood lets it
+    void TellOfAd(AdKind kind, AdEvent event);
     void OnStoreClosed(const std::string& item, bool isBought);
 
+    void ShowFullScreen(AdKind kind);
+
     std::set<AdKind> m_loaded;
+    std::map<AdKind, AdBox> m_boxes;
     bool m_isStoreOpen = false;
 };
 } // namespace game

@@ -17,12 +17,13 @@
 using namespace game;
 
 namespace {
-// What debug builds write down of an event: its parameters, one text a sending.
+// What debug builds write down; and of an event its parameters, one text a sending.
+std::string Written() { return engine::Files::Read(engine::Files::dataFolder() + "/analytics.log").value_or(""); }
+
 std::vector<std::string> Sent(std::string_view event)
 {
     std::vector<std::string> sent;
-    const std::string log = engine::Files::Read(engine::Files::dataFolder() + "/analytics.log").value_or("");
-    for (const std::string& line : Helper::Split(log, '\n'))
+    for (const std::string& line : Helper::Split(Written(), '\n'))
         if (line.find(Format("\"event\":\"{0}\"", event)) != std::string::npos)
             sent.push_back(line.substr(line.find("\"with\":") + 7));
     return sent;
@@ -67,6 +68,8 @@ TEST(AnalyticsTest, TellsWhereBeginnersAre)
         TestWorld::Run(1);
         ASSERT_EQ(Sent("s_guide").size(), 3u);
         EXPECT_NE(Sent("s_guide")[1].find(R"("status":"finish")"), std::string::npos);
+        EXPECT_NE(Written().find(R"("onUserGuideStep":"hello_Finish")"), std::string::npos)
+            << "the publisher hears it, too";
     });
 }
 

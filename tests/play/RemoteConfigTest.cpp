@@ -6,7 +6,9 @@
 #include "engine/platform/Web.h"
 #include "framework/core/AppConfig.h"
 #include "game/tables/LevelTables.h"
+#include "services/ads/AdsMgr.h"
 #include "services/sdk/RemoteConfigMgr.h"
+#include "services/sdk/RemoteConfigTable.h"
 #include "tests/TestWorld.h"
 #include "tests/services/TableServer.h"
 
@@ -97,5 +99,23 @@ TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(SecondPrice(), 777) << "the good one stays";
+    });
+}
+
+TEST(RemoteConfigTest, HowTheServicesAreTunedCountsAtOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto packed = [](const std::string& table) {
+            return engine::Files::Read("content/config/" + table + ".txt").value();
+        };
+        TableServer server;
+        server.Sign("remote_config", packed("remote_config") + "greeting\thello\n");
+        server.Sign("ad_config", packed("ad_config") + "Reward9\t2\tReward9\tpelvane\t100\t\t0\t\t0\t0\trewarded\t\n");
+        RemoteConfigMgr::S().AddExtendConfig("ad_config");
+        Fetch(server.Begin({"remote_config"}));
+        TestWorld::Run(1);
+        EXPECT_EQ(TDRemoteConfigTable::QueryString("greeting", ""), "hello");
+        EXPECT_TRUE(AdsMgr::S().GetAdInterface("Reward9"));
     });
 }

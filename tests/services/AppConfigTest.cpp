@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "framework/data/I18Mgr.h"
 #include "services/sdk/AppConfigTable.h"
+#include "services/sdk/RemoteConfigMgr.h"
 
 namespace game {
 TEST(AppConfigTable, TellsOfTheApplicationsBesideThisOne)
@@ -24,7 +25,14 @@ TEST(AppConfigTable, TellsOfTheApplicationsBesideThisOne)
     EXPECT_EQ(ferry->version(), "");
     EXPECT_TRUE(TDAppConfigTable::GetConfigHandler("tidewood"));
     EXPECT_FALSE(TDAppConfigTable::GetConfigHandler("canoe"));
+    for (const auto& [version, isNewer] : std::initializer_list<std::pair<std::string, bool>>{
+             {"1.0.1", true}, {"1.0.0", false}, {"0.9.9", false}, {"2", false}, {"", false}}) {
+        TDAppConfigTable::Reload("a\tb\nstring\tstring\nId\tValue\ntidewood\tAndroid\ntidewood.version\t" + version +
+                                 "\n");
+        EXPECT_EQ(RemoteConfigMgr::CheckAppHasNewVersion(), isNewer) << version;
+    }
     TDAppConfigTable::Reload("a\tb\nstring\tstring\nId\tValue\n");
+    EXPECT_FALSE(RemoteConfigMgr::CheckAppHasNewVersion());
     EXPECT_FALSE(TDAppConfigTable::GetRandomExtensionConfig());
 }
 } // namespace game

@@ -30,10 +30,10 @@ protected:
     std::string m_folder;
 };
 
-// Answers one question on this machine with a fixed text.
-class Server {
+// Where one guest from this machine may come in; whoever serves him runs beside the test.
+class Door {
 public:
-    explicit Server(std::string answer) : m_socket(socket(AF_INET, SOCK_STREAM, 0))
+    Door() : m_socket(socket(AF_INET, SOCK_STREAM, 0))
     {
         sockaddr_in place{};
         place.sin_family = AF_INET;
@@ -42,7 +42,28 @@ public:
         bind(m_socket, reinterpret_cast<sockaddr*>(&place), size);
         listen(m_socket, 1);
         getsockname(m_socket, reinterpret_cast<sockaddr*>(&place), &size);
-        m_port = ntohs(place.sin_port);
+        address = "127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+    }
+    ~Door() { Close(); }
+    void Close()
+    {
+        if (!m_thread.joinable())
+            return;
+        shutdown(m_socket, SHUT_RDWR);
+        m_thread.join();
+        close(m_socket);
+    }
+    std::string address;
+protected:
+    int m_socket;
+    std::thread m_thread;
+};
+
+// Answers one question on this machine with a fixed text.
+class Server : public Door {
+public:
+    explicit Server(std::string answer)
+    {
         m_thread = std::thread([this, answer = std::move(answer)] {
             const int guest = accept(m_socket, nullptr, nullptr);
             char question[1024];
@@ -52,16 +73,7 @@ public:
             close(guest);
         });
     }
-    ~Server()
-    {
-        shutdown(m_socket, SHUT_RDWR);
-        m_thread.join();
-        close(m_socket);
-    }
-    std::string address() const { return "http://127.0.0.1:" + std::to_string(m_port) + "/"; }
-private:
-    int m_socket, m_port = 0;
-    std::thread m_thread;
+    std::string url() const { return "http://" + address + "/"; }
 };
 
 WebAnswer Ask(const std::string& address, Web::Limits limits = {})
@@ -183,20 +195,111 @@ TEST(InputTest, KeysGoByNameAndNumber)
     EXPECT_EQ(Keys::Number("F7"), 288);
 }
 
+namespace {
+// Takes letters on this machine, and keeps all that was said to it.
+class PostOffice : public Door {
+public:
+    PostOffice()
+    {
+        m_thread = std::thread([this] { Serve(accept(m_socket, nullptr, nullptr)); });
+    }
+    std::string heard; // complete once it is closed
+private:
+    void Serve(int guest)
+    {
+        const auto say = [guest](const std::string& line) {
+            return send(guest, (line + "\r\n").c_str(), line.size() + 2, MSG_NOSIGNAL) > 0;
+        };
+        char text[4096];
+        bool isLetter = false;
+        say("220 here");
+        for (ssize_t count; (count = read(guest, text, sizeof text)) > 0;) {
+            const std::string_view said(text, std::size_t(count));
+            heard += said;
+            if (isLetter && !heard.ends_with("\r\n.\r\n"))
+                continue;
+            isLetter = said.starts_with("DATA");
+            const auto answer = [&said, isLetter]() -> const char* {
+                if (said.starts_with("EHLO"))
+                    return "250-here\r\n250 AUTH PLAIN";
+                if (said.starts_with("AUTH"))
+                    return "334 "; // the password, please
+                if (said == "AHBpZXJAZXhhbXBsZS5vcmcAc2VjcmV0\r\n")
+                    return "235 welcome";
+                return isLetter ? "354 go on" : "250 good";
+            };
+            say(answer());
+        }
+        close(guest);
+    }
+};
+
+std::pair<std::string, std::string> Post() // the error, and what the office has heard
+{
+    static std::optional<WebAnswer> s_answer;
+    s_answer.reset();
+    PostOffice office;
+    const Mail mail{.server = office.address,
+                    .user = "pier@example.org",
+                    .password = "secret",
+                    .sender = "pier@example.org",
+                    .receiver = "crew@example.org",
+                    .subject = "Feedback",
+                    .text = "More boats,\nplease!"};
+    Web::Send(mail, [](const WebAnswer& answer) { s_answer = answer; });
+    for (int i = 0; i < 2000 && !s_answer; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        Web::Deliver();
+    }
+    office.Close();
+    return {s_answer ? s_answer->error : "no answer at all", office.heard};
+}
+} // namespace
+
+TEST(WebTest, ALetterGoesOnlyToWhoeverKeepsItSecret)
+{
+    using testing::HasSubstr, testing::Not, testing::AllOf;
+    const auto [fault, heardWithoutLock] = Post();
+    EXPECT_NE(fault, "");
+    EXPECT_THAT(heardWithoutLock, AllOf(Not(HasSubstr("AUTH")), Not(HasSubstr("boats"))));
+    Web::AllowLocal(true);
+    const auto [none, heard] = Post();
+    Web::AllowLocal(false);
+    EXPECT_EQ(none, "");
+    EXPECT_THAT(heard, AllOf(HasSubstr("RCPT TO:<crew@example.org>"), HasSubstr("Subject: Feedback"),
+                             HasSubstr("More boats,\r\nplease!")));
+}
+
+TEST(WebTest, TheBrowserOpensNothingButSafePages)
+{
+    const std::string folder = testing::TempDir() + "browser" + std::to_string(getpid()), seen = folder + "/seen";
+    Files::Write(folder + "/xdg-open", "#!/bin/sh\necho \"$@\" >> " + seen + "\n");
+    std::filesystem::permissions(folder + "/xdg-open", std::filesystem::perms::owner_all);
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", (folder + ":" + path).c_str(), 1);
+    for (const char* address : {"http://example.org/", "file:///etc/passwd", "javascript:alert(1)", "example.org", ""})
+        EXPECT_FALSE(Web::Open(address)) << address;
+    EXPECT_TRUE(Web::Open("https://example.org/a?b=$(date)&c"));
+    for (int i = 0; i < 1000 && !Files::Has(seen); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    EXPECT_EQ(Files::Read(seen), "https://example.org/a?b=$(date)&c\n");
+    setenv("PATH", path.c_str(), 1);
+    std::filesystem::remove_all(folder);
+}
+
 TEST(WebTest, AnswersTellWhatHappened)
 {
     Web::AllowLocal(true);
-    const WebAnswer good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").address());
+    const WebAnswer good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").url());
     EXPECT_TRUE(good.isGood());
     EXPECT_EQ(good.body, "hello");
-    const WebAnswer missing = Ask(Server("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n").address());
+    const WebAnswer missing = Ask(Server("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n").url());
     EXPECT_EQ(missing.status, 404);
     EXPECT_FALSE(missing.isGood());
-    EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").address(), {5, 8}).isGood())
+    EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").url(), {5, 8}).isGood())
         << "too long";
     const std::string elsewhere = "HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:1/\r\nContent-Length: 0\r\n\r\n";
-    EXPECT_THAT(Ask(Server(elsewhere).address()).error, testing::HasSubstr("rotocol"))
-        << "nobody leads it out of https";
+    EXPECT_THAT(Ask(Server(elsewhere).url()).error, testing::HasSubstr("rotocol")) << "nobody leads it out of https";
     for (const char* address : {"file:///etc/hostname", "http://127.0.0.1:1@localhost:1/", "http://localhost:1/"})
         EXPECT_THAT(Ask(address).error, testing::HasSubstr("rotocol")) << address;
     Web::AllowLocal(false);

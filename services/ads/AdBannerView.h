@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/RectTransform.h"
+#include "services/ads/AdInterface.h"
+
+namespace game {
+// Keeps a place in a panel for a banner or rectangle, and the advert at it. A new one comes every half minute.
+class AdBannerView : public Component {
+    COMPONENT(AdBannerView, Component, m_AdPlacementName, m_IsDynamicPosition, m_AutoShowOnEnable, m_CenterRoot, adSize)
+public:
+    Vec2 adSize = AdBox::MediumRectangle; // in dp
+
+    void ShowAd(const std::string& placement = ""); // "": the one that its template names
+    void HideAd();
+    const std::string& adPlacementID() const { return m_AdPlacementName; }
+protected:
+    void OnEnable() override;
+    void OnDisable() override { HideAd(); }
+    void OnFrame(float seconds) override;
+private:
+    AdBox box() const;
+
+    std::string m_AdPlacementName;
+    bool m_IsDynamicPosition = false, m_AutoShowOnEnable = true;
+    Maybe<engine::RectTransform> m_CenterRoot; // the advert's middle; its own, unless another is named
+    Ref<AdInterface> m_AdInterface;
+    bool m_IsShowingAd = false; // wanted
+    float m_Seconds = 0;        // since the last one has come
+};
+} // namespace game

@@ -1,0 +1,129 @@
+#include "services/ads/AdTestPanels.h"
+
+#include "engine/ui/Graphic.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
+#include "services/ads/AdsMgr.h"
+#include "services/ads/SDKUI.h"
+#include "services/standins/PublisherStandIn.h"
+
+namespace game {
+Ref<AdInterface> AdTestRow::adverts() const { return AdsMgr::S().GetAdInterface(m_Input->text()); }
+
+void AdTestRow::OnCreate()
+{
+    const auto show = [this] {
+        if (const Ref<AdInterface> all = adverts())
+            all->ShowAd("test", {}, {{0, 0}, AdBox::Banner});
+    };
+    const auto load = [this] {
+        if (const Ref<AdInterface> all = adverts()) {
+            all->HideAd();
+            all->PreLoadAd();
+        }
+    };
+    m_BtnShow->onClick.Add({this, show});
+    m_BtnLoad->onClick.Add({this, load});
+}
+
+void AdTestRow::OnFrame(float)
+{
+    const Ref<AdInterface> all = adverts();
+    m_TxtState->SetText(!all               ? "?"
+                        : all->isAdReady() ? "ready"
+                                           : std::string(engine::Trimmed(all->GetAdNotReadyReason())));
+}
+
+void AdTestPanel::OnUIInit()
+{
+    for (std::size_t i = 0; i < m_Moods.size(); ++i) {
+        const auto choose = [this, i] {
+            PublisherStandIn::mood() = Mood(i);
+            ShowMood();
+        };
+        m_Moods[i]->onClick.Add({this, choose});
+    }
+    ShowMood();
+    m_BtnVideos->onClick.Add([] { UIMgr::S().OpenPanel(SDKUI::VideoADPanel); });
+    m_BtnNative->onClick.Add([] { UIMgr::S().OpenPanel(SDKUI::NativeBannerTestPanel); });
+    m_BtnOthers->onClick.Add([] { UIMgr::S().OpenPanel(SDKUI::CrossExtensionPanel); });
+}
+
+void AdTestPanel::ShowMood()
+{
+    for (std::size_t i = 0; i < m_Moods.size(); ++i)
+        m_Moods[i]->object().Find<engine::Graphic>()->SetColor(
+            engine::ColorNamed(Mood(i) == PublisherStandIn::mood() ? "go" : "calm"));
+}
+
+void NativeBannerTestPanel::OnPanelOpen(const Args&)
+{
+    m_Mixed->BindAdInterface("Mixed");
+    m_Mixed->DoShowAd();
+}
+
+void VideoItem::OnCreate()
+{
+    m_RequestButton->onClick.Add({this, [this] { m_Handler->PreLoadAd(); }});
+    const auto show = [this] {
+        if (m_Handler->isAdReady())
+            m_Handler->ShowAd("test", m_Shown);
+    };
+    m_ShowButton->onClick.Add({this, show});
+}
+
+void VideoItem::SetHandler(AdHandler& handler, Run<AdEvent> shown)
+{
+    m_Handler = &handler;
+    m_Shown = std::move(shown);
+    m_Platform->SetText(handler.conf().adPlatform);
+    handler.PreLoadAd();
+}
+
+void VideoItem::OnFrame(float)
+{
+    if (!m_Handler)
+        return;
+    const AdState state = m_Handler->adState();
+    m_State->SetText(state == AdState::Loading  ? "AD Loading"
+                     : state == AdState::Failed ? "AD Load Failed"
+                     : m_Handler->isAdReady()   ? "True"
+                                                : "False");
+}
+
+void ADVideoPanel::OnUIInit()
+{
+    m_ListVideo->SetCellRenderer({this, &ADVideoPanel::ShowItem});
+    m_ShowProcessButton->onClick.Add({this, &ADVideoPanel::ShowProcess});
+}
+
+void ADVideoPanel::OnPanelOpen(const Args&)
+{
+    constexpr std::string_view VIDEO = "Reward0";
+    m_ADInterFace = AdsMgr::S().GetAdInterface(VIDEO);
+    if (m_ADInterFace)
+        m_ListVideo->SetDataCount(int(m_ADInterFace->GetHandlerList().size()));
+}
+
+void ADVideoPanel::ShowItem(const Ref<SceneObject>& row, int index)
+{
+    AdHandler& handler = *m_ADInterFace->GetHandlerList()[std::size_t(index)];
+    const auto count = [this, network = handler.conf().adPlatform](AdEvent event) {
+        if (event == AdEvent::ShowSuccess)
+            ++m_ProcessMap[network];
+    };
+    row->Find<VideoItem>()->SetHandler(handler, {this, count});
+}
+
+void ADVideoPanel::ShowProcess()
+{
+    std::string networks;
+    int total = 0;
+    for (const auto& [network, count] : m_ProcessMap) {
+        networks += TDLanguageTable::GetFormat("Advert_seen", network, count);
+        total += count;
+    }
+    m_ProcessText->SetText(total == 0 ? TDLanguageTable::Get("Advert_none")
+                                      : TDLanguageTable::GetFormat("Advert_total", networks, total));
+}
+} // namespace game

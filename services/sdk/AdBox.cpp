@@ -1,0 +1,26 @@
+#include "services/sdk/AdBox.h"
+
+#include "engine/platform/Window.h"
+#include "framework/shelf/ui/LayoutHelpers.h"
+#include "framework/ui/UIMgr.h"
+#include "services/sdk/DeviceInfo.h"
+
+namespace game {
+static Vec2 Screen() { return engine::Window::size() / DisplayMetricsUtil::GetScale(); } // in dp
+
+AdBox AdBox::Around(const engine::RectTransform& middle, Vec2 size)
+{
+    const auto [min, max] = RectTransformHelper::GetRectTransformViewPort(middle);
+    const Vec2 seen = (min + max) / 2.0f;
+    return {Vec2(seen.x, 1 - seen.y) * Screen() - size / 2.0f, size};
+}
+
+std::pair<Vec2, Vec2> AdBox::cornersIn(const SceneObject& flat) const
+{
+    const auto toOwn = [&flat](Vec2 place) {
+        const Vec2 seen = place / Screen();
+        return Vec2(flat.ToLocal(UIMgr::S().uiRoot().uiCamera()->ToWorld({seen.x, 1 - seen.y, 0})));
+    };
+    return {toOwn(corner), toOwn(corner + size)};
+}
+} // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include <utility>
+
+#include "engine/ui/RectTransform.h"
+#include "framework/Engine.h"
+
+namespace game {
+// Where an advert lies that leaves the rest of the screen to the game: in dp, from the upper left corner.
+struct AdBox {
+    static constexpr Vec2 Banner{320, 50}, MediumRectangle{300, 250}, IABBanner{468, 60}, Leaderboard{728, 90},
+        WideSkyscraper{120, 600}; // usual sizes
+    Vec2 corner{0}, size{0};
+
+    static AdBox Around(const engine::RectTransform& middle, Vec2 size);
+    std::pair<Vec2, Vec2> cornersIn(const SceneObject& flat) const; // upper left and lower right, in its own space
+};
+} // namespace game

@@ -1,0 +1,80 @@
+#include "services/sdk/AppsflyerDataAdapter.h"
+
+#include <algorithm>
+
+#include "engine/base/Json.h"
+#include "engine/base/Numbers.h"
+#include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Log.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
+#include "services/standins/ReportLog.h"
+
+namespace game {
+using engine::Settings;
+
+constexpr std::string_view SOURCE = "AppsFlyerAttr";
+
+static std::string Lower(std::string_view text)
+{
+    std::string lower(engine::Trimmed(text));
+    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    return lower;
+}
+
+void AppsflyerDataAdapter::CustomEventDic(std::string_view event, const EventMap& parameters)
+{
+    EventMap texts;
+    for (const auto& [name, value] : parameters)
+        texts[name] = value.Shown();
+    ReportLog::Write("attribution", event, texts);
+}
+
+void AppsflyerDataAdapter::CustomValueEvent(std::string_view event, float value, std::string_view label,
+                                            const EventMap& parameters)
+{
+    EventMap all = parameters;
+    all.emplace(event == "s_ad_imp" ? "af_revenue" : "revenue", value);
+    if (!label.empty())
+        all.emplace("description", label);
+    CustomEventDic(event, all);
+}
+
+void AppsflyerDataAdapter::Pay(double dollars, double goods)
+{
+    CustomEventDic("af_purchase",
+                   {{"af_revenue", dollars}, {"revenue", dollars}, {"af_content_id", goods}, {"af_currency", "USD"}});
+}
+
+void AppsflyerDataAdapter::CustomAdRevenueEvent(std::string_view event, double dollars)
+{
+    if (dollars > 0)
+        CustomEventDic(event, {{"af_revenue", dollars}});
+}
+
+namespace {
+struct Conversion {
+    std::string af_status;
+    RECORD(Conversion, af_status)
+};
+} // namespace
+
+std::string AppsFlyerInstance::source() { return Lower(Settings::Text(SOURCE)); }
+
+void AppsFlyerInstance::didReceiveConversionData(const std::string& json)
+{
+    Conversion conversion;
+    if (!engine::ReadJson(json, conversion) || conversion.af_status.empty())
+        return;
+    const std::string known = source(), told = Lower(conversion.af_status);
+    if (known.empty()) {
+        Settings::Set(SOURCE, told);
+        DataAnalysisMgr::S().CustomEvent("s_appsflyer_attribute", DAPE::ThinkingData, told);
+    } else if (known != told) {
+        Log::e("AppsFlyerTrackerCallbacks SaveAttr:{0}   CurrentAttr:{1}", known, told);
+        DataAnalysisMgr::S().CustomEvent("s_appsflyer_tracker_expection", DAPE::ThinkingData, told);
+    }
+    Send(SDKEventID::OnSDKConfSuccFetched);
+}
+} // namespace game

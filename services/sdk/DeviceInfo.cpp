@@ -1,0 +1,49 @@
+#include "services/sdk/DeviceInfo.h"
+
+#include <cmath>
+
+#include "engine/platform/Device.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
+#include "services/sdk/PublisherSdk.h"
+
+namespace game {
+using engine::Device;
+
+std::string DeviceInfo::GetDeviceID() { return std::to_string(PublisherSdk::S().deviceId()); }
+
+float DisplayMetricsUtil::GetDPI() { return Device::dpi() > 0 ? Device::dpi() : DEFAULT_DPI; }
+
+int DisplayMetricsUtil::GetShortSide()
+{
+    const Vec2 size = Device::screenSize();
+    return int(std::min(size.x, size.y));
+}
+
+int DisplayMetricsUtil::GetLongSide()
+{
+    const Vec2 size = Device::screenSize();
+    return int(std::max(size.x, size.y));
+}
+
+DisplayMetricsUtil::ScreenSize DisplayMetricsUtil::GetScreenSize()
+{
+    static const ScreenSize first = GetScreenSize(PixelToDp(float(GetShortSide())));
+    return first;
+}
+
+bool DisplayMetricsUtil::isScreenPortrait() { return Device::screenSize().x < Device::screenSize().y; }
+
+static float Inches(int pixels) { return std::round(float(pixels) / DisplayMetricsUtil::GetDPI() * 10) / 10; }
+
+float DisplayMetricsUtil::GetShortSideInInch() { return Inches(GetShortSide()); }
+float DisplayMetricsUtil::GetLongSideInInch() { return Inches(GetLongSide()); }
+
+void AndroidClipBoard::SetText(const std::string& text)
+{
+    FloatMessage::S().ShowMsg(TDLanguageTable::Get("Copied"));
+    engine::Clipboard::SetText(text);
+}
+
+std::string AndroidClipBoard::GetText() { return engine::Clipboard::Text(); }
+} // namespace game

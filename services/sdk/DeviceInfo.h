@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace game {
+struct DeviceInfo {
+    static constexpr std::string_view GetOpenGL() { return "30000"; } // what drawing asks for, OpenGL ES 3.0, in hex
+    static std::string GetDeviceID(); // a random number since the installation: nobody is known by it elsewhere
+};
+
+// Sizes that look alike on every screen: 160 dp are an inch.
+struct DisplayMetricsUtil {
+    static constexpr float DEFAULT_DPI = 160; // of a screen that doesn't say
+
+    enum class ResolutionType { ldpi, mdpi, hdpi, xhdpi };
+    enum class ScreenSize { smartphoneSmall, smartphone, tablet };
+
+    static float GetDPI();
+    static float GetScale() { return GetDPI() / DEFAULT_DPI; }
+    static int DpToPixel(float dp) { return DpToPixel(dp, GetScale()); }
+    static int PixelToDp(float pixels) { return PixelToDp(pixels, GetScale()); }
+    static constexpr int DpToPixel(float dp, float scale) { return int(dp * scale + 0.5f); }
+    static constexpr int PixelToDp(float pixels, float scale) { return int(pixels / scale - 0.5f); }
+
+    static ResolutionType GetResolutionType() { return GetResolutionType(GetScale()); }
+    static constexpr ResolutionType GetResolutionType(float scale)
+    {
+        using enum ResolutionType;
+        return scale > 1.5f ? xhdpi : scale > 1 ? hdpi : scale > 0.75f ? mdpi : ldpi;
+    }
+    static ScreenSize GetScreenSize(); // as it was at the first question
+    static constexpr ScreenSize GetScreenSize(int shortSideInDP)
+    {
+        using enum ScreenSize;
+        return shortSideInDP > 500 ? tablet : shortSideInDP >= 300 ? smartphone : smartphoneSmall;
+    }
+    static int GetShortSide(); // pixels
+    static int GetLongSide();
+    static bool isScreenPortrait();
+    static float GetShortSideInInch();
+    static float GetLongSideInInch();
+};
+
+struct AndroidClipBoard {
+    static void SetText(const std::string& text); // and says so
+    static std::string GetText();
+};
+} // namespace game

@@ -1,0 +1,36 @@
+#include "services/sdk/SocialAdapter.h"
+
+#include <algorithm>
+
+#include "engine/platform/Device.h"
+#include "engine/platform/Web.h"
+#include "framework/Engine.h"
+#include "services/sdk/DeviceInfo.h"
+
+namespace game {
+static std::string PageOf(std::string_view identifier)
+{
+    const auto isPlain = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '.' || c == '_';
+    };
+    return std::ranges::all_of(identifier, isPlain) ? Format("market://details?id={0}", identifier) : "";
+}
+
+std::string AndroidSocialAdapter::GetMarketDetailPageURL() const { return PageOf(engine::Device::APP_ID); }
+
+void AndroidSocialAdapter::OpenMarketDownloadPage(std::string_view identifier)
+{
+    engine::Web::Open(PageOf(identifier));
+}
+
+// Where there is no list of programs to share with, the player takes it there himself.
+void AndroidSocialAdapter::ShareTextWithURL(std::string_view, std::string_view message, std::string_view address)
+{
+    AndroidClipBoard::SetText(Format("{0}\n{1}", message, address));
+}
+
+void AndroidSocialAdapter::ShareImage(std::string_view, std::string_view file)
+{
+    AndroidClipBoard::SetText(std::string(file));
+}
+} // namespace game

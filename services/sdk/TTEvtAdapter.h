@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "services/sdk/DataAnalysisAdapter.h"
+
+namespace game {
+// A service that only hands out the values of its experiments: no report is meant for it.
+class TTEvtAdapter : public DataAnalysisAdapter {
+public:
+    int GetPlatformEnum() const override { return DAPE::NONE; }
+    void CustomEventDic(std::string_view, const EventMap&) override {}
+};
+
+struct TTEventSender {
+    static void abConfsCallback(std::string_view result); // "size"="big"="colour"="red"; only the first one counts
+    static std::string GetABTestConf(std::string_view key, std::string_view fallback);
+private:
+    static inline std::map<std::string, std::string, std::less<>> m_ABConfDic;
+    static inline bool m_HasFetched = false;
+};
+} // namespace game

@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include "framework/core/AppConfig.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/UIID.h"
+#include "services/ads/AdsMgr.h"
+#include "services/ads/SDKUI.h"
+#include "services/sdk/AppConfigTable.h"
+#include "services/standins/PublisherStandIn.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+bool isOpen(SDKUI panel) { return bool(UIMgr::S().FindPanel(panel)); }
+} // namespace
+
+TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+        UIMgr::S().OpenPanel(UIID::SettingPanel);
+        TestWorld::Run(0.5);
+        for (int i = 0; i < 9; ++i)
+            TestWorld::Click("SettingPanel/m_Bg/m_BtnLogger");
+        TestWorld::Run(6);
+        TestWorld::Show("adverts");
+        EXPECT_EQ(TestWorld::Read("AdTestPanel/m_Bg/paying/m_TxtState"), "ready");
+
+        TestWorld::Click("AdTestPanel/m_Bg/m_BtnVideos");
+        TestWorld::Run(0.5);
+        TestWorld::Click("ADVideoPanel/m_Bg/m_ShowProcessButton");
+        EXPECT_EQ(TestWorld::Read("ADVideoPanel/m_Bg/m_ProcessText"), "No adverts seen yet");
+        TestWorld::Click("VideoItem/m_ShowButton");
+        TestWorld::Run(6);
+        TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
+        TestWorld::Run(0.5);
+        TestWorld::Click("ADVideoPanel/m_Bg/m_ShowProcessButton");
+        TestWorld::Run(0.1);
+        TestWorld::Show("videos");
+        EXPECT_EQ(TestWorld::Read("ADVideoPanel/m_Bg/m_ProcessText"), "pelvane: 1. Adverts seen in all: 1");
+        UIMgr::S().ClosePanelAsUIID(SDKUI::VideoADPanel);
+        TestWorld::Run(0.2);
+
+        TestWorld::Click("AdTestPanel/m_Bg/moods/refusing");
+        EXPECT_EQ(PublisherStandIn::mood(), Mood::Refusing);
+        TestWorld::Run(0.2);
+        TestWorld::Show("moods");
+    });
+}
+
+TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        UIMgr::S().OpenPanel(SDKUI::NativeBannerTestPanel);
+        TestWorld::Run(5);
+        TestWorld::Show("views");
+        EXPECT_EQ(TestWorld::Read("NativeBannerTestPanel/m_Bg/native/m_TitleLabel"), "Your ad could be here!");
+        EXPECT_TRUE(isOpen(SDKUI::AdBoxPanel));
+        TestWorld::Run(40);
+        EXPECT_TRUE(isOpen(SDKUI::AdBoxPanel)) << "a new one has taken its place";
+        TestWorld::Click("NativeBannerTestPanel/m_Bg/m_BtnClose");
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(SDKUI::AdBoxPanel));
+
+        PublisherStandIn::mood() = Mood::Refusing;
+        UIMgr::S().OpenPanel(SDKUI::NativeAdPanel, {"Native0"});
+        TestWorld::Run(5);
+        TestWorld::Show("waiting");
+        EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "");
+        PublisherStandIn::mood() = Mood::Good;
+        TestWorld::Run(40);
+        TestWorld::Show("native");
+        EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Your ad could be here!");
+    });
+}
+
+TEST(AdViewsTest, OtherGamesOfTheHouseAreListed)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TDAppConfigTable::Reload("a\tb\nstring\tstring\nId\tValue\nferry\tAndroid\nferry.name\tFerry\n"
+                                 "ferry.desc\tBoats for all\nmill\tAndroid\nmill.name\tOld Mill\nmill.desc\tFlour\n");
+        UIMgr::S().OpenPanel(SDKUI::CrossExtensionPanel);
+        TestWorld::Run(0.5);
+        TestWorld::Show("games");
+        EXPECT_EQ(TestWorld::Read("CrossExtensionView/m_NameLabel"), "Ferry");
+    });
+}

@@ -1,0 +1,140 @@
+#include <gmock/gmock.h>
+
+#include "engine/platform/Settings.h"
+#include "framework/core/AppConfig.h"
+#include "framework/core/Helper.h"
+#include "services/sdk/AppsflyerDataAdapter.h"
+#include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/DeviceInfo.h"
+#include "services/sdk/OstrumEvtDefine.h"
+#include "services/sdk/RangersAdapter.h"
+#include "services/sdk/RateMgr.h"
+#include "services/sdk/SDKConfig.h"
+#include "services/sdk/SocialMgr.h"
+#include "services/sdk/TTEvtAdapter.h"
+#include "tests/framework/core/CoreTest.h"
+#include "tests/framework/data/DataFolder.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+
+class AdaptersTest : public DataFolder {
+protected:
+    AdaptersTest()
+    {
+        RegisterCoreTypes();
+        engine::Clock::Restart(DateTime::Of(2026, 6, 1));
+        engine::Settings::DeleteAll();
+        TakeComplaints();
+    }
+};
+
+class Listener : public DataAnalysisAdapter {
+public:
+    int GetPlatformEnum() const override { return DAPE::ALL; }
+    void CustomEventDic(std::string_view event, const EventMap& parameters) override
+    {
+        std::string line(event);
+        for (const auto& [name, value] : parameters)
+            line += " " + name + "=" + value.Shown();
+        Write(line);
+    }
+};
+} // namespace
+
+TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
+{
+    engine::Classes<DataAnalysisAdapter>::AddAs<Listener>("ThinkingDataAdapter");
+    DataAnalysisMgr& hub = DataAnalysisMgr::ResetInstance();
+    hub.InitSupplement();
+    Diary();
+    for (int i = 0; i < 4; ++i)
+        hub.CustomAutoSuffixEvent("x", DAPE::ALL, 1);
+    EXPECT_THAT(Diary(), ElementsAre("x_0", "x_1", "x", "x"));
+    for (const char* label : {"a", "a", "b"})
+        hub.CustomEventSingleton("y", DAPE::ALL, label);
+    EXPECT_THAT(Diary(), ElementsAre("y description=a", "y description=b"));
+    for (int i = 0; i < 2; ++i)
+        hub.CustomEventLifeCircleSingle("z", DAPE::ALL);
+    EXPECT_THAT(Diary(), ElementsAre("z"));
+    for (const int day : {0, 0, 1, 40}) {
+        engine::Clock::Restart(DateTime::Of(2026, 6, 1) + day * 86400.0);
+        hub.CustomEventDailySingle("d", DAPE::ALL);
+    }
+    EXPECT_THAT(Diary(), ElementsAre("d description=0", "d description=1", "d description=30"));
+    DataAnalysisMgr::ResetInstance();
+}
+
+TEST_F(AdaptersTest, TheFirstWordOnWhereAPlayerComesFromCounts)
+{
+    AppsFlyerInstance& service = AppsFlyerInstance::S();
+    service.didReceiveConversionData(R"({"campaign": "x"})");
+    EXPECT_EQ(AppsFlyerInstance::source(), "");
+    service.didReceiveConversionData(R"({"af_status": " Non-Organic "})");
+    EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    service.didReceiveConversionData(R"({"af_status": "Organic"})");
+    EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+    service.didReceiveConversionData("no json");
+    EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
+}
+
+TEST_F(AdaptersTest, ExperimentsTellTheirValuesOnce)
+{
+    TTEventSender::abConfsCallback(R"("size"="big"="colour"="red"="odd")");
+    TTEventSender::abConfsCallback(R"("size"="small")");
+    EXPECT_EQ(TTEventSender::GetABTestConf("size", "?"), "big");
+    EXPECT_EQ(TTEventSender::GetABTestConf("colour", "?"), "red");
+    EXPECT_EQ(TTEventSender::GetABTestConf("odd", "?"), "?");
+    EXPECT_FALSE(RangersAdapter().InitWithConfig({})) << "it doesn't know the game";
+    EXPECT_TRUE(RangersAdapter().InitWithConfig({.appId = "tidewood"}));
+}
+
+TEST_F(AdaptersTest, OpinionsAreAskedForInTheirRhythm)
+{
+    const auto asks = [](auto ask) {
+        std::string calls;
+        for (int i = 1; i <= 7; ++i)
+            calls += ask() ? std::to_string(i) : "";
+        return calls;
+    };
+    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewCount(3); }), "147");
+    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewAfterTimes(3); }), "36");
+    RateMgr::ResetInstance();
+    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewCount(0); }), "1");
+    EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewAfterTimes(0); }), "");
+}
+
+TEST_F(AdaptersTest, FrequentActionsAreReportedTogether)
+{
+    OstrumEvtDefine::SetPlayerActionInterval("chop", 3);
+    for (const bool isDue : {false, false, true, false})
+        EXPECT_EQ(OstrumEvtDefine::AddPlayerActionCount("chop"), isDue);
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_FALSE(OstrumEvtDefine::AddPlayerActionCount("saw"));
+    EXPECT_EQ(TakeComplaints().size(), 1u);
+}
+
+TEST_F(AdaptersTest, TextsForSharingAreDrawnByPrefix)
+{
+    TDSocialAdapterTable::Reload("a\tb\tc\nstring\tstring\tstring\nId\tParam1\tParam2\n"
+                                 "Share_Count\t2\t\nShare_0\tCome!\t\nShare_1\tCome!\t\nEmpty_Count\t1\t\n");
+    EXPECT_EQ(SocialMgr::GetRandomLanguageConfig("Share"), "Come!");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_FALSE(SocialMgr::GetRandomLanguageConfig("Empty"));
+    EXPECT_FALSE(SocialMgr::GetRandomLanguageConfig("Nothing"));
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Invalid Count"), HasSubstr("Not Find")));
+}
+
+TEST_F(AdaptersTest, SizesFollowTheScreensDensity)
+{
+    using Metrics = DisplayMetricsUtil;
+    EXPECT_EQ(Metrics::PixelToDp(600, 2), 299);
+    EXPECT_EQ(Metrics::DpToPixel(100, 1.5f), 150);
+    EXPECT_EQ(Metrics::GetScreenSize(299), Metrics::ScreenSize::smartphoneSmall);
+    EXPECT_EQ(Metrics::GetScreenSize(300), Metrics::ScreenSize::smartphone);
+    EXPECT_EQ(Metrics::GetResolutionType(1), Metrics::ResolutionType::mdpi);
+}
+} // namespace game

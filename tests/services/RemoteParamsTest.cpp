@@ -1,0 +1,37 @@
+#include <thread>
+
+#include <gmock/gmock.h>
+
+#include "engine/platform/Web.h"
+#include "services/sdk/RemoteParams.h"
+#include "tests/framework/core/CoreTest.h"
+#include "tests/framework/data/DataFolder.h"
+#include "tests/framework/shelf/WebServer.h"
+
+namespace game {
+TEST_F(DataFolder, AServiceTellsTheValuesThatItHas)
+{
+    RegisterCoreTypes();
+    engine::Web::AllowLocal(true);
+    Diary();
+    WebServer server;
+    server.Begin({{"v1/kv/tidewood/c%2F1/speed", WebServer::File(R"({"success": true, "data": {"v": "fast"}})")},
+                  {"v1/kv/tidewood/c%2F1/empty", WebServer::File(R"({"success": true, "data": {"v": ""}})")},
+                  {"v1/kv/tidewood/c%2F1/no", WebServer::File(R"({"success": false, "data": {"v": "x"}})")}});
+    std::string address = server.address("");
+    address.pop_back();
+    for (const char* key : {"speed", "empty", "no", "missing"})
+        FetchRemoteConfParams({address, "tidewood", "c/1", key}, Write);
+    std::vector<std::string> faults;
+    for (int i = 0; i < 2000 && (server.questions < 4 || faults.empty()); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        engine::Web::Deliver();
+        for (std::string& fault : TakeComplaints())
+            faults.push_back(std::move(fault));
+    }
+    EXPECT_THAT(Diary(), testing::ElementsAre("fast"));
+    EXPECT_THAT(faults, testing::ElementsAre(testing::HasSubstr("404 >>> ")));
+    engine::Web::Stop();
+    engine::Web::AllowLocal(false);
+}
+} // namespace game
