@@ -55,9 +55,20 @@ std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* con
     return count;
 }
 
-int LookForStop(void* context, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+// Looks up so often that nobody who quits waits for a silent server.
+CURLcode Perform(const Question& question, CURL* curl)
 {
-    return static_cast<Question*>(context)->isStopped;
+    constexpr int LOOK = 50; // milliseconds
+    const std::unique_ptr<CURLM, CURLMcode (*)(CURLM*)> work(curl_multi_init(), curl_multi_cleanup);
+    curl_multi_add_handle(work.get(), curl);
+    int left = 1;
+    while (left > 0 && !question.isStopped && curl_multi_perform(work.get(), &left) == CURLM_OK)
+        if (left > 0)
+            curl_multi_poll(work.get(), nullptr, 0, LOOK, nullptr);
+    const CURLMsg* const end = curl_multi_info_read(work.get(), &left);
+    const CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
+    curl_multi_remove_handle(work.get(), curl);
+    return result;
 }
 
 // What curl only borrows, for as long as it works.
@@ -122,16 +133,14 @@ void Ask(Question& question)
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &question);
-    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, LookForStop);
-    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &question);
-    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
     Luggage luggage;
     for (const std::string& header : question.limits.headers)
         luggage.AddLine(header);
     if (question.mail)
         Write(curl, *question.mail, question.mayBePlain, luggage);
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, luggage.lines);
-    const CURLcode result = curl_easy_perform(curl);
+    const CURLcode result = Perform(question, curl);
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     answer.status = int(status);

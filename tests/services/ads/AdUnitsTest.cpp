@@ -32,7 +32,8 @@ protected:
     AdUnitsTest()
     {
         TDRemoteConfigTable::Reload("\t\nstring\tstring\nId\tValue\nad_fullscreen_load_offset\t3\n"
-                                    "ad_failed_wait_duration\t10\nad_failed_wait_add_offset\t5\n");
+                                    "ad_failed_wait_duration\t10\nad_failed_wait_add_offset\t5\n"
+                                    "ad_max_loaded_count\t12\n");
         for (const TDAdConfig* unit : {&poor, &rich})
             videos.Add(*unit, network);
         videos.PreLoadAd();
