@@ -83,7 +83,8 @@ void StartNavigation()
 void Navigation::Scan(const ScanOptions& options)
 {
     BeginScan(options);
-    while (StepScan()) {}
+    s_next->Finish();
+    StepScan(); // takes it over
 }
 
 void Navigation::BeginScan(const ScanOptions& options) { s_next = std::make_unique<WalkMap>(options); }

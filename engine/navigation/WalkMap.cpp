@@ -1,9 +1,12 @@
 #include "engine/navigation/WalkMap.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
+#include <future>
 #include <set>
 #include <stdexcept>
+#include <thread>
 
 #include <DetourNavMeshBuilder.h>
 #include <Recast.h>
@@ -89,21 +92,46 @@ WalkMap::~WalkMap()
     dtFreeNavMesh(m_mesh);
 }
 
-bool WalkMap::Step()
+WalkMap::Square WalkMap::SquareAt(int number) const
 {
-    if (m_next >= m_columns * m_rows)
-        return false;
-    const int x = m_next % m_columns, z = m_next / m_columns;
-    ++m_next;
     const float side = CELL * SQUARE;
+    const int x = number % m_columns, z = number / m_columns;
     const Vec3 low(m_low.x + float(x) * side, m_low.y, m_low.z + float(z) * side);
-    const Drawn drawn = Draw({low, {low.x + side, m_high.y, low.z + side}, x, z});
+    return {low, {low.x + side, m_high.y, low.z + side}, x, z};
+}
+
+void WalkMap::Add(const Drawn& drawn)
+{
     if (drawn.data && dtStatusFailed(m_mesh->addTile(drawn.data, drawn.size, DT_TILE_FREE_DATA, 0, nullptr)))
         dtFree(drawn.data);
+    if (++m_next == m_columns * m_rows)
+        NumberIslands();
+}
+
+bool WalkMap::Step()
+{
     if (m_next < m_columns * m_rows)
-        return true;
-    NumberIslands();
-    return false;
+        Add(Draw(SquareAt(m_next)));
+    return m_next < m_columns * m_rows;
+}
+
+void WalkMap::Finish()
+{
+    const int first = m_next, count = m_columns * m_rows - first;
+    std::vector<Drawn> all(std::size_t(std::max(0, count)));
+    std::atomic<int> next = 0;
+    const auto draw = [&] {
+        for (int i = next++; i < count; i = next++)
+            all[std::size_t(i)] = Draw(SquareAt(first + i));
+    };
+    std::vector<std::future<void>> helpers;
+    for (int i = 1; i < std::min(count, int(std::thread::hardware_concurrency())); ++i)
+        helpers.push_back(std::async(std::launch::async, draw));
+    draw();
+    for (std::future<void>& helper : helpers)
+        helper.get();
+    for (const Drawn& drawn : all)
+        Add(drawn);
 }
 
 std::uint16_t WalkMap::island(dtPolyRef polygon) const

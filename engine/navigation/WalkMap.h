@@ -20,7 +20,8 @@ public:
     explicit WalkMap(const ScanOptions& options);
     ~WalkMap();
 
-    bool Step(); // draws one more square; false when there is none left
+    bool Step();   // draws one more square; false when there is none left
+    void Finish(); // draws all that are left, on all processors
     bool isEmpty() const { return m_surfaces.empty(); }
     const dtNavMesh& mesh() const { return *m_mesh; }
     dtNavMesh& mesh() { return *m_mesh; }
@@ -37,7 +38,9 @@ private:
         int size = 0;
     };
 
+    Square SquareAt(int number) const;
     Drawn Draw(const Square& square) const;
+    void Add(const Drawn& drawn);
     void NumberIslands();
     void AddGround(rcContext& context, rcHeightfield& field) const;
     void CutObstacles(rcContext& context, rcCompactHeightfield& field) const;
