@@ -65,7 +65,7 @@ void FloorLight::Settle(PassInputs inputs, Vec3 middle, float reach)
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
             if (!isGround(*group) && thing.radius > 0.6f &&
-                glm::distance(thing.middle, middle) < 1.5f * (reach + 2) + thing.radius)
+                isWithin({thing.middle.x - middle.x, thing.middle.z - middle.z}, reach + 2 + thing.radius))
                 large.Add(*group, thing.instance);
     large.Upload();
     LimitTo(m_heights, Vec2(middle.x, middle.z) * Vec2(m_plot) + Vec2(m_plot.z, m_plot.w), (reach + 2) * Vec2(m_plot));

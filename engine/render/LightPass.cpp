@@ -1,5 +1,6 @@
 #include "engine/render/LightPass.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include <epoxy/gl.h>
@@ -33,6 +34,12 @@ void LimitTo(const RenderTarget& map, Vec2 middle, Vec2 reach)
     const Vec2 low = glm::floor((middle - reach) * map.size()), high = glm::ceil((middle + reach) * map.size());
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(low.x), int(low.y), std::max(0, int(high.x - low.x)), std::max(0, int(high.y - low.y)));
+}
+
+bool isWithin(Vec2 gap, float reach)
+{
+    constexpr float TEXEL = 0.6f; // LimitTo rounds to whole ones
+    return std::max(std::abs(gap.x), std::abs(gap.y)) < reach + TEXEL;
 }
 
 bool isGround(const MeshGroup& group)

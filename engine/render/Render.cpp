@@ -23,6 +23,7 @@ std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
 bool s_isDrawing = true;
+int s_curtains = 0;
 FlatBatch s_batch;
 std::vector<const FlatRenderer*> s_waiting; // of the present camera, the highest order first
 
@@ -72,7 +73,7 @@ void DrawFrame(float)
         return;
     if (!s_world)
         s_world = std::make_unique<WorldPicture>(s_quality);
-    s_world->BeginFrame();
+    s_world->BeginFrame(s_curtains > 0);
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);
         DrawFlat(*camera);
@@ -107,6 +108,15 @@ void SetQuality(Quality quality)
 }
 
 Quality PresentQuality() { return s_quality; }
+
+Curtain::Curtain()
+{
+    if (s_curtains++ == 0 && s_world)
+        s_world->Hide();
+}
+
+Curtain::~Curtain() { --s_curtains; }
+bool Curtain::isWorldReady() { return !Window::isOpen() || !s_isDrawing || (s_world && s_world->isReady()); }
 
 void Overlay::Add(void (*draw)(const Camera& camera))
 {

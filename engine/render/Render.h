@@ -26,6 +26,18 @@ struct Overlay {
     static void DrawBelow(int order);
 };
 
+// While one lives, something else covers the whole screen. The world behind isn't drawn then, but made ready for it piece
+// by piece: the first picture of a new place would take long.
+class Curtain {
+public:
+    Curtain();
+    ~Curtain();
+    Curtain(const Curtain&) = delete;
+    Curtain& operator=(const Curtain&) = delete;
+
+    static bool isWorldReady(); // also where nothing is drawn at all
+};
+
 struct DrawStatistics { // of the last frame
     int calls = 0, instances = 0, triangles = 0;
     static const DrawStatistics& Last();

@@ -12,10 +12,11 @@ namespace engine {
 namespace {
 const Vec3 TO_SUN(-0.5334f, 0.7068f, -0.4647f);
 constexpr int TILE = 128, MOVING = 1280, LARGEST = 4096; // texels
-constexpr float FINE = 28;                 // texels of a unit in the still map, where there is room for it
-constexpr float REACH = 140, TALLEST = 12; // units that one set of maps covers
-constexpr int REST = 12, SHORT_REST = 3;   // frames between two changes, and while a new place is worked out
-constexpr float PLOT = 14;                 // units; a place is worked out by squares of this size
+constexpr float FINE = 28;                    // texels of a unit in the still map, where there is room for it
+constexpr float REACH = 140, TALLEST = 12;    // units that one set of maps covers
+constexpr int REST = 12, SHORT_REST = 3;      // frames between two changes, and while a new place is worked out
+constexpr float PLOT = 14;                    // units; a place is worked out by squares of this size …
+constexpr float REACH_OF_PLOT = PLOT * 0.71f; // … from whose middle it is so far to a corner
 
 void BindTo(Unit unit, const Texture& texture) { texture.Bind(int(unit)); }
 
@@ -133,8 +134,7 @@ Sunlight::Region Sunlight::RegionAround(Vec3 middle) const
     return region;
 }
 
-// True when still things have thrown their shadows anew.
-bool Sunlight::FollowChanges(const View& view)
+bool Sunlight::FollowRegion(const View& view)
 {
     for (const MeshScene::Change& change : MeshScene::TakeChanges())
         m_changes.push_back(change);
@@ -142,40 +142,79 @@ bool Sunlight::FollowChanges(const View& view)
         return change.radius < REACH / 4 && glm::distance(change.middle, view.middle) < REACH &&
                !m_region.covers(change.middle, 0);
     };
-    if (!m_still || !m_region.covers(view.middle, 0) || std::ranges::any_of(m_changes, isOutside)) {
-        m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
-        Cover(RegionAround(view.middle));
-        m_changes.clear();
-        const MeshScene::Change whole{(m_region.low + m_region.high) * 0.5f,
-                                      glm::distance(m_region.low, m_region.high) * 0.5f};
-        const bool isAllInView = whole.radius < view.width;
-        Settle(isAllInView ? whole.middle : view.middle, isAllInView ? whole.radius : view.width * 0.65f);
-        if (!isAllInView)
-            PlanRest({view.middle, view.width * 0.65f});
+    if (m_still && m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
+        return false;
+    m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
+    Cover(RegionAround(view.middle));
+    m_changes.clear();
+    return true;
+}
+
+MeshScene::Change Sunlight::PartInView(const View& view) const
+{
+    const MeshScene::Change whole{(m_region.low + m_region.high) * 0.5f,
+                                  glm::distance(m_region.low, m_region.high) * 0.5f};
+    return whole.radius < view.width ? whole : MeshScene::Change{view.middle, view.width * 0.65f};
+}
+
+// True when still things have thrown their shadows anew.
+bool Sunlight::FollowChanges(const View& view)
+{
+    if (FollowRegion(view)) {
+        const MeshScene::Change part = PartInView(view);
+        Settle(part.middle, part.radius);
+        PlanRest(part);
         m_framesToSettle = REST;
         return true;
     }
     if (m_changes.empty() || m_framesToSettle-- > 0)
         return false;
-    // One circle at a time, the nearest one first, with all changes near it.
-    MeshScene::Change change = *std::ranges::min_element(
-        m_changes, {}, [&view](const MeshScene::Change& one) { return glm::distance(one.middle, view.middle); });
-    std::erase_if(m_changes, [&change](const MeshScene::Change& other) {
-        const float reach = glm::distance(change.middle, other.middle) + other.radius;
-        if (reach > change.radius + 3)
-            return false;
-        change.radius = std::max(change.radius, reach);
-        return true;
-    });
+    const MeshScene::Change change = TakeNearestChange(view);
     Settle(change.middle, change.radius);
     m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
     return true;
 }
 
+bool Sunlight::Prepare(const View& view)
+{
+    constexpr int AT_ONCE = 3; // squares
+    glDisable(GL_BLEND);
+    glEnable(GL_DEPTH_TEST);
+    if (FollowRegion(view)) {
+        PlanRest({view.middle, 0});
+        return false;
+    }
+    const auto isInView = [part = PartInView(view)](const MeshScene::Change& change) {
+        return glm::distance(change.middle, part.middle) < change.radius + part.radius;
+    };
+    for (int i = 0; i < AT_ONCE; ++i) {
+        if (std::ranges::none_of(m_changes, isInView))
+            return i == 0 && !SoftenStill(view);
+        const MeshScene::Change change = TakeNearestChange(view);
+        Settle(change.middle, change.radius);
+    }
+    return false;
+}
+
+// One circle at a time, the nearest one first, with all changes near it, as long as it stays small.
+MeshScene::Change Sunlight::TakeNearestChange(const View& view)
+{
+    MeshScene::Change change = *std::ranges::min_element(
+        m_changes, {}, [&view](const MeshScene::Change& one) { return glm::distance(one.middle, view.middle); });
+    const float most = std::max(change.radius, REACH_OF_PLOT);
+    std::erase_if(m_changes, [&change, most](const MeshScene::Change& other) {
+        const float reach = glm::distance(change.middle, other.middle) + other.radius;
+        if (reach > std::min(change.radius + 3, most))
+            return false;
+        change.radius = std::max(change.radius, reach);
+        return true;
+    });
+    return change;
+}
+
 // What the player doesn't see yet follows piece by piece, so that no frame takes long.
 void Sunlight::PlanRest(const MeshScene::Change& done)
 {
-    constexpr float REACH_OF_PLOT = PLOT * 0.71f; // from its middle to a corner
     for (float x = m_region.low.x + PLOT / 2; x < m_region.high.x + PLOT / 2; x += PLOT)
         for (float z = m_region.low.z + PLOT / 2; z < m_region.high.z + PLOT / 2; z += PLOT)
             if (const Vec3 middle(std::min(x, m_region.high.x - 1), m_ground, std::min(z, m_region.high.z - 1));
@@ -190,15 +229,12 @@ void Sunlight::Cover(const Region& region)
     const float wanted = m_painter.quality() == Quality::Simple ? FINE / 2 : FINE;
     const float fine = std::min(wanted, float(LARGEST) / std::max(m_box.x, m_box.y));
     const auto texels = [fine](float units) { return int(std::ceil(units * fine / TILE)) * TILE; };
-    if (const Vec2 size(texels(m_box.x), texels(m_box.y)); size != m_still.size()) {
+    if (const Vec2 size(texels(m_box.x), texels(m_box.y)); size != m_still.size())
         m_still = RenderTarget(int(size.x), int(size.y), Texture::Format::Depth);
-        m_stillSoft = RenderTarget(int(size.x), int(size.y), Texture::Format::GreyAndGreen);
-    }
     m_still.Aim();
     glClear(GL_DEPTH_BUFFER_BIT);
     m_isSoft.assign(std::size_t(m_still.size().x) / TILE * (std::size_t(m_still.size().y) / TILE), false);
     BindTo(Unit::Still, m_still.texture());
-    BindTo(Unit::StillSoft, m_stillSoft.texture());
     BindTo(Unit::Moving, m_moving.texture());
     BindTo(Unit::MovingSoft, m_movingSoft.texture());
     BindTo(Unit::Ripples, m_ripples);
@@ -232,15 +268,14 @@ void Sunlight::AimSun()
     m_lie = glm::mat3(ground(1, 0) - ground(0, 0), ground(0, 1) - ground(0, 0), ground(0, 0));
 }
 
-// Within a circle: a thing covers its own shadow in the sun's eyes.
+// Within a square on the map: a thing covers its own shadow in the sun's eyes.
 void Sunlight::Settle(Vec3 middle, float reach)
 {
     const Vec2 spot = OnMap(middle);
     DrawList casters;
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
-            if (!isGround(*group) &&
-                glm::length((OnMap(thing.middle) - spot) * Vec2(m_box)) < 1.5f * (reach + 1) + thing.radius)
+            if (!isGround(*group) && isWithin((OnMap(thing.middle) - spot) * Vec2(m_box), reach + 1 + thing.radius))
                 casters.Add(*group, thing.instance);
     casters.Upload();
     LimitTo(m_still, spot, (reach + 1) / Vec2(m_box));
@@ -319,8 +354,11 @@ void Sunlight::SoftenMoving(const std::vector<Foot>& feet)
 }
 
 // By tiles, when they first come into view.
-void Sunlight::SoftenStill(const View& view)
+bool Sunlight::SoftenStill(const View& view)
 {
+    if (m_stillSoft.size() != m_still.size())
+        m_stillSoft = RenderTarget(int(m_still.size().x), int(m_still.size().y), Texture::Format::GreyAndGreen);
+    BindTo(Unit::StillSoft, m_stillSoft.texture());
     Vec2 low(1), high(0);
     for (const Vec3 corner : view.corners) {
         low = glm::min(low, OnMap(corner));
@@ -347,5 +385,7 @@ void Sunlight::SoftenStill(const View& view)
             m_isSoft[tile] = true;
             Soften(m_stillSoft, {0, 0, 1, 1}, {x * TILE, y * TILE, TILE, TILE}, Vec3(0, 0, m_floor ? 0 : -1));
         }
+    glDisable(GL_SCISSOR_TEST);
+    return isReady;
 }
 } // namespace engine

@@ -28,6 +28,7 @@ public:
 
     // Brings all maps up to date for one view; the lists hold what moves.
     void Update(const View& view, const Movers& moving, const std::vector<Foot>& feet);
+    bool Prepare(const View& view); // a piece of what a hidden view will need; false: there may be more
     PassInputs inputs(const Mat4& camera, float seconds) const;
     Mat4 Flatten() const; // lays a thing down where its shadow falls on the ground
 private:
@@ -40,15 +41,18 @@ private:
         }
     };
     Region RegionAround(Vec3 middle) const;
+    bool FollowRegion(const View& view); // true when the maps are new and empty
     void Cover(const Region& region);
     void AimSun();
+    MeshScene::Change PartInView(const View& view) const;
     bool FollowChanges(const View& view);
+    MeshScene::Change TakeNearestChange(const View& view);
     void PlanRest(const MeshScene::Change& done);
     void Settle(Vec3 middle, float reach);
     void ForgetSoft(Vec3 middle, float reach);
     void DrawMoving(const View& view, const Movers& moving);
     void SoftenMoving(const std::vector<Foot>& feet);
-    void SoftenStill(const View& view);
+    bool SoftenStill(const View& view); // true when there was something to do
     void Soften(const RenderTarget& to, Vec4 place, glm::ivec4 part, Vec3 foot);
     Vec2 OnMap(Vec3 point) const { return m_sunMap * Vec4(point, 1); }
 

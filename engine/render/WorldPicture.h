@@ -13,15 +13,21 @@ class WorldPicture {
 public:
     explicit WorldPicture(Quality quality);
 
-    void BeginFrame();
+    void BeginFrame(bool isHidden);
     void EndFrame();
     void Draw(const Camera& camera);         // what follows is still tested against its depths …
     void Finish(const Camera& camera) const; // … until it stands in the window
     const DrawStatistics& statistics() const { return m_statistics; }
+
+    void Hide() { m_isReady = false; } // until a frame has looked at what is there now
+    bool isReady() const { return m_isReady; }
 private:
     WorldView& ViewOf(const Camera& camera);
     void AwaitCard();
     void FollowLight(const Camera& camera, const WorldView& view);
+    bool isLeading(const Camera& camera) const; // the light follows it
+    bool PrepareNext(const Camera& camera);     // false: that was one piece, and there is more
+    bool FitTargets() const;                    // true when they had another size
     void AimAt(const Camera& camera) const;
     void DrawShining(const Camera& camera, const DrawList& shining);
     void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
@@ -35,6 +41,7 @@ private:
     std::map<const Camera*, WorldView> m_views;
     void* m_drawn = nullptr; // tells when the last frame is
     bool m_isLit = false;    // in this frame
+    bool m_isHidden = false, m_isReady = false;
     DrawStatistics m_statistics;
 };
 } // namespace engine

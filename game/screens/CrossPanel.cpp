@@ -34,16 +34,20 @@ void CrossPanel::OnPanelOpen(const Args& args)
 void CrossPanel::OnCovered()
 {
     m_IsCovered = true;
+    m_Curtain.emplace();
     Guard("the change behind the curtains", [this] { std::exchange(m_OpenComplete, {})({}); });
     Part();
 }
 
 // A scene that stands before the screen was covered has to wait, or nobody would ever see it.
-void CrossPanel::Part()
+engine::Routine CrossPanel::Part()
 {
     if (!m_IsCovered || !m_IsSceneLoaded)
-        return;
+        co_return;
     m_IsCovered = false;
+    if (!engine::Curtain::isWorldReady())
+        co_await engine::Until(&engine::Curtain::isWorldReady);
+    m_Curtain.reset();
     Move(false);
     HideSelfWithAnim();
     std::exchange(m_CloseComplete, {})({});

@@ -1,4 +1,8 @@
 #pragma once
+#include <optional>
+
+#include "engine/render/Render.h"
+#include "engine/scene/Routine.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/AbstractAnimPanel.h"
@@ -20,12 +24,13 @@ private:
     };
     engine::Tween Move(bool isClosing); // of the last curtain
     void OnCovered();
-    void Part();
+    engine::Routine Part();
 
     Ref<engine::RectTransform> m_TrsTop, m_TrsBot, m_TrsLeft, m_TrsRight;
     float m_Duration = 0.2f; // seconds
     std::vector<Curtain> m_Curtains;
     Run<const Args&> m_OpenComplete, m_CloseComplete;
+    std::optional<engine::Curtain> m_Curtain; // while the screen is covered
     bool m_IsCovered = false, m_IsSceneLoaded = false;
 };
 } // namespace game

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "engine/render/Render.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -19,5 +22,6 @@ private:
     Ref<SceneObject> m_Boat, m_ObjWait, m_ObjFailed;
     Ref<engine::Text> m_TxtDesc;
     Ref<engine::Button> m_BtnQuit;
+    std::optional<engine::Curtain> m_Curtain;
 };
 } // namespace game

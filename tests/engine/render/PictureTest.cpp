@@ -147,6 +147,26 @@ TEST_F(PictureTest, ShadowsFallAwayFromTheSunAndGoWithTheirThing)
     }
 }
 
+TEST_F(PictureTest, BehindACurtainAWorldGetsReadyAndThenStandsInItsLightAtOnce)
+{
+    Put(Ground(), {0, 0, 0});
+    Put(Box(), {0, 0, 0}, 2);
+    std::optional<Curtain> curtain(std::in_place);
+    EXPECT_FALSE(Curtain::isWorldReady()) << "it hasn't been looked at";
+    int frames = 0;
+    for (; frames < 100 && !Curtain::isWorldReady(); ++frames)
+        Draw();
+    EXPECT_THAT(frames, AllOf(Gt(2), Lt(100)));
+    curtain.reset();
+    Draw();
+    EXPECT_LT(Light({1.8f, 0, 1.5f}), Light({-3, 0, -2}) * 0.8f);
+
+    curtain.emplace();
+    EXPECT_FALSE(Curtain::isWorldReady()) << "another world may stand there now";
+    Draw();
+    EXPECT_TRUE(Curtain::isWorldReady());
+}
+
 TEST_F(PictureTest, AMissingModelIsSeenByAllAndLoggedOnce)
 {
     const Asset<Model> missing = Assets::Load<Model>("NoSuchModel");
