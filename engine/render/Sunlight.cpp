@@ -229,8 +229,11 @@ void Sunlight::Cover(const Region& region)
     const float wanted = m_painter.quality() == Quality::Simple ? FINE / 2 : FINE;
     const float fine = std::min(wanted, float(LARGEST) / std::max(m_box.x, m_box.y));
     const auto texels = [fine](float units) { return int(std::ceil(units * fine / TILE)) * TILE; };
-    if (const Vec2 size(texels(m_box.x), texels(m_box.y)); size != m_still.size())
+    if (const Vec2 size(texels(m_box.x), texels(m_box.y)); size != m_still.size()) {
+        m_still = {}; // never the old and the new ones at once: they are large
+        m_stillSoft = {};
         m_still = RenderTarget(int(size.x), int(size.y), Texture::Format::Depth);
+    }
     m_still.Aim();
     glClear(GL_DEPTH_BUFFER_BIT);
     m_isSoft.assign(std::size_t(m_still.size().x) / TILE * (std::size_t(m_still.size().y) / TILE), false);
