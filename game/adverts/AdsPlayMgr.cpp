@@ -6,6 +6,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
@@ -99,7 +100,30 @@ void AdsPlayMgr::PlayInter(AdRequest request)
         engine::Stick::Release(engine::Stick::MOVEMENT); // the finger has left while the advert lay over it
     };
     request.watched = Run<bool>::Always(countShown);
-    PlayAd(request);
+    if (!m_Interruption)
+        m_Interruption = PlayWhenCalm(std::move(request));
+}
+
+static bool isMainScreenOnTop()
+{
+    const int top = UIMgr::S().FindTopPanel(
+        {int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel), int(EngineUI::FloatMessagePanel)}, false);
+    return top == int(UIID::GamingPanel);
+}
+
+// Never over a camera ride, a dialog or coins that still fly. What takes too long is forgotten.
+Routine AdsPlayMgr::PlayWhenCalm(AdRequest request)
+{
+    constexpr double LATEST = 15;
+    constexpr float PAUSE = 1;
+    const double end = Clock::unscaled() + LATEST;
+    const auto isCalm = [] { return isMainScreenOnTop() && !GameCamMgr::S().isCamMoved(); };
+    do {
+        co_await engine::Until(isCalm);
+        co_await engine::RealSeconds(PAUSE);
+    } while (!isCalm());
+    if (Clock::unscaled() < end)
+        PlayAd(request);
 }
 
 void AdsPlayMgr::PlayInterCommon(std::string_view tag, const Run<bool>& shown, const Run<>& failed)
@@ -144,9 +168,7 @@ void AdsPlayMgr::SetNoAllAdsMode(bool isOn)
 // It lies below the main screen, and leaves with it.
 void AdsPlayMgr::UpdateBanner()
 {
-    const int top = UIMgr::S().FindTopPanel(
-        {int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel), int(EngineUI::FloatMessagePanel)}, false);
-    AdsMgr::S().ShowBanner(top == int(UIID::GamingPanel) && !isNoAdsInterMode() && !m_IsNoAllAdMode &&
+    AdsMgr::S().ShowBanner(isMainScreenOnTop() && !isNoAdsInterMode() && !m_IsNoAllAdMode &&
                            GuideProgress::isOpen(Feature::Everything));
 }
 } // namespace game

@@ -34,9 +34,11 @@ public:
 private:
     void PlayAd(const AdRequest& request);
     void PlayInter(AdRequest request);
+    Routine PlayWhenCalm(AdRequest request);
     void ReportMissingAd(const AdRequest& request);
     void UpdateBanner();
 
+    Routine m_Interruption; // waits for its moment
     int m_FreqAdLockTimer = -1;
     bool m_IsNoAdMode = false, m_IsNoAllAdMode = false;
     double m_LastPopAdNotReadyTipsTime = 0, m_LastLogAdNotReadyTime = 0; // unscaled

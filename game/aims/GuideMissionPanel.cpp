@@ -108,9 +108,11 @@ BackKeyCodeResult GuideMissionPanel::OnBackKeyDown()
 
 void GuideMissionPanel::UpdateItems()
 {
+    constexpr float WIDTH = 440, FRAME = 96, GOAL = 152;
     const auto current = GuideMissionMgr::S().CurMissionRecord();
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetInfo(i < current.size() ? current[i] : nullptr);
+    m_MissionLst->SetSize({WIDTH, FRAME + GOAL * float(current.size())});
 }
 
 // The list makes room.

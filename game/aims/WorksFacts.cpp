@@ -9,13 +9,10 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-// "Helpers: 2/8" without its word.
 static std::string CountOf(int upgrade)
 {
     const auto workers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
-    const std::string text = workers ? workers->GetUpgradeDesc() : "";
-    const std::size_t colon = text.find(": ");
-    return colon == text.npos ? text : text.substr(colon + 2);
+    return workers ? Format("{0}/{1}", int(workers->GetCurrentValue()), int(workers->GetLastValue())) : "";
 }
 
 static WorksFacts Facts(int countUpgrade, float coinsASecond)

@@ -35,7 +35,10 @@ static bool hasRankReward()
 }
 
 static bool hasDuelNews() { return isChestUpable() || hasRankReward(); }
-static bool hasDailyGift() { return PlayerInfoMgr::data().signData.CanSign(); }
+static bool hasDailyGift()
+{
+    return GuideProgress::isOpen(Feature::Everything) && PlayerInfoMgr::data().signData.CanSign();
+}
 
 void RedpointListener::RegisterAll()
 {

@@ -1,6 +1,7 @@
 #include "game/screens/UpgradePanel.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
@@ -126,6 +127,7 @@ void UpgradePanelMgrInfo::SetMgrInfo(int building)
     m_ObjUpTag->SetActive(isReady);
     m_ObjNext->SetActive(m_Data && !isReady);
     m_TxtFind->object().SetActive(!m_Data);
+    m_BtnUpgrade->object().Find<engine::RectTransform>()->SetSize({m_Data ? 100 : 150, 88});
 }
 
 void UpgradePanel::OnUIInit()

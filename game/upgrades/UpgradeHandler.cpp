@@ -131,19 +131,19 @@ const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key)
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
 // The marks in brackets are drawn as pictures.
-std::string CountText(const AbstractUpgradeHandler& upgrade, float last)
-{
-    const auto rows = TDWorkerCountConfTable::GetConfsByUpgradeId(upgrade.upgradeId());
-    const bool areTrucks = !rows.empty() && rows.front()->descType != 0;
-    return Format("{0}: {1}/{2}", Word(areTrucks ? "Upgrade_carnum" : "Upgrade_workernum"),
-                  int(upgrade.GetCurrentValue()), int(last));
-}
 // "Carry 15 -> 20", and at the top only what it is.
 template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)
 {
     const std::string now = Format("{0} {1}", Word(word), shown(upgrade.GetCurrentValue()));
     return upgrade.IsLevelMax() ? now
                                 : Format("{0} (to) <b><color=good>{1}</color></b>", now, shown(upgrade.GetNextValue()));
+}
+std::string CountText(const AbstractUpgradeHandler& upgrade, float)
+{
+    const auto rows = TDWorkerCountConfTable::GetConfsByUpgradeId(upgrade.upgradeId());
+    const bool areTrucks = !rows.empty() && rows.front()->descType != 0;
+    return StepText(areTrucks ? "Upgrade_carnum" : "Upgrade_workernum", upgrade,
+                    [](float value) { return int(value); });
 }
 std::string PackText(const AbstractUpgradeHandler& upgrade, float)
 {

@@ -3,6 +3,8 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/ids/Places.h"
 #include "game/ids/UIID.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
@@ -12,7 +14,7 @@
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/ads/SDKUI.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
@@ -103,7 +105,13 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayInterCommon)) << "the game has just begun";
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "beginners are left alone";
         TestWorld::Run(20 * 60);
-        EXPECT_TRUE(isInterrupted(&AdsPlayMgr::PlayInterCommon));
+        ASSERT_TRUE(Unlock(Place::LOG_STORE)); // a camera ride shows what comes next
+        int seconds = 0;
+        while (!isAdvertOpen() && ++seconds < 15) {
+            TestWorld::Run(1);
+            EXPECT_FALSE(isAdvertOpen() && GameCamMgr::S().isCamMoved());
+        }
+        EXPECT_TRUE(isAdvertOpen());
         EXPECT_FALSE(isBannerOpen());
         TestWorld::Show("interruption");
         TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");

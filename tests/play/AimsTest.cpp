@@ -82,6 +82,13 @@ Ref<GuideMissionRecord> NextDeed()
     return nullptr;
 }
 
+// The list of goals shows nothing that has to wait for something else.
+bool isWithinReach(const Ref<GuideMissionRecord>& mission)
+{
+    const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(ParaOf(*mission).back());
+    return site && (isUpgrade(*mission) ? site->isUnlock() : site->curState() == BuildingStateEnum::Locked);
+}
+
 bool isEverythingBuilt()
 {
     for (const BuildingLockInfoRecorder& building : WorldInfoMgr::data().buildingData.lstBuildingLockData)
@@ -97,6 +104,9 @@ std::string PlayIsland()
         const Ref<GuideMissionRecord> mission = NextDeed();
         if (!mission || deeds > 200)
             return Format("no mission after {0} deeds", deeds);
+        if (!UnlockProcessMgr::S().CurData() &&
+            !std::ranges::all_of(GuideMissionMgr::S().CurMissionRecord(), &isWithinReach))
+            return Format("some goal beside mission {0} is out of reach", mission->missionId);
         if (!Do(*mission))
             return Format("mission {0} can't be done", mission->missionId);
         if (UnlockProcessMgr::S().CurData())

@@ -156,15 +156,22 @@ template <class T> T& Shared()
     return value;
 }
 
+// What a lesson says at the moment: a hint, or somebody's talk.
+std::string Said()
+{
+    const std::string talk = TestWorld::Read("GuideTalkPanel/m_TranTalk/m_TxtTalk");
+    return talk.empty() ? TestWorld::Read("GuideWordPanel") : talk;
+}
+
 void ShowHint(std::string& last)
 {
-    const std::string hint = TestWorld::Read("GuideWordPanel");
-    if (hint == last || hint.empty())
+    static int count = 0;
+    if (Said() == last || Said().empty())
         return;
-    std::printf("%6.2f min  %s\n", Minutes(), hint.c_str());
-    last = hint;
+    last = Said();
+    std::printf("%6.2f min  %s\n", Minutes(), last.c_str());
     TestWorld::Run(0.5);
-    TestWorld::Show(hint);
+    TestWorld::Show(Format("lesson-{0}", ++count + 10));
 }
 } // namespace
 
