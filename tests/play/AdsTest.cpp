@@ -105,7 +105,8 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayInterCommon)) << "the game has just begun";
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "beginners are left alone";
         TestWorld::Run(20 * 60);
-        ASSERT_TRUE(Unlock(Place::LOG_STORE)); // a camera ride shows what comes next
+        PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Coin, "test");
+        ASSERT_TRUE(PayFor(Place::LOG_STORE)); // a camera ride shows what comes next
         int seconds = 0;
         while (!isAdvertOpen() && ++seconds < 15) {
             TestWorld::Run(1);
