@@ -74,8 +74,6 @@ Language Device::language()
 
 void Device::SetLanguage(Language language) { s_language = language; }
 
-void Device::Vibrate(int) {}
-
 std::int64_t Device::usedMemory()
 {
     std::int64_t all = 0, resident = 0; // in pages

@@ -30,9 +30,9 @@ struct Device {
     static float dpi();         // 0 when unknown
     static Language language(); // the system's, unless one is set
     static void SetLanguage(Language language);
-    static void Vibrate(int milliseconds); // a desktop stands still
-    static std::int64_t usedMemory();      // bytes of this process
-    static std::int64_t totalMemory();     // bytes of the device
+    static inline void (*shake)(int milliseconds) = nullptr; // the motor of a phone; a desktop stands still
+    static std::int64_t usedMemory();                        // bytes of this process
+    static std::int64_t totalMemory();                       // bytes of the device
 };
 
 struct Clipboard {

@@ -141,6 +141,8 @@ void ParticleEffect::Draw(FlatBatch& batch) const
         m_texture = picture ? Texture::Of(picture) : SoftBall();
     for (const Particle& particle : m_particles) {
         const Moment now = At(particle);
+        if (isSeen && !isSeen(now.place))
+            continue;
         const float turn = glm::radians(now.angle), across = std::cos(turn) * now.size / 2,
                     along = std::sin(turn) * now.size / 2;
         const Vec3 right = batch.right() * across + batch.up() * along,

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/assets/Model.h"
@@ -34,6 +35,8 @@ public:
     Vec2 spin{0};                 // degrees a second
     float fade = 0.5f;            // share of life after which it vanishes slowly
     std::vector<Color> colors;    // each takes one; none: white
+
+    std::function<bool(Vec3 world)> isSeen; // of the place of each; none: everywhere
 
     void Play(); // from its beginning
     void Stop(); // no new ones; those on their way go on

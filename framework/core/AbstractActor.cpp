@@ -28,6 +28,8 @@ void AbstractActor::Join(Object& object, ICom& com)
         m_UpdateComList.insert(std::ranges::upper_bound(m_UpdateComList, com.comOrder(), {}, order), part);
     }
     OnAddCom(com);
+    if (dynamic_cast<IModule*>(&object))
+        OnModuleRegister(object);
     while (com.m_Life < m_Life)
         Advance(part);
 }
@@ -95,6 +97,14 @@ Ref<Object> AbstractActor::GetModule(std::string_view className) const
         if (dynamic_cast<IModule*>(part.object.get()) && engine::ClassName(*part.object) == className)
             return part.object;
     return nullptr;
+}
+
+void AbstractActor::ProcessAllCom(const std::function<void(ICom&)>& call) const
+{
+    const std::vector<ComEntry> parts = m_ComponentList;
+    for (auto part = parts.rbegin(); part != parts.rend(); ++part)
+        if (part->object)
+            call(*part->com);
 }
 
 void AbstractActor::RemoveCom(ICom& com)

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -45,11 +46,13 @@ class AbstractMonoModule : public AbstractMonoCom, public IModule {};
 class AbstractActor : public Component {
     COMPONENT(AbstractActor, Component)
 public:
-    template <class T> T& AddCom() // if there is one of this very class, that one and a warning
+    enum class Kind { OrDerived, Exactly };
+
+    template <class T> T& AddCom() { return AddCom(std::make_unique<T>()); }
+    template <class T> T& AddCom(std::unique_ptr<T> made) // if there is one of this very class, that one and a warning
     {
-        if (T* const held = Held<T>())
+        if (const Ref<T> held = Held<T>())
             return *held;
-        auto made = std::make_unique<T>();
         T& com = *made;
         m_PlainComs.push_back(std::move(made));
         Join(com, com);
@@ -57,22 +60,29 @@ public:
     }
     template <class T> T& AddMonoCom()
     {
-        if (T* const held = Held<T>())
+        if (const Ref<T> held = Held<T>())
             return *held;
         T& com = object().Add<T>();
         Join(com, com);
         return com;
     }
-    template <class T> Ref<T> GetCom() const // the youngest that is a T
+    template <class T> Ref<T> GetCom(Kind kind = Kind::OrDerived) const // the youngest that is a T
     {
         for (auto part = m_ComponentList.rbegin(); part != m_ComponentList.rend(); ++part)
-            if (const Ref<T> com = part->object.template As<T>())
+            if (const Ref<T> com = part->object.template As<T>();
+                com && (kind == Kind::OrDerived || IsExactly<T>(*com)))
                 return com;
         return nullptr;
     }
     Ref<Object> GetModule(std::string_view className) const; // so that data and consoles can name one
     void RemoveCom(ICom& com);
-    EventSystem& eventSystem(); // this actor's own
+    template <class T> void RemoveCom() // the youngest that is a T
+    {
+        if (const Ref<T> com = GetCom<T>())
+            RemoveCom(*com);
+    }
+    void ProcessAllCom(const std::function<void(ICom&)>& call) const; // the youngest first
+    EventSystem& eventSystem();                                       // this actor's own
 protected:
     void OnCreate() final;
     void OnStart() final;
@@ -86,6 +96,7 @@ protected:
     virtual void OnActorDestroy() {}
     virtual void OnAddCom(ICom&) {}
     virtual void OnRemoveCom(ICom&) {}
+    virtual void OnModuleRegister(Object& /*module*/) {}
 private:
     using Life = ICom::Life;
     struct ComEntry {
@@ -93,14 +104,13 @@ private:
         ICom* com; // there as long as the object
     };
 
-    template <class T> T* Held() const
+    template <class T> static bool IsExactly(const T& com) { return typeid(com) == typeid(T); }
+    template <class T> Ref<T> Held() const
     {
-        for (const ComEntry& part : m_ComponentList)
-            if (Object* const object = part.object.get(); object && typeid(*object) == typeid(T)) {
-                WarnHeld();
-                return static_cast<T*>(object);
-            }
-        return nullptr;
+        const Ref<T> held = GetCom<T>(Kind::Exactly);
+        if (held)
+            WarnHeld();
+        return held;
     }
     void WarnHeld() const;
     void Join(Object& object, ICom& com);

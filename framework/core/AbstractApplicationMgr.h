@@ -9,8 +9,11 @@ class ApplicationBase : public Component {
     COMPONENT(ApplicationBase, Component)
 public:
     static inline void (*initLanguage)() = nullptr; // runs before the steps; the language manager puts itself here
+    Run<> onApplicationUpdate, onApplicationOnGUI;  // every frame; where debug windows are drawn
 protected:
     void OnStart() override { StartApp(); }
+    void OnFrame(float) override { onApplicationUpdate(); }
+    void OnGui() override { onApplicationOnGUI(); }
     void OnFocus(bool hasFocus) override;
     void OnPause(bool isPaused) override;
     void OnQuit() override;

@@ -1,11 +1,14 @@
 #pragma once
+#include <algorithm>
 #include <cstddef>
+#include <span>
 #include <stdexcept>
 #include <utility>
 #include <vector>
 
 namespace game {
-enum class eBinaryHeapSortMode { kMin, kMax }; // which score stands at the top
+enum class eBinaryHeapSortMode { kMin, kMax };     // which score stands at the top
+enum class eBinaryHeapBuildMode { kNLog = 1, kN }; // many elements: one by one, or all and then in order
 
 // A queue by score. Its elements stand elsewhere: they answer sortScore() and are told their slot with
 // SetHeapIndex(int), so that one whose score has changed can ask for its new place. Slots count from 1.
@@ -18,12 +21,18 @@ public:
     T* GetElement(int slot) const { return isSlot(slot) ? m_Array[std::size_t(slot)] : nullptr; }
     T* Top() const { return GetElement(1); }
 
-    void Insert(T* element)
+    void Insert(T* element) { Insert(std::span<T* const>(&element, 1), eBinaryHeapBuildMode::kNLog); }
+    void Insert(std::span<T* const> elements, eBinaryHeapBuildMode mode)
     {
-        if (!element)
+        const bool isOneByOne = mode == eBinaryHeapBuildMode::kNLog;
+        if (std::ranges::find(elements, nullptr) != elements.end())
             throw std::invalid_argument("BinaryHeap Not Support Insert Null Object");
-        m_Array.push_back(element);
-        SiftUp(size());
+        for (T* const element : elements) {
+            m_Array.push_back(element);
+            isOneByOne ? SiftUp(size()) : Put(element, size());
+        }
+        if (!isOneByOne)
+            Rebuild();
     }
 
     T* Pop() // null when it is empty
@@ -51,8 +60,7 @@ public:
     void Sort(eBinaryHeapSortMode mode)
     {
         if (std::exchange(m_SortMode, mode) != mode)
-            for (int slot = size() / 2; slot > 0; --slot)
-                SiftDown(slot);
+            Rebuild();
     }
 
     void Clear() { m_Array.resize(1); }
@@ -62,6 +70,11 @@ private:
     {
         return m_SortMode == eBinaryHeapSortMode::kMin ? one->sortScore() < other->sortScore()
                                                        : one->sortScore() > other->sortScore();
+    }
+    void Rebuild()
+    {
+        for (int slot = size() / 2; slot > 0; --slot)
+            SiftDown(slot);
     }
     int Put(T* element, int slot)
     {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string_view>
 #include <utility>
 
@@ -34,7 +35,13 @@ public:
         if (state)
             m_StateCache[key.value] = std::move(state);
     }
-    void RegisterCreator(Key key, StateCreator creator) { m_CreatorMap[key.value] = std::move(creator); }
+    void RegisterCreator(Key key, StateCreator creator) // throws when the key has one
+    {
+        if (!creator)
+            return Log::e("Can not register null State Creator.");
+        if (!m_CreatorMap.emplace(key.value, std::move(creator)).second)
+            throw std::invalid_argument("a second State Creator for " + key.text());
+    }
     void UnRegisterCreator(Key key) { m_CreatorMap.erase(key.value); }
 
     State GetState(Key key, Making making = Making::Once)
@@ -43,8 +50,11 @@ public:
         if (const auto ready = m_StateCache.find(key.value); !isNew && ready != m_StateCache.end())
             return ready->second;
         const auto creator = m_CreatorMap.find(key.value);
-        if (creator == m_CreatorMap.end())
+        if (creator == m_CreatorMap.end()) {
+            if (!m_CreatorMap.empty())
+                Log::w("Not Find State Creator For: {0}", key.text());
             return nullptr;
+        }
         const State made = creator->second();
         if (!isNew)
             RegisterState(key, made);
@@ -60,6 +70,7 @@ private:
 template <class T> class FSMStateMachine {
 public:
     using State = std::shared_ptr<FSMState<T>>;
+    using Making = typename FSMStateFactory<T>::Making;
 
     explicit FSMStateMachine(T& entity) : m_Entity(entity) {}
     virtual ~FSMStateMachine() = default;
@@ -73,7 +84,7 @@ public:
     void SetCurrentState(State state)
     {
         if (state == m_CurrentState)
-            return;
+            return Log::i("Change To SameState!");
         if (m_CurrentState) {
             m_PreviousState = m_CurrentState;
             m_PreviousState->Exit(*m_Entity);
@@ -82,10 +93,11 @@ public:
         if (state)
             state->Enter(*m_Entity);
         OnCurrentStateChange();
+        OnPreviousStateChange();
     }
-    bool SetCurrentStateByID(Key key) // false, with a warning, when there is none
+    bool SetCurrentStateByID(Key key, Making making = Making::Once) // false, with a warning, when there is none
     {
-        if (State state = m_StateFactory.GetState(key)) {
+        if (State state = m_StateFactory.GetState(key, making)) {
             SetCurrentState(std::move(state));
             return true;
         }
@@ -100,7 +112,22 @@ public:
             left->Exit(*m_Entity);
         if (state)
             state->Enter(*m_Entity);
+        OnGlobalStateChange();
     }
+    bool SetGlobalStateByID(Key key, Making making = Making::Once) // false when there is none
+    {
+        const State state = m_StateFactory.GetState(key, making);
+        if (state)
+            SetGlobalState(state);
+        return bool(state);
+    }
+    void ResetStateMachine(T& entity, FSMStateFactory<T> factory) // without a word to the states that it had
+    {
+        m_Entity = entity;
+        m_StateFactory = std::move(factory);
+        m_CurrentState = m_PreviousState = m_GlobalState = nullptr;
+    }
+    virtual void SendMsg(int /*key*/, const Args&) {} // by itself it tells its states nothing
 
     void UpdateState(float seconds)
     {
@@ -114,7 +141,9 @@ public:
         run(m_CurrentState); // which the first one may have changed
     }
 protected:
+    virtual void OnGlobalStateChange() {}
     virtual void OnCurrentStateChange() {}
+    virtual void OnPreviousStateChange() {}
 private:
     Ref<T> m_Entity;
     State m_CurrentState, m_PreviousState, m_GlobalState;

@@ -50,6 +50,12 @@ bool Timer::Cancel(int id)
     return true;
 }
 
+void Timer::ResetMgr()
+{
+    for (auto& [id, item] : m_TimeItemMap)
+        item.callback = nullptr;
+}
+
 void Timer::OnSingletonInit()
 {
     ReadClocks();

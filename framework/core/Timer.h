@@ -21,6 +21,9 @@ public:
     int Post2Scale(Run<int> call, float delay, int repeat = 1);  // the game's clock: faster, slower or standing still
     int Post2UnStop(Run<int> call, float delay, int repeat = 1); // real time
     bool Cancel(int id); // ids count from 1 and are never used again; a wrong one is harmless
+    void ResetMgr();     // cancels everything, also the look for a new day
+    double currentUnScaleTime() const { return double(m_Now[Unscaled]) / 1e6; } // seconds, at the latest pass
+    double currentScaleTime() const { return double(m_Now[Scaled]) / 1e6; }
 
     void OnSingletonInit() override;
 protected:

@@ -82,7 +82,8 @@ int AudioMgr::PlaySoundWithFrequencyControl(std::string_view name, double leastS
 
 int AudioMgr::Start(Request request, SceneObject& at, bool isHeard)
 {
-    const Asset<AudioClip> clip = engine::Assets::Load<AudioClip>(request.name);
+    const bool isFull = maxPlaySoundCount > 0 && int(m_units.size()) >= maxPlaySoundCount;
+    const Asset<AudioClip> clip = isFull ? nullptr : engine::Assets::Load<AudioClip>(request.name);
     if (!clip)
         return -1;
     const int id = ++m_NextID;

@@ -39,6 +39,7 @@ public:
     bool SetPitch(int id, float pitch);
     bool SetOnFinishListener(int id, Run<int> ended);
     int GetBGID() const { return m_MainID; }
+    int maxPlaySoundCount = -1; // later ones are refused, with -1; below 1: no limit
 
     void SetSound3dDistance(float min, float max);
     bool isSoundEnable() const { return m_IsSoundEnable; }

@@ -11,7 +11,6 @@
 #include "framework/shelf/ui/LineMesh.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/NetImageView.h"
-#include "framework/shelf/ui/PanelPage.h"
 #include "framework/shelf/ui/ParticalCtrl.h"
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/ProfilerDebugger.h"
@@ -27,11 +26,12 @@ void RegisterShelfTypes()
 {
     using Components = engine::Classes<Component>;
     Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneLogicMgr, SceneObjectPoolMgr>();
-    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PanelPage, PopupAction, PopupMenu, TipButton,
-                    TipPanel, TransitionPanel>();
+    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
+                    TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
-    Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, FlipAnim, LineMesh, PositionTweenBehaviour,
-                    RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify, UITweenSprite>();
+    Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, EffectMask, FlipAnim, LineMesh,
+                    PositionTweenBehaviour, RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify,
+                    UITweenSprite>();
     Components::Add<AlwaysLookAtCam, AsyncSpriteRenderer, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster,
                     ClosePanelMask, CombineMesh, FollowTarget, GrideLayout, MeshUpdater, ParticalCtrl, PositionAdjuster,
                     ProfilerDebugger, ScrollRectAutoAdjustPosition, SizeAdjuster, ToggleExtend, VerticalLayout>();

@@ -1,8 +1,11 @@
 #include "framework/ui/AbstractPage.h"
 
 #include "engine/scene/Frame.h"
+#include "engine/scene/Template.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/AnimatedElement.h"
+#include "engine/ui/Canvas.h"
+#include "framework/core/Log.h"
 #include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 
@@ -27,6 +30,36 @@ void AbstractPage::OnCreate()
                                             EventSystem::Fault::IsLogged);
     PrepareView();
     Guard(uiName() + ".OnUIInit", [this] { OnUIInit(); });
+    if (m_ParentPage && m_ParentPage->hasOpen())
+        OpenPage();
+}
+
+Ref<AbstractPage> AbstractPage::GetPage(Key page) const
+{
+    for (const Ref<AbstractPage>& part : (m_ParentPage ? *m_ParentPage : *this).object().FindAllBelow<AbstractPage>())
+        if (part->m_ParentPage && part->m_UIID == page.value)
+            return part;
+    return nullptr;
+}
+
+Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& parent, Count count)
+{
+    if (const Ref<AbstractPage> known = count == Count::One ? GetPage(page) : nullptr)
+        return known;
+    const UIData* const data = UIDataTable::Get(page.value);
+    const auto original = data ? engine::Assets::Load<engine::Template>(data->shortName()) : nullptr;
+    if (!original || !original->original().Find<AbstractPage>()) {
+        Log::e("Failed To Find Page In UI:{0}", page.text());
+        return nullptr;
+    }
+    SceneObject& view = engine::Instantiate(original, UIMgr::S().uiRoot().hideRoot()); // nothing of it runs there
+    for (const Ref<engine::Canvas>& canvas : view.FindAllBelow<engine::Canvas>())
+        canvas->hasOwnOrder = false; // the panel's will do
+    const Ref<AbstractPage> made = view.Find<AbstractPage>();
+    made->m_ParentPage = m_ParentPage ? m_ParentPage : Ref(*this);
+    made->m_UIID = page.value;
+    view.SetParent(parent, engine::Keep::Local);
+    return made;
 }
 
 void AbstractPage::OnParentPanelEvent(const Args& message)

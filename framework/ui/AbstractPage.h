@@ -18,6 +18,13 @@ public:
     void ShowSelfPanel() { SendViewEvent(ViewEvent::Action_ShowPanel); }
     void SendViewEvent(ViewEvent event, const Args& args = {}); // to the panel and all its pages
 
+    // Builds a page of its panel below a part of the view: a tab, a repeated block. Its template bears an AbstractPage and
+    // is known to UIDataTable like that of a panel; it opens and closes with the panel, and what it wants to close is that
+    // one. Absent, after a log line, when there is no such page.
+    enum class Count { Any, One }; // One: what is there already is given again
+    Ref<AbstractPage> AttachPage(Key page, const Ref<SceneObject>& parent, Count count = Count::Any);
+    Ref<AbstractPage> GetPage(Key page) const; // the first of its kind
+
     void OpenDependPanel(Key panel, int offset = 1, const Args& args = {}); // it closes with this one
     void CloseDependPanel(Key panel);
     Asset<engine::Sprite> FindSprite(std::string_view name);
@@ -26,7 +33,7 @@ public:
     int uiID() const { return m_UIID; }
     std::string uiName() const; // "GamingPanel"; "" when nobody has registered it
     bool hasOpen() const { return m_HasOpen; }
-    Ref<AbstractPage> parentPage() const { return m_ParentPage; }
+    Ref<AbstractPage> parentPage() const { return m_ParentPage; } // of a page: its panel
 protected:
     // Until the view closes. What the listener throws is logged.
     template <class T, class R, class... A> void RegisterEvent(Key event, R (T::*method)(A...))

@@ -35,7 +35,7 @@ void UIMgr::Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Ar
     Present(info, std::move(opened));
 }
 
-void UIMgr::OpenDependPanel(int masterID, Key panel, int offset, const Args& args)
+void UIMgr::OpenDependPanel(int masterID, Key panel, int offset, const Args& args, Run<AbstractPanel&> opened)
 {
     if (!FindInfo(masterID)) {
         Log::e("OpenDependPanel Not Find PanelID:{0}", masterID);
@@ -43,7 +43,7 @@ void UIMgr::OpenDependPanel(int masterID, Key panel, int offset, const Args& arg
     }
     if (const Info info = TakePanelInfo(panel)) {
         AddMaster(*info, masterID, offset, args);
-        Present(info, {});
+        Present(info, std::move(opened));
     }
 }
 
@@ -379,6 +379,13 @@ void UIMgr::SetPanelVisible(AbstractPanel& panel, bool isVisible)
 {
     panel.SetCustomVisibleFlag(isVisible);
     m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::SetPanelVisible(Key panel, bool isVisible)
+{
+    for (const Info& info : std::vector(m_ActivePanelInfoList))
+        if (info->uiID == panel.value && info->panel)
+            SetPanelVisible(*info->panel, isVisible);
 }
 
 void UIMgr::SetPanelStateDirtyByPanelId(int panelID)

@@ -20,10 +20,17 @@ public:
     {
         Open(panel, PanelType::Auto, std::move(opened), args);
     }
-    void OpenTopPanel(Key panel, const Args& args = {}) { Open(panel, PanelType::Top, {}, args); }
-    void OpenBottomPanel(Key panel, const Args& args = {}) { Open(panel, PanelType::Bottom, {}, args); }
+    void OpenTopPanel(Key panel, const Args& args = {}, Run<AbstractPanel&> opened = {})
+    {
+        Open(panel, PanelType::Top, std::move(opened), args);
+    }
+    void OpenBottomPanel(Key panel, const Args& args = {}, Run<AbstractPanel&> opened = {})
+    {
+        Open(panel, PanelType::Bottom, std::move(opened), args);
+    }
     // Just above its master, and closed with it.
-    void OpenDependPanel(int masterID, Key panel, int offset = 1, const Args& args = {});
+    void OpenDependPanel(int masterID, Key panel, int offset = 1, const Args& args = {},
+                         Run<AbstractPanel&> opened = {});
     void CloseDependPanel(int masterID, Key panel);
 
     void ClosePanel(AbstractPanel& panel); // one that nobody has opened here is destroyed
@@ -43,6 +50,7 @@ public:
     void UnShortCachePanel(Key panel, bool clean);
 
     void SetPanelVisible(AbstractPanel& panel, bool isVisible);
+    void SetPanelVisible(Key panel, bool isVisible); // all that are open of this kind
     void SetPanelSortingOrderDirty() { m_PanelSortingOrderDirty = true; }
     void SetPanelStateDirtyByPanelId(int panelID); // the next re-sort shows and locks it anew: it has other parts now
     PanelHideMask topPanelHideMask() const { return m_TopPanelHideMask; }

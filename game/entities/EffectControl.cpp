@@ -15,6 +15,18 @@ Ref<ParticleCtrller> EffectControl::PlayPosEffect(std::string_view name, Vec3 po
     return m_LstPosEffs.emplace_back(effect->FindOrAdd<ParticleCtrller>());
 }
 
+Ref<ParticleCtrller> EffectControl::PlayUnCacheEffPos(std::string_view name, Vec3 position, Run<> over)
+{
+    const Asset<Template> original = engine::Assets::Load<Template>(name);
+    if (!original)
+        return nullptr;
+    SceneObject& effect = engine::Instantiate(original);
+    effect.SetPosition(position);
+    ParticleCtrller& life = effect.FindOrAdd<ParticleCtrller>();
+    life.overCallback = std::move(over);
+    return life;
+}
+
 void EffectControl::RecycleAll()
 {
     for (const Ref<ParticleCtrller>& effect : std::exchange(m_LstPosEffs, {}))

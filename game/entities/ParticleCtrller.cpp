@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/animation/Animator.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/scene/Spawn.h"
 
@@ -15,6 +16,9 @@ void ParticleCtrller::OnEnable()
     m_layer = 0;
     for (const Ref<ParticleEffect>& system : particle_systems)
         m_maxTime = std::max(m_maxTime, system->delay + std::max(system->seconds, system->life.y));
+    for (const Ref<engine::Animator>& figure : object().FindAllBelow<engine::Animator>())
+        if (const Ref<engine::PlayingClip> clip = figure->playing(0))
+            m_maxTime = std::max(m_maxTime, clip->seconds());
 }
 
 void ParticleCtrller::SetAllLayers(int order)

@@ -16,7 +16,7 @@ public:
     void DestroyEffectGradually();
     void DestroyEffect();                             // at once, and without the callback
     void SetMaxTimeUseless() { m_maxTime = ENDLESS; } // until somebody ends it, or hides it and shows it again
-    void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds; }
+    void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds < 0 ? m_Time : seconds; } // below 0: now
     void SetAllLayers(int order); // draws all of it so much later than its template says
 
     Run<> overCallback; // once, when it has ended by itself

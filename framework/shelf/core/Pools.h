@@ -4,10 +4,9 @@
 #include <utility>
 #include <vector>
 
-#include "framework/core/FSMStateMachine.h"
 #include "framework/core/ObjectPool.h"
 
-// What pools and state machines can do besides.
+// What pools can do besides.
 namespace game {
 // Lists that are used again, so that many short-lived ones ask for no memory. Give each back once.
 template <class T> struct ListPool {
@@ -66,12 +65,4 @@ public:
 private:
     std::vector<std::pair<std::string, std::function<int()>>> m_pools;
 };
-
-template <class T> bool SetGlobalStateByID(FSMStateMachine<T>& machine, Key key) // false when there is none
-{
-    const auto state = machine.stateFactory().GetState(key);
-    if (state)
-        machine.SetGlobalState(state);
-    return bool(state);
-}
 } // namespace game

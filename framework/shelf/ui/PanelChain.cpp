@@ -33,24 +33,19 @@ void PanelChain::OpenAction::Show()
     m_VisibleFlag = true;
     if (m_Panel)
         return m_Panel->SetCustomVisibleFlag(true);
-    if (!m_hasMaster) {
-        UIMgr::S().OpenPanel(m_UIID,
-                             {this,
-                              [this](AbstractPanel& panel) {
-                                  m_Panel = panel;
-                                  panel.SetCustomVisibleFlag(m_VisibleFlag); // it may be hidden by now
-                              }},
-                             m_Args);
-    } else if (m_MasterPanel) {
-        m_MasterPanel->OpenDependPanel(m_UIID, 1, m_Args);
-    }
+    const Run<AbstractPanel&> opened(this, [this](AbstractPanel& panel) {
+        m_Panel = panel;
+        panel.SetCustomVisibleFlag(m_VisibleFlag); // it may be hidden by now
+    });
+    if (!m_hasMaster)
+        UIMgr::S().OpenPanel(m_UIID, opened, m_Args);
+    else if (m_MasterPanel)
+        UIMgr::S().OpenDependPanel(m_MasterPanel->panelID(), m_UIID, 1, m_Args, opened);
 }
 
 void PanelChain::OpenAction::Hide()
 {
     m_VisibleFlag = false;
-    if (m_hasMaster)
-        m_Panel = UIMgr::S().FindPanel(m_UIID);
     if (m_Panel)
         m_Panel->SetCustomVisibleFlag(false);
 }

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/base/Random.h"
+#include "engine/render/ParticleEffect.h"
 #include "engine/ui/UiTweens.h"
 
 namespace game {
@@ -165,6 +166,16 @@ void AlphaGradient::OnFrame(float)
         return;
     const float step = std::min(m_MaxStep, 1 / float(row->childCount()));
     graphic->SetAlpha(std::clamp(1 - step * float(row->childCount() - object().siblingIndex()), LEAST, 1.0f));
+}
+
+void EffectMask::OnFrame(float)
+{
+    const Ref<engine::RectTransform> frame = object().Find<engine::RectTransform>();
+    for (const Ref<engine::ParticleEffect>& effect : object().FindAllBelow<engine::ParticleEffect>())
+        if (!effect->isSeen)
+            effect->isSeen = [frame](Vec3 place) {
+                return !frame || frame->rect().has(Vec2(frame->object().ToLocal(place)));
+            };
 }
 
 void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const

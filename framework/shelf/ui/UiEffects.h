@@ -97,6 +97,13 @@ private:
     float m_MaxStep = 0.2f;
 };
 
+// Hides those particles below it that leave its rectangle, as in a list that scrolls.
+class EffectMask : public Component {
+    COMPONENT(EffectMask, Component)
+protected:
+    void OnFrame(float) override;
+};
+
 // Pulls a picture's corners to four places of its own: lower left, lower right, upper right, upper left.
 class UIMeshModify : public Component, public engine::MeshModifier {
     COMPONENT(UIMeshModify, Component, m_BindPos)

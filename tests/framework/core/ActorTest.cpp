@@ -75,6 +75,10 @@ TEST_F(ActorTest, PartsLiveTogetherAndOneMayFailOrLeave)
     EXPECT_THAT(Diary(), ElementsAre("100 update", "8 update", "8 destroy of crew", "7 update", "0 update"));
     EXPECT_FALSE(crew.GetCom<Part<8>>());
     EXPECT_TRUE(crew.GetCom<Part<7>>()) << "a derived one will do";
+    EXPECT_FALSE(crew.GetCom<Part<7>>(AbstractActor::Kind::Exactly));
+    std::string orders;
+    crew.ProcessAllCom([&orders](ICom& part) { orders += std::to_string(part.comOrder()) + " "; });
+    EXPECT_EQ(orders, "7 0 100 ");
     crew.Destroy();
     RunFrames(1);
     EXPECT_THAT(Diary(), ElementsAre("7 destroy of crew", "0 destroy of crew", "100 destroy of crew"));
@@ -90,7 +94,11 @@ TEST_F(ActorTest, AModuleIsFoundByNameForAsLongAsItServes)
     EXPECT_FALSE(crew.GetModule("Starter")) << "a part, but no module";
     crew.RemoveCom(kitchen);
     EXPECT_FALSE(crew.GetModule("Kitchen"));
-    EXPECT_NE(&crew.AddCom<Kitchen>(), &kitchen);
+    auto second = std::make_unique<Kitchen>();
+    const Ref<Kitchen> ready = *second;
+    EXPECT_EQ(&crew.AddCom(std::move(second)), ready.get());
+    crew.RemoveCom<AbstractModule>();
+    EXPECT_FALSE(crew.GetCom<Kitchen>());
 }
 
 TEST_F(ActorTest, AComponentSingletonIsAdoptedOrMadeButNeverTwice)
@@ -145,6 +153,12 @@ TEST_F(ActorTest, AStateMayHandOverToTheNextWhileItRuns)
     Diary();
     machine.UpdateState(1);
     EXPECT_THAT(Diary(), ElementsAre("-asleep", "+busy", "busy")) << "who has gone doesn't run";
+    EXPECT_TRUE(machine.SetGlobalStateByID(1));
+    EXPECT_FALSE(machine.SetGlobalStateByID(9));
+    EXPECT_THAT(Diary(), ElementsAre("+awake"));
+    machine.ResetStateMachine(sailor, FSMStateFactory<Sailor>());
+    EXPECT_FALSE(machine.currentState() || machine.globalState() || machine.SetCurrentStateByID(1));
+    EXPECT_THAT(Diary(), IsEmpty());
 }
 
 } // namespace game

@@ -58,6 +58,11 @@ TEST_F(TimerTest, ACallbackMayEndItselfItsOwnerOrTheOthers)
     PassSeconds(3);
     EXPECT_THAT(Diary(), ElementsAre("stir 1", "enough", "stir 2", "enough"));
 
+    Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.1f, -1);
+    Timer::S().Post2Scale({&cook, [] { Timer::S().ResetMgr(); }}, 0.3f, -1);
+    PassSeconds(1);
+    EXPECT_THAT(Diary(), ElementsAre("stir 1", "stir 2"));
+
     auto guest = std::make_unique<Cook>();
     Timer::S().Post2Scale({guest.get(), &Cook::Stir}, 0.1f, -1);
     Timer::S().Post2Scale({&cook, [&guest] { guest = nullptr; }}, 0.3f);

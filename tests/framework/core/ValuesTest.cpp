@@ -62,10 +62,12 @@ TEST(BinaryHeap, KeepsItsOrderWhateverLeavesOrChanges)
     };
     std::vector<Task> tasks(60);
     BinaryHeap<Task> heap;
+    std::vector<Task*> rest;
     for (Task& task : tasks) {
         task.score = float(RandomHelper::Range(0, 40));
-        heap.Insert(&task);
+        rest.size() < 20 ? rest.push_back(&task) : heap.Insert(&task);
     }
+    heap.Insert(rest, eBinaryHeapBuildMode::kN);
     for (Task& task : tasks) {
         ASSERT_EQ(heap.GetElement(task.slot), &task);
         if (RandomHelper::Range(0, 3) == 0) {

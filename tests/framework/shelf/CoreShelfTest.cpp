@@ -9,6 +9,7 @@
 #include "framework/shelf/core/BigInteger.h"
 #include "framework/shelf/core/Collections.h"
 #include "framework/shelf/core/CommandNode.h"
+#include "framework/shelf/core/CustomVibration.h"
 #include "framework/shelf/core/ERunner.h"
 #include "framework/shelf/core/Lists.h"
 #include "framework/shelf/core/MathHelper.h"
@@ -404,6 +405,22 @@ TEST_F(ShelfTest, ACallMayFailAndOnlyRegisteredServicesRun)
     EXPECT_FALSE(module.ProcessPurchaseService({.id = "bag", .serviceKey = "system"}));
     EXPECT_FALSE(module.ProcessPurchaseService({.id = "bag"}));
     EXPECT_THAT(Diary(), ElementsAre("good 3", "good 4", "thanks for bag"));
+}
+
+TEST_F(ShelfTest, ThePhoneShakesInAPatternUntilItIsToldToStop)
+{
+    engine::Settings::DeleteAll();
+    engine::Device::shake = [](int milliseconds) { Write(std::to_string(milliseconds)); };
+    CustomVibration::S().Vibrate({100, 200, 100, 300});
+    PassSeconds(2);
+    EXPECT_THAT(Diary(), ElementsAre("200", "300"));
+    CustomVibration::S().Vibrate({100, 200, 100, 300}, 2);
+    PassSeconds(1);
+    EXPECT_THAT(Diary(), ElementsAre("200", "300", "300"));
+    CustomVibration::S().Cancel();
+    PassSeconds(1);
+    EXPECT_THAT(Diary(), IsEmpty());
+    engine::Device::shake = nullptr;
 }
 
 TEST(Lists, PicksAreDifferentWhileThereAreAny)

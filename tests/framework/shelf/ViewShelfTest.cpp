@@ -1,12 +1,12 @@
 #include "engine/platform/Pointer.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEffect.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/shelf/Shelf.h"
 #include "framework/shelf/ui/LayoutHelpers.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
-#include "framework/shelf/ui/PanelPage.h"
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/UiEffects.h"
@@ -34,8 +34,8 @@ protected:
     }
 };
 
-class Tab : public PanelPage {
-    COMPONENT(Tab, PanelPage)
+class Tab : public AbstractPage {
+    COMPONENT(Tab, AbstractPage)
 protected:
     void OnUIInit() override { s_diary.push_back("tab is made"); }
     void OnOpen() override { s_diary.push_back("tab opens"); }
@@ -234,22 +234,22 @@ TEST_F(ViewTest, APageLivesWithItsPanel)
     RunFrames(2);
     AbstractPanel& shop = *Find(Screens::Shop);
     Diary();
-    using enum PanelPage::Count;
-    const Ref<PanelPage> tab = PanelPage::AttachPage(shop, TAB, shop.object().child(0), One);
-    EXPECT_EQ(PanelPage::AttachPage(shop, TAB, shop.object(), One), tab);
-    EXPECT_EQ(PanelPage::GetPage(shop, TAB), tab);
+    using enum AbstractPage::Count;
+    const Ref<AbstractPage> tab = shop.AttachPage(TAB, shop.object().child(0), One);
+    EXPECT_EQ(tab->AttachPage(TAB, shop.object(), One), tab);
+    EXPECT_EQ(shop.GetPage(TAB), tab);
     EXPECT_THAT(Diary(), ElementsAre("tab is made", "tab opens"));
     UIMgr::S().ClosePanelAsUIID(Screens::Shop);
     RunFrames(2);
     UIMgr::S().OpenPanel(Screens::Shop);
     RunFrames(2);
     EXPECT_THAT(Diary(), testing::IsSupersetOf({"tab closes", "tab opens"}));
-    EXPECT_NE(PanelPage::AttachPage(shop, TAB, shop.object()), tab);
-    shop.CloseSelfPanel();
+    EXPECT_NE(shop.AttachPage(TAB, shop.object()), tab);
+    tab->CloseSelfPanel(); // which is its panel
     RunFrames(2);
     EXPECT_FALSE(Find(Screens::Shop));
     EXPECT_THAT(TakeComplaints(), IsEmpty());
-    EXPECT_FALSE(PanelPage::AttachPage(shop, Screens::Missing, shop.object()));
+    EXPECT_FALSE(shop.AttachPage(Screens::Missing, shop.object()));
     TakeComplaints();
 }
 
@@ -284,6 +284,17 @@ TEST_F(ViewTest, PagesSnapToTheNearest)
         RunFrames(30);
         EXPECT_NEAR(view.Find<engine::ScrollView>()->normalised().x, place, 0.001f);
     }
+}
+
+TEST_F(ViewTest, ParticlesStayWithinTheirMask)
+{
+    SceneObject& view = Build(R"({ "name": "list", "size": [200, 100], "components": [ { "class": "EffectMask" } ],
+        "children": [ { "name": "sparks", "components": [ { "class": "ParticleEffect" } ] } ] })",
+                              Screen());
+    RunFrames();
+    const Ref<engine::ParticleEffect> sparks = view.FindBelow<engine::ParticleEffect>();
+    for (const auto& [place, isSeen] : {std::pair(Vec3(90, 40, 0), true), {{110, 0, 0}, false}, {{0, -60, 0}, false}})
+        EXPECT_EQ(sparks->isSeen(view.ToWorld(place)), isSeen);
 }
 
 TEST_F(ViewTest, MovementsComeBackToRest)
