@@ -23,6 +23,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
+#include "engine/platform/Tape.h"
 #include "engine/platform/Web.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Render.h"
@@ -100,10 +101,14 @@ void FollowWindow()
 {
     Window::News news = Window::ReadEvents();
     const auto pass = [](const Window::News& latest) {
-        if (latest.hasFocus)
+        if (latest.hasFocus) {
+            Tape::Note("focus", std::to_string(*latest.hasFocus));
             Frame::SendFocus(*latest.hasFocus);
-        if (latest.isPaused)
+        }
+        if (latest.isPaused) {
+            Tape::Note("pause", std::to_string(*latest.isPaused));
             Frame::SendPause(*latest.isPaused);
+        }
         if (latest.isClosed || s_isSignalled)
             Frame::RequestQuit();
     };
@@ -140,6 +145,8 @@ bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFail
         const std::int64_t length = pace.AwaitFrame();
         const Steady::time_point begin = Steady::now();
         FollowWindow();
+        if (options.beforeFrame)
+            options.beforeFrame();
         Frame::Run(length);
         facts.worst = std::max(facts.worst, MicrosSince(begin));
         if ((end > 0 && Clock::unscaledMicros() >= end) || (hasFailed && !Window::isOpen()))

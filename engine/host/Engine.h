@@ -20,6 +20,7 @@ struct Engine {
         DateTime begin; // the calendar of a stepped run; none: today
         // Names what is shown first, to be loaded while the window opens. The settings can be read by then.
         std::vector<std::string> (*shownFirst)() = nullptr;
+        void (*beforeFrame)() = nullptr; // when the device's events have come in
     };
 
     // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what

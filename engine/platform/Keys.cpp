@@ -1,8 +1,11 @@
 #include "engine/platform/Keys.h"
 
 #include <set>
+#include <string>
 #include <utility>
 #include <vector>
+
+#include "engine/platform/Tape.h"
 
 namespace engine {
 namespace {
@@ -38,11 +41,26 @@ int Keys::Number(std::string_view name)
 
 bool Keys::wentDown(int key) { return s_down.contains(key); }
 bool Keys::isHeld(int key) { return s_held.contains(key); }
-void Keys::Press(int key) { s_waiting.emplace_back(key, true); }
-void Keys::Release(int key) { s_waiting.emplace_back(key, false); }
+
+void Keys::Press(int key)
+{
+    Tape::Note("down", std::to_string(key));
+    s_waiting.emplace_back(key, true);
+}
+
+void Keys::Release(int key)
+{
+    Tape::Note("up", std::to_string(key));
+    s_waiting.emplace_back(key, false);
+}
 
 const std::string& Keys::typed() { return s_typed; }
-void Keys::Type(std::string_view text) { s_waitingText += text; }
+
+void Keys::Type(std::string_view text)
+{
+    Tape::Note("type", text);
+    s_waitingText += text;
+}
 
 void Keys::NextFrame()
 {

@@ -2,6 +2,8 @@
 
 #include <deque>
 
+#include "engine/platform/Tape.h"
+
 namespace engine {
 namespace {
 struct Change {
@@ -16,9 +18,24 @@ bool isLastDown() { return s_waiting.empty() ? s_pointer.isDown : s_waiting.back
 } // namespace
 
 Pointer Pointer::Get() { return s_pointer; }
-void Pointer::Move(Vec2 position) { s_waiting.push_back({position, isLastDown()}); }
-void Pointer::Press(Vec2 position) { s_waiting.push_back({position, true}); }
-void Pointer::Release(Vec2 position) { s_waiting.push_back({position, false}); }
+
+void Pointer::Move(Vec2 position)
+{
+    Tape::Note("move", position);
+    s_waiting.push_back({position, isLastDown()});
+}
+
+void Pointer::Press(Vec2 position)
+{
+    Tape::Note("press", position);
+    s_waiting.push_back({position, true});
+}
+
+void Pointer::Release(Vec2 position)
+{
+    Tape::Note("release", position);
+    s_waiting.push_back({position, false});
+}
 
 // At most one press or release a frame, so that nobody misses a quick tap.
 void Pointer::NextFrame()

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
+#include "engine/platform/Tape.h"
 
 namespace engine {
 namespace {
@@ -108,7 +109,10 @@ int KeyOf(SDL_Keycode code)
 void ReadWindowEvent(const SDL_WindowEvent& event, Window::News& news)
 {
     switch (event.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        ReadSize();
+        Tape::Note("size", Window::size());
+        break;
     case SDL_WINDOWEVENT_FOCUS_GAINED: news.hasFocus = true; break;
     case SDL_WINDOWEVENT_FOCUS_LOST: news.hasFocus = false; break;
     case SDL_WINDOWEVENT_MINIMIZED:

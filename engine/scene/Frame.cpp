@@ -12,6 +12,7 @@
 #include "engine/platform/Web.h"
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Passes.h"
+#include "engine/scene/Profile.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneLoading.h"
 
@@ -29,7 +30,10 @@ bool s_isStepped = false, s_isQuitRequested = false, s_isQuitting = false;
 void Run(Stage stage, float seconds)
 {
     for (const Work& work : s_stages[std::size_t(stage)])
-        Guard(work.name, [&] { work.call(seconds); });
+        Guard(work.name, [&] {
+            const Profile::Piece piece(work.name);
+            work.call(seconds);
+        });
 }
 } // namespace
 
@@ -73,7 +77,11 @@ void Frame::Run(std::int64_t micros)
     engine::Run(Stage::Drawing, seconds);
     engine::Run(Stage::Restore, seconds);
     Routines::RunEndOfFrame();
-    Passes::DestroyDying();
+    {
+        const Profile::Piece piece("destruction");
+        Passes::DestroyDying();
+    }
+    Profile::EndFrame();
 }
 
 float Frame::stepShare() { return float(s_untilStep) / float(Clock::STEP_MICROS); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Profile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneRoots.h"
 
@@ -55,8 +56,10 @@ template <class Call> void Passes::Visit(List& list, std::string_view hook, Call
     for (std::size_t i = 0; i < count; ++i) {
         try {
             for (; i < count; ++i)
-                if (Component* const component = list[i]; component && component->m_isRunning)
+                if (Component* const component = list[i]; component && component->m_isRunning) {
+                    const Profile::Piece piece(component->type().name, hook);
                     call(*component);
+                }
         } catch (...) {
             list[i]->LogHook(hook);
         }
@@ -106,6 +109,7 @@ void Passes::Start()
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
             continue; // switched off meanwhile: its next activation lines it up again
         waiting->m_isStarted = waiting->m_isRunning = true;
+        const Profile::Piece piece(waiting->type().name, "OnStart");
         waiting->RunHook("OnStart", [&] { waiting->OnStart(); });
     }
 }

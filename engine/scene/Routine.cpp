@@ -6,6 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Profile.h"
 #include "engine/scene/Routines.h"
 
 namespace engine {
@@ -143,6 +144,8 @@ void Routines::Resume(Routine::State& state)
     state.dueScaled = Clock::scaled() - restScaled;
     state.dueReal = Clock::unscaled() - restReal;
     state.isExecuting = true;
+    const Object* const owner = Profile::isOn() ? state.owner.get() : nullptr;
+    const Profile::Piece piece(owner ? ClassName(*owner) : "", "routine");
     Handle::from_promise(state).resume();
 }
 

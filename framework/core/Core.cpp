@@ -5,8 +5,5 @@
 #include "framework/core/Timer.h"
 
 namespace game {
-void RegisterCoreTypes()
-{
-    engine::Classes<Component>::Add<DebugLogger, ShowFps, Timer>();
-}
+void RegisterCoreTypes() { engine::Classes<Component>::Add<DebugLogger, ShowFps, Timer>(); }
 } // namespace game

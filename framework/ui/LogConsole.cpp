@@ -20,6 +20,14 @@ void LogConsole::OnCreate()
 {
     m_BtnSwitch->onClick.Add({this, [] { DebugLogger::S().visible = !DebugLogger::S().visible; }});
     m_BtnClear->onClick.Add({this, [] { DebugLogger::S().ClearLines(); }});
+    m_Command->onSubmit.Add({this, &LogConsole::Submit});
+}
+
+void LogConsole::Submit()
+{
+    m_Answer = m_Command->text() + ": " + runCommand(m_Command->text()) + "\n\n";
+    m_Command->SetText("");
+    m_Command->OnPointerClick(); // the next one
 }
 
 void LogConsole::OnFrame(float)
@@ -28,9 +36,10 @@ void LogConsole::OnFrame(float)
     if (!log.openSwitch)
         return object().Destroy();
     m_Window->SetActive(log.visible);
+    m_Command->object().SetActive(log.visible && runCommand);
     if (!log.visible)
         return;
-    std::string text;
+    std::string text = m_Answer;
     for (auto line = log.lines().rbegin(); line != log.lines().rend(); ++line) // the newest is never out of the window
         if (!m_TogCollapse->isOn() || line == log.lines().rbegin() || *line != *std::prev(line))
             text += *line + "\n";

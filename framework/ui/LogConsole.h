@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -8,17 +9,23 @@
 namespace game {
 // Shows the last errors over everything else, once the log's switch is on: a small button opens and closes the window.
 class LogConsole : public Component {
-    COMPONENT(LogConsole, Component, m_BtnSwitch, m_Window, m_TxtLines, m_BtnClear, m_TogCollapse)
+    COMPONENT(LogConsole, Component, m_BtnSwitch, m_Window, m_TxtLines, m_BtnClear, m_TogCollapse, m_Command)
 public:
+    // Runs what a developer writes above the window, and answers him. Players have none, and see no such place.
+    static inline std::string (*runCommand)(std::string_view) = nullptr;
     static void ShowWhenWanted(); // every frame
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
 private:
+    void Submit();
+
     Ref<engine::Button> m_BtnSwitch, m_BtnClear;
     Ref<SceneObject> m_Window;
     Ref<engine::Text> m_TxtLines;
     Ref<engine::Toggle> m_TogCollapse; // on: equal neighbours are one line
+    Ref<engine::InputField> m_Command;
+    std::string m_Answer;
 };
 
 // Where a window is taken to move it, or to pull its lower right corner.

@@ -244,6 +244,22 @@ void UIMgr::OnPanelForceDestroy(AbstractPanel& panel)
     m_PanelSortingOrderDirty = true;
 }
 
+void UIMgr::RenewPanel(Key panel)
+{
+    const auto info =
+        std::ranges::find_if(m_ActivePanelInfoList, [panel](const Info& open) { return open->uiID == panel.value; });
+    if (info == m_ActivePanelInfoList.end() || (*info)->requests.empty())
+        return;
+    const Args args = (*info)->requests.back().args;
+    ClosePanelAsUIID(panel);
+    for (const Info& closed : std::vector(m_CachedPanelList))
+        if (closed->uiID == panel.value) {
+            std::erase(m_CachedPanelList, closed);
+            DestroyView(*closed);
+        }
+    OpenPanel(panel, args);
+}
+
 void UIMgr::DestroyAllPanel(const std::function<bool(int, int)>& filter)
 {
     const std::vector<Info> active = m_ActivePanelInfoList;

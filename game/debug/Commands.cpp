@@ -1,14 +1,19 @@
 #include "game/debug/Commands.h"
 
+#include "engine/assets/Pack.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Sleep.h"
+#include "engine/platform/Files.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Profile.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
+#include "framework/data/TableMgr.h"
 #include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/debug/ObjectTree.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
@@ -157,6 +162,32 @@ std::string OpenPanel(const Words& words)
     return words[1];
 }
 
+std::string ShowTree(const Words& words)
+{
+    const std::string tree = ObjectTree(words.size() > 1 ? words[1] : "");
+    return tree.empty() ? throw BadCommand("nothing is called so") : tree;
+}
+
+// Said once it begins to measure, said again it tells.
+std::string ShowProfile(const Words&)
+{
+    constexpr int COUNT = 10;
+    const std::string dearest = engine::Profile::isOn() ? "\n" + engine::Profile::Dearest(COUNT) : "measuring";
+    engine::Profile::Begin();
+    return dearest;
+}
+
+// What buildings have worked out from their tables follows with the next map or start.
+std::string Reload(const Words&)
+{
+    if (!engine::Pack::Mount(engine::Files::programFolder() + "/../../content"))
+        throw BadCommand("the program has no project around it");
+    TableMgr::S().ReloadAll();
+    Send(EngineEventID::OnLanguageTableSwitchFinish);
+    UIMgr::S().RenewPanel(UIMgr::S().FindTopDialog());
+    return "tables, texts and the open panel";
+}
+
 std::string Help(const Words&);
 
 struct Command {
@@ -175,6 +206,9 @@ constexpr Command COMMANDS[] = {
     {"map", "2: begins that map anew", &GoToMap},
     {"time", "+30m | +2h | +1d: as if the device had slept so long", &PassTime},
     {"panel", "ShopPanel | UpgradePanel 10012,10013 1001: with the numbers and lists that it opens with", &OpenPanel},
+    {"reload", ": reads tables, texts and the open panel anew, as F7 does", &Reload},
+    {"tree", "[GamingPanel | WorldData]: live objects or a saved document, with their fields", &ShowTree},
+    {"profile", ": measures; said again, it names the ten dearest things since", &ShowProfile},
     {"help", "", &Help},
 };
 

@@ -2,16 +2,31 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
+#include "engine/platform/Keys.h"
+#include "framework/core/DebugLogger.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
+#include "framework/ui/LogConsole.h"
 #include "framework/ui/UIMgr.h"
 #include "game/debug/Commands.h"
 #include "game/ids/UIID.h"
 
 namespace game {
+using engine::Keys;
+
+static std::string Try(std::string_view command)
+{
+    try {
+        return RunCommand(command);
+    } catch (const BadCommand& error) {
+        return error.what();
+    }
+}
+
 void DebugTools::Start()
 {
     engine::Classes<Component>::Add<DebugTools>();
+    LogConsole::runCommand = &Try;
     S();
 }
 
@@ -23,8 +38,19 @@ void DebugTools::Do(std::string_view commands)
 
 bool DebugTools::isDone() const { return m_Waiting.empty() && Clock::unscaled() > m_Until; }
 
+static void ReadKeys()
+{
+    if (Keys::wentDown(Keys::F7))
+        Log::i("{0}", Try("reload"));
+    if (Keys::wentDown(Keys::F8)) {
+        DebugLogger& log = DebugLogger::S();
+        log.openSwitch = log.visible = !log.visible;
+    }
+}
+
 void DebugTools::OnFrame(float)
 {
+    ReadKeys();
     if (m_Waiting.empty() || Clock::unscaled() < m_Until || !canWalk())
         return;
     if (!std::exchange(m_HasBegun, true))

@@ -1,5 +1,8 @@
 #include "game/entities/EntityMgr.h"
 
+#include <algorithm>
+
+#include "engine/scene/Profile.h"
 #include "game/entities/EntityMonoBase.h"
 
 namespace game {
@@ -25,7 +28,10 @@ void EntityMgr::Tick(float seconds)
 {
     for (std::size_t i = 0; i < m_Entities.size(); ++i)
         if (const Ref<EntityMonoBase> entity = m_Entities[i]; entity && !entity->object().isDying())
-            Guard(ClassName(*entity), [&] { entity->TickLogic(seconds); });
+            Guard(ClassName(*entity), [&] {
+                const engine::Profile::Piece piece(ClassName(*entity), "tick");
+                entity->TickLogic(seconds);
+            });
     std::erase_if(m_Entities, [](const Ref<EntityMonoBase>& entity) { return !entity; });
     std::erase_if(m_DictEntities, [](const auto& entry) { return !entry.second; });
 }

@@ -1,7 +1,7 @@
 #include "game/tutorial/Guidance.h"
 
-#include "game/tutorial/FarmGuideMgr.h"
 #include "game/aims/FarmNewArrowMgr.h"
+#include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuideCells.h"
 #include "game/tutorial/GuidePanels.h"
 

@@ -10,14 +10,13 @@ namespace {
 namespace fs = std::filesystem;
 
 const std::vector<std::string> FLOORS = {
-    "engine/base",     "engine/platform",   "engine/assets",    "engine/scene",   "engine/tween",
-    "engine/physics",  "engine/navigation", "engine/animation", "engine/audio",   "engine/render",
-    "engine/ui",       "engine/host",       "framework/core",   "framework/data", "framework/ui",
-    "framework/shelf", "services",          "game/ids",         "game/tables",    "game/records",
-    "game/entities",   "game/adverts",      "game/upgrades",    "game/signs",     "game/nature",
-    "game/roles",      "game/buildings",    "game/people",      "game/fields",    "game/production",
-    "game/hometown",   "game/trade",        "game/guests",      "game/shop",      "game/aims",
-    "game/duel",       "game/tutorial",     "game/screens",     "game/start",     "game/debug",     "app",
+    "engine/base",       "engine/platform",  "engine/assets",  "engine/scene",    "engine/tween",  "engine/physics",
+    "engine/navigation", "engine/animation", "engine/audio",   "engine/render",   "engine/ui",     "engine/host",
+    "framework/core",    "framework/data",   "framework/ui",   "framework/shelf", "services",      "game/ids",
+    "game/tables",       "game/records",     "game/entities",  "game/adverts",    "game/upgrades", "game/signs",
+    "game/nature",       "game/roles",       "game/buildings", "game/people",     "game/fields",   "game/production",
+    "game/hometown",     "game/trade",       "game/guests",    "game/shop",       "game/aims",     "game/duel",
+    "game/tutorial",     "game/screens",     "game/start",     "game/debug",      "app",
 };
 
 struct Room {

@@ -1,26 +1,40 @@
 // The game with what helps to try it out: see docs/tools.md.
+#include <algorithm>
+#include <cstdio>
+
 #include "app/Play.h"
 #include "engine/render/Render.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Profile.h"
 #include "game/debug/DebugTools.h"
+#include "game/debug/Session.h"
 
-using engine::Engine;
+using engine::Engine, game::Session;
 
 namespace {
 constexpr std::string_view USAGE = R"(
   --do "COMMANDS"   runs them when the player can walk, such as "coins 5000; unlock 1001; panel ShopPanel"; "help"
                     lists them. A shot is taken when they are done
+  --profile         names the ten dearest things in a frame at the end
+  --record FOLDER   writes down what comes in from the device …
+  --replay FOLDER   … and plays it again without a window: it ends with 1 when the save becomes another one
 )";
 
-std::string s_commands;
-bool s_endsThen = false;
+std::string s_commands, s_record, s_replay;
+bool s_isProfiling = false, s_endsThen = false;
+std::vector<std::string> s_switches; // that the game itself begins with
 
 void Prepare(Engine::Options& options)
 {
     constexpr double LONGEST = 600; // seconds, should the world never come
-    s_endsThen = !s_commands.empty() && options.seconds == 0 && (options.isHeadless || !options.shot.empty());
-    if (s_endsThen)
+    if (!s_replay.empty())
+        Session::Replay(options);
+    else if (!s_commands.empty() && options.seconds == 0 && (options.isHeadless || !options.shot.empty())) {
+        s_endsThen = true;
         options.seconds = LONGEST;
+    }
+    if (!s_record.empty())
+        Session::Record(s_record, s_switches, options);
 }
 
 // Only the last frames are drawn.
@@ -38,13 +52,49 @@ void Begin()
 {
     game::DebugTools::Start();
     game::DebugTools::S().Do(s_commands);
+    if (s_isProfiling)
+        game::DebugTools::S().Do("profile");
     if (s_endsThen)
         engine::Frame::On(engine::Stage::Messages, "the end of the commands", &EndWhenDone);
+}
+
+// The switches of a record stand before those of its replay.
+std::vector<std::string> ReadWords(int count, char** values)
+{
+    std::vector<std::string> words(values + 1, values + count);
+    if (const auto replay = std::ranges::find(words, "--replay"); replay != words.end() && replay + 1 != words.end()) {
+        const std::vector<std::string> recorded = Session::Open(replay[1]);
+        words.insert(words.begin(), recorded.begin(), recorded.end());
+    }
+    return words;
 }
 } // namespace
 
 int main(int count, char** values)
 {
-    const auto keep = [](const std::string& value) { return s_commands = value, !value.empty(); };
-    return PlayTidewood(count, values, {USAGE, {{"--do", true, keep}}, &Prepare, &Begin});
+    const auto keep = [](std::string& place) {
+        return [&place](const std::string& value) { return place = value, !value.empty(); };
+    };
+    const std::vector<Switch> switches = {
+        {"--do", true, keep(s_commands)},
+        {"--profile", false, [](const std::string&) { return s_isProfiling = true; }},
+        {"--record", true, keep(s_record)},
+        {"--replay", true, keep(s_replay)},
+    };
+    std::vector<std::string> words;
+    if (!engine::Guard("the record", [&] { words = ReadWords(count, values); }))
+        return 1;
+    std::vector<char*> all{values[0]};
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        all.push_back(words[i].data());
+        if (words[i] == "--skip-tutorial")
+            s_switches.push_back(words[i]);
+        else if ((words[i] == "--do" || words[i] == "--size") && i + 1 < words.size())
+            s_switches.insert(s_switches.end(), {words[i], words[i + 1]});
+    }
+    const int result = PlayTidewood(int(all.size()), all.data(), {USAGE, switches, &Prepare, &Begin});
+    if (s_isProfiling)
+        std::fputs(engine::Profile::Dearest(10).c_str(), stdout);
+    const bool isSame = (s_record.empty() && s_replay.empty()) || result == 2 || Session::End();
+    return isSame ? result : 1;
 }

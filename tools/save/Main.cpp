@@ -5,13 +5,9 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/base/Fields.h"
 #include "engine/platform/Files.h"
 #include "framework/data/SaveFile.h"
-#include "game/records/BattleData.h"
-#include "game/records/GameData.h"
-#include "game/records/HometownData.h"
-#include "game/records/WorldData.h"
+#include "game/debug/SavedDocuments.h"
 
 using engine::Files, game::SaveFile;
 using json = nlohmann::ordered_json;
@@ -22,10 +18,6 @@ tidewood-save set PLACE VALUE [--data FOLDER]
 
 A place is a document and the names below it, such as WorldData.packData.lstPackItem.0.maxNum
 )";
-
-const std::string_view DOCUMENTS[] = {engine::FieldsOf<game::GameData>().name, engine::FieldsOf<game::WorldData>().name,
-                                      engine::FieldsOf<game::HometownData>().name,
-                                      engine::FieldsOf<game::BattleData>().name};
 
 std::runtime_error Unknown(std::string_view name) { return std::runtime_error("there is no " + std::string(name)); }
 
@@ -78,7 +70,7 @@ void Set(std::string_view place, const std::string& value)
 int Run(const std::vector<std::string>& words)
 {
     if (words.size() == 1 && words[0] == "show")
-        for (const std::string_view document : DOCUMENTS)
+        for (const std::string_view document : game::SavedDocuments())
             Show(document);
     else if (words.size() == 2 && words[0] == "show")
         Show(words[1]);
