@@ -2,16 +2,25 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <map>
 #include <vector>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "engine/platform/Window.h"
 
 namespace engine {
 namespace {
-using Steady = std::chrono::steady_clock;
 using Millis = std::chrono::duration<double, std::milli>;
+
+// Without a window only the processor's own time counts: what else the machine does makes no frame longer then.
+Millis Now()
+{
+    timespec time{};
+    clock_gettime(Window::isOpen() ? CLOCK_MONOTONIC : CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
 
 struct Cost {
     Millis inFrame{0}, inAll{0}, inLongest{0};
@@ -20,7 +29,7 @@ struct Cost {
 
 struct Open {
     Cost* cost;
-    Steady::time_point begin;
+    Millis begin;
     Millis within{0}; // pieces of their own
 };
 
@@ -30,7 +39,6 @@ struct State {
     int frames = 0;
     Millis all{0}, longest{0};
     double longestAt = 0; // seconds
-    Steady::time_point frameBegin = Steady::now();
 } s_state;
 
 std::string List(int count, Millis Cost::*which, double share)
@@ -62,7 +70,7 @@ void Profile::Enter(std::string_view name, std::string_view hook)
     auto found = s_state.costs.find(key);
     if (found == s_state.costs.end())
         found = s_state.costs.try_emplace(key).first;
-    s_state.open.push_back({&found->second, Steady::now()});
+    s_state.open.push_back({&found->second, Now()});
 }
 
 void Profile::Leave()
@@ -71,7 +79,7 @@ void Profile::Leave()
         return;
     const Open piece = s_state.open.back();
     s_state.open.pop_back();
-    const Millis passed = Steady::now() - piece.begin;
+    const Millis passed = Now() - piece.begin;
     piece.cost->inFrame += passed - piece.within;
     ++piece.cost->calls;
     if (!s_state.open.empty())

@@ -14,7 +14,9 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/debug/ObjectTree.h"
+#include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
@@ -128,8 +130,13 @@ std::string GoToMap(const Words& words)
 std::string GoTo(const Words& words)
 {
     constexpr Vec3 BEFORE{0, 0, -4};
-    FarmMgr::S().TrsPlayer()->SetPosition(BuildingOf(words).position() + BEFORE);
-    return "there";
+    if (words.size() > 1 && words[1] == "town")
+        HometownMgr::S().MoveToHometown();
+    else if (words.size() > 1 && words[1] == "duel")
+        KorvinBattleMgr::S().EnterBattle();
+    else
+        FarmMgr::S().TrsPlayer()->SetPosition(BuildingOf(words).position() + BEFORE);
+    return "on the way";
 }
 
 std::string PassTime(const Words& words)
@@ -202,7 +209,7 @@ constexpr Command COMMANDS[] = {
     {"unlock", "1001 | all: a building", &UnlockBuildings},
     {"upgrade", "10012 [5]: by so many levels", &Upgrade},
     {"hire", "[1001]: one more helper there, or in each building", &Hire},
-    {"go", "1001: the player stands before that building", &GoTo},
+    {"go", "1001 | town | duel: the player stands before that building, or is there", &GoTo},
     {"map", "2: begins that map anew", &GoToMap},
     {"time", "+30m | +2h | +1d: as if the device had slept so long", &PassTime},
     {"panel", "ShopPanel | UpgradePanel 10012,10013 1001: with the numbers and lists that it opens with", &OpenPanel},

@@ -51,14 +51,17 @@ static void ReadKeys()
 void DebugTools::OnFrame(float)
 {
     ReadKeys();
-    if (m_Waiting.empty() || Clock::unscaled() < m_Until || !canWalk())
+    if (m_Waiting.empty() || Clock::unscaled() < m_Until)
         return;
+    const std::string command = m_Waiting.front();
+    const bool isWait = command.starts_with("wait ");
+    if (!(isWait && m_HasBegun) && !canWalk())
+        return;
+    m_Waiting.pop_front();
     if (!std::exchange(m_HasBegun, true))
         for (const UIID greeting : {UIID::SignPanel, UIID::OfflinePanel})
             UIMgr::S().ClosePanelAsUIID(greeting); // they would lie over everything
-    const std::string command = m_Waiting.front();
-    m_Waiting.pop_front();
-    if (command.starts_with("wait ")) {
+    if (isWait) {
         m_Until = Clock::unscaled() + engine::ParseNumber(command.substr(5)).value_or(1);
         return;
     }

@@ -14,7 +14,7 @@ using engine::Engine, game::Session;
 namespace {
 constexpr std::string_view USAGE = R"(
   --do "COMMANDS"   runs them when the player can walk, such as "coins 5000; unlock 1001; panel ShopPanel"; "help"
-                    lists them. A shot is taken when they are done
+                    lists them, and "wait 5" stands between two. A shot is taken when they are done
   --profile         names the ten dearest things in a frame at the end
   --record FOLDER   writes down what comes in from the device …
   --replay FOLDER   … and plays it again without a window: it ends with 1 when the save becomes another one
