@@ -23,6 +23,18 @@ void UIMgr::OnSingletonInit()
     }
     Listen(EngineEventID::BackKeyDown, this, &UIMgr::OnBackKeyDown);
     Listen(EngineEventID::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
+    const auto renew = [this](const Args& args) {
+        const int uiID = args.Int(0);
+        const auto open =
+            std::ranges::find_if(m_ActivePanelInfoList, [uiID](const Info& info) { return info->uiID == uiID; });
+        if (open == m_ActivePanelInfoList.end() || (*open)->requests.empty())
+            return;
+        const Args its = (*open)->requests.back().args;
+        ClosePanelAsUIID(uiID);
+        DestroyAllPanel([](int, int) { return false; }); // only those that are closed
+        OpenPanel(uiID, its);
+    };
+    m_UIEventSystem.Register(PANEL_TEMPLATE_CHANGED, {this, renew});
 }
 
 void UIMgr::Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args)
@@ -242,22 +254,6 @@ void UIMgr::OnPanelForceDestroy(AbstractPanel& panel)
     RemoveFromActive(info);
     CloseMasterless(info->panelID);
     m_PanelSortingOrderDirty = true;
-}
-
-void UIMgr::RenewPanel(Key panel)
-{
-    const auto info =
-        std::ranges::find_if(m_ActivePanelInfoList, [panel](const Info& open) { return open->uiID == panel.value; });
-    if (info == m_ActivePanelInfoList.end() || (*info)->requests.empty())
-        return;
-    const Args args = (*info)->requests.back().args;
-    ClosePanelAsUIID(panel);
-    for (const Info& closed : std::vector(m_CachedPanelList))
-        if (closed->uiID == panel.value) {
-            std::erase(m_CachedPanelList, closed);
-            DestroyView(*closed);
-        }
-    OpenPanel(panel, args);
 }
 
 void UIMgr::DestroyAllPanel(const std::function<bool(int, int)>& filter)

@@ -38,7 +38,6 @@ public:
     void CloseParentPanel(AbstractPanel& panel, bool allParents); // the one that asked for it, or the first of them
     void DestroyAllPanel(const std::function<bool(int panelID, int uiID)>& filter = {}); // and all that wait
     void OnPanelForceDestroy(AbstractPanel& panel); // somebody else has destroyed its view
-    void RenewPanel(Key panel);                     // opens anew with the same arguments: its template has changed
 
     template <class T = AbstractPanel> Ref<T> FindPanel(Key panel) const
     {

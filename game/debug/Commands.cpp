@@ -191,7 +191,7 @@ std::string Reload(const Words&)
         throw BadCommand("the program has no project around it");
     TableMgr::S().ReloadAll();
     Send(EngineEventID::OnLanguageTableSwitchFinish);
-    UIMgr::S().RenewPanel(UIMgr::S().FindTopDialog());
+    UIMgr::S().uiEventSystem().Send(PANEL_TEMPLATE_CHANGED, {UIMgr::S().FindTopDialog()});
     return "tables, texts and the open panel";
 }
 
