@@ -59,8 +59,8 @@ void DebugTools::OnFrame(float)
         return;
     m_Waiting.pop_front();
     if (!std::exchange(m_HasBegun, true))
-        for (const UIID greeting : {UIID::SignPanel, UIID::OfflinePanel})
-            UIMgr::S().ClosePanelAsUIID(greeting); // they would lie over everything
+        for (const UIID greeting : {UIID::OfflinePanel, UIID::SignPanel})
+            UIMgr::S().ClosePanelAsUIID(greeting); // the second comes when the first has gone
     if (isWait) {
         m_Until = Clock::unscaled() + engine::ParseNumber(command.substr(5)).value_or(1);
         return;
