@@ -115,6 +115,9 @@ public:
     }
     // At least count values, and the first is id: so events name their addressee.
     bool isFor(int id, int count = 1) const { return size() >= count && size() > 0 && Int(0) == id; }
+    template <class E>
+        requires std::is_enum_v<E>
+    bool isFor(E id, int count = 1) const { return isFor(int(id), count); }
 
     int Int(int i, int fallback = 0) const;
     std::int64_t Long(int i) const { return (*this)[i].Long(); }

@@ -98,7 +98,7 @@ template <class Row> void Table<Row>::ReadRows(std::string_view text, Rows& rows
     while (reader.ReadRow(&rows.all.emplace_back())) {
         Row& row = rows.all.back();
         const auto& key = row.*detail::KeyField<Row>();
-        if (rows.byKey.emplace(key, &row).second)
+        if (rows.byKey.emplace(KeyOf<Row>(key), &row).second)
             rows.inOrder.push_back(&row);
         else
             Log::e("Invaild,  {1}Table Id already exists {0}", key, engine::ClassName<Row>());

@@ -128,7 +128,7 @@ Routine AdsPlayMgr::PlayWhenCalm(AdRequest request)
 
 void AdsPlayMgr::PlayInterCommon(std::string_view tag, const Run<bool>& shown, const Run<>& failed)
 {
-    if (WorldInfoMgr::data().buildingData.isOpen(Place::BLOCK_WORKS)) // beginners are left alone
+    if (WorldInfoMgr::data().buildingData.isOpen(BuildingId::BLOCK_WORKS)) // beginners are left alone
         PlayInter({std::string(INTER_COMMON), std::string(tag), shown, failed});
 }
 

@@ -13,7 +13,7 @@
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
@@ -144,7 +144,7 @@ void GamingPanel_Process::OnProcessUpdate()
 {
     const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
     const bool isCounting = step && GuideProgress::isOpen(Feature::Everything) &&
-                            WorldInfoMgr::data().buildingData.isOpen(Place::BLOCK_WORKS);
+                            WorldInfoMgr::data().buildingData.isOpen(BuildingId::BLOCK_WORKS);
     object().SetActive(isCounting);
     if (!isCounting)
         return;

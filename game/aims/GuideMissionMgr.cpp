@@ -43,22 +43,22 @@ bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= Co
 
 struct GuideMissionHandler {
     std::string_view name; // as the table calls it
-    int (*count)(int id);
+    int (*count)(int id);  // of the building or the upgrade
     GuideMissionMgr::Progress (*progress)(int id);
 };
 
 static int64_t Purse() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
 
-static int OpenCount(int building) { return WorldInfoMgr::data().buildingData.isOpen(building); }
+static BuildingId BuildingOf(const GuideMissionRecord& mission) { return BuildingId(ParaOf(mission).back()); }
 
-static int LevelOf(int upgrade)
+static int LevelOf(UpgradeId upgrade)
 {
     const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
     return record ? record->level : 1;
 }
 
 // What the pad still asks for.
-static GuideMissionMgr::Progress PriceOfBuilding(int id)
+static GuideMissionMgr::Progress PriceOfBuilding(BuildingId id)
 {
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
     if (!lock)
@@ -72,7 +72,7 @@ static GuideMissionMgr::Progress PriceOfBuilding(int id)
 }
 
 // A works sells a helper before its next speed.
-static int SoldFirst(int upgrade)
+static UpgradeId SoldFirst(UpgradeId upgrade)
 {
     const auto& works = TDFactoryConfTable::dataList();
     const auto factory = std::ranges::find(works, upgrade, &TDFactoryConf::efficiencyUpId);
@@ -82,7 +82,7 @@ static int SoldFirst(int upgrade)
     return crew && !crew->IsLevelMax() ? crew->upgradeId() : upgrade;
 }
 
-static GuideMissionMgr::Progress PriceOfLevel(int id)
+static GuideMissionMgr::Progress PriceOfLevel(UpgradeId id)
 {
     const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(SoldFirst(id));
     const int64_t price = upgrade ? std::max<int64_t>(upgrade->GetUpgradeCostVal(), 0) : 0;
@@ -92,8 +92,11 @@ static GuideMissionMgr::Progress PriceOfLevel(int id)
 static const GuideMissionHandler& HandlerOf(const GuideMissionRecord& mission)
 {
     static constexpr GuideMissionHandler HANDLERS[] = {
-        {"GuideMissionUnlockHandler", &OpenCount, &PriceOfBuilding},
-        {"GuideMissionUpgradeHandler", &LevelOf, &PriceOfLevel},
+        {"GuideMissionUnlockHandler",
+         [](int id) { return int(WorldInfoMgr::data().buildingData.isOpen(BuildingId(id))); },
+         [](int id) { return PriceOfBuilding(BuildingId(id)); }},
+        {"GuideMissionUpgradeHandler", [](int id) { return LevelOf(UpgradeId(id)); },
+         [](int id) { return PriceOfLevel(UpgradeId(id)); }},
     };
     const std::string_view name = ConfOf(mission).handler;
     return name == HANDLERS[0].name ? HANDLERS[0] : HANDLERS[1];
@@ -266,9 +269,9 @@ void GuideMissionMgr::GetReward(GuideMissionRecord& mission)
 // A building without a pad opens by upgrades, so the next one of those that can be bought is the way to it.
 static const GuideMissionRecord& FirstStepTo(const GuideMissionRecord& mission)
 {
-    if (UnlockProcessMgr::isWaiting(ParaOf(mission).back()))
+    if (UnlockProcessMgr::isWaiting(BuildingOf(mission)))
         for (const GuideMissionRecord& other : Records()->lstRecords)
-            if (!isComplete(other) && FarmMgr::S().GetAcitveBuilding(ParaOf(other).back()))
+            if (!isComplete(other) && FarmMgr::S().GetAcitveBuilding(BuildingOf(other)))
                 return other;
     return mission;
 }
@@ -289,7 +292,7 @@ static Vec3 PlaceOf(const BuildingCtrller& building)
 void GuideMissionMgr::LeadTo(const GuideMissionRecord& mission) const
 {
     constexpr float NEAR = 8, LOOK = 1.2f;
-    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(ParaOf(FirstStepTo(mission)).back());
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(BuildingOf(FirstStepTo(mission)));
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     if (!building || !player)
         return;

@@ -16,9 +16,9 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-static bool isOpen(int building) { return WorldInfoMgr::data().buildingData.isOpen(building); }
+static bool isOpen(BuildingId building) { return WorldInfoMgr::data().buildingData.isOpen(building); }
 
-static void ShowUpgrades(int building)
+static void ShowUpgrades(BuildingId building)
 {
     Args upgrades;
     if (const TDSoilConf* const store = TDSoilConfTable::Find(building))
@@ -48,7 +48,7 @@ void StatsPanelItem::DoInit(const TDManagerConf& building, const TDManagerConf* 
         ShowFacts(building.id);
 }
 
-void StatsPanelItem::ShowFacts(int building)
+void StatsPanelItem::ShowFacts(BuildingId building)
 {
     if (const std::optional<WorksFacts> facts = FactsOf(building)) {
         m_TxtEmpCount->SetText(facts->workers);

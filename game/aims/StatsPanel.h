@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 struct TDManagerConf;
@@ -17,7 +18,7 @@ class StatsPanelItem : public Component {
 public:
     void DoInit(const TDManagerConf& building, const TDManagerConf* next); // next: the one after it in its line
 private:
-    void ShowFacts(int building);
+    void ShowFacts(BuildingId building);
 
     Ref<engine::Image> m_Card, m_ImgIcon, m_ImgLineRight; // the line leads to the next one
     Ref<engine::Text> m_TxtName, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff, m_TxtClosed;

@@ -29,7 +29,7 @@ static double TicketsDrawn(const Args& event)
         tickets += count;
     return tickets;
 }
-static double PaidUpgrades(const Args& event) { return UnlockProcessMgr::isBought(event.Int(0)) ? 1 : 0; }
+static double PaidUpgrades(const Args& event) { return UnlockProcessMgr::isBought(event.Enum<UpgradeId>(0)) ? 1 : 0; }
 static double Once(const Args&) { return 1; }
 
 constexpr TaskHandler HANDLERS[] = {

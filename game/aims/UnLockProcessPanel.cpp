@@ -12,7 +12,7 @@
 namespace game {
 void UnLockProcessPanel::OnPanelOpen(const Args& args)
 {
-    const int building = args.Int(0);
+    const BuildingId building = args.Enum<BuildingId>(0);
     if (const TDManagerConf* const row = TDManagerConfTable::Find(building))
         m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(row->buildIcon));
     m_TxtDes->SetText(TDLanguageTable::Get(Format("Building_{0}", building)));

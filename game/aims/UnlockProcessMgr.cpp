@@ -9,7 +9,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
@@ -18,13 +18,13 @@
 namespace game {
 static int& UpCount() { return WorldInfoMgr::data().unlockProcessData.upCount; }
 
-bool UnlockProcessMgr::isWaiting(int building)
+bool UnlockProcessMgr::isWaiting(BuildingId building)
 {
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(building);
     return lock && lock->needLefts.empty() && !lock->unlocked;
 }
 
-bool UnlockProcessMgr::isBought(int upgrade)
+bool UnlockProcessMgr::isBought(UpgradeId upgrade)
 {
     return std::ranges::none_of(TDUpgradeConfTable::dataList(), [upgrade](const TDUpgradeConf* row) {
         return std::ranges::count(row->lstBindUpIds, upgrade) > 0;
@@ -77,7 +77,8 @@ int UnlockProcessMgr::CurrentTotalNum() const
 // It begins when the second line works.
 void UnlockProcessMgr::OnUpgradeInfo(const Args& args) // upgrade
 {
-    if (isBought(args.Int(0)) && WorldInfoMgr::data().buildingData.isOpen(Place::BLOCK_WORKS) && CurData())
+    if (isBought(args.Enum<UpgradeId>(0)) && WorldInfoMgr::data().buildingData.isOpen(BuildingId::BLOCK_WORKS) &&
+        CurData())
         AddUpgradeProcess();
 }
 

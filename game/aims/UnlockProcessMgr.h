@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 struct TDUnlockProcessConf;
@@ -15,10 +16,10 @@ public:
     int CurProcessId() const;                   // -1: the same
     int CurrendUINum() const;                   // upgrades within the current step …
     int CurrentTotalNum() const;                // … of so many
-    static bool isWaiting(int building);        // closed, and not for sale
+    static bool isWaiting(BuildingId building); // closed, and not for sale
 
     // Some upgrades are never bought, but rise along with others: they don't count.
-    static bool isBought(int upgrade);
+    static bool isBought(UpgradeId upgrade);
 private:
     void OnUpgradeInfo(const Args& args);
     void AddUpgradeProcess();

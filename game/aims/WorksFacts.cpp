@@ -9,19 +9,19 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-static std::string CountOf(int upgrade)
+static std::string CountOf(UpgradeId upgrade)
 {
     const auto workers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     return workers ? Format("{0}/{1}", int(workers->GetCurrentValue()), int(workers->GetLastValue())) : "";
 }
 
-static WorksFacts Facts(int countUpgrade, float coinsASecond)
+static WorksFacts Facts(UpgradeId countUpgrade, float coinsASecond)
 {
     const std::string minute = LongToShortHelper::Long2ShortStr(engine::ToLong(coinsASecond * 60));
     return {CountOf(countUpgrade), TDLanguageTable::GetFormat("Stats_rate", minute)};
 }
 
-std::optional<WorksFacts> FactsOf(int building)
+std::optional<WorksFacts> FactsOf(BuildingId building)
 {
     if (const TDSoilConf* const store = TDSoilConfTable::Find(building))
         return Facts(store->workerCountUpId, MapEconomy::S().GetActiveWarehouseIncomeRatio(*store));

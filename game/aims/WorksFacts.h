@@ -1,4 +1,5 @@
 #pragma once
+#include "game/ids/Ids.h"
 #include <optional>
 #include <string>
 
@@ -8,5 +9,5 @@ struct WorksFacts {
     std::string workers; // "2/8"
     std::string income;  // coins a minute
 };
-std::optional<WorksFacts> FactsOf(int building); // none for other buildings
+std::optional<WorksFacts> FactsOf(BuildingId building); // none for other buildings
 } // namespace game

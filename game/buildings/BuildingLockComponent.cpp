@@ -35,7 +35,7 @@ void BuildingLockItem::SetItemNum(int64_t count)
 }
 
 // A building that has got more needs since the record was made asks for the new ones in full.
-static BuildingLockInfoRecorder& RecordOf(int building, const std::vector<BuildingLockElem>& needs)
+static BuildingLockInfoRecorder& RecordOf(BuildingId building, const std::vector<BuildingLockElem>& needs)
 {
     std::vector<int64_t> amounts;
     std::ranges::transform(needs, std::back_inserter(amounts), &BuildingLockElem::m_Need);
@@ -45,8 +45,9 @@ static BuildingLockInfoRecorder& RecordOf(int building, const std::vector<Buildi
     return record;
 }
 
-BuildingLockComponent::BuildingLockComponent(int buildingId, const Ref<SceneObject>& root, Vec2 size, Vec2 offset,
-                                             std::vector<BuildingLockElem> needs, bool opensDialog, int preGuide)
+BuildingLockComponent::BuildingLockComponent(BuildingId buildingId, const Ref<SceneObject>& root, Vec2 size,
+                                             Vec2 offset, std::vector<BuildingLockElem> needs, bool opensDialog,
+                                             int preGuide)
     : m_UnlockNeeds(std::move(needs)), m_Data(RecordOf(buildingId, m_UnlockNeeds)), m_TrsLockRoot(root),
       m_NeedOpenUI(opensDialog), m_PreGuideKey(preGuide)
 {

@@ -11,7 +11,7 @@
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
-BuildingProcessUnlockComponent::BuildingProcessUnlockComponent(int buildingId, Ref<SceneObject> root)
+BuildingProcessUnlockComponent::BuildingProcessUnlockComponent(BuildingId buildingId, Ref<SceneObject> root)
     : m_Data(WorldInfoMgr::data().buildingData.AddBuildingLockData(buildingId, {})), m_TransRoot(root)
 {
     m_Data->needLefts.clear(); // older games knew a price

@@ -1,12 +1,13 @@
 #pragma once
 #include "game/entities/EntityComponent.h"
+#include "game/ids/Ids.h"
 #include "game/records/BuildingData.h"
 
 namespace game {
 // Instead of a pad: the building opens by itself when enough upgrades have been bought, and the camera shows it.
 class BuildingProcessUnlockComponent : public EntityComponent {
 public:
-    BuildingProcessUnlockComponent(int buildingId, Ref<SceneObject> root);
+    BuildingProcessUnlockComponent(BuildingId buildingId, Ref<SceneObject> root);
 private:
     void OnUnlockProcessItem(const Args& args);
     Routine Unlock();

@@ -9,20 +9,20 @@
 #include "game/tables/BuildingTables.h"
 
 namespace game {
-using Buildings = std::map<int, Ref<BuildingCtrller>>;
+using Buildings = std::map<BuildingId, Ref<BuildingCtrller>>;
 
-static Ref<BuildingCtrller> Find(const Buildings& buildings, int id)
+static Ref<BuildingCtrller> Find(const Buildings& buildings, BuildingId id)
 {
     const auto found = buildings.find(id);
     return found == buildings.end() ? nullptr : found->second;
 }
 
-Ref<BuildingCtrller> BuildingRegistry::GetBuildingById(int buildingId) const
+Ref<BuildingCtrller> BuildingRegistry::GetBuildingById(BuildingId buildingId) const
 {
     return Find(m_DicAllBuildingsByBuildId, buildingId);
 }
 
-Ref<BuildingCtrller> BuildingRegistry::GetAcitveBuilding(int buildingId) const
+Ref<BuildingCtrller> BuildingRegistry::GetAcitveBuilding(BuildingId buildingId) const
 {
     return Find(m_DictActiveBuildings, buildingId);
 }
@@ -43,7 +43,7 @@ void BuildingRegistry::LoadBuildings(const SceneObject& world)
     }
 }
 
-void BuildingRegistry::RegisterActiveBuilding(int buildingId, BuildingCtrller& building)
+void BuildingRegistry::RegisterActiveBuilding(BuildingId buildingId, BuildingCtrller& building)
 {
     if (!m_DictActiveBuildings.emplace(buildingId, building).second) {
         Log::e("mono component error, the same id {0} exist on {1}", buildingId, building.object().name());

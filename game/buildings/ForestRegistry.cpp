@@ -8,25 +8,25 @@
 #include "game/buildings/ForestAreaCtrller.h"
 
 namespace game {
-void ForestRegistry::RegisterForest(int forestId, Trees trees)
+void ForestRegistry::RegisterForest(BuildingId forestId, Trees trees)
 {
     if (!GetAreaTrees(forestId))
         m_ActiveForests.emplace_back(forestId, std::move(trees));
 }
 
-const ForestRegistry::Trees* ForestRegistry::GetAreaTrees(int forestId) const
+const ForestRegistry::Trees* ForestRegistry::GetAreaTrees(BuildingId forestId) const
 {
-    const auto found = std::ranges::find(m_ActiveForests, forestId, &std::pair<int, Trees>::first);
+    const auto found = std::ranges::find(m_ActiveForests, forestId, &std::pair<BuildingId, Trees>::first);
     return found == m_ActiveForests.end() ? nullptr : &found->second;
 }
 
-void ForestRegistry::RegisterWoodStore(int storeId, std::vector<Ref<ForestAreaCtrller>> forests)
+void ForestRegistry::RegisterWoodStore(BuildingId storeId, std::vector<Ref<ForestAreaCtrller>> forests)
 {
     if (!forests.empty())
         m_DictStoreForests.emplace(storeId, std::move(forests));
 }
 
-Vec3 ForestRegistry::GetStoreBackPos(int storeId) const
+Vec3 ForestRegistry::GetStoreBackPos(BuildingId storeId) const
 {
     const auto forests = m_DictStoreForests.find(storeId);
     return forests == m_DictStoreForests.end() ? Vec3(0) : forests->second.front()->TransIn()->position();
@@ -50,7 +50,7 @@ Ref<TreeCtrller> ForestRegistry::FindAvailable(const Trees& trees) const
     return found == trees.end() ? nullptr : *found;
 }
 
-Ref<TreeCtrller> ForestRegistry::GetNearestAvailableTree(int storeId, Vec3 from) const
+Ref<TreeCtrller> ForestRegistry::GetNearestAvailableTree(BuildingId storeId, Vec3 from) const
 {
     if (const auto own = m_DictStoreForests.find(storeId); own != m_DictStoreForests.end()) {
         for (const Ref<ForestAreaCtrller>& forest : own->second)

@@ -35,7 +35,7 @@ bool canWalk()
            !UIMgr::S().FindPanel(UIID::CrossPanel);
 }
 
-bool Unlock(int id)
+bool Unlock(BuildingId id)
 {
     const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(id);
     BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
@@ -60,13 +60,13 @@ std::int64_t Whole(const Words& words, std::size_t i)
 
 const BuildingCtrller& BuildingOf(const Words& words)
 {
-    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(int(Whole(words, 1)));
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(BuildingId(Whole(words, 1)));
     return building ? *building : throw BadCommand(Format("no building here is called {0}", words[1]));
 }
 
-std::vector<int> AllBuildings()
+std::vector<BuildingId> AllBuildings()
 {
-    std::vector<int> ids;
+    std::vector<BuildingId> ids;
     for (const Ref<BuildingCtrller>& building : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingCtrller>())
         ids.push_back(building->buildingId());
     return ids;
@@ -80,19 +80,19 @@ template <ItemTypeEnum TYPE> std::string Give(const Words& words)
 
 std::string UnlockBuildings(const Words& words)
 {
-    for (const int building : AllBuildings())
+    for (const BuildingId building : AllBuildings())
         Marks::Set(Mark::BuildingPad, building); // no ride to each new pad
     if (words.size() == 2 && words[1] == "all") {
         std::ranges::for_each(AllBuildings(), &Unlock); // which also opens those that have waited for it
         return Format("{0} buildings are open", FarmMgr::S().GetActiveBuildingsCount());
     }
-    const int building = BuildingOf(words).buildingId();
+    const BuildingId building = BuildingOf(words).buildingId();
     return Format("{0} is {1}", building, Unlock(building) ? "open" : "paid, but waits for others");
 }
 
 std::string Upgrade(const Words& words)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(int(Whole(words, 1)));
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(UpgradeId(Whole(words, 1)));
     if (!upgrade)
         throw BadCommand(Format("no open building has the upgrade {0}", words[1]));
     for (std::int64_t i = words.size() > 2 ? Whole(words, 2) : 1; i > 0; --i)
@@ -100,18 +100,18 @@ std::string Upgrade(const Words& words)
     return Format("{0} is at level {1} of {2}", words[1], upgrade->curLevel(), upgrade->levelMax());
 }
 
-int HelpersOf(int building)
+UpgradeId HelpersOf(BuildingId building)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         return factory->workerCountUpId;
     const TDSoilConf* const store = TDSoilConfTable::Find(building);
-    return store ? store->workerCountUpId : 0;
+    return store ? store->workerCountUpId : UpgradeId{};
 }
 
 std::string Hire(const Words& words)
 {
     int hired = 0;
-    for (const int building : words.size() > 1 ? std::vector{BuildingOf(words).buildingId()} : AllBuildings())
+    for (const BuildingId building : words.size() > 1 ? std::vector{BuildingOf(words).buildingId()} : AllBuildings())
         if (const auto helpers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(HelpersOf(building)))
             hired += helpers->Buy(PaidBy::Included) == Outcome::Ok;
     return Format("{0} hired", hired);

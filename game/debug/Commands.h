@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "game/ids/Ids.h"
+
 // What helps to try the game out. The program that players get never calls anything here, and so doesn't carry it.
 namespace game {
 // One list of commands for the command line, the log window and tests: "coins 5000", "unlock 1001", "panel ShopPanel".
@@ -12,6 +14,6 @@ struct BadCommand : std::runtime_error { // tells what would have been right
     using runtime_error::runtime_error;
 };
 
-bool canWalk();            // the world stands, and logo, curtains and the camera's rides are over
-bool Unlock(int building); // as if it had been paid, and nobody shows an advert for it
+bool canWalk();                   // the world stands, and logo, curtains and the camera's rides are over
+bool Unlock(BuildingId building); // as if it had been paid, and nobody shows an advert for it
 } // namespace game

@@ -7,7 +7,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -19,9 +19,9 @@ void KorvinBattleMgr::OnSingletonInit() { m_InfoMgr = std::make_unique<BattleInf
 
 bool KorvinBattleMgr::IsEntranceUnlock() const
 {
-    constexpr int HELPERS = 1002;
+    constexpr UpgradeId HELPERS{1002};
     const UpgradeItemData* const helpers = WorldInfoMgr::data().upgradeData.Find(HELPERS);
-    return helpers && helpers->level > 0 && FarmMgr::S().GetAcitveBuilding(Place::ROCK_STORE);
+    return helpers && helpers->level > 0 && FarmMgr::S().GetAcitveBuilding(BuildingId::ROCK_STORE);
 }
 
 void KorvinBattleMgr::EnterBattle()

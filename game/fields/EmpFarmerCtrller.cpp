@@ -16,7 +16,7 @@ void EmpFarmerCtrller::Register(bool manualActive)
     m_Sickle = AddComponent<RoleFarmTriggerComponent>();
     m_Sickle->SetHarvesting(false);
     const TDShopConf* const shop = TDShopConfTable::Find(m_WorkForBuildingId);
-    AddComponent<RoleBackpackComponent>(shop ? shop->workerPackUpId : 0, workerId());
+    AddComponent<RoleBackpackComponent>(shop ? shop->workerPackUpId : UpgradeId{}, workerId());
     Listen(EventID::OnFarmerHarvest, this, &EmpFarmerCtrller::OnFarmerHarvest);
 }
 

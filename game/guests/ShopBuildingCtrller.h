@@ -4,6 +4,7 @@
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/guests/CustomerCtrller.h"
+#include "game/ids/Ids.h"
 #include "game/signs/WorldBubble.h"
 
 namespace game {
@@ -16,10 +17,10 @@ class ShopInteractPointCtrller : public Component {
 public:
     bool isOccupied() const { return m_IsOccupied; }
     void SetOccupyState(bool isOccupied) { m_IsOccupied = isOccupied; }
-    int owner() const { return m_OwnerBuildingId; }
-    void RegisterOwner(int buildingId) { m_OwnerBuildingId = buildingId; }
+    BuildingId owner() const { return m_OwnerBuildingId; }
+    void RegisterOwner(BuildingId buildingId) { m_OwnerBuildingId = buildingId; }
 private:
-    int m_OwnerBuildingId = 0;
+    BuildingId m_OwnerBuildingId{};
     bool m_IsOccupied = false;
 };
 

@@ -87,7 +87,7 @@ const std::vector<std::string>* EmpManagerCtrller::Remarks() const
     return stock != stocks.end() && stock->count() < FEW ? &m_ManagerConf->lstTalkCap : nullptr;
 }
 
-static int SpeedLevel(int factory)
+static int SpeedLevel(BuildingId factory)
 {
     const TDFactoryConf* const row = TDFactoryConfTable::Find(factory);
     const UpgradeItemData* const speed = row ? WorldInfoMgr::data().upgradeData.Find(row->efficiencyUpId) : nullptr;

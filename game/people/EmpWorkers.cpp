@@ -45,7 +45,7 @@ void EmpTimberCtrller::Register(bool manualActive)
     constexpr float REACH = 1.2f;
     EmpCtrller::Register(manualActive);
     const TDSoilConf* const store = TDSoilConfTable::GetData(m_WorkForBuildingId);
-    AddComponent<RoleBackpackComponent>(store ? store->workerPackUpId : 0, workerId());
+    AddComponent<RoleBackpackComponent>(store ? store->workerPackUpId : UpgradeId{}, workerId());
     if (store)
         m_ChopCompo = AddComponent<RoleChopTriggerComponent>(workerId(), store->toolUpId, REACH);
 }
@@ -86,7 +86,10 @@ void EmpCarrierCtrller::Register(bool manualActive)
     EmpCtrller::Register(manualActive);
     const TDFactoryConf* const factory = TDFactoryConfTable::Find(m_WorkForBuildingId);
     const TDBoatConf* const boat = TDBoatConfTable::Find(m_WorkForBuildingId);
-    AddComponent<RoleBackpackComponent>(factory ? factory->workerPackUpId : boat ? boat->packUpId : 0, workerId());
+    AddComponent<RoleBackpackComponent>(factory ? factory->workerPackUpId
+                                        : boat  ? boat->packUpId
+                                                : UpgradeId{},
+                                        workerId());
 }
 
 Routine EmpCarrierCtrller::Work()

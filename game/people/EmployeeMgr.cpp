@@ -35,7 +35,7 @@ static std::string RandomLook(int workerType)
     return looks ? looks->GetRandomModel() : "";
 }
 
-ManagerInfoRecorder& EmployeeData::AddMgrTickets(int index, int tickets)
+ManagerInfoRecorder& EmployeeData::AddMgrTickets(BuildingId index, int tickets)
 {
     if (ManagerInfoRecorder* const manager = GetMgrData(index)) {
         manager->ticket += tickets;
@@ -69,7 +69,7 @@ void EmployeeMgr::OnSingletonInit()
     Listen(EventID::OnDoMapTeleport, this, &EmployeeMgr::CleanEmployeeCache);
 }
 
-void EmployeeMgr::LoadBuildingWorker(int type, WorkplaceCtrller& building, int countUpgrade)
+void EmployeeMgr::LoadBuildingWorker(int type, WorkplaceCtrller& building, UpgradeId countUpgrade)
 {
     const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(countUpgrade);
     const int most = upgrade ? int(upgrade->GetLastValue()) : 0; // whatever a damaged save says
@@ -86,7 +86,7 @@ Ref<RoleWorkerCtrller> EmployeeMgr::LoadNewWorker(std::string_view name, Workpla
     if (!worker)
         return nullptr;
     const Workplace place = building.workplaceOf(index);
-    worker->AllocateWorkerId(-building.buildingId() - index);
+    worker->AllocateWorkerId(RoleId(-int(building.buildingId()) - index));
     worker->SetWorkplaceInfo(building.buildingId(), place.type, place.place);
     worker->SetMaxSpeed(place.maxSpeed);
     worker->Register(false);
@@ -95,13 +95,13 @@ Ref<RoleWorkerCtrller> EmployeeMgr::LoadNewWorker(std::string_view name, Workpla
     return worker;
 }
 
-void EmployeeMgr::HireWorker(std::string_view name, WorkplaceCtrller& building, int countUpgrade)
+void EmployeeMgr::HireWorker(std::string_view name, WorkplaceCtrller& building, UpgradeId countUpgrade)
 {
     const int index = Records().AddBuildingNewEmp(building.buildingId(), countUpgrade).empCount++; // he is paid
     LoadNewWorker(name, building, index);
 }
 
-static int WorkerTypeOf(int building) // 0: it hires nobody
+static int WorkerTypeOf(BuildingId building) // 0: it hires nobody
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         return factory->workerType;
@@ -113,22 +113,22 @@ static int WorkerTypeOf(int building) // 0: it hires nobody
 
 void EmployeeMgr::OnBuildingHireNewWorker(const Args& args) // building, upgrade, how many
 {
-    const auto building = FarmMgr::S().GetAcitveBuilding(args.Int(0)).As<WorkplaceCtrller>();
-    const int workerType = WorkerTypeOf(args.Int(0));
+    const auto building = FarmMgr::S().GetAcitveBuilding(args.Enum<BuildingId>(0)).As<WorkplaceCtrller>();
+    const int workerType = WorkerTypeOf(args.Enum<BuildingId>(0));
     for (int i = 0; building && workerType > 0 && i < args.Int(2); ++i)
-        HireWorker(RandomLook(workerType), *building, args.Int(1));
+        HireWorker(RandomLook(workerType), *building, args.Enum<UpgradeId>(1));
 }
 
-std::vector<Ref<RoleWorkerCtrller>> EmployeeMgr::GetBuildingWorkers(int building) const
+std::vector<Ref<RoleWorkerCtrller>> EmployeeMgr::GetBuildingWorkers(BuildingId building) const
 {
     const auto found = m_DictActiveWorkers.find(building);
     return found == m_DictActiveWorkers.end() ? std::vector<Ref<RoleWorkerCtrller>>() : found->second;
 }
 
 // Managers of open buildings, below their last level.
-std::vector<int> EmployeeMgr::Candidates()
+std::vector<BuildingId> EmployeeMgr::Candidates()
 {
-    std::vector<int> candidates;
+    std::vector<BuildingId> candidates;
     for (const TDManagerConf* const row : TDManagerConfTable::dataList()) {
         const ManagerInfoRecorder* const manager = Records().GetMgrData(row->id);
         if (FarmMgr::S().GetAcitveBuilding(row->id) && !(manager && manager->IsLevelMax()))
@@ -139,12 +139,12 @@ std::vector<int> EmployeeMgr::Candidates()
 
 bool EmployeeMgr::CanHireMgr() const { return !Candidates().empty(); }
 
-std::map<int, int> EmployeeMgr::HireMgr(std::string_view rewards)
+std::map<BuildingId, int> EmployeeMgr::HireMgr(std::string_view rewards)
 {
-    std::vector<int> candidates = Candidates();
+    std::vector<BuildingId> candidates = Candidates();
     const std::vector<std::string> rows = Helper::String2ListString(rewards, ';');
     const std::size_t winners = std::min(rows.size(), candidates.size());
-    std::map<int, int> won;
+    std::map<BuildingId, int> won;
     if (winners == 0)
         return won;
     std::vector<int> tickets = Helper::String2IntArray(rows[winners - 1], ',');
@@ -165,7 +165,7 @@ std::map<int, int> EmployeeMgr::HireMgr(std::string_view rewards)
 
 void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
 {
-    const int id = building.buildingId();
+    const BuildingId id = building.buildingId();
     const TDManagerConf* const row = TDManagerConfTable::Find(id);
     if (!row || !Records().GetMgrData(id) || m_DictActiveMgrs[id])
         return;

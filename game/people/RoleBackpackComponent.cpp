@@ -65,7 +65,7 @@ void RoleBackpackComponent::SetObjectToPack(const UnstackableItemData& item)
         model->SetLocalAngles({0, 90, 0});
         model->SetLocalPosition({0, m_LastTopHeight, -size.x});
         engine::Tween growth = engine::ScaleTo(model, 1, 0.05f).After(0.45f);
-        if (m_RolePackIndex == Define::PLAYER_ROLE_ID)
+        if (m_RolePackIndex == RoleId::PLAYER)
             growth.Then(&PlayPickup);
     }
     m_LastTopHeight += size.y;
@@ -94,7 +94,7 @@ void RoleBackpackComponent::TakeOut(std::size_t place, const Args& args)
     if (args.size() <= 3 || args.Int(3) <= 0)
         return engine::Despawn(taken.model);
     Send(EventID::OnObj2Entity, args.Int(3), taken.model, args[4]);
-    if (m_RolePackIndex == Define::PLAYER_ROLE_ID)
+    if (m_RolePackIndex == RoleId::PLAYER)
         Timer::S().Post2Really(&PlayHandOver, 0.3f);
 }
 

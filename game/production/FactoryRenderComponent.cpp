@@ -45,7 +45,7 @@ void FactoryRenderComponent::Carry(float seconds)
 void FactoryRenderComponent::OnUpgradeInfo(const Args& args)
 {
     constexpr float BELT_SPEED = 1250; // of a machine that takes a second
-    const int upgrade = args.Int(0);
+    const UpgradeId upgrade = args.Enum<UpgradeId>(0);
     if (!m_MachineCtrller)
         return;
     if (upgrade == m_Conf.efficiencyUpId)

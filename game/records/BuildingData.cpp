@@ -9,18 +9,18 @@ void BuildingLockInfoRecorder::UpdateNeed(int i, std::int64_t value)
         needLefts[std::size_t(i)] = std::max<std::int64_t>(value, 0);
 }
 
-BuildingLockInfoRecorder* BuildingData::GetBuildingLockData(int index)
+BuildingLockInfoRecorder* BuildingData::GetBuildingLockData(BuildingId index)
 {
     return FindRecord(lstBuildingLockData, &BuildingLockInfoRecorder::index, index);
 }
 
-bool BuildingData::isOpen(int index)
+bool BuildingData::isOpen(BuildingId index)
 {
     const BuildingLockInfoRecorder* const record = GetBuildingLockData(index);
     return record && record->unlocked;
 }
 
-BuildingLockInfoRecorder& BuildingData::AddBuildingLockData(int index, std::span<const std::int64_t> needs)
+BuildingLockInfoRecorder& BuildingData::AddBuildingLockData(BuildingId index, std::span<const std::int64_t> needs)
 {
     if (BuildingLockInfoRecorder* record = GetBuildingLockData(index))
         return *record;
@@ -30,7 +30,7 @@ BuildingLockInfoRecorder& BuildingData::AddBuildingLockData(int index, std::span
     return record;
 }
 
-SoilData& BuildingData::GetBuildingSoilData(int index)
+SoilData& BuildingData::GetBuildingSoilData(BuildingId index)
 {
     if (SoilData* field = FindRecord(lstBuildingSoilData, &SoilData::index, index))
         return *field;

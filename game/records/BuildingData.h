@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 // How far a building is paid for.
 class BuildingLockInfoRecorder : public engine::Object {
 public:
-    int index = 0;                       // building id
+    BuildingId index{};
     std::vector<std::int64_t> needLefts; // still open, in the order of the building's needs
     int unlocked = 0;                    // 1 once it is
     RECORD(BuildingLockInfoRecorder, index, needLefts, unlocked)
@@ -29,7 +30,7 @@ struct SoilPieceData {
 
 class SoilData : public engine::Object {
 public:
-    int index = 0; // building id
+    BuildingId index{};
     int soilGroupId = -1;
     std::vector<SoilPieceData> lstPieceData;
     RECORD(SoilData, index, soilGroupId, lstPieceData)
@@ -40,10 +41,11 @@ struct BuildingData {
     std::vector<SoilData> lstBuildingSoilData;
     RECORD(BuildingData, lstBuildingLockData, lstBuildingSoilData)
 
-    BuildingLockInfoRecorder& AddBuildingLockData(int index, std::span<const std::int64_t> needs); // a saved one wins
-    BuildingLockInfoRecorder* GetBuildingLockData(int index);
-    bool isOpen(int index); // paid for, and so it works
-    SoilData& GetBuildingSoilData(int index);
+    BuildingLockInfoRecorder& AddBuildingLockData(BuildingId index,
+                                                  std::span<const std::int64_t> needs); // a saved one wins
+    BuildingLockInfoRecorder* GetBuildingLockData(BuildingId index);
+    bool isOpen(BuildingId index); // paid for, and so it works
+    SoilData& GetBuildingSoilData(BuildingId index);
     void CleanData();
 };
 } // namespace game

@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/base/Fields.h"
+#include "game/ids/Ids.h"
 #include "game/records/FindRecord.h"
 
 namespace game {
 // The coins that lie on a quay, and what has been loaded there.
 class BuildingMoneyItem : public engine::Object {
 public:
-    int buildingId = 0;
+    BuildingId buildingId{};
     std::int64_t money = 0;
     int num = 0;   // coin models in the heap, at most 240
     int cargo = 0; // pieces on the deck of the boat that lies there
@@ -17,11 +18,11 @@ struct BuildingMoneyData {
     std::vector<BuildingMoneyItem> lstMoneyItems;
     RECORD(BuildingMoneyData, lstMoneyItems)
 
-    BuildingMoneyItem& AddNewMoneyItem(int buildingId);
+    BuildingMoneyItem& AddNewMoneyItem(BuildingId buildingId);
     void CleanData() { lstMoneyItems.clear(); }
 };
 
-inline BuildingMoneyItem& BuildingMoneyData::AddNewMoneyItem(int buildingId)
+inline BuildingMoneyItem& BuildingMoneyData::AddNewMoneyItem(BuildingId buildingId)
 {
     if (BuildingMoneyItem* pile = FindRecord(lstMoneyItems, &BuildingMoneyItem::buildingId, buildingId))
         return *pile;

@@ -1,20 +1,21 @@
 #pragma once
 #include "engine/base/Fields.h"
 #include "game/ids/Define.h"
+#include "game/ids/Ids.h"
 #include "game/records/FindRecord.h"
 
 namespace game {
 class BuildingEmpData : public engine::Object {
 public:
-    int index = 0; // the building's upgrade for its number of workers
-    int buildingId = 0;
+    UpgradeId index{}; // the building's upgrade for its number of workers
+    BuildingId buildingId{};
     int empCount = 0;
     RECORD(BuildingEmpData, index, buildingId, empCount)
 };
 
 class ManagerInfoRecorder : public engine::Object {
 public:
-    int index = 0;  // the manager's id, which is that of the building
+    BuildingId index{};
     int ticket = 0; // towards the next level
     int lvl = 0;    // 1 to 8
     RECORD(ManagerInfoRecorder, index, ticket, lvl)
@@ -35,20 +36,23 @@ struct EmployeeData {
     std::vector<ManagerInfoRecorder> lstMgrData;
     RECORD(EmployeeData, lstBuidlingEmp, lstMgrData)
 
-    BuildingEmpData* GetBuildingEmpDataById(int upgradeId)
+    BuildingEmpData* GetBuildingEmpDataById(UpgradeId upgradeId)
     {
         return FindRecord(lstBuidlingEmp, &BuildingEmpData::index, upgradeId);
     }
-    BuildingEmpData& AddBuildingNewEmp(int buildingId, int upgradeId);
-    ManagerInfoRecorder* GetMgrData(int index) { return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index); }
-    float IncomeRatioOf(int buildingId);                        // what its manager makes of it; 1 without one
-    float SecondsSavedAt(int buildingId);                       // by him, with each product
-    ManagerInfoRecorder& AddMgrTickets(int index, int tickets); // the first one hires him
-    void CleanData() { lstBuidlingEmp.clear(); }                // managers come along to the next map
+    BuildingEmpData& AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId);
+    ManagerInfoRecorder* GetMgrData(BuildingId index)
+    {
+        return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index);
+    }
+    float IncomeRatioOf(BuildingId buildingId);                        // what its manager makes of it; 1 without one
+    float SecondsSavedAt(BuildingId buildingId);                       // by him, with each product
+    ManagerInfoRecorder& AddMgrTickets(BuildingId index, int tickets); // the first one hires him
+    void CleanData() { lstBuidlingEmp.clear(); }                       // managers come along to the next map
 };
 
 // A new one is without workers.
-inline BuildingEmpData& EmployeeData::AddBuildingNewEmp(int buildingId, int upgradeId)
+inline BuildingEmpData& EmployeeData::AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId)
 {
     if (BuildingEmpData* workers = GetBuildingEmpDataById(upgradeId))
         return *workers;
@@ -64,13 +68,13 @@ template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int 
     return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
 }
 
-inline float EmployeeData::IncomeRatioOf(int buildingId)
+inline float EmployeeData::IncomeRatioOf(BuildingId buildingId)
 {
     const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
     return manager ? 1 + float(OfLevel(Define::MGR_INCOME_ADDS, manager->lvl)) / 100 : 1;
 }
 
-inline float EmployeeData::SecondsSavedAt(int buildingId)
+inline float EmployeeData::SecondsSavedAt(BuildingId buildingId)
 {
     const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
     return manager ? OfLevel(Define::MGR_INCOME_REDUCES, manager->lvl) : 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Fields.h"
+#include "game/ids/Ids.h"
 #include "game/records/FindRecord.h"
 
 namespace game {
@@ -13,7 +14,7 @@ struct WorkPiece {
 // What a factory is working on, so that the end of a game costs nothing.
 class FactoryInfoRecorder : public engine::Object {
 public:
-    int index = 0;                            // building id
+    BuildingId index{};
     std::vector<int> lstTypesIn, lstTypesOut; // kept for the saves that hold them
     std::vector<WorkPiece> lstWork;           // the first has been in there for longest
     RECORD(FactoryInfoRecorder, index, lstTypesIn, lstTypesOut, lstWork)
@@ -23,11 +24,11 @@ struct FactoryData {
     std::vector<FactoryInfoRecorder> lstData;
     RECORD(FactoryData, lstData)
 
-    FactoryInfoRecorder& AddData(int index);
+    FactoryInfoRecorder& AddData(BuildingId index);
     void CleanData() { lstData.clear(); }
 };
 
-inline FactoryInfoRecorder& FactoryData::AddData(int index)
+inline FactoryInfoRecorder& FactoryData::AddData(BuildingId index)
 {
     if (FactoryInfoRecorder* const factory = FindRecord(lstData, &FactoryInfoRecorder::index, index))
         return *factory;

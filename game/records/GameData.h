@@ -4,6 +4,7 @@
 
 #include "engine/base/Fields.h"
 #include "framework/data/IDataClass.h"
+#include "game/ids/Ids.h"
 #include "game/records/BonusData.h"
 #include "game/records/FindRecord.h"
 
@@ -21,7 +22,8 @@ struct GuideData {
     int cutCount = 10, pickUpCount = 10, stockInCount = 10; // still to be reported
     std::vector<LessonRecord> lessons;                      // those that have begun
     int arrowPlace = -1;                                    // to which the arrow on the ground leads
-    int handBuilding = -1, handUpgrade = -1;                // to which the hand points
+    BuildingId handBuilding = BuildingId::NONE;             // to which the hand points
+    UpgradeId handUpgrade{-1};
     RECORD(GuideData, lastFinishGuideIndex, accumCoin, cutCount, pickUpCount, stockInCount, lessons, arrowPlace,
            handBuilding, handUpgrade)
 

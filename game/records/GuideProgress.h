@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ids/Places.h"
+#include "game/ids/Feature.h"
 
 namespace game {
 // How far the player has come in the tutorial.

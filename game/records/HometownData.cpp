@@ -90,7 +90,7 @@ bool HometownResData::AddItem(std::int64_t count, ItemTypeEnum type)
         return false;
     StackableItemData* stack = FindRecord(lstStackItems, &StackableItemData::propType, type);
     if (!stack)
-        stack = &lstStackItems.emplace_back(StackableItemData{.index = 1, .propType = type});
+        stack = &lstStackItems.emplace_back(StackableItemData{.index = RoleId::PLAYER, .propType = type});
     stack->UpdateNum(count);
     Send(EventID::OnHometownResUpdated, type);
     return true;

@@ -23,6 +23,6 @@ bool Marks::Set(Mark mark, std::string_view of)
     return true;
 }
 
-bool Marks::Has(Mark mark, int of) { return Has(mark, std::to_string(of)); }
-bool Marks::Set(Mark mark, int of) { return Set(mark, std::to_string(of)); }
+bool Marks::Has(Mark mark, BuildingId of) { return Has(mark, std::to_string(int(of))); }
+bool Marks::Set(Mark mark, BuildingId of) { return Set(mark, std::to_string(int(of))); }
 } // namespace game

@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "game/ids/Ids.h"
+
 namespace game {
 // What happens once in a game, or needs telling only once. The player's document holds these names.
 enum class Mark {
@@ -22,8 +24,8 @@ enum class Mark {
 
 struct Marks {
     static bool Has(Mark mark, std::string_view of = {});
-    static bool Has(Mark mark, int of);
+    static bool Has(Mark mark, BuildingId of);
     static bool Set(Mark mark, std::string_view of = {}); // true the first time
-    static bool Set(Mark mark, int of);
+    static bool Set(Mark mark, BuildingId of);
 };
 } // namespace game

@@ -61,9 +61,9 @@ bool TakeGuide(const std::string& key)
     if (key == "guide_arrow")
         guides.arrowPlace = Settings::Int(key);
     else if (key == "GuideBuildingId")
-        guides.handBuilding = Settings::Int(key);
+        guides.handBuilding = BuildingId(Settings::Int(key));
     else if (key == "GuideUpgradeId")
-        guides.handUpgrade = Settings::Int(key);
+        guides.handUpgrade = UpgradeId(Settings::Int(key));
     else
         return false;
     return true;

@@ -100,9 +100,12 @@ void PackItemData::UpdateMaxNum(std::int64_t num)
     Send(EventID::OnPackMaxAdd, index);
 }
 
-PackItemData* PackData::GetPackDataByIndex(int index) { return FindRecord(lstPackItem, &PackItemData::index, index); }
+PackItemData* PackData::GetPackDataByIndex(RoleId index)
+{
+    return FindRecord(lstPackItem, &PackItemData::index, index);
+}
 
-PackItemData& PackData::AddPackItemData(int index, int groupId, std::int64_t maxCount)
+PackItemData& PackData::AddPackItemData(RoleId index, UpgradeId groupId, std::int64_t maxCount)
 {
     if (PackItemData* pack = GetPackDataByIndex(index))
         return *pack;

@@ -7,33 +7,33 @@
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
-PackItemData* PackMgr::GetPlayerPackItemData() const { return GetRolePackItemData(Define::PLAYER_ROLE_ID); }
+PackItemData* PackMgr::GetPlayerPackItemData() const { return GetRolePackItemData(RoleId::PLAYER); }
 
-PackItemData* PackMgr::GetRolePackItemData(int role) const
+PackItemData* PackMgr::GetRolePackItemData(RoleId role) const
 {
     return WorldInfoMgr::data().packData.GetPackDataByIndex(role);
 }
 
 std::int64_t PackMgr::GetPlayerPackItemCurrent(ItemTypeEnum type) const
 {
-    return GetRolePackItemCurrent(Define::PLAYER_ROLE_ID, type);
+    return GetRolePackItemCurrent(RoleId::PLAYER, type);
 }
 
-std::int64_t PackMgr::GetRolePackItemCurrent(int role, ItemTypeEnum type) const
+std::int64_t PackMgr::GetRolePackItemCurrent(RoleId role, ItemTypeEnum type) const
 {
     const PackItemData* const pack = GetRolePackItemData(role);
     return pack ? pack->GetItemCurrent(type) : 0;
 }
 
-bool PackMgr::IsPlayerPackFull() const { return IsRolePackFull(Define::PLAYER_ROLE_ID); }
+bool PackMgr::IsPlayerPackFull() const { return IsRolePackFull(RoleId::PLAYER); }
 
-bool PackMgr::IsRolePackFull(int role) const
+bool PackMgr::IsRolePackFull(RoleId role) const
 {
     const PackItemData* const pack = GetRolePackItemData(role);
     return !pack || pack->IsPackFull();
 }
 
-bool PackMgr::IsRolePackEmpty(int role) const
+bool PackMgr::IsRolePackEmpty(RoleId role) const
 {
     const PackItemData* const pack = GetRolePackItemData(role);
     return !pack || pack->IsPackEmpty();
@@ -51,18 +51,18 @@ std::int64_t PackMgr::AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::
         PlayerInfoMgr::data().guideData.RecordPlayerCoin(count);
     }
     WorldInfoMgr::data().packData.AddTotalValue(type, count);
-    return AddRolePackItem(Define::PLAYER_ROLE_ID, count, type);
+    return AddRolePackItem(RoleId::PLAYER, count, type);
 }
 
-std::int64_t PackMgr::AddRolePackItem(int role, std::int64_t count, ItemTypeEnum type)
+std::int64_t PackMgr::AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type)
 {
     PackItemData* const pack = GetRolePackItemData(role);
     return pack && count != 0 ? pack->UpdateStackableItemNum(count, type) : 0;
 }
 
-void PackMgr::AddPlayerItem(UnstackableItemData item) { AddRolePackItem(Define::PLAYER_ROLE_ID, item); }
+void PackMgr::AddPlayerItem(UnstackableItemData item) { AddRolePackItem(RoleId::PLAYER, item); }
 
-void PackMgr::AddRolePackItem(int role, UnstackableItemData item)
+void PackMgr::AddRolePackItem(RoleId role, UnstackableItemData item)
 {
     if (PackItemData* const pack = GetRolePackItemData(role))
         pack->AddUnstackItem(item);
@@ -70,10 +70,10 @@ void PackMgr::AddRolePackItem(int role, UnstackableItemData item)
 
 std::optional<UnstackableItemData> PackMgr::PopPlayerItem(ItemTypeEnum type, int receiverEntity)
 {
-    return PopPackItem(Define::PLAYER_ROLE_ID, type, receiverEntity);
+    return PopPackItem(RoleId::PLAYER, type, receiverEntity);
 }
 
-std::optional<UnstackableItemData> PackMgr::PopPackItem(int role, ItemTypeEnum type, int receiverEntity)
+std::optional<UnstackableItemData> PackMgr::PopPackItem(RoleId role, ItemTypeEnum type, int receiverEntity)
 {
     PackItemData* const pack = GetRolePackItemData(role);
     return pack ? pack->PopUnstackItem(type, receiverEntity) : std::nullopt;

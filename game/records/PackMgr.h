@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
 #include "game/records/PackData.h"
 
 namespace game {
@@ -10,21 +11,21 @@ namespace game {
 class PackMgr : public TSingleton<PackMgr> {
 public:
     PackItemData* GetPlayerPackItemData() const;
-    PackItemData* GetRolePackItemData(int role) const;
+    PackItemData* GetRolePackItemData(RoleId role) const;
     std::int64_t GetPlayerPackItemCurrent(ItemTypeEnum type) const;
-    std::int64_t GetRolePackItemCurrent(int role, ItemTypeEnum type) const;
+    std::int64_t GetRolePackItemCurrent(RoleId role, ItemTypeEnum type) const;
     bool IsPlayerPackFull() const;
-    bool IsRolePackFull(int role) const;
-    bool IsRolePackEmpty(int role) const;
+    bool IsRolePackFull(RoleId role) const;
+    bool IsRolePackEmpty(RoleId role) const;
 
     // Counters, with a sound for what comes in. They answer the real change: a purse gives no more than it holds.
     std::int64_t AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view source);
-    std::int64_t AddRolePackItem(int role, std::int64_t count, ItemTypeEnum type);
+    std::int64_t AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type);
 
     // Single goods. Who puts one in has tested for room.
     void AddPlayerItem(UnstackableItemData item);
-    void AddRolePackItem(int role, UnstackableItemData item);
+    void AddRolePackItem(RoleId role, UnstackableItemData item);
     std::optional<UnstackableItemData> PopPlayerItem(ItemTypeEnum type, int receiverEntity);
-    std::optional<UnstackableItemData> PopPackItem(int role, ItemTypeEnum type, int receiverEntity);
+    std::optional<UnstackableItemData> PopPackItem(RoleId role, ItemTypeEnum type, int receiverEntity);
 };
 } // namespace game

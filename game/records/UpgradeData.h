@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Fields.h"
+#include "game/ids/Ids.h"
 #include "game/records/FindRecord.h"
 
 namespace game {
@@ -7,7 +8,7 @@ class AbstractUpgradeHandler;
 
 class UpgradeItemData : public engine::Object {
 public:
-    int id = 0; // row of the upgrade table
+    UpgradeId id{};
     int level = 1;
     RECORD(UpgradeItemData, id, level)
 };
@@ -17,11 +18,12 @@ struct UpgradeData {
     std::vector<UpgradeItemData> lstUpgradeInfo;
     RECORD(UpgradeData, lstUpgradeInfo)
 
-    UpgradeItemData* Find(int id) { return FindRecord(lstUpgradeInfo, &UpgradeItemData::id, id); }
-    engine::Ref<AbstractUpgradeHandler> AddUpgradeItem(int id); // at level 1, unless it is there
-    engine::Ref<AbstractUpgradeHandler> GetUpgradeItem(int id); // absent: nobody has added it, or no table knows it
-    float ValueOf(int id);                                      // what its level gives; 0 for an absent one
-    bool IsUpgradable(int id);                                  // there is a next level, and the player can pay it
+    UpgradeItemData* Find(UpgradeId id) { return FindRecord(lstUpgradeInfo, &UpgradeItemData::id, id); }
+    engine::Ref<AbstractUpgradeHandler> AddUpgradeItem(UpgradeId id); // at level 1, unless it is there
+    engine::Ref<AbstractUpgradeHandler>
+    GetUpgradeItem(UpgradeId id);    // absent: nobody has added it, or no table knows it
+    float ValueOf(UpgradeId id);     // what its level gives; 0 for an absent one
+    bool IsUpgradable(UpgradeId id); // there is a next level, and the player can pay it
     void CleanData() { lstUpgradeInfo.clear(); }
 };
 } // namespace game

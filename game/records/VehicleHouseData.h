@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/base/Fields.h"
+#include "game/ids/Ids.h"
 #include "game/records/FindRecord.h"
 
 namespace game {
 class VehicleHouseInfoRecorder : public engine::Object {
 public:
-    int buildId = 0;
+    BuildingId buildId{};
     double timeLeft = 0;
     std::vector<int> storeItemCounts;
     int loaded = 0; // pieces on the truck that stands there
@@ -16,11 +17,11 @@ struct VehicleHouseData {
     std::vector<VehicleHouseInfoRecorder> lstData;
     RECORD(VehicleHouseData, lstData)
 
-    VehicleHouseInfoRecorder* GetData(int buildId)
+    VehicleHouseInfoRecorder* GetData(BuildingId buildId)
     {
         return FindRecord(lstData, &VehicleHouseInfoRecorder::buildId, buildId);
     }
-    VehicleHouseInfoRecorder& AddData(int buildId)
+    VehicleHouseInfoRecorder& AddData(BuildingId buildId)
     {
         if (VehicleHouseInfoRecorder* const house = GetData(buildId))
             return *house;

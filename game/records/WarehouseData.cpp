@@ -30,7 +30,7 @@ void WarehouseItemData::UpdateMaxNum(int num)
     Send(EventID::OnWarehouseDataUpdated, buildId);
 }
 
-WarehouseItemData* WarehouseData::GetHouseItemData(int buildId, ItemTypeEnum type)
+WarehouseItemData* WarehouseData::GetHouseItemData(BuildingId buildId, ItemTypeEnum type)
 {
     for (auto& stock : lstWareHouseData)
         if (stock.buildId == buildId && stock.type == type)
@@ -38,7 +38,7 @@ WarehouseItemData* WarehouseData::GetHouseItemData(int buildId, ItemTypeEnum typ
     return nullptr;
 }
 
-WarehouseItemData& WarehouseData::AddWareHouseData(int buildId, ItemTypeEnum type, int initMax)
+WarehouseItemData& WarehouseData::AddWareHouseData(BuildingId buildId, ItemTypeEnum type, int initMax)
 {
     if (WarehouseItemData* stock = GetHouseItemData(buildId, type))
         return *stock;
@@ -51,7 +51,7 @@ WarehouseItemData& WarehouseData::AddWareHouseData(int buildId, ItemTypeEnum typ
     return *made;
 }
 
-bool WarehouseData::IsWarehouseAvailable(int buildId, ItemTypeEnum type, int count)
+bool WarehouseData::IsWarehouseAvailable(BuildingId buildId, ItemTypeEnum type, int count)
 {
     const WarehouseItemData* stock = GetHouseItemData(buildId, type);
     return stock && stock->IsNumAvailable(count);

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "game/ids/Ids.h"
 #include "game/records/PackData.h"
 
 namespace game {
@@ -9,7 +10,7 @@ class WarehouseItemData : public engine::Object {
 public:
     ItemTypeEnum type{};
     std::vector<UnstackableItemData> lstUnstackItems; // the last is the top of the stack
-    int buildId = 0;
+    BuildingId buildId{};
     int maxNum = 0;
     RECORD(WarehouseItemData, type, lstUnstackItems, buildId, maxNum)
 
@@ -20,7 +21,7 @@ public:
     bool IsNumAvailable(int num) const; // negative: so many can be taken; else there is room for one
 
     void AddItem(UnstackableItemData item); // refused when full
-    void AddItem(ItemTypeEnum itemType, int extraIndex) { AddItem({-1, itemType, extraIndex}); }
+    void AddItem(ItemTypeEnum itemType, int extraIndex) { AddItem({RoleId::NONE, itemType, extraIndex}); }
     std::optional<UnstackableItemData> PopItem(int requestId); // entity that asked for it, or -1 for nobody
     void UpdateMaxNum(int num);
 };
@@ -29,9 +30,9 @@ struct WarehouseData {
     std::vector<WarehouseItemData> lstWareHouseData;
     RECORD(WarehouseData, lstWareHouseData)
 
-    WarehouseItemData& AddWareHouseData(int buildId, ItemTypeEnum type, int initMax);
-    WarehouseItemData* GetHouseItemData(int buildId, ItemTypeEnum type);
-    bool IsWarehouseAvailable(int buildId, ItemTypeEnum type, int count);
+    WarehouseItemData& AddWareHouseData(BuildingId buildId, ItemTypeEnum type, int initMax);
+    WarehouseItemData* GetHouseItemData(BuildingId buildId, ItemTypeEnum type);
+    bool IsWarehouseAvailable(BuildingId buildId, ItemTypeEnum type, int count);
     void CleanData() { lstWareHouseData.clear(); }
 };
 } // namespace game

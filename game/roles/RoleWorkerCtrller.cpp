@@ -15,7 +15,7 @@ void RoleWorkerCtrller::SetupState()
     m_UpperFSM->RegisterState<RoleState_Digging>(RoleStateEnum::Digging);
 }
 
-void RoleWorkerCtrller::SetWorkplaceInfo(int buildingId, ItemTypeEnum type, Vec3 position)
+void RoleWorkerCtrller::SetWorkplaceInfo(BuildingId buildingId, ItemTypeEnum type, Vec3 position)
 {
     m_WorkForBuildingId = buildingId;
     m_WorkForType = type;

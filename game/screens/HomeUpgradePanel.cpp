@@ -24,7 +24,7 @@ void HomeUpgradePanelItem::ShowUpgradeInfo()
 
 void HomeUpgradePanel::OnPanelOpen(const Args&)
 {
-    if (const TDRoleConf* const player = TDRoleConfTable::Find(Define::PLAYER_ROLE_ID))
-        ShowUpgrades({player->packUpId, player->spdUpId, player->toolUpId}, -1);
+    if (const TDRoleConf* const player = TDRoleConfTable::Find(RoleId::PLAYER))
+        ShowUpgrades({player->packUpId, player->spdUpId, player->toolUpId}, BuildingId::NONE);
 }
 } // namespace game

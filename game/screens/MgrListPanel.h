@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 struct TDManagerConf;
@@ -26,7 +27,7 @@ private:
     Ref<engine::Text> m_TxtName, m_TxtLvl, m_TxtProgress;
     Ref<engine::Button> m_BtnUp;
     Ref<SceneObject> m_ObjRootUnlock, m_ObjRootLock, m_ObjTagNew, m_ObjTagUpable;
-    int m_id = 0;
+    BuildingId m_id{};
 };
 
 // The managers of one line of production.

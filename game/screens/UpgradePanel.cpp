@@ -25,7 +25,7 @@
 namespace game {
 void UpgradePanelItem::OnCreate() { m_BtnUpgrade->onClick.Add({this, &UpgradePanelItem::OnClickUpgrade}); }
 
-void UpgradePanelItem::SetInfo(int upgrade)
+void UpgradePanelItem::SetInfo(UpgradeId upgrade)
 {
     m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     object().SetActive(bool(m_Handler));
@@ -83,10 +83,10 @@ void UpgradeListPanel::OnOpen()
         RegisterEvent(change, &UpgradeListPanel::OnUpgradeItems);
 }
 
-void UpgradeListPanel::ShowUpgrades(const std::vector<int>& upgrades, int building)
+void UpgradeListPanel::ShowUpgrades(const std::vector<UpgradeId>& upgrades, BuildingId building)
 {
     for (std::size_t i = 0; i < m_Items.size(); ++i)
-        m_Items[i]->SetInfo(i < upgrades.size() ? upgrades[i] : -1);
+        m_Items[i]->SetInfo(i < upgrades.size() ? upgrades[i] : UpgradeId(-1));
     DataAnalysisMgr::S()
         .ResetEventMap()
         .AddEventParam("p_building_id", building)
@@ -107,7 +107,7 @@ void UpgradePanelMgrInfo::OnCreate()
     m_BtnUpgrade->onClick.Add({this, open});
 }
 
-void UpgradePanelMgrInfo::SetMgrInfo(int building)
+void UpgradePanelMgrInfo::SetMgrInfo(BuildingId building)
 {
     EmployeeData& employees = WorldInfoMgr::data().employeeData;
     const TDManagerConf* const row = TDManagerConfTable::Find(building);
@@ -143,8 +143,8 @@ void UpgradePanel::OnPanelOpen(const Args& args)
 {
     const Args& upgrades = args.List(0);
     for (int i = 0; i < upgrades.size(); ++i)
-        m_Indexes.push_back(upgrades.Int(i));
-    m_SrcIndex = args.Int(1);
+        m_Indexes.push_back(upgrades.Enum<UpgradeId>(i));
+    m_SrcIndex = args.Enum<BuildingId>(1);
     ShowUpgrades(m_Indexes, m_SrcIndex);
     m_TxtSrcName->SetText(TDLanguageTable::Get(Format("Building_{0}", m_SrcIndex)));
     m_MgrInfo->object().SetActive(GuideProgress::isOpen(Feature::Offers) && TDManagerConfTable::Find(m_SrcIndex));

@@ -7,6 +7,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/Ids.h"
 #include "game/upgrades/Purchase.h"
 
 namespace game {
@@ -19,7 +20,7 @@ class UpgradePanelItem : public Component {
 public:
     Run<bool> onUpgraded; // was it for an advert?
 
-    void SetInfo(int upgrade);
+    void SetInfo(UpgradeId upgrade);
     virtual void ShowUpgradeInfo();
 protected:
     void OnCreate() override;
@@ -41,7 +42,7 @@ class UpgradeListPanel : public DialogPanel {
     COMPONENT(UpgradeListPanel, DialogPanel, m_Items)
 protected:
     void OnOpen() override;
-    void ShowUpgrades(const std::vector<int>& upgrades, int building); // -1: of the player himself
+    void ShowUpgrades(const std::vector<UpgradeId>& upgrades, BuildingId building); // -1: of the player himself
 
     std::vector<Ref<UpgradePanelItem>> m_Items;
 private:
@@ -53,7 +54,7 @@ class UpgradePanelMgrInfo : public Component {
     COMPONENT(UpgradePanelMgrInfo, Component, m_IconMgr, m_TxtName, m_TxtLv, m_TxtDes, m_ObjNext, m_ObjUpTag, m_TxtFind,
               m_BtnUpgrade)
 public:
-    void SetMgrInfo(int building);
+    void SetMgrInfo(BuildingId building);
 protected:
     void OnCreate() override;
 private:
@@ -81,8 +82,8 @@ private:
     Ref<engine::Text> m_TxtSrcName, m_TxtCoin;
     Ref<UpgradePanelMgrInfo> m_MgrInfo;
     Ref<engine::Button> m_BtnGetCoin;
-    std::vector<int> m_Indexes;
-    int m_SrcIndex = 0;
+    std::vector<UpgradeId> m_Indexes;
+    BuildingId m_SrcIndex{};
     bool m_HasPaid = false, m_HasSeenAd = false; // in this opening
 };
 } // namespace game

@@ -81,12 +81,12 @@ std::int64_t BonusMgr::GetTimeBonus(int minutes) const
                     WorldInfoMgr::data().packData.coinsAMinute * minutes / SHARE);
 }
 
-std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const int> upgrades) const
+std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const
 {
     if (upgrades.empty())
         return 0;
     std::int64_t cheapest = std::numeric_limits<std::int64_t>::max();
-    for (const int id : upgrades)
+    for (const UpgradeId id : upgrades)
         if (const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
             upgrade && upgrade->GetUpgradeCostType() == ItemTypeEnum::Coin)
             cheapest = std::min(cheapest, upgrade->GetUpgradeCostVal());

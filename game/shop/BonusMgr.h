@@ -3,6 +3,7 @@
 
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
 #include "game/shop/SignPanel.h"
 
 namespace game {
@@ -17,7 +18,8 @@ public:
     // Coins
     std::int64_t GetExtraBonus() const; // a gift's
     std::int64_t GetTimeBonus(int minutes) const;
-    std::int64_t GetUpgradeBonusReward(std::span<const int> upgrades) const; // enough for the cheapest, if possible
+    std::int64_t
+    GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const; // enough for the cheapest, if possible
 
     bool CheckOfflineReward(); // for the time away; false: there is none
 

@@ -117,10 +117,10 @@ static void RemoveAds(IapItemTypeEnum which)
 static void DrawManagers(const IapItemConf& product)
 {
     const std::vector<std::string> parts = Helper::Split(product.rewardAmount, '|'); // the draw, and perhaps coins
-    std::vector<int> before;
+    std::vector<BuildingId> before;
     for (const ManagerInfoRecorder& manager : WorldInfoMgr::data().employeeData.lstMgrData)
         before.push_back(manager.index);
-    const std::map<int, int> won = EmployeeMgr::S().HireMgr(parts.front());
+    const std::map<BuildingId, int> won = EmployeeMgr::S().HireMgr(parts.front());
     const std::int64_t coins = parts.size() > 1 ? AddCoins(parts[1]) : 0;
     UIMgr::S().OpenPanel(UIID::ShopMgrRewardPanel, {won, before, coins, product.icon});
 }

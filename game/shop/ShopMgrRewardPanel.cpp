@@ -46,8 +46,8 @@ void ShopMgrRewardItem::Finish()
 
 void ShopMgrRewardPanel::OnPanelOpen(const Args& args)
 {
-    m_won = args.Record<std::map<int, int>>(0);
-    m_before = args.Record<std::vector<int>>(1);
+    m_won = args.Record<std::map<BuildingId, int>>(0);
+    m_before = args.Record<std::vector<BuildingId>>(1);
     m_coins = args.Long(2);
     const auto& box = args.Record<std::vector<Asset<Sprite>>>(3);
     if (box.size() > 1) {

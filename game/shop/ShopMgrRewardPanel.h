@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/RectTransform.h"
+#include "game/ids/Ids.h"
 #include "game/shop/ShopRewardPanel.h"
 
 namespace game {
@@ -41,8 +42,8 @@ private:
     Ref<engine::Image> m_ImgBox1, m_ImgBox2;
     Ref<SceneObject> m_TrsRoot;
     Asset<engine::Template> m_MgrItemBase, m_MoneyItemBase;
-    std::map<int, int> m_won;
-    std::vector<int> m_before;
+    std::map<BuildingId, int> m_won;
+    std::vector<BuildingId> m_before;
     std::int64_t m_coins = 0;
     std::vector<Ref<engine::RectTransform>> m_Items;
     bool m_Complete = false;

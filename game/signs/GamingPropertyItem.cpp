@@ -17,7 +17,7 @@ void GamingPropertyItem::ShowOwned()
 
 void GamingPropertyItem::OnPackItemStack(const Args& args) // pack, item type, count
 {
-    if (!args.isFor(Define::PLAYER_ROLE_ID, 3) || args.Enum<ItemTypeEnum>(1) != m_Type)
+    if (!args.isFor(RoleId::PLAYER, 3) || args.Enum<ItemTypeEnum>(1) != m_Type)
         return;
     ShowOwned();
     if (m_Type == ItemTypeEnum::Coin) // they come by the dozen

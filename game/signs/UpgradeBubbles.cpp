@@ -54,7 +54,7 @@ void NewUpgradeBubble::Appear(SignOwner owner, Vec3 position, float height)
     Send(EngineEventID::OnPanelUpdate);
 }
 
-void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, int /*building*/, int upgrade)
+void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId /*building*/, UpgradeId upgrade)
 {
     m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     if (m_Handler)
@@ -100,8 +100,8 @@ void NewUpgradeBubble::ClickUpgrade()
         m_Handler->UpgradeForAd(LOCK);
 }
 
-void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, int /*building*/, int speedUpgrade,
-                           int workerUpgrade)
+void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId /*building*/,
+                           UpgradeId speedUpgrade, UpgradeId workerUpgrade)
 {
     m_HandlerEff = WorldInfoMgr::data().upgradeData.GetUpgradeItem(speedUpgrade);
     m_HandlerCountUp = WorldInfoMgr::data().upgradeData.GetUpgradeItem(workerUpgrade);
@@ -167,7 +167,7 @@ void UpgradeEntry::OnDisable()
     EventSystem::S().UnRegister(EventID::OnUpdateUpgradeHand, {this, &UpgradeEntry::ShowHand});
 }
 
-void UpgradeEntry::SetUpgrades(int building, std::vector<int> upgrades)
+void UpgradeEntry::SetUpgrades(BuildingId building, std::vector<UpgradeId> upgrades)
 {
     m_building = building;
     m_upgrades = std::move(upgrades);
@@ -181,7 +181,8 @@ void UpgradeEntry::ShowHints()
 {
     constexpr float EDGE = 10, COLUMN = 62; // without hints the picture stands in the middle
     UpgradeData& data = WorldInfoMgr::data().upgradeData;
-    const bool hasHints = std::ranges::any_of(m_upgrades, [&](int upgrade) { return data.IsUpgradable(upgrade); });
+    const bool hasHints =
+        std::ranges::any_of(m_upgrades, [&](UpgradeId upgrade) { return data.IsUpgradable(upgrade); });
     engine::RectTransform* const picture = engine::RectTransform::Of(*object().Child("content"));
     picture->SetOffsets(picture->offsetMin(), {hasHints ? -COLUMN : -EDGE, picture->offsetMax().y});
     for (std::size_t i = 0; i < m_Hints.size(); ++i) {
@@ -196,7 +197,7 @@ void UpgradeEntry::ShowHints()
 void UpgradeEntry::Open() const
 {
     Args upgrades;
-    for (const int upgrade : m_upgrades)
+    for (const UpgradeId upgrade : m_upgrades)
         upgrades.Add(upgrade);
     UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List(upgrades), m_building});
 }

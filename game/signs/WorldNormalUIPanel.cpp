@@ -70,8 +70,8 @@ void WorldNormalUIPanel::HideWarehouseDes(const Component& owner)
         Take(panel->m_DictWarehouseDes, owner);
 }
 
-void WorldNormalUIPanel::ShowUpgradeEntry(const Component& owner, int building, std::string_view icon, Vec3 position,
-                                          float height, std::vector<int> upgrades)
+void WorldNormalUIPanel::ShowUpgradeEntry(const Component& owner, BuildingId building, std::string_view icon,
+                                          Vec3 position, float height, std::vector<UpgradeId> upgrades)
 {
     const auto panel = Open();
     if (!panel)
@@ -89,8 +89,8 @@ void WorldNormalUIPanel::HideUpgradeEntry(const Component& owner)
         Take(panel->m_DictUpEntries, owner);
 }
 
-void WorldNormalUIPanel::ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, int building,
-                                             int upgrade)
+void WorldNormalUIPanel::ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
+                                             UpgradeId upgrade)
 {
     if (const auto panel = Open())
         panel->m_RawStoreUpBubble->Show(owner, position, height, building, upgrade);
@@ -102,8 +102,8 @@ void WorldNormalUIPanel::HideRawStoreUpgrade()
         panel->m_RawStoreUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, int building,
-                                            int speedUpgrade, int workerUpgrade)
+void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
+                                            UpgradeId speedUpgrade, UpgradeId workerUpgrade)
 {
     if (const auto panel = Open())
         panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
@@ -115,7 +115,7 @@ void WorldNormalUIPanel::HideFactoryUpgrade()
         panel->m_FactoryUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowPriceUpgrade(const Component& owner, Vec3 position, int building, int upgrade)
+void WorldNormalUIPanel::ShowPriceUpgrade(const Component& owner, Vec3 position, BuildingId building, UpgradeId upgrade)
 {
     if (const auto panel = Open())
         panel->m_PriceUpBubble->Show(owner, position, 1, building, upgrade);

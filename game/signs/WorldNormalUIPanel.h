@@ -4,6 +4,7 @@
 
 #include "engine/scene/Template.h"
 #include "framework/ui/AbstractPanel.h"
+#include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
 #include "game/signs/WorldBubble.h"
 
@@ -21,15 +22,16 @@ public:
     // What buildings show to who stands at them
     static void ShowWarehouseDes(const Component& owner, Vec3 position, ItemTypeEnum type, int current, int capacity);
     static void HideWarehouseDes(const Component& owner);
-    static void ShowUpgradeEntry(const Component& owner, int building, std::string_view icon, Vec3 position,
-                                 float height, std::vector<int> upgrades);
+    static void ShowUpgradeEntry(const Component& owner, BuildingId building, std::string_view icon, Vec3 position,
+                                 float height, std::vector<UpgradeId> upgrades);
     static void HideUpgradeEntry(const Component& owner);
-    static void ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, int building, int upgrade);
+    static void ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
+                                    UpgradeId upgrade);
     static void HideRawStoreUpgrade();
-    static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, int building, int speedUpgrade,
-                                   int workerUpgrade);
+    static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
+                                   UpgradeId speedUpgrade, UpgradeId workerUpgrade);
     static void HideFactoryUpgrade();
-    static void ShowPriceUpgrade(const Component& owner, Vec3 position, int building, int upgrade);
+    static void ShowPriceUpgrade(const Component& owner, Vec3 position, BuildingId building, UpgradeId upgrade);
     static void HidePriceUpgrade();
 
     // Over the player

@@ -189,14 +189,14 @@ void WorldLoader::LoadNeworld()
     WorldInfoMgr::GoToNextMap();
     LoadWorld();
     Guard("the player", [this] { LoadPlayer(); });
-    PackMgr::S().AddRolePackItem(Define::PLAYER_ROLE_ID, gems, ItemTypeEnum::Gem); // what was bought comes along
-    PackMgr::S().AddRolePackItem(Define::PLAYER_ROLE_ID, tickets, ItemTypeEnum::AdTicket);
+    PackMgr::S().AddRolePackItem(RoleId::PLAYER, gems, ItemTypeEnum::Gem); // what was bought comes along
+    PackMgr::S().AddRolePackItem(RoleId::PLAYER, tickets, ItemTypeEnum::AdTicket);
     LoadBuildings();
     EntityMgr::S().Tick(0);
     MapEconomy::S().LoadCurExp();
     SetPhase(Phase::Moving);
     m_nextMap = {};
-    Send(EventID::OnPackItemStack, Define::PLAYER_ROLE_ID, ItemTypeEnum::Coin, std::int64_t(0));
+    Send(EventID::OnPackItemStack, RoleId::PLAYER, ItemTypeEnum::Coin, std::int64_t(0));
     Send(EventID::OnSceneLoaded);
 }
 

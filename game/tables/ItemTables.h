@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/assets/Assets.h"
+#include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
 #include "game/tables/RowGroups.h"
 
@@ -13,13 +14,13 @@ class Template;
 
 namespace game {
 struct TDItemConf {
-    int id = 0;              // ItemTypeEnum
+    ItemTypeEnum id{};
     std::string icon, model; // by map: "Icon_A|Icon_B"; the first serves maps without their own
     std::string itemName, itemDes;
     std::string posOffset; // half width, height, half depth of the model: "0.2|0.2|0.2"
     std::string grid;      // across and deep in a stack: "4|3"
     std::string recyclePrice;
-    int sellUpgradeId = 0; // that of the boat which buys it
+    UpgradeId sellUpgradeId{}; // that of the boat which buys it
     ROW(TDItemConf, id, icon, model, itemName, itemDes, posOffset, grid, recyclePrice, sellUpgradeId)
 
     std::vector<std::string> icons, models;
@@ -43,7 +44,7 @@ private:
 };
 
 struct TDManagerConf {
-    int id = 0; // the building
+    BuildingId id{};
     std::string name, mgrIcon, mgrModel, buildIcon;
     int prodLineId = 0;
     std::string buildDes;

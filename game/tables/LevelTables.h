@@ -1,13 +1,16 @@
 #pragma once
 #include "engine/base/Math.h"
+#include "game/ids/Ids.h"
+#include "game/ids/ItemTypeEnum.h"
 #include "game/tables/RowGroups.h"
 
 // What an upgrade gives at each of its levels, and what the level costs. The rows of an upgrade, in the order of the
 // file, are its levels from 1; a level is paid with the price of its own row, in the currency of the row before it.
 namespace game {
 struct LevelRow {
-    int id = 0, upgradeId = 0;
-    int costId = 0; // ItemTypeEnum
+    int id = 0;
+    UpgradeId upgradeId{};
+    ItemTypeEnum costId{};
     float costVal = 0;
     ROW(LevelRow, id, upgradeId, costId, costVal)
 
@@ -84,7 +87,7 @@ struct TDItemPriceConf : MapLevelRow {
 };
 
 template <class Row> struct LevelTable : Table<Row> {
-    static std::span<const Row* const> GetConfsByUpgradeId(int upgradeId)
+    static std::span<const Row* const> GetConfsByUpgradeId(UpgradeId upgradeId)
     {
         return RowsWith<&LevelRow::upgradeId, Row>(upgradeId);
     }

@@ -8,17 +8,17 @@
 namespace game {
 namespace detail {
 template <class Field> struct OwnerOf;
-template <class Row> struct OwnerOf<int Row::*> {
+template <class Field, class Row> struct OwnerOf<Field Row::*> {
     using type = Row;
+    using Value = Field;
 };
 } // namespace detail
 
 // The rows of a table by one of their fields, each group in the order of the file. Grouped once a reading.
-template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
-const std::map<int, std::vector<const Row*>>& RowGroups()
+template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type> const auto& RowGroups()
 {
     static std::span<const Row* const> grouped;
-    static std::map<int, std::vector<const Row*>> groups;
+    static std::map<typename detail::OwnerOf<decltype(FIELD)>::Value, std::vector<const Row*>> groups;
     const std::span<const Row* const> rows = Table<Row>::dataList();
     if (rows.data() != grouped.data()) { // a table keeps its old readings, so no other one can lie there
         groups.clear();
@@ -31,14 +31,15 @@ const std::map<int, std::vector<const Row*>>& RowGroups()
 
 // One group. None: an empty list.
 template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
-std::span<const Row* const> RowsWith(int value)
+std::span<const Row* const> RowsWith(typename detail::OwnerOf<decltype(FIELD)>::Value value)
 {
     const auto& groups = RowGroups<FIELD, Row>();
     const auto found = groups.find(value);
     return found == groups.end() ? std::span<const Row* const>() : found->second;
 }
 
-template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type> const Row* FirstRowWith(int value)
+template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
+const Row* FirstRowWith(typename detail::OwnerOf<decltype(FIELD)>::Value value)
 {
     const auto rows = RowsWith<FIELD, Row>(value);
     return rows.empty() ? nullptr : rows.front();

@@ -7,7 +7,7 @@
 #include "engine/base/Format.h"
 #include "framework/core/Helper.h"
 #include "game/ids/Define.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/tables/BattleTables.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
@@ -21,18 +21,26 @@ namespace game {
 namespace {
 constexpr float EXACT_PRICES = 16'777'216; // above, a price in a float column loses digits
 constexpr int MOST_WORKERS = 8;            // places at a factory
-constexpr int DUEL = 1002;                 // the upgrade that opens it
+constexpr UpgradeId DUEL{1002};            // the upgrade that opens it
 constexpr int LOADER = 7;                  // the kind of worker that loads boats
+
+// The row that a fault is about, by any kind of id.
+struct RowId {
+    RowId(auto id) : number(int(id)) {}
+    int number;
+    auto operator<=>(const RowId&) const = default;
+};
 
 class TableCheck {
 public:
     std::vector<std::string> Run();
 private:
-    template <class... A> void Fault(std::string_view table, int row, std::string_view reason, const A&... values)
+    template <class... A> void Fault(std::string_view table, RowId row, std::string_view reason, const A&... values)
     {
-        m_faults.push_back(std::string(table) + " " + std::to_string(row) + ": " + engine::Format(reason, values...));
+        m_faults.push_back(std::string(table) + " " + std::to_string(row.number) + ": " +
+                           engine::Format(reason, values...));
     }
-    void Expect(bool isFine, std::string_view table, int row, std::string_view reason)
+    void Expect(bool isFine, std::string_view table, RowId row, std::string_view reason)
     {
         if (!isFine)
             Fault(table, row, reason);
@@ -40,7 +48,7 @@ private:
 
     void CheckFixedIds();
     void CheckOwners();
-    void Own(std::string_view table, int row, int upgrade, std::string_view handler);
+    void Own(std::string_view table, RowId row, UpgradeId upgrade, std::string_view handler);
     void CheckUpgrades();
     void CheckBinds(const TDUpgradeConf& upgrade);
     template <class Table>
@@ -54,7 +62,13 @@ private:
     void CheckExperience();
     void CheckAims();
 
-    std::map<int, int> m_owners; // upgrade: the building or player that has it
+    int OwnerOf(UpgradeId upgrade) const // 0: nobody
+    {
+        const auto found = m_owners.find(upgrade);
+        return found == m_owners.end() ? 0 : found->second.number;
+    }
+
+    std::map<UpgradeId, RowId> m_owners; // upgrade: the building or player that has it
     std::vector<std::string> m_faults;
 };
 
@@ -77,22 +91,22 @@ std::vector<std::string> TableCheck::Run()
 // Rows that the game asks for by number.
 void TableCheck::CheckFixedIds()
 {
-    const TDRoleConf* player = TDRoleConfTable::Find(Define::PLAYER_ROLE_ID);
-    Expect(player && player->packUpId == Define::PLAYER_ROLE_ID, "RoleConf", Define::PLAYER_ROLE_ID,
-           "the player's load is upgrade 1");
-    for (const int store : {Place::LOG_STORE, Place::ROCK_STORE})
+    const TDRoleConf* player = TDRoleConfTable::Find(RoleId::PLAYER);
+    Expect(player && player->packUpId == UpgradeId(1), "RoleConf", RoleId::PLAYER, "the player's load is upgrade 1");
+    for (const BuildingId store : {BuildingId::LOG_STORE, BuildingId::ROCK_STORE})
         Expect(TDSoilConfTable::Find(store), "SoilConf", store, "is missing");
-    for (const int factory : {Place::PEELING_MILL, Place::BLOCK_WORKS})
+    for (const BuildingId factory : {BuildingId::PEELING_MILL, BuildingId::BLOCK_WORKS})
         Expect(TDFactoryConfTable::Find(factory), "FactoryConf", factory, "is missing");
-    Expect(TDBoatConfTable::Find(Place::FOREST_QUAY), "BoatConf", Place::FOREST_QUAY, "the first boat is missing");
+    Expect(TDBoatConfTable::Find(BuildingId::FOREST_QUAY), "BoatConf", BuildingId::FOREST_QUAY,
+           "the first boat is missing");
     Expect(TDRoleWorkerConfTable::Find(LOADER), "RoleWorkerConf", LOADER, "the boats' loaders are missing");
     for (const TDSoilConf* store : TDSoilConfTable::dataList())
-        Expect(store->id <= 999, "SoilConf", store->id, "stores end at 999");
+        Expect(int(store->id) <= 999, "SoilConf", store->id, "stores end at 999");
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
-        Expect(factory->id > 999, "FactoryConf", factory->id, "factories begin at 1000");
+        Expect(int(factory->id) > 999, "FactoryConf", factory->id, "factories begin at 1000");
 }
 
-void TableCheck::Own(std::string_view table, int row, int upgrade, std::string_view handler)
+void TableCheck::Own(std::string_view table, RowId row, UpgradeId upgrade, std::string_view handler)
 {
     const TDUpgradeConf* conf = TDUpgradeConfTable::Find(upgrade);
     if (!conf)
@@ -110,8 +124,8 @@ void TableCheck::CheckOwners()
         Own("RoleConf", player->id, player->toolUpId, "WorkerToolUpHandler");
         Own("RoleConf", player->id, player->incomeUpId, "CoinIncomeUpHandler");
     }
-    std::set<int> employers;
-    const auto employ = [&](std::string_view table, int row, int workerType) {
+    std::set<RowId> employers;
+    const auto employ = [&](std::string_view table, RowId row, int workerType) {
         employers.insert(row);
         const TDRoleWorkerConf* workers = TDRoleWorkerConfTable::Find(workerType);
         Expect(workers && !workers->models.empty(), table, row, "its kind of workers has no looks");
@@ -149,14 +163,14 @@ void TableCheck::CheckOwners()
         employers.insert(boat->id);
     }
     for (auto next = employers.begin(), last = next++; next != employers.end(); last = next++)
-        Expect(*next - *last > MOST_WORKERS, "buildings", *next,
+        Expect(next->number - last->number > MOST_WORKERS, "buildings", *next,
                "too near to the one before: their workers would share packs");
 }
 
 template <class Table>
 void TableCheck::CheckLevels(std::string_view name, std::string_view handler, auto isFine, std::string_view reason)
 {
-    std::map<int, int> currency;
+    std::map<UpgradeId, ItemTypeEnum> currency;
     for (const auto* row : Table::dataList()) {
         const TDUpgradeConf* upgrade = TDUpgradeConfTable::Find(row->upgradeId);
         Expect(upgrade && upgrade->handler == handler, name, row->id, "belongs to no upgrade of this kind");
@@ -206,15 +220,15 @@ void TableCheck::CheckUpgrades()
 
 void TableCheck::CheckBinds(const TDUpgradeConf& upgrade)
 {
-    std::set<int> risen = {upgrade.id};
-    std::vector<int> open = upgrade.lstBindUpIds;
+    std::set<UpgradeId> risen = {upgrade.id};
+    std::vector<UpgradeId> open = upgrade.lstBindUpIds;
     while (!open.empty()) {
-        const int id = open.back();
+        const UpgradeId id = open.back();
         open.pop_back();
         if (!risen.insert(id).second)
             return Fault("UpgradeConf", upgrade.id, "raises {0} twice, or for ever", id);
         const TDUpgradeConf* bound = TDUpgradeConfTable::Find(id);
-        if (!bound || m_owners[id] != m_owners[upgrade.id])
+        if (!bound || OwnerOf(id) != OwnerOf(upgrade.id))
             return Fault("UpgradeConf", upgrade.id, "{0} is no upgrade of the same building", id);
         open.insert(open.end(), bound->lstBindUpIds.begin(), bound->lstBindUpIds.end());
     }
@@ -222,7 +236,7 @@ void TableCheck::CheckBinds(const TDUpgradeConf& upgrade)
 
 void TableCheck::CheckFirstLevels()
 {
-    const auto startsAlone = [this](std::string_view table, int row, int upgrade) {
+    const auto startsAlone = [this](std::string_view table, RowId row, UpgradeId upgrade) {
         const auto levels = TDWorkerCountConfTable::GetConfsByUpgradeId(upgrade);
         Expect(!levels.empty() && levels.front()->count == 0, table, row,
                "begins without workers: the first level has 0");
@@ -244,7 +258,7 @@ void TableCheck::CheckItems()
         Expect(TDItemConfTable::Find(type), "ItemConf", int(type), "is missing");
     for (const TDItemConf* item : TDItemConfTable::dataList()) {
         Expect(!item->icons.empty() && !item->models.empty(), "ItemConf", item->id, "has no icon or no model");
-        if (isCounter(ItemTypeEnum(item->id)))
+        if (isCounter(item->id))
             continue;
         Expect(item->offsetPos.x > 0 && item->offsetPos.x <= 1.65f && item->offsetPos.y > 0 && item->offsetPos.z > 0,
                "ItemConf", item->id, "PosOffset needs three sizes above 0, the first up to 1.65");
@@ -263,7 +277,7 @@ void TableCheck::CheckItems()
 
 void TableCheck::CheckManagers()
 {
-    const auto expect = [this](int building) {
+    const auto expect = [this](BuildingId building) {
         Expect(TDManagerConfTable::Find(building), "ManagerConf", building, "is missing");
     };
     for (const TDSoilConf* store : TDSoilConfTable::dataList())
@@ -364,7 +378,8 @@ void TableCheck::CheckAims()
         const bool opens = mission->handler == "GuideMissionUnlockHandler" && ids.size() == 1;
         const bool rises = mission->handler == "GuideMissionUpgradeHandler" && ids.size() == 2;
         Expect(opens || rises, "GuideMission", mission->id, "no such kind of mission, or its numbers don't fit");
-        Expect(!rises || TDUpgradeConfTable::Find(ids.front()), "GuideMission", mission->id, "no such upgrade");
+        Expect(!rises || TDUpgradeConfTable::Find(UpgradeId(ids.front())), "GuideMission", mission->id,
+               "no such upgrade");
         Expect(mission->rewardType == "Coin" || mission->rewardType == "Gem", "GuideMission", mission->id,
                "pays coins or gems");
     }

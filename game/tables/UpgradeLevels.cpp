@@ -6,11 +6,11 @@
 #include "game/tables/UpgradeTables.h"
 
 namespace game {
-template <class Row, auto VALUE> static std::vector<UpgradeLevel> Read(int upgradeId, int mapIndex)
+template <class Row, auto VALUE> static std::vector<UpgradeLevel> Read(UpgradeId upgradeId, int mapIndex)
 {
     std::vector<UpgradeLevel> levels;
     for (const Row* const row : LevelTable<Row>::GetConfsByUpgradeId(upgradeId)) {
-        UpgradeLevel& level = levels.emplace_back(UpgradeLevel{ItemTypeEnum(row->costId), row->CostOn(mapIndex)});
+        UpgradeLevel& level = levels.emplace_back(UpgradeLevel{row->costId, row->CostOn(mapIndex)});
         if constexpr (!std::is_null_pointer_v<decltype(VALUE)>)
             level.value = float(row->*VALUE);
     }
@@ -21,7 +21,7 @@ std::vector<UpgradeLevel> LevelsOf(const TDUpgradeConf& upgrade, int mapIndex)
 {
     static constexpr struct {
         std::string_view handler;
-        std::vector<UpgradeLevel> (*read)(int upgradeId, int mapIndex);
+        std::vector<UpgradeLevel> (*read)(UpgradeId upgradeId, int mapIndex);
     } TABLES[] = {
         {"WorkerCountUpHandler", &Read<TDWorkerCountConf, &TDWorkerCountConf::count>},
         {"BackpackUpHandler", &Read<TDBackpackConf, &TDBackpackConf::capacity>},

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {

@@ -4,11 +4,16 @@
 #include "game/tables/Cells.h"
 
 namespace game {
-void TDUpgradeConf::Reset() { lstBindUpIds = Helper::String2ListInt(bindUpgradeIds, ';'); }
+void TDUpgradeConf::Reset()
+{
+    lstBindUpIds.clear();
+    for (const int bound : Helper::String2ListInt(bindUpgradeIds, ';'))
+        lstBindUpIds.push_back(UpgradeId(bound));
+}
 
 void TDItemPriceUpgradeConf::Reset() { sellPrice = WholeNumber(sellVal); }
 
-std::int64_t TDItemPriceUpgradeConfTable::GetPriceByLevel(int itemId, int level)
+std::int64_t TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum itemId, int level)
 {
     const auto rows = GetConfsByUpgradeId(itemId);
     return level >= 1 && level <= int(rows.size()) ? rows[std::size_t(level) - 1]->sellPrice : 10;

@@ -2,12 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "game/ids/Ids.h"
+#include "game/ids/ItemTypeEnum.h"
 #include "game/tables/RowGroups.h"
 
 namespace game {
 // One upgrade: its class, name and icon, and what rises with it. Its levels stand in the table of its class.
 struct TDUpgradeConf {
-    int id = 0;
+    UpgradeId id{};
     std::string des; // shown as it is
     std::string handler;
     std::string bindUpgradeIds; // "7;9"
@@ -16,7 +18,7 @@ struct TDUpgradeConf {
     int upgradeExp = 0;      // map experience a level
     ROW(TDUpgradeConf, id, des, handler, bindUpgradeIds, upgradeIcon, commonAdUpgrade, upgradeExp)
 
-    std::vector<int> lstBindUpIds; // each gains a level, unpaid, when this one does
+    std::vector<UpgradeId> lstBindUpIds; // each gains a level, unpaid, when this one does
     void Reset();
 };
 using TDUpgradeConfTable = Table<TDUpgradeConf>;
@@ -24,7 +26,7 @@ using TDUpgradeConfTable = Table<TDUpgradeConf>;
 // What an item sells for. The rows of an item, in the order of the file, are the levels of its price upgrade.
 struct TDItemPriceUpgradeConf {
     int id = 0;
-    int upgradeId = 0; // the item
+    ItemTypeEnum upgradeId{}; // the item
     std::string sellVal;
     ROW(TDItemPriceUpgradeConf, id, upgradeId, sellVal)
 
@@ -32,17 +34,17 @@ struct TDItemPriceUpgradeConf {
     void Reset();
 };
 struct TDItemPriceUpgradeConfTable : Table<TDItemPriceUpgradeConf> {
-    static std::span<const TDItemPriceUpgradeConf* const> GetConfsByUpgradeId(int itemId)
+    static std::span<const TDItemPriceUpgradeConf* const> GetConfsByUpgradeId(ItemTypeEnum itemId)
     {
         return RowsWith<&TDItemPriceUpgradeConf::upgradeId>(itemId);
     }
-    static std::int64_t GetPriceByLevel(int itemId, int level); // 10 where there is no row
+    static std::int64_t GetPriceByLevel(ItemTypeEnum itemId, int level); // 10 where there is no row
 };
 
 // A step of the unlock process, complete when so many upgrades were made in all.
 struct TDUnlockProcessConf {
     int id = 0, upCountNeed = 0;
-    int unlockId = 0; // manager row of what it unlocks
+    BuildingId unlockId{}; // what it unlocks
     ROW(TDUnlockProcessConf, id, upCountNeed, unlockId)
 };
 using TDUnlockProcessConfTable = Table<TDUnlockProcessConf>;

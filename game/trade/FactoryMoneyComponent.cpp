@@ -20,7 +20,8 @@ using engine::Ease, engine::Spawned;
 constexpr int LAYER = 24, MOST = 240, COINS_PER_SALE = 4;
 constexpr float SIZE = 0.5f;
 
-FactoryMoneyComponent::FactoryMoneyComponent(int building, const SceneObject& zone, const Ref<SceneObject>& source)
+FactoryMoneyComponent::FactoryMoneyComponent(BuildingId building, const SceneObject& zone,
+                                             const Ref<SceneObject>& source)
     : m_Data(WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(building)),
       m_TransMoney(SceneObject::Create("Money", zone.parent())), m_TransMachineOut(source)
 {

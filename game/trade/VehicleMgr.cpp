@@ -11,7 +11,7 @@
 namespace game {
 void VehicleMgr::Init() { m_truck = engine::Assets::Load<engine::Template>("Pre_Car_Truck1"); }
 
-void VehicleMgr::RequestVehicle(int houseId, const Segment& segment)
+void VehicleMgr::RequestVehicle(BuildingId houseId, const Segment& segment)
 {
     const std::vector<Vec3> road = segment.GetWayPointPoses();
     if (!m_truck || road.empty())

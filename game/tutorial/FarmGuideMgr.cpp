@@ -6,12 +6,12 @@
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/tutorial/NextPlace.h"
 
 namespace game {
-using Place::LOG_STORE;
+using enum BuildingId;
 constexpr Vec3 FLAT{1, 0, 1};
 
 // A step whose place is in the world. Some end there, too; the others only show the way while another step waits.
@@ -32,7 +32,7 @@ static const WorldStep STEPS[] = {
     {20102, &NextPlace::Sell},
     {20104, &NextPlace::Earn},
     {20002, [] { return NextPlace::Build(LOG_STORE); }, 3, EventID::OnBuildingUnlock,
-     [](const Args& event) { return event.Int(1) == LOG_STORE; }},
+     [](const Args& event) { return event.Enum<BuildingId>(1) == LOG_STORE; }},
     {30001, &NextPlace::FillStore, 3, EventID::OnWarehouseDataUpdated,
      [](const Args& event) { return event.isFor(LOG_STORE, 3) && event.Bool(2); }},
     {40001, &NextPlace::Earn},

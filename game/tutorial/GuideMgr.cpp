@@ -26,7 +26,7 @@ void GuideMgr::WelcomeBack()
 {
     constexpr int FIRST = 1;
     WorldData& world = WorldInfoMgr::data();
-    const bool hasBuilt = world.buildingData.isOpen(Place::LOG_STORE) || world.mapData.mapIndex > 0;
+    const bool hasBuilt = world.buildingData.isOpen(BuildingId::LOG_STORE) || world.mapData.mapIndex > 0;
     if (hasBuilt && !IsGuideFinish(FIRST))
         FinishLessons();
 }

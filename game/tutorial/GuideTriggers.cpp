@@ -110,9 +110,9 @@ ItemTypeEnum ItemOf(const Args& param, int i)
     return engine::EnumValue<ItemTypeEnum>(param.Text(i)).value_or(ItemTypeEnum::None);
 }
 
-bool isUnlocked(int building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
+bool isUnlocked(BuildingId building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
 
-bool hasLevel(int upgrade, int level)
+bool hasLevel(UpgradeId upgrade, int level)
 {
     const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
     return record && record->level >= level;
@@ -123,7 +123,7 @@ bool isNodeSeen(const Args& param, int) { return bool(param.Record<UINodeFinder>
 bool isStoreFilled(const Args& param, int)
 {
     const WarehouseItemData* const stock =
-        WorldInfoMgr::data().warehouseData.GetHouseItemData(param.Int(0), ItemOf(param, 1));
+        WorldInfoMgr::data().warehouseData.GetHouseItemData(param.Enum<BuildingId>(0), ItemOf(param, 1));
     return stock && param.Float(2) * float(stock->maxNum) <= float(stock->count());
 }
 
@@ -179,8 +179,9 @@ void OpenForGood(Mark door, EventID event)
 int HearOfHelper(const Args& param, const Args&, int)
 {
     const auto& crews = WorldInfoMgr::data().employeeData.lstBuidlingEmp;
-    if (std::ranges::none_of(
-            crews, [&](const BuildingEmpData& crew) { return crew.buildingId == param.Int(0) && crew.empCount > 0; }))
+    if (std::ranges::none_of(crews, [&](const BuildingEmpData& crew) {
+            return crew.buildingId == param.Enum<BuildingId>(0) && crew.empCount > 0;
+        }))
         return 0;
     OpenForGood(Mark::DuelDoor, EventID::OnBattleEntranceCanShow);
     return 1;
@@ -238,7 +239,7 @@ const TriggerKind KINDS[] = {
     // What stands and works in the world
     {"BuildingUnlockTrigger",
      {EventID::OnBuildingUnlock},
-     [](const Args& param, int) { return isUnlocked(param.Int(0)); }},
+     [](const Args& param, int) { return isUnlocked(param.Enum<BuildingId>(0)); }},
     {"WareHouseRateTrigger", {EventID::OnWarehouseDataUpdated}, &isStoreFilled},
     {"WarehouseTrigger",
      {EventID::OnGuideObjToWareHouse},
@@ -247,15 +248,17 @@ const TriggerKind KINDS[] = {
      &HearOfHandOver},
     {"UpgradeInfoTrigger",
      {EventID::OnUpgradeInfo},
-     [](const Args& param, int) { return hasLevel(param.Int(0), param.Int(1)); }},
+     [](const Args& param, int) { return hasLevel(param.Enum<UpgradeId>(0), param.Int(1)); }},
     {"EmpEmployedTrigger",
      {EventID::OnUpgradeInfo, EventID::OnBuildingUnlock},
-     [](const Args& param, int) { return isUnlocked(param.Int(0)) && hasLevel(param.Int(1), param.Int(2)); }},
+     [](const Args& param, int) {
+         return isUnlocked(param.Enum<BuildingId>(0)) && hasLevel(param.Enum<UpgradeId>(1), param.Int(2));
+     }},
     {"ManagerUnlockTrigger",
      {EventID::OnMgrHire},
      [](const Args& param, int) {
          EmployeeData& people = WorldInfoMgr::data().employeeData;
-         return param.Int(0) > 0 ? people.GetMgrData(param.Int(0)) != nullptr : !people.lstMgrData.empty();
+         return param.Int(0) > 0 ? people.GetMgrData(param.Enum<BuildingId>(0)) != nullptr : !people.lstMgrData.empty();
      }},
     {"BattleEntranceTrigger",
      {EventID::OnBuildingHireNewWorker},

@@ -5,13 +5,13 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/ForestAreaCtrller.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game::NextPlace {
-using Place::FOREST_QUAY, Place::LOG_STORE, Place::PEELING_MILL;
+using enum BuildingId;
 
 static const PackItemData& Pack()
 {
@@ -22,7 +22,7 @@ static const PackItemData& Pack()
 
 static std::int64_t Coins() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
 
-static int StockOf(int building, ItemTypeEnum type)
+static int StockOf(BuildingId building, ItemTypeEnum type)
 {
     const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, type);
     return stock ? stock->count() : 0;
@@ -42,7 +42,7 @@ static bool isAt(const Ref<SceneObject>& place)
     return DistanceTo(place) < NEAR;
 }
 
-Ref<SceneObject> In(int building, std::string_view part)
+Ref<SceneObject> In(BuildingId building, std::string_view part)
 {
     const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(building);
     if (!site)
@@ -66,7 +66,7 @@ Ref<SceneObject> Tree()
 // The first quay takes all that is made of wood. Rocks have a quay of their own, later.
 Ref<SceneObject> Sell()
 {
-    constexpr int ROCK_QUAY = 10061, RECYCLING = 9002;
+    constexpr BuildingId ROCK_QUAY{10061}, RECYCLING{9002};
     if (Pack().IsPackEmpty())
         return Tree();
     for (const UnstackableItemData& item : Pack().lstUnstackItems)
@@ -85,10 +85,11 @@ static Ref<SceneObject> Heap()
 
 Ref<SceneObject> Earn()
 {
-    constexpr std::pair<int, ItemTypeEnum> WORKS[] = {{1061, ItemTypeEnum::OreCoal4}, // the dearest goods first
-                                                      {1041, ItemTypeEnum::OreCoal3},
-                                                      {1021, ItemTypeEnum::OreCoal2},
-                                                      {PEELING_MILL, ItemTypeEnum::OreCoal1}};
+    constexpr std::pair<BuildingId, ItemTypeEnum> WORKS[] = {
+        {BuildingId(1061), ItemTypeEnum::OreCoal4}, // the dearest goods first
+        {BuildingId(1041), ItemTypeEnum::OreCoal3},
+        {BuildingId(1021), ItemTypeEnum::OreCoal2},
+        {PEELING_MILL, ItemTypeEnum::OreCoal1}};
     constexpr int ENOUGH = 5; // pieces that are worth the walk
     if (Pack().IsPackEmpty())
         if (const Ref<SceneObject> heap = Heap())
@@ -103,7 +104,7 @@ Ref<SceneObject> Earn()
     return Tree();
 }
 
-Ref<SceneObject> Build(int building)
+Ref<SceneObject> Build(BuildingId building)
 {
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(building);
     const std::int64_t open =
@@ -111,7 +112,7 @@ Ref<SceneObject> Build(int building)
     return Coins() >= open ? In(building) : Earn();
 }
 
-Ref<SceneObject> Upgrade(int building, int upgrade)
+Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade)
 {
     const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     if (handler && Coins() < handler->GetUpgradeCostVal())

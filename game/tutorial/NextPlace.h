@@ -1,11 +1,12 @@
 #pragma once
 #include "framework/Engine.h"
+#include "game/ids/Ids.h"
 
 // Where a beginner has to go now. Each answer follows from what he carries and owns at this moment, so it stays right
 // whatever he does in between; absent when there is no such place.
 namespace game::NextPlace {
 // The pad of a locked building, else this part of it, or its middle.
-Ref<SceneObject> In(int building, std::string_view part = "");
+Ref<SceneObject> In(BuildingId building, std::string_view part = "");
 
 Ref<SceneObject> Tree(); // the nearest one that can be felled
 
@@ -14,8 +15,8 @@ Ref<SceneObject> Sell(); // what he carries
 // For coins: the heap on a quay, a boat for what he carries, finished goods, or a tree.
 Ref<SceneObject> Earn();
 
-Ref<SceneObject> Build(int building);                // its pad, or the way to the coins for it
-Ref<SceneObject> Upgrade(int building, int upgrade); // the same
+Ref<SceneObject> Build(BuildingId building);                      // its pad, or the way to the coins for it
+Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade); // the same
 
 // The first mill's chain, which he does once by hand.
 Ref<SceneObject> FillStore();

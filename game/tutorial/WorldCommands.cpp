@@ -46,7 +46,8 @@ class CamerFocusBoatCommand : public AbstractGuideCommand {
 protected:
     void OnStart() override
     {
-        const Ref<OrderBoatCtrller> boat = FarmMgr::S().GetAcitveBuilding(param().Int(0)).As<OrderBoatCtrller>();
+        const Ref<OrderBoatCtrller> boat =
+            FarmMgr::S().GetAcitveBuilding(param().Enum<BuildingId>(0)).As<OrderBoatCtrller>();
         if (!boat || boat->isBoatArrive())
             return FinishStep();
         Listen(EventID::OnBoatArrive, this, &CamerFocusBoatCommand::FinishStep);
@@ -93,12 +94,14 @@ class UnlockBuildingCommand : public WayCommand {
 protected:
     Ref<SceneObject> Goal() const override
     {
-        return FarmMgr::S().GetAcitveBuilding(param().Int(0)) ? nullptr : NextPlace::Build(param().Int(0));
+        return FarmMgr::S().GetAcitveBuilding(param().Enum<BuildingId>(0))
+                   ? nullptr
+                   : NextPlace::Build(param().Enum<BuildingId>(0));
     }
 };
 
 // Waits until an upgrade has a level.
-static void WaitForLevel(AbstractGuideCommand& self, int upgrade, int level)
+static void WaitForLevel(AbstractGuideCommand& self, UpgradeId upgrade, int level)
 {
     const auto look = [&self, upgrade, level] {
         const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
@@ -111,7 +114,7 @@ static void WaitForLevel(AbstractGuideCommand& self, int upgrade, int level)
 
 class UpgradeEnoughCommand : public AbstractGuideCommand {
 protected:
-    void OnStart() override { WaitForLevel(*this, param().Int(0), param().Int(1)); }
+    void OnStart() override { WaitForLevel(*this, param().Enum<UpgradeId>(0), param().Int(1)); }
 };
 
 // The same, and leads to the building that sells it: building, upgrade, level. A hand shows the button.
@@ -119,19 +122,23 @@ class UpgradeInfoCommand : public WayCommand {
 protected:
     void OnStart() override
     {
-        PointAt(param().Int(0), param().Int(1));
+        PointAt(param().Enum<BuildingId>(0), param().Enum<UpgradeId>(1));
         WayCommand::OnStart();
-        WaitForLevel(*this, param().Int(1), param().Int(2));
+        WaitForLevel(*this, param().Enum<UpgradeId>(1), param().Int(2));
     }
     void OnFinish(bool forceClean) override
     {
-        constexpr int NOBODY = -100;
-        PointAt(NOBODY, NOBODY);
+        PointAt(BuildingId(NOBODY), UpgradeId(NOBODY));
         WayCommand::OnFinish(forceClean);
     }
-    Ref<SceneObject> Goal() const override { return NextPlace::Upgrade(param().Int(0), param().Int(1)); }
+    Ref<SceneObject> Goal() const override
+    {
+        return NextPlace::Upgrade(param().Enum<BuildingId>(0), param().Enum<UpgradeId>(1));
+    }
 private:
-    static void PointAt(int building, int upgrade)
+    static constexpr int NOBODY = -100;
+
+    static void PointAt(BuildingId building, UpgradeId upgrade)
     {
         PlayerInfoMgr::data().guideData.handBuilding = building;
         PlayerInfoMgr::data().guideData.handUpgrade = upgrade;

@@ -8,7 +8,7 @@
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -41,16 +41,16 @@ void GameEvtMgr::SendUserProp()
         DataAnalysisMgr::S().SetUserProp(name, DAPE::ThinkingData, value);
 }
 
-template <class Row, class... Column> static int OwnerAmong(int upgrade, Column... columns)
+template <class Row, class... Column> static int OwnerAmong(UpgradeId upgrade, Column... columns)
 {
     for (const Row* const row : Table<Row>::dataList())
         if (((row->*columns == upgrade) || ...))
-            return row->id;
+            return int(row->id);
     return 0;
 }
 
 // The building that an upgrade belongs to; the player's own go by his number. 0 for those that only raise an income.
-static int OwnerOf(int upgrade)
+static int OwnerOf(UpgradeId upgrade)
 {
     using Factory = TDFactoryConf;
     using Store = TDSoilConf;
@@ -74,8 +74,8 @@ static std::string LowerName(ItemTypeEnum type)
 
 void GameEvtMgr::OnUpgradeInfo(const Args& args) // upgrade, what was paid
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(args.Int(0));
-    const int owner = OwnerOf(args.Int(0));
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(args.Enum<UpgradeId>(0));
+    const int owner = OwnerOf(args.Enum<UpgradeId>(0));
     if (!upgrade || owner == 0 || args.size() < 2)
         return;
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
@@ -87,14 +87,14 @@ void GameEvtMgr::OnUpgradeInfo(const Args& args) // upgrade, what was paid
 
 void GameEvtMgr::OnBuildingUnlock(const Args& args) // entity, building
 {
-    const int building = args.Int(1);
+    const BuildingId building = args.Enum<BuildingId>(1);
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.ResetEventMap().AddEventParam("p_building_id", building);
     hub.AddEventParam("p_current_gold", Owned(ItemTypeEnum::Coin)).AddEventParam("p_cost_count", 0);
     hub.AddEventParam("p_backpack", pack ? pack->GetLeftSpace() : 0).AddEventParam("p_unlock_method", "coin");
     hub.CustomEventDic(Define::EVENT_UNLOCK_BUILDING, DAPE::ThinkingData);
-    if (building == Place::ROCK_STORE)
+    if (building == BuildingId::ROCK_STORE)
         hub.CustomEvent(Define::EVENT_UNLOCK_BUILDING201, DAPE::Firebase);
     if (TDFactoryConfTable::Find(building))
         hub.AddUserProp(Define::PROP_MACHINE_COUNT, DAPE::ThinkingData, 1);

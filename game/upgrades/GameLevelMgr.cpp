@@ -7,16 +7,17 @@
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 
 namespace game {
-static std::array<int, 3> FirstUpgrades()
+static std::array<UpgradeId, 3> FirstUpgrades()
 {
-    const TDSoilConf* const store = TDSoilConfTable::GetData(Place::LOG_STORE);
-    return store ? std::array{store->workerCountUpId, store->workerPackUpId, store->toolUpId} : std::array<int, 3>{};
+    const TDSoilConf* const store = TDSoilConfTable::GetData(BuildingId::LOG_STORE);
+    return store ? std::array{store->workerCountUpId, store->workerPackUpId, store->toolUpId}
+                 : std::array<UpgradeId, 3>{};
 }
 
 void GameLevelMgr::OnSingletonInit()
@@ -37,11 +38,11 @@ void GameLevelMgr::SetProcess(int process)
 
 void GameLevelMgr::OnUpgradeInfo(const Args& args)
 {
-    const std::array<int, 3> upgrades = FirstUpgrades();
-    if (PlayerInfoMgr::data().gameLevel > 0 || std::ranges::count(upgrades, args.Int(0)) == 0)
+    const std::array<UpgradeId, 3> upgrades = FirstUpgrades();
+    if (PlayerInfoMgr::data().gameLevel > 0 || std::ranges::count(upgrades, args.Enum<UpgradeId>(0)) == 0)
         return;
     int bought = 0;
-    for (const int id : upgrades)
+    for (const UpgradeId id : upgrades)
         if (const UpgradeItemData* const upgrade = WorldInfoMgr::data().upgradeData.Find(id))
             bought += upgrade->level - 1;
     SetProcess(bought * Define::GAME_LEVEL_TIME / int(upgrades.size()));

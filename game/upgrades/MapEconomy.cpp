@@ -13,7 +13,7 @@
 
 namespace game {
 // What a factory makes. A store holds what the first factory of its line takes.
-static int ProductOf(int buildingId)
+static ItemTypeEnum ProductOf(BuildingId buildingId)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(buildingId))
         return factory->prodItemType;
@@ -23,7 +23,7 @@ static int ProductOf(int buildingId)
         for (const TDManagerConf* const neighbour : TDManagerConfTable::GetConfDictByLineId(store->prodLineId))
             if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(neighbour->id))
                 return factory->prodRawType;
-    return 0;
+    return ItemTypeEnum::None;
 }
 
 float MapEconomy::GetActiveBuildingIncomeRatio() const
@@ -39,7 +39,7 @@ float MapEconomy::GetActiveBuildingIncomeRatio() const
 }
 
 // What a building's manager makes of its income; a member's one makes more.
-static float ManagerRatio(int building)
+static float ManagerRatio(BuildingId building)
 {
     constexpr float MEMBER = 0.1f;
     EmployeeData& managers = WorldInfoMgr::data().employeeData;

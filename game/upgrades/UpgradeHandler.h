@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "framework/Engine.h"
+#include "game/ids/Ids.h"
 #include "game/records/UpgradeData.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/upgrades/Purchase.h"
@@ -15,7 +16,7 @@ class AbstractUpgradeHandler : public Object {
 public:
     AbstractUpgradeHandler(UpgradeItemData& record, const TDUpgradeConf& row, std::vector<UpgradeLevel> levels);
 
-    int upgradeId() const;
+    UpgradeId upgradeId() const;
     int curLevel() const;
     int levelMax() const { return int(m_levels.size()); }
     bool IsLevelMax() const { return curLevel() >= levelMax(); }

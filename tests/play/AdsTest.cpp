@@ -89,7 +89,7 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         AdsPlayMgr& adverts = AdsPlayMgr::S();
-        WorldInfoMgr::data().buildingData.GetBuildingLockData(2001)->UpdateLockState(true);
+        WorldInfoMgr::data().buildingData.GetBuildingLockData(BuildingId(2001))->UpdateLockState(true);
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         const auto isInterrupted =
             [](void (AdsPlayMgr::*ask)(std::string_view, const Callback<bool>&, const Callback<>&)) {
@@ -125,10 +125,10 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
 TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
 {
     TestWorld::Play([] {
-        constexpr int HELPERS = 1002, SPEED = 10013;
+        constexpr UpgradeId HELPERS{1002}, SPEED{10013};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
-        const auto LevelOf = [](int upgrade) {
+        const auto LevelOf = [](UpgradeId upgrade) {
             return WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->curLevel();
         };
         const int helpers = LevelOf(HELPERS), speed = LevelOf(SPEED);
@@ -142,7 +142,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
 
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         const Vec3 place = FarmMgr::S().TrsPlayer()->position();
-        WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), place, 2, 1001, SPEED, HELPERS);
+        WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), place, 2, BuildingId(1001), SPEED, HELPERS);
         TestWorld::Run(0.5);
         TestWorld::Show("free");
         TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
@@ -156,7 +156,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
 TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
 {
     TestWorld::Play([] {
-        constexpr int BACKPACK = 1;
+        constexpr UpgradeId BACKPACK{1};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
@@ -178,7 +178,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
 TEST(AdsTest, ARowThatNobodyCanPayTellsWhy)
 {
     TestWorld::Play([] {
-        constexpr int BACKPACK = 1;
+        constexpr UpgradeId BACKPACK{1};
         ASSERT_TRUE(TestWorld::Enter());
         const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();

@@ -103,7 +103,7 @@ TEST(AnalyticsTest, TellsWhatHappensInTheWorld)
         EXPECT_TRUE(isIn(Sent("p_sys_lang"), "\"lang\""));
         PackMgr::S().AddPlayerItem(1000, ItemTypeEnum::Coin, "test");
 
-        const int backpack = TDRoleConfTable::GetData(1)->packUpId;
+        const UpgradeId backpack = TDRoleConfTable::GetData(1)->packUpId;
         WorldInfoMgr::data().upgradeData.GetUpgradeItem(backpack)->Buy(PaidBy::Coins);
         EXPECT_TRUE(isIn(Sent("p_upgrade"),
                          Format(R"("p_upgrade_id":{0},"p_upgrade_level":2,"p_upgrade_method":"coin")", backpack)));

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/debug/DebugTools.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -23,14 +23,14 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
         DebugTools::Start();
         ASSERT_TRUE(Do("coins 5000; unlock 101; hire 101; panel ShopPanel"));
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 5000);
-        EXPECT_TRUE(isBuilt(Place::LOG_STORE));
-        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(Place::LOG_STORE).size(), 1);
+        EXPECT_TRUE(isBuilt(BuildingId::LOG_STORE));
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);
         EXPECT_TRUE(isOpen(UIID::ShopPanel));
         const DateTime before = Clock::now();
         ASSERT_TRUE(Do("time +2h; map 3; unlock all"));
         EXPECT_GT(Clock::now() - before, 7200);
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 2);
-        EXPECT_TRUE(isBuilt(Place::BLOCK_WORKS));
+        EXPECT_TRUE(isBuilt(BuildingId::BLOCK_WORKS));
         ASSERT_TRUE(Do("map 1"));
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 0) << "also back";
         for (const char* const wrong : {"coins", "coins many", "unlock 7", "map 9", "time 2", "panel Shop", "fly"})

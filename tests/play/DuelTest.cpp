@@ -158,8 +158,8 @@ TEST(DuelTest, TheMainScreenLeadsThereOnceTheRockStoreHasAHelper)
         ASSERT_TRUE(TestWorld::Enter());
         const Ref<SceneObject> door = engine::Scene::Find("GamingPanel")->FindChild("m_BtnBattle");
         EXPECT_FALSE(door->isActiveInScene());
-        ASSERT_TRUE(Unlock(101) && Unlock(1001) && Unlock(201));
-        WorldInfoMgr::data().upgradeData.AddUpgradeItem(1002);
+        ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(201)));
+        WorldInfoMgr::data().upgradeData.AddUpgradeItem(UpgradeId(1002));
         EXPECT_TRUE(KorvinBattleMgr::S().IsEntranceUnlock());
         PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::OreCoal});
         TestWorld::Run(0.1);

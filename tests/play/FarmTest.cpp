@@ -13,12 +13,14 @@
 using namespace game;
 
 namespace {
-constexpr int SHOP = 9003, FARMERS = 90031, WHEAT = 7001;
+constexpr BuildingId SHOP{9003};
+constexpr UpgradeId FARMERS{90031};
+constexpr ItemTypeEnum WHEAT{7001};
 
 void OpenShop()
 {
-    for (const int building : {101, 1001, 1021, SHOP})
-        ASSERT_TRUE(Unlock(building)) << building;
+    for (const BuildingId building : Buildings({101, 1001, 1021, 9003}))
+        ASSERT_TRUE(Unlock(building)) << int(building);
 }
 
 void HireFarmer() { WorldInfoMgr::data().upgradeData.GetUpgradeItem(FARMERS)->Buy(PaidBy::Included); }
@@ -37,7 +39,7 @@ TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
         ASSERT_TRUE(TestWorld::Enter());
         OpenShop();
         HireFarmer();
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(SHOP, ItemTypeEnum(WHEAT)) > 0; }, 60));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(SHOP, WHEAT) > 0; }, 60));
         EXPECT_TRUE(isServed());
         const std::int64_t before = Owned(ItemTypeEnum::Coin), takings = Takings();
         TestWorld::WalkTo(PlaceIn(SHOP, "MoneyTrigger"));
@@ -76,7 +78,7 @@ TEST(FarmTest, AFieldThatIsCutIsSeededAndThenRipensAsAWhole)
             return plots;
         };
         const Vec3 middle = engine::Scene::Find("Field_wheat")->position();
-        EXPECT_EQ(SoilGroups::S().GetSoilGroupById(WHEAT)->GroupState(), SoilState::Growned);
+        EXPECT_EQ(SoilGroups::S().GetSoilGroupById(int(WHEAT))->GroupState(), SoilState::Growned);
         TestWorld::WalkTo(middle);
         const int cut = count(SoilState::CanSeed);
         EXPECT_GT(cut, 0);

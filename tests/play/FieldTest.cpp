@@ -10,7 +10,7 @@
 using namespace game;
 
 namespace {
-constexpr int WHEAT = 7001;
+constexpr BuildingId WHEAT{7001};
 
 auto PlotsThatAre(SoilState state)
 {

@@ -13,7 +13,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
@@ -126,13 +126,15 @@ private:
     // A pad or an upgrade that he can pay, the lessons' own ones last.
     static std::optional<Vec3> Bargain()
     {
-        for (const int building : {1021, 2021, 1041, 2001, 201, 1001})
+        for (const BuildingId building : Buildings({1021, 2021, 1041, 2001, 201, 1001}))
             if (const auto site = FarmMgr::S().GetBuildingById(building); site->curState() == BuildingStateEnum::Locked)
                 if (Owned(ItemTypeEnum::Coin) >=
                     WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->needLefts.front())
                     return PlaceIn(building, "Zone");
-        const std::tuple<int, int, const char*> crews[] = {
-            {201, 2011, "TriggerShow"}, {1021, 10213, "MainTrigger"}, {1001, 10013, "MainTrigger"}};
+        const std::tuple<BuildingId, UpgradeId, const char*> crews[] = {
+            {BuildingId::ROCK_STORE, UpgradeId(2011), "TriggerShow"},
+            {BuildingId(1021), UpgradeId(10213), "MainTrigger"},
+            {BuildingId::PEELING_MILL, UpgradeId(10013), "MainTrigger"}};
         for (const auto& [building, upgrade, zone] : crews)
             if (isBuilt(building) && GuideProgress::isOpen(Feature::FactoryUpgrades) &&
                 WorldInfoMgr::data().upgradeData.IsUpgradable(upgrade))
@@ -186,18 +188,18 @@ TEST(FirstHourTest, WhoDoesWhatTheScreenSaysIsTaughtWithinTheHour)
             if (isTrue && when.emplace(what, Minutes()).second)
                 std::printf("%6.2f min  -- %s\n", Minutes(), what.c_str());
         };
-        while (Minutes() < 30 && !(isTaught() && isBuilt(1021))) {
+        while (Minutes() < 30 && !(isTaught() && isBuilt(BuildingId(1021)))) {
             player.Act();
             ShowHint(hint);
             note("sale", Owned(ItemTypeEnum::Coin) > 0);
             note("helper", std::ranges::any_of(WorldInfoMgr::data().employeeData.lstBuidlingEmp,
                                                [](const BuildingEmpData& crew) { return crew.empCount > 0; }));
-            for (const int building : {101, 1001, 1021, 201, 2001, 2021})
-                note(std::to_string(building), isBuilt(building));
+            for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
+                note(std::to_string(int(building)), isBuilt(building));
             for (int lesson = 1; lesson <= 10; ++lesson)
                 note("lesson " + std::to_string(lesson), GuideProgress::IsGuideFinish(lesson));
         }
-        EXPECT_TRUE(isTaught() && isBuilt(1021));
+        EXPECT_TRUE(isTaught() && isBuilt(BuildingId(1021)));
         const std::pair<const char*, double> latest[] = {{"sale", 1}, {"1001", 3}, {"helper", 5}};
         for (const auto& [what, minutes] : latest) {
             ASSERT_TRUE(when.contains(what)) << what;

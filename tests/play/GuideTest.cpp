@@ -52,34 +52,34 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         EXPECT_TRUE(Finishes(2));
         TestWorld::Run(1);
         TestWorld::Show("3-store");
-        PayFor(101);
+        PayFor(BuildingId(101));
         TestWorld::Run(1);
         TestWorld::Show("3-stock");
         ASSERT_TRUE(FellUntilFull());
-        TestWorld::WalkTo(PlaceIn(101, "TriggerEnter"));
+        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerEnter"));
         EXPECT_TRUE(Finishes(3));
         Earn(60);
         EXPECT_TRUE(Finishes(4));
         TestWorld::Run(1);
         TestWorld::Show("5-mill");
-        PayFor(1001);
+        PayFor(BuildingId(1001));
         EXPECT_TRUE(Finishes(5));
-        TestWorld::WalkTo(PlaceIn(101, "TriggerExit"));
+        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerExit"));
         TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3);
         TestWorld::Show("6-feed");
         EXPECT_EQ(Hint(), "Now feed them to the mill");
-        TestWorld::WalkTo(PlaceIn(1001, "InTrigger"));
-        TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 3);
+        TestWorld::WalkTo(PlaceIn(BuildingId(1001), "InTrigger"));
+        TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId(1)); }, 3);
     });
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
         TestWorld::Run(1);
         EXPECT_EQ(Hint(), "Pick up the peeled logs") << "it goes on where it was";
-        TestWorld::WalkTo(PlaceIn(1001, "OutTrigger"));
+        TestWorld::WalkTo(PlaceIn(BuildingId(1001), "OutTrigger"));
         TestWorld::Run(30);
         Earn(100);
         EXPECT_TRUE(Finishes(6));
-        TestWorld::WalkTo(PlaceIn(101, "TriggerShow"));
+        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerShow"));
         TestWorld::Run(1);
         TestWorld::Show("7-hire");
         EXPECT_EQ(Hint(), "Hire a helper at the log store");
@@ -95,11 +95,11 @@ TEST(GuideTest, WhoHasBuiltWithoutATutorialKeepsWhatHeHas)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Give(20, ItemTypeEnum::Coin);
-        ASSERT_TRUE(PayFor(101));
+        ASSERT_TRUE(PayFor(BuildingId(101)));
     });
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_TRUE(isBuilt(101));
+        EXPECT_TRUE(isBuilt(BuildingId(101)));
         EXPECT_TRUE(GuideMgr::IsGuideFinish(9));
         EXPECT_EQ(Hint(), "");
     });

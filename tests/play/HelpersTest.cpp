@@ -4,7 +4,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/EventID.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -14,7 +14,7 @@
 using namespace game;
 
 namespace {
-void Buy(int upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
+void Buy(UpgradeId upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
 } // namespace
 
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
@@ -22,18 +22,18 @@ TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Give(100000, ItemTypeEnum::Coin);
-        ASSERT_TRUE(Unlock(101) && Unlock(1001) && Unlock(1021));
-        Buy(1011);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(101, ItemTypeEnum::OreCoal) > 0; }, 60));
-        for (const int helper : {1002, 10211})
+        ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(1021)));
+        Buy(UpgradeId(1011));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::OreCoal) > 0; }, 60));
+        for (const UpgradeId helper : {UpgradeId(1002), UpgradeId(10211)})
             Buy(helper);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(1021, ItemTypeEnum::OreCoal2) >= 3; }, 400));
-        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(101).size(), 1);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1021), ItemTypeEnum::OreCoal2) >= 3; }, 400));
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1);
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(101).size(), 1) << "hired for good";
-        EXPECT_GE(Stock(1021, ItemTypeEnum::OreCoal2), 3);
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1) << "hired for good";
+        EXPECT_GE(Stock(BuildingId(1021), ItemTypeEnum::OreCoal2), 3);
     });
 }
 
@@ -41,24 +41,25 @@ TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
 TEST(HelpersTest, CarriersTakeTurns)
 {
     TestWorld::Play([] {
-        constexpr int CARRIERS = 3, COUNT_UPGRADE = 1002;
+        constexpr int CARRIERS = 3;
+        constexpr UpgradeId COUNT_UPGRADE{1002};
         ASSERT_TRUE(TestWorld::Enter());
-        ASSERT_TRUE(Unlock(Place::LOG_STORE) && Unlock(Place::PEELING_MILL));
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
         const auto count = WorldInfoMgr::data().upgradeData.GetUpgradeItem(COUNT_UPGRADE);
         while (count->GetCurrentValue() < CARRIERS)
             ASSERT_EQ(count->Buy(PaidBy::Included), Outcome::Ok);
         WarehouseItemData& wood =
-            *WorldInfoMgr::data().warehouseData.GetHouseItemData(Place::LOG_STORE, ItemTypeEnum::OreCoal);
+            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId::LOG_STORE, ItemTypeEnum::OreCoal);
         struct Trips : engine::Object {
-            std::map<int, int> brought;
-            void OnPackItemAdd(const Args& args) { brought[args.Int(0)] += args.Int(1) < 0; } // pack, change
+            std::map<RoleId, int> brought;
+            void OnPackItemAdd(const Args& args) { brought[args.Enum<RoleId>(0)] += args.Int(1) < 0; } // pack, change
         } trips;
         Listen(EventID::OnPackItemAdd, &trips, &Trips::OnPackItemAdd);
         for (int i = 0; i < 200; ++i) {
             wood.AddItem(ItemTypeEnum::OreCoal, 0);
             TestWorld::Run(1);
         }
-        for (const Ref<RoleWorkerCtrller>& carrier : EmployeeMgr::S().GetBuildingWorkers(Place::PEELING_MILL))
+        for (const Ref<RoleWorkerCtrller>& carrier : EmployeeMgr::S().GetBuildingWorkers(BuildingId::PEELING_MILL))
             EXPECT_GT(trips.brought[carrier->workerId()], 15);
         EXPECT_EQ(trips.brought.size(), std::size_t(CARRIERS));
     });
@@ -68,12 +69,13 @@ TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        for (const int building : {101, 1001, 1021, 1041, 1061, 11041})
-            ASSERT_TRUE(Unlock(building)) << building;
-        WarehouseItemData& chairs = *WorldInfoMgr::data().warehouseData.GetHouseItemData(1061, ItemTypeEnum::OreCoal4);
+        for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 11041}))
+            ASSERT_TRUE(Unlock(building)) << int(building);
+        WarehouseItemData& chairs =
+            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId(1061), ItemTypeEnum::OreCoal4);
         for (int i = 0; i < 10; ++i)
             chairs.AddItem(ItemTypeEnum::OreCoal4, 0);
-        const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(10041);
+        const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId(10041));
         EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
     });
 }

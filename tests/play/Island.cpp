@@ -3,24 +3,32 @@
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
-static const SceneObject& Building(int id) { return *engine::Scene::Find(Format("Building_{0}", id)); }
+static const SceneObject& Building(BuildingId id) { return *engine::Scene::Find(Format("Building_{0}", id)); }
 
-Vec3 PlaceIn(int building, std::string_view part) { return Building(building).FindChild(part)->position(); }
+std::vector<BuildingId> Buildings(std::initializer_list<int> numbers)
+{
+    std::vector<BuildingId> buildings;
+    for (const int number : numbers)
+        buildings.push_back(BuildingId(number));
+    return buildings;
+}
 
-bool isBuilt(int building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
+Vec3 PlaceIn(BuildingId building, std::string_view part) { return Building(building).FindChild(part)->position(); }
 
-bool PayFor(int building)
+bool isBuilt(BuildingId building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
+
+bool PayFor(BuildingId building)
 {
     TestWorld::WalkTo(PlaceIn(building, "Zone"));
     return TestWorld::RunUntil([building] { return isBuilt(building); }, 6);
 }
 
-int Stock(int building, ItemTypeEnum type)
+int Stock(BuildingId building, ItemTypeEnum type)
 {
     const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, type);
     return stock ? stock->count() : 0;
@@ -41,11 +49,10 @@ bool FellUntilFull()
 
 void SellAndCollect()
 {
-    constexpr int BOAT = 10001, PLAYER = 1;
-    TestWorld::WalkTo(PlaceIn(BOAT, "TriggerIn"));
-    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(PLAYER); }, 5);
+    TestWorld::WalkTo(PlaceIn(BuildingId::FOREST_QUAY, "TriggerIn"));
+    TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId::PLAYER); }, 5);
     TestWorld::Run(0.5);
-    TestWorld::WalkTo(PlaceIn(BOAT, "MoneyTrigger"));
+    TestWorld::WalkTo(PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger"));
 }
 
 void OpenFromMenu(std::string_view button)

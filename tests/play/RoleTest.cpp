@@ -23,7 +23,7 @@ constexpr Vec3 START{22, 0, -3};
 RoleWorkerCtrller& Hire(Vec3 place)
 {
     RoleWorkerCtrller& worker = Instantiate(engine::Assets::Load<engine::Template>("Role")).Add<RoleWorkerCtrller>();
-    worker.SetWorkplaceInfo(1, {}, place);
+    worker.SetWorkplaceInfo(BuildingId(1), {}, place);
     worker.Register(false);
     return worker;
 }
@@ -106,7 +106,7 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
         ASSERT_TRUE(TestWorld::Enter());
         const RoleWorkerCtrller& player = *FarmMgr::S().player();
         const float before = player.maxSpeed();
-        UpgradeItemData& speed = *WorldInfoMgr::data().upgradeData.Find(2);
+        UpgradeItemData& speed = *WorldInfoMgr::data().upgradeData.Find(UpgradeId(2));
         speed.level = 3;
         Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
         const float bought = player.maxSpeed();
@@ -164,7 +164,8 @@ TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
         const TreeCtrller& source = *tree.Find<TreeCtrller>();
         TestWorld::WalkTo(tree.position() + Vec3(0.5f, 0, -1));
         const auto wood = [] {
-            return WorldInfoMgr::data().packData.GetPackDataByIndex(1)->GetUnstackCountByType(ItemTypeEnum::OreCoal);
+            return WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1))->GetUnstackCountByType(
+                ItemTypeEnum::OreCoal);
         };
         EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << wood();
         EXPECT_GE(wood(), 4);
@@ -244,7 +245,7 @@ TEST(RoleTest, WhatLiesOnTheBackFollowsThePack)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        PackItemData& pack = *WorldInfoMgr::data().packData.GetPackDataByIndex(1);
+        PackItemData& pack = *WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1));
         const SceneObject& back = *FarmMgr::S().TrsPlayer()->FindChild("virtualPoint");
         for (const auto type : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreIron, ItemTypeEnum::OreCoal})
             pack.AddUnstackItem(type, 0);

@@ -29,7 +29,7 @@ TEST(SavesTest, AnOldGameGoesOnWhereItsSettingsWere)
     TestWorld::Play([] {
         EXPECT_TRUE(TestWorld::RunUntil([] { return !Settings::Has("10001"); }, 10));
         EXPECT_TRUE(Marks::Has(Mark::CoinBox));
-        EXPECT_TRUE(Marks::Has(Mark::BuildingPad, 10001));
+        EXPECT_TRUE(Marks::Has(Mark::BuildingPad, BuildingId::FOREST_QUAY));
         EXPECT_TRUE(Marks::Has(Mark::HandedOver, "OreWood1"));
         EXPECT_TRUE(Marks::Has(Mark::MapPanel));
         EXPECT_FALSE(Marks::Has(Mark::StatsPanel));

@@ -22,7 +22,7 @@ void Open(UIID panel, const Args& args = {})
 void OpenBuildings(std::initializer_list<int> ids)
 {
     for (const int id : ids)
-        WorldInfoMgr::data().buildingData.GetBuildingLockData(id)->unlocked = true;
+        WorldInfoMgr::data().buildingData.GetBuildingLockData(BuildingId(id))->unlocked = true;
 }
 } // namespace
 
@@ -82,7 +82,7 @@ TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
         TestWorld::Click("ShopPanel/column/m_BtnClose");
         TestWorld::Run(0.5);
 
-        staff.GetMgrData(101)->ticket = 7;
+        staff.GetMgrData(BuildingId(101))->ticket = 7;
         Open(UIID::MgrListPanel);
         TestWorld::Show("list");
         const std::string otto = "MgrListPanel/column/list/content/timber/m_TrsGroupRoot/MgrListItem/m_ObjRootUnlock";
@@ -92,7 +92,7 @@ TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
         TestWorld::Run(0.5);
         TestWorld::Show("manager");
         TestWorld::Click("MgrManagePanel/m_Bg/m_BtnUp");
-        EXPECT_EQ(staff.GetMgrData(101)->lvl, 3);
+        EXPECT_EQ(staff.GetMgrData(BuildingId(101))->lvl, 3);
         EXPECT_EQ(TestWorld::Read("MgrManagePanel/m_Bg/bar/label"), "1/8");
         EXPECT_EQ(TestWorld::Read("MgrManagePanel/m_Bg/effect/now/m_TxtCur"), "-0.3s");
         EXPECT_EQ(TestWorld::Read("MgrManagePanel/m_Bg/effect/m_ObjNext/m_TxtNext"), "-0.35s");

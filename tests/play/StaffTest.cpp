@@ -16,22 +16,22 @@ using namespace game;
 
 namespace {
 // Everything that can be bought on a map, the nearest to the forest first.
-constexpr int BUILDINGS[] = {101,  1001, 201,   2001,  1021,  2021,  1041, 2041,
-                             1061, 2061, 11041, 11061, 12041, 12061, 9003};
+const std::vector<BuildingId> BUILDINGS =
+    Buildings({101, 1001, 201, 2001, 1021, 2021, 1041, 2041, 1061, 2061, 11041, 11061, 12041, 12061, 9003});
 
-void RaiseToTop(int upgrade)
+void RaiseToTop(UpgradeId upgrade)
 {
     const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     while (handler && !handler->IsLevelMax())
         handler->Buy(PaidBy::Included);
 }
 
-std::vector<int> HireEverybody()
+std::vector<BuildingId> HireEverybody()
 {
-    std::vector<int> employers;
-    const auto hire = [&employers](int building, std::initializer_list<int> upgrades) {
+    std::vector<BuildingId> employers;
+    const auto hire = [&employers](BuildingId building, std::initializer_list<UpgradeId> upgrades) {
         employers.push_back(building);
-        for (const int upgrade : upgrades)
+        for (const UpgradeId upgrade : upgrades)
             RaiseToTop(upgrade);
     };
     for (const TDSoilConf* store : TDSoilConfTable::dataList())
@@ -46,7 +46,7 @@ std::vector<int> HireEverybody()
 constexpr double MINUTES = 6, LONGEST = 60; // the second one in seconds
 
 // Everybody sees the empty pallets.
-bool waitsForGoods(int building, const RoleWorkerCtrller& worker)
+bool waitsForGoods(BuildingId building, const RoleWorkerCtrller& worker)
 {
     const auto supplier = FarmMgr::S().GetAcitveBuilding(building).As<WorkplaceCtrller>()->FindSupplier();
     return supplier && Stock(supplier->buildingId(), worker.workForType()) == 0;
@@ -63,16 +63,16 @@ TEST(StaffTest, EveryHiredWorkerIsBusy)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        for (const int building : BUILDINGS)
-            ASSERT_TRUE(Unlock(building)) << building;
-        const std::vector<int> employers = HireEverybody();
+        for (const BuildingId building : BUILDINGS)
+            ASSERT_TRUE(Unlock(building)) << int(building);
+        const std::vector<BuildingId> employers = HireEverybody();
         TestWorld::Run(60);
-        std::map<int, Rest> rests;
+        std::map<RoleId, Rest> rests;
         std::size_t workers = 0;
         for (double now = 0; now < MINUTES * 60; now += 1) {
             TestWorld::Run(1);
             workers = 0;
-            for (const int building : employers)
+            for (const BuildingId building : employers)
                 for (const Ref<RoleWorkerCtrller>& worker : EmployeeMgr::S().GetBuildingWorkers(building)) {
                     ++workers;
                     Rest& rest = rests.try_emplace(worker->workerId(), Rest{worker->position(), now, 0}).first->second;
@@ -86,6 +86,6 @@ TEST(StaffTest, EveryHiredWorkerIsBusy)
         }
         EXPECT_GT(workers, 80);
         for (const auto& [id, rest] : rests)
-            EXPECT_LE(rest.longest, LONGEST) << "worker " << id << " at " << rest.place.x << ", " << rest.place.z;
+            EXPECT_LE(rest.longest, LONGEST) << "worker " << int(id) << " at " << rest.place.x << ", " << rest.place.z;
     });
 }

@@ -19,27 +19,27 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
         SellAndCollect();
         TestWorld::Show("sold");
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30) << "15 logs at two coins each";
-        EXPECT_TRUE(PayFor(101));
+        EXPECT_TRUE(PayFor(BuildingId(101)));
         TestWorld::Show("store");
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 10);
 
         ASSERT_TRUE(FellUntilFull());
-        TestWorld::WalkTo(PlaceIn(101, "TriggerEnter"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(101, ItemTypeEnum::OreCoal) == 15; }, 3));
+        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerEnter"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::OreCoal) == 15; }, 3));
         TestWorld::Show("stored");
 
         while (Owned(ItemTypeEnum::Coin) < 60) {
             ASSERT_TRUE(FellUntilFull());
             SellAndCollect();
         }
-        EXPECT_TRUE(PayFor(1001));
-        TestWorld::WalkTo(PlaceIn(101, "TriggerExit"));
+        EXPECT_TRUE(PayFor(BuildingId(1001)));
+        TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerExit"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
-        TestWorld::WalkTo(PlaceIn(1001, "InTrigger"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(1); }, 3));
+        TestWorld::WalkTo(PlaceIn(BuildingId(1001), "InTrigger"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId(1)); }, 3));
         TestWorld::Show("mill");
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(1001, ItemTypeEnum::OreCoal1) == 15; }, 50));
-        TestWorld::WalkTo(PlaceIn(1001, "OutTrigger"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1001), ItemTypeEnum::OreCoal1) == 15; }, 50));
+        TestWorld::WalkTo(PlaceIn(BuildingId(1001), "OutTrigger"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
         const std::int64_t before = Owned(ItemTypeEnum::Coin);
         SellAndCollect();

@@ -20,17 +20,18 @@ using namespace game;
 using engine::Frame;
 
 namespace {
-constexpr int BUILDINGS[] = {101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061};
+const std::vector<BuildingId> BUILDINGS =
+    Buildings({101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061});
 
 enum class Felling { Yes, No };
 
 // Everything is open, and everybody is at work.
 void OpenAll(Felling felling)
 {
-    for (const int building : BUILDINGS)
-        ASSERT_TRUE(Unlock(building)) << building;
+    for (const BuildingId building : BUILDINGS)
+        ASSERT_TRUE(Unlock(building)) << int(building);
     UpgradeData& upgrades = WorldInfoMgr::data().upgradeData;
-    const auto hire = [&upgrades](int upgrade) {
+    const auto hire = [&upgrades](UpgradeId upgrade) {
         for (int i = 0; i < 2; ++i)
             upgrades.GetUpgradeItem(upgrade)->Buy(PaidBy::Included);
     };
@@ -55,7 +56,7 @@ void Meddle(std::mt19937& dice)
         {10041, "TriggerIn"}, {10001, "MoneyTrigger"}, {10041, "MoneyTrigger"}, {10061, "TriggerIn"},
     };
     const auto& [building, zone] = PLACES[dice() % std::size(PLACES)];
-    FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(building, zone));
+    FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(BuildingId(building), zone));
 }
 
 int PiecesInMachines()

@@ -43,9 +43,9 @@ std::vector<Hour> HoursOf(const std::vector<Purchase>& purchases)
     return hours;
 }
 
-std::map<int, int> LateSteps(const std::vector<Purchase>& purchases)
+std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases)
 {
-    std::map<int, int> late;
+    std::map<game::UpgradeId, int> late;
     for (const Purchase& bought : purchases)
         if (bought.isLate())
             ++late[bought.upgrade];

@@ -14,7 +14,7 @@ struct Hour {
 std::vector<Hour> HoursOf(const std::vector<Purchase>& purchases);
 
 // How many steps of each upgrade paid for themselves only after its next level was bought.
-std::map<int, int> LateSteps(const std::vector<Purchase>& purchases);
+std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases);
 
 // What the play should have shown and didn't.
 std::vector<std::string> MissedAims(const Player& player, int goal);

@@ -104,7 +104,7 @@ void Harbour::Open(const Site& site)
 {
     m_open[site.id] = &site;
     if (const auto* store = game::TDSoilConfTable::Find(site.id); store) {
-        m_buildings[site.id] = {&site, {}, {1000 * (site.line + 1)}};
+        m_buildings[site.id] = {&site, {}, {game::ItemTypeEnum(1000 * (site.line + 1))}};
     } else if (const auto* factory = game::TDFactoryConfTable::Find(site.id)) {
         m_buildings[site.id] = {&site, {factory->prodRawType}, {factory->prodItemType}};
     } else if (game::TDBoatConfTable::Find(site.id)) {
@@ -237,7 +237,7 @@ void Harbour::StepPorter(Building& from, Worker& worker, int room, double way, c
 void Harbour::StepCarrier(Building& from, Building& to, Worker& worker)
 {
     const int room = int(upgrades.value(game::TDFactoryConfTable::Find(to.site->id)->workerPackUpId));
-    const double speed = from.in.item == 0 ? CARRIER_SPEED : LATER_CARRIER_SPEED;
+    const double speed = from.in.item == game::ItemTypeEnum::None ? CARRIER_SPEED : LATER_CARRIER_SPEED;
     StepPorter(from, worker, room, Walk(ExitOf(*from.site), EntranceOf(*to.site), speed), [&to] {
         const bool isTaken = !to.in.isFull();
         to.in.count += isTaken;

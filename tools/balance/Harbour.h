@@ -19,7 +19,7 @@ constexpr double STEP = 0.1;
 
 struct Stock {
     static constexpr int ROOM = game::Define::WAREHOUSE_DEFAULT_INIT_CAPACITY;
-    int item = 0;
+    game::ItemTypeEnum item{};
     int count = 0;
     bool isFull() const { return count >= ROOM; }
 };

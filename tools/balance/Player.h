@@ -10,7 +10,7 @@ namespace balance {
 struct Purchase {
     double at = 0; // seconds of play
     std::string what;
-    int upgrade = 0; // 0 for a building
+    game::UpgradeId upgrade{}; // 0 for a building
     std::int64_t price = 0;
     double income = 0; // coins a minute, over the five minutes before
     int experience = 0;
@@ -56,7 +56,7 @@ private:
         std::int64_t price;
         Vec2 at;
         double weight = 1; // below 1: liked
-        int upgrade = 0;
+        game::UpgradeId upgrade{};
         const Site* site = nullptr; // a new building
     };
     struct Trip {
@@ -79,7 +79,7 @@ private:
     std::vector<Offer> Offers();
     void AddFactoryOffer(std::vector<Offer>& offers, const Site& site);
     Offer SiteOffer(const Site& site);
-    Offer UpgradeOffer(const std::string& what, int upgrade, Vec2 at, double weight = 1);
+    Offer UpgradeOffer(const std::string& what, game::UpgradeId upgrade, Vec2 at, double weight = 1);
     void Buy(const Offer& offer);
     bool BuySomething();
     void OpenByProgress();
@@ -88,17 +88,18 @@ private:
     void Rested();
     void Get(std::int64_t coins);
     double income() const; // a minute
-    double GainOf(int upgrade) const;
+    double GainOf(game::UpgradeId upgrade) const;
     double EarnedWithin(double seconds);
 
     double Way(Vec2 from, Vec2 to) const; // in seconds
-    double speed() const { return m_harbour.upgrades.value(2); }
-    int room() const { return int(m_harbour.upgrades.value(1)) - m_load; }
+    double speed() const { return m_harbour.upgrades.value(game::UpgradeId(2)); }
+    int room() const { return int(m_harbour.upgrades.value(game::UpgradeId(1))) - m_load; }
 
     Harbour m_harbour;
     const Plan& m_plan;
     Vec2 m_at{22, -3};
-    int m_item = 0, m_load = 0;
+    game::ItemTypeEnum m_item{};
+    int m_load = 0;
     std::int64_t m_coins = 0;
     double m_firstSale = 0;
     std::deque<std::pair<double, std::int64_t>> m_got;

@@ -12,35 +12,38 @@ Upgrades::Upgrades(int mapIndex) : m_map(mapIndex)
         m_tables[upgrade->id] = LevelsOf(*upgrade, mapIndex);
 }
 
-int Upgrades::level(int id) const
+int Upgrades::level(UpgradeId id) const
 {
     const auto found = m_levels.find(id);
     return found == m_levels.end() ? 1 : found->second;
 }
 
-double Upgrades::value(int id) const { return m_tables.at(id)[std::size_t(level(id)) - 1].value; }
+double Upgrades::value(UpgradeId id) const { return m_tables.at(id)[std::size_t(level(id)) - 1].value; }
 
-std::int64_t Upgrades::nextPrice(int id) const { return isMax(id) ? -1 : m_tables.at(id)[std::size_t(level(id))].cost; }
+std::int64_t Upgrades::nextPrice(UpgradeId id) const
+{
+    return isMax(id) ? -1 : m_tables.at(id)[std::size_t(level(id))].cost;
+}
 
-std::int64_t Upgrades::sellPrice(int item) const
+std::int64_t Upgrades::sellPrice(ItemTypeEnum item) const
 {
     return TDItemPriceUpgradeConfTable::GetPriceByLevel(item, level(TDItemConfTable::Find(item)->sellUpgradeId));
 }
 
-void Upgrades::Raise(int id)
+void Upgrades::Raise(UpgradeId id)
 {
     if (isMax(id))
         return;
     m_levels[id] = level(id) + 1;
     m_experience += TDUpgradeConfTable::Find(id)->upgradeExp;
-    for (const int bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
+    for (const UpgradeId bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Raise(bound);
 }
 
-void Upgrades::Lower(int id)
+void Upgrades::Lower(UpgradeId id)
 {
     m_levels[id] = level(id) - 1;
-    for (const int bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
+    for (const UpgradeId bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Lower(bound);
 }
 } // namespace balance

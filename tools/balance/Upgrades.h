@@ -12,19 +12,19 @@ public:
     explicit Upgrades(int mapIndex);
 
     int map() const { return m_map; }
-    int level(int id) const;
-    bool isMax(int id) const { return level(id) >= int(m_tables.at(id).size()); }
-    double value(int id) const;           // at its level
-    std::int64_t nextPrice(int id) const; // -1 at the top
-    std::int64_t sellPrice(int item) const;
+    int level(game::UpgradeId id) const;
+    bool isMax(game::UpgradeId id) const { return level(id) >= int(m_tables.at(id).size()); }
+    double value(game::UpgradeId id) const;           // at its level
+    std::int64_t nextPrice(game::UpgradeId id) const; // -1 at the top
+    std::int64_t sellPrice(game::ItemTypeEnum item) const;
     int experience() const { return m_experience; }
 
-    void Raise(int id); // and what is bound to it
-    void Lower(int id); // likewise, to see what is missing then; the experience stays
+    void Raise(game::UpgradeId id); // and what is bound to it
+    void Lower(game::UpgradeId id); // likewise, to see what is missing then; the experience stays
 private:
     int m_map;
     int m_experience = 0;
-    std::map<int, std::vector<game::UpgradeLevel>> m_tables;
-    std::map<int, int> m_levels;
+    std::map<game::UpgradeId, std::vector<game::UpgradeLevel>> m_tables;
+    std::map<game::UpgradeId, int> m_levels;
 };
 } // namespace balance

@@ -124,8 +124,8 @@ TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)
     EXPECT_FALSE(world.strFirstStartTime);
     EXPECT_FALSE(world.guideMissionData);
     EXPECT_EQ(world.mapData.mapIndex, 0);
-    EXPECT_EQ(world.packData.GetPackDataByIndex(1)->GetItemCurrent(ItemTypeEnum::Coin), 9'007'199'254'740'993);
-    EXPECT_EQ(world.buildingData.GetBuildingLockData(101)->needLefts, (std::vector<std::int64_t>{3, 0}));
+    EXPECT_EQ(world.packData.GetPackDataByIndex(RoleId(1))->GetItemCurrent(ItemTypeEnum::Coin), 9'007'199'254'740'993);
+    EXPECT_EQ(world.buildingData.GetBuildingLockData(BuildingId(101))->needLefts, (std::vector<std::int64_t>{3, 0}));
 
     WorldData old;
     ASSERT_TRUE(engine::ReadJson("{}", old));
@@ -135,7 +135,7 @@ TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)
 TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
 {
     PackData packs;
-    PackItemData& pack = packs.AddPackItemData(1, 1, 3);
+    PackItemData& pack = packs.AddPackItemData(RoleId::PLAYER, UpgradeId(1), 3);
     EXPECT_EQ(pack.UpdateStackableItemNum(30, ItemTypeEnum::Coin), 30);
     EXPECT_EQ(pack.UpdateStackableItemNum(-100, ItemTypeEnum::Coin), -30);
     EXPECT_EQ(pack.GetItemCurrent(ItemTypeEnum::Coin), 0);
@@ -155,21 +155,22 @@ TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
 
     const Ref<PackItemData> first = pack;
     for (int i = 2; i < 50; ++i)
-        packs.AddPackItemData(i, 1, 5);
-    EXPECT_EQ(&packs.AddPackItemData(1, 9, 99), first.get()) << "a pack that is there stays as it is";
+        packs.AddPackItemData(RoleId(i), UpgradeId(1), 5);
+    EXPECT_EQ(&packs.AddPackItemData(RoleId::PLAYER, UpgradeId(9), 99), first.get())
+        << "a pack that is there stays as it is";
     EXPECT_EQ(first->maxNum, 3);
 }
 
 TEST(Warehouses, RefuseWhatDoesNotFitAndGiveTheNewestFirst)
 {
     WarehouseData houses;
-    WarehouseItemData& logs = houses.AddWareHouseData(101, ItemTypeEnum::OreCoal, 2);
+    WarehouseItemData& logs = houses.AddWareHouseData(BuildingId(101), ItemTypeEnum::OreCoal, 2);
     for (int i = 0; i < 3; ++i)
         logs.AddItem(ItemTypeEnum::OreCoal, i);
     EXPECT_EQ(logs.count(), 2);
-    EXPECT_TRUE(houses.IsWarehouseAvailable(101, ItemTypeEnum::OreCoal, -2));
-    EXPECT_FALSE(houses.IsWarehouseAvailable(101, ItemTypeEnum::OreCoal, 1));
-    EXPECT_FALSE(houses.IsWarehouseAvailable(101, ItemTypeEnum::OreIron, -1));
+    EXPECT_TRUE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::OreCoal, -2));
+    EXPECT_FALSE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::OreCoal, 1));
+    EXPECT_FALSE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::OreIron, -1));
     EXPECT_EQ(logs.PopItem(-1)->extraIndex, 1);
     logs.UpdateMaxNum(0);
     EXPECT_EQ(logs.count(), 1) << "a smaller house loses nothing";

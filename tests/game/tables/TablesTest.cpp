@@ -57,25 +57,26 @@ TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
 
 TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
 {
-    const auto helpers = TDWorkerCountConfTable::GetConfsByUpgradeId(1011);
+    const auto helpers = TDWorkerCountConfTable::GetConfsByUpgradeId(UpgradeId(1011));
     ASSERT_EQ(helpers.size(), 9u);
     EXPECT_EQ(helpers[0]->count, 0);
     EXPECT_EQ(helpers[1]->CostOn(0), 50);
     EXPECT_GT(helpers[8]->CostOn(0), helpers[7]->CostOn(0));
-    EXPECT_TRUE(TDWorkerCountConfTable::GetConfsByUpgradeId(-1).empty());
+    EXPECT_TRUE(TDWorkerCountConfTable::GetConfsByUpgradeId(UpgradeId(-1)).empty());
 
-    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 1), 60);
-    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 1000), 10);
-    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(1004, 0), 10);
-    EXPECT_THAT(TDUpgradeConfTable::Find(1011)->lstBindUpIds, ElementsAre(1012, 1013, 1014));
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 1), 60);
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 1000), 10);
+    EXPECT_EQ(TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum(1004), 0), 10);
+    EXPECT_THAT(TDUpgradeConfTable::Find(1011)->lstBindUpIds,
+                ElementsAre(UpgradeId(1012), UpgradeId(1013), UpgradeId(1014)));
 
     TDBackpackConfTable::Reload(
         "a\tb\tc\nint\tint\tfloat\nId\tUpgradeId\tCostVal\n20\t3\t12.9\n10\t5\t-0.5\n30\t3\t1e30\n");
-    const auto interleaved = TDBackpackConfTable::GetConfsByUpgradeId(3);
+    const auto interleaved = TDBackpackConfTable::GetConfsByUpgradeId(UpgradeId(3));
     ASSERT_EQ(interleaved.size(), 2u);
     EXPECT_EQ(interleaved[0]->costLongVal(), 12);
     EXPECT_EQ(interleaved[1]->costLongVal(), std::numeric_limits<std::int64_t>::max());
-    EXPECT_EQ(TDBackpackConfTable::GetConfsByUpgradeId(5)[0]->costLongVal(), 0);
+    EXPECT_EQ(TDBackpackConfTable::GetConfsByUpgradeId(UpgradeId(5))[0]->costLongVal(), 0);
 }
 
 TEST_F(Tables, WorkOutWhatIsNotWritten)

@@ -1,11 +1,6 @@
 #pragma once
 
 namespace game {
-// Buildings that rules speak of by name. Their numbers are those of the tables and of the worlds.
-namespace Place {
-constexpr int LOG_STORE = 101, ROCK_STORE = 201, PEELING_MILL = 1001, BLOCK_WORKS = 2001, FOREST_QUAY = 10001;
-}
-
 // What waits until the tutorial has come to it. GuideProgress knows which lesson that is.
 enum class Feature {
     BoatSells, // the first boat buys, and is seen
