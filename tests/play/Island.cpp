@@ -39,7 +39,7 @@ void Give(std::int64_t count, ItemTypeEnum type) { PackMgr::S().AddPlayerItem(co
 
 bool FellUntilFull()
 {
-    constexpr int FOREST = 1;
+    constexpr BuildingId FOREST{1};
     for (int i = 0; i < 20 && !PackMgr::S().IsPlayerPackFull(); ++i) {
         TestWorld::WalkTo(Building(FOREST).Child(Format("Tree_{0}", i))->position() + Vec3(0.5f, 0, -1));
         TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 4);
