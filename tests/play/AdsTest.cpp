@@ -4,7 +4,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
@@ -106,7 +106,7 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "beginners are left alone";
         TestWorld::Run(20 * 60);
         PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Coin, "test");
-        ASSERT_TRUE(PayFor(Place::LOG_STORE)); // a camera ride shows what comes next
+        ASSERT_TRUE(PayFor(BuildingId::LOG_STORE)); // a camera ride shows what comes next
         int seconds = 0;
         while (!isAdvertOpen() && ++seconds < 15) {
             TestWorld::Run(1);

@@ -86,7 +86,7 @@ Ref<GuideMissionRecord> NextDeed()
 // The list of goals shows nothing that has to wait for something else.
 bool isWithinReach(const Ref<GuideMissionRecord>& mission)
 {
-    const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(ParaOf(*mission).back());
+    const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(BuildingId(ParaOf(*mission).back()));
     return site && (isUpgrade(*mission) ? site->isUnlock() : site->curState() == BuildingStateEnum::Locked);
 }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
-#include "game/ids/Places.h"
+#include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -17,17 +17,17 @@ struct Sight {
     void (*prepare)() = [] {};
 };
 
-constexpr int BEAM_MILL = 1021, PLANK_MILL = 1041, SHEET_WORKS = 2021, COTTAGE = 9001;
+constexpr BuildingId BEAM_MILL{1021}, PLANK_MILL{1041}, SHEET_WORKS{2021}, COTTAGE{9001};
 
 // An evening's island: most works stand, some have managers, and there is a purse.
 void Build()
 {
-    for (const int building : {Place::LOG_STORE, Place::PEELING_MILL, BEAM_MILL, Place::ROCK_STORE, Place::BLOCK_WORKS,
-                               SHEET_WORKS, PLANK_MILL})
-        ASSERT_TRUE(Unlock(building)) << building;
+    for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BEAM_MILL,
+                                      BuildingId::ROCK_STORE, BuildingId::BLOCK_WORKS, SHEET_WORKS, PLANK_MILL})
+        ASSERT_TRUE(Unlock(building)) << int(building);
     TestWorld::Run(20); // camera rides
-    for (const int building : {Place::LOG_STORE, Place::PEELING_MILL, Place::BLOCK_WORKS})
-        WorldInfoMgr::data().employeeData.AddMgrTickets(building, building == Place::LOG_STORE ? 5 : 1);
+    for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BuildingId::BLOCK_WORKS})
+        WorldInfoMgr::data().employeeData.AddMgrTickets(building, building == BuildingId::LOG_STORE ? 5 : 1);
     Give(2560, ItemTypeEnum::Coin);
     Give(340, ItemTypeEnum::Gem);
     TestWorld::Run(1);
@@ -52,7 +52,7 @@ TEST(EveryPanelTest, OpensWithoutAComplaintAndLeavesAgain)
             {"stats", UIID::StatsPanel},
             {"maps", UIID::MapLevelPanel},
             {"skills-marks", UIID::HomeUpgradePanel},
-            {"upgrade-crew", UIID::UpgradePanel, {Value::List({1002, 10013}), Place::PEELING_MILL}},
+            {"upgrade-crew", UIID::UpgradePanel, {Value::List({1002, 10013}), BuildingId::PEELING_MILL}},
             {"upgrade-nobody", UIID::UpgradePanel, {Value::List({10211, 10213}), BEAM_MILL}},
             {"hire", UIID::HireEmpPanel, {1, 10211}},
             {"bonus", UIID::BonusPanel},
