@@ -2,7 +2,7 @@
 #include "engine/base/EnumNames.h"
 
 namespace game {
-// What the game tells its listeners. The numbers are positions, so new members go to the end; the framework's own
+// What the game tells its listeners. The numbers are positions, so new members go to the end, before Count; the framework's own
 // events begin at 1000000, the services' at 2000000.
 // clang-format off
 enum class EventID {
@@ -45,13 +45,13 @@ enum class EventID {
     OnGuideBoatCome, OnGuideBoatNum, OnGuideGetBoatMoney, OnBattlePlayerLvlUp, OnBattleChopHit, OnBattleEntranceCanShow,
     OnBattleStartCanShow, OnBattleChestLvlUpdate, OnBattleChestCountUpdate, OnBattleChestTokenUpdate,
     OnBattleRoleLoaded, OnBattleRoleActioned, OnBattleStartConfirm, OnBattleEquipChanged, OnBattleEquipDestroyed,
-    OnClickBattleEquipItem, ExitBattle, OnBattleRankUpdate
+    OnClickBattleEquipItem, ExitBattle, OnBattleRankUpdate, Count
 };
 // clang-format on
 } // namespace game
 
 template <> struct engine::EnumSpans<game::EventID> {
-    static constexpr std::pair<int, int> spans[] = {{0, 228}};
+    static constexpr std::pair<int, int> spans[] = {{0, int(game::EventID::Count) - 1}};
 };
 namespace engine {
 extern template const EnumTable& EnumTableOf<game::EventID>();

@@ -13,11 +13,11 @@ enum class UIID {
     UnLockProcessPanel, LevelUpPanel, GuideMissionPanel, BonusGuidePanel, HireEmpPanel, BigMoneyPanel, HomeUpgradePanel,
     BattleInventoryPanel, BattleChestUpPanel, BattleEquipChangePanel, BattleStartPanel, BattleSettlePanel,
     BattleGamingPanel, BattleRankPanel, BattleRankRewardPanel, BattleRankGetRewardPanel, BattleGetChestPanel,
-    HometownPanel, HometownUpgradePanel
+    HometownPanel, HometownUpgradePanel, Count
 };
 // clang-format on
 } // namespace game
 
 template <> struct engine::EnumSpans<game::UIID> {
-    static constexpr std::pair<int, int> spans[] = {{0, 55}};
+    static constexpr std::pair<int, int> spans[] = {{0, int(game::UIID::Count) - 1}};
 };

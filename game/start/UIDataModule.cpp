@@ -25,7 +25,7 @@ void UIDataModule::RegisterStaticPanel()
 
 void UIDataModule::OnComAwake()
 {
-    for (int id = 0; id <= int(UIID::HometownUpgradePanel); ++id)
+    for (int id = 0; id < int(UIID::Count); ++id)
         if (const UIID panel{id}; !UIDataTable::Get(id) && panel != UIID::WorldUIPanel) // that one was never made
             Add(panel, std::ranges::count(KEPT, panel) > 0);
     for (const EngineUI panel :

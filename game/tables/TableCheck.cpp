@@ -48,11 +48,11 @@ private:
 
     void CheckFixedIds();
     void CheckOwners();
-    void Own(std::string_view table, RowId row, UpgradeId upgrade, std::string_view handler);
+    void Own(std::string_view table, RowId row, UpgradeId upgrade, UpgradeKind kind);
     void CheckUpgrades();
     void CheckBinds(const TDUpgradeConf& upgrade);
     template <class Table>
-    void CheckLevels(std::string_view name, std::string_view handler, auto isFine, std::string_view reason);
+    void CheckLevels(std::string_view name, UpgradeKind kind, auto isFine, std::string_view reason);
     void CheckFirstLevels();
     void CheckItems();
     void CheckManagers();
@@ -106,23 +106,23 @@ void TableCheck::CheckFixedIds()
         Expect(int(factory->id) > 999, "FactoryConf", factory->id, "factories begin at 1000");
 }
 
-void TableCheck::Own(std::string_view table, RowId row, UpgradeId upgrade, std::string_view handler)
+void TableCheck::Own(std::string_view table, RowId row, UpgradeId upgrade, UpgradeKind kind)
 {
     const TDUpgradeConf* conf = TDUpgradeConfTable::Find(upgrade);
     if (!conf)
         return Fault(table, row, "upgrade {0} has no row in UpgradeConf", upgrade);
-    if (conf->handler != handler)
-        Fault(table, row, "upgrade {0} is a {1}, not a {2}", upgrade, conf->handler, handler);
+    if (conf->handler != kind)
+        Fault(table, row, "upgrade {0} is a {1}, not a {2}", upgrade, conf->handler, kind);
     m_owners.emplace(upgrade, row);
 }
 
 void TableCheck::CheckOwners()
 {
     for (const TDRoleConf* player : TDRoleConfTable::dataList()) {
-        Own("RoleConf", player->id, player->packUpId, "BackpackUpHandler");
-        Own("RoleConf", player->id, player->spdUpId, "MoveSpdUpHandler");
-        Own("RoleConf", player->id, player->toolUpId, "WorkerToolUpHandler");
-        Own("RoleConf", player->id, player->incomeUpId, "CoinIncomeUpHandler");
+        Own("RoleConf", player->id, player->packUpId, UpgradeKind::BackpackUpHandler);
+        Own("RoleConf", player->id, player->spdUpId, UpgradeKind::MoveSpdUpHandler);
+        Own("RoleConf", player->id, player->toolUpId, UpgradeKind::WorkerToolUpHandler);
+        Own("RoleConf", player->id, player->incomeUpId, UpgradeKind::CoinIncomeUpHandler);
     }
     std::set<RowId> employers;
     const auto employ = [&](std::string_view table, RowId row, int workerType) {
@@ -131,35 +131,35 @@ void TableCheck::CheckOwners()
         Expect(workers && !workers->models.empty(), table, row, "its kind of workers has no looks");
     };
     for (const TDSoilConf* store : TDSoilConfTable::dataList()) {
-        Own("SoilConf", store->id, store->workerCountUpId, "WorkerCountUpHandler");
-        Own("SoilConf", store->id, store->workerPackUpId, "BackpackUpHandler");
-        Own("SoilConf", store->id, store->toolUpId, "WorkerToolUpHandler");
-        Own("SoilConf", store->id, store->incomeUpId, "CoinIncomeUpHandler");
+        Own("SoilConf", store->id, store->workerCountUpId, UpgradeKind::WorkerCountUpHandler);
+        Own("SoilConf", store->id, store->workerPackUpId, UpgradeKind::BackpackUpHandler);
+        Own("SoilConf", store->id, store->toolUpId, UpgradeKind::WorkerToolUpHandler);
+        Own("SoilConf", store->id, store->incomeUpId, UpgradeKind::CoinIncomeUpHandler);
         employ("SoilConf", store->id, store->workerType);
     }
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList()) {
-        Own("FactoryConf", factory->id, factory->workerCountUpId, "WorkerCountUpHandler");
-        Own("FactoryConf", factory->id, factory->workerPackUpId, "BackpackUpHandler");
-        Own("FactoryConf", factory->id, factory->efficiencyUpId, "ProdSpdUpHandler");
-        Own("FactoryConf", factory->id, factory->incomeUpId, "CoinIncomeUpHandler");
+        Own("FactoryConf", factory->id, factory->workerCountUpId, UpgradeKind::WorkerCountUpHandler);
+        Own("FactoryConf", factory->id, factory->workerPackUpId, UpgradeKind::BackpackUpHandler);
+        Own("FactoryConf", factory->id, factory->efficiencyUpId, UpgradeKind::ProdSpdUpHandler);
+        Own("FactoryConf", factory->id, factory->incomeUpId, UpgradeKind::CoinIncomeUpHandler);
         Expect(factory->prodItemNum > 0, "FactoryConf", factory->id, "makes nothing");
         Expect(TDItemConfTable::Find(factory->prodItemType), "FactoryConf", factory->id,
                "what it makes has no row in ItemConf");
         employ("FactoryConf", factory->id, factory->workerType);
     }
     for (const TDShopConf* shop : TDShopConfTable::dataList()) {
-        Own("ShopConf", shop->id, shop->workerCountUpId, "WorkerCountUpHandler");
-        Own("ShopConf", shop->id, shop->workerPackUpId, "BackpackUpHandler");
+        Own("ShopConf", shop->id, shop->workerCountUpId, UpgradeKind::WorkerCountUpHandler);
+        Own("ShopConf", shop->id, shop->workerPackUpId, UpgradeKind::BackpackUpHandler);
         employ("ShopConf", shop->id, shop->workerType);
     }
     for (const TDVehicleConf* bay : TDVehicleConfTable::dataList()) {
-        Own("VehicleConf", bay->id, bay->packUpId, "BackpackUpHandler");
-        Own("VehicleConf", bay->id, bay->countUpId, "WorkerCountUpHandler");
-        Own("VehicleConf", bay->id, bay->incomeUpId, "CoinIncomeUpHandler");
+        Own("VehicleConf", bay->id, bay->packUpId, UpgradeKind::BackpackUpHandler);
+        Own("VehicleConf", bay->id, bay->countUpId, UpgradeKind::WorkerCountUpHandler);
+        Own("VehicleConf", bay->id, bay->incomeUpId, UpgradeKind::CoinIncomeUpHandler);
     }
     for (const TDBoatConf* boat : TDBoatConfTable::dataList()) {
-        Own("BoatConf", boat->id, boat->priceUpId, "ItemPriceHandler");
-        Own("BoatConf", boat->id, boat->packUpId, "BackpackUpHandler");
+        Own("BoatConf", boat->id, boat->priceUpId, UpgradeKind::ItemPriceHandler);
+        Own("BoatConf", boat->id, boat->packUpId, UpgradeKind::BackpackUpHandler);
         employers.insert(boat->id);
     }
     for (auto next = employers.begin(), last = next++; next != employers.end(); last = next++)
@@ -168,12 +168,12 @@ void TableCheck::CheckOwners()
 }
 
 template <class Table>
-void TableCheck::CheckLevels(std::string_view name, std::string_view handler, auto isFine, std::string_view reason)
+void TableCheck::CheckLevels(std::string_view name, UpgradeKind kind, auto isFine, std::string_view reason)
 {
     std::map<UpgradeId, ItemTypeEnum> currency;
     for (const auto* row : Table::dataList()) {
         const TDUpgradeConf* upgrade = TDUpgradeConfTable::Find(row->upgradeId);
-        Expect(upgrade && upgrade->handler == handler, name, row->id, "belongs to no upgrade of this kind");
+        Expect(upgrade && upgrade->handler == kind, name, row->id, "belongs to no upgrade of this kind");
         Expect(isFine(*row), name, row->id, reason);
         Expect(currency.emplace(row->upgradeId, row->costId).first->second == row->costId, name, row->id,
                "an upgrade has one currency");
@@ -182,8 +182,8 @@ void TableCheck::CheckLevels(std::string_view name, std::string_view handler, au
                    "the price is out of range");
     }
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
-        Expect(upgrade->handler != handler || !Table::GetConfsByUpgradeId(upgrade->id).empty(), "UpgradeConf",
-               upgrade->id, "has no levels");
+        Expect(upgrade->handler != kind || !Table::GetConfsByUpgradeId(upgrade->id).empty(), "UpgradeConf", upgrade->id,
+               "has no levels");
 }
 
 void TableCheck::CheckUpgrades()
@@ -194,28 +194,28 @@ void TableCheck::CheckUpgrades()
         CheckBinds(*upgrade);
     }
     CheckLevels<TDBackpackConfTable>(
-        "BackpackConf", "BackpackUpHandler", [](auto& row) { return row.capacity > 0; }, "carries nothing");
+        "BackpackConf", UpgradeKind::BackpackUpHandler, [](auto& row) { return row.capacity > 0; }, "carries nothing");
     CheckLevels<TDMoveSpdConfTable>(
-        "MoveSpdConf", "MoveSpdUpHandler",
+        "MoveSpdConf", UpgradeKind::MoveSpdUpHandler,
         [](auto& row) { return row.speed > 0 && row.speed < Define::MAX_PLAYER_MOVESPD; },
         "must stay below the subscription's speed");
     CheckLevels<TDWorkerToolConfTable>(
-        "WorkerToolConf", "WorkerToolUpHandler", [](auto& row) { return row.damage > 0; }, "does no harm");
+        "WorkerToolConf", UpgradeKind::WorkerToolUpHandler, [](auto& row) { return row.damage > 0; }, "does no harm");
     CheckLevels<TDWorkerCountConfTable>(
-        "WorkerCountConf", "WorkerCountUpHandler",
+        "WorkerCountConf", UpgradeKind::WorkerCountUpHandler,
         [](auto& row) { return row.count >= 0 && row.count <= MOST_WORKERS; }, "there are places for 8");
     CheckLevels<TDProdSpdConfTable>(
-        "ProdSpdConf", "ProdSpdUpHandler",
+        "ProdSpdConf", UpgradeKind::ProdSpdUpHandler,
         [](auto& row) { return row.efficiency >= Define::MGR_INCOME_REDUCES.back() + 0.1f; },
         "a manager would bring the time down to nothing");
     CheckLevels<TDProdIncomeConfTable>(
-        "ProdIncomeConf", "CoinIncomeUpHandler", [](auto& row) { return row.income > 0; }, "earns nothing");
+        "ProdIncomeConf", UpgradeKind::CoinIncomeUpHandler, [](auto& row) { return row.income > 0; }, "earns nothing");
     CheckLevels<TDTruckIncomeConfTable>(
-        "TruckIncomeConf", "GemIncomeUpHandler", [](auto& row) { return row.income > 0; }, "earns nothing");
+        "TruckIncomeConf", UpgradeKind::GemIncomeUpHandler, [](auto& row) { return row.income > 0; }, "earns nothing");
     CheckLevels<TDWarehouseConfTable>(
-        "WarehouseConf", "WarehouseUpHandler", [](auto& row) { return row.capacity > 0; }, "holds nothing");
+        "WarehouseConf", UpgradeKind::WarehouseUpHandler, [](auto& row) { return row.capacity > 0; }, "holds nothing");
     CheckLevels<TDItemPriceConfTable>(
-        "ItemPriceConf", "ItemPriceHandler", [](auto&) { return true; }, "");
+        "ItemPriceConf", UpgradeKind::ItemPriceHandler, [](auto&) { return true; }, "");
 }
 
 void TableCheck::CheckBinds(const TDUpgradeConf& upgrade)

@@ -20,21 +20,21 @@ template <class Row, auto VALUE> static std::vector<UpgradeLevel> Read(UpgradeId
 std::vector<UpgradeLevel> LevelsOf(const TDUpgradeConf& upgrade, int mapIndex)
 {
     static constexpr struct {
-        std::string_view handler;
+        UpgradeKind kind;
         std::vector<UpgradeLevel> (*read)(UpgradeId upgradeId, int mapIndex);
     } TABLES[] = {
-        {"WorkerCountUpHandler", &Read<TDWorkerCountConf, &TDWorkerCountConf::count>},
-        {"BackpackUpHandler", &Read<TDBackpackConf, &TDBackpackConf::capacity>},
-        {"WarehouseUpHandler", &Read<TDWarehouseConf, &TDWarehouseConf::capacity>},
-        {"WorkerToolUpHandler", &Read<TDWorkerToolConf, &TDWorkerToolConf::damage>},
-        {"MoveSpdUpHandler", &Read<TDMoveSpdConf, &TDMoveSpdConf::speed>},
-        {"CoinIncomeUpHandler", &Read<TDProdIncomeConf, &TDProdIncomeConf::income>},
-        {"GemIncomeUpHandler", &Read<TDTruckIncomeConf, &TDTruckIncomeConf::income>},
-        {"ProdSpdUpHandler", &Read<TDProdSpdConf, &TDProdSpdConf::efficiency>},
-        {"ItemPriceHandler", &Read<TDItemPriceConf, nullptr>},
+        {UpgradeKind::WorkerCountUpHandler, &Read<TDWorkerCountConf, &TDWorkerCountConf::count>},
+        {UpgradeKind::BackpackUpHandler, &Read<TDBackpackConf, &TDBackpackConf::capacity>},
+        {UpgradeKind::WarehouseUpHandler, &Read<TDWarehouseConf, &TDWarehouseConf::capacity>},
+        {UpgradeKind::WorkerToolUpHandler, &Read<TDWorkerToolConf, &TDWorkerToolConf::damage>},
+        {UpgradeKind::MoveSpdUpHandler, &Read<TDMoveSpdConf, &TDMoveSpdConf::speed>},
+        {UpgradeKind::CoinIncomeUpHandler, &Read<TDProdIncomeConf, &TDProdIncomeConf::income>},
+        {UpgradeKind::GemIncomeUpHandler, &Read<TDTruckIncomeConf, &TDTruckIncomeConf::income>},
+        {UpgradeKind::ProdSpdUpHandler, &Read<TDProdSpdConf, &TDProdSpdConf::efficiency>},
+        {UpgradeKind::ItemPriceHandler, &Read<TDItemPriceConf, nullptr>},
     };
     for (const auto& table : TABLES)
-        if (table.handler == upgrade.handler)
+        if (table.kind == upgrade.handler)
             return table.read(upgrade.id, mapIndex);
     return {};
 }

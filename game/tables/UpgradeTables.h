@@ -4,6 +4,7 @@
 
 #include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
+#include "game/ids/UpgradeKind.h"
 #include "game/tables/RowGroups.h"
 
 namespace game {
@@ -11,7 +12,7 @@ namespace game {
 struct TDUpgradeConf {
     UpgradeId id{};
     std::string des; // shown as it is
-    std::string handler;
+    UpgradeKind handler{};
     std::string bindUpgradeIds; // "7;9"
     std::string upgradeIcon;
     int commonAdUpgrade = 0; // above 0: may be offered for an ad whatever it costs

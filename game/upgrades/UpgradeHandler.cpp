@@ -107,16 +107,16 @@ void AbstractUpgradeHandler::DoUpgradeWork()
 }
 
 namespace {
-// What one class of upgrades has of its own.
-struct UpgradeKind {
-    std::string_view name; // as the upgrade table calls it
+// What one kind of upgrades has of its own.
+struct KindOfUpgrade {
+    UpgradeKind kind;
     std::string (*text)(const AbstractUpgradeHandler& upgrade, float last);
     void (*apply)(const AbstractUpgradeHandler& upgrade); // to what is there already
 };
 
 class UpgradeHandler final : public AbstractUpgradeHandler {
 public:
-    UpgradeHandler(const UpgradeKind& kind, UpgradeItemData& record, const TDUpgradeConf& row,
+    UpgradeHandler(const KindOfUpgrade& kind, UpgradeItemData& record, const TDUpgradeConf& row,
                    std::vector<UpgradeLevel> levels)
         : AbstractUpgradeHandler(record, row, std::move(levels)), m_kind(kind)
     {}
@@ -124,7 +124,7 @@ public:
 protected:
     void OnLevelAdded() override { m_kind.apply(*this); }
 private:
-    const UpgradeKind& m_kind;
+    const KindOfUpgrade& m_kind;
 };
 
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
@@ -198,19 +198,23 @@ void EnlargeStore(const AbstractUpgradeHandler& upgrade) // it has the number of
             stock.UpdateMaxNum(int(upgrade.GetCurrentValue()));
 }
 
-constexpr UpgradeKind KINDS[] = {
-    {"WorkerCountUpHandler", &CountText, &HireMissing}, {"BackpackUpHandler", &PackText, &EnlargePacks},
-    {"WarehouseUpHandler", &StoreText, &EnlargeStore},  {"WorkerToolUpHandler", &PowerText, &ChangeNothing},
-    {"MoveSpdUpHandler", &SpeedText, &ChangeNothing},   {"CoinIncomeUpHandler", &CoinText, &ChangeNothing},
-    {"GemIncomeUpHandler", &GemText, &ChangeNothing},   {"ProdSpdUpHandler", &TimeText, &ChangeNothing},
-    {"ItemPriceHandler", &NoText, &ChangeNothing},
+constexpr KindOfUpgrade KINDS[] = {
+    {UpgradeKind::WorkerCountUpHandler, &CountText, &HireMissing},
+    {UpgradeKind::BackpackUpHandler, &PackText, &EnlargePacks},
+    {UpgradeKind::WarehouseUpHandler, &StoreText, &EnlargeStore},
+    {UpgradeKind::WorkerToolUpHandler, &PowerText, &ChangeNothing},
+    {UpgradeKind::MoveSpdUpHandler, &SpeedText, &ChangeNothing},
+    {UpgradeKind::CoinIncomeUpHandler, &CoinText, &ChangeNothing},
+    {UpgradeKind::GemIncomeUpHandler, &GemText, &ChangeNothing},
+    {UpgradeKind::ProdSpdUpHandler, &TimeText, &ChangeNothing},
+    {UpgradeKind::ItemPriceHandler, &NoText, &ChangeNothing},
 };
 
 // Null when no table knows the upgrade, its class or its levels.
 std::unique_ptr<AbstractUpgradeHandler> MakeHandler(UpgradeItemData& record)
 {
     const TDUpgradeConf* const row = TDUpgradeConfTable::GetData(record.id);
-    const auto kind = std::ranges::find(KINDS, row ? std::string_view(row->handler) : "", &UpgradeKind::name);
+    const auto kind = std::ranges::find(KINDS, row ? row->handler : UpgradeKind::None, &KindOfUpgrade::kind);
     if (kind == std::end(KINDS))
         return nullptr;
     std::vector<UpgradeLevel> levels = LevelsOf(*row, WorldInfoMgr::data().mapData.mapIndex);
