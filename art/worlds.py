@@ -152,11 +152,11 @@ def circle_garden():
          "elements": [{"name": "flowers", "density": 7, "models": flowers}]}])
 
 
-def is_free(thing):
-    """Not where the truck bays and the moved field are, which came later than the layout."""
+def is_free(thing, added):
+    """Not where the truck bays, the moved field and added buildings are, which came later than the layout."""
     x, _, z = thing["at"]
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
-    taken.append((SHOP["at"], 5.2, 4))
+    taken += [(SHOP["at"], 5.2, 4), *((house["at"], 6, 6) for house in added)]
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
@@ -198,8 +198,8 @@ def factory(id, raw, shell, machine, before):
     return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
 
 
-def boat(id, raw, site):
-    steps = range(4, -1 if site.get("buysRaw") else 0, -1)
+def boat(id, raw, site, dearest):
+    steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[id])]
 
@@ -238,7 +238,7 @@ def building(house, works, sites, number, road):
     elif id == ORDER_TRUCK["id"]:
         template, kind, fields, parts = order_truck(raw, road)
     elif id in BOATS:
-        template, kind, fields, parts = boat(id, raw, site)
+        template, kind, fields, parts = boat(id, raw, site, sum(each // 1000 == raw // 1000 for each in works))
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
     elif id == SHOP["id"]:
@@ -246,8 +246,10 @@ def building(house, works, sites, number, road):
         template, kind, parts = "Shop", "ShopBuildingCtrller", []
     elif id in HOMES:
         template, kind, fields, parts = *HOMES[id], HOME_FIELDS.get(id, {}), []
-    else:
+    elif any(id == bay["id"] for bay in TRUCK_BAYS):
         template, kind, fields, parts = truck_bay(id, site)
+    else:
+        sys.exit(f"{site['name']} ({id}): tell art/worlds.py what it shows, in wood_line(), MAPS, BOATS or LOADERS")
     more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}
     return node(f"Building_{id}", None, house["at"], house["yaw"], use=template, components=[
         {"class": kind, "m_BuildingId": id, **price(site, number), **fields}], **more)
@@ -299,7 +301,10 @@ def truck_road(points):
 def world(name, layout, works, sites, number):
     fields = [{**place, "at": MOVED_FIELDS.get(place["crop"], place["at"])} for place in layout["fields"]]
     houses = [*layout["buildings"], *TRUCK_BAYS, SHOP, *([ORDER_TRUCK] if number == 2 else [])]
-    dressing = [*filter(is_free, layout["dressing"]), *LATE_DRESSING]
+    added = [{"id": id, "at": [site["at"][0], 0, site["at"][1]], "yaw": 0}
+             for id, site in sites.items() if all(id != house["id"] for house in houses)]
+    houses += added
+    dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added)), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
