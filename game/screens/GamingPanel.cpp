@@ -34,7 +34,11 @@ static bool isShopOpen() { return Buildings().isOpen(BuildingId::BLOCK_WORKS); }
 static bool isNoAdsSold() { return isShopOpen() && PurchaseMgr::S().IsIapInit() && !AdsPlayMgr::S().isNoAllAdsMode(); }
 static bool isTownOpen() { return After<Feature::Everything>() || HometownMgr::data().buildData.IsBuildUnlocked(); }
 
-static bool isDuelOpen() { return Marks::Has(Mark::DuelDoor) || KorvinBattleMgr::S().IsEntranceUnlock(); }
+// A beginner's door opens with the lesson about it.
+static bool isDuelOpen()
+{
+    return Marks::Has(Mark::DuelDoor) || (After<Feature::Everything>() && KorvinBattleMgr::S().IsEntranceUnlock());
+}
 
 template <UIID PANEL> static void Show() { UIMgr::S().OpenPanel(PANEL); }
 

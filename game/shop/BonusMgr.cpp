@@ -105,6 +105,11 @@ void BonusMgr::OnDailyBonusUpdate()
 
 void BonusMgr::OnBriefBonusTimerTick()
 {
+    constexpr float SOON = 5;
+    if (UIMgr::S().FindPanel(EngineUI::MaskPanel)) { // nobody can reach the box now
+        m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, SOON);
+        return;
+    }
     m_BriefBonusActiveTimer = -1;
     if (!hasLesson())
         HideBox();

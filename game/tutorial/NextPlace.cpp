@@ -91,12 +91,14 @@ Ref<SceneObject> Earn()
         {BuildingId(1021), ItemTypeEnum::OreCoal2},
         {PEELING_MILL, ItemTypeEnum::OreCoal1}};
     constexpr int ENOUGH = 5; // pieces that are worth the walk
-    if (Pack().IsPackEmpty())
-        if (const Ref<SceneObject> heap = Heap())
-            return heap;
-    if (!Pack().IsPackEmpty())
-        if (const Ref<SceneObject> boat = Sell(); Pack().IsPackFull() || isAt(boat))
-            return boat;
+    constexpr float BESIDE = 15;
+    const Ref<SceneObject> boat = Pack().IsPackEmpty() ? nullptr : Sell();
+    if (boat && isAt(boat))
+        return boat;
+    if (const Ref<SceneObject> heap = Heap(); heap && (!boat || DistanceTo(heap) < BESIDE))
+        return heap;
+    if (boat && Pack().IsPackFull())
+        return boat;
     for (const auto& [works, goods] : WORKS)
         if (const int ready = FarmMgr::S().GetAcitveBuilding(works) ? StockOf(works, goods) : 0; ready > 0)
             if (const Ref<SceneObject> pile = In(works, "OutTrigger"); ready >= ENOUGH || isAt(pile))

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/GuideMissionMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
@@ -33,7 +34,11 @@ constexpr std::string_view ANSWERS[] = {
     "BonusGuidePanel/m_Bg/m_BtnClaim",
     "BonusPanel/m_Bg/m_BtnClose",
     "HomeUpgradePanel/m_Bg/m_BtnClose",
-    "TaskPanel/m_Bg/m_BtnClose",
+    "TaskRewardPanel/m_Bg/m_BtnReward",
+    "TaskPanel/m_BtnClose",
+    "TaskPanel/column/m_BtnClose",
+    "MgrListPanel/m_BtnClose",
+    "MgrListPanel/column/m_BtnClose",
     "OfflinePanel/m_Bg/m_BtnCancel",
     "BigMoneyPanel/m_Bg/m_BtnClose",
     "LevelUpPanel/m_Bg/simple/button",
@@ -43,7 +48,13 @@ constexpr std::string_view ANSWERS[] = {
     "ShopRewardPanel/m_BtnClose",
     "SignPanel/m_Bg/m_BtnClaim",
     "SignPanel/m_Bg/m_BtnClose",
+    "PromotionBagSmallPanel/m_Bg/m_BtnClose",
+    "PromotionBagBigPanel/m_Bg/m_BtnClose",
+    "UnLockProcessPanel/m_Bg/m_BtnConfirm",
+    "RatePanel/m_Bg/m_BtnCancel",
     "UpgradePanel/m_Bg/m_Rows/1/button",
+    "UpgradePanel/m_Bg/m_Rows/2/button",
+    "UpgradePanel/m_Bg/m_Rows/3/button",
     "UpgradePanel/m_Bg/m_BtnClose",
     "ShopPanel/column/m_ObjRootExchange/content/managers/buttons/m_BtnFree",
     "ShopPanel/column/m_BtnClose",
@@ -53,6 +64,7 @@ constexpr std::string_view ANSWERS[] = {
 constexpr std::string_view SIGNS[] = {
     "WorldNormalUIPanel/m_BubbleEntry",
     "WorldNormalUIPanel/m_RawStoreUpBubble/m_Root/m_BtnUpgrade",
+    "WorldNormalUIPanel/m_PriceUpBubble/m_Root/m_BtnUpgrade",
     "WorldNormalUIPanel/m_FactoryUpBubble/m_Root/m_BtnUpgrade",
     "WorldNormalUIPanel/m_UpgradeEntry",
 };
@@ -79,6 +91,16 @@ std::optional<Vec3> EndOfWay()
     return line && !line->points().empty() ? std::optional(line->points().back()) : std::nullopt;
 }
 
+double Minutes() { return engine::Clock::unscaled() / 60; }
+
+int Bought() // levels and buildings
+{
+    int count = FarmMgr::S().GetActiveBuildingsCount();
+    for (const UpgradeItemData& upgrade : WorldInfoMgr::data().upgradeData.lstUpgradeInfo)
+        count += upgrade.level;
+    return count;
+}
+
 // Does what the screen tells him, and nothing else. A greedy one buys whatever he can pay first.
 class Newcomer {
 public:
@@ -91,13 +113,7 @@ public:
                 return;
         if (isOpen(UIID::GuideJoystickPanel))
             TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 1), 1);
-        std::optional<Vec3> goal = EndOfWay();
-        const bool isFree = GuideProgress::isOpen(Feature::Everything); // from then on he does what he has learnt
-        if (isFree)
-            goal = NextPlace::Earn()->position();
-        if (m_isGreedy || isFree)
-            if (const std::optional<Vec3> bargain = Bargain())
-                goal = bargain;
+        const std::optional<Vec3> goal = Goal();
         if (GameCamMgr::S().isCamMoved() || (goal && !isAt(*goal) && TestWorld::WalkTo(*goal, 3)))
             return TestWorld::Run(0.3);
         for (const std::string_view sign : SIGNS) // here, or where nothing leads away
@@ -109,9 +125,16 @@ private:
     bool Press(std::string_view path)
     {
         constexpr int PATIENCE = 3;
-        if (!Seen(path) || (path == m_last && m_times >= PATIENCE))
+        constexpr double SOON = 0.25; // minutes
+        if (std::exchange(m_purse, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) ||
+            Minutes() > m_since + SOON) {
+            m_presses.clear();
+            m_since = Minutes();
+        }
+        const bool isAdvert = TestWorld::Read(path).starts_with("(ad)");
+        if (!Seen(path) || isAdvert || m_presses[path] >= PATIENCE)
             return false;
-        m_times = path == std::exchange(m_last, path) ? m_times + 1 : 1;
+        ++m_presses[path];
         TestWorld::Click(path);
         TestWorld::Run(0.6);
         return true;
@@ -121,6 +144,36 @@ private:
     {
         constexpr Vec3 FLAT{1, 0, 1};
         return glm::distance(FarmMgr::S().TrsPlayer()->position() * FLAT, place * FLAT) < 0.5f;
+    }
+
+    std::optional<Vec3> Goal()
+    {
+        const bool isTaught = GuideProgress::isOpen(Feature::Everything);
+        if (m_isGreedy)
+            if (const std::optional<Vec3> bargain = Bargain())
+                return bargain;
+        if (!isTaught)
+            return EndOfWay();
+        const std::optional<Vec3> aim = Aim();
+        return aim ? aim : NextPlace::Earn()->position(); // as he has learnt it
+    }
+
+    // A tap on the first goal that he can pay shows the way.
+    std::optional<Vec3> Aim()
+    {
+        for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
+            const auto [have, goal] = GuideMissionMgr::ProgressOf(*mission);
+            if (have < goal)
+                continue;
+            if (std::exchange(m_aim, mission->missionId) != mission->missionId || !m_place) {
+                GuideMissionMgr::S().LeadTo(*mission);
+                TestWorld::Run(0.2);
+                m_place = EndOfWay();
+            }
+            return m_place;
+        }
+        m_aim = 0;
+        return std::nullopt;
     }
 
     // A pad or an upgrade that he can pay, the lessons' own ones last.
@@ -143,13 +196,14 @@ private:
     }
 
     bool m_isGreedy;
-    std::string_view m_last; // pressed, so often in a row
-    int m_times = 0;
+    std::map<std::string_view, int> m_presses; // since his purse changed
+    std::int64_t m_purse = 0;
+    double m_since = 0;
+    int m_aim = 0;
+    std::optional<Vec3> m_place; // where it lies
 };
 
-double Minutes() { return engine::Clock::unscaled() / 60; }
-
-bool isTaught() { return GuideProgress::isOpen(Feature::Everything); }
+bool isTaught() { return GuideProgress::IsGuideFinish(10); }
 
 // Survives the end of a session.
 template <class T> T& Shared()
@@ -177,34 +231,51 @@ void ShowHint(std::string& last)
 }
 } // namespace
 
+// The longest time without a purchase, in minutes.
+struct Pauses {
+    void Note()
+    {
+        longest = std::max(longest, Minutes() - last);
+        if (std::exchange(bought, Bought()) != Bought())
+            last = Minutes();
+    }
+    int bought = 0;
+    double last = 0, longest = 0;
+};
+
 TEST(FirstHourTest, WhoDoesWhatTheScreenSaysIsTaughtWithinTheHour)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
         Newcomer player;
+        Pauses pauses;
         std::string hint;
         std::map<std::string, double> when;
         const auto note = [&when](const std::string& what, bool isTrue) {
             if (isTrue && when.emplace(what, Minutes()).second)
                 std::printf("%6.2f min  -- %s\n", Minutes(), what.c_str());
         };
-        while (Minutes() < 30 && !(isTaught() && isBuilt(BuildingId(1021)))) {
+        while (Minutes() < 60 && !(isTaught() && Minutes() > 30)) {
             player.Act();
             ShowHint(hint);
+            if (Minutes() < 30)
+                pauses.Note();
             note("sale", Owned(ItemTypeEnum::Coin) > 0);
             note("helper", std::ranges::any_of(WorldInfoMgr::data().employeeData.lstBuidlingEmp,
                                                [](const BuildingEmpData& crew) { return crew.empCount > 0; }));
-            for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
+            for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021, 1041, 2041}))
                 note(std::to_string(int(building)), isBuilt(building));
             for (int lesson = 1; lesson <= 10; ++lesson)
                 note("lesson " + std::to_string(lesson), GuideProgress::IsGuideFinish(lesson));
         }
-        EXPECT_TRUE(isTaught() && isBuilt(BuildingId(1021)));
-        const std::pair<const char*, double> latest[] = {{"sale", 1}, {"1001", 3}, {"helper", 5}};
+        const std::pair<const char*, double> latest[] = {
+            {"sale", 1}, {"1001", 3}, {"helper", 5}, {"1021", 15}, {"lesson 10", 60}};
         for (const auto& [what, minutes] : latest) {
             ASSERT_TRUE(when.contains(what)) << what;
             EXPECT_LT(when[what], minutes) << what;
         }
+        std::printf("%6.2f min without anything new at most\n", pauses.longest);
+        EXPECT_LT(pauses.longest, 2) << "minutes without anything new";
     });
 }
 

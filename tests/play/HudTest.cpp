@@ -162,7 +162,7 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
         const std::string gems = "GamingPanel/left/offers/m_BtnDailyGem", pay = "GamingPanel/left/offers/m_BtnBigMoney";
         ASSERT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnDailyGem"); }, 25));
         EXPECT_FALSE(isSeen("m_BtnBigMoney"));
-        EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "15 left");
+        EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "Today: 15");
         TestWorld::Click(gems);
         watch();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);
