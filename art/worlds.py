@@ -21,16 +21,17 @@ WOOD_MACHINES = [  # by map: every harbour works its wood in its own way
 BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
 LOADERS = {11041: (10041, 1061), 11061: (10061, 2061)}  # of this boat; they fetch from these works
 HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "RecycleHouseCtrller")}
-HOME_FIELDS = {9001: {"m_PreBuildings": ["Building_2001"]}}  # his own skills come after the first machines
 # Beside the road, where trucks pull over. Who leaves the first one passes the second one's truck.
 TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
 ORDER_TRUCK = {"id": 10081, "at": [56, 0, -14.3], "yaw": 0}  # buys on the last map, beside the road
+MORE_SOURCES = {  # places of trees and rocks: with the layout's twenty alone, a store's last helpers would bring nothing
+    1: [[5.6, 16.7], [8.3, 16.4], [11, 16.8], [13.7, 16.5], [16.4, 16.8], [7, 19.3], [9.8, 19.1], [12.5, 19.4]],
+    3: [[5.6, -36.9], [8.3, -36.6], [11, -37], [13.7, -36.7], [5.2, -39.5], [7.9, -39.3], [10.6, -39.6], [13.3, -39.4]]}
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
 MOVED_FIELDS = {"cabbage": [33.8, 0, -20.2]}  # what grew where the bays are
 SHOP = {"id": 9003, "at": [39.4, 0, -8.2], "yaw": 0}  # sells what the fields give
-SHOP_PRICE = [400, 450, 500]  # by map
 LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
     {"model": "bridge_road", "at": [x + 0.4, 0, -18.4]} for x in range(101, ROAD_END, 6)]
 
@@ -111,6 +112,7 @@ def forests(layout):
         entrance = next(zone["box"] for zone in layout["keep_free"] if zone["what"] == f"forest {area} entrance")
         x, z = (entrance[0] + entrance[2]) / 2, (entrance[1] + entrance[3]) / 2
         trees = [thing for thing in layout["sources"] if thing["area"] == area]
+        trees += [{**like, "at": [x, 0, z]} for like, (x, z) in zip(trees, MORE_SOURCES[area])]
         forest = {"class": "ForestAreaCtrller", "m_BuildingId": area, "m_TrsActiveBuild": ".", "m_TrsLockBuild": None,
                   "m_PropType": 1000 if trees[0]["model"].startswith("wood") else 2000}
         made.append(node(f"Building_{area}", components=[forest], children=[node("m_TransIn", at=[x, 0, z])] + [
@@ -157,6 +159,7 @@ def is_free(thing, added):
     x, _, z = thing["at"]
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
     taken += [(SHOP["at"], 5.2, 4), *((house["at"], 6, 6) for house in added)]
+    taken += [([x, 0, z], 1.2, 1.2) for places in MORE_SOURCES.values() for x, z in places]
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
@@ -242,10 +245,9 @@ def building(house, works, sites, number, road):
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
     elif id == SHOP["id"]:
-        fields = {"m_PreBuildings": called(1021), "m_UnlockNeeds": [{"m_Type": "Coin", "m_Need": SHOP_PRICE[number]}]}
-        template, kind, parts = "Shop", "ShopBuildingCtrller", []
+        template, kind, fields, parts = "Shop", "ShopBuildingCtrller", {}, []
     elif id in HOMES:
-        template, kind, fields, parts = *HOMES[id], HOME_FIELDS.get(id, {}), []
+        template, kind, fields, parts = *HOMES[id], {}, []
     elif any(id == bay["id"] for bay in TRUCK_BAYS):
         template, kind, fields, parts = truck_bay(id, site)
     else:

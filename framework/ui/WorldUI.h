@@ -21,6 +21,7 @@ public:
 protected:
     virtual Vec3 point() const { return Vec3(0); } // without the offset
     virtual bool isBound() const { return false; }
+    virtual Vec2 Settle(Vec2 place) const { return place; } // where it may be on the screen
 
     void OnStep(float) override;
     void OnLateFrame(float) override;

@@ -57,6 +57,7 @@ void ShopBuildingCtrller::DoOnActivate(bool)
         return;
     Listen(EventID::OnCustomerRequire, this, &ShopBuildingCtrller::OnCustomerRequire);
     m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
+    m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->GetFallen(); }};
     m_TriggerShow->onEnter = {this, [this] {
                                   WorldNormalUIPanel::ShowRawStoreUpgrade(*this, m_TriggerShow->position(), HEIGHT,
                                                                           m_BuildingId, m_Conf->workerCountUpId);

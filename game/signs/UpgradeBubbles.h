@@ -22,6 +22,7 @@ public:
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
+    Vec2 Settle(Vec2 place) const override { return WithinReach(object(), place); }
     virtual void UpdateInfo();
     virtual void ClickUpgrade();
 
@@ -71,6 +72,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    Vec2 Settle(Vec2 place) const override { return WithinReach(object(), place); }
 private:
     void ShowHints();
     void ShowHand();

@@ -1,8 +1,24 @@
 #include "game/signs/WorldBubble.h"
 
 #include "engine/tween/Tween.h"
+#include "engine/ui/RectTransform.h"
 
 namespace game {
+Vec2 WithinReach(const SceneObject& sign, Vec2 place)
+{
+    constexpr float TOP = 290, SIDE = 140;
+    const engine::RectTransform *const flat = engine::RectTransform::Of(sign), *const screen =
+                                                                                   sign.parent()
+                                                                                       ? engine::RectTransform::Of(
+                                                                                             *sign.parent())
+                                                                                       : nullptr;
+    if (!flat || !screen)
+        return place;
+    const engine::Rect free = screen->rect(), own = flat->rect();
+    const float least = free.min.x + SIDE - own.min.x, most = free.max.x - SIDE - own.max.x;
+    return {std::clamp(place.x, least, std::max(least, most)), std::min(place.y, free.max.y - TOP - own.max.y)};
+}
+
 void WorldBubble::OnEnable()
 {
     m_isShown = false;

@@ -16,6 +16,9 @@ private:
     Ref<const Component> m_owner;
 };
 
+// What a finger is meant to reach stays between the buttons of the main screen.
+Vec2 WithinReach(const SceneObject& sign, Vec2 place);
+
 // A small sign with a picture, some words or both, over a point of the world or over something that moves.
 class WorldBubble : public WorldUI {
     COMPONENT(WorldBubble, WorldUI, m_Icon, m_Text)

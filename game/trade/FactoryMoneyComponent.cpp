@@ -93,8 +93,15 @@ void FactoryMoneyComponent::UpdateTips()
     m_Data->money > 0 ? m_MoneyBubble->Show() : m_MoneyBubble->Hide();
 }
 
+void FactoryMoneyComponent::GetFallen()
+{
+    if ((m_untilGot -= Clock::STEP) <= 0 && m_Data->money > 0)
+        GetMoney();
+}
+
 std::int64_t FactoryMoneyComponent::GetMoney()
 {
+    m_untilGot = 1;
     constexpr int HEARD = 32; // beginners collect undisturbed
     for (int i = 0; i < int(m_LstTransMoney.size()); ++i) {
         FlyToPlayer(std::move(m_LstTransMoney[std::size_t(i)]), i);

@@ -18,6 +18,7 @@ public:
     void Load();                                           // what lay there before
     void AddMoneyIncom(std::int64_t money, float seconds); // paid at once, and seen so much later
     std::int64_t GetMoney();                               // all of it, to the player
+    void GetFallen(); // each step that he stands there: now and then, so that coins are seen to fall
 private:
     Vec3 placeOf(int i) const;
     engine::Spawned MakeCoin();
@@ -29,5 +30,6 @@ private:
     Ref<SceneObject> m_TransMoney, m_TransMachineOut; // where the coins lie, and where they come from
     std::vector<engine::Spawned> m_LstTransMoney;
     Ref<WorldBubble> m_MoneyBubble;
+    float m_untilGot = 0; // seconds
 };
 } // namespace game

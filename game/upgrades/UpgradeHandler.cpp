@@ -41,6 +41,16 @@ ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
     return IsLevelMax() ? ItemTypeEnum::None : levelAt(curLevel()).costType;
 }
 
+constexpr float CHEAP = 60; // of the dearest goods
+
+// Some minutes of work.
+static std::int64_t MostForAnAdvert()
+{
+    constexpr int MINUTES = 5;
+    return std::max(engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP),
+                    WorldInfoMgr::data().packData.coinsAMinute * MINUTES);
+}
+
 Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
 {
     const ItemTypeEnum type = GetUpgradeCostType();
@@ -48,7 +58,8 @@ Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
         return Outcome::Level;
     if (how == PaidBy::Coins && PackMgr::S().GetPlayerPackItemCurrent(type) < GetUpgradeCostVal())
         return type == ItemTypeEnum::Gem ? Outcome::Gems : Outcome::Coins;
-    return how == PaidBy::Advert && AdsPlayMgr::S().isFreqRewardAdLocked() ? Outcome::Advert : Outcome::Ok;
+    const bool isBarred = AdsPlayMgr::S().isFreqRewardAdLocked() || GetUpgradeCostVal() > MostForAnAdvert();
+    return how == PaidBy::Advert && isBarred ? Outcome::Advert : Outcome::Ok;
 }
 
 static double s_dearOnesLockedUntil = 0; // real seconds
@@ -62,7 +73,6 @@ static void LockDearOnes()
 
 bool AbstractUpgradeHandler::IsPriceInLimitBonus() const
 {
-    constexpr float CHEAP = 60; // of the dearest goods
     return MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP >= float(GetUpgradeCostVal()) ||
            (isCommonCDFree() && Clock::unscaled() >= s_dearOnesLockedUntil);
 }

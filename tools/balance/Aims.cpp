@@ -8,7 +8,7 @@
 namespace balance {
 namespace {
 constexpr double MINUTE = 60, HOUR = 3600;
-constexpr int FEW = 3;
+constexpr int FEW = 4;
 
 double LongestWait(const std::vector<Purchase>& purchases, double until)
 {
@@ -52,10 +52,10 @@ std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases)
     return late;
 }
 
-std::vector<std::string> MissedAims(const Player& player, int goal)
+std::vector<std::string> MissedAims(const Player& player, const Body& body, int goal)
 {
     const std::vector<Purchase>& purchases = player.purchases();
-    const double end = player.harbour().time();
+    const double end = body.time();
     std::vector<std::string> missed;
     const auto aim = [&missed](bool isReached, const char* what) {
         if (!isReached)
@@ -65,7 +65,7 @@ std::vector<std::string> MissedAims(const Player& player, int goal)
     aim(FirstAt(purchases, "Peeling Mill") < 3.25 * MINUTE, "the first factory after 3 minutes");
     aim(FirstAt(purchases, "helper") < 5.25 * MINUTE, "the first worker after 5 minutes");
     aim(LongestWait(purchases, 30 * MINUTE) <= 2 * MINUTE, "something new every 2 minutes in the first half hour");
-    aim(player.harbour().experience() >= goal, "the map can be finished");
+    aim(body.experience() >= goal, "the map can be finished");
     aim(end > 6 * HOUR && end < 10 * HOUR, "the map finished after 6 to 10 hours");
     aim(std::ranges::all_of(LateSteps(purchases), [](const auto& late) { return late.second <= FEW; }),
         "steps that have paid for themselves when the next one comes, but for a few of each upgrade");

@@ -17,5 +17,5 @@ std::vector<Hour> HoursOf(const std::vector<Purchase>& purchases);
 std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases);
 
 // What the play should have shown and didn't.
-std::vector<std::string> MissedAims(const Player& player, int goal);
+std::vector<std::string> MissedAims(const Player& player, const Body& body, int goal);
 } // namespace balance

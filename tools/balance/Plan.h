@@ -5,6 +5,8 @@
 #include "engine/base/Fields.h"
 
 namespace balance {
+constexpr int TOWN_LANES = 3;
+
 // A place on the map: where it stands and what opens it.
 struct Site {
     int id = 0;

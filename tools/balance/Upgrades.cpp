@@ -30,6 +30,13 @@ std::int64_t Upgrades::sellPrice(ItemTypeEnum item) const
     return TDItemPriceUpgradeConfTable::GetPriceByLevel(item, level(TDItemConfTable::Find(item)->sellUpgradeId));
 }
 
+void Upgrades::Copy(const Body& like)
+{
+    for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
+        m_levels[upgrade->id] = like.level(upgrade->id);
+    m_experience = like.experience();
+}
+
 void Upgrades::Raise(UpgradeId id)
 {
     if (isMax(id))

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/tables/UpgradeLevels.h"
+#include "tools/balance/Body.h"
 
 namespace balance {
 // The levels of all upgrades on one map, bought and priced by the game's own tables.
@@ -19,6 +20,7 @@ public:
     std::int64_t sellPrice(game::ItemTypeEnum item) const;
     int experience() const { return m_experience; }
 
+    void Copy(const Body& like);    // its levels
     void Raise(game::UpgradeId id); // and what is bound to it
     void Lower(game::UpgradeId id); // likewise, to see what is missing then; the experience stays
 private:

@@ -12,6 +12,7 @@
 #include "game/tables/LevelTables.h"
 #include "game/tables/TableCheck.h"
 #include "game/tables/TownTables.h"
+#include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
 
 namespace game {
@@ -77,6 +78,18 @@ TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
     EXPECT_EQ(interleaved[0]->costLongVal(), 12);
     EXPECT_EQ(interleaved[1]->costLongVal(), std::numeric_limits<std::int64_t>::max());
     EXPECT_EQ(TDBackpackConfTable::GetConfsByUpgradeId(UpgradeId(5))[0]->costLongVal(), 0);
+}
+
+TEST_F(Tables, SellNoLevelThatChangesNothing)
+{
+    for (const TDUpgradeConf* const upgrade : TDUpgradeConfTable::dataList()) {
+        const std::vector<UpgradeLevel> levels = LevelsOf(*upgrade, 0);
+        for (std::size_t i = 1; i < levels.size(); ++i)
+            if (levels[i].cost > 0 &&
+                upgrade->handler != UpgradeKind::ItemPriceHandler) { // that one's goods have their own table
+                EXPECT_NE(levels[i].value, levels[i - 1].value) << int(upgrade->id) << ", level " << i + 1;
+            }
+    }
 }
 
 TEST_F(Tables, WorkOutWhatIsNotWritten)

@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tests/play/Islander.h"
+#include "tools/balance/Player.h"
+
+namespace game {
+// What a long play has shown: what opened when, the longest wait, and income by its source, as a text and as a picture.
+class Diary {
+public:
+    Diary(const balance::Plan& plan, const Islander& body, const balance::Player& player);
+
+    void Look();                               // after each deed
+    void Write(const std::string& path) const; // PATH.txt and PATH.svg
+private:
+    struct Sample {
+        double at;
+        std::map<std::string, std::int64_t> sums; // by source
+    };
+    void Note(const std::string& line, double at);
+    std::string Curve() const;
+
+    const balance::Plan& m_plan;
+    const Islander& m_body;
+    const balance::Player& m_player;
+    double m_begin;
+    std::size_t m_purchases = 0;
+    std::map<int, double> m_opened; // buildings, and when
+    std::vector<std::string> m_lines;
+    std::vector<Sample> m_samples;
+};
+} // namespace game

@@ -1,0 +1,130 @@
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Json.h"
+#include "framework/core/EventSystem.h"
+#include "game/ids/Define.h"
+#include "game/ids/EventID.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/WorldInfoMgr.h"
+#include "tests/play/Diary.h"
+#include "tests/play/Island.h"
+#include "tools/balance/ModelBody.h"
+
+using namespace game;
+
+namespace {
+constexpr double MINUTE = 60, HOUR = 3600;
+
+balance::Plan ReadPlan()
+{
+    std::stringstream text;
+    text << std::ifstream("tools/balance/plan.json").rdbuf();
+    balance::Plan plan;
+    EXPECT_TRUE(engine::ReadJson(text.str(), plan));
+    return plan;
+}
+
+// What the real player earns from here on, and what the balance program thinks that he will.
+class Comparison {
+public:
+    Comparison(const balance::Plan& plan, const Islander& body, balance::Player& player)
+        : m_plan(plan), m_body(body), m_player(player)
+    {}
+
+    void Look() // ten points of an island
+    {
+        const int goal = Define::MAP_EXP_MAX[std::size_t(m_body.map())];
+        if (m_begin > 0 && m_body.time() > m_begin + WINDOW)
+            Compare();
+        if (m_begin > 0 || m_body.experience() < goal * (2 * m_points + 1) / 20)
+            return;
+        m_begin = m_body.time();
+        m_before = m_player.wealth();
+        balance::ModelBody model(m_plan, m_body, m_player.income());
+        balance::Player other(m_plan, model);
+        other.StayHere(true);
+        m_player.StayHere(true);
+        m_computed = double(other.EarnedWithin(WINDOW, true)) / (model.time() / MINUTE);
+    }
+private:
+    static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
+
+    void Compare()
+    {
+        const double real = double(m_player.wealth() - m_before) / ((m_body.time() - m_begin) / MINUTE);
+        std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%\n", ++m_points, real, m_computed,
+                    100 * (m_computed / real - 1));
+        EXPECT_NEAR(m_computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
+        m_begin = 0;
+        m_player.StayHere(false);
+    }
+
+    const balance::Plan& m_plan;
+    const Islander& m_body;
+    balance::Player& m_player;
+    int m_points = 0;
+    double m_begin = 0, m_computed = 0;
+    std::int64_t m_before = 0;
+};
+
+// Until the island is complete, or for so long.
+void PlayIsland(const balance::Plan& plan, Islander& body, double seconds, const std::string& folder)
+{
+    balance::Player player(plan, body);
+    Diary diary(plan, body, player);
+    Comparison comparison(plan, body, player);
+    const int goal = Define::MAP_EXP_MAX[std::size_t(body.map())];
+    for (const double begin = body.time(); body.experience() < goal && body.time() < begin + seconds;) {
+        player.Act();
+        diary.Look();
+        if (!folder.empty())
+            comparison.Look();
+    }
+    if (!folder.empty()) {
+        diary.Write(folder + "/island" + std::to_string(body.map() + 1));
+        EXPECT_GE(body.experience(), goal) << "island " << body.map() + 1 << " isn't complete";
+    }
+    EXPECT_LT(player.longestWait(), 5 * MINUTE);
+}
+
+// Short cut for who works on one island.
+void BeginOn(int island)
+{
+    for (int i = 0; i < island; ++i) {
+        Send(EventID::OnMapBtnClick);
+        ASSERT_TRUE(TestWorld::RunUntil([i] { return WorldInfoMgr::data().mapData.mapIndex > i; }, 5));
+        TestWorld::Run(3);
+    }
+}
+} // namespace
+
+// Half an hour. With HOURS=FOLDER in the environment all three islands, from the first lesson to the last building, which
+// takes about half an hour: the folder gets a timeline and a curve of each. ISLAND=2 plays only the second one.
+TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
+{
+    const char* const folder = std::getenv("HOURS");
+    const char* const only = std::getenv("ISLAND");
+    const auto play = [folder, only] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const balance::Plan plan = ReadPlan();
+        Newcomer newcomer;
+        while (!GuideProgress::isOpen(Feature::Everything))
+            newcomer.Act();
+        if (only)
+            BeginOn(std::atoi(only) - 1);
+        Islander body;
+        if (!folder)
+            return PlayIsland(plan, body, HOUR / 2, "");
+        for (;;) {
+            PlayIsland(plan, body, 12 * HOUR, folder);
+            if (only || body.map() == Define::MAP_LEVL_MAX)
+                break;
+            body.Sail();
+        }
+    };
+    folder && !only ? TestWorld::PlayTutorial(play) : TestWorld::Play(play);
+}

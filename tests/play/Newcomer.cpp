@@ -1,0 +1,182 @@
+#include "tests/play/Newcomer.h"
+
+#include "engine/render/LineRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "framework/ui/UIMgr.h"
+#include "game/aims/GuideMissionMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/ids/Feature.h"
+#include "game/ids/Ids.h"
+#include "game/ids/UIID.h"
+#include "game/records/GuideProgress.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/tutorial/NextPlace.h"
+#include "tests/play/Island.h"
+
+namespace game {
+namespace {
+// Buttons that a player presses as soon as he sees them: answers, thanks, and what a hand or a lit circle shows.
+constexpr std::string_view ANSWERS[] = {
+    // clang-format off
+    "AdCardPanel/m_Bg/m_BtnDone",
+    "UnLockProcessPanel/m_Bg/m_BtnConfirm", // lies over whatever was open
+    "GuideTalkPanel/m_TranTalk/m_BtnOK",
+    "CircleMaskPanel/m_Ring",
+    "BonusGuidePanel/m_Bg/m_BtnClaim",
+    "BonusPanel/m_Bg/m_BtnClose",
+    "HomeUpgradePanel/m_Bg/m_BtnClose",
+    "TaskRewardPanel/m_Bg/m_BtnReward",
+    "TaskPanel/m_BtnClose",
+    "TaskPanel/column/m_BtnClose",
+    "MgrListPanel/m_BtnClose",
+    "MgrListPanel/column/m_BtnClose",
+    "OfflinePanel/m_Bg/m_BtnCancel",
+    "BigMoneyPanel/m_Bg/m_BtnClose",
+    "LevelUpPanel/m_Bg/simple/button",
+    "HireEmpPanel/m_Bg/m_BtnGet",
+    "HireEmpPanel/m_Bg/m_BtnClose",
+    "ShopMgrRewardPanel/m_BtnClose",
+    "ShopRewardPanel/m_BtnClose",
+    "SignPanel/m_Bg/m_BtnClaim",
+    "SignPanel/m_Bg/m_BtnClose",
+    "PromotionBagSmallPanel/m_Bg/m_BtnClose",
+    "PromotionBagBigPanel/m_Bg/m_BtnClose",
+    "RatePanel/m_Bg/m_BtnCancel",
+    "UpgradePanel/m_Bg/m_Rows/1/button",
+    "UpgradePanel/m_Bg/m_Rows/2/button",
+    "UpgradePanel/m_Bg/m_Rows/3/button",
+    "UpgradePanel/m_Bg/m_BtnClose",
+    "ShopPanel/column/m_ObjRootExchange/content/managers/buttons/m_BtnFree",
+    "ShopPanel/column/m_BtnClose",
+    "TaskPanel/m_Bg/m_BtnClose",
+    "RatePanel/m_Bg/m_BtnClose",
+    "QuickenPanel/m_Bg/m_BtnClose",
+    "NoAdsPanel/m_Bg/m_BtnClose",
+    "PromotionVipPanel/m_Bg/m_BtnClose",
+    // clang-format on
+};
+// The same over the world, where he has been sent.
+constexpr std::string_view SIGNS[] = {
+    "WorldNormalUIPanel/m_BubbleEntry",
+    "WorldNormalUIPanel/m_RawStoreUpBubble/m_Root/m_BtnUpgrade",
+    "WorldNormalUIPanel/m_PriceUpBubble/m_Root/m_BtnUpgrade",
+    "WorldNormalUIPanel/m_FactoryUpBubble/m_Root/m_BtnUpgrade",
+    "WorldNormalUIPanel/m_UpgradeEntry",
+};
+
+Ref<SceneObject> Seen(std::string_view path)
+{
+    const std::size_t slash = path.find('/');
+    const Ref<SceneObject> panel = engine::Scene::Find(path.substr(0, slash));
+    const Ref<SceneObject> widget = panel ? panel->Child(path.substr(slash + 1)) : nullptr;
+    if (!widget || !widget->isActiveInScene() || panel->layerNumber() == LayerDefine::LAYER_HIDE_UI)
+        return nullptr;
+    for (Ref<SceneObject> part = widget; part.get() != panel.get(); part = part->parent())
+        if (part->localScale().x < 0.5f) // it has shrunk to nothing, or is about to
+            return nullptr;
+    const Ref<engine::Button> button = widget->Find<engine::Button>();
+    return !button || button->isInteractable() ? widget : nullptr;
+}
+
+// Where the way on the ground ends.
+std::optional<Vec3> EndOfWay()
+{
+    const Ref<SceneObject> way = engine::Scene::Find("GuideWay");
+    const Ref<engine::LineRenderer> line = way ? way->Find<engine::LineRenderer>() : nullptr;
+    return line && !line->points().empty() ? std::optional(line->points().back()) : std::nullopt;
+}
+
+bool isAt(Vec3 place)
+{
+    constexpr Vec3 FLAT{1, 0, 1};
+    return glm::distance(FarmMgr::S().TrsPlayer()->position() * FLAT, place * FLAT) < 0.5f;
+}
+
+// A pad or an upgrade that he can pay, the lessons' own ones last.
+std::optional<Vec3> Bargain()
+{
+    for (const BuildingId building : Buildings({1021, 2021, 1041, 2001, 201, 1001}))
+        if (const auto site = FarmMgr::S().GetBuildingById(building); site->curState() == BuildingStateEnum::Locked)
+            if (Owned(ItemTypeEnum::Coin) >=
+                WorldInfoMgr::data().buildingData.GetBuildingLockData(building)->needLefts.front())
+                return PlaceIn(building, "Zone");
+    const std::tuple<BuildingId, UpgradeId, const char*> crews[] = {
+        {BuildingId::ROCK_STORE, UpgradeId(2011), "TriggerShow"},
+        {BuildingId(1021), UpgradeId(10213), "MainTrigger"},
+        {BuildingId::PEELING_MILL, UpgradeId(10013), "MainTrigger"}};
+    for (const auto& [building, upgrade, zone] : crews)
+        if (isBuilt(building) && GuideProgress::isOpen(Feature::FactoryUpgrades) &&
+            WorldInfoMgr::data().upgradeData.IsUpgradable(upgrade))
+            return PlaceIn(building, zone);
+    return std::nullopt;
+}
+} // namespace
+
+bool Newcomer::Answer()
+{
+    return std::ranges::any_of(ANSWERS, [this](std::string_view answer) { return Press(answer); });
+}
+
+void Newcomer::Act()
+{
+    if (Answer())
+        return;
+    if (isOpen(UIID::GuideJoystickPanel))
+        TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 1), 1);
+    const std::optional<Vec3> goal = Goal();
+    if (GameCamMgr::S().isCamMoved() || (goal && !isAt(*goal) && TestWorld::WalkTo(*goal, 3)))
+        return TestWorld::Run(0.3);
+    for (const std::string_view sign : SIGNS) // here, or where nothing leads away
+        if (Press(sign))
+            return;
+    TestWorld::Run(0.3);
+}
+
+std::optional<Vec3> Newcomer::Goal()
+{
+    if (m_isGreedy)
+        if (const std::optional<Vec3> bargain = Bargain())
+            return bargain;
+    if (!GuideProgress::isOpen(Feature::Everything))
+        return EndOfWay();
+    const std::optional<Vec3> aim = Aim();
+    return aim ? aim : NextPlace::Earn()->position(); // as he has learnt it
+}
+
+std::optional<Vec3> Newcomer::Aim()
+{
+    for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
+        const auto [have, goal] = GuideMissionMgr::ProgressOf(*mission);
+        if (have < goal)
+            continue;
+        if (std::exchange(m_aim, mission->missionId) != mission->missionId || !m_place) {
+            GuideMissionMgr::S().LeadTo(*mission);
+            TestWorld::Run(0.2);
+            m_place = EndOfWay();
+        }
+        return m_place;
+    }
+    m_aim = 0;
+    return std::nullopt;
+}
+
+bool Newcomer::Press(std::string_view path)
+{
+    constexpr int PATIENCE = 3;
+    constexpr double SOON = 15; // seconds
+    const double now = engine::Clock::unscaled();
+    if (std::exchange(m_purse, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) || now > m_since + SOON) {
+        m_presses.clear();
+        m_since = now;
+    }
+    if (!Seen(path) || TestWorld::Read(path).starts_with("(ad)") || m_presses[path] >= PATIENCE)
+        return false;
+    ++m_presses[path];
+    TestWorld::Click(path);
+    TestWorld::Run(0.6);
+    return true;
+}
+} // namespace game

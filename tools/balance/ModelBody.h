@@ -1,0 +1,67 @@
+#pragma once
+#include <array>
+
+#include "tools/balance/Body.h"
+#include "tools/balance/Harbour.h"
+
+namespace balance {
+// Walks and works in the model.
+class ModelBody final : public Body {
+public:
+    ModelBody(const Plan& plan, int map) : m_plan(plan), m_harbour(plan, map) {}
+    ModelBody(const Plan& plan, const Body& like, double coinsAMinute); // goes on from where another one stands
+
+    double time() const override { return m_harbour.time(); }
+    int map() const override { return m_harbour.upgrades.map(); }
+    Vec2 at() const override { return m_at; }
+    std::int64_t coins() const override { return m_coins; }
+    std::int64_t earned() const override { return m_earned; }
+    int experience() const override { return m_harbour.experience(); }
+    game::ItemTypeEnum item() const override { return m_load > 0 ? m_item : game::ItemTypeEnum::None; }
+    int load() const override { return m_load; }
+    int room() const override;
+
+    bool isOpen(int site) const override { return m_harbour.isOpen(site); }
+    std::int64_t padPrice(const Site& site) const override;
+    int level(game::UpgradeId upgrade) const override { return m_harbour.upgrades.level(upgrade); }
+    double value(game::UpgradeId upgrade) const override { return m_harbour.upgrades.value(upgrade); }
+    std::int64_t nextPrice(game::UpgradeId upgrade) const override { return m_harbour.upgrades.nextPrice(upgrade); }
+    std::int64_t sellPrice(game::ItemTypeEnum item) const override { return m_harbour.upgrades.sellPrice(item); }
+    int goodsIn(int site) const override;
+    int goodsOut(int site) const override;
+    std::int64_t pile(int boat) const override;
+    std::int64_t townPrice(int lane) const override;
+
+    void Wait(double seconds) override;
+    void Gather(int line) override;
+    void TakeFrom(int site) override;
+    void GiveTo(int site) override;
+    void SellTo(int boat) override;
+    void Drop() override { m_load = 0; }
+    void Build(const Site& site) override;
+    void Upgrade(game::UpgradeId upgrade, const Site& site) override;
+    void BuildInTown(int lane) override;
+
+    std::unique_ptr<Body> Imagine() const override { return std::make_unique<ModelBody>(*this); }
+    void Forget(game::UpgradeId upgrade) override { m_harbour.upgrades.Lower(upgrade); }
+
+private:
+    void WalkTo(Vec2 place);
+    void Get(std::int64_t coins);
+    void TakeGift();
+    void OpenByProgress();
+    void PayMissions();
+
+    const Plan& m_plan;
+    Harbour m_harbour;
+    Vec2 m_at{22, -3};
+    game::ItemTypeEnum m_item{};
+    int m_load = 0;
+    std::int64_t m_coins = 0, m_earned = 0;
+    std::int64_t m_earnedBefore = 0; // at the last gift
+    double m_coinsAMinute = 0, m_giftAt = game::Define::GAME_LEVEL_TIME;
+    int m_steps = 0;                      // upgrades since the tutorial
+    std::size_t m_missions = 0;           // done
+    std::array<int, TOWN_LANES> m_town{}; // levels
+};
+} // namespace balance
