@@ -26,7 +26,9 @@ std::string GetStackTraceModelName()
         call.remove_prefix(call.rfind(' ') + 1);
         if (const std::size_t name = call.rfind("::"); name != call.npos && name > 0) // its class is enough
             call.remove_prefix(call.rfind("::", name - 1) == call.npos ? 0 : call.rfind("::", name - 1) + 2);
-        if (!call.empty() && !call.ends_with(__func__))
+        if (call.ends_with(__func__))
+            chain.clear(); // whatever it has called itself
+        else if (!call.empty())
             chain = std::string(call) + "()" + (chain.empty() ? "" : "->") + chain;
     }
     return chain;

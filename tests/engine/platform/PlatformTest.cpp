@@ -280,7 +280,7 @@ TEST(WebTest, TheBrowserOpensNothingButSafePages)
     for (const char* address : {"http://example.org/", "file:///etc/passwd", "javascript:alert(1)", "example.org", ""})
         EXPECT_FALSE(Web::Open(address)) << address;
     EXPECT_TRUE(Web::Open("https://example.org/a?b=$(date)&c"));
-    for (int i = 0; i < 1000 && !Files::Has(seen); ++i)
+    for (int i = 0; i < 1000 && (!Files::Has(seen) || Files::Read(seen)->empty()); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     EXPECT_EQ(Files::Read(seen), "https://example.org/a?b=$(date)&c\n");
     setenv("PATH", path.c_str(), 1);
