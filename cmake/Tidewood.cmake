@@ -13,9 +13,10 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # The precompiled header is an input like any other; paths below the project don't count.
+  # The precompiled header is an input like any other; paths below the project don't count. It knows its headers by
+  # their exact text, so results are found by whole files: preprocessed text wouldn't show a changed remark.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+      CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
 find_package(PkgConfig REQUIRED)
@@ -62,7 +63,7 @@ function(tidewood_pch target)
     if(TARGET engine_base AND NOT target STREQUAL engine_base)
       target_precompile_headers(${target} REUSE_FROM engine_base)
     else()
-      target_precompile_headers(${target} PRIVATE ${PROJECT_SOURCE_DIR}/engine/base/Precompiled.h)
+      target_precompile_headers(${target} PRIVATE <engine/base/Precompiled.h>)
     endif()
   endif()
 endfunction()
