@@ -14,6 +14,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/debug/ObjectTree.h"
+#include "game/debug/ProfileView.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
@@ -184,6 +185,12 @@ std::string ShowProfile(const Words&)
     return dearest;
 }
 
+std::string ShowProfileView(const Words&)
+{
+    ProfileView::Toggle();
+    return "over the game, or gone";
+}
+
 // What buildings have worked out from their tables follows with the next map or start.
 std::string Reload(const Words&)
 {
@@ -216,6 +223,7 @@ constexpr Command COMMANDS[] = {
     {"reload", ": reads tables, texts and the open panel anew, as F7 does", &Reload},
     {"tree", "[GamingPanel | WorldData]: live objects or a saved document, with their fields", &ShowTree},
     {"profile", ": measures; said again, it names the ten dearest things since", &ShowProfile},
+    {"frames", ": shows over the game where their time goes, as F9 does", &ShowProfileView},
     {"help", "", &Help},
 };
 

@@ -9,6 +9,7 @@
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/UIMgr.h"
 #include "game/debug/Commands.h"
+#include "game/debug/ProfileView.h"
 #include "game/ids/UIID.h"
 
 namespace game {
@@ -25,7 +26,7 @@ static std::string Try(std::string_view command)
 
 void DebugTools::Start()
 {
-    engine::Classes<Component>::Add<DebugTools>();
+    engine::Classes<Component>::Add<DebugTools, ProfileView>();
     LogConsole::runCommand = &Try;
     S();
 }
@@ -46,6 +47,8 @@ static void ReadKeys()
         DebugLogger& log = DebugLogger::S();
         log.openSwitch = log.visible = !log.visible;
     }
+    if (Keys::wentDown(Keys::F9))
+        ProfileView::Toggle();
 }
 
 void DebugTools::OnFrame(float)

@@ -6,7 +6,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Runs commands one after the other, each when the player can walk. F7 reads the content anew, F8 opens the log's window.
+// Runs commands one after the other, each when the player can walk. F7 reads the content anew, F8 opens the log's window,
+// F9 shows where the time goes.
 class DebugTools : public TMonoSingleton<DebugTools> {
     COMPONENT(DebugTools, Component)
 public:

@@ -1,0 +1,30 @@
+#include "game/debug/ProfileView.h"
+
+#include "engine/scene/Profile.h"
+#include "engine/scene/Template.h"
+#include "framework/ui/UIMgr.h"
+
+namespace game {
+void ProfileView::Toggle()
+{
+    static Ref<SceneObject> s_view;
+    if (s_view)
+        return s_view->Destroy();
+    s_view = engine::Instantiate(engine::Assets::Load<engine::Template>("ProfileView"),
+                                 UIMgr::S().uiRoot().rootCanvas()->object());
+    s_view->Find<engine::Canvas>()->hasOwnOrder = true;
+    s_view->Find<engine::Canvas>()->SetOrder(UIRoot::GM_PANEL_INDEX);
+}
+
+void ProfileView::OnCreate() { engine::Profile::Begin(); }
+
+void ProfileView::OnFrame(float)
+{
+    constexpr int LINES = 10;
+    if (Clock::real() - m_Since < 1)
+        return;
+    m_Since = Clock::real();
+    m_TxtDearest->SetText(engine::Profile::Dearest(LINES));
+    engine::Profile::Begin();
+}
+} // namespace game

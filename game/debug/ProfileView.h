@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+
+namespace game {
+// Over the running game: what was dear in the last second, on average and in its longest frame.
+class ProfileView : public Component {
+    COMPONENT(ProfileView, Component, m_TxtDearest)
+public:
+    static void Toggle();
+protected:
+    void OnCreate() override;
+    void OnFrame(float) override;
+private:
+    Ref<engine::Text> m_TxtDearest;
+    double m_Since = 0; // real seconds
+};
+} // namespace game
