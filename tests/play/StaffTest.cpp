@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <map>
 
 #include <gtest/gtest.h>
@@ -45,6 +46,13 @@ std::vector<BuildingId> HireEverybody()
 
 constexpr double MINUTES = 6, LONGEST = 60; // the second one in seconds
 
+// STAFF_MINUTES=60 watches for an hour.
+double Minutes()
+{
+    const char* const asked = std::getenv("STAFF_MINUTES");
+    return asked ? std::atof(asked) : MINUTES;
+}
+
 // Everybody sees the empty pallets.
 bool waitsForGoods(BuildingId building, const RoleWorkerCtrller& worker)
 {
@@ -69,7 +77,7 @@ TEST(StaffTest, EveryHiredWorkerIsBusy)
         TestWorld::Run(60);
         std::map<RoleId, Rest> rests;
         std::size_t workers = 0;
-        for (double now = 0; now < MINUTES * 60; now += 1) {
+        for (double now = 0; now < Minutes() * 60; now += 1) {
             TestWorld::Run(1);
             workers = 0;
             for (const BuildingId building : employers)
