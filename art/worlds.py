@@ -28,6 +28,7 @@ ORDER_TRUCK = {"id": 10081, "at": [56, 0, -14.3], "yaw": 0}  # buys on the last 
 MORE_SOURCES = {  # places of trees and rocks: with the layout's twenty alone, a store's last helpers would bring nothing
     1: [[5.6, 16.7], [8.3, 16.4], [11, 16.8], [13.7, 16.5], [16.4, 16.8], [7, 19.3], [9.8, 19.1], [12.5, 19.4]],
     3: [[5.6, -36.9], [8.3, -36.6], [11, -37], [13.7, -36.7], [5.2, -39.5], [7.9, -39.3], [10.6, -39.6], [13.3, -39.4]]}
+WIDE = 4.2  # metres from the middle of the turning circle: vans aim there, and cut the corner a little
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
 MOVED_FIELDS = {"cabbage": [33.8, 0, -20.2]}  # what grew where the bays are
@@ -154,11 +155,19 @@ def circle_garden():
          "elements": [{"name": "flowers", "density": 7, "models": flowers}]}])
 
 
+def toy_car():
+    """Somebody has wound it up: it goes round the lamp beside the fields."""
+    ring = [[1.4, 0, 0], [0.7, 0, 1.2], [-0.7, 0, 1.2], [-1.4, 0, 0], [-0.7, 0, -1.2], [0.7, 0, -1.2]]
+    return node("ToyRound", at=[56, 0, -4.8], children=[
+        *[node(f"Node_{i}", at=place) for i, place in enumerate(ring)],
+        node("ToyCar", at=ring[-1], use="ToyCar", components=[{"class": "CarEngine", "nodes": [f"Node_{i}" for i in range(len(ring))]}])])
+
+
 def is_free(thing, added):
     """Not where the truck bays, the moved field and added buildings are, which came later than the layout."""
     x, _, z = thing["at"]
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
-    taken += [(SHOP["at"], 5.2, 4), *((house["at"], 6, 6) for house in added)]
+    taken += [(SHOP["at"], 5.2, 4), (ORDER_TRUCK["at"], 3.4, 1.8), *((house["at"], 6, 6) for house in added)]
     taken += [([x, 0, z], 1.2, 1.2) for places in MORE_SOURCES.values() for x, z in places]
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
@@ -201,21 +210,26 @@ def factory(id, raw, shell, machine, before):
     return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
 
 
+def goods_of(raw, works):
+    """How many goods are made of it, one after the other."""
+    return sum(each // 1000 == raw // 1000 for each in works)
+
+
 def boat(id, raw, site, dearest):
     steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[id])]
 
 
-def order_truck(raw, points):
-    """In on the near lane, off it to the stand, around and out on the far one."""
+def order_truck(raw, points, dearest):
+    """A boat on wheels, which comes and goes like the trucks of the bays."""
+    there, away = stand_ways(ORDER_TRUCK["at"][0], ORDER_TRUCK["at"][2], points)
+    ways = {"WayIn": there, "WayOut": away}
+    fields = {"m_LstTargetType": [raw + i for i in range(dearest, 0, -1)], "m_PreBuildings": called(1061),
+              **{f"m_{name}": [f"m_TrsActiveBuild/{name}/{name}_{i}" for i in range(len(way))] for name, way in ways.items()}}
     x, _, z = ORDER_TRUCK["at"]
-    near, far = points[0]["at"][2] - z, points[-1]["at"][2] - z
-    ways = {"WayIn": [[70, near], [12, near], [5, near / 3], [0, 0]],
-            "WayOut": [[0, 0], [-3, near / 2], [-4, (near + far) / 2], [0, far], [12, far], [70, far]]}
-    fields = {"m_LstTargetType": [raw + i for i in range(4, 0, -1)], "m_PreBuildings": called(1061),
-              **{f"m_{name}": f"m_TrsActiveBuild/{name}" for name in ways}}
-    parts = [node(name, children=[node(f"{name}_{i}", at=[dx, 0.04, dz]) for i, (dx, dz) in enumerate(way)]) for name, way in ways.items()]
+    parts = [node(name, children=[node(f"{name}_{i}", at=[round(px - x, 2), py, round(pz - z, 2)]) for i, (px, py, pz) in enumerate(way)])
+             for name, way in ways.items()]
     return "OrderTruck", "OrderBoatCtrller", fields, parts
 
 
@@ -239,9 +253,9 @@ def building(house, works, sites, number, road):
         shell, machine = works[id]
         template, kind, fields, parts = factory(id, raw, shell, machine, site["from"]) if machine else store(id, raw, shell)
     elif id == ORDER_TRUCK["id"]:
-        template, kind, fields, parts = order_truck(raw, road)
+        template, kind, fields, parts = order_truck(raw, road, goods_of(raw, works))
     elif id in BOATS:
-        template, kind, fields, parts = boat(id, raw, site, sum(each // 1000 == raw // 1000 for each in works))
+        template, kind, fields, parts = boat(id, raw, site, goods_of(raw, works))
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
     elif id == SHOP["id"]:
@@ -269,12 +283,14 @@ def traffic(points):
     """Vans that drive in over the bridge, around the circle and out again."""
     lanes = {lane: [[point["at"][0], 0, point["at"][2]] for point in points if point["lane"] == lane] for lane in ("in", "turn", "out")}
     near, far = lanes["in"][0][2], lanes["out"][0][2]
+    x, z = lanes["turn"][0][0], lanes["turn"][1][2]  # the middle of the circle
+    ring = [[x - WIDE * math.sin(math.radians(turn)), 0, z + WIDE * math.cos(math.radians(turn))] for turn in range(0, 181, 30)]
     vans = [node(f"Van_{i}", None, [x, 0, near], 270, use=f"Pre_Van{i}") for i, x in ((1, 62), (2, 84), (3, 112))]
     circle = {"class": "Intersection", "prioritySegments": ["Traffic_Turn"]}
     zone = {"class": "BoxCollider", "trigger": True, "center": [0, 1, 0], "size": [12, 2, 11]}
     return node("Traffic", components=[{"class": "TrafficMgr", "segments": ["Traffic_In", "Traffic_Turn", "Traffic_Out"]}], children=[
         segment("Traffic_In", [[ROAD_END, 0, near], *lanes["in"]], nextSegments=["Traffic_Turn"]),
-        segment("Traffic_Turn", lanes["turn"], nextSegments=["Traffic_Out"]),
+        segment("Traffic_Turn", ring, nextSegments=["Traffic_Out"]),
         segment("Traffic_Out", [*lanes["out"], [ROAD_END, 0, far]], nextSegments=[]),
         node("Circle", at=lanes["turn"][1], layer="AutonomousVehicle", components=[circle, zone]), *vans])
 
@@ -284,19 +300,24 @@ def segment(name, points, **fields):
                 children=[node(f"Waypoint-{i}", at=point) for i, point in enumerate(points)])
 
 
-def truck_road(points):
-    """Two pieces for each bay: from the bridge to it, and on through the turning circle back to the bridge."""
+def stand_ways(x, z, points):
+    """From the bridge to a stand beside the road, and on through the turning circle back to the bridge."""
     lanes = {lane: [point["at"] for point in points if point["lane"] == lane] for lane in ("in", "turn", "out")}
     y, near = lanes["in"][0][1:]
     far = lanes["out"][0][2]
+    there = [[ROAD_END, y, near], [x + PULL_OVER, y, near], [x + 2.5, y, z], [x, y, z]]
+    away = [[x - PULL_OUT, y, near], *[point for point in lanes["in"] if point[0] < x - PULL_OUT - 6],
+            *lanes["turn"], lanes["out"][0], [ROAD_END, y, far]]
+    return there, away
+
+
+def truck_road(points):
+    """Two pieces for each bay."""
     made = []
     for bay in TRUCK_BAYS:
-        x, _, z = bay["at"]
-        stop = [x, y, z - 2.65]
-        there = [[ROAD_END, y, near], [x + PULL_OVER, y, near], [x + 2.5, y, stop[2]], stop]
-        away = [[x - PULL_OUT, y, near], *[point for point in lanes["in"] if point[0] < x - PULL_OUT - 6]]
+        there, away = stand_ways(bay["at"][0], bay["at"][2] - 2.65, points)
         made += [segment(f"To_{bay['id']}", there, nextSegments=[f"From_{bay['id']}"]),
-                 segment(f"From_{bay['id']}", [*away, *lanes["turn"], lanes["out"][0], [ROAD_END, y, far]], nextSegments=[])]
+                 segment(f"From_{bay['id']}", away, nextSegments=[])]
     return node("TruckRoad", children=made)
 
 
@@ -316,7 +337,7 @@ def world(name, layout, works, sites, number):
         *forests(layout),
         *[building(house, {**wood_line(number), **works}, sites, number, layout["truck_road"]) for house in houses],
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"]),
-        traffic(layout["truck_road"]), animals(layout), circle_garden(),
+        traffic(layout["truck_road"]), animals(layout), circle_garden(), toy_car(),
         node("PebblePile", at=[35.6, 0, -14.6], use="PebblePile")]}
 
 

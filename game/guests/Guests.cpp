@@ -2,6 +2,7 @@
 
 #include "engine/physics/Physics.h"
 #include "game/entities/FrameAnim.h"
+#include "game/guests/CarEngine.h"
 #include "game/guests/CustomerMgr.h"
 #include "game/guests/GroupMoveCtrller.h"
 #include "game/guests/Interactions.h"
@@ -14,11 +15,12 @@
 namespace game {
 void RegisterGuestTypes()
 {
-    engine::Classes<Component>::Add<
-        CustomerCtrller, CustomerMgr, InteractableBuildingCtrller, FindTest, GroupMoveCtrller, ImageFrameAnim,
-        Interaction_Stone, Interaction_Tree, Intersection, PlayableInteractionCtrller, PlayableInterMono,
-        RandomForestGen, ShopBuildingCtrller, ShopInteractPointCtrller, SitInteractionCtrller, SmoothAgentMovement,
-        SpriteRenderFrameAnim, TestPath, TrafficMgr, VehicleAI, WallInteractionCtrller, WheelDrive>();
+    engine::Classes<Component>::Add<CarEngine, CustomerCtrller, CustomerMgr, InteractableBuildingCtrller, FindTest,
+                                    GroupMoveCtrller, ImageFrameAnim, Interaction_Stone, Interaction_Tree, Intersection,
+                                    PlayableInteractionCtrller, PlayableInterMono, RandomForestGen, ShopBuildingCtrller,
+                                    ShopInteractPointCtrller, SitInteractionCtrller, SmoothAgentMovement,
+                                    SpriteRenderFrameAnim, TestPath, TrafficMgr, VehicleAI, WallInteractionCtrller,
+                                    WheelDrive>();
     for (const char* const layer :
          {"Building", "Default", "Emp", "Ground", "Vehicle"}) // their road is free but for the player
         engine::SetCollision("AutonomousVehicle", layer, false);

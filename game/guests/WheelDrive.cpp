@@ -9,9 +9,16 @@ constexpr float KMH = 3.6f; // of a metre a second
 void WheelDrive::OnCreate()
 {
     m_Body = object().Find<engine::Body>();
+    m_Wheels = WheelsOf(object());
+}
+
+std::vector<Ref<SceneObject>> WheelDrive::WheelsOf(const SceneObject& car)
+{
+    std::vector<Ref<SceneObject>> wheels;
     for (const std::string_view name : {"TrsWheelFL", "TrsWheelFR", "TrsWheelRL", "TrsWheelRR"})
-        if (const Ref<SceneObject> wheel = object().FindChild(name))
-            m_Wheels.push_back(wheel);
+        if (const Ref<SceneObject> wheel = car.FindChild(name))
+            wheels.push_back(wheel);
+    return wheels;
 }
 
 void WheelDrive::Move(float acceleration, float steering, float brake)

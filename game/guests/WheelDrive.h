@@ -9,8 +9,9 @@ namespace game {
 class WheelDrive : public Component {
     COMPONENT(WheelDrive, Component, maxAngle, steeringLerp, steeringSpeedMax, minSpeed, maxSpeed)
 public:
-    void Move(float acceleration, float steering, float brake); // -1 to 1 each; holds until the next call
-    float speed() const { return m_speed; }                     // metres a second
+    void Move(float acceleration, float steering, float brake);            // -1 to 1 each; holds until the next call
+    float speed() const { return m_speed; }                                // metres a second
+    static std::vector<Ref<SceneObject>> WheelsOf(const SceneObject& car); // the front ones first
 
     float maxAngle = 35, steeringLerp = 8;                    // degrees at full lock; how quickly it turns
     float steeringSpeedMax = 12, minSpeed = 5, maxSpeed = 22; // km/h: before bends, behind others, and at most

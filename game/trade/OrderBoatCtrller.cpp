@@ -22,6 +22,8 @@
 #include "game/tables/ItemTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/trade/FactoryMoneyComponent.h"
+#include "game/trade/VehicleCtrller.h"
+#include "game/trade/VehicleMgr.h"
 
 namespace game {
 using engine::Axis, engine::Ease, engine::Spawned;
@@ -36,10 +38,12 @@ void OrderBoatCtrller::Register(bool manualActive)
         m_priceUpgrade = row->priceUpId;
         WorldInfoMgr::data().upgradeData.AddUpgradeItem(m_priceUpgrade);
     }
-    if (m_IsCar)
+    if (m_IsCar) {
         m_TransBoat->SetPosition(m_WayIn.front()->position());
-    else
+        VehicleMgr::S().Add(*m_TransBoat->Find<VehicleCtrller>());
+    } else {
         m_TransBoat->SetLocalPosition({AWAY, 0, 0});
+    }
     m_Data = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(m_BuildingId);
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
     m_entrance =
@@ -135,23 +139,27 @@ void OrderBoatCtrller::BeCalled()
     BoatCome();
 }
 
-// From the first point on, looking where it goes.
-engine::Tween OrderBoatCtrller::DriveAlong(const std::vector<Ref<SceneObject>>& way)
+void OrderBoatCtrller::DriveAlong(const std::vector<Ref<SceneObject>>& way, Run<> there)
 {
-    constexpr float METRES_A_SECOND = 15;
     std::vector<Vec3> points;
     for (const Ref<SceneObject>& point : way)
         points.push_back(point->position());
-    m_TransBoat->SetPosition(points.front());
-    return engine::FollowPath(m_TransBoat, {points.begin() + 1, points.end()}, m_CarDis / METRES_A_SECOND, true);
+    m_TransBoat->Find<VehicleCtrller>()->PathMove(std::move(points), std::move(there));
 }
 
 void OrderBoatCtrller::BoatCome()
 {
     constexpr float NEAR = 8, FAR = 16;
     AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATARRIVE, object(), NEAR, FAR);
-    engine::Tween way = m_IsCar ? DriveAlong(m_WayIn) : engine::MoveLocalTo(m_TransBoat, Axis::X, 0, 2);
-    way.With(Ease::OutCubic).InSteps().Then({this, &OrderBoatCtrller::OnArrived});
+    const Run<> arrived{this, &OrderBoatCtrller::OnArrived};
+    if (!m_IsCar) {
+        engine::MoveLocalTo(m_TransBoat, Axis::X, 0, 2).With(Ease::OutCubic).InSteps().Then(arrived);
+        return;
+    }
+    const Vec3 start = m_WayIn.front()->position();
+    m_TransBoat->SetPosition(start);
+    m_TransBoat->SetAngles({0, engine::Yaw(m_WayIn[1]->position() - start), 0});
+    DriveAlong(m_WayIn, arrived);
 }
 
 void OrderBoatCtrller::OnArrived()
@@ -170,8 +178,11 @@ void OrderBoatCtrller::BoatLeave()
     Send(EventID::OnVehicleGo);
     if (m_TipsUI)
         m_TipsUI->Hide();
-    engine::Tween way = m_IsCar ? DriveAlong(m_WayOut) : engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f);
-    way.After(FLIGHT).With(Ease::InCubic).InSteps().Then({this, &OrderBoatCtrller::OnLeft});
+    const Run<> left{this, &OrderBoatCtrller::OnLeft};
+    if (m_IsCar)
+        engine::Delay(*this, FLIGHT, {this, [this, left] { DriveAlong(m_WayOut, left); }});
+    else
+        engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f).After(FLIGHT).With(Ease::InCubic).InSteps().Then(left);
 }
 
 void OrderBoatCtrller::OnLeft()

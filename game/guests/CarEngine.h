@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "engine/physics/Body.h"
+#include "framework/Engine.h"
+
+namespace game {
+// A small car without a driver: round and round through its points, and it stops for whoever is in its way.
+class CarEngine : public Component {
+    COMPONENT(CarEngine, Component, maxSteerAngle, turnSpeed, maxSpeed, raycastLength, nodes)
+public:
+    void StartEngine(std::vector<Ref<SceneObject>> points, Run<> arrived); // the callback runs at the last, each time
+    bool isBraking() const { return m_isBraking; }
+protected:
+    void OnStart() override;
+    void OnStep(float seconds) override;
+private:
+    bool isSomebodyAhead() const;
+    void CheckNode();
+    void TurnWheels(float metres, float aside);
+
+    float maxSteerAngle = 35, turnSpeed = 120; // degrees; degrees a second
+    float maxSpeed = 1.5f, raycastLength = 1;  // metres a second; metres
+    std::vector<Ref<SceneObject>> nodes;
+    std::vector<Ref<SceneObject>> m_Wheels; // the front ones steer
+    Ref<engine::Body> m_Body;
+    std::size_t m_CurNodeIndex = 0;
+    float m_currentSpeed = 0, m_roll = 0;
+    bool m_isBraking = false;
+    Run<> m_arriveCallback;
+};
+} // namespace game
