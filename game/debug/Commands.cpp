@@ -27,6 +27,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
@@ -128,15 +129,22 @@ std::string GoToMap(const Words& words)
     return Format("to map {0}", map);
 }
 
-std::string GoTo(const Words& words)
+// Where one hands goods over, if there is such a place: a boat's quay lies in the water.
+Vec3 PlaceBefore(const BuildingCtrller& building)
 {
     constexpr Vec3 BEFORE{0, 0, -4};
+    const bool isQuay = dynamic_cast<const OrderBoatCtrller*>(&building);
+    return isQuay ? building.object().FindBelow<BuildingTrigger>()->position() : building.position() + BEFORE;
+}
+
+std::string GoTo(const Words& words)
+{
     if (words.size() > 1 && words[1] == "town")
         HometownMgr::S().MoveToHometown();
     else if (words.size() > 1 && words[1] == "duel")
         KorvinBattleMgr::S().EnterBattle();
     else
-        FarmMgr::S().TrsPlayer()->SetPosition(BuildingOf(words).position() + BEFORE);
+        FarmMgr::S().TrsPlayer()->SetPosition(PlaceBefore(BuildingOf(words)));
     return "on the way";
 }
 
