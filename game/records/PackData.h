@@ -71,6 +71,7 @@ struct PackData {
     {
         lstPackItem.clear();
         coinsAMinute = 0; // the next map begins poor
+        m_totalBefore = totalGetCoin;
     }
 private:
     std::int64_t m_totalBefore = -1; // a minute ago

@@ -161,6 +161,21 @@ TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
     EXPECT_EQ(first->maxNum, 3);
 }
 
+// Gifts are sized by it: on a new island they mustn't be those of a rich one.
+TEST(Packs, TheFirstMinuteOnAnotherMapKnowsNothingOfTheOldOne)
+{
+    PackData packs;
+    packs.NoteMinute();
+    packs.AddTotalValue(ItemTypeEnum::Coin, 100000);
+    packs.NoteMinute();
+    EXPECT_EQ(packs.coinsAMinute, 20000);
+    packs.AddTotalValue(ItemTypeEnum::Coin, 100000);
+    packs.CleanData();
+    packs.AddTotalValue(ItemTypeEnum::Coin, 50);
+    packs.NoteMinute();
+    EXPECT_EQ(packs.coinsAMinute, 10);
+}
+
 TEST(Warehouses, RefuseWhatDoesNotFitAndGiveTheNewestFirst)
 {
     WarehouseData houses;
