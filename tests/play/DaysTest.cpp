@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include <gtest/gtest.h>
 
 #include "framework/core/EventSystem.h"
@@ -227,5 +229,18 @@ TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
         closeShop();
         EXPECT_FALSE(isOpen(UIID::PromotionBagBigPanel));
         EXPECT_FALSE(isOpen(UIID::PromotionBagSmallPanel));
+
+        Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // they would take an advert's place
+        const auto watchThree = [] { std::ranges::for_each(std::views::iota(0, 3), [](int) { WatchAdvert(); }); };
+        watchThree();
+        closeShop();
+        ASSERT_TRUE(isOpen(UIID::PromotionBagSmallPanel));
+        TestWorld::Click("PromotionBagSmallPanel/m_Bg/m_BtnClose");
+        watchThree();
+        closeShop();
+        ASSERT_TRUE(isOpen(UIID::PromotionVipPanel)) << "the club spares the adverts";
+        TestWorld::Click("PromotionVipPanel/m_Bg/m_BtnPurchase");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_ObjRootVIP/club/title"), "Harbour Club");
     });
 }
