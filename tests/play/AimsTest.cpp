@@ -233,6 +233,15 @@ TEST(AimsTest, EnoughUpgradesOpenTheNextBuildingAndPresentIt)
         EXPECT_EQ(UnlockProcessMgr::S().CurrendUINum(), 0);
         EXPECT_EQ(UnlockProcessMgr::S().CurrentTotalNum(), 24);
         EXPECT_FALSE(isBuilt(CHAIR_WORKSHOP));
+
+        ASSERT_TRUE(Unlock(BuildingId(1041)));
+        TestWorld::Run(20 * 60);
+        buy(24);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::UnLockProcessPanel); }, 2));
+        TestWorld::Run(1);
+        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+        EXPECT_TRUE(isOpen(EngineUI::RatePanel)) << "by now he can say how he likes it";
     });
 }
 
