@@ -10,6 +10,7 @@
 #include "game/ids/EventID.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -135,6 +136,17 @@ TEST(AimsTest, ThereIsAlwaysAMissionThatCanBeDoneUntilTheLastBuildingOfTheLastIs
             ASSERT_TRUE(TestWorld::RunUntil(
                 [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 5));
         }
+    });
+}
+
+TEST(AimsTest, TheFirstMissionComesWithTheLastLesson)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "");
+        GuideProgress::FinishLessons();
+        Send(EngineEventID::OnGuideFinish, Define::KEY_GUIDE_INDEX);
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Open the Log Store");
     });
 }
 
