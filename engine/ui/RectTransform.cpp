@@ -69,8 +69,10 @@ void RectTransform::Follow(const Rect& outer, const SceneObject* parent)
     m_parent = parent;
     m_size = wantedSize((m_anchorMax - m_anchorMin) * outer.size() + m_sizeDelta);
     const Vec2 reference = outer.at(glm::mix(m_anchorMin, m_anchorMax, m_pivot));
-    // Put below a new parent with its place in the world kept: the local place is the one that counts.
-    const Vec2 place = isNew && Vec2(local) != m_seen ? Vec2(local) : Vec2(local) + reference - m_reference;
+    // Put below a new parent with its place in the world kept: the local place is the one that counts. In a row or column
+    // it stays until that gives it another one.
+    const bool isKept = m_given || (isNew && Vec2(local) != m_seen);
+    const Vec2 place = isKept ? Vec2(local) : Vec2(local) + reference - m_reference;
     m_reference = reference;
     m_seen = place;
     if (place != Vec2(local))

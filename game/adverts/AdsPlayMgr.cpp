@@ -15,6 +15,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "services/ads/AdDisplayer.h"
 #include "services/ads/AdsMgr.h"
+#include "services/ads/SDKUI.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -106,8 +107,9 @@ void AdsPlayMgr::PlayInter(AdRequest request)
 
 static bool isMainScreenOnTop()
 {
-    const int top = UIMgr::S().FindTopPanel(
-        {int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel), int(EngineUI::FloatMessagePanel)}, false);
+    const int top = UIMgr::S().FindTopPanel({int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel),
+                                             int(EngineUI::FloatMessagePanel), int(SDKUI::AdBannerPanel)},
+                                            false);
     return top == int(UIID::GamingPanel);
 }
 

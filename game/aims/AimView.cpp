@@ -90,7 +90,7 @@ void AimView::ShowAim(const Aim& aim)
     m_TxtProcess->SetText(aim.progress);
     m_TxtReward->SetText(aim.reward);
     m_ImgFill->SetFill(aim.share);
-    m_ImgFill->SetColor(engine::ColorNamed(aim.isDone ? "go" : "calm"));
+    m_ImgFill->SetColor(engine::ColorNamed(aim.share >= 1 ? "go" : "calm")); // he can go and do it
     m_Card->SetColor(engine::ColorNamed(aim.isDone ? "#D9F4B4" : "card"));
 }
 

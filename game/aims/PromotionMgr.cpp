@@ -27,7 +27,7 @@ void PromotionMgr::OnAdPlayed()
     else if (adverts >= 3 && adverts <= 5 && last <= 0)
         m_PromotionLevel = 1;
     else if (adverts >= 6 && last <= 1)
-        m_PromotionLevel = 2; // enough for today
+        m_PromotionLevel = 2;
 }
 
 void PromotionMgr::OnPanelUpdate()
@@ -53,5 +53,7 @@ void PromotionMgr::CheckPromotionLevel()
         offer(UIID::PromotionBagBigPanel, "1012");
     else if (level == 1)
         offer(UIID::PromotionBagSmallPanel, "1011");
+    else if (!PlayerInfoMgr::isMember()) // so many adverts a day: the club spares them
+        UIMgr::S().OpenPanel(UIID::PromotionVipPanel);
 }
 } // namespace game

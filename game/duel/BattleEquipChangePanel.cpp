@@ -67,10 +67,12 @@ void BattleEquipChangePanel::OnUIInit()
 
 void BattleEquipChangePanel::OnPanelOpen(const Args&)
 {
+    constexpr float HEIGHT = 820, CARD = 278; // of two cards, and of one with its gap
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     const BattleEquipmentInfoRecorder& found = KorvinBattleMgr::S().foundEquipment();
     const BattleEquipmentInfoRecorder* const worn = BattleInfoMgr::data().equipmentData.GetPartEquipment(found.partId);
     m_ObjRootCurrent->SetActive(worn);
+    m_Bg->SetSize({m_Bg->size().x, worn ? HEIGHT : HEIGHT - CARD});
     m_InfoNew->SetInfo(found, worn ? *worn : found);
     if (worn)
         m_InfoCurrent->SetInfo(*worn, found);

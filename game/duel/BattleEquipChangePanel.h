@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 
@@ -22,11 +23,13 @@ private:
 
 // The player chooses between what he wears and what he has found. Until he does, the new piece waits.
 class BattleEquipChangePanel : public DialogPanel {
-    COMPONENT(BattleEquipChangePanel, DialogPanel, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_BtnTake, m_BtnGiveUp)
+    COMPONENT(BattleEquipChangePanel, DialogPanel, m_Bg, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_BtnTake,
+              m_BtnGiveUp)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
 private:
+    Ref<engine::RectTransform> m_Bg;
     Ref<SceneObject> m_ObjRootCurrent;
     Ref<BattleEquipChangeInfo> m_InfoCurrent, m_InfoNew;
     Ref<engine::Button> m_BtnTake, m_BtnGiveUp;

@@ -66,7 +66,7 @@ void BattleInventoryPanel::OnPanelOpen(const Args&)
 void BattleInventoryPanel::OnPanelHideComplete()
 {
     CloseSelfPanel();
-    UIMgr::S().OpenPanel(UIID::GamingPanel);
+    UIMgr::S().OpenBottomPanel(UIID::GamingPanel);
 }
 
 void BattleInventoryPanel::OnClickBack()

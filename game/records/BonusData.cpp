@@ -8,7 +8,7 @@
 #include "game/ids/EventID.h"
 
 namespace game {
-constexpr int SHOP_PERIOD = 4 * 3600, MANAGER_PERIOD = 120, GEM_PERIOD = 300;
+constexpr int MANAGER_PERIOD = 120, GEM_PERIOD = 300;
 
 void BonusData::ResetDaily()
 {

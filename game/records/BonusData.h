@@ -37,6 +37,7 @@ struct BonusData {
     void TickUpgradeLeftTime();
 
     // What the shop gives away. 0 seconds or less: now
+    static constexpr int SHOP_PERIOD = 4 * 3600;
     void SetFreeBonusTime();
     int GetShopFreeBonusLeftTime();
     void SetMgrFreeBonusTime();

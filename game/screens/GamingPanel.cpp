@@ -130,6 +130,7 @@ void GamingPanel::ShowDoors()
             std::erase(entries, button);
     }
     m_Menu->SetEntries(std::move(entries));
+    m_Menu->object().SetActive(After<Feature::BoatSells>());
     ShowCounters();
 }
 

@@ -10,6 +10,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
@@ -19,6 +20,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldNormalUIPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/ItemTables.h"
 #include "game/upgrades/GameLevelMgr.h"
@@ -103,6 +105,8 @@ void GamingPanel_Gem::OnClickGem()
     const auto pay = [from = position()](bool) {
         PackMgr::S().AddPlayerItem(GEMS, ItemTypeEnum::Gem, "ADGem");
         WorldTopUIPanel::FlyGems(from);
+        if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer())
+            WorldNormalUIPanel::ShowPropReward(player->position(), ItemTypeEnum::Gem, GEMS, true);
     };
     AdsPlayMgr::S().PlayRewardAd("ADGem", Run<bool>::Always(pay));
 }

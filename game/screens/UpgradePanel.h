@@ -29,6 +29,7 @@ protected:
 private:
     std::string GetPriceText() const;
     void OnClickUpgrade();
+    void Celebrate(bool isForAd);
 
     Ref<engine::Image> m_Icon;
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;

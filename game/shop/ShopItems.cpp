@@ -80,8 +80,9 @@ void ShopItem_Exchange::CheckFreeState()
     m_BtnPurchase->object().SetActive(!showsFree);
     Write(m_TxtBtnFree, freeLabel());
     m_BtnFree->object().Find<engine::Image>()->SetColor(engine::ColorNamed(freeLabel().starts_with('(') ? "ad" : "go"));
-    Write(m_TxtFree,
-          isWaiting ? TDLanguageTable::GetFormat("Shop_money_countdown", DateFormatHelper::FormatTime(*left)) : "");
+    Write(m_TxtFree, isWaiting ? TDLanguageTable::GetFormat("Shop_money_countdown", DateFormatHelper::FormatTime(*left))
+                     : isFree  ? freePeriod()
+                               : "");
     if (std::exchange(m_isWaiting, isWaiting) && isFree)
         Send(EventID::OnUpdateShopFree);
 }
@@ -107,6 +108,11 @@ void ShopItem_ExchangeCoin::UpdateInfo()
 }
 
 std::optional<int> ShopItem_ExchangeCoin::freeLeftTime() const { return Bonus().GetShopFreeBonusLeftTime(); }
+
+std::string ShopItem_ExchangeCoin::freePeriod() const
+{
+    return TDLanguageTable::GetFormat("Shop_money_period", BonusData::SHOP_PERIOD / 3600);
+}
 
 void ShopItem_ExchangeCoin::OnClickFree()
 {
@@ -218,10 +224,10 @@ void ShopItem_Subscribe::ShowPrice()
 void ShopItem_Subscribe::OnUpdateSubscribe()
 {
     const bool isMember = IapRewardMgr::S().IsSubscribed();
-    m_BtnPurchase->object().SetActive(!isMember);
-    m_TxtSubsDesc->object().SetActive(!isMember);
-    m_TxtAlready->object().SetActive(isMember);
-    m_ObjPurse->SetActive(isMember);
+    for (const Ref<SceneObject>& part : m_ForGuests)
+        part->SetActive(!isMember);
+    for (const Ref<SceneObject>& part : m_ForMembers)
+        part->SetActive(isMember);
 }
 
 void ShopItem_Subscribe::ShowNextGems()

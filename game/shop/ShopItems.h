@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -37,6 +38,7 @@ protected:
     virtual std::optional<int> freeLeftTime() const = 0; // seconds; none: no more today
     virtual bool isSoldMeanwhile() const = 0;            // otherwise the free button waits in the other one's place
     virtual std::string freeLabel() const;
+    virtual std::string freePeriod() const { return ""; } // how often it is free
     void ShowPrice();
     void CheckFreeState();
 private:
@@ -53,6 +55,7 @@ protected:
     void OnClickFree() override;
     std::optional<int> freeLeftTime() const override;
     bool isSoldMeanwhile() const override { return true; }
+    std::string freePeriod() const override;
 private:
     void UpdateInfo();
 };
@@ -94,7 +97,7 @@ private:
 // The club: paid each week.
 class ShopItem_Subscribe : public Component {
     COMPONENT(ShopItem_Subscribe, Component, m_ProductId, m_TxtPrice, m_TxtSubsDesc, m_TxtAlready, m_BtnPurchase,
-              m_ObjPurse, m_TxtNext)
+              m_TxtNext, m_ForGuests, m_ForMembers)
 protected:
     void OnCreate() override;
 private:
@@ -105,7 +108,7 @@ private:
 
     std::string m_ProductId;
     Ref<engine::Text> m_TxtPrice, m_TxtSubsDesc, m_TxtAlready, m_TxtNext;
-    Ref<SceneObject> m_ObjPurse; // what a member has got today
     Ref<engine::Button> m_BtnPurchase;
+    std::vector<Ref<SceneObject>> m_ForGuests, m_ForMembers;
 };
 } // namespace game

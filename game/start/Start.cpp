@@ -255,7 +255,7 @@ void GameplayMgr::InitGameplay()
     Listen(EngineEventID::OnApplicationPauseChange, this, &GameplayMgr::OnGamePauseChange);
     Listen(EngineEventID::OnApplicationFocusChange, this, &GameplayMgr::OnGameFocusChange);
     UIMgr::S().OpenTopPanel(UIID::WorldTopUIPanel);
-    UIMgr::S().OpenPanel(UIID::WorldNormalUIPanel);
+    UIMgr::S().OpenBottomPanel(UIID::WorldNormalUIPanel); // like the screens of places: below all dialogs
     WorldLoader::S().Init();
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
     OnGameTimeRecord();

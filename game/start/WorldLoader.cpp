@@ -133,7 +133,7 @@ void WorldLoader::BeginWorld()
     Guard("the missions", [] { GuideMissionMgr::S(); });
     Guard("daily tasks", [] { TaskMgr::S(); });
     Guard("offers", [] { PromotionMgr::S(); });
-    UIMgr::S().OpenPanel(UIID::GamingPanel);
+    UIMgr::S().OpenBottomPanel(UIID::GamingPanel);
     Guard("vehicles", [] { VehicleMgr::S().Init(); });
     Guard("gifts and boosts", [] { BonusMgr::S().Init(); });
     Guard("arrows", [] { FarmNewArrowMgr::S().Init(); });

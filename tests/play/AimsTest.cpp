@@ -3,7 +3,6 @@
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
-#include "game/aims/RatePanel.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
@@ -11,6 +10,7 @@
 #include "game/ids/EventID.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -98,13 +98,16 @@ bool isEverythingBuilt()
     return true;
 }
 
-// Follows the missions until every building stands, and says where it got stuck.
+// Follows the missions until every building stands and the next island can be reached, and says where it got stuck.
 std::string PlayIsland()
 {
-    for (int deeds = 0; !isEverythingBuilt(); ++deeds) {
+    const auto isDone = [] { return isEverythingBuilt() && MapEconomy::S().GetCurMapProgress() >= 1; };
+    for (int deeds = 0; !isDone(); ++deeds) {
         const Ref<GuideMissionRecord> mission = NextDeed();
-        if (!mission || deeds > 200)
-            return Format("no mission after {0} deeds", deeds);
+        if (!mission || deeds > 300)
+            return Format("no mission after {0} deeds, at {1}%", deeds, int(MapEconomy::S().GetCurMapProgress() * 100));
+        if (TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes").empty())
+            return Format("mission {0} isn't on the screen", mission->missionId);
         if (!UnlockProcessMgr::S().CurData() &&
             !std::ranges::all_of(GuideMissionMgr::S().CurMissionRecord(), &isWithinReach))
             return Format("some goal beside mission {0} is out of reach", mission->missionId);
@@ -133,6 +136,17 @@ TEST(AimsTest, ThereIsAlwaysAMissionThatCanBeDoneUntilTheLastBuildingOfTheLastIs
             ASSERT_TRUE(TestWorld::RunUntil(
                 [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 5));
         }
+    });
+}
+
+TEST(AimsTest, TheFirstMissionComesWithTheLastLesson)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "");
+        GuideProgress::FinishLessons();
+        Send(EngineEventID::OnGuideFinish, Define::KEY_GUIDE_INDEX);
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Open the Log Store");
     });
 }
 
@@ -227,9 +241,19 @@ TEST(AimsTest, EnoughUpgradesOpenTheNextBuildingAndPresentIt)
         EXPECT_EQ(TestWorld::Read("UnLockProcessPanel/m_Bg/m_TxtDes"), "Parts Works");
         TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
         TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(EngineUI::RatePanel)) << "he has only just begun";
         EXPECT_EQ(UnlockProcessMgr::S().CurrendUINum(), 0);
         EXPECT_EQ(UnlockProcessMgr::S().CurrentTotalNum(), 24);
         EXPECT_FALSE(isBuilt(CHAIR_WORKSHOP));
+
+        ASSERT_TRUE(Unlock(BuildingId(1041)));
+        TestWorld::Run(20 * 60);
+        buy(24);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::UnLockProcessPanel); }, 2));
+        TestWorld::Run(1);
+        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+        EXPECT_TRUE(isOpen(EngineUI::RatePanel)) << "by now he can say how he likes it";
     });
 }
 
@@ -247,9 +271,9 @@ TEST(AimsTest, TheOverviewOfAllWorksLeadsToTheirUpgradesAndManagers)
         TestWorld::Click("MgrListPanel/foot/m_BtnStats");
         TestWorld::Run(0.5);
         TestWorld::Show("works");
-        EXPECT_EQ(TestWorld::Read(store + "/m_TxtName"), "Log Store");
-        EXPECT_EQ(TestWorld::Read(store + "/m_Facts/crew"), "0/8");
-        EXPECT_EQ(TestWorld::Read(store + "/m_Facts/manager"), "+50%");
+        EXPECT_EQ(TestWorld::Read(store + "/words/m_TxtName"), "Log Store");
+        EXPECT_EQ(TestWorld::Read(store + "/words/m_Facts/crew"), "0/8");
+        EXPECT_EQ(TestWorld::Read(store + "/words/m_Facts/manager"), "+50%");
         TestWorld::Click(store);
         TestWorld::Run(0.5);
         TestWorld::Show("manager");
@@ -307,9 +331,11 @@ TEST(AimsTest, WhenTheIslandIsDoneTheAimIsTheNextOne)
 TEST(AimsTest, APlayerIsAskedForHisOpinionNowAndThenUntilHeSaysYes)
 {
     TestWorld::Play([] {
-        const auto ask = [] {
-            RatePanel::AskNowAndThen("test");
+        const auto ask = [] { // when he has seen his new building
+            UIMgr::S().OpenPanel(UIID::UnLockProcessPanel, {PARTS_WORKS});
             TestWorld::Run(0.5);
+            TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+            TestWorld::Run(1);
             return isOpen(EngineUI::RatePanel);
         };
         ASSERT_TRUE(TestWorld::Enter());
@@ -321,7 +347,10 @@ TEST(AimsTest, APlayerIsAskedForHisOpinionNowAndThenUntilHeSaysYes)
         EXPECT_FALSE(ask()) << "not so soon";
         TestWorld::Run(20 * 60);
         EXPECT_TRUE(ask());
+        TestWorld::Show("rate");
         TestWorld::Click("RatePanel/m_Bg/m_BtnOK");
+        TestWorld::Run(0.3);
+        TestWorld::Show("rated");
         TestWorld::Run(20 * 60);
         EXPECT_FALSE(ask());
     });

@@ -54,6 +54,25 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
     });
 }
 
+TEST(HometownTest, ADialogThatCameOnTheWayLiesOverTheTown)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        HometownMgr::S().MoveToHometown();
+        UIMgr::S().OpenPanel(UIID::SettingPanel);
+        TestWorld::Run(3);
+        TestWorld::Show("dialog");
+        TestWorld::Click("HometownPanel/m_UpgradeItem_0/m_BtnUnlock");
+        TestWorld::Run(0.5);
+        EXPECT_FALSE(isOpen(UIID::HometownUpgradePanel));
+        TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
+        TestWorld::Run(0.5);
+        TestWorld::Click("HometownPanel/m_UpgradeItem_0/m_BtnUnlock");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(isOpen(UIID::HometownUpgradePanel));
+    });
+}
+
 TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
 {
     TestWorld::Play([] {

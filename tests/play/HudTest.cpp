@@ -112,6 +112,51 @@ TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
     });
 }
 
+// Counters, bars and the next aim can be tapped, too, but don't look like buttons.
+static int CountButtons()
+{
+    constexpr std::string_view OTHERS[] = {"m_ItemGems", "m_BtnMission", "m_BtnList", "m_BtnRewrad", "m_Process"};
+    int count = 0;
+    for (const Ref<engine::Button>& button : engine::Scene::Find("GamingPanel")->FindAllBelow<engine::Button>())
+        count += button->object().isActiveInScene() &&
+                 std::ranges::find(OTHERS, button->object().name()) == std::end(OTHERS);
+    return count;
+}
+
+TEST(HudTest, TheMainScreenBeginsWithoutAButtonAndNeverHasMoreThanSix)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(CountButtons(), 0);
+        TestWorld::Run(1);
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        TestWorld::Run(1);
+        TestWorld::Show("first");
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const struct {
+            const char* name;
+            std::vector<BuildingId> opens;
+            int buttons;
+        } stages[] = {
+            {"tutored", Buildings({101, 1001}), 4},
+            {"evening", Buildings({1021, 201, 2001, 2021}), 6},
+            {"late", Buildings({1041, 1061, 2041, 2061}), 6},
+        };
+        for (const auto& [name, opens, buttons] : stages) {
+            std::ranges::for_each(opens, &Unlock);
+            int most = 0;
+            for (int second = 0; second < 150; ++second) { // gifts and offers come and go
+                TestWorld::Run(1);
+                most = std::max(most, CountButtons());
+            }
+            TestWorld::Show(name);
+            EXPECT_EQ(most, buttons) << name;
+        }
+    });
+}
+
 TEST(HudTest, APictureThatCameLaterTakesThePlaceOfThePackedOne)
 {
     using engine::Pack, engine::Web;

@@ -62,5 +62,14 @@ void OpenFromMenu(std::string_view button)
     TestWorld::Click("GamingPanel/m_Menu/m_ContextRoot/" + std::string(button));
 }
 
+void Zoom()
+{
+    TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
+    TestWorld::Run(0.4);
+    TestWorld::Click("GamingPanel/m_Menu/m_Shade/m_ZoomItem");
+    TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
+    TestWorld::Run(0.4);
+}
+
 bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
 } // namespace game

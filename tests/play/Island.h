@@ -20,4 +20,5 @@ void SellAndCollect();
 
 bool isOpen(Key panel);
 void OpenFromMenu(std::string_view button); // of the main screen
+void Zoom();                                // by the magnifier in that menu
 } // namespace game

@@ -130,14 +130,25 @@ TEST(ShopTest, ABagIsPaidDeliveredAndSoldOut)
 TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
 {
     TestWorld::Play([] {
+        const auto tap = [](std::string_view button) {
+            TestWorld::Click(button);
+            TestWorld::Run(0.5);
+        };
         ASSERT_TRUE(TestWorld::Enter());
-        Open(UIID::ShopPanel, {0});
+        for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BuildingId::ROCK_STORE,
+                                          BuildingId::BLOCK_WORKS}) // it opens the shop
+            ASSERT_TRUE(Unlock(building));
+        TestWorld::Run(20);
+        Give(-Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem); // what the missions paid
+        tap("GamingPanel/menus/m_BtnShop");
+        tap("ShopPanel/column/tabs/m_BtnPurchase");
+        tap("ShopPanel/column/m_ObjRootPurchase/content/club/m_BtnVIP");
         TestWorld::Show("club");
-        TestWorld::Click("ShopPanel/column/m_ObjRootVIP/club/m_BtnPurchase");
-        TestWorld::Run(0.5);
-        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
-        TestWorld::Run(0.5);
+        tap("ShopPanel/column/m_ObjRootVIP/club/m_BtnPurchase");
+        tap("StorePanel/m_Bg/m_BtnBuy");
+        TestWorld::Show("member");
         EXPECT_TRUE(IapRewardMgr::S().IsSubscribed());
+        EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_ObjRootVIP/club/m_ObjPurse/count"), "+150");
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 150);
         Open(UIID::NoAdsPanel);
         TestWorld::Show("noads");

@@ -29,7 +29,7 @@ static std::size_t MemoryInUse()
 static void DoSomething()
 {
     switch (RandomHelper::Range(0, 12)) {
-    case 0: TestWorld::Click("GamingPanel/tools/m_ZoomItem"); break;
+    case 0: Zoom(); break;
     case 1:
         OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);

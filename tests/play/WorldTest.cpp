@@ -98,7 +98,7 @@ TEST(WorldTest, TheCameraIsLentAndComesBackToThePlayersDistance)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         GameCamMgr& camera = GameCamMgr::S();
-        TestWorld::Click("GamingPanel/tools/m_ZoomItem");
+        Zoom();
         EXPECT_EQ(camera.zoomIndex(), 1);
         camera.SetCustomPos({10, 0, 0}, 5);
         EXPECT_EQ(camera.zoomIndex(), 2);

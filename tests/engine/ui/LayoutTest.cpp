@@ -46,6 +46,18 @@ TEST_F(LayoutTest, AnchorsHoldOnEveryScreen)
     }
 }
 
+TEST_F(LayoutTest, AColumnThatGrowsDownwardsLeavesItsHeadWhereItIs)
+{
+    SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "children": [
+        { "name": "list", "anchor": "top", "pivot": "top", "at": [0, -50], "size": [400, 0], "fit": "height", "column": 10, "children": [
+            { "name": "head", "size": [400, 60] }, { "name": "more", "active": false, "size": [400, 200] } ] } ] })");
+    const SceneObject& head = *panel.Child("list/head");
+    const std::array<int, 4> place{160, 50, 400, 60};
+    EXPECT_EQ(BoxOf(head), place);
+    panel.Child("list/more")->SetActive(true);
+    EXPECT_EQ(BoxOf(head), place);
+}
+
 TEST_F(LayoutTest, LocalAndAnchoredPlaceAreOneThing)
 {
     SceneObject& panel = Build(
