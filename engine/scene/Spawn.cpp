@@ -93,7 +93,10 @@ void ClearSpawnPool(const Asset<Template>& original)
 
 void LimitSpawnPool(const Asset<Template>& original, int most)
 {
-    ThePools().limits[original.get()] = std::size_t(std::max(most, 0));
+    const auto limit = ThePools().limits[original.get()] = std::size_t(std::max(most, 0));
+    for (auto& free = ThePools().free[original.get()]; free.size() > limit; free.pop_back())
+        if (free.back())
+            free.back()->Destroy();
 }
 
 void ClearSpawnPools()

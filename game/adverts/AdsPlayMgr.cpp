@@ -83,11 +83,14 @@ void AdsPlayMgr::ReportMissingAd(const AdRequest& request)
     }
     if (now - m_LastLogAdNotReadyTime > LOGS) {
         m_LastLogAdNotReadyTime = now;
-        const Ref<AdInterface> adverts = InterfaceOf(request.placement);
-        DataAnalysisMgr::S().ResetEventMap().AddEventParam("ad_tag", request.tag);
-        DataAnalysisMgr::S().AddEventParam("placement", request.placement);
-        DataAnalysisMgr::S().AddEventParam("reason", adverts ? adverts->GetAdNotReadyReason() : "no such adverts");
-        DataAnalysisMgr::S().CustomEventDic("s_ad_not_ready", DAPE::ThinkingData);
+        const TDAdPlacement* const row = TDAdPlacementTable::Find(request.placement);
+        const std::string name = row ? row->adInterface0 : request.placement;
+        const Ref<AdInterface> adverts = AdsMgr::S().GetAdInterface(name);
+        DataAnalysisMgr& hub = DataAnalysisMgr::S();
+        hub.ResetEventMap().AddEventParam("ad_tag", request.tag).AddEventParam("interface", name);
+        hub.AddEventParam("ad_type", name.find("Reward") < name.npos ? AdKind::RewardVideo : AdKind::Interstitial);
+        hub.AddEventParam("reason", adverts ? adverts->GetAdNotReadyReason() : "ad inter face is null: " + name);
+        hub.CustomEventDic("s_ad_not_ready", DAPE::ThinkingData);
     }
 }
 

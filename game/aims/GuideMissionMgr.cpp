@@ -301,6 +301,7 @@ void GuideMissionMgr::LeadTo(const GuideMissionRecord& mission) const
     if (GameCamMgr::S().isCamMoved() || glm::distance(player->position(), place) < NEAR)
         return;
     GameCamMgr::S().SetCustomPosByLv(place, GameCamMgr::S().zoomIndex());
-    Timer::S().Post2Really([](int) { GameCamMgr::S().SetDefaultTarget(); }, LOOK);
+    GameCamMgr& camera = GameCamMgr::S();
+    Timer::S().Post2Really({&camera, [turn = camera.turn()](GameCamMgr* its) { its->GiveBack(turn); }}, LOOK);
 }
 } // namespace game

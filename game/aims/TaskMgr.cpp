@@ -25,7 +25,7 @@ static double ClaimedOfChains(const Args& event) { return TaskMgr::S().IsExtraTa
 static double TicketsDrawn(const Args& event)
 {
     double tickets = 0;
-    for (const auto& [manager, count] : event.Record<std::map<int, int>>(0))
+    for (const auto& [manager, count] : event.Record<std::map<BuildingId, int>>(0))
         tickets += count;
     return tickets;
 }

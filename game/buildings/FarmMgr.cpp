@@ -77,23 +77,30 @@ int FarmMgr::CachGuidePos(Vec3 position)
 {
     m_CachUnlockedPos.push_back(position);
     const int place = int(m_CachUnlockedPos.size());
-    if (m_IsCamMove)
+    if (m_tour)
         return place + 1; // the one being shown has left the queue
-    ShowGuidePos();
+    m_tour = ShowNewPlaces();
     return place;
 }
 
-void FarmMgr::ShowGuidePos()
+// While the player visits the town, they wait for him.
+Routine FarmMgr::ShowNewPlaces()
 {
     constexpr float SECONDS = 2;
-    m_IsCamMove = !m_CachUnlockedPos.empty();
-    if (!m_IsCamMove)
-        return GameCamMgr::S().SetDefaultTarget();
-    const Vec3 place = m_CachUnlockedPos.front();
-    m_CachUnlockedPos.pop_front();
-    GameCamMgr::S().SetCustomPosByLv(place, 0);
-    EffectControl::S().PlayPosEffect("Pre_Poof", place + Vec3(0, 1, 0));
-    Timer::S().Post2Really({this, &FarmMgr::ShowGuidePos}, SECONDS);
+    GameCamMgr& camera = GameCamMgr::S();
+    int turn = 0;
+    while (!m_CachUnlockedPos.empty()) {
+        if (camera.isCamMoved() && camera.turn() != turn) {
+            co_await engine::NextFrame();
+            continue;
+        }
+        const Vec3 place = m_CachUnlockedPos.front();
+        m_CachUnlockedPos.pop_front();
+        camera.SetCustomPosByLv(place, 0);
+        turn = camera.turn();
+        EffectControl::S().PlayPosEffect("Pre_Poof", place + Vec3(0, 1, 0));
+        co_await engine::RealSeconds(SECONDS);
+    }
+    camera.GiveBack(turn);
 }
-
 } // namespace game

@@ -45,13 +45,13 @@ public:
     // Shows new things one after the other, two seconds each. Returns the place in the queue, from 1.
     int CachGuidePos(Vec3 position);
 private:
-    void ShowGuidePos();
+    Routine ShowNewPlaces();
 
     bool m_IsWorldReady = false;
     Ref<SceneObject> m_TrsWorldRoot;
     Ref<RoleWorkerCtrller> m_Player;
     std::map<std::string, Ref<RoleFarmTriggerCtrller>, std::less<>> m_DicSoilRoleTrigger;
     std::deque<Vec3> m_CachUnlockedPos;
-    bool m_IsCamMove = false;
+    Routine m_tour;
 };
 } // namespace game

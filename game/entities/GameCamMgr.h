@@ -27,6 +27,9 @@ public:
 
     void SetCamMoveState(bool isMoved); // somebody else than the player has it
     bool isCamMoved() const { return m_IsCamMove; }
+    // Who borrows it for a while notes this number, and with it gives the camera back: not when others have it by then.
+    int turn() const { return m_turn; }
+    void GiveBack(int turn);
     int zoomIndex() const { return m_OffsetIndex; }
     bool isNear(Vec3 place) const; // what it shows: far from there nobody sees how a thing moves
 
@@ -47,5 +50,6 @@ private:
     engine::Tween m_distanceTween;
     int m_OffsetIndex = 0, m_LastOffsetIndex = 0; // the second one is the player's choice
     bool m_IsCamMove = false;
+    int m_turn = 0; // how often it has changed hands
 };
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/records/PackData.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 
 #include "framework/core/EventSystem.h"
@@ -116,6 +117,20 @@ PackItemData& PackData::AddPackItemData(RoleId index, UpgradeId groupId, std::in
     const engine::Ref<PackItemData> made = pack; // a listener may let the list grow
     Send(EventID::OnPackMaxAdd, index);
     return *made;
+}
+
+void PackData::CleanData()
+{
+    constexpr auto isBought = [](const StackableItemData& stack) {
+        return stack.propType == ItemTypeEnum::Gem || stack.propType == ItemTypeEnum::AdTicket;
+    };
+    std::erase_if(lstPackItem, [](const PackItemData& pack) { return pack.index != RoleId::PLAYER; });
+    for (PackItemData& pack : lstPackItem) {
+        pack.lstUnstackItems.clear();
+        std::erase_if(pack.lstStackItems, std::not_fn(isBought));
+    }
+    coinsAMinute = 0;
+    m_totalBefore = totalGetCoin;
 }
 
 void PackData::NoteMinute()

@@ -67,12 +67,7 @@ struct PackData {
     PackItemData* GetPackDataByIndex(RoleId index);
     void AddTotalValue(ItemTypeEnum type, std::int64_t num);
     void NoteMinute(); // once a minute, while it is played
-    void CleanData()
-    {
-        lstPackItem.clear();
-        coinsAMinute = 0; // the next map begins poor
-        m_totalBefore = totalGetCoin;
-    }
+    void CleanData();  // the next map begins poor, but what was bought comes along
 private:
     std::int64_t m_totalBefore = -1; // a minute ago
 };

@@ -17,7 +17,7 @@ public:
     std::vector<std::string> upperMask; // the bones that work while the legs walk on
     std::vector<Asset<engine::Clip>> idleClips, checkClips;
     Asset<engine::Clip> walkClip, runClip, ridingClip, sitClip;
-    Asset<engine::Clip> harvestClip, chopWoodClip, chopRockClip; // the first event of a chop is its hit
+    Asset<engine::Clip> harvestClip, chopWoodClip, chopRockClip; // tools come down after 0.46 of a chop
 private:
     static const Asset<engine::Clip>& AnyOf(const std::vector<Asset<engine::Clip>>& clips);
 };

@@ -63,15 +63,21 @@ void RoleState_Digging::Enter(RoleBaseCtrller& role) { Chop(role, role.clips().c
 
 void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
 {
-    m_RoleEntityId = role.entityID();
+    constexpr float HIT = 0.46f; // of a blow: here the clips bring the tool down
     PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), clip, CHOP_FADE);
-    playing.speed = playing.seconds() / Define::BLOW_SECONDS; // the rule counts, whatever the figure does
-    playing.events = role.clips().chopWoodClip->events();     // both hit at the same moment
-    playing.events.at(0).call = {this, &RoleState_Chopping::GetChopReward};
+    playing.speed = playing.seconds() / Define::BLOW_SECONDS;
+    m_untilHit = HIT * Define::BLOW_SECONDS;
     Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
-void RoleState_Chopping::GetChopReward() { Send(EventID::OnRoleChopHit, m_RoleEntityId); }
+// By the clock, whatever the figure does.
+void RoleState_Chopping::Execute(RoleBaseCtrller& role, float seconds)
+{
+    if ((m_untilHit -= seconds) > 0)
+        return;
+    m_untilHit += Define::BLOW_SECONDS;
+    Send(EventID::OnRoleChopHit, role.entityID());
+}
 
 void RoleState_Checking::Enter(RoleBaseCtrller& role)
 {

@@ -45,17 +45,16 @@ public:
     void Enter(RoleBaseCtrller& role) override;
 };
 
-// Tells of every hit when the clip has come to it.
+// Tells of every hit.
 class RoleState_Chopping : public RoleFSMState {
 public:
     using RoleFSMState::RoleFSMState;
     void Enter(RoleBaseCtrller& role) override;
+    void Execute(RoleBaseCtrller& role, float seconds) override;
 protected:
     void Chop(RoleBaseCtrller& role, const Asset<engine::Clip>& clip);
 private:
-    void GetChopReward();
-
-    int m_RoleEntityId = -1;
+    float m_untilHit = 0; // seconds
 };
 
 class RoleState_Digging : public RoleState_Chopping {

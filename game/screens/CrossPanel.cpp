@@ -25,7 +25,7 @@ void CrossPanel::OnOpen()
 
 void CrossPanel::OnPanelOpen(const Args& args)
 {
-    m_OpenComplete = args.Call(0);
+    m_Changes.push_back(args.Call(0)); // one that still waits for the cover isn't forgotten
     m_CloseComplete = args.Call(1);
     m_IsCovered = false;
     Move(true).Then({this, &CrossPanel::OnCovered});
@@ -35,7 +35,9 @@ void CrossPanel::OnCovered()
 {
     m_IsCovered = true;
     m_Curtain.emplace();
-    Guard("the change behind the curtains", [this] { std::exchange(m_OpenComplete, {})({}); });
+    for (const Run<const Args&>& change : std::exchange(m_Changes, {}))
+        if (!Guard("the change behind the curtains", [&] { change({}); }))
+            m_IsSceneLoaded = true; // whatever stands there is better than the dark
     Part();
 }
 

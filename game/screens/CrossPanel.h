@@ -29,7 +29,8 @@ private:
     Ref<engine::RectTransform> m_TrsTop, m_TrsBot, m_TrsLeft, m_TrsRight;
     float m_Duration = 0.2f; // seconds
     std::vector<Curtain> m_Curtains;
-    Run<const Args&> m_OpenComplete, m_CloseComplete;
+    std::vector<Run<const Args&>> m_Changes; // for the covered screen
+    Run<const Args&> m_CloseComplete;
     std::optional<engine::Curtain> m_Curtain; // while the screen is covered
     bool m_IsCovered = false, m_IsSceneLoaded = false;
 };

@@ -41,6 +41,11 @@ void IapRewardMgr::OnSingletonInit()
     Listen(SDKEventID::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
 }
 
+bool IapRewardMgr::knows(std::string_view productId) const
+{
+    return productId == SUBSCRIPTION || m_DataSO.GetProdConfById(productId);
+}
+
 void IapRewardMgr::OnPurchaseSuccess(const Args& args) // product
 {
     if (args.Text(0) == SUBSCRIPTION)

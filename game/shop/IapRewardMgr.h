@@ -14,6 +14,7 @@ public:
     // a receipt is given. What was bought for real money comes by itself.
     void GetReward(std::string_view productId, bool force, bool free);
     void GetSubscribeReward(); // once a day
+    bool knows(std::string_view productId) const;
 
     static bool IsSubscribed() { return PlayerInfoMgr::isMember(); }
     void UpdateSubscribeState();

@@ -11,6 +11,7 @@
 #include "game/ids/EventID.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/shop/IapRewardMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
 
@@ -128,6 +129,8 @@ void PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
 {
     if (!FarmMgr::S().IsWorldReady())
         return;
+    if (!IapRewardMgr::S().knows(order.item)) // a later version may: the publisher reports it again
+        return Log::e("The product {0} is paid for, and the shop can't deliver it", order.item);
     std::vector<std::string>& known = WorldInfoMgr::data().packData.deliveredOrders;
     if (std::ranges::count(known, order.orderId) == 0) {
         if (!order.orderId.empty())

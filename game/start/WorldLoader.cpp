@@ -25,7 +25,6 @@
 #include "game/ids/UIID.h"
 #include "game/people/PathFindMgr.h"
 #include "game/people/PlayerCtrller.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
 #include "game/shop/BonusMgr.h"
@@ -183,14 +182,10 @@ void WorldLoader::OnMapBtnClick()
 // Behind the curtains and all within one frame: no save ever holds half of the old map and half of the new one.
 void WorldLoader::LoadNeworld()
 {
-    const std::int64_t gems = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem);
-    const std::int64_t tickets = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket);
     LeaveWorld();
     WorldInfoMgr::GoToNextMap();
     LoadWorld();
     Guard("the player", [this] { LoadPlayer(); });
-    PackMgr::S().AddRolePackItem(RoleId::PLAYER, gems, ItemTypeEnum::Gem); // what was bought comes along
-    PackMgr::S().AddRolePackItem(RoleId::PLAYER, tickets, ItemTypeEnum::AdTicket);
     LoadBuildings();
     EntityMgr::S().Tick(0);
     MapEconomy::S().LoadCurExp();

@@ -191,7 +191,7 @@ void HireMissing(const AbstractUpgradeHandler& upgrade)
 {
     const BuildingEmpData* const workers =
         WorldInfoMgr::data().employeeData.GetBuildingEmpDataById(upgrade.upgradeId());
-    const int missing = workers ? int(upgrade.GetCurrentValue()) - workers->empCount : 0;
+    const int missing = workers ? int(upgrade.GetCurrentValue()) - std::max(workers->empCount, 0) : 0;
     if (missing > 0)
         Send(EventID::OnBuildingHireNewWorker, workers->buildingId, workers->index, missing);
 }

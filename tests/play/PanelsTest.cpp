@@ -197,3 +197,23 @@ TEST(PanelsTest, WhatCoversTheScreenLeavesWhenTheSceneStands)
         }
     });
 }
+
+TEST(PanelsTest, BehindTheCurtainsNoChangeIsForgottenAndNoFaultLeavesTheDark)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        int changes = 0;
+        const auto close = [](std::function<void()> change) {
+            UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Callback<>::Always(std::move(change))});
+        };
+        close([&] { ++changes; });
+        TestWorld::Run(0.1);
+        close([&] {
+            ++changes;
+            throw std::runtime_error("half a world");
+        });
+        TestWorld::Expect("half a world");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !isOpen(UIID::CrossPanel); }, 3));
+        EXPECT_EQ(changes, 2);
+    });
+}

@@ -93,6 +93,23 @@ TEST(PurchaseTest, WhatWasPaidForComesOnceEvenAfterACrash)
     });
 }
 
+TEST(PurchaseTest, WhatTheShopDoesNotKnowYetIsOwedUntilItDoes)
+{
+    TestWorld::Play([] {
+        constexpr std::string_view ORDERS = "standin_orders";
+        ASSERT_TRUE(TestWorld::Enter());
+        Cashier cashier;
+        engine::Settings::Set(ORDERS,
+                              R"({"list": [{"orderId": "8", "item": "later"}, {"orderId": "9", "item": "1001"}]})");
+        TestWorld::Expect("product later is paid for");
+        PublisherSdk::S().CheckOrder();
+        TestWorld::Run(0.5);
+        EXPECT_THAT(cashier.delivered, ElementsAre("1001 late"));
+        EXPECT_THAT(engine::Settings::Text(ORDERS), testing::HasSubstr("later"));
+        EXPECT_THAT(engine::Settings::Text(ORDERS), testing::Not(testing::HasSubstr("1001")));
+    });
+}
+
 TEST(PurchaseTest, APublisherInABadMoodNeitherGivesTwiceNorForgets)
 {
     using enum PaymentEvent;

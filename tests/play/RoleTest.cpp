@@ -167,6 +167,8 @@ TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
             return WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1))->GetUnstackCountByType(
                 ItemTypeEnum::OreCoal);
         };
+        TestWorld::Run(0.5);
+        Send(EventID::OnSoilInteractive, FarmMgr::S().player()->entityID()); // his sickle cuts something meanwhile
         EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << wood();
         EXPECT_GE(wood(), 4);
         EXPECT_GE(FarmMgr::S().TrsPlayer()->FindChild("virtualPoint")->childCount(), 4);

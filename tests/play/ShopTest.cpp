@@ -76,6 +76,8 @@ TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
         TestWorld::Show("managers");
         EmployeeData& staff = WorldInfoMgr::data().employeeData;
         ASSERT_EQ(staff.lstMgrData.size(), 2u);
+        constexpr int DRAW = 301;
+        EXPECT_GE(WorldInfoMgr::data().taskData.GetTaskInfo(DRAW)->current, 2) << "they count for the day's task";
         TestWorld::Click("ShopMgrRewardPanel/m_BtnClose"); // ends the show
         TestWorld::Click("ShopMgrRewardPanel/m_BtnClose");
         TestWorld::Run(0.5);

@@ -119,6 +119,8 @@ TEST_F(SpawnTest, AFullPoolDestroysWhatComesBack)
     b = {};
     EXPECT_TRUE(surplus->isDying());
     EXPECT_EQ(Spawn(log).get().get(), kept);
+    LimitSpawnPool(log, 0);
+    EXPECT_TRUE(kept->isDying()) << "what waits beyond a lower limit goes at once";
 }
 
 TEST_F(SpawnTest, AClearedPoolBeginsAnewInTheSameFrame)

@@ -176,6 +176,24 @@ TEST(Packs, TheFirstMinuteOnAnotherMapKnowsNothingOfTheOldOne)
     EXPECT_EQ(packs.coinsAMinute, 10);
 }
 
+// Also when nobody stands there to take it over.
+TEST(Packs, BetweenTwoIslandsThePlayerKeepsWhatHeBought)
+{
+    PackData packs;
+    packs.AddPackItemData(RoleId(-101), UpgradeId(1), 3).AddUnstackItem(ItemTypeEnum::OreCoal, 0);
+    PackItemData& pack = packs.AddPackItemData(RoleId::PLAYER, UpgradeId(1), 3);
+    pack.AddUnstackItem(ItemTypeEnum::OreCoal, 0);
+    for (const ItemTypeEnum counter : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
+        pack.UpdateStackableItemNum(7, counter);
+    packs.CleanData();
+    ASSERT_EQ(packs.lstPackItem.size(), 1u);
+    const PackItemData& left = packs.lstPackItem.front();
+    EXPECT_TRUE(left.IsPackEmpty());
+    EXPECT_EQ(left.GetItemCurrent(ItemTypeEnum::Coin), 0);
+    EXPECT_EQ(left.GetItemCurrent(ItemTypeEnum::Gem), 7);
+    EXPECT_EQ(left.GetItemCurrent(ItemTypeEnum::AdTicket), 7);
+}
+
 TEST(Warehouses, RefuseWhatDoesNotFitAndGiveTheNewestFirst)
 {
     WarehouseData houses;
