@@ -48,7 +48,8 @@ public:
         balance::Player other(m_plan, model);
         other.StayHere(true);
         m_player.StayHere(true);
-        m_computed = double(other.EarnedWithin(WINDOW, true)) / (model.time() / MINUTE);
+        const double begin = model.time();
+        m_computed = double(other.EarnedWithin(WINDOW, true)) / ((model.time() - begin) / MINUTE);
     }
 private:
     static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;

@@ -11,20 +11,37 @@ namespace balance {
 using game::Define;
 
 namespace {
-constexpr double READ = 8; // the camera's tour to a new building
-constexpr double PAY = 3;  // standing in the frame of a building
+constexpr double READ = 8;       // the camera's tour to a new building
+constexpr double PAY = 3;        // standing in the frame of a building
+constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
 constexpr game::UpgradeId PACK{1}, SPEED{2}, TOOL{3};
 } // namespace
 
 ModelBody::ModelBody(const Plan& plan, const Body& like, double coinsAMinute)
-    : m_plan(plan), m_harbour(plan, like.map()), m_at(like.at()), m_coins(like.coins())
+    : m_plan(plan), m_harbour(plan, like.map()), m_at(like.at()), m_item(like.item()), m_load(like.load()),
+      m_coins(like.coins())
 {
     m_harbour.upgrades.Copy(like);
     m_coinsAMinute = coinsAMinute;
     for (const Site& site : plan.sites)
         if (like.isOpen(site.id) && !isOpen(site.id))
             m_harbour.Open(site);
-    for (const Site& site : plan.sites) {
+    SetStocks(like);
+    for (double passed = 0; passed < UNDER_WAY; passed += STEP)
+        m_harbour.Step();
+    SetStocks(like); // as they are there; but now everybody is on his way
+    m_harbour.paidByTrucks = 0;
+    m_giftAt += time();
+    for (int lane = 0; lane < TOWN_LANES; ++lane)
+        while (townPrice(lane) >= 0 && (like.townPrice(lane) < 0 || townPrice(lane) < like.townPrice(lane)))
+            ++m_town[std::size_t(lane)];
+    m_steps = 1000; // what opens by progress has opened, or will without him
+    m_missions = game::TDGuideMissionTable::dataList().size();
+}
+
+void ModelBody::SetStocks(const Body& like)
+{
+    for (const Site& site : m_plan.sites) {
         if (Building* const building = m_harbour.building(site.id)) {
             building->in.count = like.goodsIn(site.id);
             building->out.count = like.goodsOut(site.id);
@@ -32,11 +49,6 @@ ModelBody::ModelBody(const Plan& plan, const Body& like, double coinsAMinute)
         if (Boat* const boat = m_harbour.boat(site.id))
             boat->pile = like.pile(site.id);
     }
-    for (int lane = 0; lane < TOWN_LANES; ++lane)
-        while (townPrice(lane) >= 0 && (like.townPrice(lane) < 0 || townPrice(lane) < like.townPrice(lane)))
-            ++m_town[std::size_t(lane)];
-    m_steps = 1000; // what opens by progress has opened, or will without him
-    m_missions = game::TDGuideMissionTable::dataList().size();
 }
 
 int ModelBody::room() const { return int(value(PACK)) - m_load; }

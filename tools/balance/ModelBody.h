@@ -46,6 +46,7 @@ public:
     void Forget(game::UpgradeId upgrade) override { m_harbour.upgrades.Lower(upgrade); }
 
 private:
+    void SetStocks(const Body& like);
     void WalkTo(Vec2 place);
     void Get(std::int64_t coins);
     void TakeGift();
