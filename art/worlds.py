@@ -191,29 +191,34 @@ def store(id, raw, shell):
     return "RawStore", "RawItemWarehouseCtrller", fields, [node("Shell", shell)]
 
 
-def factory(id, raw, shell, machine, before):
-    step = id % 1000 // 20 + 1
-    fields = {"m_PropTypeIn": raw + step - 1, "m_PropTypeOut": raw + step}
-    fields |= {"m_LstWarehouses": called(before)} if step == 1 else {"m_LastFactory": called(before)[0]}
-    if step < 4:
+def product(id, raw):
+    """What these works make: each of a line goes one step on from the raw material."""
+    return raw + id % 1000 // 20 + 1
+
+
+def factory(id, raw, shell, machine, before, works):
+    made = product(id, raw)
+    fields = {"m_PropTypeIn": made - 1, "m_PropTypeOut": made}
+    fields |= {"m_LstWarehouses": called(before)} if made == raw + 1 else {"m_LastFactory": called(before)[0]}
+    if id + 20 in works:
         fields["m_NextKeyBuilding"] = called(id + 20)[0]
-    works = [{"class": "ClipPlayer", "model": machine}, {"class": machine.replace("Machine", "FactoryMachine")}]
-    return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
+    parts = [{"class": "ClipPlayer", "model": machine}, {"class": machine.replace("Machine", "FactoryMachine")}]
+    return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=parts)]
 
 
 def boat(id, raw, site, dearest):
-    steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
-    fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
+    bought = range(dearest, raw - bool(site.get("buysRaw")), -1)
+    fields = {"m_LstTargetType": list(bought), "m_RequestItemNum": site["wants"]}
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[id])]
 
 
-def order_truck(raw, points):
+def order_truck(raw, dearest, points):
     """In on the near lane, off it to the stand, around and out on the far one."""
     x, _, z = ORDER_TRUCK["at"]
     near, far = points[0]["at"][2] - z, points[-1]["at"][2] - z
     ways = {"WayIn": [[70, near], [12, near], [5, near / 3], [0, 0]],
             "WayOut": [[0, 0], [-3, near / 2], [-4, (near + far) / 2], [0, far], [12, far], [70, far]]}
-    fields = {"m_LstTargetType": [raw + i for i in range(4, 0, -1)], "m_PreBuildings": called(1061),
+    fields = {"m_LstTargetType": list(range(dearest, raw, -1)), "m_PreBuildings": called(1061),
               **{f"m_{name}": f"m_TrsActiveBuild/{name}" for name in ways}}
     parts = [node(name, children=[node(f"{name}_{i}", at=[dx, 0.04, dz]) for i, (dx, dz) in enumerate(way)]) for name, way in ways.items()]
     return "OrderTruck", "OrderBoatCtrller", fields, parts
@@ -221,7 +226,7 @@ def order_truck(raw, points):
 
 def loaders_hut(id, raw):
     served, works = LOADERS[id]
-    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": raw + 4}
+    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": product(works, raw)}
     return "LoadersHut", "OrderEmpCtrller", fields, []
 
 
@@ -235,13 +240,14 @@ def building(house, works, sites, number, road):
     id = house["id"]
     site = sites.get(id, {})
     raw = 1000 * (site.get("line", 0) + 1)
+    dearest = max(product(each, raw) for each in works if each // 1000 == raw // 1000)
     if id in works:
         shell, machine = works[id]
-        template, kind, fields, parts = factory(id, raw, shell, machine, site["from"]) if machine else store(id, raw, shell)
+        template, kind, fields, parts = factory(id, raw, shell, machine, site["from"], works) if machine else store(id, raw, shell)
     elif id == ORDER_TRUCK["id"]:
-        template, kind, fields, parts = order_truck(raw, road)
+        template, kind, fields, parts = order_truck(raw, dearest, road)
     elif id in BOATS:
-        template, kind, fields, parts = boat(id, raw, site, sum(each // 1000 == raw // 1000 for each in works))
+        template, kind, fields, parts = boat(id, raw, site, dearest)
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
     elif id == SHOP["id"]:
