@@ -5,6 +5,7 @@ buildings, boats, fields and roads, and what keeps people out of the sea.
     worlds.py            writes them
     worlds.py --check    says whether they are what it would write
 """
+import csv
 import json
 import math
 import os
@@ -163,6 +164,17 @@ def is_free(thing, added):
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
+def check_place(house, layout):
+    """Of a building that the layout doesn't know: its ground, with the pad before it."""
+    x, _, z = house["at"]
+    if not inside([x, z], layout["walk_edge"][0]):
+        sys.exit(f"building {house['id']} stands in the sea")
+    for zone in layout["keep_free"]:
+        x0, z0, x1, z1 = zone["box"]
+        if x0 < x + 5 and x1 > x - 5 and z0 < z + 4 and z1 > z - 5:
+            sys.exit(f"building {house['id']} stands in the way: {zone['what']}, from {x0}, {z0} to {x1}, {z1}")
+
+
 def is_soft(thing):
     """It gives way underfoot."""
     return thing["model"].startswith(("grass", "flowers", "tulips", "lavender"))
@@ -191,34 +203,39 @@ def store(id, raw, shell):
     return "RawStore", "RawItemWarehouseCtrller", fields, [node("Shell", shell)]
 
 
-def product(id, raw):
-    """What these works make: each of a line goes one step on from the raw material."""
-    return raw + id % 1000 // 20 + 1
+def factories():
+    """What each one takes and makes."""
+    with open(os.path.join(ART, "..", "content", "config", "FactoryConf.txt")) as file:
+        rows = list(csv.DictReader(file.readlines()[2:], delimiter="\t"))
+    return {int(row["Id"]): (int(row["ProdRawType"]), int(row["ProdItemType"])) for row in rows}
 
 
-def factory(id, raw, shell, machine, before, works):
-    made = product(id, raw)
-    fields = {"m_PropTypeIn": made - 1, "m_PropTypeOut": made}
-    fields |= {"m_LstWarehouses": called(before)} if made == raw + 1 else {"m_LastFactory": called(before)[0]}
-    if id + 20 in works:
+GOODS = factories()
+
+
+def factory(id, raw, shell, machine, before):
+    taken, made = GOODS[id]
+    fields = {"m_PropTypeIn": taken, "m_PropTypeOut": made}
+    fields |= {"m_LstWarehouses": called(before)} if taken == raw else {"m_LastFactory": called(before)[0]}
+    if id + 20 in GOODS:
         fields["m_NextKeyBuilding"] = called(id + 20)[0]
-    parts = [{"class": "ClipPlayer", "model": machine}, {"class": machine.replace("Machine", "FactoryMachine")}]
-    return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=parts)]
+    works = [{"class": "ClipPlayer", "model": machine}, {"class": machine.replace("Machine", "FactoryMachine")}]
+    return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
 
 
 def boat(id, raw, site, dearest):
-    bought = range(dearest, raw - bool(site.get("buysRaw")), -1)
-    fields = {"m_LstTargetType": list(bought), "m_RequestItemNum": site["wants"]}
+    steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
+    fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[id])]
 
 
-def order_truck(raw, dearest, points):
+def order_truck(raw, points):
     """In on the near lane, off it to the stand, around and out on the far one."""
     x, _, z = ORDER_TRUCK["at"]
     near, far = points[0]["at"][2] - z, points[-1]["at"][2] - z
     ways = {"WayIn": [[70, near], [12, near], [5, near / 3], [0, 0]],
             "WayOut": [[0, 0], [-3, near / 2], [-4, (near + far) / 2], [0, far], [12, far], [70, far]]}
-    fields = {"m_LstTargetType": list(range(dearest, raw, -1)), "m_PreBuildings": called(1061),
+    fields = {"m_LstTargetType": [raw + i for i in range(4, 0, -1)], "m_PreBuildings": called(1061),
               **{f"m_{name}": f"m_TrsActiveBuild/{name}" for name in ways}}
     parts = [node(name, children=[node(f"{name}_{i}", at=[dx, 0.04, dz]) for i, (dx, dz) in enumerate(way)]) for name, way in ways.items()]
     return "OrderTruck", "OrderBoatCtrller", fields, parts
@@ -226,7 +243,7 @@ def order_truck(raw, dearest, points):
 
 def loaders_hut(id, raw):
     served, works = LOADERS[id]
-    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": product(works, raw)}
+    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
     return "LoadersHut", "OrderEmpCtrller", fields, []
 
 
@@ -240,14 +257,13 @@ def building(house, works, sites, number, road):
     id = house["id"]
     site = sites.get(id, {})
     raw = 1000 * (site.get("line", 0) + 1)
-    dearest = max(product(each, raw) for each in works if each // 1000 == raw // 1000)
     if id in works:
         shell, machine = works[id]
-        template, kind, fields, parts = factory(id, raw, shell, machine, site["from"], works) if machine else store(id, raw, shell)
+        template, kind, fields, parts = factory(id, raw, shell, machine, site["from"]) if machine else store(id, raw, shell)
     elif id == ORDER_TRUCK["id"]:
-        template, kind, fields, parts = order_truck(raw, dearest, road)
+        template, kind, fields, parts = order_truck(raw, road)
     elif id in BOATS:
-        template, kind, fields, parts = boat(id, raw, site, dearest)
+        template, kind, fields, parts = boat(id, raw, site, sum(each // 1000 == raw // 1000 for each in works))
     elif id in LOADERS:
         template, kind, fields, parts = loaders_hut(id, raw)
     elif id == SHOP["id"]:
@@ -312,6 +328,8 @@ def world(name, layout, works, sites, number):
     added = [{"id": id, "at": [site["at"][0], 0, site["at"][1]], "yaw": 0}
              for id, site in sites.items() if all(id != house["id"] for house in houses)]
     houses += added
+    for house in added:
+        check_place(house, layout)
     dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added)), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
