@@ -19,6 +19,7 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
+#include "game/tables/Names.h"
 #include "game/tables/TownTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
@@ -59,8 +60,8 @@ static std::optional<Aim> Journey()
     if (next > Define::MAP_LEVL_MAX)
         return std::nullopt;
     Aim aim;
-    aim.icon = Format("map_{0}", next + 1);
-    aim.text = TDLanguageTable::GetFormat("Mission_sail", TDLanguageTable::Get(Format("Map_name{0}", next + 1)));
+    aim.icon = PictureOfMap(next);
+    aim.text = TDLanguageTable::GetFormat("Mission_sail", NameOfMap(next));
     aim.share = std::min(MapEconomy::S().GetCurMapProgress(), 1.0f);
     aim.progress = Format("{0}%", int(aim.share * 100));
     return aim;
@@ -130,9 +131,7 @@ void GamingPanel_Process::OnCreate()
         const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
         const int left = UnlockProcessMgr::S().CurrentTotalNum() - UnlockProcessMgr::S().CurrendUINum();
         if (step)
-            TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left,
-                                                      TDLanguageTable::Get(Format("Building_{0}", step->unlockId))),
-                           object());
+            TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left, NameOf(step->unlockId)), object());
     };
     object().Find<engine::Button>()->onClick.Add({this, tell});
     Listen(EventID::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);
