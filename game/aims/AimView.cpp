@@ -39,7 +39,7 @@ Aim AimOf(const GuideMissionRecord& mission)
     const TDGuideMission& row = ConfOf(mission);
     Aim aim;
     aim.icon = row.iconName;
-    aim.text = TDLanguageTable::GetFormat(row.missionDes, row.target);
+    aim.text = TDLanguageTable::GetFormat(row.missionDes, row.target, NameOf(BuildingId(ParaOf(mission).back())));
     aim.reward =
         Format("({0}) {1}", row.rewardType == "Gem" ? "gem" : "coin", LongToShortHelper::Long2ShortStr(row.rewardNum));
     aim.isDone = isComplete(mission);
