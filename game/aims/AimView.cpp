@@ -51,8 +51,6 @@ Aim AimOf(const GuideMissionRecord& mission)
 
 // ---- the strip
 
-static bool isIslandDone() { return MapEconomy::S().GetCurMapProgress() >= 0.999f; }
-
 // To the next island, when this one is done or has nothing more to offer.
 static std::optional<Aim> Journey()
 {
@@ -72,7 +70,7 @@ static Ref<GuideMissionRecord> NextMission()
     if (const Ref<GuideMissionRecord> done = GuideMissionMgr::S().TmpRecord(); done && !done->isFinish)
         return done;
     const auto current = GuideMissionMgr::S().CurMissionRecord();
-    const bool isLeaving = isIslandDone() && WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX;
+    const bool isLeaving = MapEconomy::S().isMapDone() && WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX;
     return current.empty() || isLeaving ? nullptr : current.front();
 }
 

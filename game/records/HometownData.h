@@ -9,6 +9,8 @@ struct TDHometownConf;
 // One lane, which makes gems every hour.
 class HometownBuildingInfoRecorder : public engine::Object {
 public:
+    static constexpr double HOUR = 3600; // seconds a product
+
     int id = 0;
     int buildLvl = 0;              // 0: locked
     std::int64_t prodAmount = 0;   // gems made and not yet taken

@@ -21,10 +21,8 @@ static Asset<engine::Sprite> PictureOf(int map) { return engine::Assets::Load<en
 
 void MapLevelPanelItem::SetItem(int map)
 {
-    constexpr float COMPLETE = 0.999f;
     const int current = CurrentMap();
-    const float progress = MapEconomy::S().GetCurMapProgress();
-    const bool isNext = map == current + 1 && progress >= COMPLETE, isLocked = map > current && !isNext;
+    const bool isNext = map == current + 1 && MapEconomy::S().isMapDone(), isLocked = map > current && !isNext;
     m_ImgMap->SetSprite(PictureOf(map));
     m_ImgMap->SetMaterial(isLocked ? "Grey" : "");
     m_ImgMap->SetAlpha(isLocked ? 0.6f : 1);
@@ -33,7 +31,7 @@ void MapLevelPanelItem::SetItem(int map)
     m_TxtName->SetText(NameOfMap(map));
     m_ObjDone->SetActive(map < current);
     m_ObjProgressRoot->SetActive(map == current);
-    m_ImgFill->SetFill(progress);
+    m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
     m_TxtProgress->Set("{0:N1}%", m_ImgFill->fill() * 100);
     m_ObjLockRoot->SetActive(isLocked);
     m_TxtLock->object().SetActive(isLocked);
