@@ -122,6 +122,26 @@ void OrderBoatCtrller::OnArrived()
     Send(EventID::OnBoatArrive);
 }
 
+void OrderBoatCtrller::BoatLeave()
+{
+    constexpr float NEAR = 8, FAR = 16;
+    m_IsBoatArrive = false;
+    AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATLEAVE, object(), NEAR, FAR);
+    Send(EventID::OnVehicleGo);
+    if (m_TipsUI)
+        m_TipsUI->Hide();
+    engine::Tween way = m_IsCar ? DriveAlong(m_WayOut) : engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f);
+    way.After(FLIGHT).With(Ease::InCubic).InSteps().Then({this, &OrderBoatCtrller::OnLeft});
+}
+
+void OrderBoatCtrller::OnLeft()
+{
+    constexpr float METRES_A_SECOND = 15;
+    UpdateItemNum(0);
+    m_LstItems.clear();
+    engine::Delay(*this, m_CarDis / METRES_A_SECOND, {this, &OrderBoatCtrller::BoatCome});
+}
+
 // Once a physics step.
 void OrderBoatCtrller::StayTriggerIn()
 {
@@ -167,26 +187,6 @@ void OrderBoatCtrller::UpdateItemNum(int count)
     Send(EventID::OnGuideBoatNum, m_BuildingId, count);
     if (m_TipsUI)
         m_TipsUI->SetText(Format("{0}/{1}", count, m_RequestItemNum));
-}
-
-void OrderBoatCtrller::BoatLeave()
-{
-    constexpr float NEAR = 8, FAR = 16;
-    m_IsBoatArrive = false;
-    AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATLEAVE, object(), NEAR, FAR);
-    Send(EventID::OnVehicleGo);
-    if (m_TipsUI)
-        m_TipsUI->Hide();
-    engine::Tween way = m_IsCar ? DriveAlong(m_WayOut) : engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f);
-    way.After(FLIGHT).With(Ease::InCubic).InSteps().Then({this, &OrderBoatCtrller::OnLeft});
-}
-
-void OrderBoatCtrller::OnLeft()
-{
-    constexpr float METRES_A_SECOND = 15;
-    UpdateItemNum(0);
-    m_LstItems.clear();
-    engine::Delay(*this, m_CarDis / METRES_A_SECOND, {this, &OrderBoatCtrller::BoatCome});
 }
 
 void OrderBoatCtrller::EnterMoney()
