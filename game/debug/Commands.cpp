@@ -28,6 +28,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
@@ -151,14 +152,12 @@ std::string GoToMap(const Words& words)
     return Format("to map {0}", map);
 }
 
-Vec3 PlaceAt(const BuildingCtrller& building, const Words& words)
+// Where one hands goods over, if there is such a place: a boat's quay lies in the water.
+Vec3 PlaceBefore(const BuildingCtrller& building)
 {
     constexpr Vec3 BEFORE{0, 0, -4};
-    if (words.size() < 3)
-        return building.position() + BEFORE;
-    const Ref<SceneObject> part = building.object().FindChild(words[2]);
-    return part ? part->position()
-                : throw BadCommand(Format("{0} has no {1}; tree Building_{0} shows it", words[1], words[2]));
+    const bool isQuay = dynamic_cast<const OrderBoatCtrller*>(&building);
+    return isQuay ? building.object().FindBelow<BuildingTrigger>()->position() : building.position() + BEFORE;
 }
 
 std::string GoTo(const Words& words)
@@ -168,8 +167,17 @@ std::string GoTo(const Words& words)
     else if (words.size() > 1 && words[1] == "duel")
         KorvinBattleMgr::S().EnterBattle();
     else
-        FarmMgr::S().TrsPlayer()->SetPosition(PlaceAt(BuildingOf(words), words));
+        FarmMgr::S().TrsPlayer()->SetPosition(PlaceBefore(BuildingOf(words)));
     return "on the way";
+}
+
+std::string GoInto(const Words& words)
+{
+    const Ref<SceneObject> part = words.size() > 2 ? BuildingOf(words).object().FindChild(words[2]) : nullptr;
+    if (!part)
+        throw BadCommand("zone needs a building and a part of it, which tree Building_1001 shows");
+    FarmMgr::S().TrsPlayer()->SetPosition(part->position());
+    return "there";
 }
 
 std::string TapAt(const Words& words)
@@ -254,7 +262,8 @@ constexpr Command COMMANDS[] = {
     {"unlock", "1001 | all: a building", &UnlockBuildings},
     {"upgrade", "10012 [5]: by so many levels", &Upgrade},
     {"hire", "[1001]: one more helper there, or in each building", &Hire},
-    {"go", "1001 [OutTrigger] | town | duel: the player stands before that building, in its zone, or is there", &GoTo},
+    {"go", "1001 | town | duel: the player stands before that building, or is there", &GoTo},
+    {"zone", "1001 OutTrigger: the player stands in that part of a building", &GoInto},
     {"map", "2: begins that map anew", &GoToMap},
     {"time", "+30m | +2h | +1d: as if the device had slept so long", &PassTime},
     {"panel", "ShopPanel | UpgradePanel 10012,10013 1001: with the numbers and lists that it opens with", &OpenPanel},

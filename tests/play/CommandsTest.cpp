@@ -27,7 +27,7 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
         EXPECT_TRUE(isBuilt(BuildingId::LOG_STORE));
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);
         EXPECT_TRUE(isOpen(UIID::ShopPanel));
-        ASSERT_TRUE(Do("tap ShopPanel/column/m_BtnClose; go 10001 MoneyTrigger"));
+        ASSERT_TRUE(Do("tap ShopPanel/column/m_BtnClose; zone 10001 MoneyTrigger"));
         EXPECT_FALSE(isOpen(UIID::ShopPanel));
         const engine::Vec3 away =
             FarmMgr::S().TrsPlayer()->position() - PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger");
@@ -40,7 +40,7 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
         ASSERT_TRUE(Do("map 1"));
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 0) << "also back";
         for (const char* const wrong : {"coins", "coins many", "unlock 7", "map 9", "time 2", "panel Shop", "fly",
-                                        "tap m_BtnNowhere", "go 10001 Cellar"})
+                                        "tap m_BtnNowhere", "zone 10001 Cellar"})
             EXPECT_THROW(RunCommand(wrong), BadCommand) << wrong;
     });
 }
