@@ -5,6 +5,7 @@ buildings, boats, fields and roads, and what keeps people out of the sea.
     worlds.py            writes them
     worlds.py --check    says whether they are what it would write
 """
+import csv
 import json
 import math
 import os
@@ -172,6 +173,17 @@ def is_free(thing, added):
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
+def check_place(house, layout):
+    """Of a building that the layout doesn't know: its ground, with the pad before it."""
+    x, _, z = house["at"]
+    if not inside([x, z], layout["walk_edge"][0]):
+        sys.exit(f"building {house['id']} stands in the sea")
+    for zone in layout["keep_free"]:
+        x0, z0, x1, z1 = zone["box"]
+        if x0 < x + 5 and x1 > x - 5 and z0 < z + 4 and z1 > z - 5:
+            sys.exit(f"building {house['id']} stands in the way: {zone['what']}, from {x0}, {z0} to {x1}, {z1}")
+
+
 def is_soft(thing):
     """It gives way underfoot."""
     return thing["model"].startswith(("grass", "flowers", "tulips", "lavender"))
@@ -200,11 +212,21 @@ def store(id, raw, shell):
     return "RawStore", "RawItemWarehouseCtrller", fields, [node("Shell", shell)]
 
 
+def factories():
+    """What each one takes and makes."""
+    with open(os.path.join(ART, "..", "content", "config", "FactoryConf.txt")) as file:
+        rows = list(csv.DictReader(file.readlines()[2:], delimiter="\t"))
+    return {int(row["Id"]): (int(row["ProdRawType"]), int(row["ProdItemType"])) for row in rows}
+
+
+GOODS = factories()
+
+
 def factory(id, raw, shell, machine, before):
-    step = id % 1000 // 20 + 1
-    fields = {"m_PropTypeIn": raw + step - 1, "m_PropTypeOut": raw + step}
-    fields |= {"m_LstWarehouses": called(before)} if step == 1 else {"m_LastFactory": called(before)[0]}
-    if step < 4:
+    taken, made = GOODS[id]
+    fields = {"m_PropTypeIn": taken, "m_PropTypeOut": made}
+    fields |= {"m_LstWarehouses": called(before)} if taken == raw else {"m_LastFactory": called(before)[0]}
+    if id + 20 in GOODS:
         fields["m_NextKeyBuilding"] = called(id + 20)[0]
     works = [{"class": "ClipPlayer", "model": machine}, {"class": machine.replace("Machine", "FactoryMachine")}]
     return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
@@ -235,7 +257,7 @@ def order_truck(raw, points, dearest):
 
 def loaders_hut(id, raw):
     served, works = LOADERS[id]
-    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": raw + 4}
+    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
     return "LoadersHut", "OrderEmpCtrller", fields, []
 
 
@@ -327,6 +349,8 @@ def world(name, layout, works, sites, number):
     added = [{"id": id, "at": [site["at"][0], 0, site["at"][1]], "yaw": 0}
              for id, site in sites.items() if all(id != house["id"] for house in houses)]
     houses += added
+    for house in added:
+        check_place(house, layout)
     dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added)), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),

@@ -16,7 +16,6 @@
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Render.h"
@@ -116,26 +115,10 @@ bool PlayHere(const Player& player, const std::function<void()>& session, bool h
     return s_surprises.empty() && std::ranges::all_of(s_expected, &Expected::hasCome);
 }
 
-Ref<SceneObject> FindWidget(std::string_view path)
-{
-    const std::size_t slash = path.find('/');
-    const Ref<SceneObject> first = Scene::Find(path.substr(0, slash));
-    return first && slash != std::string_view::npos ? first->Child(path.substr(slash + 1)) : first;
-}
-
-// Every canvas tells where a point of the screen lies on a widget; three of them tell the way back.
-std::optional<Vec2> ScreenPointOf(const RectTransform& widget)
-{
-    const auto origin = widget.ToLocal({0, 0}), right = widget.ToLocal({1, 0}), up = widget.ToLocal({0, 1});
-    if (!origin || !right || !up)
-        return std::nullopt;
-    return Affine{*right - *origin, *up - *origin, *origin}.Back(widget.rect().middle());
-}
-
 bool isOnScreen(const Text& text)
 {
     const RectTransform* const flat = text.isActive() ? RectTransform::Of(text.object()) : nullptr;
-    const std::optional<Vec2> point = flat ? ScreenPointOf(*flat) : std::nullopt;
+    const std::optional<Vec2> point = flat ? game::ScreenPointOf(*flat) : std::nullopt;
     return point && *point == glm::clamp(*point, Vec2(0), Window::size());
 }
 } // namespace
@@ -213,16 +196,16 @@ bool TestWorld::WalkTo(Vec3 place, double seconds)
 
 std::string TestWorld::Read(std::string_view path)
 {
-    const Ref<SceneObject> widget = FindWidget(path);
+    const Ref<SceneObject> widget = game::FindWidget(path);
     const Ref<Text> text = widget ? widget->FindBelow<Text>() : nullptr;
     return text && isOnScreen(*text) ? text->text() : "";
 }
 
 void TestWorld::Click(std::string_view path)
 {
-    const Ref<SceneObject> widget = FindWidget(path);
+    const Ref<SceneObject> widget = game::FindWidget(path);
     const RectTransform* const flat = widget ? RectTransform::Of(*widget) : nullptr;
-    const std::optional<Vec2> point = flat ? ScreenPointOf(*flat) : std::nullopt;
+    const std::optional<Vec2> point = flat ? game::ScreenPointOf(*flat) : std::nullopt;
     if (point)
         Press(*point);
     else
@@ -231,9 +214,8 @@ void TestWorld::Click(std::string_view path)
 
 void TestWorld::Press(Vec2 screen)
 {
-    Pointer::Press(screen);
+    game::Tap(screen);
     Frame::Run(Frame::STEPPED);
-    Pointer::Release(screen);
     Frame::Run(Frame::STEPPED);
 }
 

@@ -19,6 +19,7 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
+#include "game/tables/Names.h"
 #include "game/tables/TownTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
@@ -38,7 +39,7 @@ Aim AimOf(const GuideMissionRecord& mission)
     const TDGuideMission& row = ConfOf(mission);
     Aim aim;
     aim.icon = row.iconName;
-    aim.text = TDLanguageTable::GetFormat(row.missionDes, row.target);
+    aim.text = TDLanguageTable::GetFormat(row.missionDes, row.target, NameOf(BuildingId(ParaOf(mission).back())));
     aim.reward =
         Format("({0}) {1}", row.rewardType == "Gem" ? "gem" : "coin", LongToShortHelper::Long2ShortStr(row.rewardNum));
     aim.isDone = isComplete(mission);
@@ -50,8 +51,6 @@ Aim AimOf(const GuideMissionRecord& mission)
 
 // ---- the strip
 
-static bool isIslandDone() { return MapEconomy::S().GetCurMapProgress() >= 0.999f; }
-
 // To the next island, when this one is done or has nothing more to offer.
 static std::optional<Aim> Journey()
 {
@@ -59,8 +58,8 @@ static std::optional<Aim> Journey()
     if (next > Define::MAP_LEVL_MAX)
         return std::nullopt;
     Aim aim;
-    aim.icon = Format("map_{0}", next + 1);
-    aim.text = TDLanguageTable::GetFormat("Mission_sail", TDLanguageTable::Get(Format("Map_name{0}", next + 1)));
+    aim.icon = PictureOfMap(next);
+    aim.text = TDLanguageTable::GetFormat("Mission_sail", NameOfMap(next));
     aim.share = std::min(MapEconomy::S().GetCurMapProgress(), 1.0f);
     aim.progress = Format("{0}%", int(aim.share * 100));
     return aim;
@@ -71,7 +70,7 @@ static Ref<GuideMissionRecord> NextMission()
     if (const Ref<GuideMissionRecord> done = GuideMissionMgr::S().TmpRecord(); done && !done->isFinish)
         return done;
     const auto current = GuideMissionMgr::S().CurMissionRecord();
-    const bool isLeaving = isIslandDone() && WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX;
+    const bool isLeaving = MapEconomy::S().isMapDone() && WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX;
     return current.empty() || isLeaving ? nullptr : current.front();
 }
 
@@ -130,9 +129,7 @@ void GamingPanel_Process::OnCreate()
         const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
         const int left = UnlockProcessMgr::S().CurrentTotalNum() - UnlockProcessMgr::S().CurrendUINum();
         if (step)
-            TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left,
-                                                      TDLanguageTable::Get(Format("Building_{0}", step->unlockId))),
-                           object());
+            TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left, NameOf(step->unlockId)), object());
     };
     object().Find<engine::Button>()->onClick.Add({this, tell});
     Listen(EventID::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);

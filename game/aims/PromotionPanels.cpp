@@ -10,8 +10,6 @@
 #include "services/sdk/SDKEventID.h"
 
 namespace game {
-constexpr std::string_view CLUB = "2001";
-
 static void Report(std::string_view event, std::string_view product)
 {
     DataAnalysisMgr::S().ResetEventMap().AddEventParam("p_product", product).CustomEventDic(event, DAPE::ThinkingData);
@@ -51,13 +49,13 @@ void PromotionVipPanel::OnUIInit() { m_BtnPurchase->onClick.Add({this, &Promotio
 
 void PromotionVipPanel::OnOpen() { RegisterEvent(EventID::OnUpdateSubscribe, &PromotionVipPanel::CheckSubState); }
 
-void PromotionVipPanel::OnPanelOpen(const Args&) { Report(Define::EVENT_PROMOTION_OPEN, CLUB); }
+void PromotionVipPanel::OnPanelOpen(const Args&) { Report(Define::EVENT_PROMOTION_OPEN, IapRewardMgr::SUBSCRIPTION); }
 
 void PromotionVipPanel::OnClickPurchase()
 {
     UIMgr::S().OpenPanel(UIID::ShopPanel, Args{Value(0)});
     HideSelfWithAnim();
-    Report(Define::EVENT_PROMOTION_CLICK, CLUB);
+    Report(Define::EVENT_PROMOTION_CLICK, IapRewardMgr::SUBSCRIPTION);
 }
 
 void PromotionVipPanel::CheckSubState()

@@ -58,14 +58,9 @@ void StatsPanelItem::ShowFacts(BuildingId building)
     m_TxtMgrEff->Set("+{0}%", int(std::lround((ratio - 1) * 100)));
 }
 
-void StatsPanelGroup::SetLine(int line)
+void StatsPanelGroup::Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next)
 {
-    m_TxtTitle->SetText(TDLanguageTable::Get(Format("Manager_line{0}", line)));
-    const auto buildings = TDManagerConfTable::GetConfDictByLineId(line);
-    for (std::size_t i = 0; i < buildings.size(); ++i)
-        Instantiate(m_ItemBase, m_TrsGroupRoot)
-            .Find<StatsPanelItem>()
-            ->DoInit(*buildings[i], i + 1 < buildings.size() ? buildings[i + 1] : nullptr);
+    item.Find<StatsPanelItem>()->DoInit(building, next);
 }
 
 static void ReportFirstLook()

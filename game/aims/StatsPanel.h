@@ -1,16 +1,14 @@
 #pragma once
 #include <vector>
 
-#include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/aims/LineGroup.h"
 #include "game/ids/Ids.h"
 
 namespace game {
-struct TDManagerConf;
-
 // One building: its helpers, its coins a minute and what its manager adds. A tap shows its upgrades.
 class StatsPanelItem : public Component {
     COMPONENT(StatsPanelItem, Component, m_Card, m_ImgIcon, m_TxtName, m_Facts, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff,
@@ -25,15 +23,10 @@ private:
     Ref<SceneObject> m_Facts;
 };
 
-// A line of production.
-class StatsPanelGroup : public Component {
-    COMPONENT(StatsPanelGroup, Component, m_TxtTitle, m_TrsGroupRoot, m_ItemBase)
-public:
-    void SetLine(int line);
-private:
-    Ref<engine::Text> m_TxtTitle;
-    Ref<SceneObject> m_TrsGroupRoot;
-    Asset<engine::Template> m_ItemBase;
+class StatsPanelGroup : public LineGroup {
+    COMPONENT(StatsPanelGroup, LineGroup)
+protected:
+    void Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next) override;
 };
 
 class StatsPanel : public DialogPanel {

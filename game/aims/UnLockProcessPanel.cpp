@@ -2,12 +2,12 @@
 
 #include "engine/assets/Assets.h"
 #include "framework/core/EventSystem.h"
-#include "framework/data/LanguageTable.h"
 #include "game/aims/RatePanel.h"
 #include "game/aims/WorksFacts.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
 #include "game/tables/ItemTables.h"
+#include "game/tables/Names.h"
 
 namespace game {
 void UnLockProcessPanel::OnPanelOpen(const Args& args)
@@ -15,7 +15,7 @@ void UnLockProcessPanel::OnPanelOpen(const Args& args)
     const BuildingId building = args.Enum<BuildingId>(0);
     if (const TDManagerConf* const row = TDManagerConfTable::Find(building))
         m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(row->buildIcon));
-    m_TxtDes->SetText(TDLanguageTable::Get(Format("Building_{0}", building)));
+    m_TxtDes->SetText(NameOf(building));
     const std::optional<WorksFacts> facts = FactsOf(building);
     m_Facts->SetActive(facts.has_value());
     if (!facts)

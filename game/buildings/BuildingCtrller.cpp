@@ -9,6 +9,7 @@
 #include "game/buildings/BuildingLockComponent.h"
 #include "game/buildings/BuildingProcessUnlockComponent.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/Marks.h"
@@ -115,8 +116,9 @@ void BuildingCtrller::OnBuildingUnlock(const Args& args)
         return;
     AdsPlayMgr::S().PlayInterCommon("UnlockInter");
     if (m_BuildingId == BuildingId::PEELING_MILL)
-        AdsPlayMgr::S().PlayFirstInter("FirstUnlockInter",
-                                       [](bool) { DataAnalysisMgr::S().CustomEvent("p_firstInter", DAPE::Firebase); });
+        AdsPlayMgr::S().PlayFirstInter("FirstUnlockInter", [](bool) {
+            DataAnalysisMgr::S().CustomEvent(Define::EVENT_FIRSTINTER, DAPE::Firebase);
+        });
     CheckBuildingState(false);
     DoOnUnlock();
 }

@@ -1,8 +1,10 @@
 #pragma once
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 
+#include "engine/ui/RectTransform.h"
 #include "game/ids/Ids.h"
 
 // What helps to try the game out. The program that players get never calls anything here, and so doesn't carry it.
@@ -16,4 +18,9 @@ struct BadCommand : std::runtime_error { // tells what would have been right
 
 bool canWalk();                   // the world stands, and logo, curtains and the camera's rides are over
 bool Unlock(BuildingId building); // as if it had been paid, and nobody shows an advert for it
+
+// By name, or by a name and the path below it, as in "ShopPanel/column/m_BtnClose".
+engine::Ref<engine::SceneObject> FindWidget(std::string_view path);
+std::optional<engine::Vec2> ScreenPointOf(const engine::RectTransform& widget); // its middle
+void Tap(engine::Vec2 screen);
 } // namespace game

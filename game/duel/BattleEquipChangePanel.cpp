@@ -27,7 +27,7 @@ void BattleEquipChangeInfo::SetInfo(const BattleEquipmentInfoRecorder& piece, co
     m_TxtName->SetColor(BattleChests::GetBattleEquipQualityColor(piece.qualityLvl));
     m_TxtLvl->Set("Lv.{0}", piece.lvl);
     m_ImgIcon->SetSprite(BattleInventoryItem::SpriteOf(piece.partId, piece.qualityLvl));
-    m_ImgIconFrame->SetSprite(engine::Assets::Load<engine::Sprite>(Format("equipSlotFrame_{0}", piece.qualityLvl)));
+    m_ImgIconFrame->SetSprite(BattleInventoryItem::FrameOf(piece.qualityLvl));
     m_TxtAttrStr->SetText(WithDifference(piece.str, other.str));
     m_TxtAttrSta->SetText(WithDifference(piece.sta, other.sta));
     m_TxtAttrDex->SetText(WithDifference(piece.dex, other.dex));

@@ -13,12 +13,16 @@ Asset<engine::Sprite> BattleInventoryItem::SpriteOf(int part, int quality)
                                                              : Format("equip_{0}_00{1}", name, quality));
 }
 
+Asset<engine::Sprite> BattleInventoryItem::FrameOf(int quality)
+{
+    return engine::Assets::Load<engine::Sprite>(quality == 0 ? "ui_inset" : Format("equipSlotFrame_{0}", quality));
+}
+
 void BattleInventoryItem::SetInfo(int part, bool isUnlocked)
 {
     const BattleEquipmentInfoRecorder* const worn = BattleInfoMgr::data().equipmentData.GetPartEquipment(part);
     const int quality = worn ? worn->qualityLvl : 0;
-    m_ImgEquipFrame->SetSprite(
-        engine::Assets::Load<engine::Sprite>(worn ? Format("equipSlotFrame_{0}", quality) : "ui_inset"));
+    m_ImgEquipFrame->SetSprite(FrameOf(quality));
     m_ImgEquipFrame->SetColor(engine::ColorNamed(worn ? "white" : isUnlocked ? "hole" : "#d9c6a3"));
     m_ImgEquipIcon->SetSprite(SpriteOf(part, quality));
     m_ImgLock->object().SetActive(!worn && !isUnlocked);

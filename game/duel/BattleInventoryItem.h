@@ -13,6 +13,7 @@ public:
     Signal<>& onClick() { return m_BtnClick->onClick; }
 
     static Asset<engine::Sprite> SpriteOf(int part, int quality); // quality 0: an empty place's
+    static Asset<engine::Sprite> FrameOf(int quality);
 private:
     Ref<engine::Image> m_ImgEquipFrame, m_ImgEquipIcon, m_ImgLock;
     Ref<engine::Text> m_TxtLvl;

@@ -10,13 +10,18 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& who)
+bool ShowMedal(const Ref<engine::Image>& picture, int rank)
 {
     const bool hasMedal = rank >= 1 && rank <= 3;
-    m_ImgRank->object().SetActive(hasMedal);
-    m_TxtRank->object().SetActive(!hasMedal);
+    picture->object().SetActive(hasMedal);
     if (hasMedal)
-        m_ImgRank->SetSprite(engine::Assets::Load<engine::Sprite>(Format("PHJL_img_00{0}", rank)));
+        picture->SetSprite(engine::Assets::Load<engine::Sprite>(Format("PHJL_img_00{0}", rank)));
+    return hasMedal;
+}
+
+void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& who)
+{
+    m_TxtRank->object().SetActive(!ShowMedal(m_ImgRank, rank));
     m_TxtRank->SetText(rank > 0 && rank <= Define::BATTLE_RANK_MAX_COUNT ? std::to_string(rank) : "-");
     m_TxtName->SetText(who.usrName);
     m_TxtLvl->Set("lv.{0}", who.lvl);

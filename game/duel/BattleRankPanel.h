@@ -19,6 +19,8 @@ private:
     Ref<engine::Text> m_TxtRank, m_TxtName, m_TxtLvl, m_TxtBattleLvl;
 };
 
+bool ShowMedal(const Ref<engine::Image>& picture, int rank); // of the first three; false for all others
+
 // The leaderboard, with the player's own line below it, and the prizes of the day and of the week: to look at or, once a
 // new one has begun, to take.
 class BattleRankPanel : public DialogPanel {

@@ -2,6 +2,7 @@
 
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
+#include "game/duel/BattleRankPanel.h"
 #include "game/tables/BattleTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -9,10 +10,7 @@ namespace game {
 void BattleRankRewardItem::SetRewardItem(const TDBattleRankRewardConf& reward)
 {
     constexpr std::string_view MEDALS[] = {"#ffe08a", "#e9ebf5", "#f6cfa8"};
-    const bool hasMedal = reward.maxRank >= 1 && reward.maxRank <= 3;
-    m_ImgRank->object().SetActive(hasMedal);
-    if (hasMedal)
-        m_ImgRank->SetSprite(engine::Assets::Load<engine::Sprite>(Format("PHJL_img_00{0}", reward.maxRank)));
+    const bool hasMedal = ShowMedal(m_ImgRank, reward.maxRank);
     m_ImgRow->SetColor(engine::ColorNamed(hasMedal             ? MEDALS[reward.maxRank - 1]
                                           : reward.id % 2 == 0 ? "cloth"
                                                                : "card"));

@@ -6,6 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
+#include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 
 namespace game {
@@ -66,6 +67,6 @@ void PlayableInteractionCtrller::OnRoleStandUp(const Args& args) // who
     if (!std::exchange(m_Playing, false) || !role || !m_ExitPoint)
         return;
     role->SetPosition(m_ExitPoint->position() * Vec3(1, 0, 1));
-    EffectControl::S().PlayPosEffect("Pre_Particles10", role->position() + Vec3(0, 0.3f, 0));
+    EffectControl::S().PlayPosEffect(Define::EFF_SMOKE, role->position() + Vec3(0, 0.3f, 0));
 }
 } // namespace game

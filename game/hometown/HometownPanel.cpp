@@ -43,7 +43,6 @@ void HometownProdItem::OnCreate()
 
 void HometownProdItem::OnFrame(float)
 {
-    constexpr double HOUR = 3600;
     const HometownBuildingInfoRecorder& lane = Lane(m_Index);
     const bool isBuilt = lane.buildLvl > 0, isFull = isBuilt && lane.IsFullProd();
     m_BtnClick->object().SetActive(isBuilt);
@@ -51,7 +50,7 @@ void HometownProdItem::OnFrame(float)
         return;
     m_ObjMaxHint->SetActive(isFull);
     m_TxtProdVal->Set("x{0}", LongToShortHelper::Long2ShortStr(lane.prodAmount));
-    m_ImgProdFill->SetFill(isFull ? 1 : float((HOUR - lane.GetProdLeftTime()) / HOUR));
+    m_ImgProdFill->SetFill(isFull ? 1 : float((lane.HOUR - lane.GetProdLeftTime()) / lane.HOUR));
     m_ImgProdFill->SetColor(engine::ColorNamed(isFull ? "gold" : "go"));
 }
 

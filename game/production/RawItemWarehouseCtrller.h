@@ -25,8 +25,8 @@ private:
     void EnterShow();
     void ShowUpgrade() const;
     void ExitShow();
-    void StayEnter();
-    void StayExit();
+    void TakeFromPlayer();
+    void GiveToPlayer();
     void OnUpgradeInfo(const Args& args);
 
     ItemTypeEnum m_PropType{};

@@ -32,11 +32,7 @@ BuildingLockInfoRecorder& BuildingData::AddBuildingLockData(BuildingId index, st
 
 SoilData& BuildingData::GetBuildingSoilData(BuildingId index)
 {
-    if (SoilData* field = FindRecord(lstBuildingSoilData, &SoilData::index, index))
-        return *field;
-    SoilData& field = lstBuildingSoilData.emplace_back();
-    field.index = index;
-    return field;
+    return FindOrAddRecord(lstBuildingSoilData, &SoilData::index, index);
 }
 
 void BuildingData::CleanData()

@@ -18,15 +18,10 @@ struct BuildingMoneyData {
     std::vector<BuildingMoneyItem> lstMoneyItems;
     RECORD(BuildingMoneyData, lstMoneyItems)
 
-    BuildingMoneyItem& AddNewMoneyItem(BuildingId buildingId);
+    BuildingMoneyItem& AddNewMoneyItem(BuildingId buildingId)
+    {
+        return FindOrAddRecord(lstMoneyItems, &BuildingMoneyItem::buildingId, buildingId);
+    }
     void CleanData() { lstMoneyItems.clear(); }
 };
-
-inline BuildingMoneyItem& BuildingMoneyData::AddNewMoneyItem(BuildingId buildingId)
-{
-    if (BuildingMoneyItem* pile = FindRecord(lstMoneyItems, &BuildingMoneyItem::buildingId, buildingId))
-        return *pile;
-    lstMoneyItems.emplace_back().buildingId = buildingId;
-    return lstMoneyItems.back();
-}
 } // namespace game

@@ -24,15 +24,10 @@ struct FactoryData {
     std::vector<FactoryInfoRecorder> lstData;
     RECORD(FactoryData, lstData)
 
-    FactoryInfoRecorder& AddData(BuildingId index);
+    FactoryInfoRecorder& AddData(BuildingId index)
+    {
+        return FindOrAddRecord(lstData, &FactoryInfoRecorder::index, index);
+    }
     void CleanData() { lstData.clear(); }
 };
-
-inline FactoryInfoRecorder& FactoryData::AddData(BuildingId index)
-{
-    if (FactoryInfoRecorder* const factory = FindRecord(lstData, &FactoryInfoRecorder::index, index))
-        return *factory;
-    lstData.emplace_back().index = index;
-    return lstData.back();
-}
 } // namespace game

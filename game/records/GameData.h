@@ -27,11 +27,7 @@ struct GuideData {
     RECORD(GuideData, lastFinishGuideIndex, accumCoin, cutCount, pickUpCount, stockInCount, lessons, arrowPlace,
            handBuilding, handUpgrade)
 
-    LessonRecord& Lesson(int id)
-    {
-        LessonRecord* const known = FindRecord(lessons, &LessonRecord::id, id);
-        return known ? *known : (lessons.emplace_back().id = id, lessons.back());
-    }
+    LessonRecord& Lesson(int id) { return FindOrAddRecord(lessons, &LessonRecord::id, id); }
 
     void RecordPlayerCoin(std::int64_t count)
     {

@@ -7,8 +7,6 @@
 #include "game/tables/TownTables.h"
 
 namespace game {
-constexpr double HOUR = 3600;
-
 // A lane that the table has lost makes nothing, and nobody can improve it; it waits for a table that knows it.
 static const TDHometownConf& RowOf(int lane, int level)
 {

@@ -108,15 +108,13 @@ PackItemData* PackData::GetPackDataByIndex(RoleId index)
 
 PackItemData& PackData::AddPackItemData(RoleId index, UpgradeId groupId, std::int64_t maxCount)
 {
-    if (PackItemData* pack = GetPackDataByIndex(index))
-        return *pack;
-    PackItemData& pack = lstPackItem.emplace_back();
-    pack.index = index;
-    pack.groupId = groupId;
-    pack.maxNum = maxCount;
-    const engine::Ref<PackItemData> made = pack; // a listener may let the list grow
-    Send(EventID::OnPackMaxAdd, index);
-    return *made;
+    if (!GetPackDataByIndex(index)) {
+        PackItemData& pack = lstPackItem.emplace_back();
+        pack.index = index;
+        pack.groupId = groupId;
+        pack.UpdateMaxNum(maxCount);
+    }
+    return *GetPackDataByIndex(index); // a listener may have let the list grow
 }
 
 void PackData::CleanData()

@@ -23,10 +23,7 @@ struct VehicleHouseData {
     }
     VehicleHouseInfoRecorder& AddData(BuildingId buildId)
     {
-        if (VehicleHouseInfoRecorder* const house = GetData(buildId))
-            return *house;
-        lstData.emplace_back().buildId = buildId;
-        return lstData.back();
+        return FindOrAddRecord(lstData, &VehicleHouseInfoRecorder::buildId, buildId);
     }
     void CleanData() { lstData.clear(); }
 };

@@ -40,15 +40,14 @@ WarehouseItemData* WarehouseData::GetHouseItemData(BuildingId buildId, ItemTypeE
 
 WarehouseItemData& WarehouseData::AddWareHouseData(BuildingId buildId, ItemTypeEnum type, int initMax)
 {
-    if (WarehouseItemData* stock = GetHouseItemData(buildId, type))
-        return *stock;
-    WarehouseItemData& stock = lstWareHouseData.emplace_back();
-    stock.type = type;
-    stock.buildId = buildId;
-    stock.maxNum = initMax;
-    const engine::Ref<WarehouseItemData> made = stock; // a listener may let the list grow
-    Send(EventID::OnWarehouseChange, buildId);
-    return *made;
+    if (!GetHouseItemData(buildId, type)) {
+        WarehouseItemData& stock = lstWareHouseData.emplace_back();
+        stock.type = type;
+        stock.buildId = buildId;
+        stock.maxNum = initMax;
+        Send(EventID::OnWarehouseChange, buildId);
+    }
+    return *GetHouseItemData(buildId, type); // a listener may have let the list grow
 }
 
 bool WarehouseData::IsWarehouseAvailable(BuildingId buildId, ItemTypeEnum type, int count)

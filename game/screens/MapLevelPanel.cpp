@@ -11,37 +11,32 @@
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/Names.h"
 #include "game/upgrades/MapEconomy.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
 static int CurrentMap() { return WorldInfoMgr::data().mapData.mapIndex; }
-static std::string NameOf(int map) { return TDLanguageTable::Get(Format("Map_name{0}", map + 1)); }
-static Asset<engine::Sprite> PictureOf(int map)
-{
-    return engine::Assets::Load<engine::Sprite>(Format("map_{0}", map + 1));
-}
+static Asset<engine::Sprite> PictureOf(int map) { return engine::Assets::Load<engine::Sprite>(PictureOfMap(map)); }
 
 void MapLevelPanelItem::SetItem(int map)
 {
-    constexpr float COMPLETE = 0.999f;
     const int current = CurrentMap();
-    const float progress = MapEconomy::S().GetCurMapProgress();
-    const bool isNext = map == current + 1 && progress >= COMPLETE, isLocked = map > current && !isNext;
+    const bool isNext = map == current + 1 && MapEconomy::S().isMapDone(), isLocked = map > current && !isNext;
     m_ImgMap->SetSprite(PictureOf(map));
     m_ImgMap->SetMaterial(isLocked ? "Grey" : "");
     m_ImgMap->SetAlpha(isLocked ? 0.6f : 1);
     m_ImgCard->SetColor(engine::ColorNamed(isLocked ? "hole" : map < current ? "#DFF0C4" : "card"));
     m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
-    m_TxtName->SetText(NameOf(map));
+    m_TxtName->SetText(NameOfMap(map));
     m_ObjDone->SetActive(map < current);
     m_ObjProgressRoot->SetActive(map == current);
-    m_ImgFill->SetFill(progress);
+    m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
     m_TxtProgress->Set("{0:N1}%", m_ImgFill->fill() * 100);
     m_ObjLockRoot->SetActive(isLocked);
     m_TxtLock->object().SetActive(isLocked);
     if (isLocked)
-        m_TxtLock->SetText(TDLanguageTable::GetFormat("Map_locked", NameOf(map - 1)));
+        m_TxtLock->SetText(TDLanguageTable::GetFormat("Map_locked", NameOfMap(map - 1)));
     m_BtnNext->object().SetActive(isNext);
     m_BtnNext->onClick.Clear();
     m_BtnNext->onClick.Add([] { UIMgr::S().OpenPanel(UIID::MapLevelConfirmPanel); });
@@ -77,7 +72,7 @@ void MapLevelConfirmPanel::OnPanelOpen(const Args&)
 {
     const int next = std::min(CurrentMap() + 1, Define::MAP_LEVL_MAX);
     m_ImgMap->SetSprite(PictureOf(next));
-    m_TxtName->SetText(NameOf(next));
+    m_TxtName->SetText(NameOfMap(next));
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 } // namespace game

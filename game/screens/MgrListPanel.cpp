@@ -55,11 +55,9 @@ void MgrListItem::OnClick()
     SetDynamicInfo();
 }
 
-void MgrListGroup::SetLine(int line)
+void MgrListGroup::Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* /*next*/)
 {
-    m_TxtTitle->SetText(TDLanguageTable::Get(Format("Manager_line{0}", line)));
-    for (const TDManagerConf* const manager : TDManagerConfTable::GetConfDictByLineId(line))
-        Instantiate(m_ItemBase, m_TrsGroupRoot).Find<MgrListItem>()->SetInfo(*manager);
+    item.Find<MgrListItem>()->SetInfo(building);
 }
 
 void MgrListPanel::OnUIInit()

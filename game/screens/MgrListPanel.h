@@ -1,16 +1,14 @@
 #pragma once
 #include <vector>
 
-#include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/aims/LineGroup.h"
 #include "game/ids/Ids.h"
 
 namespace game {
-struct TDManagerConf;
-
 // A manager in the list: where he stands, or his shadow while nobody has met him.
 class MgrListItem : public Component {
     COMPONENT(MgrListItem, Component, m_ImgIcon, m_ImgIconG, m_TxtName, m_BtnUp, m_TxtLvl, m_TxtProgress, m_ImgFill,
@@ -30,15 +28,10 @@ private:
     BuildingId m_id{};
 };
 
-// The managers of one line of production.
-class MgrListGroup : public Component {
-    COMPONENT(MgrListGroup, Component, m_TxtTitle, m_TrsGroupRoot, m_ItemBase)
-public:
-    void SetLine(int line);
-private:
-    Ref<engine::Text> m_TxtTitle;
-    Ref<SceneObject> m_TrsGroupRoot;
-    Asset<engine::Template> m_ItemBase;
+class MgrListGroup : public LineGroup {
+    COMPONENT(MgrListGroup, LineGroup)
+protected:
+    void Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next) override;
 };
 
 class MgrListPanel : public DialogPanel {

@@ -7,6 +7,7 @@
 #include "game/ids/UIID.h"
 #include "game/records/EmployeeData.h"
 #include "game/tables/ItemTables.h"
+#include "game/tables/Names.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -23,7 +24,7 @@ void MgrManagePanel::OnPanelOpen(const Args& args)
     m_ImgIcon->SetSprite(FindSprite(row->mgrIcon));
     m_ImgBuild->SetSprite(FindSprite(row->buildIcon));
     m_TxtName->SetText(TDLanguageTable::Get(row->name));
-    m_TxtDesc->SetText(TDLanguageTable::Get(Format("Building_{0}", row->id)));
+    m_TxtDesc->SetText(NameOf(row->id));
     SetDynamicInfo();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }

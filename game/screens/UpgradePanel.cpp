@@ -19,6 +19,7 @@
 #include "game/shop/BonusMgr.h"
 #include "game/shop/CoinReward.h"
 #include "game/tables/ItemTables.h"
+#include "game/tables/Names.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -160,7 +161,7 @@ void UpgradePanel::OnPanelOpen(const Args& args)
         m_Indexes.push_back(upgrades.Enum<UpgradeId>(i));
     m_SrcIndex = args.Enum<BuildingId>(1);
     ShowUpgrades(m_Indexes, m_SrcIndex);
-    m_TxtSrcName->SetText(TDLanguageTable::Get(Format("Building_{0}", m_SrcIndex)));
+    m_TxtSrcName->SetText(NameOf(m_SrcIndex));
     m_MgrInfo->object().SetActive(GuideProgress::isOpen(Feature::Offers) && TDManagerConfTable::Find(m_SrcIndex));
     m_MgrInfo->SetMgrInfo(m_SrcIndex);
     OnFrame(0);

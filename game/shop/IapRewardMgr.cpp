@@ -32,8 +32,6 @@ const IapItemConf* IapItemSO::GetProdConfById(std::string_view id) const
     return found == productConfs.end() ? nullptr : &*found;
 }
 
-constexpr std::string_view SUBSCRIPTION = "2001";
-
 void IapRewardMgr::OnSingletonInit()
 {
     m_DataSO = LoadConfig<IapItemSO>("IapItemConfig");

@@ -10,6 +10,8 @@ namespace game {
 // Hands over what the shop sells: for real money, for gems, or as a gift.
 class IapRewardMgr : public TSingleton<IapRewardMgr> {
 public:
+    static constexpr std::string_view SUBSCRIPTION = "2001"; // its product
+
     // An exchange takes its price, unless it is free; one that can't be paid gives nothing. Without force only what has
     // a receipt is given. What was bought for real money comes by itself.
     void GetReward(std::string_view productId, bool force, bool free);

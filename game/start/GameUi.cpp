@@ -4,16 +4,16 @@
 #include "game/screens/CrossPanel.h"
 #include "game/screens/GamingPanel.h"
 #include "game/screens/HireEmpPanel.h"
+#include "game/screens/HomeUpgradePanel.h"
 #include "game/screens/LevelUpPanel.h"
 #include "game/screens/LoadingPanel.h"
 #include "game/screens/LogoPanel.h"
 #include "game/screens/MapLevelPanel.h"
+#include "game/screens/MgrListPanel.h"
+#include "game/screens/MgrManagePanel.h"
 #include "game/screens/RedpointListener.h"
 #include "game/screens/SettingPanel.h"
 #include "game/screens/UpgradePanel.h"
-#include "game/shop/BonusPanel.h"
-#include "game/shop/BoostPanels.h"
-#include "game/shop/OfflinePanel.h"
 #include "game/signs/GamingPropertyItem.h"
 #include "game/signs/UpgradeBubbles.h"
 #include "game/signs/WorldBubble.h"
@@ -26,14 +26,15 @@ void RegisterGameUiTypes()
     using Components = engine::Classes<Component>;
     Components::Add<GamingPanel, GamingPanel_Boost, GamingPanel_Gem, GamingPanel_Level, GamingPanel_Offers,
                     GamingPropertyItem, GamingZoomingItem, PackItemCounter>();
-    Components::Add<CrossPanel, LoadingPanel, LogoPanel, SettingPanel>();
+    Components::Add<CrossPanel, LevelUpPanel, LoadingPanel, LogoPanel, SettingPanel>();
+    Components::Add<MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel>();
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
-    Components::Add<AdLabel, HireEmpPanel, UpgradePanel, UpgradePanelItem, UpgradePanelMgrInfo>();
+    Components::Add<AdLabel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel, UpgradePanelItem,
+                    UpgradePanelMgrInfo>();
     Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
     RegisterShopTypes();
     RegisterAimsTypes();
-    Components::Add<BigMoneyPanel, BonusGuidePanel, BonusPanel, LevelUpPanel, OfflinePanel, QuickenPanel>();
     RedpointListener::RegisterAll();
 }
 } // namespace game

@@ -38,7 +38,7 @@ struct TDGuideMission {
     std::string eventId; // a member of EventID
     std::string eventPara;
     int target = 0;
-    std::string missionDes; // language key; {0} is the target
+    std::string missionDes; // language key; {0} is the target, {1} the building
     std::string iconName;
     std::string rewardType; // Coin or Gem
     int rewardNum = 0;

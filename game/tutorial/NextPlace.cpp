@@ -1,6 +1,7 @@
 #include "game/tutorial/NextPlace.h"
 
 #include <numeric>
+#include <ranges>
 
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
@@ -8,6 +9,7 @@
 #include "game/ids/Ids.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/BuildingTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game::NextPlace {
@@ -85,11 +87,6 @@ static Ref<SceneObject> Heap()
 
 Ref<SceneObject> Earn()
 {
-    constexpr std::pair<BuildingId, ItemTypeEnum> WORKS[] = {
-        {BuildingId(1061), ItemTypeEnum::OreCoal4}, // the dearest goods first
-        {BuildingId(1041), ItemTypeEnum::OreCoal3},
-        {BuildingId(1021), ItemTypeEnum::OreCoal2},
-        {PEELING_MILL, ItemTypeEnum::OreCoal1}};
     constexpr int ENOUGH = 5; // pieces that are worth the walk
     constexpr float BESIDE = 15;
     const Ref<SceneObject> boat = Pack().IsPackEmpty() ? nullptr : Sell();
@@ -99,10 +96,12 @@ Ref<SceneObject> Earn()
         return heap;
     if (boat && Pack().IsPackFull())
         return boat;
-    for (const auto& [works, goods] : WORKS)
-        if (const int ready = FarmMgr::S().GetAcitveBuilding(works) ? StockOf(works, goods) : 0; ready > 0)
-            if (const Ref<SceneObject> pile = In(works, "OutTrigger"); ready >= ENOUGH || isAt(pile))
+    for (const TDFactoryConf* const works : std::views::reverse(TDFactoryConfTable::dataList())) { // the dearest first
+        const bool isOpen = works->prodItemType < ItemTypeEnum::OreIron && FarmMgr::S().GetAcitveBuilding(works->id);
+        if (const int ready = isOpen ? StockOf(works->id, works->prodItemType) : 0; ready > 0)
+            if (const Ref<SceneObject> pile = In(works->id, "OutTrigger"); ready >= ENOUGH || isAt(pile))
                 return pile;
+    }
     return Tree();
 }
 

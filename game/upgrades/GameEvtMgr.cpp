@@ -91,7 +91,7 @@ void GameEvtMgr::OnBuildingUnlock(const Args& args) // entity, building
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.ResetEventMap().AddEventParam("p_building_id", building);
-    hub.AddEventParam("p_current_gold", Owned(ItemTypeEnum::Coin)).AddEventParam("p_cost_count", 0);
+    hub.AddEventParam(Define::PROP_CURRENT_COIN, Owned(ItemTypeEnum::Coin)).AddEventParam("p_cost_count", 0);
     hub.AddEventParam("p_backpack", pack ? pack->GetLeftSpace() : 0).AddEventParam("p_unlock_method", "coin");
     hub.CustomEventDic(Define::EVENT_UNLOCK_BUILDING, DAPE::ThinkingData);
     if (building == BuildingId::ROCK_STORE)
@@ -103,7 +103,7 @@ void GameEvtMgr::OnBuildingUnlock(const Args& args) // entity, building
 void GameEvtMgr::ReportMgrHire(std::string_view rewards)
 {
     DataAnalysisMgr::S().ResetEventMap().AddEventParam("p_reward_info", rewards);
-    DataAnalysisMgr::S().AddEventParam("p_current_gem", Owned(ItemTypeEnum::Gem));
+    DataAnalysisMgr::S().AddEventParam(Define::PROP_CURRENT_GEM, Owned(ItemTypeEnum::Gem));
     DataAnalysisMgr::S().CustomEventDic(Define::EVENT_HIRE_MGR, DAPE::ThinkingData);
 }
 
@@ -114,7 +114,7 @@ void GameEvtMgr::ReportCut(std::int64_t freeSpace)
         return;
     --left;
     DataAnalysisMgr::S().ResetEventMap().AddEventParam("p_backpack", freeSpace).AddEventParam("p_get_gold", 0);
-    DataAnalysisMgr::S().AddEventParam("p_current_gold", Owned(ItemTypeEnum::Coin));
+    DataAnalysisMgr::S().AddEventParam(Define::PROP_CURRENT_COIN, Owned(ItemTypeEnum::Coin));
     DataAnalysisMgr::S().CustomEventDic(Define::EVENT_CHOP, DAPE::ThinkingData);
 }
 } // namespace game

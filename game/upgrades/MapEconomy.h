@@ -18,6 +18,7 @@ public:
     int curExp() const { return m_CurExp; }
     void AddMapExp(int value);
     float GetCurMapProgress() const; // 0 to 1
+    bool isMapDone() const { return GetCurMapProgress() >= 0.999f; }
     int GetUpgradeCount() const;     // upgrades above their first level
     void LoadCurExp();               // when a world has come
 private:

@@ -9,15 +9,22 @@
 namespace {
 namespace fs = std::filesystem;
 
-const std::vector<std::string> FLOORS = {
-    "engine/base",       "engine/platform",  "engine/assets",  "engine/scene",    "engine/tween",  "engine/physics",
-    "engine/navigation", "engine/animation", "engine/audio",   "engine/render",   "engine/ui",     "engine/host",
-    "framework/core",    "framework/data",   "framework/ui",   "framework/shelf", "services",      "game/ids",
-    "game/tables",       "game/records",     "game/entities",  "game/adverts",    "game/upgrades", "game/signs",
-    "game/nature",       "game/roles",       "game/buildings", "game/people",     "game/fields",   "game/production",
-    "game/hometown",     "game/trade",       "game/guests",    "game/shop",       "game/aims",     "game/duel",
-    "game/tutorial",     "game/screens",     "game/start",     "game/debug",      "app",
-};
+// The game's rooms stand in the table of docs/architecture.md.
+std::vector<std::string> ReadFloors()
+{
+    std::vector<std::string> floors = {
+        "engine/base",       "engine/platform",  "engine/assets", "engine/scene",    "engine/tween", "engine/physics",
+        "engine/navigation", "engine/animation", "engine/audio",  "engine/render",   "engine/ui",    "engine/host",
+        "framework/core",    "framework/data",   "framework/ui",  "framework/shelf", "services"};
+    const std::string row = "| `";
+    std::ifstream rooms("docs/architecture.md");
+    for (std::string line; std::getline(rooms, line);)
+        if (line.starts_with(row))
+            floors.push_back("game/" + line.substr(row.size(), line.find('`', row.size()) - row.size()));
+    floors.emplace_back("app");
+    return floors;
+}
+const std::vector<std::string> FLOORS = ReadFloors();
 
 struct Room {
     const char* library;
@@ -65,6 +72,9 @@ TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
             if (!path.ends_with(".cpp") && !path.ends_with(".h") && !path.ends_with(".inl"))
                 continue;
             ++files;
+            if (path.starts_with("game/")) {
+                EXPECT_GE(FloorOf(path), 0) << path << " lies in a room that docs/architecture.md doesn't know";
+            }
             std::ifstream source(path);
             for (std::string line; std::getline(source, line);)
                 if (const auto end = line.find_first_of("\">", include.size() + 1);

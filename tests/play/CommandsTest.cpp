@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/buildings/FarmMgr.h"
 #include "game/debug/DebugTools.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
@@ -26,6 +27,11 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
         EXPECT_TRUE(isBuilt(BuildingId::LOG_STORE));
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);
         EXPECT_TRUE(isOpen(UIID::ShopPanel));
+        ASSERT_TRUE(Do("tap ShopPanel/column/m_BtnClose; zone 10001 MoneyTrigger"));
+        EXPECT_FALSE(isOpen(UIID::ShopPanel));
+        const engine::Vec3 away =
+            FarmMgr::S().TrsPlayer()->position() - PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger");
+        EXPECT_LT(glm::length(away), 1);
         const DateTime before = Clock::now();
         ASSERT_TRUE(Do("time +2h; map 3; unlock all"));
         EXPECT_GT(Clock::now() - before, 7200);
@@ -33,7 +39,8 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
         EXPECT_TRUE(isBuilt(BuildingId::BLOCK_WORKS));
         ASSERT_TRUE(Do("map 1"));
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 0) << "also back";
-        for (const char* const wrong : {"coins", "coins many", "unlock 7", "map 9", "time 2", "panel Shop", "fly"})
+        for (const char* const wrong : {"coins", "coins many", "unlock 7", "map 9", "time 2", "panel Shop", "fly",
+                                        "tap m_BtnNowhere", "zone 10001 Cellar"})
             EXPECT_THROW(RunCommand(wrong), BadCommand) << wrong;
     });
 }

@@ -10,6 +10,8 @@
 namespace balance {
 using engine::Vec2;
 
+constexpr game::UpgradeId PACK{1}, SPEED{2}, TOOL{3}; // the player's own
+
 // Of each kind that a step in town wants: as many as somebody sends from this island, and no more.
 constexpr int MostForTown(int map) { return 100 * (map + 1); }
 

@@ -14,7 +14,6 @@ namespace {
 constexpr double READ = 8;       // the camera's tour to a new building
 constexpr double PAY = 3;        // standing in the frame of a building
 constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
-constexpr game::UpgradeId PACK{1}, SPEED{2}, TOOL{3};
 } // namespace
 
 ModelBody::ModelBody(const Plan& plan, const Body& like, double coinsAMinute)

@@ -33,8 +33,7 @@ public:
 };
 using World = DataClassHandler<LateWorld>;
 
-// What the running game feels of a save; writing goes on beside it.
-void Save(benchmark::State& state)
+void SaveEachDay(benchmark::State& state, void (*finish)(benchmark::State& state))
 {
     const std::string folder = std::filesystem::temp_directory_path() / "tidewood-bench";
     engine::Files::SetDataFolder(folder);
@@ -42,25 +41,25 @@ void Save(benchmark::State& state)
     for (auto _ : state) {
         ++World::data().day;
         World::Save();
-        state.PauseTiming();
-        World::document().Finish();
-        state.ResumeTiming();
+        finish(state);
     }
     std::filesystem::remove_all(folder);
+}
+
+// What the running game feels of a save; writing goes on beside it.
+void Save(benchmark::State& state)
+{
+    SaveEachDay(state, [](benchmark::State& timer) {
+        timer.PauseTiming();
+        World::document().Finish();
+        timer.ResumeTiming();
+    });
 }
 BENCHMARK(Save)->Unit(benchmark::kMillisecond);
 
 void SaveAndWaitForTheDisk(benchmark::State& state)
 {
-    const std::string folder = std::filesystem::temp_directory_path() / "tidewood-bench";
-    engine::Files::SetDataFolder(folder);
-    World::Load();
-    for (auto _ : state) {
-        ++World::data().day;
-        World::Save();
-        World::document().Finish();
-    }
-    std::filesystem::remove_all(folder);
+    SaveEachDay(state, [](benchmark::State&) { World::document().Finish(); });
 }
 BENCHMARK(SaveAndWaitForTheDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
 

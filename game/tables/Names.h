@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+#include "game/ids/Ids.h"
+
+namespace game {
+// In the player's language.
+const std::string& NameOf(BuildingId building);
+const std::string& NameOfMap(int map); // 0: the first
+std::string PictureOfMap(int map);
+} // namespace game
