@@ -72,7 +72,6 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    Vec2 Settle(Vec2 place) const override { return WithinReach(object(), place); }
 private:
     void ShowHints();
     void ShowHand();
