@@ -143,7 +143,8 @@ void GamingPanel::ShowCounters()
     };
     show(m_ItemGems, ItemTypeEnum::Gem);
     show(m_ItemTickets, ItemTypeEnum::AdTicket);
-    m_GameLevel->SetActive(After<Feature::StoreUpgrades>());
+    for (const Ref<SceneObject>& part : {m_GameLevel, m_ZoomItem}) // there is something to look at by then
+        part->SetActive(After<Feature::StoreUpgrades>());
 }
 
 void GamingPanel::OnSignReset()
