@@ -149,10 +149,10 @@ def animals(layout):
 
 
 def circle_garden():
-    """In the middle of the turning circle, another one each time."""
+    """In the middle of the turning circle, another one each time. It grows from its lower corner on, so that stands apart."""
     flowers = [f"flowers_{colour}" for colour in ("red", "yellow", "white", "violet")]
-    return node("CircleGarden", at=[43.6, 0.03, -18.4], components=[
-        {"class": "RandomForestGen", "genRoot": None, "size": [4, 4], "elementSpacing": 1, "m_GrowsAtStart": True,
+    return node("CircleGarden", at=[44.1, 0.03, -17.9], components=[
+        {"class": "RandomForestGen", "genRoot": None, "size": [3, 3], "elementSpacing": 1, "m_GrowsAtStart": True,
          "elements": [{"name": "flowers", "density": 7, "models": flowers}]}])
 
 

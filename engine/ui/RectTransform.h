@@ -68,6 +68,8 @@ public:
     float zoom = 1; // only seen: neither the layout nor its place knows of these two
     Vec2 shift{0};
     std::optional<int> lift; // drawn and hit at this order, out of its canvas
+protected:
+    void OnCreate() override { m_given.reset(); } // a pool has put it back to where its original stands
 private:
     void Settle() const;
 

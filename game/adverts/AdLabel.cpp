@@ -1,15 +1,20 @@
 #include "game/adverts/AdLabel.h"
 
 #include "engine/ui/Text.h"
+#include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
+#include "game/ids/EventID.h"
 #include "game/records/PackMgr.h"
 
 namespace game {
 std::string AdLabel::Marked(std::string_view text)
 {
     const bool hasTicket = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket) > 0;
-    return Format("({0}) {1}", hasTicket ? "ticket" : "ad", text);
+    const std::string_view mark = hasTicket ? "(ticket)" : "(ad)";
+    return text.empty() ? std::string(mark) : Format("{0} {1}", mark, text);
 }
+
+void AdLabel::OnCreate() { Listen(EventID::OnPackItemStack, this, &AdLabel::OnEnable); }
 
 void AdLabel::OnEnable() { object().Find<engine::Text>()->SetText(Marked(TDLanguageTable::Get(m_Key))); }
 } // namespace game

@@ -10,6 +10,7 @@ class AdLabel : public Component {
 public:
     static std::string Marked(std::string_view text);
 protected:
+    void OnCreate() override;
     void OnEnable() override;
 private:
     std::string m_Key = "Upgrade_free";

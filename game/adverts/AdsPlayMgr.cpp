@@ -108,7 +108,7 @@ void AdsPlayMgr::PlayInter(AdRequest request)
         m_Interruption = PlayWhenCalm(std::move(request));
 }
 
-static bool isMainScreenOnTop()
+bool AdsPlayMgr::isMainScreenOnTop()
 {
     const int top = UIMgr::S().FindTopPanel({int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel),
                                              int(EngineUI::FloatMessagePanel), int(SDKUI::AdBannerPanel)},

@@ -18,6 +18,8 @@ public:
     void PlayRewardAd(std::string_view tag, const Run<bool>& rewarded, const Run<>& failed = {}); // was it clicked?
     bool IsRewardReady() const;
 
+    static bool isMainScreenOnTop(); // no dialog, page or lesson lies over it
+
     // Between two things that the player does, and rarely. Mostly nothing happens, and nobody hears of it.
     void PlayInterCommon(std::string_view tag, const Run<bool>& shown = {}, const Run<>& failed = {});
     void PlayFirstInter(std::string_view tag, const Run<bool>& shown = {}, const Run<>& failed = {});

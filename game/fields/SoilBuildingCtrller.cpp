@@ -131,7 +131,8 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 
 Routine SoilBuildingCtrller::Regrow()
 {
-    const Ref<WorldBubble> tip = WorldNormalUIPanel::SetProgressTip(*this, position(), m_GrowTime);
+    const Ref<WorldBubble> tip =
+        WorldNormalUIPanel::SetProgressTip(*this, position(), ItemTypeEnum(m_PropType), m_GrowTime);
     co_await Seconds(m_GrowTime / 2);
     for (int i = 0; i < plotCount(); ++i)
         if (stateOf(i) == SoilState::CanSeed)

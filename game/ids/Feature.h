@@ -12,5 +12,6 @@ enum class Feature {
     GiftBox,
     Offers,     // double pay, free gems, the exchange of the shop, managers
     Everything, // the time away is paid, prices rise, town, tasks and daily gifts
+    Duel,       // somebody has asked the player for one
 };
 } // namespace game

@@ -1,18 +1,22 @@
 #include "game/people/PlayerMoveComponent.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "engine/navigation/Navigation.h"
 #include "engine/ui/Joystick.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/roles/RoleBaseCtrller.h"
 
 namespace game {
+constexpr Vec3 FLAT{1, 0, 1};
+
 PlayerMoveComponent::PlayerMoveComponent(std::string joystickName, float walkSpdRatio)
     : m_JoystickName(std::move(joystickName)), m_WalkSpdRatio(walkSpdRatio)
 {}
 
-void PlayerMoveComponent::DoTick(float /*seconds*/)
+void PlayerMoveComponent::DoTick(float seconds)
 {
     const engine::Stick stick = engine::Stick::Named(m_JoystickName);
     Vec3 input(0);
@@ -21,7 +25,52 @@ void PlayerMoveComponent::DoTick(float /*seconds*/)
         input = Vec3(stick.axis.x, 0, stick.axis.y) / push * share;
         if (const auto camera = GameCamMgr::S().mainCam())
             input = engine::Euler({0, camera->object().localAngles().y, 0}) * input;
+        input = WayAround(input, seconds);
+    } else {
+        m_age = m_detour = 0;
     }
     dynamic_cast<RoleBaseCtrller&>(*m_Owner).SetMoveInput(input);
+}
+
+// From here to there; none when it is long, or there is no way.
+static std::optional<Vec3> ShortWay(Vec3 from, Vec3 to)
+{
+    constexpr float LONGEST = 8, CORNER = 0.1f, EXACT = 0.3f; // metres
+    const std::vector<Vec3> corners = engine::Navigation::FindPath(from, to).points;
+    if (corners.empty() || glm::distance(corners.back() * FLAT, to * FLAT) > EXACT)
+        return std::nullopt;
+    float length = 0;
+    std::optional<Vec3> first;
+    for (std::size_t i = 1; i < corners.size(); ++i) {
+        length += glm::distance(corners[i - 1], corners[i]);
+        if (!first && glm::distance(corners[i] * FLAT, from * FLAT) > CORNER)
+            first = glm::normalize((corners[i] - from) * FLAT);
+    }
+    return length > LONGEST ? std::nullopt : first;
+}
+
+Vec3 PlayerMoveComponent::WayAround(Vec3 input, float seconds)
+{
+    constexpr float LOOK = 0.2f, DETOUR = 1, SLOWEST = 1, BEYOND = 2.5f, ASTRAY = 0.5f; // seconds and metres
+    const Vec3 place = m_Owner->position() * FLAT, direction = glm::normalize(input);
+    m_age += seconds;
+    if (m_age > LOOK) {
+        const bool isCaught = m_age < 2 * LOOK && glm::distance(place, m_place) < SLOWEST * m_age;
+        if (isCaught && m_detour <= 0) {
+            m_detour = DETOUR;
+            m_beyond = place + BEYOND * direction;
+        }
+        m_place = place;
+        m_age = 0;
+    }
+    if (m_detour <= 0)
+        return input;
+    m_detour -= seconds;
+    const Vec3 rest = m_beyond - place;
+    const std::optional<Vec3> way =
+        glm::dot(rest, direction) > ASTRAY ? ShortWay(place, m_beyond) : std::nullopt; // or he turns elsewhere
+    if (!way)
+        m_detour = 0;
+    return way ? *way * glm::length(input) : input;
 }
 } // namespace game

@@ -8,6 +8,7 @@
 #include "framework/core/Helper.h"
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/Define.h"
@@ -109,7 +110,7 @@ void BonusMgr::OnDailyBonusUpdate()
 void BonusMgr::OnBriefBonusTimerTick()
 {
     constexpr float SOON = 5;
-    if (UIMgr::S().FindPanel(EngineUI::MaskPanel)) { // nobody can reach the box now
+    if (!AdsPlayMgr::isMainScreenOnTop()) { // nobody can reach the box now
         m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, SOON);
         return;
     }

@@ -1,11 +1,9 @@
 #include "game/shop/BoostPanels.h"
 
 #include "framework/core/DateFormatHelper.h"
-#include "framework/data/LanguageTable.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
@@ -29,20 +27,14 @@ void QuickenPanel::OnUIInit()
     });
 }
 
-void QuickenPanel::OnOpen()
-{
-    for (const EventID change : {EventID::OnUpdateQuickTime, EventID::OnPackItemStack})
-        RegisterEvent(change, &QuickenPanel::ShowTime);
-}
+void QuickenPanel::OnOpen() { RegisterEvent(EventID::OnUpdateQuickTime, &QuickenPanel::ShowTime); }
 
 void QuickenPanel::OnPanelOpen(const Args&) { ShowTime(); }
 
 void QuickenPanel::ShowTime()
 {
     const int left = WorldInfoMgr::data().boostData.boostLeftTime;
-    const bool hasTicket = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket) > 0;
     m_ImgFill->SetFill(float(left) / BoostData::MOST);
     m_TxtTime->SetText(DateFormatHelper::FormatTime(left, true));
-    m_TxtBoost->Set("({0}) {1}", hasTicket ? "ticket" : "ad", TDLanguageTable::Get("Quicken_more"));
 }
 } // namespace game

@@ -18,7 +18,7 @@ private:
 
 // Makes the whole game quicker, two minutes for each advert, and shows how long it lasts.
 class QuickenPanel : public DialogPanel {
-    COMPONENT(QuickenPanel, DialogPanel, m_TxtTime, m_ImgFill, m_BtnBoost, m_TxtBoost)
+    COMPONENT(QuickenPanel, DialogPanel, m_TxtTime, m_ImgFill, m_BtnBoost)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
@@ -26,7 +26,7 @@ protected:
 private:
     void ShowTime();
 
-    Ref<engine::Text> m_TxtTime, m_TxtBoost;
+    Ref<engine::Text> m_TxtTime;
     Ref<engine::Image> m_ImgFill;
     Ref<engine::Button> m_BtnBoost;
 };

@@ -9,6 +9,7 @@
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
+#include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
@@ -138,7 +139,8 @@ std::optional<int> ShopItem_ExchangeMgr::freeLeftTime() const
 
 std::string ShopItem_ExchangeMgr::freeLabel() const
 {
-    return (Bonus().hasFreeMgr != 0 ? "(ad) " : "") + ShopItem_Exchange::freeLabel();
+    const std::string label = ShopItem_Exchange::freeLabel();
+    return Bonus().hasFreeMgr != 0 ? AdLabel::Marked(label) : label;
 }
 
 void ShopItem_ExchangeMgr::OnClickFree()

@@ -25,15 +25,23 @@ void NewUpgradeBubble::OnCreate()
 {
     m_Root->SetLocalScale(0);
     m_BtnUpgrade->onClick.Add({this, &NewUpgradeBubble::ClickUpgrade});
-    for (const EventID change :
-         {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo, EventID::OnFreqAdLocked})
+    for (const EventID change : {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo,
+                                 EventID::OnFreqAdLocked, EventID::OnUpdateUpgradeHand})
         Listen(change, this, &NewUpgradeBubble::OnChange);
 }
 
 void NewUpgradeBubble::OnChange()
 {
-    if (isShown())
-        UpdateInfo();
+    if (!isShown())
+        return;
+    UpdateInfo();
+    ShowHand();
+}
+
+void NewUpgradeBubble::ShowHand()
+{
+    const bool isMeant = PlayerInfoMgr::data().guideData.handBuilding == m_building;
+    m_TransHand->SetActive(isMeant && m_BtnUpgrade->isInteractable());
 }
 
 void NewUpgradeBubble::OnFrame(float)
@@ -42,23 +50,24 @@ void NewUpgradeBubble::OnFrame(float)
         Hide();
 }
 
-void NewUpgradeBubble::Appear(SignOwner owner, Vec3 position, float height)
+void NewUpgradeBubble::Appear(SignOwner owner, BuildingId building, Vec3 position, float height)
 {
     m_owner = owner;
+    m_building = building;
     SetFollowPosition(position);
     SetWorldOffset({0, height, 0});
     object().SetSiblingIndex(object().parent()->childCount()); // above the other signs
     m_isShown = true;
     engine::ScaleTo(m_Root, 1, 0.3f).With(engine::Ease::OutBack);
-    UpdateInfo();
+    OnChange();
     Send(EngineEventID::OnPanelUpdate);
 }
 
-void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId /*building*/, UpgradeId upgrade)
+void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade)
 {
     m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
     if (m_Handler)
-        Appear(owner, position, height);
+        Appear(owner, building, position, height);
 }
 
 void NewUpgradeBubble::Hide()
@@ -100,15 +109,15 @@ void NewUpgradeBubble::ClickUpgrade()
         m_Handler->UpgradeForAd(LOCK);
 }
 
-void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId /*building*/,
-                           UpgradeId speedUpgrade, UpgradeId workerUpgrade)
+void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId speedUpgrade,
+                           UpgradeId workerUpgrade)
 {
     m_HandlerEff = WorldInfoMgr::data().upgradeData.GetUpgradeItem(speedUpgrade);
     m_HandlerCountUp = WorldInfoMgr::data().upgradeData.GetUpgradeItem(workerUpgrade);
     if (!m_HandlerEff || !m_HandlerCountUp)
         return;
     m_wasWorkerDue = isWorkerDue();
-    Appear(owner, position, height);
+    Appear(owner, building, position, height);
 }
 
 bool FactoryUpBubble::isWorkerDue() const

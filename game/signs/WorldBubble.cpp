@@ -1,6 +1,7 @@
 #include "game/signs/WorldBubble.h"
 
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 
 namespace game {
@@ -31,6 +32,11 @@ void WorldBubble::OnFrame(float)
         return;
     m_isOwned = false;
     object().pool() ? HideAndDespawn() : Hide();
+}
+
+Vec2 WorldBubble::Settle(Vec2 place) const
+{
+    return object().Find<engine::Button>() ? WithinReach(object(), place) : place;
 }
 
 void WorldBubble::Follow(Vec3 place, Vec3 offset)

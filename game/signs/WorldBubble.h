@@ -38,6 +38,7 @@ protected:
     void OnFrame(float seconds) override;
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
+    Vec2 Settle(Vec2 place) const override;
 private:
     Maybe<engine::Image> m_Icon;
     Maybe<engine::Text> m_Text;

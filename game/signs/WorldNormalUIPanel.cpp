@@ -152,6 +152,7 @@ void WorldNormalUIPanel::ShowPackTipsBubble()
         return panel->m_PackFullBubble->Hide();
     panel->m_packFullTime = 0;
     panel->m_PackFullBubble->Follow(GameCamMgr::S().player(), {0, 3, 0});
+    panel->m_PackFullBubble->object().SetSiblingIndex(panel->object().childCount()); // above the other signs
     panel->m_PackFullBubble->Show();
 }
 
@@ -161,17 +162,51 @@ void WorldNormalUIPanel::OnFrame(float seconds)
     m_packFullTime += seconds;
     if (m_packFullTime > PACK_FULL_SECONDS && hasOpen())
         m_PackFullBubble->Hide();
-    KeepTopFree();
+    GiveWay(seconds);
 }
 
-// Counters and the next aim stand there: signs fade before they slide below them.
-void WorldNormalUIPanel::KeepTopFree()
+static engine::Rect PlaceOf(const engine::RectTransform& widget)
 {
-    constexpr float ROOM = 230, FADE = 50;
+    const auto corners = widget.corners();
+    return {Vec2(corners[0]), Vec2(corners[2])};
+}
+
+// The menu's shade isn't meant, nor the strip at the top.
+void WorldNormalUIPanel::FindButtons()
+{
+    constexpr float WIDEST = 200;
+    m_buttons.clear();
+    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
+    if (!screen || screen->object().layerNumber() == LayerDefine::LAYER_HIDE_UI)
+        return;
+    for (const Ref<engine::Button>& button : screen->object().FindAllBelow<engine::Button>()) {
+        const engine::RectTransform* const widget = engine::RectTransform::Of(button->object());
+        if (button->object().isActiveInScene() && widget->size().x < WIDEST)
+            m_buttons.push_back(PlaceOf(*widget));
+    }
+}
+
+// Counters and the next aim stand at the top: signs fade before they slide below them, or below a button, where a tap
+// would mean something else.
+void WorldNormalUIPanel::GiveWay(float seconds)
+{
+    constexpr float ROOM = 230, FADE = 50, FRESH = 0.25f, FADES_A_SECOND = 8;
+    if ((m_buttonsAge += seconds) > FRESH) {
+        m_buttonsAge = 0;
+        FindButtons();
+    }
     const float highest = engine::RectTransform::Of(object())->rect().max.y - ROOM;
-    for (int i = 0; i < object().childCount(); ++i)
-        if (engine::RectTransform* const sign = engine::RectTransform::Of(object().child(i)))
-            sign->opacity = std::clamp((highest - object().child(i).localPosition().y) / FADE, 0.0f, 1.0f);
+    for (int i = 0; i < object().childCount(); ++i) {
+        engine::RectTransform* const sign = engine::RectTransform::Of(object().child(i));
+        if (!sign)
+            continue;
+        const bool isCovered = std::ranges::any_of(m_buttons, [place = PlaceOf(*sign)](const engine::Rect& button) {
+            return !engine::Common(place, button).isEmpty();
+        });
+        const float share = isCovered ? 0 : (highest - object().child(i).localPosition().y) / FADE;
+        const float step = FADES_A_SECOND * seconds;
+        sign->opacity = std::clamp(std::clamp(share, sign->opacity - step, sign->opacity + step), 0.0f, 1.0f);
+    }
 }
 
 void WorldNormalUIPanel::ShowPropReward(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred)
@@ -247,12 +282,14 @@ Ref<WorldBubble> WorldNormalUIPanel::ShowEmoji(const Component& above, std::stri
     return bubble;
 }
 
-Ref<WorldBubble> WorldNormalUIPanel::SetProgressTip(const Component& owner, Vec3 position, float seconds)
+Ref<WorldBubble> WorldNormalUIPanel::SetProgressTip(const Component& owner, Vec3 position, ItemTypeEnum type,
+                                                    float seconds)
 {
     const auto panel = Open();
     const auto tip = panel ? panel->Add(panel->m_ProgressTip, owner) : nullptr;
     if (tip) {
         tip->Follow(position, {0, 3, 0});
+        tip->SetIcon(TDItemConfTable::GetItemIcon(type));
         tip->Show();
         const Ref<engine::Image> fill = tip->object().Child("fill")->Find<engine::Image>();
         fill->SetFill(0);

@@ -2,6 +2,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Rect.h"
 #include "engine/scene/Template.h"
 #include "framework/ui/AbstractPanel.h"
 #include "game/ids/Ids.h"
@@ -47,8 +48,8 @@ public:
     static Ref<WorldBubble> GetOrderBoatTips(const Component& owner, Vec3 position);
     static Ref<WorldBubble> ShowBubbleEntry(const Component& owner, std::string_view icon, Vec3 position, Run<> tapped);
     static Ref<WorldBubble> ShowEmoji(const Component& above, std::string text);
-    static Ref<WorldBubble> SetProgressTip(const Component& owner, Vec3 position,
-                                           float seconds); // a bar that fills meanwhile
+    // A bar that fills while this grows.
+    static Ref<WorldBubble> SetProgressTip(const Component& owner, Vec3 position, ItemTypeEnum type, float seconds);
     static void HideBubble(const Ref<WorldBubble>& bubble);
 protected:
     void OnFrame(float seconds) override;
@@ -60,7 +61,8 @@ private:
     using Signs = std::vector<std::pair<SignOwner, Ref<WorldBubble>>>;
     Ref<WorldBubble>& SignOf(Signs& signs, const Original& original, const Component& owner); // one for each
     static void Take(Signs& signs, const Component& owner);
-    void KeepTopFree();
+    void GiveWay(float seconds);
+    void FindButtons();
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
     Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_ProgressTip, m_GetPropTip, m_UpgradeEntry,
@@ -69,6 +71,8 @@ private:
     Ref<NewUpgradeBubble> m_RawStoreUpBubble, m_PriceUpBubble;
     Ref<FactoryUpBubble> m_FactoryUpBubble;
     Signs m_DictWarehouseDes, m_DictUpEntries;
-    float m_packFullTime = 0; // for which it has been shown
+    float m_packFullTime = 0;            // for which it has been shown
+    std::vector<engine::Rect> m_buttons; // of the main screen, in the world
+    float m_buttonsAge = 1;              // seconds
 };
 } // namespace game

@@ -51,6 +51,7 @@ private:
     void Own(std::string_view table, RowId row, UpgradeId upgrade, UpgradeKind kind);
     void CheckUpgrades();
     void CheckBinds(const TDUpgradeConf& upgrade);
+    void CheckSteps(const TDUpgradeConf& upgrade);
     template <class Table>
     void CheckLevels(std::string_view name, UpgradeKind kind, auto isFine, std::string_view reason);
     void CheckFirstLevels();
@@ -192,6 +193,7 @@ void TableCheck::CheckUpgrades()
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList()) {
         Expect(m_owners.contains(upgrade->id), "UpgradeConf", upgrade->id, "belongs to nobody");
         CheckBinds(*upgrade);
+        CheckSteps(*upgrade);
     }
     CheckLevels<TDBackpackConfTable>(
         "BackpackConf", UpgradeKind::BackpackUpHandler, [](auto& row) { return row.capacity > 0; }, "carries nothing");
@@ -232,6 +234,15 @@ void TableCheck::CheckBinds(const TDUpgradeConf& upgrade)
             return Fault("UpgradeConf", upgrade.id, "{0} is no upgrade of the same building", id);
         open.insert(open.end(), bound->lstBindUpIds.begin(), bound->lstBindUpIds.end());
     }
+}
+
+// Nobody pays for a level that gives what the last one gave. Prices have their values elsewhere.
+void TableCheck::CheckSteps(const TDUpgradeConf& upgrade)
+{
+    const std::vector<UpgradeLevel> levels = LevelsOf(upgrade, 0);
+    for (std::size_t i = 1; i < levels.size() && upgrade.handler != UpgradeKind::ItemPriceHandler; ++i)
+        Expect(levels[i].cost == 0 || levels[i].value != levels[i - 1].value, "UpgradeConf", upgrade.id,
+               "sells a level that changes nothing");
 }
 
 void TableCheck::CheckFirstLevels()

@@ -65,7 +65,10 @@ void GiveTickets(AbstractGuideCommand&, const Args& param) // once for each key
         PackMgr::S().AddPlayerItem(param.Int(1), ItemTypeEnum::AdTicket, "FreeGuide");
 }
 
-void Say(AbstractGuideCommand&, const Args& param) { UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0]}); }
+void Say(AbstractGuideCommand&, const Args& param) // text, how far below the top
+{
+    UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0], param[1]});
+}
 
 void Nothing(AbstractGuideCommand&, const Args&) {}
 

@@ -82,6 +82,9 @@ static std::string Replaced(std::string text, std::string_view from, std::string
 
 void GuideWordPanel::OnPanelOpen(const Args& args)
 {
+    constexpr float BELOW_COUNTERS = 94;
+    RectTransform& bubble = *m_TranTalk->Find<RectTransform>();
+    bubble.SetPlace({bubble.place().x, -args.Float(1, BELOW_COUNTERS)});
     const std::string lines = Replaced(TDLanguageTable::Get(args.Text(0)), ",", ",\n");
     Say(Replaced(lines, "!", ",\n"));
 }

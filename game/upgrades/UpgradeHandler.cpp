@@ -141,12 +141,12 @@ const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key)
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
 // The marks in brackets are drawn as pictures.
-// "Carry 15 -> 20", and at the top only what it is.
+// "Carry 15 -> 20", and only what it is where the next level changes nothing.
 template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)
 {
     const std::string now = Format("{0} {1}", Word(word), shown(upgrade.GetCurrentValue()));
-    return upgrade.IsLevelMax() ? now
-                                : Format("{0} (to) <b><color=good>{1}</color></b>", now, shown(upgrade.GetNextValue()));
+    const bool isStep = upgrade.GetNextValue() != upgrade.GetCurrentValue();
+    return isStep ? Format("{0} (to) <b><color=good>{1}</color></b>", now, shown(upgrade.GetNextValue())) : now;
 }
 std::string CountText(const AbstractUpgradeHandler& upgrade, float)
 {

@@ -27,9 +27,13 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
         ASSERT_TRUE(Box());
         TestWorld::Run(4);
         TestWorld::Show("box");
-        TestWorld::Run(27);
+        UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+        TestWorld::Run(60);
+        EXPECT_TRUE(Box()) << "it waits for whoever reads";
+        UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
+        TestWorld::Run(6);
         EXPECT_FALSE(Box());
-        EXPECT_GT(Bonus().leftBonusTime, 115);
+        EXPECT_GT(Bonus().leftBonusTime, 110);
         Bonus().dailyCount = Define::DAILY_EXTRA_BONUS_LIMIT;
         TestWorld::Run(130);
         EXPECT_FALSE(Box()) << "enough for one day";

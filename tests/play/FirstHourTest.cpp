@@ -8,6 +8,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Feature.h"
 #include "game/records/GuideProgress.h"
+#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 #include "tests/play/Newcomer.h"
@@ -112,12 +113,31 @@ TEST(FirstHourTest, WhoDoesWhatTheScreenSaysIsTaughtWithinTheHour)
     });
 }
 
-// Leaves as soon as the screen says something that it has never said before.
+namespace {
+// Changes with all that he buys, sells, collects or hands over.
+std::size_t Deeds()
+{
+    const WorldData& world = WorldInfoMgr::data();
+    const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
+    std::size_t sum = 0;
+    const auto add = [&sum](std::int64_t value) { sum = sum * 31 + std::size_t(value); };
+    add(Owned(ItemTypeEnum::Coin));
+    add(pack ? std::int64_t(pack->lstUnstackItems.size()) : 0);
+    for (const BuildingLockInfoRecorder& lock : world.buildingData.lstBuildingLockData)
+        add(lock.unlocked);
+    for (const UpgradeItemData& upgrade : world.upgradeData.lstUpgradeInfo)
+        add(upgrade.level);
+    return sum;
+}
+} // namespace
+
+// Leaves as soon as the screen says something that it has never said before; with EVERY_DEED, after each thing he does.
 TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
 {
     struct Known {
         std::size_t hints[100] = {}; // hashes of their texts
-        int count = 0;
+        int count = 0, sessions = 0;
+        double minutes = 0;
         bool isDone = false;
 
         bool Learn(const std::string& hint) // true for a new one
@@ -129,20 +149,30 @@ TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
             return true;
         }
     };
+    const bool isLong = std::getenv("EVERY_DEED") != nullptr;
+    const int most = isLong ? 5000 : 60;
     Known& known = Shared<Known>();
-    for (int session = 0; session < 60 && !known.isDone; ++session)
-        TestWorld::PlayTutorial([&known] {
+    while (known.sessions < most && !known.isDone && !HasFailure())
+        TestWorld::PlayTutorial([&known, isLong] {
+            ++known.sessions;
             ASSERT_TRUE(TestWorld::Enter());
             Newcomer player;
+            const std::size_t before = Deeds();
             for (const double end = Minutes() + 5; !isTaught() && Minutes() < end;) {
                 player.Act();
-                if (known.Learn(TestWorld::Read("GuideWordPanel")))
+                const std::string hint = TestWorld::Read("GuideWordPanel");
+                const bool isNew = known.Learn(hint);
+                if (isNew)
+                    std::printf("%4d restarts, %6.2f min  %s\n", known.sessions, known.minutes + Minutes(),
+                                hint.c_str());
+                if (isNew || (isLong && Deeds() != before))
                     break;
             }
+            known.minutes += Minutes();
             known.isDone = isTaught();
         });
     EXPECT_TRUE(known.isDone);
-    EXPECT_GT(known.count, 10) << "restarts on the way";
+    EXPECT_GT(known.count, 10) << "hints on the way";
 }
 
 TEST(FirstHourTest, WhoBuysWhateverHeCanPayIsTaughtAllTheSame)

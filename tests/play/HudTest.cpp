@@ -10,10 +10,13 @@
 #include "framework/data/ResLoader.h"
 #include "framework/shelf/data/ResDownloader.h"
 #include "framework/ui/UIMgr.h"
+#include "game/buildings/FarmMgr.h"
 #include "game/ids/UIID.h"
+#include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/GamingPanel.h"
+#include "game/signs/WorldNormalUIPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "services/ads/SDKUI.h"
 #include "tests/framework/shelf/WebServer.h"
@@ -83,6 +86,21 @@ TEST(HudTest, WhatThePlayerCarriesStandsInTheList)
         EXPECT_TRUE(isSeen("m_TxtMax"));
         TestWorld::Show("hud");
         EXPECT_LE(engine::FlatStatistics::Last().calls, 10);
+    });
+}
+
+TEST(HudTest, SignsOfTheWorldAreGoneBelowButtons)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Ref<WorldBubble> sign = WorldNormalUIPanel::ShowEmoji(*FarmMgr::S().player(), "12/50");
+        const engine::RectTransform& place = *engine::RectTransform::Of(sign->object());
+        TestWorld::Run(0.5);
+        EXPECT_EQ(place.opacity, 1);
+        const Vec3 button = engine::Scene::Find("GamingPanel")->FindChild("m_BtnTask")->position();
+        sign->SetUIOffset(sign->object().parent()->ToLocal(button) - sign->object().localPosition());
+        TestWorld::Run(0.5);
+        EXPECT_EQ(place.opacity, 0) << "a tap there opens something else";
     });
 }
 
@@ -208,6 +226,10 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
         ASSERT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnDailyGem"); }, 25));
         EXPECT_FALSE(isSeen("m_BtnBigMoney"));
         EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "Today: 15");
+        Give(1, ItemTypeEnum::AdTicket);
+        EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ticket)") << "it would be spent";
+        Give(-1, ItemTypeEnum::AdTicket);
+        EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ad)");
         TestWorld::Click(gems);
         watch();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);

@@ -1,5 +1,6 @@
 #include "tests/engine/ui/UiTestScreen.h"
 
+#include "engine/scene/Spawn.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
 
@@ -98,6 +99,17 @@ TEST_F(LayoutTest, RowsCloseTheirGapsAtOnce)
     EXPECT_EQ(left("b"), 20);
     EXPECT_EQ(row.Child("c")->Find<RectTransform>()->size(), Vec2(410, 50));
     EXPECT_EQ(left("mark"), 245);
+}
+
+TEST_F(LayoutTest, ARowFromAPoolIsArrangedAnew)
+{
+    const auto leftOfText = [this] {
+        const Spawned sign = Spawn(Assets::Load<Template>("ui/Sign"), canvas);
+        Run(2);
+        return BoxOf(*sign->Child("content/label"))[0] - BoxOf(*sign->Child("content/icon"))[0];
+    };
+    EXPECT_EQ(leftOfText(), 52);
+    EXPECT_EQ(leftOfText(), 52);
 }
 
 TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
