@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Value.h"
 #include "framework/core/Singleton.h"
 
 namespace game {

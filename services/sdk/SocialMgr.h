@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Value.h"
 #include "framework/core/Singleton.h"
 #include "services/sdk/SocialAdapter.h"
 

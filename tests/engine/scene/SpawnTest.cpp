@@ -1,5 +1,7 @@
 #include "engine/scene/Spawn.h"
 
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "engine/base/Callback.h"
