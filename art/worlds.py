@@ -33,6 +33,7 @@ WIDE = 4.2  # metres from the middle of the turning circle: vans aim there, and 
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
 MOVED_FIELDS = {"cabbage": [33.8, 0, -20.2]}  # what grew where the bays are
+TRAPS = [[43.86, 0.21]]  # a bush between hedges, in which people were caught
 SHOP = {"id": 9003, "at": [39.4, 0, -8.2], "yaw": 0}  # sells what the fields give
 LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
     {"model": "bridge_road", "at": [x + 0.4, 0, -18.4]} for x in range(101, ROAD_END, 6)]
@@ -170,6 +171,7 @@ def is_free(thing, added):
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
     taken += [(SHOP["at"], 5.2, 4), (ORDER_TRUCK["at"], 3.4, 1.8), *((house["at"], 6, 6) for house in added)]
     taken += [([x, 0, z], 1.2, 1.2) for places in MORE_SOURCES.values() for x, z in places]
+    taken += [([x, 0, z], 0.1, 0.1) for x, z in TRAPS]
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 

@@ -51,7 +51,7 @@ static std::optional<Vec3> ShortWay(Vec3 from, Vec3 to)
 
 Vec3 PlayerMoveComponent::WayAround(Vec3 input, float seconds)
 {
-    constexpr float LOOK = 0.2f, DETOUR = 1, SLOWEST = 1, BEYOND = 2.5f, ASTRAY = 0.5f; // seconds and metres
+    constexpr float LOOK = 0.2f, DETOUR = 2, SLOWEST = 1, BEYOND = 2.5f, ASTRAY = 0.5f; // seconds and metres
     const Vec3 place = m_Owner->position() * FLAT, direction = glm::normalize(input);
     m_age += seconds;
     if (m_age > LOOK) {

@@ -163,6 +163,8 @@ void BonusMgr::CleanBox()
     HideBox();
 }
 
+Ref<SceneObject> BonusMgr::box() const { return m_CurDropBox ? Ref<SceneObject>(m_CurDropBox->object()) : nullptr; }
+
 bool BonusMgr::hasLesson() const { return m_CurDropBox && m_CurDropBox->isLesson; }
 
 void BonusMgr::HideBox()

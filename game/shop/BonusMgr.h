@@ -25,6 +25,7 @@ public:
 
     void GenBox(bool isLesson = false); // near the player. A lesson's box stays until it is opened
     void CleanBox();
+    Ref<SceneObject> box() const; // absent when none lies there
 
     const SignItemSO& signItemConf() const { return m_SignDataSO; }
 private:

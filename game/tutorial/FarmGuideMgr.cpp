@@ -8,6 +8,7 @@
 #include "game/ids/EventID.h"
 #include "game/ids/Ids.h"
 #include "game/people/PlayerCtrller.h"
+#include "game/shop/BonusMgr.h"
 #include "game/tutorial/NextPlace.h"
 
 namespace game {
@@ -41,6 +42,7 @@ static const WorldStep STEPS[] = {
     {60002, &NextPlace::FeedMill},
     {60004, &NextPlace::TakePeeled},
     {60006, &NextPlace::Earn},
+    {80001, [] { return BonusMgr::S().box(); }, 3.5f},
     {80004, &NextPlace::Earn},
     {80009, &NextPlace::Earn},
 };
