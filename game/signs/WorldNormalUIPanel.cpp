@@ -1,6 +1,7 @@
 #include "game/signs/WorldNormalUIPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
@@ -163,6 +164,7 @@ void WorldNormalUIPanel::OnFrame(float seconds)
     if (m_packFullTime > PACK_FULL_SECONDS && hasOpen())
         m_PackFullBubble->Hide();
     GiveWay(seconds);
+    Stack(seconds);
 }
 
 static engine::Rect PlaceOf(const engine::RectTransform& widget)
@@ -206,6 +208,40 @@ void WorldNormalUIPanel::GiveWay(float seconds)
         const float share = isCovered ? 0 : (highest - object().child(i).localPosition().y) / FADE;
         const float step = FADES_A_SECOND * seconds;
         sign->opacity = std::clamp(std::clamp(share, sign->opacity - step, sign->opacity + step), 0.0f, 1.0f);
+    }
+}
+
+// Signs that meet stand one above the other. Those with a button stay where they are.
+void WorldNormalUIPanel::Stack(float seconds)
+{
+    constexpr float GAP = 6, RISES_A_SECOND = 12;
+    std::vector<engine::Rect> taken;
+    std::vector<Ref<WorldBubble>> movable;
+    const auto placeOf = [](const SceneObject& sign, float lift) {
+        const engine::Rect own = engine::RectTransform::Of(sign)->rect();
+        const Vec2 at = Vec2(sign.localPosition()) + Vec2(0, lift);
+        return engine::Rect{own.min + at, own.max + at};
+    };
+    for (const Ref<SceneObject>& child : object().children()) {
+        const Ref<WorldBubble> bubble = child->Find<WorldBubble>();
+        const Ref<NewUpgradeBubble> offer = child->Find<NewUpgradeBubble>();
+        if (bubble && bubble->isShown() && !child->Find<engine::Button>())
+            movable.push_back(bubble);
+        else if ((bubble && bubble->isShown()) || (offer && offer->isShown()))
+            taken.push_back(placeOf(*child, 0));
+    }
+    for (const Ref<WorldBubble>& sign : movable) {
+        const float lifted = sign->uiOffset().y;
+        engine::Rect place = placeOf(sign->object(), -lifted);
+        const float low = place.min.y;
+        const auto isInTheWay = [&place](const engine::Rect& other) { return !engine::Common(place, other).isEmpty(); };
+        for (auto other = std::ranges::find_if(taken, isInTheWay); other != taken.end();
+             other = std::ranges::find_if(taken, isInTheWay))
+            place = {{place.min.x, other->max.y + GAP}, {place.max.x, other->max.y + GAP + place.size().y}};
+        taken.push_back(place);
+        const float missing = place.min.y - low - lifted;
+        if (std::abs(missing) > 0.5f)
+            sign->SetUIOffset({0, lifted + missing * std::min(1.0f, RISES_A_SECOND * seconds), 0});
     }
 }
 

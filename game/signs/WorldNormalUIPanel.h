@@ -62,6 +62,7 @@ private:
     Ref<WorldBubble>& SignOf(Signs& signs, const Original& original, const Component& owner); // one for each
     static void Take(Signs& signs, const Component& owner);
     void GiveWay(float seconds);
+    void Stack(float seconds);
     void FindButtons();
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
