@@ -19,6 +19,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldNormalUIPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/ItemTables.h"
 #include "game/upgrades/GameLevelMgr.h"
@@ -106,6 +107,8 @@ void GamingPanel_Gem::OnClickGem()
     const auto pay = [from = position()](bool) {
         PackMgr::S().AddPlayerItem(GEMS, ItemTypeEnum::Gem, "ADGem");
         WorldTopUIPanel::FlyGems(from);
+        if (const Ref<SceneObject> player = GameCamMgr::S().player())
+            WorldNormalUIPanel::ShowPropReward(player->position(), ItemTypeEnum::Gem, GEMS, true);
     };
     AdsPlayMgr::S().PlayRewardAd("ADGem", Run<bool>::Always(pay));
 }
