@@ -1,6 +1,5 @@
 #include "game/people/PlayerMoveComponent.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/navigation/Navigation.h"
