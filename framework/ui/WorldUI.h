@@ -16,7 +16,6 @@ public:
     void SetWorldOffset(Vec3 offset) { m_WorldOffset = offset, SetDirty(); }
     void SetUIOffset(Vec3 offset) { m_UIOffset = offset, SetDirty(); }
     Vec3 worldOffset() const { return m_WorldOffset; }
-    Vec3 uiOffset() const { return m_UIOffset; }
     float zPos() const { return m_ViewPos.z; } // its distance from the camera
     void SetDirty() { m_IsDirty = true; }      // placed once more, also out of view
 protected:

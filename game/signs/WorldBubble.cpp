@@ -23,6 +23,7 @@ Vec2 WithinReach(const SceneObject& sign, Vec2 place)
 void WorldBubble::OnEnable()
 {
     m_isShown = false;
+    m_lift = 0;
     object().SetLocalScale(0);
 }
 
@@ -36,7 +37,7 @@ void WorldBubble::OnFrame(float)
 
 Vec2 WorldBubble::Settle(Vec2 place) const
 {
-    return object().Find<engine::Button>() ? WithinReach(object(), place) : place;
+    return object().Find<engine::Button>() ? WithinReach(object(), place) : place + Vec2(0, m_lift);
 }
 
 void WorldBubble::Follow(Vec3 place, Vec3 offset)

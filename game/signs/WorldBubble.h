@@ -33,6 +33,8 @@ public:
     void Hide();           // shrinks
     void HideAndDespawn(); // and goes back to its pool
     bool isShown() const { return m_isShown; }
+    float lift() const { return m_lift; } // above its place, where another sign stands
+    void SetLift(float lift) { m_lift = lift, SetDirty(); }
 protected:
     void OnEnable() override; // unseen at first, also when it is used again
     void OnFrame(float seconds) override;
@@ -45,6 +47,7 @@ private:
     Ref<SceneObject> m_target;
     Vec3 m_place{0};
     SignOwner m_owner;
+    float m_lift = 0;
     bool m_isBound = false, m_isShown = false, m_isOwned = false;
 };
 } // namespace game

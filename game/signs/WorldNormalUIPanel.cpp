@@ -231,7 +231,7 @@ void WorldNormalUIPanel::Stack(float seconds)
             taken.push_back(placeOf(*child, 0));
     }
     for (const Ref<WorldBubble>& sign : movable) {
-        const float lifted = sign->uiOffset().y;
+        const float lifted = sign->lift();
         engine::Rect place = placeOf(sign->object(), -lifted);
         const float low = place.min.y;
         const auto isInTheWay = [&place](const engine::Rect& other) { return !engine::Common(place, other).isEmpty(); };
@@ -241,7 +241,7 @@ void WorldNormalUIPanel::Stack(float seconds)
         taken.push_back(place);
         const float missing = place.min.y - low - lifted;
         if (std::abs(missing) > 0.5f)
-            sign->SetUIOffset({0, lifted + missing * std::min(1.0f, RISES_A_SECOND * seconds), 0});
+            sign->SetLift(lifted + missing * std::min(1.0f, RISES_A_SECOND * seconds));
     }
 }
 

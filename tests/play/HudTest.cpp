@@ -104,6 +104,21 @@ TEST(HudTest, SignsOfTheWorldAreGoneBelowButtons)
     });
 }
 
+TEST(HudTest, SignsThatMeetStandOneAboveTheOther)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto show = [] { return WorldNormalUIPanel::ShowEmoji(*FarmMgr::S().player(), "12/50"); };
+        const Ref<WorldBubble> low = show(), high = show();
+        TestWorld::Run(1);
+        const auto height = [](const Ref<WorldBubble>& sign) { return sign->object().localPosition().y; };
+        EXPECT_GE(height(high) - height(low), engine::RectTransform::Of(low->object())->size().y);
+        WorldNormalUIPanel::HideBubble(low);
+        TestWorld::Run(1);
+        EXPECT_LT(high->lift(), 1);
+    });
+}
+
 TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
 {
     TestWorld::Play([] {
