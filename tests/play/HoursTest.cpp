@@ -44,15 +44,28 @@ public:
             return;
         m_begin = m_body.time();
         m_before = m_player.wealth();
-        balance::ModelBody model(m_plan, m_body, m_player.income());
-        balance::Player other(m_plan, model);
-        other.StayHere(true);
         m_player.StayHere(true);
-        const double begin = model.time();
-        m_computed = double(other.EarnedWithin(WINDOW, true)) / ((model.time() - begin) / MINUTE);
+        m_computed = Expected();
     }
 private:
     static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
+
+    // The mean of several games that begin a little later each: a single trip chosen otherwise mustn't decide.
+    double Expected() const
+    {
+        constexpr int GAMES = 8;
+        constexpr double APART = 4; // seconds
+        double sum = 0;
+        for (int i = 0; i < GAMES; ++i) {
+            balance::ModelBody model(m_plan, m_body, m_player.income());
+            balance::Player other(m_plan, model);
+            other.StayHere(true);
+            model.Wait(APART * i);
+            const double begin = model.time();
+            sum += double(other.EarnedWithin(WINDOW, true)) / ((model.time() - begin) / MINUTE);
+        }
+        return sum / GAMES;
+    }
 
     void Compare()
     {

@@ -247,10 +247,11 @@ void Harbour::StepPorter(Building& from, Worker& worker, int room, double way, c
 void Harbour::StepCarrier(Building& from, Building& to, Worker& worker)
 {
     const int room = int(upgrades.value(game::TDFactoryConfTable::Find(to.site->id)->workerPackUpId));
-    constexpr double LINE = 1.3; // before a store they stand in one
+    constexpr double LINE = 1.3; // before a store they stand in one, as soon as there are several
     const bool isFirst = from.in.item == game::ItemTypeEnum::None;
     const double way = Walk(ExitOf(*from.site), EntranceOf(*to.site), isFirst ? CARRIER_SPEED : LATER_CARRIER_SPEED);
-    StepPorter(from, worker, room, way + (isFirst ? LINE : 0), [&to] {
+    const double others = 1 - 1 / double(m_workers.at(to.site->id).size());
+    StepPorter(from, worker, room, way + (isFirst ? LINE * others : 0), [&to] {
         const bool isTaken = !to.in.isFull();
         to.in.count += isTaken;
         return isTaken;

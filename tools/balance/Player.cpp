@@ -13,10 +13,11 @@ namespace balance {
 using game::Define, game::ItemTypeEnum, game::UpgradeId;
 
 namespace {
-constexpr double THINK = 2;   // before each trip and each purchase
-constexpr double READ = 8;    // a line of the tutorial, or the camera's tour
-constexpr int FEW = 10;       // goods in a pile that look like nothing
-constexpr double USELESS = 4; // bought all the same, for the stars, when it is much cheaper than the rest
+constexpr double THINK = 2;          // before each trip and each purchase
+constexpr double READ = 8;           // a line of the tutorial, or the camera's tour
+constexpr double TO_THE_NEXT = 0.65; // walking from tree to tree, for each piece
+constexpr int FEW = 10;              // goods in a pile that look like nothing
+constexpr double USELESS = 4;        // bought all the same, for the stars, when it is much cheaper than the rest
 constexpr int ROOM = Define::WAREHOUSE_DEFAULT_INIT_CAPACITY;
 
 int LineOf(ItemTypeEnum item) { return int(item) / 1000 - 1; }
@@ -123,7 +124,8 @@ void Player::LookAtQuay(Trip& best, const Site& boat)
     if (!isBuyer(boat, raw) || (boat.line == 1 && !m_body.isOpen(201)))
         return;
     const double gather =
-        m_body.room() * (Define::BLOW_SECONDS * Define::TREE_HP / Define::TREE_PIECES / m_body.value(TOOL) + 0.15);
+        m_body.room() *
+        (Define::BLOW_SECONDS * Define::TREE_HP / Define::TREE_PIECES / m_body.value(TOOL) + TO_THE_NEXT);
     const Vec2 forest = m_plan.forests[std::size_t(boat.line)];
     Consider(best, m_body.room() * double(m_body.sellPrice(raw)),
              Way(m_body.at(), forest) + gather + Way(forest, boat.at), [this, &boat] {
