@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -65,7 +66,7 @@ TEST(SavesTest, AKilledGameHasWhatItHadWhenTheWindowLostTheFocus)
         engine::Frame::SendFocus(false);
         EXPECT_TRUE(PlayerInfoMgr::document().Finish() && WorldInfoMgr::document().Finish());
         Give(1, ItemTypeEnum::Coin);
-        _exit(testing::Test::HasFailure()); // nobody says good-bye
+        syscall(SYS_exit_group, int(testing::Test::HasFailure())); // nobody says good-bye, nor does a sanitizer
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
