@@ -49,6 +49,7 @@ public:
     }
 private:
     static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
+    static constexpr double AGREED_AT_FIRST = 0.3; // the window is longer than all that he has played there
 
     // The mean of several games that begin a little later each: a single trip chosen otherwise mustn't decide.
     double Expected() const
@@ -72,7 +73,8 @@ private:
         const double real = double(m_player.wealth() - m_before) / ((m_body.time() - m_begin) / MINUTE);
         std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%\n", ++m_points, real, m_computed,
                     100 * (m_computed / real - 1));
-        EXPECT_NEAR(m_computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
+        EXPECT_NEAR(m_computed / real, 1, m_points == 1 ? AGREED_AT_FIRST : AGREED)
+            << "point " << m_points << " of island " << m_body.map() + 1;
         m_begin = 0;
         m_player.StayHere(false);
     }
