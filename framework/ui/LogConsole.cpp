@@ -5,15 +5,21 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
+Ref<SceneObject> ShowOverAll(std::string_view screen)
+{
+    SceneObject& shown =
+        engine::Instantiate(engine::Assets::Load<engine::Template>(screen), UIMgr::S().uiRoot().rootCanvas()->object());
+    shown.Find<engine::Canvas>()->hasOwnOrder = true;
+    shown.Find<engine::Canvas>()->SetOrder(UIRoot::GM_PANEL_INDEX);
+    return shown;
+}
+
 void LogConsole::ShowWhenWanted()
 {
     static Ref<SceneObject> s_console;
     if (s_console || !DebugLogger::isThere() || !DebugLogger::S().openSwitch)
         return;
-    s_console = engine::Instantiate(engine::Assets::Load<engine::Template>("LogConsole"),
-                                    UIMgr::S().uiRoot().rootCanvas()->object());
-    s_console->Find<engine::Canvas>()->hasOwnOrder = true;
-    s_console->Find<engine::Canvas>()->SetOrder(UIRoot::GM_PANEL_INDEX);
+    s_console = ShowOverAll("LogConsole");
 }
 
 void LogConsole::OnCreate()

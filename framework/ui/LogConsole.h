@@ -7,6 +7,8 @@
 #include "framework/Engine.h"
 
 namespace game {
+Ref<SceneObject> ShowOverAll(std::string_view screen); // one for developers, by the name of its template
+
 // Shows the last errors over everything else, once the log's switch is on: a small button opens and closes the window.
 class LogConsole : public Component {
     COMPONENT(LogConsole, Component, m_BtnSwitch, m_Window, m_TxtLines, m_BtnClear, m_TogCollapse, m_Command)

@@ -1,8 +1,7 @@
 #include "game/debug/ProfileView.h"
 
 #include "engine/scene/Profile.h"
-#include "engine/scene/Template.h"
-#include "framework/ui/UIMgr.h"
+#include "framework/ui/LogConsole.h"
 
 namespace game {
 void ProfileView::Toggle()
@@ -10,10 +9,7 @@ void ProfileView::Toggle()
     static Ref<SceneObject> s_view;
     if (s_view)
         return s_view->Destroy();
-    s_view = engine::Instantiate(engine::Assets::Load<engine::Template>("ProfileView"),
-                                 UIMgr::S().uiRoot().rootCanvas()->object());
-    s_view->Find<engine::Canvas>()->hasOwnOrder = true;
-    s_view->Find<engine::Canvas>()->SetOrder(UIRoot::GM_PANEL_INDEX);
+    s_view = ShowOverAll("ProfileView");
 }
 
 void ProfileView::OnCreate() { engine::Profile::Begin(); }

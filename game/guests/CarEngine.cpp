@@ -4,13 +4,12 @@
 #include <cmath>
 
 #include "engine/physics/Physics.h"
-#include "game/guests/WheelDrive.h"
 
 namespace game {
 void CarEngine::OnStart()
 {
     m_Body = object().Find<engine::Body>();
-    m_Wheels = WheelDrive::WheelsOf(object());
+    m_Wheels.FindOn(object());
 }
 
 void CarEngine::StartEngine(std::vector<Ref<SceneObject>> points, Run<> arrived)
@@ -47,6 +46,7 @@ bool CarEngine::isSomebodyAhead() const
 
 void CarEngine::OnStep(float seconds)
 {
+    constexpr float DEGREES_A_METRE = 500; // that its small wheels roll
     if (nodes.empty())
         return;
     CheckNode();
@@ -57,14 +57,6 @@ void CarEngine::OnStep(float seconds)
     const float most = turnSpeed * seconds * m_currentSpeed / maxSpeed;
     object().SetAngles({0, yaw + std::clamp(aside, -most, most), 0});
     m_Body->MoveTo(position() + object().forward() * m_currentSpeed * seconds);
-    TurnWheels(m_currentSpeed * seconds, std::clamp(aside, -maxSteerAngle, maxSteerAngle));
-}
-
-void CarEngine::TurnWheels(float metres, float aside)
-{
-    constexpr float DEGREES_A_METRE = 500;
-    m_roll = std::fmod(m_roll + DEGREES_A_METRE * metres, 360.0f);
-    for (std::size_t i = 0; i < m_Wheels.size(); ++i)
-        m_Wheels[i]->SetLocalAngles({m_roll, i < 2 ? aside : 0, 0});
+    m_Wheels.Turn(DEGREES_A_METRE * m_currentSpeed * seconds, std::clamp(aside, -maxSteerAngle, maxSteerAngle));
 }
 } // namespace game

@@ -3,6 +3,7 @@
 
 #include "engine/physics/Body.h"
 #include "framework/Engine.h"
+#include "game/guests/WheelDrive.h"
 
 namespace game {
 // A small car without a driver: round and round through its points, and it stops for whoever is in its way.
@@ -17,15 +18,14 @@ protected:
 private:
     bool isSomebodyAhead() const;
     void CheckNode();
-    void TurnWheels(float metres, float aside);
 
     float maxSteerAngle = 35, turnSpeed = 120; // degrees; degrees a second
     float maxSpeed = 1.5f, raycastLength = 1;  // metres a second; metres
     std::vector<Ref<SceneObject>> nodes;
-    std::vector<Ref<SceneObject>> m_Wheels; // the front ones steer
+    Wheels m_Wheels;
     Ref<engine::Body> m_Body;
     std::size_t m_CurNodeIndex = 0;
-    float m_currentSpeed = 0, m_roll = 0;
+    float m_currentSpeed = 0;
     bool m_isBraking = false;
     Run<> m_arriveCallback;
 };

@@ -6,19 +6,24 @@
 namespace game {
 constexpr float KMH = 3.6f; // of a metre a second
 
+void Wheels::FindOn(const SceneObject& car)
+{
+    for (const std::string_view name : {"TrsWheelFL", "TrsWheelFR", "TrsWheelRL", "TrsWheelRR"})
+        if (const Ref<SceneObject> wheel = car.FindChild(name))
+            m_wheels.push_back(wheel);
+}
+
+void Wheels::Turn(float degrees, float steering)
+{
+    m_roll = std::fmod(m_roll + degrees, 360.0f);
+    for (std::size_t i = 0; i < m_wheels.size(); ++i)
+        m_wheels[i]->SetLocalAngles({m_roll, i < 2 ? steering : 0, 0});
+}
+
 void WheelDrive::OnCreate()
 {
     m_Body = object().Find<engine::Body>();
-    m_Wheels = WheelsOf(object());
-}
-
-std::vector<Ref<SceneObject>> WheelDrive::WheelsOf(const SceneObject& car)
-{
-    std::vector<Ref<SceneObject>> wheels;
-    for (const std::string_view name : {"TrsWheelFL", "TrsWheelFR", "TrsWheelRL", "TrsWheelRR"})
-        if (const Ref<SceneObject> wheel = car.FindChild(name))
-            wheels.push_back(wheel);
-    return wheels;
+    m_Wheels.FindOn(object());
 }
 
 void WheelDrive::Move(float acceleration, float steering, float brake)
@@ -30,6 +35,7 @@ void WheelDrive::Move(float acceleration, float steering, float brake)
 
 void WheelDrive::OnStep(float seconds)
 {
+    constexpr float DEGREES_A_METRE = 220;                   // that a wheel rolls
     constexpr float MOTOR = 4, BRAKES = 9, WHEELBASE = 1.5f; // m/s², metres
     m_speed += m_acceleration * MOTOR * seconds;
     const float slower = m_brake * BRAKES * seconds;
@@ -42,14 +48,6 @@ void WheelDrive::OnStep(float seconds)
     const float turn = glm::degrees(metres / WHEELBASE * std::tan(glm::radians(m_CurrentSteering * maxAngle)));
     object().SetAngles({0, object().angles().y + turn, 0});
     m_Body->MoveTo(position() + object().forward() * metres);
-    TurnWheels(metres);
-}
-
-void WheelDrive::TurnWheels(float metres)
-{
-    constexpr float DEGREES_A_METRE = 220;
-    m_roll = std::fmod(m_roll + DEGREES_A_METRE * metres, 360.0f);
-    for (std::size_t i = 0; i < m_Wheels.size(); ++i)
-        m_Wheels[i]->SetLocalAngles({m_roll, i < 2 ? m_CurrentSteering * maxAngle : 0, 0});
+    m_Wheels.Turn(DEGREES_A_METRE * metres, m_CurrentSteering * maxAngle);
 }
 } // namespace game
