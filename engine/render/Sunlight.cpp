@@ -373,6 +373,9 @@ bool Sunlight::SoftenStill(const View& view)
         low = glm::min(low, OnMap(corner));
         high = glm::max(high, OnMap(corner));
     }
+    const Vec2 unit = 1.0f / Vec2(m_box); // water lies lower than the ground, and so its corners further out
+    low -= unit;
+    high += unit;
     const glm::ivec2 tiles = glm::ivec2(m_still.size()) / TILE;
     const glm::ivec2 from = glm::max(glm::ivec2(low * Vec2(tiles)), 0),
                      to = glm::min(glm::ivec2(glm::ceil(high * Vec2(tiles))), tiles);
