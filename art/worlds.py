@@ -105,7 +105,8 @@ def source(thing, name):
     steps = [{"name": f"Step{i}", "active": False} for i in (1, 2, 3)]
     trunk = {"class": "CapsuleCollider", "radius": radius, "height": 2.4, "center": [0, 1.2, 0]}
     kind = thing["model"].split("_")[1].capitalize() if thing["model"].startswith("ore") else "Wood"
-    return placed(thing, name, components=[{"class": "TreeCtrller", "m_ObjEff": f"Pre_Chips{kind}"}], children=[
+    source = "TreeCtrller" if kind == "Wood" else "OreCtrller"
+    return placed(thing, name, components=[{"class": source, "m_ObjEff": f"Pre_Chips{kind}"}], children=[
         {"name": "Stand", "layer": "Building", "components": [trunk], "children": steps}])
 
 
@@ -357,13 +358,13 @@ def world(name, layout, works, sites, number):
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
-        node("Meadow", components=[{"class": "GrassBendMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
+        node("Meadow", components=[{"class": "GrassBendJobMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
         node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing) and played_with(thing) in (None, "JumpFence")]),
         node("Toys", children=[toy(thing) for thing in dressing if played_with(thing)]),
         *forests(layout),
         *[building(house, {**wood_line(number), **works}, sites, number, layout["truck_road"]) for house in houses],
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"]),
-        traffic(layout["truck_road"]), animals(layout), circle_garden(), toy_car(),
+        traffic(layout["truck_road"]), node("Rain", components=[{"class": "RainCtrller"}]), animals(layout), circle_garden(), toy_car(),
         node("PebblePile", at=[35.6, 0, -14.6], use="PebblePile")]}
 
 

@@ -23,6 +23,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/nature/RainCtrller.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
@@ -193,6 +194,12 @@ std::string TapAt(const Words& words)
     return words[1];
 }
 
+std::string LetItRain(const Words&)
+{
+    FarmMgr::S().TrsWolrd()->FindBelow<RainCtrller>()->Pour();
+    return "what was felled or cut grows when it is over";
+}
+
 std::string PassTime(const Words& words)
 {
     constexpr std::pair<char, double> UNITS[] = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
@@ -272,6 +279,7 @@ constexpr Command COMMANDS[] = {
     {"go", "1001 | town | duel: the player stands before that building, or is there", &GoTo},
     {"zone", "1001 OutTrigger: the player stands in that part of a building", &GoInto},
     {"map", "2: begins that map anew", &GoToMap},
+    {"rain", ": a shower", &LetItRain},
     {"time", "+30m | +2h | +1d: as if the device had slept so long", &PassTime},
     {"panel", "ShopPanel | UpgradePanel 10012,10013 1001: with the numbers and lists that it opens with", &OpenPanel},
     {"tap", "GamingPanel/menus/m_BtnShop: on the middle of what has this name, or lies at this path", &TapAt},

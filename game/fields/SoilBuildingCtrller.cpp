@@ -1,6 +1,7 @@
 #include "game/fields/SoilBuildingCtrller.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
@@ -21,6 +22,7 @@ using engine::Seconds;
 
 void SoilBuildingCtrller::DoOnActivate(bool)
 {
+    Listen(EventID::OnRainForceGrow, this, &SoilBuildingCtrller::OnRainGrow);
     m_Data = WorldInfoMgr::data().buildingData.GetBuildingSoilData(m_BuildingId);
     for (int i = int(m_Data->lstPieceData.size()); i < m_Plots->childCount(); ++i) {
         const Vec3 place = m_Plots->child(i).localPosition();
@@ -131,16 +133,26 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 
 Routine SoilBuildingCtrller::Regrow()
 {
-    const Ref<WorldBubble> tip =
-        WorldNormalUIPanel::SetProgressTip(*this, position(), ItemTypeEnum(m_PropType), m_GrowTime);
+    m_GrowTip = WorldNormalUIPanel::SetProgressTip(*this, position(), ItemTypeEnum(m_PropType), m_GrowTime);
     co_await Seconds(m_GrowTime / 2);
     for (int i = 0; i < plotCount(); ++i)
         if (stateOf(i) == SoilState::CanSeed)
             GrowSeeds(i);
     co_await Seconds(m_GrowTime / 2);
-    WorldNormalUIPanel::HideBubble(tip);
+    RipenAll();
+}
+
+void SoilBuildingCtrller::RipenAll()
+{
+    WorldNormalUIPanel::HideBubble(std::exchange(m_GrowTip, {}));
     for (int i = 0; i < plotCount(); ++i)
         if (stateOf(i) == SoilState::CanSeed || stateOf(i) == SoilState::CanWater)
             GetWater(i);
+}
+
+void SoilBuildingCtrller::OnRainGrow()
+{
+    m_regrowth.Stop();
+    RipenAll();
 }
 } // namespace game

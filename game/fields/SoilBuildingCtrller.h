@@ -35,6 +35,8 @@ private:
     void HarvestProp(int plot, int harvester);
     Routine FlyHarvest(Vec3 place, int harvester);
     Routine Regrow();
+    void OnRainGrow();
+    void RipenAll();
 
     int m_PropType = 0;
     float m_GrowTime = 10;             // seconds
@@ -44,5 +46,6 @@ private:
     Ref<SoilData> m_Data; // a piece for each plot
     std::vector<SoilState> m_states;
     Routine m_regrowth;
+    Ref<WorldBubble> m_GrowTip; // how far that is
 };
 } // namespace game
