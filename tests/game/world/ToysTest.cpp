@@ -22,6 +22,17 @@ SceneObject& Make(const std::string& node)
     return engine::Instantiate(engine::ReadTemplate(node, "toy")->original());
 }
 
+float SharpestTurn(const std::vector<Vec3>& way) // degrees
+{
+    float sharpest = 0;
+    for (std::size_t i = 2; i < way.size(); ++i) {
+        const float straight =
+            glm::dot(engine::Direction(way[i - 2], way[i - 1]), engine::Direction(way[i - 1], way[i]));
+        sharpest = std::max(sharpest, glm::degrees(std::acos(std::clamp(straight, -1.0f, 1.0f))));
+    }
+    return sharpest;
+}
+
 float Flat(Vec3 one, Vec3 other) { return glm::distance(Vec2(one.x, one.z), Vec2(other.x, other.z)); }
 } // namespace
 
@@ -90,26 +101,23 @@ TEST(ToysTest, AForestGrowsOnItsGridAndTakesTheOldOnesPlace)
     });
 }
 
-TEST(ToysTest, WhoWalksSmoothlyTurnsGentlyAndArrives)
+TEST(ToysTest, ASmoothWayTakesCornersInBendsAndArrives)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const Vec3 from(22, 0, -3), to = engine::Scene::Find("Building_1")->Child("Tree_3")->position();
         SceneObject& walker = Make(R"({"name": "Walker", "at": [22, 0, -3], "components": [
-            {"class": "PathAgent", "radius": 0.2, "speed": 4, "turns": false}, {"class": "SmoothAgentMovement"}]})");
+            {"class": "PathAgent", "radius": 0.1, "speed": 4, "turns": false}, {"class": "SmoothAgentMovement"}]})");
         TestWorld::Run(0.1);
         SmoothAgentMovement& way = *walker.Find<SmoothAgentMovement>();
-        way.SetDestination(to);
-        ASSERT_GT(engine::Navigation::FindPath(from, to).points.size(), 2u) << "a straight way proves nothing";
-        Vec3 ahead = walker.forward();
-        TestWorld::Run(1);
-        for (ahead = walker.forward(); way.isMoving(); ahead = walker.forward()) {
-            ASSERT_TRUE(
-                TestWorld::RunUntil([&] { return glm::dot(ahead, walker.forward()) < 0.999f || !way.isMoving(); }, 30));
-            EXPECT_GT(glm::dot(ahead, walker.forward()), 0.8f) << "a jerk at " << walker.position().x;
+        for (const char* const building : {"Building_3", "Building_9001"}) {
+            const Vec3 to = engine::Scene::Find(building)->position() + Vec3(0, 0, -5);
+            const std::vector<Vec3> corners = engine::Navigation::FindPath(walker.position(), to).points;
+            way.SetDestination(to);
+            ASSERT_GT(SharpestTurn(corners), 45) << building << ": no way to prove anything";
+            EXPECT_LT(SharpestTurn(way.path()), 0.85f * SharpestTurn(corners)) << building;
+            EXPECT_TRUE(TestWorld::RunUntil([&way] { return !way.isMoving(); }, 60)) << building;
+            EXPECT_LT(Flat(walker.position(), corners.back()), 0.3f) << building;
         }
-        EXPECT_LT(Flat(walker.position(), way.path().back()), 0.3f);
-        EXPECT_LT(Flat(walker.position(), to), 2);
     });
 }
 
