@@ -33,6 +33,7 @@ WIDE = 4.2  # metres from the middle of the turning circle: vans aim there, and 
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
 MOVED_FIELDS = {"cabbage": [33.8, 0, -20.2]}  # what grew where the bays are
+TALL_CROPS = ("wheat", "tomato")  # they part before the player's feet
 TRAPS = [[43.86, 0.21]]  # a bush between hedges, in which people were caught
 SHOP = {"id": 9003, "at": [39.4, 0, -8.2], "yaw": 0}  # sells what the fields give
 LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
@@ -299,8 +300,9 @@ def building(house, works, sites, number, road):
 def field(id, place):
     crop = f"crop_{place['crop']}_3"
     plots = [node(f"Plot_{i}", None, [i % 4 - 1.5, 0, 1.5 - i // 4], i * 90 % 360, use=f"Plot_{place['crop']}") for i in range(16)]
+    parting = [{"class": "GrassControl"}] if place["crop"] in TALL_CROPS else []
     return node(f"Field_{place['crop']}", None, place["at"], use="Field", components=[
-        {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}], children=[
+        {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}, *parting], children=[
             node("m_Harvest", crop), node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
 
 

@@ -57,8 +57,8 @@ void main() {
 #ifdef SOLID  // stalks lean away from feet, the more the nearer and the higher
     if (own != vec2(0)) {
         vec2 away = p.xz - own;
-        float far = length(away), push = max(0., 1. - far / 1.6) * max(p.y, 0.);
-        p.xz += away / max(far, .1) * push * .9, p.y -= push * .35;
+        float far = length(away), push = max(0., 1. - far / 1.6) * max(p.y - .15, 0.);
+        p.xz += away / max(far, .1) * push, p.y -= push * .4;
     }
 #endif
 #ifdef WATER  // the edge sways, and with it the painted foam

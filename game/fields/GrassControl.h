@@ -5,10 +5,11 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Lets stalks give way before the player's feet: each leans by itself, while he is near.
+// What grows below it gives way before the player's feet: each stalk leans by itself, as long as he is near.
 class GrassControl : public Component {
-    COMPONENT(GrassControl, Component, m_GrassRendererList, m_JudgeDistance)
+    COMPONENT(GrassControl, Component, m_JudgeDistance)
 protected:
+    void OnStart() override { m_GrassRendererList = object().FindAllBelow<engine::MeshRenderer>(); }
     void OnFrame(float seconds) override;
 private:
     std::vector<Ref<engine::MeshRenderer>> m_GrassRendererList;
