@@ -143,9 +143,9 @@ def toy(thing):
     return node(name, None, thing["at"], thing.get("yaw", 0), thing.get("scale", 1), use=name)
 
 
-def animals(layout):
+def animals(dressing):
     """A hen with her chicks beside the fields, and a butterfly over every so many flowers."""
-    flowers = [thing for thing in layout["dressing"] if thing["model"].startswith(("flowers", "tulips", "lavender"))][::9]
+    flowers = [thing for thing in dressing if thing["model"].startswith(("flowers", "tulips", "lavender"))][::9]
     return node("Animals", children=[node("HenWithChicks", at=[45.5, 0, -6], use="HenWithChicks"), *[
         node(f"Butterfly_{i}", at=[x, 0.75, z], use=f"Butterfly_{('Gold', 'Blue')[i % 2]}")
         for i, (x, _, z) in enumerate(thing["at"] for thing in flowers)]])
@@ -157,6 +157,11 @@ def circle_garden():
     return node("CircleGarden", at=[44.1, 0.03, -17.9], components=[
         {"class": "RandomForestGen", "genRoot": None, "size": [3, 3], "elementSpacing": 1, "m_GrowsAtStart": True,
          "elements": [{"name": "flowers", "density": 7, "models": flowers}]}])
+
+
+def weather(number):
+    frost = {"m_Effect": "Eff_Snow"} if number == 2 else {}
+    return node("Weather", components=[{"class": "RainCtrller", **frost}])
 
 
 def toy_car():
@@ -298,12 +303,11 @@ def building(house, works, sites, number, road):
 
 
 def field(id, place):
-    crop = f"crop_{place['crop']}_3"
     plots = [node(f"Plot_{i}", None, [i % 4 - 1.5, 0, 1.5 - i // 4], i * 90 % 360, use=f"Plot_{place['crop']}") for i in range(16)]
     parting = [{"class": "GrassControl"}] if place["crop"] in TALL_CROPS else []
     return node(f"Field_{place['crop']}", None, place["at"], use="Field", components=[
         {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}, *parting], children=[
-            node("m_Harvest", crop), node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
+            node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
 
 
 def traffic(points):
@@ -366,7 +370,7 @@ def world(name, layout, works, sites, number):
         *forests(layout),
         *[building(house, {**wood_line(number), **works}, sites, number, layout["truck_road"]) for house in houses],
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"]),
-        traffic(layout["truck_road"]), node("Rain", components=[{"class": "RainCtrller"}]), animals(layout), circle_garden(), toy_car(),
+        traffic(layout["truck_road"]), weather(number), animals(dressing), circle_garden(), toy_car(),
         node("PebblePile", at=[35.6, 0, -14.6], use="PebblePile")]}
 
 

@@ -16,6 +16,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"
 #include "game/signs/WorldNormalUIPanel.h"
+#include "game/tables/ItemTables.h"
 
 namespace game {
 using engine::Seconds;
@@ -116,7 +117,7 @@ void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
 Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 {
     const Ref<EntityMonoBase> role = EntityMgr::S().FindEntityById(harvester);
-    const engine::Spawned item = engine::Spawn(m_Harvest);
+    const engine::Spawned item = engine::Spawn(TDItemConfTable::GetItemModel(ItemTypeEnum(m_PropType)));
     if (!item || !role)
         co_return;
     const float size = item->localScale().x;

@@ -3,7 +3,6 @@
 #include "framework/core/EventSystem.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 
 namespace game {
@@ -19,7 +18,7 @@ Routine RainCtrller::Weather()
 
 Routine RainCtrller::Pour()
 {
-    m_Drops = EffectControl::S().PlayPosEffect(Define::EFF_RAIN, position());
+    m_Drops = EffectControl::S().PlayPosEffect(m_Effect, position());
     co_await Seconds(m_Seconds);
     Send(EventID::OnRainForceGrow);
 }
