@@ -38,8 +38,8 @@ private:
     void RipenAll();
 
     int m_PropType = 0;
-    float m_GrowTime = 10;             // seconds
-    Ref<SceneObject> m_Plots;          // each holds its soil, its "Seeds" and its "Crop"
+    float m_GrowTime = 10;    // seconds
+    Ref<SceneObject> m_Plots; // each holds its soil, its "Seeds" and its "Crop"
     std::string colorParticleName;
     Ref<SoilData> m_Data; // a piece for each plot
     std::vector<SoilState> m_states;

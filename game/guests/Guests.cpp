@@ -18,8 +18,7 @@ void RegisterGuestTypes()
                                     GroupMoveCtrller, ImageFrameAnim, Interaction_Stone, Interaction_Tree, Intersection,
                                     PlayableInteractionCtrller, PlayableInterMono, RandomForestGen, ShopBuildingCtrller,
                                     ShopInteractPointCtrller, SitInteractionCtrller, SmoothAgentMovement,
-                                    SpriteRenderFrameAnim, TrafficMgr, VehicleAI, WallInteractionCtrller,
-                                    WheelDrive>();
+                                    SpriteRenderFrameAnim, TrafficMgr, VehicleAI, WallInteractionCtrller, WheelDrive>();
     for (const char* const layer :
          {"Building", "Default", "Emp", "Ground", "Vehicle"}) // their road is free but for the player
         engine::SetCollision("AutonomousVehicle", layer, false);

@@ -1,3 +1,4 @@
+#include <cmath>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -42,18 +43,22 @@ TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
     });
 }
 
-TEST(TreeTest, KeepsItsSizeHoweverOftenItIsShaken)
+TEST(TreeTest, StandsAsBeforeHoweverOftenItIsShaken)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const SceneObject& tree = Tree(0).object();
-        const Vec3 size = tree.localScale();
-        for (int i = 0; i < 5; ++i) {
-            Tree(0).OnChop(1);
-            TestWorld::Run(0.05);
+        for (const char* const area : {"Building_1", "Building_3"}) {
+            const SceneObject& source = Source(area, 0).object();
+            const Vec3 size = source.localScale();
+            const Quat turn = source.localRotation();
+            for (int i = 0; i < 5; ++i) {
+                Source(area, 0).OnChop(1);
+                TestWorld::Run(0.05);
+            }
+            TestWorld::Run(0.5);
+            EXPECT_LT(glm::distance(source.localScale(), size), 1e-4f) << area;
+            EXPECT_GT(std::abs(glm::dot(source.localRotation(), turn)), 1 - 1e-5f) << area;
         }
-        TestWorld::Run(0.5);
-        EXPECT_LT(glm::distance(tree.localScale(), size), 1e-4f);
     });
 }
 
