@@ -25,7 +25,7 @@ HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "Recyc
 # Beside the road, where trucks pull over. Who leaves the first one passes the second one's truck.
 TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
-ORDER_TRUCK = {"id": 10081, "at": [56, 0, -14.3], "yaw": 0}  # buys on the last map, beside the road
+ORDER_TRUCK = {"id": 10081, "at": [55.1, 0, -14.3], "yaw": 0}  # buys on the last map, beside the road
 MORE_SOURCES = {  # places of trees and rocks: with the layout's twenty alone, a store's last helpers would bring nothing
     1: [[5.6, 16.7], [8.3, 16.4], [11, 16.8], [13.7, 16.5], [16.4, 16.8], [7, 19.3], [9.8, 19.1], [12.5, 19.4]],
     3: [[5.6, -36.9], [8.3, -36.6], [11, -37], [13.7, -36.7], [5.2, -39.5], [7.9, -39.3], [10.6, -39.6], [13.3, -39.4]]}
@@ -172,13 +172,16 @@ def toy_car():
         node("ToyCar", at=ring[-1], use="ToyCar", components=[{"class": "CarEngine", "nodes": [f"Node_{i}" for i in range(len(ring))]}])])
 
 
-def is_free(thing, added):
+def is_free(thing, added, number):
     """Not where the truck bays, the moved field and added buildings are, which came later than the layout."""
     x, _, z = thing["at"]
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
-    taken += [(SHOP["at"], 5.2, 4), (ORDER_TRUCK["at"], 3.4, 1.8), *((house["at"], 6, 6) for house in added)]
+    taken += [(SHOP["at"], 5.2, 4), *((house["at"], 6, 6) for house in added)]
     taken += [([x, 0, z], 1.2, 1.2) for places in MORE_SOURCES.values() for x, z in places]
     taken += [([x, 0, z], 0.1, 0.1) for x, z in TRAPS]
+    if number == 2:
+        truck = ORDER_TRUCK["at"]
+        taken.append(([truck[0] - 1, 0, truck[2]], 6.8, 1.9))  # with its pads before and behind it
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
@@ -360,7 +363,7 @@ def world(name, layout, works, sites, number):
     houses += added
     for house in added:
         check_place(house, layout)
-    dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added)), *LATE_DRESSING]
+    dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added, number)), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
