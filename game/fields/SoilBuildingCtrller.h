@@ -30,6 +30,7 @@ private:
     Ref<SceneObject> CropOf(int plot) const { return m_Plots->child(plot).Child("Crop"); }
     Ref<SceneObject> SeedsOf(int plot) const { return m_Plots->child(plot).Child("Seeds"); }
     void ShowPlot(int plot);
+    void DropIn(int plot);
     void UpdateState(int plot, SoilState state);
     void HarvestProp(int plot, int harvester);
     Routine FlyHarvest(Vec3 place, int harvester);
