@@ -25,7 +25,7 @@ HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "Recyc
 # Beside the road, where trucks pull over. Who leaves the first one passes the second one's truck.
 TRUCK_BAYS = ({"id": 12041, "at": [74.2, 0.06, -11.75], "yaw": 90}, {"id": 12061, "at": [64.8, 0.06, -11.75], "yaw": 90})
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
-ORDER_TRUCK = {"id": 10081, "at": [56, 0, -14.3], "yaw": 0}  # buys on the last map, beside the road
+ORDER_TRUCK = {"id": 10081, "at": [55.1, 0, -14.3], "yaw": 0}  # buys on the last map, beside the road
 MORE_SOURCES = {  # places of trees and rocks: with the layout's twenty alone, a store's last helpers would bring nothing
     1: [[5.6, 16.7], [8.3, 16.4], [11, 16.8], [13.7, 16.5], [16.4, 16.8], [7, 19.3], [9.8, 19.1], [12.5, 19.4]],
     3: [[5.6, -36.9], [8.3, -36.6], [11, -37], [13.7, -36.7], [5.2, -39.5], [7.9, -39.3], [10.6, -39.6], [13.3, -39.4]]}
@@ -33,6 +33,7 @@ WIDE = 4.2  # metres from the middle of the turning circle: vans aim there, and 
 ROAD_END = 126  # x of where trucks come from, far out on the bridge
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
 MOVED_FIELDS = {"cabbage": [33.8, 0, -20.2]}  # what grew where the bays are
+TALL_CROPS = ("wheat", "tomato")  # they part before the player's feet
 TRAPS = [[43.86, 0.21]]  # a bush between hedges, in which people were caught
 SHOP = {"id": 9003, "at": [39.4, 0, -8.2], "yaw": 0}  # sells what the fields give
 LATE_DRESSING = [{"model": "fence_post", "at": [59.9, 0, -12.6]}] + [  # where the bays open the fence
@@ -105,7 +106,8 @@ def source(thing, name):
     steps = [{"name": f"Step{i}", "active": False} for i in (1, 2, 3)]
     trunk = {"class": "CapsuleCollider", "radius": radius, "height": 2.4, "center": [0, 1.2, 0]}
     kind = thing["model"].split("_")[1].capitalize() if thing["model"].startswith("ore") else "Wood"
-    return placed(thing, name, components=[{"class": "TreeCtrller", "m_ObjEff": f"Pre_Chips{kind}"}], children=[
+    source = "TreeCtrller" if kind == "Wood" else "OreCtrller"
+    return placed(thing, name, components=[{"class": source, "m_ObjEff": f"Pre_Chips{kind}"}], children=[
         {"name": "Stand", "layer": "Building", "components": [trunk], "children": steps}])
 
 
@@ -141,9 +143,9 @@ def toy(thing):
     return node(name, None, thing["at"], thing.get("yaw", 0), thing.get("scale", 1), use=name)
 
 
-def animals(layout):
+def animals(dressing):
     """A hen with her chicks beside the fields, and a butterfly over every so many flowers."""
-    flowers = [thing for thing in layout["dressing"] if thing["model"].startswith(("flowers", "tulips", "lavender"))][::9]
+    flowers = [thing for thing in dressing if thing["model"].startswith(("flowers", "tulips", "lavender"))][::9]
     return node("Animals", children=[node("HenWithChicks", at=[45.5, 0, -6], use="HenWithChicks"), *[
         node(f"Butterfly_{i}", at=[x, 0.75, z], use=f"Butterfly_{('Gold', 'Blue')[i % 2]}")
         for i, (x, _, z) in enumerate(thing["at"] for thing in flowers)]])
@@ -157,6 +159,11 @@ def circle_garden():
          "elements": [{"name": "flowers", "density": 7, "models": flowers}]}])
 
 
+def weather(number):
+    frost = {"m_Effect": "Eff_Snow"} if number == 2 else {}
+    return node("Weather", components=[{"class": "RainCtrller", **frost}])
+
+
 def toy_car():
     """Somebody has wound it up: it goes round the lamp beside the fields."""
     ring = [[1.4, 0, 0], [0.7, 0, 1.2], [-0.7, 0, 1.2], [-1.4, 0, 0], [-0.7, 0, -1.2], [0.7, 0, -1.2]]
@@ -165,13 +172,16 @@ def toy_car():
         node("ToyCar", at=ring[-1], use="ToyCar", components=[{"class": "CarEngine", "nodes": [f"Node_{i}" for i in range(len(ring))]}])])
 
 
-def is_free(thing, added):
+def is_free(thing, added, number):
     """Not where the truck bays, the moved field and added buildings are, which came later than the layout."""
     x, _, z = thing["at"]
     taken = [(bay["at"], 4.8, 4.5) for bay in TRUCK_BAYS] + [(place, 2.3, 2.3) for place in MOVED_FIELDS.values()]
-    taken += [(SHOP["at"], 5.2, 4), (ORDER_TRUCK["at"], 3.4, 1.8), *((house["at"], 6, 6) for house in added)]
+    taken += [(SHOP["at"], 5.2, 4), *((house["at"], 6, 6) for house in added)]
     taken += [([x, 0, z], 1.2, 1.2) for places in MORE_SOURCES.values() for x, z in places]
     taken += [([x, 0, z], 0.1, 0.1) for x, z in TRAPS]
+    if number == 2:
+        truck = ORDER_TRUCK["at"]
+        taken.append(([truck[0] - 1, 0, truck[2]], 6.8, 1.9))  # with its pads before and behind it
     return not any(abs(x - at[0]) < width and abs(z - at[2]) < depth for at, width, depth in taken)
 
 
@@ -296,11 +306,11 @@ def building(house, works, sites, number, road):
 
 
 def field(id, place):
-    crop = f"crop_{place['crop']}_3"
     plots = [node(f"Plot_{i}", None, [i % 4 - 1.5, 0, 1.5 - i // 4], i * 90 % 360, use=f"Plot_{place['crop']}") for i in range(16)]
+    parting = [{"class": "GrassControl"}] if place["crop"] in TALL_CROPS else []
     return node(f"Field_{place['crop']}", None, place["at"], use="Field", components=[
-        {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}], children=[
-            node("m_Harvest", crop), node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
+        {"class": "SoilBuildingCtrller", "m_BuildingId": id, "m_PropType": id}, *parting], children=[
+            node("m_TrsActiveBuild", children=[node("m_Plots", children=plots)])])
 
 
 def traffic(points):
@@ -353,17 +363,17 @@ def world(name, layout, works, sites, number):
     houses += added
     for house in added:
         check_place(house, layout)
-    dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added)), *LATE_DRESSING]
+    dressing = [*(thing for thing in layout["dressing"] if is_free(thing, added, number)), *LATE_DRESSING]
     return {"name": name, "tag": "World", "children": [
         ground(), walls(layout["walk_edge"]),
         node("Land", children=[placed(thing) for thing in layout["land"]]),
-        node("Meadow", components=[{"class": "GrassBendMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
+        node("Meadow", components=[{"class": "GrassBendJobMgr"}], children=[placed(thing) for thing in dressing if is_soft(thing)]),
         node("Dressing", children=[placed(thing) for thing in dressing if not is_soft(thing) and played_with(thing) in (None, "JumpFence")]),
         node("Toys", children=[toy(thing) for thing in dressing if played_with(thing)]),
         *forests(layout),
         *[building(house, {**wood_line(number), **works}, sites, number, layout["truck_road"]) for house in houses],
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(fields)], truck_road(layout["truck_road"]),
-        traffic(layout["truck_road"]), animals(layout), circle_garden(), toy_car(),
+        traffic(layout["truck_road"]), weather(number), animals(dressing), circle_garden(), toy_car(),
         node("PebblePile", at=[35.6, 0, -14.6], use="PebblePile")]}
 
 

@@ -64,9 +64,9 @@ std::vector<Vec3> Footprint(std::vector<Vec3> points)
 
 WalkMap::WalkMap(const ScanOptions& options)
     : m_options(options), m_ground(Layers::Mask(options.ground)), m_obstacles(Layers::Mask(options.obstacles)),
-      m_surfaces(Surfaces(m_ground | m_obstacles)), m_mesh(dtAllocNavMesh()), m_query(dtAllocNavMeshQuery())
+      m_surfaces(SolidShapes(m_ground | m_obstacles)), m_mesh(dtAllocNavMesh()), m_query(dtAllocNavMeshQuery())
 {
-    for (const Surface& surface : m_surfaces)
+    for (const SolidShape& surface : m_surfaces)
         if (m_ground >> surface.layer & 1)
             for (const Vec3& point : surface.points) {
                 m_low = glm::min(m_low, point);
@@ -174,7 +174,7 @@ void WalkMap::NumberIslands()
 void WalkMap::AddGround(rcContext& context, rcHeightfield& field) const
 {
     const float flat = std::cos(glm::radians(m_options.slope));
-    for (const Surface& surface : m_surfaces) {
+    for (const SolidShape& surface : m_surfaces) {
         if (!(m_ground >> surface.layer & 1))
             continue;
         for (std::size_t i = 0; i + 2 < surface.triangles.size(); i += 3) {
@@ -190,7 +190,7 @@ void WalkMap::AddGround(rcContext& context, rcHeightfield& field) const
 // than a story of the grid doesn't stop a body either.
 void WalkMap::CutObstacles(rcContext& context, rcCompactHeightfield& field) const
 {
-    for (const Surface& surface : m_surfaces) {
+    for (const SolidShape& surface : m_surfaces) {
         if (!(m_obstacles >> surface.layer & 1))
             continue;
         const auto cut = [&](const std::vector<Vec3>& points) {

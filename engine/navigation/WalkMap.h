@@ -47,7 +47,7 @@ private:
 
     ScanOptions m_options;
     std::uint32_t m_ground, m_obstacles; // layer masks
-    std::vector<Surface> m_surfaces;
+    std::vector<SolidShape> m_surfaces;
     Vec3 m_low{INFINITY}, m_high{-INFINITY};
     int m_columns = 0, m_rows = 0, m_next = 0;
     dtNavMesh* m_mesh;

@@ -70,7 +70,7 @@ std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::v
 
 namespace {
 struct TriangleList : btTriangleCallback {
-    TriangleList(Surface& made, const btTransform& at) : surface(made), pose(at) {}
+    TriangleList(SolidShape& made, const btTransform& at) : surface(made), pose(at) {}
     void processTriangle(btVector3* corners, int, int) override
     {
         for (int i = 0; i < 3; ++i) {
@@ -78,15 +78,15 @@ struct TriangleList : btTriangleCallback {
             surface.points.push_back(FromBullet(pose * corners[i]));
         }
     }
-    Surface& surface;
+    SolidShape& surface;
     const btTransform& pose;
 };
 } // namespace
 
-static Surface SurfaceOf(const Presence& presence)
+static SolidShape SolidShapeOf(const Presence& presence)
 {
     const btCollisionShape& shape = *presence.shape;
-    Surface surface{presence.layer, shape.isConvex()};
+    SolidShape surface{presence.layer, shape.isConvex()};
     if (!shape.isConvex()) {
         constexpr float FAR = 1e6f;
         TriangleList triangles(surface, presence.pose());
@@ -101,13 +101,13 @@ static Surface SurfaceOf(const Presence& presence)
     return surface;
 }
 
-std::vector<Surface> Surfaces(std::uint32_t layerMask)
+std::vector<SolidShape> SolidShapes(std::uint32_t layerMask)
 {
     Space::FollowMoved();
-    std::vector<Surface> surfaces;
+    std::vector<SolidShape> surfaces;
     for (const Presence* presence : Space::all(Space::StillSolid))
         if (layerMask >> presence->layer & 1)
-            surfaces.push_back(SurfaceOf(*presence));
+            surfaces.push_back(SolidShapeOf(*presence));
     return surfaces;
 }
 } // namespace engine

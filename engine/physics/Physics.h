@@ -31,7 +31,7 @@ std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, std::uint32_
                            Triggers triggers = Triggers::Hit);
 
 // What a map is drawn from: each solid collider as triangles in the world.
-struct Surface {
+struct SolidShape {
     int layer = 0;
     bool isConvex = false;
     std::vector<Vec3> points;
@@ -39,5 +39,5 @@ struct Surface {
 
     Vec3 corner(std::size_t i) const { return points[std::size_t(triangles[i])]; }
 };
-std::vector<Surface> Surfaces(std::uint32_t layerMask);
+std::vector<SolidShape> SolidShapes(std::uint32_t layerMask);
 } // namespace engine

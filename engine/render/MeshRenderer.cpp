@@ -49,6 +49,7 @@ template <class T> void MeshRenderer::Change(T& look, const T& next)
 
 void MeshRenderer::SetTint(Color color) { Change(tint, color); }
 void MeshRenderer::SetTextureOffset(Vec2 texture) { Change(offset, texture); }
+void MeshRenderer::SetFeet(Vec3 place) { Change(m_feet, place); }
 
 const std::vector<JointMatrix>* MeshRenderer::Palette() const { return m_poser ? &m_pose->Palette() : nullptr; }
 } // namespace engine

@@ -23,8 +23,11 @@ public:
     // Of this renderer only.
     void SetTint(Color color);           // multiplies its colours
     void SetTextureOffset(Vec2 texture); // runs a belt's stripes along; 1 is a unit of way
+    void SetFeet(Vec3 place);            // all that grows there leans away from them
+    static constexpr Vec3 NOBODY{0};
     Color color() const { return tint; }
     float beltOffset() const { return offset.x; }
+    Vec3 feet() const { return m_feet; }
 
     CardModel* card() const { return m_card.get(); } // null while it isn't to be seen
     bool isCarried() const { return bool(m_poser); } // by a figure, or one itself
@@ -41,6 +44,7 @@ private:
     std::string node;
     Color tint{1};
     Vec2 offset{0};
+    Vec3 m_feet = NOBODY;
     std::shared_ptr<CardModel> m_card; // while it is to be seen
     Ref<Component> m_poser;
     Poser* m_pose = nullptr; // the same component's other face

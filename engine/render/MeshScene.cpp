@@ -78,7 +78,9 @@ void ShowOwn(const MeshRenderer& owner, MeshInstance& instance)
 {
     const Color color = glm::clamp(owner.color(), Color(0), Color(1)) * 255.0f + 0.5f;
     instance.tint = {std::uint8_t(color.r), std::uint8_t(color.g), std::uint8_t(color.b), std::uint8_t(color.a)};
-    instance.offset = owner.beltOffset();
+    const Vec3 feet = owner.feet();
+    instance.pose = feet.x;
+    instance.offset = feet == MeshRenderer::NOBODY ? owner.beltOffset() : feet.z;
 }
 } // namespace
 

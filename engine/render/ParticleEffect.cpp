@@ -143,10 +143,15 @@ void ParticleEffect::Draw(FlatBatch& batch) const
         const Moment now = At(particle);
         if (isSeen && !isSeen(now.place))
             continue;
-        const float turn = glm::radians(now.angle), across = std::cos(turn) * now.size / 2,
-                    along = std::sin(turn) * now.size / 2;
-        const Vec3 right = batch.right() * across + batch.up() * along,
-                   up = batch.up() * across - batch.right() * along;
+        const float turn = glm::radians(now.angle);
+        Vec2 side = Vec2(std::cos(turn), std::sin(turn)) * now.size / 2.0f, top(-side.y, side.x); // in the picture
+        if (streak > 0) {
+            top = Vec2(glm::dot(particle.velocity, batch.right()), glm::dot(particle.velocity, batch.up())) * streak /
+                  2.0f;
+            side = Vec2(top.y, -top.x) / std::max(glm::length(top), 1e-4f) * now.size / 2.0f;
+        }
+        const Vec3 right = batch.right() * side.x + batch.up() * side.y,
+                   up = batch.right() * top.x + batch.up() * top.y;
         Color color = particle.color;
         color.a *= now.alpha;
         batch.Add({now.place - right - up, now.place + right - up, now.place + right + up, now.place - right + up},

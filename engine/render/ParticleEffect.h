@@ -15,7 +15,7 @@ struct ViewVolume;
 // a window just the time passes. Pairs are the least and the most.
 class ParticleEffect : public FlatRenderer {
     COMPONENT(ParticleEffect, FlatRenderer, picture, piece, playsAtStart, loops, isPrewarmed, delay, seconds, burst,
-              rate, life, speed, spread, area, size, growth, gravity, drag, spin, fade, colors)
+              rate, life, speed, spread, area, size, growth, gravity, drag, spin, streak, fade, colors)
 public:
     Asset<Picture> picture;   // none: a soft ball
     Asset<Model> piece;       // instead of a picture
@@ -33,6 +33,7 @@ public:
     float growth = 1;             // size at the end of life, as a share of that at its beginning
     float gravity = 0, drag = 0;  // units/s²; share of the speed lost in a second
     Vec2 spin{0};                 // degrees a second
+    float streak = 0;             // drawn as long as it flies in so many seconds; 0: as long as wide
     float fade = 0.5f;            // share of life after which it vanishes slowly
     std::vector<Color> colors;    // each takes one; none: white
 

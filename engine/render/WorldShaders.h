@@ -24,7 +24,7 @@ layout(location = 2) in vec4 colour;
 layout(location = 3) in vec4 row0;
 layout(location = 4) in vec4 row1;
 layout(location = 5) in vec4 row2;
-layout(location = 6) in vec2 own;   // row of joints, way of a belt
+layout(location = 6) in vec2 own;   // row of joints, way of a belt; or x and z of feet among plants
 layout(location = 7) in vec4 tint;
 uniform highp sampler2D joints;
 uniform sampler2D floorLight;
@@ -54,6 +54,13 @@ void main() {
     n = vec3(dot(r0.xyz, n), dot(r1.xyz, n), dot(r2.xyz, n));
 #endif
     p.xyz = vec3(dot(row0, p), dot(row1, p), dot(row2, p));
+#ifdef SOLID  // stalks lean away from feet, the more the nearer and the higher
+    if (own != vec2(0)) {
+        vec2 away = p.xz - own;
+        float far = length(away), push = max(0., 1. - far / 1.6) * max(p.y - .15, 0.);
+        p.xz += away / max(far, .1) * push, p.y -= push * .4;
+    }
+#endif
 #ifdef WATER  // the edge sways, and with it the painted foam
     float far = at.w / 1024.;
     shore = vec3(p.xz, far);

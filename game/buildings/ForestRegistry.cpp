@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <limits>
+#include <unordered_set>
 
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/ForestAreaCtrller.h"
+#include "game/nature/TreeComparer.h"
 
 namespace game {
 void ForestRegistry::RegisterForest(BuildingId forestId, Trees trees)
@@ -42,11 +44,11 @@ Ref<TreeCtrller> ForestRegistry::GetRoleChopDesireTree(int worker) const
 
 Ref<TreeCtrller> ForestRegistry::FindAvailable(const Trees& trees) const
 {
-    const auto isTaken = [this](const Ref<TreeCtrller>& tree) {
-        return std::ranges::any_of(m_DictChopDesires, [&tree](const auto& desire) { return desire.second == tree; });
-    };
+    std::unordered_set<Ref<TreeCtrller>, TreeComparer, TreeComparer> taken;
+    for (const auto& [worker, tree] : m_DictChopDesires)
+        taken.insert(tree);
     const auto found = std::ranges::find_if(
-        trees, [&](const Ref<TreeCtrller>& tree) { return tree && tree->IsTreeChoppable() && !isTaken(tree); });
+        trees, [&](const Ref<TreeCtrller>& tree) { return tree && tree->IsTreeChoppable() && !taken.contains(tree); });
     return found == trees.end() ? nullptr : *found;
 }
 

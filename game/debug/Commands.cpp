@@ -8,6 +8,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Profile.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/TableMgr.h"
@@ -23,6 +24,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/nature/RainCtrller.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
@@ -193,6 +195,19 @@ std::string TapAt(const Words& words)
     return words[1];
 }
 
+std::string TryWays(const Words&)
+{
+    const Ref<SceneObject> tools = engine::Instantiate(engine::Assets::Load<engine::Template>("WayTools"));
+    tools->SetPosition(FarmMgr::S().TrsPlayer()->position());
+    return "the key A sends somebody round, and a hand at the edge points to him";
+}
+
+std::string LetItRain(const Words&)
+{
+    FarmMgr::S().TrsWolrd()->FindBelow<RainCtrller>()->Pour();
+    return "what was felled or cut grows when it is over";
+}
+
 std::string PassTime(const Words& words)
 {
     constexpr std::pair<char, double> UNITS[] = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
@@ -272,6 +287,8 @@ constexpr Command COMMANDS[] = {
     {"go", "1001 | town | duel: the player stands before that building, or is there", &GoTo},
     {"zone", "1001 OutTrigger: the player stands in that part of a building", &GoInto},
     {"map", "2: begins that map anew", &GoToMap},
+    {"rain", ": a shower", &LetItRain},
+    {"ways", ": somebody who walks a list of points, to try out paths", &TryWays},
     {"time", "+30m | +2h | +1d: as if the device had slept so long", &PassTime},
     {"panel", "ShopPanel | UpgradePanel 10012,10013 1001: with the numbers and lists that it opens with", &OpenPanel},
     {"tap", "GamingPanel/menus/m_BtnShop: on the middle of what has this name, or lies at this path", &TapAt},

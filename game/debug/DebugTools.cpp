@@ -9,6 +9,7 @@
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/UIMgr.h"
 #include "game/debug/Commands.h"
+#include "game/debug/PathTests.h"
 #include "game/debug/ProfileView.h"
 #include "game/ids/UIID.h"
 
@@ -24,9 +25,11 @@ static std::string Try(std::string_view command)
     }
 }
 
+void DebugTools::RegisterTypes() { engine::Classes<Component>::Add<DebugTools, FindTest, ProfileView, TestPath>(); }
+
 void DebugTools::Start()
 {
-    engine::Classes<Component>::Add<DebugTools, ProfileView>();
+    RegisterTypes();
     LogConsole::runCommand = &Try;
     S();
 }

@@ -13,6 +13,7 @@ class DebugTools : public TMonoSingleton<DebugTools> {
 public:
     static constexpr std::string_view PATH = "[Tools]/DebugTools";
 
+    static void RegisterTypes();        // what only developers see
     static void Start();                // when the game has been started
     void Do(std::string_view commands); // "coins 5000; wait 2; panel ShopPanel"
     bool isDone() const;                // and what they have opened has come

@@ -26,7 +26,8 @@ public:
     void AddLand(SoilBuildingCtrller& field);
     void UpdateSoilState(SoilState state); // a plot has come to it
     SoilState GroupState() const { return m_GroupState; }
-    std::optional<Vec3> GetSoilByState() const; // the first plot that is as far as the group
+    bool isRipe() const { return CountOf(SoilState::Growned) > 0; } // somewhere
+    std::optional<Vec3> GetSoilByState() const;                     // the first plot that is as far as the group
 private:
     int CountOf(SoilState state) const;
     void EnterState(SoilState state);

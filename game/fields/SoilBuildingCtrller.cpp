@@ -1,6 +1,7 @@
 #include "game/fields/SoilBuildingCtrller.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
@@ -12,16 +13,20 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/fields/GraduallyGrowCtrller.h"
 #include "game/ids/EventID.h"
+#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"
 #include "game/signs/WorldNormalUIPanel.h"
+#include "game/tables/ItemTables.h"
 
 namespace game {
 using engine::Seconds;
 
 void SoilBuildingCtrller::DoOnActivate(bool)
 {
+    Listen(EventID::OnRainForceGrow, this, &SoilBuildingCtrller::OnRainGrow);
     m_Data = WorldInfoMgr::data().buildingData.GetBuildingSoilData(m_BuildingId);
+    const bool isNew = m_Data->lstPieceData.empty();
     for (int i = int(m_Data->lstPieceData.size()); i < m_Plots->childCount(); ++i) {
         const Vec3 place = m_Plots->child(i).localPosition();
         m_Data->lstPieceData.push_back({.index = Format("{0};{1};{2}", place.x, place.y, place.z),
@@ -31,6 +36,8 @@ void SoilBuildingCtrller::DoOnActivate(bool)
     for (int i = 0; i < m_Plots->childCount(); ++i) {
         m_states.push_back(SoilState(pieceOf(i).soilState));
         ShowPlot(i);
+        if (isNew)
+            DropIn(i);
     }
     ConnectedSoilBuildingGroup& group = SoilGroups::S().CheckSoilGroup(m_PropType);
     group.AddLand(*this);
@@ -44,6 +51,19 @@ void SoilBuildingCtrller::ShowPlot(int plot)
 {
     CropOf(plot)->SetActive(stateOf(plot) == SoilState::Growned);
     SeedsOf(plot)->SetActive(stateOf(plot) == SoilState::CanWater);
+}
+
+// One after the other, when the field is there for the first time.
+void SoilBuildingCtrller::DropIn(int plot)
+{
+    constexpr float HEIGHT = 2, BEGIN = 0.2f, APART = 0.02f, SECONDS = 0.4f;
+    const Ref<SceneObject> soil = m_Plots->child(plot);
+    const Vec3 place = soil->localPosition();
+    soil->SetLocalPosition(place + Vec3(0, HEIGHT, 0));
+    soil->SetLocalScale(0);
+    const float delay = BEGIN + APART * float(plot);
+    engine::MoveLocalTo(soil, place, SECONDS).After(delay);
+    engine::ScaleTo(soil, 1, SECONDS).After(delay);
 }
 
 void SoilBuildingCtrller::UpdateState(int plot, SoilState state)
@@ -110,11 +130,11 @@ void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
     Send(EventID::OnSoilInteractive, harvester);
 }
 
-// Out before his feet, and from there to him.
+// Out before his feet, and from there to him; when the player has his hands full, into the earth.
 Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 {
     const Ref<EntityMonoBase> role = EntityMgr::S().FindEntityById(harvester);
-    const engine::Spawned item = engine::Spawn(m_Harvest);
+    const engine::Spawned item = engine::Spawn(TDItemConfTable::GetItemModel(ItemTypeEnum(m_PropType)));
     if (!item || !role)
         co_return;
     const float size = item->localScale().x;
@@ -125,22 +145,37 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
     co_await engine::JumpTo(item.get(), {place.x + 1.3f * way.x, 0, place.z + 1.3f * way.z}, 1.8f, 0.7f);
     if (!role)
         co_return;
+    if (FarmMgr::S().TrsPlayer() == Ref(role->object()) && PackMgr::S().IsPlayerPackFull()) {
+        co_await Seconds(0.5f);
+        co_await engine::MoveTo(item.get(), item->position() - Vec3(0, 1, 0), 0.7f);
+        co_return;
+    }
     engine::ScaleTo(item.get(), 0.3f * size, 0.3f);
     co_await engine::JumpTo(item.get(), role->position() + Vec3(0, 1, 0), 0.8f, 0.3f);
 }
 
 Routine SoilBuildingCtrller::Regrow()
 {
-    const Ref<WorldBubble> tip =
-        WorldNormalUIPanel::SetProgressTip(*this, position(), ItemTypeEnum(m_PropType), m_GrowTime);
-    co_await Seconds(m_GrowTime / 2);
+    m_GrowTip = WorldNormalUIPanel::SetProgressTip(*this, position(), ItemTypeEnum(m_PropType), m_GrowTime);
+    co_await engine::RealSeconds(m_GrowTime / 2);
     for (int i = 0; i < plotCount(); ++i)
         if (stateOf(i) == SoilState::CanSeed)
             GrowSeeds(i);
-    co_await Seconds(m_GrowTime / 2);
-    WorldNormalUIPanel::HideBubble(tip);
+    co_await engine::RealSeconds(m_GrowTime / 2);
+    RipenAll();
+}
+
+void SoilBuildingCtrller::RipenAll()
+{
+    WorldNormalUIPanel::HideBubble(std::exchange(m_GrowTip, {}));
     for (int i = 0; i < plotCount(); ++i)
         if (stateOf(i) == SoilState::CanSeed || stateOf(i) == SoilState::CanWater)
             GetWater(i);
+}
+
+void SoilBuildingCtrller::OnRainGrow()
+{
+    m_regrowth.Stop();
+    RipenAll();
 }
 } // namespace game

@@ -6,7 +6,6 @@
 #include "game/guests/CustomerMgr.h"
 #include "game/guests/GroupMoveCtrller.h"
 #include "game/guests/Interactions.h"
-#include "game/guests/PathTests.h"
 #include "game/guests/SmoothAgentMovement.h"
 #include "game/guests/TrafficMgr.h"
 #include "game/nature/Interaction_Base.h"
@@ -15,12 +14,11 @@
 namespace game {
 void RegisterGuestTypes()
 {
-    engine::Classes<Component>::Add<CarEngine, CustomerCtrller, CustomerMgr, InteractableBuildingCtrller, FindTest,
+    engine::Classes<Component>::Add<CarEngine, CustomerCtrller, CustomerMgr, InteractableBuildingCtrller,
                                     GroupMoveCtrller, ImageFrameAnim, Interaction_Stone, Interaction_Tree, Intersection,
                                     PlayableInteractionCtrller, PlayableInterMono, RandomForestGen, ShopBuildingCtrller,
                                     ShopInteractPointCtrller, SitInteractionCtrller, SmoothAgentMovement,
-                                    SpriteRenderFrameAnim, TestPath, TrafficMgr, VehicleAI, WallInteractionCtrller,
-                                    WheelDrive>();
+                                    SpriteRenderFrameAnim, TrafficMgr, VehicleAI, WallInteractionCtrller, WheelDrive>();
     for (const char* const layer :
          {"Building", "Default", "Emp", "Ground", "Vehicle"}) // their road is free but for the player
         engine::SetCollision("AutonomousVehicle", layer, false);

@@ -329,7 +329,7 @@ Ref<WorldBubble> WorldNormalUIPanel::SetProgressTip(const Component& owner, Vec3
         tip->Show();
         const Ref<engine::Image> fill = tip->object().Child("fill")->Find<engine::Image>();
         fill->SetFill(0);
-        engine::FillTo(fill, 1, seconds);
+        engine::FillTo(fill, 1, seconds).Unscaled();
     }
     return tip;
 }

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
+#include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
+#include "game/ids/EventID.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/TestWorld.h"
@@ -28,7 +30,8 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
         const RoleWorkerCtrller& player = *FarmMgr::S().player();
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
-        EXPECT_EQ(BarePlots(), 0);
+        TestWorld::WalkTo(field + Vec3(0, 0, 2.5f));
+        EXPECT_EQ(BarePlots(), 0) << "from beside it";
         TestWorld::WalkTo(field);
         EXPECT_GE(BarePlots(), 3);
         EXPECT_EQ(player.curStateUpper(), RoleStateEnum::Harvesting);
@@ -46,5 +49,24 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_GE(BarePlots(), 3) << "saved";
         EXPECT_TRUE(TestWorld::RunUntil([] { return BarePlots() == 0; }, 13));
+    });
+}
+
+TEST(FieldTest, RainRipensAFieldAtOnceAndItsNextHarvestTakesItsTime)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Vec3 field = engine::Scene::Find("Field_wheat")->position();
+        for (int time = 0; time < 2; ++time) {
+            TestWorld::WalkTo(field);
+            EXPECT_GE(BarePlots(), 3);
+            TestWorld::WalkTo(field + Vec3(0, 0, 4));
+            Send(EventID::OnRainForceGrow);
+            EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "shower " << time;
+        }
+        TestWorld::WalkTo(field);
+        TestWorld::WalkTo(field + Vec3(0, 0, 4));
+        EXPECT_FALSE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 7)) << "the old wait isn't over yet";
+        EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 5));
     });
 }

@@ -44,7 +44,7 @@ std::vector<BuildingId> HireEverybody()
     return employers;
 }
 
-constexpr double MINUTES = 6, LONGEST = 60; // the second one in seconds
+constexpr double MINUTES = 4, LONGEST = 60; // the second one in seconds
 
 // STAFF_MINUTES=60 watches for an hour.
 double Minutes()
@@ -67,10 +67,14 @@ struct Rest {
 } // namespace
 
 // Whom the player has paid works. He may wait for goods or for room, but everybody has his turn.
-TEST(StaffTest, EveryHiredWorkerIsBusy)
+class StaffTest : public testing::TestWithParam<int> {};
+
+TEST_P(StaffTest, EveryHiredWorkerIsBusy)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        RunCommand(Format("map {0}", GetParam()));
+        TestWorld::Run(8);
         for (const BuildingId building : BUILDINGS)
             ASSERT_TRUE(Unlock(building)) << int(building);
         const std::vector<BuildingId> employers = HireEverybody();
@@ -97,3 +101,5 @@ TEST(StaffTest, EveryHiredWorkerIsBusy)
             EXPECT_LE(rest.longest, LONGEST) << "worker " << int(id) << " at " << rest.place.x << ", " << rest.place.z;
     });
 }
+
+INSTANTIATE_TEST_SUITE_P(Islands, StaffTest, testing::Values(1, 2, 3));

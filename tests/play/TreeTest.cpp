@@ -1,17 +1,21 @@
+#include <cmath>
 #include <vector>
 
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
+#include "framework/core/EventSystem.h"
+#include "game/ids/EventID.h"
 #include "game/nature/TreeCtrller.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
 
-static TreeCtrller& Tree(int number)
+static TreeCtrller& Source(const char* area, int number)
 {
-    return *engine::Scene::Find("Building_1")->Child(Format("Tree_{0}", number))->Find<TreeCtrller>();
+    return *engine::Scene::Find(area)->Child(Format("Tree_{0}", number))->Find<TreeCtrller>();
 }
+static TreeCtrller& Tree(int number) { return Source("Building_1", number); }
 
 // Each blow gives a piece for every quarter of the tree that it finishes.
 TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
@@ -39,17 +43,53 @@ TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
     });
 }
 
-TEST(TreeTest, KeepsItsSizeHoweverOftenItIsShaken)
+TEST(TreeTest, StandsAsBeforeHoweverOftenItIsShaken)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const SceneObject& tree = Tree(0).object();
-        const Vec3 size = tree.localScale();
-        for (int i = 0; i < 5; ++i) {
-            Tree(0).OnChop(1);
-            TestWorld::Run(0.05);
+        for (const char* const area : {"Building_1", "Building_3"}) {
+            const SceneObject& source = Source(area, 0).object();
+            const Vec3 size = source.localScale();
+            const Quat turn = source.localRotation();
+            for (int i = 0; i < 5; ++i) {
+                Source(area, 0).OnChop(1);
+                TestWorld::Run(0.05);
+            }
+            TestWorld::Run(0.5);
+            EXPECT_LT(glm::distance(source.localScale(), size), 1e-4f) << area;
+            EXPECT_GT(std::abs(glm::dot(source.localRotation(), turn)), 1 - 1e-5f) << area;
         }
-        TestWorld::Run(0.5);
-        EXPECT_LT(glm::distance(tree.localScale(), size), 1e-4f);
+    });
+}
+
+TEST(TreeTest, RubbleLiesWhereARockStoodUntilItHasGrownAgain)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TreeCtrller& rock = Source("Building_3", 0);
+        const Ref<SceneObject> rubble = rock.object().Child("Stump");
+        EXPECT_FALSE(rubble->isActive());
+        rock.OnChop(100);
+        EXPECT_TRUE(rubble->isActive());
+        EXPECT_FALSE(rock.object().Child("Stand")->isActive());
+        EXPECT_FALSE(TestWorld::RunUntil([&rock] { return rock.IsTreeChoppable(); }, 44));
+        EXPECT_TRUE(TestWorld::RunUntil([&rock] { return rock.IsTreeChoppable(); }, 2));
+        EXPECT_FALSE(rubble->isActive());
+    });
+}
+
+TEST(TreeTest, RainRaisesWhatWasFelledAndLeavesTheRest)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Tree(0).OnChop(100);
+        Tree(1).OnChop(50);
+        Send(EventID::OnRainForceGrow);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Tree(0).IsTreeChoppable(); }, 1));
+        EXPECT_EQ(Tree(1).OnChop(50), 2) << "it was half felled";
+        TestWorld::Run(44);
+        Tree(0).OnChop(50);
+        TestWorld::Run(3); // when its own time would have come
+        EXPECT_EQ(Tree(0).OnChop(50), 2);
     });
 }

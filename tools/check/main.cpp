@@ -8,7 +8,7 @@
 #include "engine/host/Engine.h"
 #include "engine/scene/Template.h"
 #include "framework/data/FieldMatch.h"
-#include "game/debug/ProfileView.h"
+#include "game/debug/DebugTools.h"
 #include "game/start/Game.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/GuideTables.h"
@@ -93,7 +93,7 @@ int main()
     if (!engine::Engine::Start(options))
         return 1;
     game::RegisterGame();
-    engine::Classes<engine::Component>::Add<game::ProfileView>(); // of the tools for every day
+    game::DebugTools::RegisterTypes();
     RegisterShowcaseTypes();
     game::FieldMatch::isChecked = true;
     game::LoadGameTables(TableText);

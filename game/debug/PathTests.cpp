@@ -1,4 +1,4 @@
-#include "game/guests/PathTests.h"
+#include "game/debug/PathTests.h"
 
 #include <array>
 #include <cmath>
@@ -6,6 +6,7 @@
 #include "engine/platform/Keys.h"
 #include "engine/render/Camera.h"
 #include "framework/core/Log.h"
+#include "game/entities/GameCamMgr.h"
 
 namespace game {
 static float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
@@ -26,9 +27,10 @@ std::optional<Vec2> FindTest::SegmentsInterPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d)
 void FindTest::OnLateFrame(float)
 {
     const Ref<engine::Camera> camera = engine::Camera::Main();
-    const Vec3 aim = target->position() - targetOffset * engine::Direction(player->position(), target->position());
+    const Vec3 from = (player ? Ref<SceneObject>(player) : GameCamMgr::S().player())->position();
+    const Vec3 aim = target->position() - targetOffset * engine::Direction(from, target->position());
     const auto there = camera ? canvas->ToLocal(Vec2(camera->ToScreen(aim))) : std::nullopt;
-    const auto here = camera ? canvas->ToLocal(Vec2(camera->ToScreen(player->position()))) : std::nullopt;
+    const auto here = camera ? canvas->ToLocal(Vec2(camera->ToScreen(from))) : std::nullopt;
     const Vec2 half = canvas->size() / 2.0f;
     const std::array<Vec2, 4> corners{-half, Vec2(half.x, -half.y), half, Vec2(-half.x, half.y)};
     std::optional<Vec2> crossing;

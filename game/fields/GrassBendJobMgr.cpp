@@ -1,4 +1,4 @@
-#include "game/fields/GrassBendMgr.h"
+#include "game/fields/GrassBendJobMgr.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,20 +10,24 @@
 namespace game {
 using engine::Direction;
 
-GrassBendMgr::Cell GrassBendMgr::CellOf(Vec3 place) const
+GrassBendJobMgr::Cell GrassBendJobMgr::CellOf(Vec3 place) const
 {
     return {int(std::floor(place.x / radius)), int(std::floor(place.z / radius))};
 }
 
-void GrassBendMgr::OnStart()
+void GrassBendJobMgr::OnStart()
 {
-    for (const Ref<SceneObject>& plant : object().children()) {
-        m_cells[CellOf(plant->position())].push_back(int(m_plants.size()));
-        m_plants.push_back({plant, plant->localRotation()});
-    }
+    for (const Ref<SceneObject>& plant : object().children())
+        AddGrass(plant);
 }
 
-void GrassBendMgr::FindBent(Vec3 feet)
+void GrassBendJobMgr::AddGrass(const Ref<SceneObject>& plant)
+{
+    m_cells[CellOf(plant->position())].push_back(int(m_plants.size()));
+    m_plants.push_back({plant, plant->localRotation()});
+}
+
+void GrassBendJobMgr::FindBent(Vec3 feet)
 {
     const auto [x, z] = CellOf(feet);
     for (int i = 0; i < 9; ++i) // the cell itself and its neighbours
@@ -33,7 +37,7 @@ void GrassBendMgr::FindBent(Vec3 feet)
                     m_bent.push_back(plant);
 }
 
-void GrassBendMgr::FindWalkers()
+void GrassBendJobMgr::FindWalkers()
 {
     m_TrsRoles.clear();
     for (const Ref<EntityMonoBase>& entity : EntityMgr::S().entities())
@@ -41,7 +45,7 @@ void GrassBendMgr::FindWalkers()
             m_TrsRoles.emplace_back(entity->object());
 }
 
-Vec3 GrassBendMgr::LeanOf(Vec3 place) const
+Vec3 GrassBendJobMgr::LeanOf(Vec3 place) const
 {
     for (const Vec3 feet : m_feet)
         if (glm::distance(place, feet) < radius)
@@ -49,7 +53,7 @@ Vec3 GrassBendMgr::LeanOf(Vec3 place) const
     return Vec3(0);
 }
 
-void GrassBendMgr::OnFrame(float seconds)
+void GrassBendJobMgr::OnFrame(float seconds)
 {
     constexpr float TILT = 0.38f, UPRIGHT = 1e-5f; // radians; so little isn't seen
     constexpr float LOOK = 0.5f;                   // seconds from one look around to the next
@@ -65,7 +69,7 @@ void GrassBendMgr::OnFrame(float seconds)
         Plant& plant = m_plants[std::size_t(i)];
         const Vec3 axis = LeanOf(plant.object->position() * Vec3(1, 0, 1));
         const Quat target = axis != Vec3(0) ? glm::angleAxis(TILT, axis) * plant.rest : plant.rest;
-        const Quat turned = glm::slerp(plant.object->localRotation(), target, std::min(1.0f, seconds * lerpSpeed));
+        const Quat turned = glm::slerp(plant.object->localRotation(), target, std::min(1.0f, seconds * lerpSpd));
         const bool isUpright = axis == Vec3(0) && std::abs(glm::dot(turned, plant.rest)) > 1 - UPRIGHT;
         plant.object->SetLocalRotation(isUpright ? plant.rest : turned);
         plant.isBent = !isUpright;

@@ -1,4 +1,4 @@
-#include "game/fields/EmpFarmerCtrller.h"
+#include "game/people/EmpFarmerCtrller.h"
 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/WorkplaceCtrller.h"

@@ -8,8 +8,8 @@
 namespace game {
 // Its children are grass and flowers. Those at somebody's feet lean away from him, and stand up when he has gone. Where the
 // camera doesn't look, nothing bends.
-class GrassBendMgr : public Component {
-    COMPONENT(GrassBendMgr, Component, lerpSpeed, radius)
+class GrassBendJobMgr : public Component {
+    COMPONENT(GrassBendJobMgr, Component, lerpSpd, radius)
 protected:
     void OnStart() override;
     void OnFrame(float seconds) override;
@@ -21,12 +21,13 @@ private:
     };
     using Cell = std::pair<int, int>; // of a grid as wide as the reach
 
+    void AddGrass(const Ref<SceneObject>& plant);
     Cell CellOf(Vec3 place) const;
     void FindWalkers();
     void FindBent(Vec3 feet);
     Vec3 LeanOf(Vec3 place) const; // away from whoever is near; 0: nobody is
 
-    float lerpSpeed = 3.5f, radius = 0.6f;
+    float lerpSpd = 3.5f, radius = 0.6f;
     std::vector<Plant> m_plants;
     std::map<Cell, std::vector<int>> m_cells;
     std::vector<int> m_bent;

@@ -30,7 +30,8 @@ protected:
 private:
     Ref<engine::RectTransform> canvas;
     Ref<engine::RectTransform> find; // the pointer
-    Ref<SceneObject> player, target;
+    Maybe<SceneObject> player;       // none: who plays
+    Ref<SceneObject> target;
     float targetOffset = 0; // metres before the target that count as there
 };
 } // namespace game

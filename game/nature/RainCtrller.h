@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "framework/Engine.h"
+#include "game/ids/Define.h"
+
+namespace game {
+class ParticleCtrller;
+
+// A short shower now and then, wherever the player is. When it is over, all that was felled or cut grows again.
+class RainCtrller : public Component {
+    COMPONENT(RainCtrller, Component, m_Pause, m_Seconds, m_Effect)
+public:
+    Routine Pour();
+protected:
+    void OnStart() override { Weather(); }
+    void OnFrame(float seconds) override;
+private:
+    Routine Weather();
+
+    float m_Pause = 600, m_Seconds = 9; // from one shower to the next; of each
+    std::string m_Effect{Define::EFF_RAIN};
+    Ref<ParticleCtrller> m_Drops;
+};
+} // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+#include <cstddef>
+
+#include "game/nature/TreeCtrller.h"
+
+namespace game {
+// For sets and maps of trees: each one is only itself, however alike they are.
+struct TreeComparer {
+    std::size_t operator()(const Ref<TreeCtrller>& tree) const
+    {
+        return std::size_t(tree.id().slot) << 32 | tree.id().generation;
+    }
+    bool operator()(const Ref<TreeCtrller>& one, const Ref<TreeCtrller>& other) const { return one == other; }
+};
+} // namespace game
