@@ -74,7 +74,7 @@ TEST(RewardsTest, ANightAwayIsWorthMoreThanAMinuteOfPlay)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         for (int minute = 0; minute < 10; ++minute) {
-            Give(COINS, ItemTypeEnum::Coin);
+            PackMgr::S().AddWage(COINS, "work");
             TestWorld::Run(60);
         }
     });
