@@ -127,15 +127,13 @@ void PackData::CleanData()
         pack.lstUnstackItems.clear();
         std::erase_if(pack.lstStackItems, std::not_fn(isBought));
     }
-    coinsAMinute = 0;
-    m_totalBefore = totalGetCoin;
+    coinsAMinute = m_wages = 0;
 }
 
 void PackData::NoteMinute()
 {
     constexpr int MINUTES = 5; // that the mean looks back
-    if (const std::int64_t before = std::exchange(m_totalBefore, totalGetCoin); before >= 0)
-        coinsAMinute += (totalGetCoin - before - coinsAMinute) / MINUTES;
+    coinsAMinute += (std::exchange(m_wages, 0) - coinsAMinute) / MINUTES;
 }
 
 void PackData::AddTotalValue(ItemTypeEnum type, std::int64_t num)

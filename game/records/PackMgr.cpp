@@ -54,6 +54,12 @@ std::int64_t PackMgr::AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::
     return AddRolePackItem(RoleId::PLAYER, count, type);
 }
 
+void PackMgr::AddWage(std::int64_t coins, std::string_view source)
+{
+    WorldInfoMgr::data().packData.AddWage(coins);
+    AddPlayerItem(coins, ItemTypeEnum::Coin, source);
+}
+
 std::int64_t PackMgr::AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type)
 {
     PackItemData* const pack = GetRolePackItemData(role);

@@ -21,6 +21,7 @@ public:
     // Counters, with a sound for what comes in. They answer the real change: a purse gives no more than it holds.
     std::int64_t AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view source);
     std::int64_t AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type);
+    void AddWage(std::int64_t coins, std::string_view source); // what work brings: gifts are sized by it
 
     // Single goods. Who puts one in has tested for room.
     void AddPlayerItem(UnstackableItemData item);

@@ -49,7 +49,7 @@ void LevelUpPanel::OnPanelOpen(const Args&)
 {
     constexpr float PAUSE = 1.5f; // before the simple reward may be taken
     Marks::Set(Mark::LevelGift);
-    m_Reward = CoinReward(BonusMgr::S().GetExtraBonus());
+    m_Reward = CoinReward(BonusMgr::gifts().ofStar());
     const auto show = [this](engine::Text& text, int rate) {
         text.SetText("(coin) " + LongToShortHelper::Long2ShortStr(m_Reward.coins() * rate));
     };

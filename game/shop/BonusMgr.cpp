@@ -72,16 +72,13 @@ void BonusMgr::CheckBoostTime()
     Send(EventID::OnPlayerRide, isOn);
 }
 
-static std::int64_t CoinsAMinute() { return WorldInfoMgr::data().packData.coinsAMinute; }
-
-// Late, a few pieces' worth isn't worth a tap: then it is what comes in within some seconds.
-std::int64_t BonusMgr::GetExtraBonus() const { return std::max(engine::ToLong(Ratio() * 5), CoinsAMinute() / 4); }
+Gifts BonusMgr::gifts() { return {engine::ToLong(Ratio()), WorldInfoMgr::data().packData.coinsAMinute}; }
 
 // The workers go on, if more slowly: a share of what came in before the player left.
 std::int64_t BonusMgr::GetTimeBonus(int minutes) const
 {
     constexpr int SHARE = 4; // one in so many
-    return std::max(engine::ToLong(Ratio() * float(minutes / 3)), CoinsAMinute() * minutes / SHARE);
+    return std::max(engine::ToLong(Ratio() * float(minutes / 3)), gifts().wage * minutes / SHARE);
 }
 
 std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const
@@ -93,9 +90,7 @@ std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const UpgradeId> upgrades
         if (const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
             upgrade && upgrade->GetUpgradeCostType() == ItemTypeEnum::Coin)
             cheapest = std::min(cheapest, upgrade->GetUpgradeCostVal());
-    const std::int64_t ratio = engine::ToLong(Ratio());
-    constexpr int MINUTES = 2; // of work, at least
-    return std::max(ratio * (cheapest < ratio * 60 ? 60 : cheapest < ratio * 90 ? 90 : 120), CoinsAMinute() * MINUTES);
+    return gifts().forUpgrade(cheapest);
 }
 
 void BonusMgr::OnDailyBonusUpdate()

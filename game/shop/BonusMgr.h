@@ -5,6 +5,7 @@
 #include "framework/core/Singleton.h"
 #include "game/ids/Ids.h"
 #include "game/shop/SignPanel.h"
+#include "game/upgrades/Gifts.h"
 
 namespace game {
 class CoinDropBoxCtrller;
@@ -16,7 +17,7 @@ public:
     void Init(); // once, when the world stands
 
     // Coins
-    std::int64_t GetExtraBonus() const; // a gift's
+    static Gifts gifts();
     std::int64_t GetTimeBonus(int minutes) const;
     std::int64_t
     GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const; // enough for the cheapest, if possible

@@ -260,6 +260,7 @@ void GameplayMgr::InitGameplay()
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
     OnGameTimeRecord();
     Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, SECONDS, -1);
+    Timer::S().Post2Really([](int) { WorldInfoMgr::data().packData.NoteMinute(); }, SECONDS, -1);
     if (SaveDocument::copyTime())
         TellOfCopy();
 }
@@ -284,7 +285,6 @@ void GameplayMgr::OnGameTimeRecord()
     PlayerInfoMgr::ResetDailyData();
     WorldInfoMgr::ResetDailyData();
     BattleInfoMgr::FollowCalendar();
-    WorldInfoMgr::data().packData.NoteMinute();
 }
 
 void GameplayMgr::OnGamePauseChange(const Args& args)

@@ -52,7 +52,7 @@ void RecycleHouseCtrller::StayTriggerFunc()
     const TDItemConf* const row = item ? TDItemConfTable::GetData(int(item->propType)) : nullptr;
     if (!row || row->recyclePriceVal <= 0)
         return;
-    PackMgr::S().AddPlayerItem(row->recyclePriceVal, ItemTypeEnum::Coin, "recycle");
+    PackMgr::S().AddWage(row->recyclePriceVal, "recycle");
     WorldNormalUIPanel::ShowPropReward(FarmMgr::S().TrsPlayer()->position(), ItemTypeEnum::Coin, row->recyclePriceVal);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);
 }

@@ -104,7 +104,7 @@ void VehicleHouseCtrller::Pay(std::int64_t coins, Vec3 place)
 {
     if (coins <= 0)
         return;
-    PackMgr::S().AddPlayerItem(coins, ItemTypeEnum::Coin, "car");
+    PackMgr::S().AddWage(coins, "car");
     WorldNormalUIPanel::ShowPropReward(place, ItemTypeEnum::Coin, coins, true);
 }
 

@@ -159,6 +159,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         constexpr UpgradeId BACKPACK{1};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        Unlock(BuildingId::PEELING_MILL); // who has a house had it before: an advert pays by what he sells
         const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
         UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});

@@ -1,5 +1,7 @@
 #include <cstdlib>
 #include <fstream>
+#include <optional>
+#include <span>
 #include <sstream>
 
 #include <gtest/gtest.h>
@@ -28,7 +30,8 @@ balance::Plan ReadPlan()
     return plan;
 }
 
-// What the real player earns from here on, and what the balance program thinks that he will.
+// What the real player earns from here on, and what the balance program thinks that he will. It buys what he buys: early,
+// a mill bought a minute later decides more than all that is compared here.
 class Comparison {
 public:
     Comparison(const balance::Plan& plan, const Islander& body, balance::Player& player)
@@ -38,53 +41,67 @@ public:
     void Look() // ten points of an island
     {
         const int goal = Define::MAP_EXP_MAX[std::size_t(m_body.map())];
-        if (m_begin > 0 && m_body.time() > m_begin + WINDOW)
+        if (m_model && m_body.time() > m_begin + WINDOW)
             Compare();
-        if (m_begin > 0 || m_body.experience() < goal * (2 * m_points + 1) / 20)
+        if (m_model || m_body.experience() < goal * (2 * m_points + 1) / 20)
             return;
         m_begin = m_body.time();
         m_before = m_player.wealth();
+        m_bought = m_player.purchases().size();
+        m_worked = Worked();
         m_player.StayHere(true);
-        m_computed = Expected();
+        m_model.emplace(m_plan, m_body);
     }
 private:
     static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
-    static constexpr double AGREED_AT_FIRST = 0.3; // the window is longer than all that he has played there
 
     // The mean of several games that begin a little later each: a single trip chosen otherwise mustn't decide.
-    double Expected() const
+    double Expected(double seconds) const
     {
         constexpr int GAMES = 8;
         constexpr double APART = 4; // seconds
         double sum = 0;
         for (int i = 0; i < GAMES; ++i) {
-            balance::ModelBody model(m_plan, m_body, m_player.income());
+            balance::ModelBody model = *m_model;
             balance::Player other(m_plan, model);
-            other.StayHere(true);
             model.Wait(APART * i);
             const double begin = model.time();
-            sum += double(other.EarnedWithin(WINDOW, true)) / ((model.time() - begin) / MINUTE);
+            const auto bought = std::span(m_player.purchases()).subspan(m_bought);
+            sum += double(other.EarnedWithin(seconds, bought, m_begin)) / ((model.time() - begin) / MINUTE);
         }
         return sum / GAMES;
     }
 
+    std::int64_t Worked() const // coins until now, without gifts
+    {
+        std::int64_t sum = 0;
+        for (const auto& [source, coins] : m_body.ledger().sums())
+            sum += source == "gifts" ? 0 : coins;
+        return sum;
+    }
+
     void Compare()
     {
-        const double real = double(m_player.wealth() - m_before) / ((m_body.time() - m_begin) / MINUTE);
-        std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%\n", ++m_points, real, m_computed,
-                    100 * (m_computed / real - 1));
-        EXPECT_NEAR(m_computed / real, 1, m_points == 1 ? AGREED_AT_FIRST : AGREED)
-            << "point " << m_points << " of island " << m_body.map() + 1;
-        m_begin = 0;
+        const double seconds = m_body.time() - m_begin;
+        const double real = double(m_player.wealth() - m_before) / (seconds / MINUTE), computed = Expected(seconds);
+        const double work = double(Worked() - m_worked) / (seconds / MINUTE);
+        const double advert = 5 * double(m_body.gifts().ofStar()) / work;
+        std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%; a star's advert pays %.1f minutes of work\n",
+                    ++m_points, real, computed, 100 * (computed / real - 1), advert);
+        EXPECT_NEAR(computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
+        EXPECT_TRUE(advert > 2 && advert < 10) << advert;
+        m_model.reset();
         m_player.StayHere(false);
     }
 
     const balance::Plan& m_plan;
     const Islander& m_body;
     balance::Player& m_player;
+    std::optional<balance::ModelBody> m_model; // as it was when the comparison began
     int m_points = 0;
-    double m_begin = 0, m_computed = 0;
-    std::int64_t m_before = 0;
+    double m_begin = 0;
+    std::int64_t m_before = 0, m_worked = 0;
+    std::size_t m_bought = 0; // until then
 };
 
 // Until the island is complete, or for so long.

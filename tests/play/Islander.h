@@ -4,6 +4,7 @@
 
 #include "framework/Engine.h"
 #include "game/ids/ItemTypeEnum.h"
+#include "game/shop/BonusMgr.h"
 #include "tests/play/Newcomer.h"
 #include "tools/balance/Body.h"
 
@@ -32,6 +33,7 @@ public:
     std::int64_t coins() const override;
     std::int64_t earned() const override;
     int experience() const override;
+    Gifts gifts() const override { return BonusMgr::gifts(); }
     ItemTypeEnum item() const override;
     int load() const override;
     int room() const override;

@@ -74,13 +74,13 @@ TEST(RewardsTest, ANightAwayIsWorthMoreThanAMinuteOfPlay)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         for (int minute = 0; minute < 10; ++minute) {
-            Give(COINS, ItemTypeEnum::Coin);
+            PackMgr::S().AddWage(COINS, "work");
             TestWorld::Run(60);
         }
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_GT(BonusMgr::S().GetTimeBonus(MOST), 30 * COINS);
+        EXPECT_GT(BonusMgr::S().GetTimeBonus(MOST), 36 * COINS) << "a new start isn't a minute without work";
         EXPECT_LT(BonusMgr::S().GetTimeBonus(MOST), MOST * COINS / 2);
     });
 }

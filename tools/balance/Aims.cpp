@@ -52,7 +52,18 @@ std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases)
     return late;
 }
 
-std::vector<std::string> MissedAims(const Player& player, const Body& body, int goal)
+std::pair<double, double> WorthOfAdverts(const std::vector<Purchase>& purchases)
+{
+    constexpr double FIRST = 20 * MINUTE;
+    std::pair<double, double> worth(std::numeric_limits<double>::infinity(), 0);
+    for (const Purchase& bought : purchases)
+        for (const double minutes : AdvertsWorth(bought))
+            if (bought.at > FIRST)
+                worth = {std::min(worth.first, minutes), std::max(worth.second, minutes)};
+    return worth;
+}
+
+std::vector<std::string> MissedAims(const Player& player, const ModelBody& body, int goal)
 {
     const std::vector<Purchase>& purchases = player.purchases();
     const double end = body.time();
@@ -69,6 +80,10 @@ std::vector<std::string> MissedAims(const Player& player, const Body& body, int 
     aim(end > 6 * HOUR && end < 10 * HOUR, "the map finished after 6 to 10 hours");
     aim(std::ranges::all_of(LateSteps(purchases), [](const auto& late) { return late.second <= FEW; }),
         "steps that have paid for themselves when the next one comes, but for a few of each upgrade");
+    const auto [least, most] = WorthOfAdverts(purchases);
+    aim(least > 2.9 && most < 10, "adverts that pay three to ten minutes of work");
+    aim(body.truckRates().first > 0.9 && body.truckRates().second < 2,
+        "trucks that pay one to two times the quay's price");
     return missed;
 }
 } // namespace balance

@@ -1,8 +1,10 @@
 #pragma once
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
+#include "tools/balance/ModelBody.h"
 #include "tools/balance/Player.h"
 
 namespace balance {
@@ -16,6 +18,9 @@ std::vector<Hour> HoursOf(const std::vector<Purchase>& purchases);
 // How many steps of each upgrade paid for themselves only after its next level was bought.
 std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases);
 
+// The least and the most that an advert paid, in minutes of work; the first ones come when he has played for a while.
+std::pair<double, double> WorthOfAdverts(const std::vector<Purchase>& purchases);
+
 // What the play should have shown and didn't.
-std::vector<std::string> MissedAims(const Player& player, const Body& body, int goal);
+std::vector<std::string> MissedAims(const Player& player, const ModelBody& body, int goal);
 } // namespace balance

@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 #include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
+#include "game/upgrades/Gifts.h"
 #include "tools/balance/Plan.h"
 
 namespace balance {
@@ -30,6 +31,7 @@ public:
     virtual std::int64_t coins() const = 0;
     virtual std::int64_t earned() const = 0; // since the beginning
     virtual int experience() const = 0;
+    virtual game::Gifts gifts() const = 0;
     virtual game::ItemTypeEnum item() const = 0; // what he carries most of; None for nothing
     virtual int load() const = 0;
     virtual int room() const = 0; // for more of it

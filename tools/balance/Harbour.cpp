@@ -282,7 +282,10 @@ void Harbour::StepTruck(int bay, Building& factory, Truck& truck)
     }
     const auto& works = *game::TDFactoryConfTable::Find(factory.site->id);
     const double perSecond = upgrades.value(works.incomeUpId) / upgrades.value(works.efficiencyUpId);
-    paidByTrucks += std::int64_t(upgrades.level(conf.packUpId)) * std::int64_t(perSecond) * 4;
+    const std::int64_t pay = std::int64_t(upgrades.level(conf.packUpId)) * std::int64_t(perSecond) * 4;
+    const double rate = double(pay) / double(truck.load * upgrades.sellPrice(factory.out.item));
+    truckRates = {std::min(truckRates.first, rate), std::max(truckRates.second, rate)};
+    paidByTrucks += pay;
     truck = {TRUCK_DRIVE};
 }
 } // namespace balance

@@ -2,7 +2,9 @@
 #include <array>
 #include <deque>
 #include <functional>
+#include <limits>
 #include <map>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -101,6 +103,8 @@ public:
     Upgrades upgrades;
 
     std::int64_t paidByTrucks = 0; // goes straight to the player
+    // The least and the most that a truck paid for a piece, in prices of the quay.
+    std::pair<double, double> truckRates{std::numeric_limits<double>::infinity(), 0};
 private:
     void StepShop(const game::TDShopConf& shop, Boat& counter);
     void StepMachine(Building& factory);

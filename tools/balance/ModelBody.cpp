@@ -16,12 +16,11 @@ constexpr double PAY = 3;        // standing in the frame of a building
 constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
 } // namespace
 
-ModelBody::ModelBody(const Plan& plan, const Body& like, double coinsAMinute)
+ModelBody::ModelBody(const Plan& plan, const Body& like)
     : m_plan(plan), m_harbour(plan, like.map()), m_at(like.at()), m_item(like.item()), m_load(like.load()),
-      m_coins(like.coins())
+      m_coins(like.coins()), m_wage(double(like.gifts().wage))
 {
     m_harbour.upgrades.Copy(like);
-    m_coinsAMinute = coinsAMinute;
     for (const Site& site : plan.sites)
         if (like.isOpen(site.id) && !isOpen(site.id))
             m_harbour.Open(site);
@@ -104,17 +103,18 @@ void ModelBody::Wait(double seconds)
     TakeGift();
 }
 
-// A star's: some pieces' worth, later some seconds of his income.
+// A star's.
 void ModelBody::TakeGift()
 {
-    constexpr double SHARE = 0.25, SMOOTH = 5; // of a minute's coins; minutes that the mean looks back
+    constexpr double SMOOTH = 5; // minutes that the mean looks back
     if (time() < m_giftAt)
         return;
     const double minutes = Define::GAME_LEVEL_TIME / 60.0;
-    const double latest = double(m_earned - std::exchange(m_earnedBefore, m_earned)) / minutes;
-    m_coinsAMinute += (latest - m_coinsAMinute) * minutes / SMOOTH;
+    const double latest = double(m_earned - m_earnedBefore) / minutes;
+    m_wage += (latest - m_wage) * minutes / SMOOTH;
     m_giftAt = time() + Define::GAME_LEVEL_TIME;
-    Get(std::max(5 * m_harbour.bestPrice(), std::int64_t(m_coinsAMinute * SHARE)));
+    Get(gifts().ofStar());
+    m_earnedBefore = m_earned;
 }
 
 void ModelBody::Get(std::int64_t coins)

@@ -9,7 +9,7 @@ namespace balance {
 class ModelBody final : public Body {
 public:
     ModelBody(const Plan& plan, int map) : m_plan(plan), m_harbour(plan, map) {}
-    ModelBody(const Plan& plan, const Body& like, double coinsAMinute); // goes on from where another one stands
+    ModelBody(const Plan& plan, const Body& like); // goes on from where another one stands
 
     double time() const override { return m_harbour.time(); }
     int map() const override { return m_harbour.upgrades.map(); }
@@ -17,6 +17,8 @@ public:
     std::int64_t coins() const override { return m_coins; }
     std::int64_t earned() const override { return m_earned; }
     int experience() const override { return m_harbour.experience(); }
+    std::pair<double, double> truckRates() const { return m_harbour.truckRates; }
+    game::Gifts gifts() const override { return {m_harbour.bestPrice(), std::int64_t(m_wage)}; }
     game::ItemTypeEnum item() const override { return m_load > 0 ? m_item : game::ItemTypeEnum::None; }
     int load() const override { return m_load; }
     int room() const override;
@@ -59,8 +61,8 @@ private:
     game::ItemTypeEnum m_item{};
     int m_load = 0;
     std::int64_t m_coins = 0, m_earned = 0;
-    std::int64_t m_earnedBefore = 0; // at the last gift
-    double m_coinsAMinute = 0, m_giftAt = game::Define::GAME_LEVEL_TIME;
+    std::int64_t m_earnedBefore = 0; // when he had taken the last gift
+    double m_wage = 0, m_giftAt = game::Define::GAME_LEVEL_TIME;
     int m_steps = 0;                      // upgrades since the tutorial
     std::size_t m_missions = 0;           // done
     std::array<int, TOWN_LANES> m_town{}; // levels

@@ -165,13 +165,12 @@ TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
 TEST(Packs, TheFirstMinuteOnAnotherMapKnowsNothingOfTheOldOne)
 {
     PackData packs;
-    packs.NoteMinute();
-    packs.AddTotalValue(ItemTypeEnum::Coin, 100000);
+    packs.AddWage(100000);
     packs.NoteMinute();
     EXPECT_EQ(packs.coinsAMinute, 20000);
-    packs.AddTotalValue(ItemTypeEnum::Coin, 100000);
+    packs.AddWage(100000);
     packs.CleanData();
-    packs.AddTotalValue(ItemTypeEnum::Coin, 50);
+    packs.AddWage(50);
     packs.NoteMinute();
     EXPECT_EQ(packs.coinsAMinute, 10);
 }
