@@ -97,8 +97,10 @@ bool PlayHere(const Player& player, const std::function<void()>& session, bool h
     options.begin = *player.now;
     if (!Engine::Start(options))
         return false;
-    if (std::getenv("SHOTS") && Window::Open({"test", 720, 1280, false}))
+    if (std::getenv("SHOTS") && Window::Open({"test", 1280, 1920, false})) { // room for tests of other sizes
         SetDrawing(false);
+        Window::SetSize(720, 1280);
+    }
     if (!Settings::Has(NO_INTERRUPTIONS))
         Settings::Set(NO_INTERRUPTIONS, 1);
     Guard("starting the game", [&] {

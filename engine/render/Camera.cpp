@@ -37,6 +37,15 @@ Ref<Camera> Camera::Main()
 Vec2 Camera::pictureSize() const { return m_target ? m_target->size() : Window::size(); }
 float Camera::aspect() const { return pictureSize().x / std::max(1.0f, pictureSize().y); }
 
+// Longer screens show more above and below, and no less at the sides: what a place is made for stays in view.
+float Camera::halfHeightAt(float distance) const
+{
+    constexpr float PHONE = 9.0f / 16;
+    if (isOrthographic)
+        return halfHeight;
+    return distance * std::tan(glm::radians(fieldOfView) / 2) * (m_target ? 1 : std::max(1.0f, PHONE / aspect()));
+}
+
 Mat4 Camera::view() const
 {
     return glm::mat4_cast(glm::conjugate(object().rotation())) * glm::translate(Mat4(1), -object().position());
@@ -45,7 +54,7 @@ Mat4 Camera::view() const
 Mat4 Camera::projection() const
 {
     if (!isOrthographic)
-        return glm::perspectiveLH_NO(glm::radians(fieldOfView), aspect(), nearest, farthest);
+        return glm::perspectiveLH_NO(2 * std::atan(halfHeightAt(1)), aspect(), nearest, farthest);
     const float halfWidth = halfHeight * aspect();
     return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
 }
@@ -55,7 +64,7 @@ std::uint32_t Camera::layers() const { return (seen.empty() ? ~0u : Layers::Mask
 Vec3 Camera::ToViewport(Vec3 world) const
 {
     const Vec3 place = view() * Vec4(world, 1);
-    const float height = isOrthographic ? halfHeight : place.z * std::tan(glm::radians(fieldOfView) / 2);
+    const float height = halfHeightAt(place.z);
     if (height == 0) // on the camera itself
         return {0.5f, 0.5f, 0};
     return {place.x / (height * aspect()) / 2 + 0.5f, place.y / height / 2 + 0.5f, place.z};
@@ -63,7 +72,7 @@ Vec3 Camera::ToViewport(Vec3 world) const
 
 Vec3 Camera::ToWorld(Vec3 viewport) const
 {
-    const float height = isOrthographic ? halfHeight : viewport.z * std::tan(glm::radians(fieldOfView) / 2);
+    const float height = halfHeightAt(viewport.z);
     const Vec3 place((viewport.x * 2 - 1) * height * aspect(), (viewport.y * 2 - 1) * height, viewport.z);
     return object().position() + object().rotation() * place;
 }

@@ -19,16 +19,17 @@ class Camera : public Component {
 public:
     ~Camera() override;
 
+    static constexpr Color DEEP_SEA{0.059f, 0.361f, 0.639f, 1};
     bool isOrthographic = false;
-    float fieldOfView = 35;  // degrees, upright
+    float fieldOfView = 35;  // degrees, upright; more on screens that are longer than a phone of 9:16
     float halfHeight = 6.4f; // of what an orthographic camera sees, in units
     float nearest = 8, farthest = 70;
     int depth = 0;
-    std::vector<std::string> seen;               // layers; empty: all …
-    std::vector<std::string> hidden;             // … but these
-    std::vector<std::string> shining;            // layers whose figures shine through what hides them
-    bool clears = true;                          // false: draws over what the cameras before it have drawn
-    Color background{0.059f, 0.361f, 0.639f, 1}; // the deep sea's colour
+    std::vector<std::string> seen;    // layers; empty: all …
+    std::vector<std::string> hidden;  // … but these
+    std::vector<std::string> shining; // layers whose figures shine through what hides them
+    bool clears = true;               // false: draws over what the cameras before it have drawn
+    Color background = DEEP_SEA;
 
     Vec3 ToViewport(Vec3 world) const;
     Vec3 ToWorld(Vec3 viewport) const;
@@ -36,7 +37,8 @@ public:
     Vec3 ScreenToWorld(Vec3 screen) const;
     Vec2 ScreenToViewport(Vec2 screen) const;
 
-    float aspect() const; // width by height
+    float aspect() const;                     // width by height
+    float halfHeightAt(float distance) const; // of what is in view there
     Mat4 view() const;
     Mat4 projection() const;
     std::uint32_t layers() const;

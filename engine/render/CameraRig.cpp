@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/Camera.h"
-
 namespace engine {
 static std::vector<Ref<CameraRig>>& Rigs() // the youngest stands last
 {
@@ -33,6 +31,7 @@ void CameraRig::Run(float)
     if (leader.target)
         rig.SetPosition(leader.target->position() + leader.offset);
     camera->fieldOfView = leader.fieldOfView;
+    camera->background = leader.background;
     if (&camera->object() == &rig)
         return;
     camera->object().SetPosition(rig.position());

@@ -1,16 +1,17 @@
 #pragma once
-#include "engine/scene/SceneObject.h"
+#include "engine/render/Camera.h"
 
 namespace engine {
 // Leads the main camera: it follows a target at an offset of the world and keeps its own rotation, so the picture never
 // turns with the target. Of several active rigs the one with the highest priority leads, the youngest of equals.
 // Everything may be changed or tweened at any time; the camera follows in the same frame.
 class CameraRig : public Component {
-    COMPONENT(CameraRig, Component, target, offset, fieldOfView, priority)
+    COMPONENT(CameraRig, Component, target, offset, fieldOfView, background, priority)
 public:
     Maybe<SceneObject> target; // absent: the rig stays where it is
     Vec3 offset{0};
-    float fieldOfView = 35; // degrees, upright
+    float fieldOfView = 35;              // degrees, upright
+    Color background = Camera::DEEP_SEA; // behind all things
     int priority = 10;
 
     void Lead();                    // to the top of its priority

@@ -51,7 +51,7 @@ Sunlight::View GroundSeenBy(const Camera& camera)
     Sunlight::View view;
     view.middle = meet(from + ahead, camera.farthest);
     const float distance = glm::distance(from, view.middle);
-    view.width = distance * 2.2f * std::tan(glm::radians(camera.fieldOfView) / 2) * 2;
+    view.width = camera.halfHeightAt(distance) * 4.4f;
     for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
         view.corners.push_back(meet(camera.ToWorld({corner, 1}), distance * 3));
     return view;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
-#include "framework/ui/UIMgr.h"
 
 namespace game {
 // Letters with one byte, and those of Latin-1 with two.
@@ -68,8 +68,8 @@ void AutoTranslation::Translate()
 
 void AutoTranslation::ReTranslationAll()
 {
-    if (UIMgr::isThere())
-        for (const auto& text : UIMgr::S().uiRoot().object().FindAllBelow<AutoTranslation>())
+    for (const Ref<SceneObject>& root : engine::Scene::roots())
+        for (const auto& text : root->FindAllBelow<AutoTranslation>())
             text->Translate();
 }
 

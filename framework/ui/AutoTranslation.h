@@ -14,7 +14,7 @@ public:
     const std::string& sKey() const { return m_Key; }
 
     virtual void Translate();
-    static void ReTranslationAll(); // every text of all panels, hidden ones too
+    static void ReTranslationAll(); // all there are: in the world and on panels, hidden ones too
 protected:
     void OnCreate() override { Translate(); }
     std::string Translated() const;

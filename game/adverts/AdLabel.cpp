@@ -14,7 +14,11 @@ std::string AdLabel::Marked(std::string_view text)
     return text.empty() ? std::string(mark) : Format("{0} {1}", mark, text);
 }
 
-void AdLabel::OnCreate() { Listen(EventID::OnPackItemStack, this, &AdLabel::OnEnable); }
+void AdLabel::OnCreate()
+{
+    Listen(EventID::OnPackItemStack, this, &AdLabel::OnEnable);
+    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &AdLabel::OnEnable);
+}
 
 void AdLabel::OnEnable() { object().Find<engine::Text>()->SetText(Marked(TDLanguageTable::Get(m_Key))); }
 } // namespace game

@@ -101,7 +101,8 @@ void GamingPanel_Mission::OnCreate()
          {EventID::OnPackItemStack, EventID::OnUpdateMissionVal, EventID::OnUpdateMissionId, EventID::OnMapExpUpdated,
           EventID::OnProcessUpdate, EventID::OnUpgradeInfo, EventID::OnSceneLoaded, EventID::OnGameLoaded})
         Listen(change, this, &GamingPanel_Mission::UpdateUI);
-    Listen(EngineEventID::OnGuideFinish, this, &GamingPanel_Mission::UpdateUI);
+    for (const EngineEventID change : {EngineEventID::OnGuideFinish, EngineEventID::OnLanguageTableSwitchFinish})
+        Listen(change, this, &GamingPanel_Mission::UpdateUI);
     UpdateUI();
 }
 

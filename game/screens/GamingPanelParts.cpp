@@ -86,6 +86,7 @@ void GamingPanel_Gem::OnCreate()
     m_TxtGems->Set("+{0}", GEMS);
     for (const EventID change : {EventID::OnUpdateGemAddTime, EventID::OnNewDay})
         Listen(change, this, &GamingPanel_Gem::UpdateUI);
+    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &GamingPanel_Gem::UpdateUI);
     UpdateUI();
 }
 
@@ -136,6 +137,7 @@ void GamingPanel_Offers::OnCreate()
     m_BtnBonus->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BonusPanel); });
     m_BtnQuick->onClick.Add([] { UIMgr::S().OpenPanel(UIID::QuickenPanel); });
     Listen(EventID::OnUpdateQuickTime, this, &GamingPanel_Offers::UpdateQuickTime);
+    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &GamingPanel_Offers::UpdateQuickTime);
     UpdateQuickTime();
 }
 

@@ -9,7 +9,6 @@
 #include "framework/core/DebugLogger.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
-#include "framework/data/LanguageTable.h"
 #include "framework/ui/SoundButton.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/PublisherSdk.h"
@@ -46,7 +45,7 @@ void SettingPanel::OnUIInit()
                                                                    {m_BtnUsrPolicy, PublisherPage::Terms}};
     for (const auto& [button, page] : pages)
         button->onClick.Add({this, [page] { PublisherSdk::S().OpenPage(page); }});
-    m_TxtUserId->SetText(TDLanguageTable::GetFormat("Setting_id", PublisherSdk::S().deviceId()));
+    m_TxtUserId->SetKeyValue("Setting_id", {std::to_string(PublisherSdk::S().deviceId())});
     m_TxtVersion->Set("v{0}", Device::APP_VERSION);
     Bind(*m_TogSound, AudioMgr::S().isSoundEnable(), [](bool on) { AudioMgr::S().SetIsSoundEnable(on); });
     Bind(*m_TogMusic, AudioMgr::S().isMusicEnable(), [](bool on) { AudioMgr::S().SetIsMusicEnable(on); });

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "framework/ui/AutoTranslation.h"
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
@@ -17,7 +18,8 @@ private:
 
     Ref<engine::Button> m_BtnLanguage, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
-    Ref<engine::Text> m_TxtVersion, m_TxtUserId;
+    Ref<engine::Text> m_TxtVersion;
+    Ref<AutoTranslation> m_TxtUserId;
     int m_LoggerShowCount = 0; // taps on the hidden button since the opening
 };
 } // namespace game

@@ -21,9 +21,8 @@ void OfflinePanel::OnPanelOpen(const Args& args)
     m_Reward = CoinReward(BonusMgr::S().GetTimeBonus(minutes));
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
-    const std::string away = minutes < 60 ? DurationWords::FormatMaxUnitDayOutOne(60 * minutes)
-                                          : DurationWords::FormatMaxUnitDayOutTwo(60 * minutes);
-    m_TxtDesc->SetText(TDLanguageTable::GetFormat("Offline_des", away));
+    m_TxtDesc->SetText(
+        TDLanguageTable::GetFormat("Offline_des", DurationWords::FormatSecOutTwoEx(60 * minutes, false, false)));
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
 }
 

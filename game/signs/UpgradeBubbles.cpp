@@ -28,6 +28,7 @@ void NewUpgradeBubble::OnCreate()
     for (const EventID change : {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo,
                                  EventID::OnFreqAdLocked, EventID::OnUpdateUpgradeHand})
         Listen(change, this, &NewUpgradeBubble::OnChange);
+    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &NewUpgradeBubble::OnChange);
 }
 
 void NewUpgradeBubble::OnChange()

@@ -37,7 +37,7 @@ void WorldBubble::OnFrame(float)
 
 Vec2 WorldBubble::Settle(Vec2 place) const
 {
-    return object().Find<engine::Button>() ? WithinReach(object(), place) : place + Vec2(0, m_lift);
+    return (object().Find<engine::Button>() ? WithinReach(object(), place) : place) + Vec2(0, m_lift);
 }
 
 void WorldBubble::Follow(Vec3 place, Vec3 offset)

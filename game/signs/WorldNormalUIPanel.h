@@ -7,6 +7,7 @@
 #include "framework/ui/AbstractPanel.h"
 #include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
+#include "game/signs/SignRoom.h"
 #include "game/signs/WorldBubble.h"
 
 namespace game {
@@ -61,9 +62,6 @@ private:
     using Signs = std::vector<std::pair<SignOwner, Ref<WorldBubble>>>;
     Ref<WorldBubble>& SignOf(Signs& signs, const Original& original, const Component& owner); // one for each
     static void Take(Signs& signs, const Component& owner);
-    void GiveWay(float seconds);
-    void Stack(float seconds);
-    void FindButtons();
     Routine Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred);
 
     Original m_WarehouseDes, m_MoneyBubble, m_OrderBoatTips, m_EmojiBubble, m_ProgressTip, m_GetPropTip, m_UpgradeEntry,
@@ -72,8 +70,7 @@ private:
     Ref<NewUpgradeBubble> m_RawStoreUpBubble, m_PriceUpBubble;
     Ref<FactoryUpBubble> m_FactoryUpBubble;
     Signs m_DictWarehouseDes, m_DictUpEntries;
-    float m_packFullTime = 0;            // for which it has been shown
-    std::vector<engine::Rect> m_buttons; // of the main screen, in the world
-    float m_buttonsAge = 1;              // seconds
+    float m_packFullTime = 0; // for which it has been shown
+    SignRoom m_room;
 };
 } // namespace game

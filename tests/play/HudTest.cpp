@@ -4,12 +4,14 @@
 
 #include "engine/assets/Pack.h"
 #include "engine/platform/Web.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "framework/data/ResLoader.h"
 #include "framework/shelf/data/ResDownloader.h"
 #include "framework/ui/UIMgr.h"
+#include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/UIID.h"
 #include "game/people/PlayerCtrller.h"
@@ -21,6 +23,7 @@
 #include "services/ads/SDKUI.h"
 #include "tests/framework/shelf/WebServer.h"
 #include "tests/play/Island.h"
+#include "tests/play/Looks.h"
 
 using namespace game;
 
@@ -116,6 +119,30 @@ TEST(HudTest, SignsThatMeetStandOneAboveTheOther)
         WorldNormalUIPanel::HideBubble(low);
         TestWorld::Run(1);
         EXPECT_LT(high->lift(), 1);
+    });
+}
+
+TEST(HudTest, NoSignLiesOverTheMainScreenOrAnotherSignWhereverThePlayerStands)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("unlock all");
+        RunCommand("hire");
+        TestWorld::Run(60); // until goods and coins lie about
+        for (const Ref<BuildingTrigger>& zone : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingTrigger>()) {
+            if (!zone->object().isActiveInScene())
+                continue;
+            FarmMgr::S().TrsPlayer()->SetPosition(zone->position());
+            TestWorld::Run(1);
+            for (const auto& [width, height] : {std::pair(720, 1600), {1280, 800}, {720, 1280}}) {
+                engine::Window::SetSize(width, height);
+                UIMgr::S().ClosePanelAsUIID(UIID::BigMoneyPanel); // some places offer it
+                EXPECT_TRUE(TestWorld::RunUntil([] { return FaultsOfSigns().empty(); }, 2))
+                    << zone->object().parent()->name() << "/" << zone->object().name() << " at " << width << "x"
+                    << height << "\n"
+                    << FaultsOfSigns();
+            }
+        }
     });
 }
 

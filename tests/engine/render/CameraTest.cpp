@@ -82,6 +82,22 @@ TEST_F(CameraTest, ACameraSeesItsLayersOnly)
     EXPECT_FALSE(camera.sees(thing));
 }
 
+TEST_F(CameraTest, ALongScreenShowsAsMuchAtTheSidesAsAPhoneAndAWideOneMore)
+{
+    const Camera& camera = Make({0, 0, 0}, {0, 0, 1});
+    const auto edge = [&camera](int width, int height) {
+        Window::SetSize(width, height);
+        EXPECT_THAT(camera.ToWorld(camera.ToViewport({3, 2, 20})), Near({3, 2, 20}));
+        return camera.ToWorld({1, 1, 20});
+    };
+    const Vec3 phone = edge(720, 1280), longer = edge(720, 1600), wide = edge(1280, 800);
+    EXPECT_NEAR(longer.x, phone.x, 1e-3f);
+    EXPECT_NEAR(longer.y / phone.y, 1600.0f / 1280, 1e-3f);
+    EXPECT_NEAR(wide.y, phone.y, 1e-3f);
+    EXPECT_GT(wide.x, phone.x);
+    Window::SetSize(720, 1280);
+}
+
 TEST_F(CameraTest, TheRigWithTheHighestPriorityLeadsWithoutTurning)
 {
     Camera& camera = Make({0, 0, 0}, {0, 0, 1});

@@ -1,0 +1,173 @@
+#include "tests/play/Looks.h"
+
+#include <algorithm>
+#include <cctype>
+#include <set>
+#include <vector>
+
+#include "engine/assets/Pack.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/FlatTree.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "framework/core/Helper.h"
+#include "framework/data/I18Mgr.h"
+
+namespace game {
+using engine::FlatTree, engine::Rect, engine::Text;
+
+namespace {
+// Below a panel, in the units of its canvas.
+struct Seen {
+    const SceneObject* object;
+    const Text* text; // or a picture
+    Rect place, own, clip, screen;
+    std::string path;
+};
+
+std::string PathOf(const SceneObject& object, const SceneObject& top)
+{
+    return &object == &top ? top.name() : PathOf(*object.parent(), top) + "/" + object.name();
+}
+
+bool isBelow(const SceneObject& object, const SceneObject& top)
+{
+    const SceneObject* above = &object;
+    while (above && above != &top)
+        above = above->parent().get();
+    return above;
+}
+
+// The letters without the air above and below them.
+Rect PlaceOf(const Text& text, const Rect& rect)
+{
+    constexpr float AIR = 0.2f; // of a line
+    const Vec2 size = text.layout().size(), share = engine::ShareOf(text.alignment);
+    const Vec2 from = rect.at(share) - size * share, air(0, AIR * text.layout().lines().front().height);
+    return {from + air, from + size - air};
+}
+
+std::vector<Seen> SeenBelow(const SceneObject& panel)
+{
+    constexpr float FAINT = 0.4f, TINY = 3;
+    std::vector<Seen> all;
+    for (const FlatTree::Layer* const layer : FlatTree::Build())
+        for (const FlatTree::Item& item : layer->items) {
+            const auto* const text = dynamic_cast<const Text*>(item.graphic);
+            const bool isThere =
+                text ? !text->text().empty() : dynamic_cast<const engine::Image*>(item.graphic) != nullptr;
+            if (!isThere || item.opacity < FAINT || !isBelow(item.graphic->object(), panel))
+                continue;
+            const Rect own = item.rect->settled(), place = item.place.Bounds(text ? PlaceOf(*text, own) : own);
+            if (!Common(place, item.clip).isEmpty() && place.size().x > TINY)
+                all.push_back({&item.graphic->object(), text, place, item.place.Bounds(own), item.clip,
+                               engine::RectTransform::Of(layer->root->object())->settled(),
+                               PathOf(item.graphic->object(), panel)});
+        }
+    return all;
+}
+
+bool isWithin(float from, float to, float least, float most)
+{
+    constexpr float SLACK = 1;
+    return from > least - SLACK && to < most + SLACK;
+}
+
+bool Overlap(const Rect& a, const Rect& b)
+{
+    constexpr float SLACK = 4;
+    const Vec2 size = Common(a, b).size();
+    return size.x > SLACK && size.y > SLACK;
+}
+
+std::set<std::string> WordsIn(std::string_view text)
+{
+    constexpr std::size_t SHORTEST = 3; // units are shorter
+    std::set<std::string> words;
+    std::string word;
+    for (const char c : std::string(text) + ' ')
+        if (std::isalpha(static_cast<unsigned char>(c)))
+            word += char(c | 32);
+        else if (const std::string done = std::exchange(word, ""); done.size() >= SHORTEST)
+            words.insert(done);
+    return words;
+}
+
+std::set<std::string> WordsOf(const std::string& table)
+{
+    std::set<std::string> words;
+    const std::string rows = engine::Pack::Read(engine::Pack::Find(table, ".txt")).value();
+    for (const std::string_view row : Helper::Split(rows, '\n'))
+        words.merge(WordsIn(row.substr(row.find('\t') + 1))); // behind the key
+    return words;
+}
+
+// All its words are English and none is known in the player's language: no name, no number.
+bool isForeign(const Text& text)
+{
+    static const std::set<std::string> english = WordsOf("language");
+    const std::string& language = I18Mgr::S().langugePrefix();
+    std::u32string letters;
+    for (const engine::TextLetter& letter : text.layout().letters())
+        letters += letter.icon ? U' ' : letter.code;
+    const std::set<std::string> words = WordsIn(engine::ToUtf8(letters));
+    if (language == "en" || words.empty() || !std::ranges::includes(english, words))
+        return false;
+    const std::set<std::string> own = WordsOf("language_" + language);
+    return std::ranges::none_of(words, [&own](const std::string& word) { return own.contains(word); });
+}
+} // namespace
+
+std::string FaultsOfTexts(const SceneObject& panel)
+{
+    std::string faults;
+    std::vector<Seen> texts = SeenBelow(panel);
+    std::erase_if(texts, [](const Seen& seen) { return !seen.text; });
+    for (const Seen& one : texts) {
+        const auto tell = [&](const std::string& what) {
+            faults += Format("{0} \"{1}\" {2}\n", one.path, one.text->text(), what);
+        };
+        const Rect &letters = one.place, &clip = one.clip;
+        if (!isWithin(letters.min.x, letters.max.x, clip.min.x, clip.max.x)) // lists cut above and below
+            tell("is cut off");
+        if (letters.size().x > one.own.size().x + 1 || letters.size().y > one.own.size().y + 1)
+            tell("is too large for its place");
+        if (isForeign(*one.text))
+            tell("stands in another language");
+        for (const Seen* other = &texts.front(); other != &one; ++other)
+            if (Overlap(Common(letters, clip), Common(other->place, other->clip)))
+                tell("lies over \"" + other->text->text() + "\"");
+    }
+    return faults;
+}
+
+std::string FaultsOfSigns()
+{
+    const Ref<SceneObject> panel = engine::Scene::Find("WorldNormalUIPanel");
+    std::string faults;
+    std::vector<Seen> signs = SeenBelow(*panel);
+    std::erase_if(signs,
+                  [](const Seen& seen) { return seen.path.find("GetPropTip") != std::string::npos; }); // flies by
+    const std::vector<Seen> widgets = SeenBelow(*engine::Scene::Find("GamingPanel"));
+    const auto signOf = [&](const Seen& part) {
+        const SceneObject* sign = part.object;
+        while (sign->parent() != panel)
+            sign = sign->parent().get();
+        return sign;
+    };
+    for (const Seen& one : signs) {
+        if (Common(one.place, one.screen) != one.place)
+            faults += one.path + " leaves the screen\n";
+        for (const Seen& widget : widgets)
+            if (Overlap(one.place, widget.place))
+                faults += one.path + " lies over " + widget.path + "\n";
+        for (const Seen* other = &signs.front(); other != &one; ++other)
+            if (signOf(*other) != signOf(one) && Overlap(one.place, other->place))
+                faults += one.path + " lies over " + other->path + "\n";
+    }
+    return faults;
+}
+} // namespace game
