@@ -1,7 +1,5 @@
 #include "engine/render/RenderTarget.h"
 
-#include <utility>
-
 #include <epoxy/gl.h>
 
 namespace engine {
@@ -36,32 +34,5 @@ Picture RenderTarget::Read() const
     for (int y = 0; y < height; ++y) // the card counts from below
         glReadPixels(0, y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, &picture.pixels[row * std::size_t(height - 1 - y)]);
     return picture;
-}
-
-SmoothTarget::SmoothTarget(int width, int height, int samples)
-    : m_width(width), m_height(height), m_frame(CardId::Kind::Frame)
-{
-    constexpr std::pair<GLenum, GLenum> STORES[] = {{GL_RGBA8, GL_COLOR_ATTACHMENT0},
-                                                    {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}};
-    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
-    for (int i = 0; i < 2; ++i) {
-        m_stores[i] = CardId(CardId::Kind::Store);
-        glBindRenderbuffer(GL_RENDERBUFFER, m_stores[i]);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, STORES[i].first, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, STORES[i].second, GL_RENDERBUFFER, m_stores[i]);
-    }
-}
-
-void SmoothTarget::Aim() const
-{
-    glBindFramebuffer(GL_FRAMEBUFFER, m_frame);
-    glViewport(0, 0, m_width, m_height);
-}
-
-void SmoothTarget::CopyTo(const RenderTarget& target) const
-{
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame());
-    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 } // namespace engine

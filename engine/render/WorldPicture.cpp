@@ -10,13 +10,25 @@
 
 namespace engine {
 namespace {
-constexpr int SAMPLES = 4; // of a pixel
-
-constexpr std::string_view COPY = R"(
+// Smooths edges: each pixel takes something from its neighbours along the edge, from further away the flatter the steps.
+// It costs a third of four samples a pixel, and no memory.
+constexpr std::string_view SMOOTH = R"(
 out vec4 colour;
 uniform sampler2D picture;
-uniform vec2 size;
-void main() { colour = texture(picture, gl_FragCoord.xy / size); }
+uniform vec2 window;
+const float FAR = .5, FAINT = .5;   // texels; a slope below which nothing is an edge
+float light(ivec2 at) {
+    vec4 c = texelFetch(picture, at, 0);
+    return c.r + c.g;
+}
+void main() {
+    vec2 size = vec2(textureSize(picture, 0)), at = gl_FragCoord.xy / window;
+    ivec2 here = ivec2(at * size), x = ivec2(1, 0), y = ivec2(0, 1);
+    vec2 rise = vec2(light(here + x) - light(here - x), light(here + y) - light(here - y));
+    vec2 steps = vec2(-rise.y, rise.x) / max(4. * min(abs(rise.x), abs(rise.y)), FAINT);
+    vec2 along = clamp(steps, -FAR, FAR) / size;
+    colour = .5 * (texture(picture, at + along) + texture(picture, at - along));
+}
 )";
 
 void AimAtWindow()
@@ -46,7 +58,7 @@ Sunlight::View GroundSeenBy(const Camera& camera)
 } // namespace
 
 WorldPicture::WorldPicture(Quality quality)
-    : m_painter(quality), m_sunlight(m_painter), m_copy("copy", shaders::COVER_VERTEX, COPY)
+    : m_painter(quality), m_sunlight(m_painter), m_finish("smooth edges", shaders::COVER_VERTEX, SMOOTH)
 {}
 
 // The card draws one frame while the game works out the next; a longer queue would only cost memory and answer later.
@@ -101,17 +113,16 @@ bool WorldPicture::PrepareNext(const Camera& camera)
     if (camera.target() || camera.isOrthographic)
         return true;
     m_isReady = m_isReady && (!isLeading(camera) || m_sunlight.Prepare(GroundSeenBy(camera))) &&
-                (isDirect(camera) || !FitTargets());
+                (isDirect(camera) || !FitPicture());
     return m_isReady;
 }
 
-bool WorldPicture::FitTargets() const
+bool WorldPicture::FitPicture() const
 {
     const glm::ivec2 size = glm::max(glm::ivec2(Window::size() * Window::renderScale() + 0.5f), 1);
-    if (glm::ivec2(m_plain.size()) == size)
+    if (glm::ivec2(m_picture.size()) == size)
         return false;
-    m_plain = RenderTarget(size.x, size.y, Texture::Format::Rgba);
-    m_smooth = SmoothTarget(size.x, size.y, m_painter.quality() == Quality::Simple ? 0 : SAMPLES);
+    m_picture = RenderTarget(size.x, size.y, Texture::Format::Rgba, true);
     return true;
 }
 
@@ -121,8 +132,8 @@ void WorldPicture::AimAt(const Camera& camera) const
         return camera.target()->Aim();
     if (isDirect(camera))
         return AimAtWindow();
-    FitTargets();
-    m_smooth.Aim();
+    FitPicture();
+    m_picture.Aim();
 }
 
 void WorldPicture::Draw(const Camera& camera)
@@ -198,13 +209,12 @@ void WorldPicture::Finish(const Camera& camera) const
 {
     if (isDirect(camera) || !m_isReady)
         return;
-    m_smooth.CopyTo(m_plain);
     AimAtWindow();
     glDisable(GL_DEPTH_TEST);
-    m_copy.Use();
-    m_copy.Set("size", Window::size());
-    m_copy.Set("picture", 0);
-    m_plain.texture().Bind(0);
+    m_finish.Use();
+    m_finish.Set("window", Window::size());
+    m_finish.Set("picture", 0);
+    m_picture.texture().Bind(0);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 } // namespace engine

@@ -27,7 +27,7 @@ private:
     void FollowLight(const Camera& camera, const WorldView& view);
     bool isLeading(const Camera& camera) const; // the light follows it
     bool PrepareNext(const Camera& camera);     // false: that was one piece, and there is more
-    bool FitTargets() const;                    // true when they had another size
+    bool FitPicture() const;                    // true when it had another size
     void AimAt(const Camera& camera) const;
     void DrawShining(const Camera& camera, const DrawList& shining);
     void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
@@ -35,9 +35,8 @@ private:
 
     MeshPainter m_painter;
     Sunlight m_sunlight;
-    Shader m_copy;
-    mutable SmoothTarget m_smooth; // what is drawn instead of the window
-    mutable RenderTarget m_plain;  // the same with one sample a pixel
+    Shader m_finish;
+    mutable RenderTarget m_picture; // what is drawn instead of the window
     std::map<const Camera*, WorldView> m_views;
     void* m_drawn = nullptr; // tells when the last frame is
     bool m_isLit = false;    // in this frame
