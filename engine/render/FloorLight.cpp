@@ -44,7 +44,7 @@ void FloorLight::DrawGround(PassInputs inputs)
 {
     DrawList land;
     for (const MeshGroup* const group : MeshScene::groups())
-        if (isGround(*group))
+        if (group->isGround())
             for (const std::vector<MeshThing>* const things : {&group->still, &group->moving})
                 for (const MeshThing& thing : *things)
                     land.Add(*group, thing.instance);
@@ -64,7 +64,7 @@ void FloorLight::Settle(PassInputs inputs, Vec3 middle, float reach)
     DrawList large;
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
-            if (!isGround(*group) && thing.radius > 0.6f &&
+            if (!group->isGround() && thing.radius > 0.6f &&
                 isWithin({thing.middle.x - middle.x, thing.middle.z - middle.z}, reach + 2 + thing.radius))
                 large.Add(*group, thing.instance);
     large.Upload();

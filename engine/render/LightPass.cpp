@@ -41,9 +41,4 @@ bool isWithin(Vec2 gap, float reach)
     constexpr float TEXEL = 0.6f; // LimitTo rounds to whole ones
     return std::max(std::abs(gap.x), std::abs(gap.y)) < reach + TEXEL;
 }
-
-bool isGround(const MeshGroup& group)
-{
-    return group.part->surface == Surface::Ground || group.part->surface == Surface::Water;
-}
 } // namespace engine

@@ -14,5 +14,4 @@ Mat4 ToClip(const Mat4& toUnit); // 0 to 1 becomes -1 to 1
 void LimitTo(const RenderTarget& map, Vec2 middle, Vec2 reach);
 bool isWithin(Vec2 gap, float reach); // of such a box, in units of length: whether a thing may be seen there
 
-bool isGround(const MeshGroup& group);
 } // namespace engine

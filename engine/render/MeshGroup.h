@@ -34,6 +34,8 @@ struct MeshGroup {
     const ModelPart* part = nullptr;
     unsigned array = 0; // the vertex array of its model
     std::vector<MeshThing> still, moving;
+
+    bool isGround() const { return part->surface == Surface::Ground || part->surface == Surface::Water; }
 };
 
 // A model's corners on the graphics card, shared by all that show it and freed with the last of them.

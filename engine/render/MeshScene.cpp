@@ -26,11 +26,12 @@ bool isLively(const MeshGroup& group)
     return group.part->surface == Surface::Skin || group.part->surface == Surface::Belt;
 }
 
-void ReportChange(const MeshThing& thing)
+void ReportChange(const MeshGroup& group, const MeshThing& thing)
 {
     State& state = TheState();
     ++state.edition;
-    state.changes.push_back({thing.middle, thing.radius});
+    if (!group.isGround()) // which throws no shadow
+        state.changes.push_back({thing.middle, thing.radius});
 }
 
 void MoveThing(std::vector<MeshThing>& from, std::size_t i, std::vector<MeshThing>& to)
@@ -53,7 +54,7 @@ void WakeOwner(MeshRenderer& owner, MeshGroup& group)
             TheState().edition += thing.layer != before.layer;
             continue;
         }
-        ReportChange(before);
+        ReportChange(group, before);
         thing.quietFrames = 0;
         owner.object().Watch(Watcher::Render, false);
         MoveThing(group.still, i, group.moving);
@@ -68,7 +69,7 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
         if ((thing.quietFrames < QUIET && !areAllNew) || isLively(group))
             continue;
         thing.owner->object().Watch(Watcher::Render);
-        ReportChange(thing);
+        ReportChange(group, thing);
         MoveThing(group.moving, i, group.still);
     }
 }
@@ -126,7 +127,7 @@ void MeshScene::Remove(MeshRenderer& renderer, CardModel& card)
     for (MeshGroup& group : card.groups()) {
         for (const MeshThing& thing : group.still)
             if (isOwn(thing))
-                ReportChange(thing);
+                ReportChange(group, thing);
         std::erase_if(group.still, isOwn);
         std::erase_if(group.moving, isOwn);
     }

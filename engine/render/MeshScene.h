@@ -6,7 +6,8 @@
 
 namespace engine {
 // All meshes that are to be seen. What stands still is touched only when it moves; what moves is looked at each frame
-// and counts as still again after a while. The light hears of what joins or leaves the still things.
+// and counts as still again after a while. The light hears when
+// still things that throw shadows come or go.
 struct MeshScene {
     struct Change {
         Vec3 middle;

@@ -14,6 +14,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/WorldPicture.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Profile.h"
 #include "engine/scene/Template.h"
 
 namespace engine {
@@ -47,6 +48,7 @@ void DrawWaiting(int below)
 // In the distance the world hides flat things; on a plane only their order counts.
 void DrawFlat(const Camera& camera)
 {
+    const Profile::Piece piece("flat things");
     constexpr int ALL = std::numeric_limits<int>::max();
     s_batch.Begin(camera);
     s_waiting = FlatRenderer::SeenBy(camera);

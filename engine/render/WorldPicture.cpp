@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Window.h"
 #include "engine/render/WorldShaders.h"
+#include "engine/scene/Profile.h"
 
 namespace engine {
 namespace {
@@ -64,6 +65,7 @@ WorldPicture::WorldPicture(Quality quality)
 // The card draws one frame while the game works out the next; a longer queue would only cost memory and answer later.
 void WorldPicture::AwaitCard()
 {
+    const Profile::Piece piece("waiting for the card");
     constexpr GLuint64 LONGEST = 1'000'000'000; // nanoseconds
     if (const auto drawn = static_cast<GLsync>(m_drawn)) {
         glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, LONGEST);
@@ -98,6 +100,7 @@ void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
 {
     if (!isLeading(camera))
         return;
+    const Profile::Piece piece("moving shadows");
     m_isLit = true;
     m_sunlight.Update(GroundSeenBy(camera), {&view.moving(), &view.shining()}, view.feet());
 }
