@@ -130,6 +130,9 @@ Sunlight::Region Sunlight::RegionAround(Vec3 middle) const
             region.low = glm::min(region.low, thing.middle - thing.radius);
             region.high = glm::max(region.high, thing.middle + thing.radius);
         }
+    constexpr float SHORE = 5; // units, where boats moor later
+    region.low -= SHORE;
+    region.high += SHORE;
     region.low.y = m_ground - 0.5f;
     region.high.y = std::clamp(region.high.y, m_ground + 4, m_ground + TALLEST);
     return region;

@@ -179,13 +179,20 @@ void WorldLoader::OnMapBtnClick()
     UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Run<const Args&>(this, &WorldLoader::LoadNeworld)});
 }
 
-// Behind the curtains and all within one frame: no save ever holds half of the old map and half of the new one.
+// Behind the curtains. The old map's records go within one frame: no save ever holds half of it and half of the new one.
 void WorldLoader::LoadNeworld()
 {
     LeaveWorld();
     WorldInfoMgr::GoToNextMap();
     LoadWorld();
     Guard("the player", [this] { LoadPlayer(); });
+    FillNeworld();
+}
+
+// In the next frame, so that none takes long.
+engine::Routine WorldLoader::FillNeworld()
+{
+    co_await engine::NextFrame();
     LoadBuildings();
     EntityMgr::S().Tick(0);
     MapEconomy::S().LoadCurExp();

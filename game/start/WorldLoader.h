@@ -37,6 +37,7 @@ private:
     void BeginPlay();
     void OnMapBtnClick();
     void LoadNeworld();
+    engine::Routine FillNeworld();
     void LeaveWorld();
     void SetPhase(Phase phase);
     void SavePlayerPos() const;
