@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-static_assert(sizeof(PassInputs) == 192, "the shaders read it as it lies here");
+static_assert(sizeof(PassInputs) == 208, "the shaders read it as it lies here");
 
 Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
