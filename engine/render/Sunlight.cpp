@@ -178,7 +178,7 @@ bool Sunlight::FollowChanges(const View& view)
 {
     if (FollowRegion(view)) {
         const MeshScene::Change part = PartInView(view);
-        Settle(part.middle, part.radius);
+        Settle(part);
         PlanRest(part);
         m_framesToSettle = REST;
         return true;
@@ -186,30 +186,32 @@ bool Sunlight::FollowChanges(const View& view)
     if (m_changes.empty() || m_framesToSettle-- > 0)
         return false;
     const MeshScene::Change change = TakeNearestChange(view);
-    Settle(change.middle, change.radius);
+    Settle(change);
     m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
     return true;
 }
 
 bool Sunlight::Prepare(const View& view)
 {
-    constexpr int AT_ONCE = 3; // squares
+    constexpr int AT_ONCE = 60; // tiles
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
-    if (FollowRegion(view)) {
-        PlanRest({view.middle, 0});
+    const bool isNew = FollowRegion(view);
+    const MeshScene::Change part = PartInView(view);
+    if (isNew) {
+        PlanRest(part);
+        m_changes.push_back({part.middle, 0}); // makes the driver's programs, which takes as long as all the rest
+        m_changes.push_back(part);
         return false;
     }
     FitTiles(view);
-    const auto isInView = [part = PartInView(view)](const MeshScene::Change& change) {
-        return glm::distance(change.middle, part.middle) < change.radius + part.radius;
-    };
-    for (int i = 0; i < AT_ONCE; ++i) {
-        if (std::ranges::none_of(m_changes, isInView))
-            return i == 0 && !ShowTiles(view, AT_ONCE * 8);
-        const MeshScene::Change change = TakeNearestChange(view);
-        Settle(change.middle, change.radius);
-    }
+    const float reach = std::max(0.0f, part.radius - REACH_OF_PLOT); // what is further away can wait
+    if (std::ranges::none_of(m_changes, [&part, reach](const MeshScene::Change& change) {
+            return glm::distance(change.middle, part.middle) <= reach;
+        }))
+        return !ShowTiles(view, AT_ONCE);
+    const MeshScene::Change change = TakeNearestChange(view);
+    Settle(change);
     return false;
 }
 
@@ -224,6 +226,7 @@ MeshScene::Change Sunlight::TakeNearestChange(const View& view)
         if (reach > std::min(change.radius + 3, most))
             return false;
         change.radius = std::max(change.radius, reach);
+        change.isAlike = change.isAlike && other.isAlike;
         return true;
     });
     return change;
@@ -236,7 +239,7 @@ void Sunlight::PlanRest(const MeshScene::Change& done)
         for (float z = m_region.low.z + PLOT / 2; z < m_region.high.z + PLOT / 2; z += PLOT)
             if (const Vec3 middle(std::min(x, m_region.high.x - 1), m_ground, std::min(z, m_region.high.z - 1));
                 glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
-                m_changes.push_back({middle, REACH_OF_PLOT});
+                m_changes.push_back({middle, REACH_OF_PLOT, true});
 }
 
 void Sunlight::Cover(const Region& region)
@@ -283,22 +286,25 @@ void Sunlight::AimSun()
     m_lie = glm::mat3(ground(1, 0) - ground(0, 0), ground(0, 1) - ground(0, 0), ground(0, 0));
 }
 
-void Sunlight::Settle(Vec3 middle, float reach)
+void Sunlight::Settle(const MeshScene::Change& change)
 {
     if (m_floor)
-        m_floor->Settle(inputs(Mat4(1), 0), middle, reach);
+        m_floor->Settle(inputs(Mat4(1), 0), change.middle, change.radius);
     glDisable(GL_SCISSOR_TEST);
-    ForgetTiles(middle, reach);
+    ForgetTiles(change);
 }
 
 // Within a square on the map: a thing covers its own shadow in the sun's eyes.
-void Sunlight::ForgetTiles(Vec3 middle, float reach)
+void Sunlight::ForgetTiles(const MeshScene::Change& change)
 {
-    const Vec2 spot = OnMap(middle) * Vec2(m_columns), far = (reach + 1) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
+    const Vec2 spot = OnMap(change.middle) * Vec2(m_columns),
+               far = (change.radius + 1) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
     for (Tile& tile : m_tiles) {
         const Vec2 gap = glm::abs(Vec2(tile.place) + 0.5f - spot) - far;
-        if (gap.x < 0 && gap.y < 0)
-            tile.hasDepths = tile.isSoft = false;
+        if (gap.x >= 0 || gap.y >= 0)
+            continue;
+        tile.hasDepths = tile.hasDepths && change.isAlike;
+        tile.isSoft = false; // the sky that a place sees may be another one
     }
 }
 

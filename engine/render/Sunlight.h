@@ -55,11 +55,11 @@ private:
     bool FollowChanges(const View& view);
     MeshScene::Change TakeNearestChange(const View& view);
     void PlanRest(const MeshScene::Change& done);
-    void Settle(Vec3 middle, float reach);
+    void Settle(const MeshScene::Change& change);
     Tiles TilesIn(const View& view) const;
     bool ShowTiles(const View& view, int most); // false when there was nothing to do
     void FitTiles(const View& view);
-    void ForgetTiles(Vec3 middle, float reach);
+    void ForgetTiles(const MeshScene::Change& change);
     Tile& TileAt(glm::ivec2 place);
     Tiles WithoutDepths(glm::ivec2 from, glm::ivec2 end);
     void DrawDepths(const Tiles& tiles);

@@ -118,6 +118,11 @@ bool WorldPicture::PrepareNext(const Camera& camera)
         return true;
     m_isReady = m_isReady && (!isLeading(camera) || m_sunlight.Prepare(GroundSeenBy(camera))) &&
                 (isDirect(camera) || !FitPicture());
+    if (m_isReady && !m_isWarm && isLeading(camera)) { // the driver makes programs when they first draw
+        m_isWarm = true;
+        FollowLight(camera, ViewOf(camera));
+        m_isReady = false;
+    }
     return m_isReady;
 }
 
