@@ -45,10 +45,10 @@ Shelf* LowestShelf(int width, int height, int highest)
     return best;
 }
 
-// Most games need one page or two, so these are smaller.
+// Most games need two pages, so these are smaller.
 bool AddPage()
 {
-    constexpr int HEIGHTS[Atlas::PAGES] = {Atlas::SIDE / 2, Atlas::SIDE / 2, Atlas::SIDE, Atlas::SIDE};
+    constexpr int HEIGHTS[Atlas::PAGES] = {1024, 640, 1536, 2048};
     State& all = All();
     if (int(all.pages.size()) == Atlas::PAGES)
         return false;

@@ -112,10 +112,10 @@ void Sunlight::Update(const View& view, const Movers& moving, const std::vector<
     glDisable(GL_DEPTH_TEST);
     if (!isSimple)
         SoftenMoving(feet);
-    const bool isMore = ShowTiles(view, ALL);
+    ShowTiles(view, ALL);
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
-    if (isNew || isMore)
+    if (isNew)
         glFinish(); // a driver without a card would keep all these triangles beside those of the picture
 }
 
@@ -349,7 +349,7 @@ Sunlight::Tile& Sunlight::TileAt(glm::ivec2 place)
 // Some that lie side by side in the map, to be drawn at once.
 Sunlight::Tiles Sunlight::WithoutDepths(glm::ivec2 from, glm::ivec2 end)
 {
-    constexpr int ROWS = 3; // so that no piece takes long
+    constexpr int ROWS = 2; // so that no piece takes long
     const glm::ivec2 last = glm::min(glm::min(end, (from / m_columns + 1) * m_columns), {end.x, from.y + ROWS});
     Tiles tiles{from, from + 1};
     while (tiles.end.x < last.x && !TileAt({tiles.end.x, from.y}).hasDepths)
@@ -384,6 +384,7 @@ void Sunlight::DrawDepths(const Tiles& tiles)
     glClear(GL_DEPTH_BUFFER_BIT);
     m_painter.SetInputs(inputs(ToClip(glm::translate(Mat4(1), -Vec3(Vec2(round), 0)) * m_sunMap), 0));
     m_painter.Draw(casters, MeshPainter::Pass::Shadow);
+    glFinish(); // a driver without a card would keep all these triangles beside those of the next piece
     for (int y = tiles.from.y; y < tiles.end.y; ++y)
         for (int x = tiles.from.x; x < tiles.end.x; ++x)
             TileAt({x, y}).hasDepths = true;
