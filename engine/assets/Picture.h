@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -9,9 +10,14 @@
 namespace engine {
 // A picture's pixels: RGBA rows from the top. A missing or broken one is a red and white chequer that everybody sees.
 struct Picture {
-    int width = 0, height = 0;
-    std::vector<std::uint8_t> pixels;
+    using Pixels = std::vector<std::uint8_t>;
 
+    int width = 0, height = 0;
+    Pixels pixels;                             // of a picture that was made here; others are read when somebody asks
+    std::string path;                          // in the pack
+    mutable std::weak_ptr<const Pixels> known; // read a moment ago
+
+    std::shared_ptr<const Pixels> ReadPixels() const;            // never null: a broken one turns into the stand-in
     static std::unique_ptr<Picture> Read(std::string_view file); // PNG or JPEG; null when it is neither
     static std::unique_ptr<Picture> StandIn();
     int alphaAt(int x, int y) const; // 0 to 255, 0 outside

@@ -6,6 +6,7 @@
 #include <thread>
 
 #ifdef __GLIBC__
+#include <link.h>
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -135,9 +136,30 @@ bool TakeShot(const std::string& path)
     return true;
 }
 
+// Linking the libraries and making the driver's programs touches far more of their code than playing does. The system maps it
+// again wherever it is needed, without reading the disk.
+void ForgetCode()
+{
+#ifdef __GLIBC__
+    const auto forget = [](dl_phdr_info* library, std::size_t, void*) {
+        constexpr std::uintptr_t PAGE = 4096, LARGE = 1 << 20;
+        for (int i = 0; i < library->dlpi_phnum; ++i) {
+            const auto& part = library->dlpi_phdr[i];
+            const std::uintptr_t begin = (library->dlpi_addr + part.p_vaddr + PAGE - 1) / PAGE * PAGE,
+                                 end = (library->dlpi_addr + part.p_vaddr + part.p_memsz) / PAGE * PAGE;
+            if (part.p_type == PT_LOAD && !(part.p_flags & PF_W) && end > begin + LARGE)
+                madvise(reinterpret_cast<void*>(begin), end - begin, MADV_DONTNEED);
+        }
+        return 0;
+    };
+    dl_iterate_phdr(forget, nullptr);
+#endif
+}
+
 // False when the shot that was asked for is missing.
 bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed)
 {
+    constexpr int SETTLED = 100; // frames, after which most programs of the driver are made
     bool isWell = true;
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
     const std::int64_t end = ToLong(options.seconds * 1e6);
@@ -154,6 +176,8 @@ bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFail
         if (Frame::isQuitRequested() && !options.shot.empty())
             isWell = TakeShot(options.shot);
         Window::Show();
+        if (Clock::frame() == SETTLED && Window::isOpen())
+            ForgetCode();
     }
     return isWell;
 }
@@ -178,6 +202,7 @@ static void MakeRoom()
 #ifdef __GLIBC__
     constexpr int LARGEST = 32 << 20, ROOM = 256 << 20; // bytes
     constexpr std::uintptr_t PAGE = 2 << 20;
+    mallopt(M_ARENA_MAX, 2); // each keeps what its threads have freed
     mallopt(M_MMAP_THRESHOLD, LARGEST);
     mallopt(M_TOP_PAD, ROOM);
     mallopt(M_TRIM_THRESHOLD, 2 * ROOM);
@@ -223,7 +248,9 @@ bool Engine::Start(const Options& options)
     }
     if (!isStepped(options))
         Audio::Open(); // without a sound device the game plays silently
-    return Window::Open({Device::APP_NAME, options.width, options.height, !isStepped(options)});
+    const bool isOpen = Window::Open({Device::APP_NAME, options.width, options.height, !isStepped(options)});
+    ForgetCode();
+    return isOpen;
 }
 
 void Engine::Stop()

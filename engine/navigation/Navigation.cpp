@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 
 #include "engine/navigation/PathAgent.h"
 #include "engine/navigation/PathQuery.h"
@@ -83,18 +84,17 @@ void StartNavigation()
 void Navigation::Scan(const ScanOptions& options)
 {
     BeginScan(options);
-    s_next->Finish();
-    StepScan(); // takes it over
+    StepScan(std::numeric_limits<int>::max());
 }
 
 void Navigation::BeginScan(const ScanOptions& options) { s_next = std::make_unique<WalkMap>(options); }
 bool Navigation::isScanning() { return s_next != nullptr; }
 
-bool Navigation::StepScan()
+bool Navigation::StepScan(int squares)
 {
     if (!s_next)
         return false;
-    if (s_next->Step())
+    if (s_next->Step(squares))
         return true;
     PathAgent::ForgetMap();
     s_map = std::move(s_next);

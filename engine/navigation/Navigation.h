@@ -26,7 +26,7 @@ struct ScanOptions {
 struct Navigation {
     static void Scan(const ScanOptions& options = {});      // the whole map, now
     static void BeginScan(const ScanOptions& options = {}); // the old map answers until the last step
-    static bool StepScan();                                 // one square of the map; false when all is done
+    static bool StepScan(int squares = 1);                  // so much of the map; false when all is done
     static bool isScanning();
     static void Clear();
 

@@ -108,16 +108,9 @@ void WalkMap::Add(const Drawn& drawn)
         NumberIslands();
 }
 
-bool WalkMap::Step()
+bool WalkMap::Step(int most)
 {
-    if (m_next < m_columns * m_rows)
-        Add(Draw(SquareAt(m_next)));
-    return m_next < m_columns * m_rows;
-}
-
-void WalkMap::Finish()
-{
-    const int first = m_next, count = m_columns * m_rows - first;
+    const int first = m_next, count = std::min(most, m_columns * m_rows - first);
     std::vector<Drawn> all(std::size_t(std::max(0, count)));
     std::atomic<int> next = 0;
     const auto draw = [&] {
@@ -132,6 +125,7 @@ void WalkMap::Finish()
         helper.get();
     for (const Drawn& drawn : all)
         Add(drawn);
+    return m_next < m_columns * m_rows;
 }
 
 std::uint16_t WalkMap::island(dtPolyRef polygon) const

@@ -20,8 +20,7 @@ public:
     explicit WalkMap(const ScanOptions& options);
     ~WalkMap();
 
-    bool Step();   // draws one more square; false when there is none left
-    void Finish(); // draws all that are left, on all processors
+    bool Step(int most); // draws so many more squares on all processors; false when there is none left
     bool isEmpty() const { return m_surfaces.empty(); }
     const dtNavMesh& mesh() const { return *m_mesh; }
     dtNavMesh& mesh() { return *m_mesh; }

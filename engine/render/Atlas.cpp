@@ -25,7 +25,7 @@ struct State {
     std::vector<Asset<Picture>> pictures; // kept, so that no other one takes their address
     std::vector<Shelf> shelves;
     std::vector<Texture> pages;
-    int edition = 1, bottom = Atlas::SIDE; // of the last page
+    int edition = 1, bottom = 0; // of what is taken on the last page
     bool isFull = false;
 };
 
@@ -35,22 +35,39 @@ State& All()
     return state;
 }
 
-// A shelf of about this height with room, or a new one.
+Shelf* LowestShelf(int width, int height, int highest)
+{
+    Shelf* best = nullptr;
+    for (Shelf& shelf : All().shelves)
+        if (shelf.height >= height && shelf.height <= highest && shelf.used + width <= Atlas::SIDE &&
+            (!best || shelf.height < best->height))
+            best = &shelf;
+    return best;
+}
+
+// Most games need two pages, so these are smaller.
+bool AddPage()
+{
+    constexpr int HEIGHTS[Atlas::PAGES] = {1024, 640, 1536, 2048};
+    State& all = All();
+    if (int(all.pages.size()) == Atlas::PAGES)
+        return false;
+    all.pages.emplace_back(Atlas::SIDE, HEIGHTS[all.pages.size()], Texture::Format::Rgba);
+    all.bottom = 0;
+    return true;
+}
+
+// A shelf of about this height with room, a new one, or a higher one before another page is begun.
 Shelf* ShelfFor(int width, int height)
 {
     State& all = All();
-    Shelf* best = nullptr;
-    for (Shelf& shelf : all.shelves)
-        if (shelf.height >= height && shelf.height <= height + height / 4 + 4 && shelf.used + width <= Atlas::SIDE &&
-            (!best || shelf.height < best->height))
-            best = &shelf;
-    if (best)
-        return best;
-    if (all.bottom + height > Atlas::SIDE) {
-        if (int(all.pages.size()) == Atlas::PAGES)
+    if (Shelf* const shelf = LowestShelf(width, height, height + height / 4 + 4))
+        return shelf;
+    if (all.pages.empty() || all.bottom + height > all.pages.back().height()) {
+        if (Shelf* const shelf = LowestShelf(width, height, Atlas::SIDE))
+            return shelf;
+        if (!AddPage())
             return nullptr;
-        all.pages.emplace_back(Atlas::SIDE, Atlas::SIDE, Texture::Format::Rgba);
-        all.bottom = 0;
     }
     all.shelves.push_back({int(all.pages.size()) - 1, all.bottom, height, 0});
     all.bottom += height;
@@ -81,16 +98,16 @@ AtlasPlace Put(const Atlas::Pixels& pixels)
         return {};
     }
     const Vec2 corner(shelf->used + 1, shelf->top + 1);
-    All().pages[std::size_t(shelf->page)].Update(shelf->used, shelf->top, pixels.width + 2, pixels.height + 2,
-                                                 Framed(pixels).data());
+    Texture& page = All().pages[std::size_t(shelf->page)];
+    page.Update(shelf->used, shelf->top, pixels.width + 2, pixels.height + 2, Framed(pixels).data());
     shelf->used += pixels.width + 2;
-    return {std::uint8_t(shelf->page), corner / float(Atlas::SIDE),
-            (corner + Vec2(pixels.width, pixels.height)) / float(Atlas::SIDE)};
+    return {std::uint8_t(shelf->page), corner / page.size(),
+            (corner + Vec2(pixels.width, pixels.height)) / page.size()};
 }
 
 Atlas::Pixels Multiplied(const Picture& picture)
 {
-    Atlas::Pixels pixels{picture.width, picture.height, picture.pixels, {}};
+    Atlas::Pixels pixels{picture.width, picture.height, *picture.ReadPixels(), {}};
     for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
         for (std::size_t part = 0; part < 3 && pixels.rgba[i + 3] < 255; ++part)
             pixels.rgba[i + part] = std::uint8_t((pixels.rgba[i + part] * pixels.rgba[i + 3] + 127) / 255);
@@ -128,9 +145,19 @@ const AtlasEntry& Atlas::Add(const void* which, std::uint64_t variant, const Pix
     return All().entries[{which, variant}] = {Put(pixels), pixels.corner, {pixels.width, pixels.height}};
 }
 
+static int HalvingsFor(float texelsPerPixel)
+{
+    return std::clamp(int(std::floor(std::log2(std::max(texelsPerPixel * 1.01f, 1.0f)))), 0, 5);
+}
+
+bool Atlas::isTooLarge(const Picture& picture, float texelsPerPixel)
+{
+    return std::max(picture.width, picture.height) >> HalvingsFor(texelsPerPixel) > LARGEST;
+}
+
 const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixel)
 {
-    const int halvings = std::clamp(int(std::floor(std::log2(std::max(texelsPerPixel * 1.01f, 1.0f)))), 0, 5);
+    const int halvings = HalvingsFor(texelsPerPixel);
     if (All().knownPictures.insert(picture.get()).second)
         All().pictures.push_back(picture);
     return Find(picture.get(), std::uint64_t(halvings), [&] {

@@ -22,7 +22,8 @@ struct AtlasEntry {
 // call. Only while a window is open.
 class Atlas {
 public:
-    static constexpr int SIDE = 2048, PAGES = 4, LARGEST = 1024; // pixels; what is larger gets a texture of its own
+    static constexpr int SIDE = 2048, PAGES = 4; // pixels
+    static constexpr int LARGEST = 600;          // what is larger gets a texture of its own, for as long as it is shown
 
     struct Pixels {
         int width = 0, height = 0;
@@ -36,6 +37,8 @@ public:
         const AtlasEntry* const known = Known(which, variant);
         return known ? *known : Add(which, variant, make());
     }
+
+    static bool isTooLarge(const Picture& picture, float texelsPerPixel);
 
     // Halved as often as needed to be shown at texelsPerPixel without flickering.
     static const AtlasEntry& Find(const Asset<Picture>& picture, float texelsPerPixel);

@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-static_assert(sizeof(PassInputs) == 192, "the shaders read it as it lies here");
+static_assert(sizeof(PassInputs) == 208, "the shaders read it as it lies here");
 
 Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
@@ -66,8 +66,10 @@ const Shader* MeshPainter::ShaderFor(Surface surface, Pass pass) const
 
 void MeshPainter::Draw(const DrawList& list, Pass pass)
 {
+    constexpr int MOST = 40'000; // triangles that a driver without a card may keep, where a whole island is drawn
     const Shader* inUse = nullptr;
     bool isCulling = false;
+    int waiting = 0;
     for (const DrawList::Batch& batch : list.batches()) {
         const ModelPart& part = *batch.group->part;
         const Shader* const shader = ShaderFor(part.surface, pass);
@@ -84,11 +86,15 @@ void MeshPainter::Draw(const DrawList& list, Pass pass)
         list.BindInstances(batch);
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.count), GL_UNSIGNED_INT,
                                 reinterpret_cast<const void*>(std::uintptr_t(part.first) * 4), GLsizei(batch.count));
-        if (pass != Pass::Picture)
+        const int drawn = int(part.count / 3 * batch.count);
+        if (pass != Pass::Picture) {
+            if ((waiting += drawn) > MOST)
+                glFlush(), waiting = 0;
             continue;
+        }
         ++calls;
         instances += int(batch.count);
-        triangles += int(part.count / 3 * batch.count);
+        triangles += drawn;
     }
     if (isCulling)
         glDisable(GL_CULL_FACE);

@@ -10,7 +10,7 @@ namespace engine {
 // What all programs know of a pass, as the shaders read it.
 struct PassInputs {
     Mat4 camera{1};
-    Mat4 sunMap{1}; // a place in the world to the map of still shadows, 0 to 1
+    Mat4 sunMap{1}; // a place in the world to the map of still shadows, which repeats after 1
     Vec3 toSun{0, 1, 0};
     float seconds = 0;
     Vec4 plot{0};          // x and z to the pictures from above: scale, start
@@ -18,6 +18,7 @@ struct PassInputs {
     Vec2 unit{0};          // a unit of length in the still map
     float ground = 0;      // its height
     float unused = 0;
+    Vec4 rim{0, 0, 1, 1}; // the first and the last place of the still map
 };
 
 // Texture units of the world's pictures. The first ones are left to flat things.

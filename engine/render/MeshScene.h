@@ -12,6 +12,7 @@ struct MeshScene {
     struct Change {
         Vec3 middle;
         float radius;
+        bool isAlike = false; // nothing is new there: it just hasn't been looked at
     };
 
     static void Add(MeshRenderer& renderer, CardModel& model);

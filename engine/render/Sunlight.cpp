@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 const Vec3 TO_SUN(-0.5334f, 0.7068f, -0.4647f);
 constexpr int TILE = 128, MOVING = 1280, LARGEST = 4096; // texels
-constexpr float FINE = 28;                    // texels of a unit in the still map, where there is room for it
+constexpr float FINE = 28;                    // texels of a unit in the still map, where a place isn't too large for it
+constexpr int ALL = 1 << 20;                  // tiles
 constexpr float REACH = 140, TALLEST = 12;    // units that one set of maps covers
 constexpr int REST = 12, SHORT_REST = 3;      // frames between two changes, and while a new place is worked out
 constexpr float PLOT = 14;                    // units; a place is worked out by squares of this size …
@@ -47,21 +48,30 @@ Texture WeaveRipples()
     return texture;
 }
 
-// Depth maps are read in two ways: as they are, and compared.
-void MakeSamplers(CardId (&samplers)[2])
+// Depth maps are read as they are, and compared. The still ones repeat.
+void MakeSamplers(CardId (&samplers)[6])
 {
-    for (int i = 0; i < 2; ++i) {
+    struct Way {
+        Unit unit;
+        GLint filter, wrap;
+        bool compares;
+    };
+    constexpr Way WAYS[] = {
+        {Unit::Heights, GL_NEAREST, GL_CLAMP_TO_EDGE, false}, {Unit::Depths, GL_NEAREST, GL_REPEAT, false},
+        {Unit::Casters, GL_LINEAR, GL_REPEAT, true},          {Unit::Still, GL_LINEAR, GL_REPEAT, true},
+        {Unit::Moving, GL_LINEAR, GL_CLAMP_TO_EDGE, true},    {Unit::StillSoft, GL_LINEAR, GL_REPEAT, false},
+    };
+    for (int i = 0; i < 6; ++i) {
+        const Way& way = WAYS[i];
         samplers[i] = CardId(CardId::Kind::Sampler);
         for (const GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-            glSamplerParameteri(samplers[i], side, i == 0 ? GL_NEAREST : GL_LINEAR);
+            glSamplerParameteri(samplers[i], side, way.filter);
         for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glSamplerParameteri(samplers[i], side, GL_CLAMP_TO_EDGE);
+            glSamplerParameteri(samplers[i], side, way.wrap);
+        if (way.compares)
+            glSamplerParameteri(samplers[i], GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+        glBindSampler(GLuint(way.unit), samplers[i]);
     }
-    glSamplerParameteri(samplers[1], GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    for (const Unit unit : {Unit::Depths, Unit::Heights})
-        glBindSampler(GLuint(unit), samplers[0]);
-    for (const Unit unit : {Unit::Still, Unit::Moving, Unit::Casters})
-        glBindSampler(GLuint(unit), samplers[1]);
 }
 } // namespace
 
@@ -86,7 +96,8 @@ PassInputs Sunlight::inputs(const Mat4& camera, float seconds) const
             .plot = m_floor ? m_floor->plot() : Vec4(0),
             .near = m_near,
             .unit = 1.0f / Vec2(m_box),
-            .ground = m_ground};
+            .ground = m_ground,
+            .rim = m_rim};
 }
 
 void Sunlight::Update(const View& view, const Movers& moving, const std::vector<Foot>& feet)
@@ -94,13 +105,14 @@ void Sunlight::Update(const View& view, const Movers& moving, const std::vector<
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
     const bool isNew = FollowChanges(view);
+    FitTiles(view);
     const bool isSimple = m_painter.quality() == Quality::Simple; // then moving things throw flat shadows
     if (!isSimple)
         DrawMoving(view, moving);
     glDisable(GL_DEPTH_TEST);
     if (!isSimple)
         SoftenMoving(feet);
-    SoftenStill(view);
+    ShowTiles(view, ALL);
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
     if (isNew)
@@ -146,7 +158,7 @@ bool Sunlight::FollowRegion(const View& view)
         return change.radius < REACH / 4 && glm::distance(change.middle, view.middle) < REACH &&
                !m_region.covers(change.middle, 0);
     };
-    if (m_still && m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
+    if (m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
         return false;
     m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
     Cover(RegionAround(view.middle));
@@ -166,7 +178,7 @@ bool Sunlight::FollowChanges(const View& view)
 {
     if (FollowRegion(view)) {
         const MeshScene::Change part = PartInView(view);
-        Settle(part.middle, part.radius);
+        Settle(part);
         PlanRest(part);
         m_framesToSettle = REST;
         return true;
@@ -174,29 +186,32 @@ bool Sunlight::FollowChanges(const View& view)
     if (m_changes.empty() || m_framesToSettle-- > 0)
         return false;
     const MeshScene::Change change = TakeNearestChange(view);
-    Settle(change.middle, change.radius);
+    Settle(change);
     m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
     return true;
 }
 
 bool Sunlight::Prepare(const View& view)
 {
-    constexpr int AT_ONCE = 3; // squares
+    constexpr int AT_ONCE = 60; // tiles
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
-    if (FollowRegion(view)) {
-        PlanRest({view.middle, 0});
+    const bool isNew = FollowRegion(view);
+    const MeshScene::Change part = PartInView(view);
+    if (isNew) {
+        PlanRest(part);
+        m_changes.push_back({part.middle, 0}); // makes the driver's programs, which takes as long as all the rest
+        m_changes.push_back(part);
         return false;
     }
-    const auto isInView = [part = PartInView(view)](const MeshScene::Change& change) {
-        return glm::distance(change.middle, part.middle) < change.radius + part.radius;
-    };
-    for (int i = 0; i < AT_ONCE; ++i) {
-        if (std::ranges::none_of(m_changes, isInView))
-            return i == 0 && !SoftenStill(view);
-        const MeshScene::Change change = TakeNearestChange(view);
-        Settle(change.middle, change.radius);
-    }
+    FitTiles(view);
+    const float reach = std::max(0.0f, part.radius - REACH_OF_PLOT); // what is further away can wait
+    if (std::ranges::none_of(m_changes, [&part, reach](const MeshScene::Change& change) {
+            return glm::distance(change.middle, part.middle) <= reach;
+        }))
+        return !ShowTiles(view, AT_ONCE);
+    const MeshScene::Change change = TakeNearestChange(view);
+    Settle(change);
     return false;
 }
 
@@ -211,6 +226,7 @@ MeshScene::Change Sunlight::TakeNearestChange(const View& view)
         if (reach > std::min(change.radius + 3, most))
             return false;
         change.radius = std::max(change.radius, reach);
+        change.isAlike = change.isAlike && other.isAlike;
         return true;
     });
     return change;
@@ -223,7 +239,7 @@ void Sunlight::PlanRest(const MeshScene::Change& done)
         for (float z = m_region.low.z + PLOT / 2; z < m_region.high.z + PLOT / 2; z += PLOT)
             if (const Vec3 middle(std::min(x, m_region.high.x - 1), m_ground, std::min(z, m_region.high.z - 1));
                 glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
-                m_changes.push_back({middle, REACH_OF_PLOT});
+                m_changes.push_back({middle, REACH_OF_PLOT, true});
 }
 
 void Sunlight::Cover(const Region& region)
@@ -231,18 +247,7 @@ void Sunlight::Cover(const Region& region)
     const Profile::Piece piece("a place for shadows");
     m_region = region;
     AimSun();
-    const float wanted = m_painter.quality() == Quality::Simple ? FINE / 2 : FINE;
-    const float fine = std::min(wanted, float(LARGEST) / std::max(m_box.x, m_box.y));
-    const auto texels = [fine](float units) { return int(std::ceil(units * fine / TILE)) * TILE; };
-    if (const Vec2 size(texels(m_box.x), texels(m_box.y)); size != m_still.size()) {
-        m_still = {}; // never the old and the new ones at once: they are large
-        m_stillSoft = {};
-        m_still = RenderTarget(int(size.x), int(size.y), Texture::Format::Depth);
-    }
-    m_still.Aim();
-    glClear(GL_DEPTH_BUFFER_BIT);
-    m_isSoft.assign(std::size_t(m_still.size().x) / TILE * (std::size_t(m_still.size().y) / TILE), false);
-    BindTo(Unit::Still, m_still.texture());
+    m_tiles.assign(m_tiles.size(), {});
     BindTo(Unit::Moving, m_moving.texture());
     BindTo(Unit::MovingSoft, m_movingSoft.texture());
     BindTo(Unit::Ripples, m_ripples);
@@ -264,8 +269,13 @@ void Sunlight::AimSun()
         low = glm::min(low, seen);
         high = glm::max(high, seen);
     }
-    m_box = high - low;
+    const Vec2 size = high - low;
+    const float wanted = m_painter.quality() == Quality::Simple ? FINE / 2 : FINE,
+                fine = std::min(wanted, float(LARGEST) / std::max(size.x, size.y)), tile = float(TILE) / fine;
+    m_box = Vec3(Vec2(m_columns) * tile, high.z - low.z);
+    low -= Vec3(tile, tile, 0); // one more around it
     m_sunMap = glm::scale(Mat4(1), 1.0f / m_box) * glm::translate(Mat4(1), -low) * look;
+    m_rim = Vec4(Vec2(tile + 1 / fine), tile + size - 1 / fine) / Vec4(m_box.x, m_box.y, m_box.x, m_box.y);
     const Mat4 back = glm::inverse(m_sunMap);
     const auto ground = [this, &back](float u, float v) {
         const Vec3 begin = back * Vec4(u, v, 0, 1), end = back * Vec4(u, v, 1, 1);
@@ -276,38 +286,115 @@ void Sunlight::AimSun()
     m_lie = glm::mat3(ground(1, 0) - ground(0, 0), ground(0, 1) - ground(0, 0), ground(0, 0));
 }
 
+void Sunlight::Settle(const MeshScene::Change& change)
+{
+    if (m_floor)
+        m_floor->Settle(inputs(Mat4(1), 0), change.middle, change.radius);
+    glDisable(GL_SCISSOR_TEST);
+    ForgetTiles(change);
+}
+
 // Within a square on the map: a thing covers its own shadow in the sun's eyes.
-void Sunlight::Settle(Vec3 middle, float reach)
+void Sunlight::ForgetTiles(const MeshScene::Change& change)
+{
+    const Vec2 spot = OnMap(change.middle) * Vec2(m_columns),
+               far = (change.radius + 1) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
+    for (Tile& tile : m_tiles) {
+        const Vec2 gap = glm::abs(Vec2(tile.place) + 0.5f - spot) - far;
+        if (gap.x >= 0 || gap.y >= 0)
+            continue;
+        tile.hasDepths = tile.hasDepths && change.isAlike;
+        tile.isSoft = false; // the sky that a place sees may be another one
+    }
+}
+
+Sunlight::Tiles Sunlight::TilesIn(const View& view) const
+{
+    Vec2 low(m_rim.z, m_rim.w), high(m_rim);
+    for (const Vec3 corner : view.corners) {
+        const Vec2 spot = glm::clamp(OnMap(corner), Vec2(m_rim), Vec2(m_rim.z, m_rim.w));
+        low = glm::min(low, spot);
+        high = glm::max(high, spot);
+    }
+    return {low * Vec2(m_columns), glm::ivec2(high * Vec2(m_columns)) + 1};
+}
+
+// Whoever looks further gets larger maps.
+void Sunlight::FitTiles(const View& view)
+{
+    const Tiles seen = TilesIn(view);
+    const glm::ivec2 needed = seen.end - seen.from + 2;
+    if (m_still && needed.x <= m_columns.x && needed.y <= m_columns.y)
+        return;
+    m_columns = glm::max(m_columns, needed + 1);
+    AimSun();
+    m_still = {}; // never the old and the new ones at once: they are large
+    m_stillSoft = {};
+    m_still = RenderTarget(m_columns.x * TILE, m_columns.y * TILE, Texture::Format::Depth);
+    m_stillSoft = RenderTarget(m_columns.x * TILE, m_columns.y * TILE, Texture::Format::GreyAndGreen);
+    m_tiles.assign(std::size_t(m_columns.x * m_columns.y), {});
+    BindTo(Unit::Still, m_still.texture());
+    BindTo(Unit::StillSoft, m_stillSoft.texture());
+}
+
+// The one that lay there before has gone out of view.
+Sunlight::Tile& Sunlight::TileAt(glm::ivec2 place)
+{
+    Tile& tile = m_tiles[std::size_t(place.y % m_columns.y * m_columns.x + place.x % m_columns.x)];
+    if (tile.place != place)
+        tile = {place};
+    return tile;
+}
+
+// Some that lie side by side in the map, to be drawn at once.
+Sunlight::Tiles Sunlight::WithoutDepths(glm::ivec2 from, glm::ivec2 end)
+{
+    constexpr int ROWS = 2; // so that no piece takes long
+    const glm::ivec2 last = glm::min(glm::min(end, (from / m_columns + 1) * m_columns), {end.x, from.y + ROWS});
+    Tiles tiles{from, from + 1};
+    while (tiles.end.x < last.x && !TileAt({tiles.end.x, from.y}).hasDepths)
+        ++tiles.end.x;
+    const auto isBare = [this, &tiles](int y) {
+        for (int x = tiles.from.x; x < tiles.end.x; ++x)
+            if (TileAt({x, y}).hasDepths)
+                return false;
+        return true;
+    };
+    while (tiles.end.y < last.y && isBare(tiles.end.y))
+        ++tiles.end.y;
+    return tiles;
+}
+
+void Sunlight::DrawDepths(const Tiles& tiles)
 {
     const Profile::Piece piece("still shadows");
-    const Vec2 spot = OnMap(middle);
+    const Vec2 from = Vec2(tiles.from) / Vec2(m_columns), end = Vec2(tiles.end) / Vec2(m_columns),
+               middle = (from + end) * 0.5f, reach = (end - from) * 0.5f * Vec2(m_box);
     DrawList casters;
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
-            if (!group->isGround() && isWithin((OnMap(thing.middle) - spot) * Vec2(m_box), reach + 1 + thing.radius))
+            if (!group->isGround() &&
+                isWithin(glm::max(glm::abs((OnMap(thing.middle) - middle) * Vec2(m_box)) - reach, 0.0f), thing.radius))
                 casters.Add(*group, thing.instance);
     casters.Upload();
-    LimitTo(m_still, spot, (reach + 1) / Vec2(m_box));
+    const glm::ivec2 round = tiles.from / m_columns, corner = (tiles.from - round * m_columns) * TILE,
+                     size = (tiles.end - tiles.from) * TILE;
     m_still.Aim();
+    glScissor(corner.x, corner.y, size.x, size.y);
     glClear(GL_DEPTH_BUFFER_BIT);
-    m_painter.SetInputs(inputs(ToClip(m_sunMap), 0));
+    m_painter.SetInputs(inputs(ToClip(glm::translate(Mat4(1), -Vec3(Vec2(round), 0)) * m_sunMap), 0));
     m_painter.Draw(casters, MeshPainter::Pass::Shadow);
-    if (m_floor)
-        m_floor->Settle(inputs(Mat4(1), 0), middle, reach);
-    glDisable(GL_SCISSOR_TEST);
-    ForgetSoft(middle, reach);
+    glFinish(); // a driver without a card would keep all these triangles beside those of the next piece
+    for (int y = tiles.from.y; y < tiles.end.y; ++y)
+        for (int x = tiles.from.x; x < tiles.end.x; ++x)
+            TileAt({x, y}).hasDepths = true;
 }
 
-void Sunlight::ForgetSoft(Vec3 middle, float reach)
+void Sunlight::SoftenTile(glm::ivec2 place)
 {
-    const Vec2 spot = OnMap(middle) * m_still.size() / float(TILE),
-               far = (reach + 1) / Vec2(m_box) * m_still.size() / float(TILE) + 0.5f;
-    const int columns = int(m_still.size().x) / TILE;
-    for (int i = 0; i < int(m_isSoft.size()); ++i) {
-        const Vec2 gap = glm::abs(Vec2(i % columns, i / columns) + 0.5f - spot) - far;
-        if (gap.x < 0 && gap.y < 0)
-            m_isSoft[std::size_t(i)] = false;
-    }
+    const glm::ivec2 round = place / m_columns, corner = (place - round * m_columns) * TILE;
+    Soften(m_stillSoft, {round, 1, 1}, {corner, TILE, TILE}, Vec3(0, 0, m_floor ? 0 : -1));
+    TileAt(place).isSoft = true;
 }
 
 void Sunlight::DrawMoving(const View& view, const Movers& moving)
@@ -362,42 +449,34 @@ void Sunlight::SoftenMoving(const std::vector<Foot>& feet)
     glDisable(GL_BLEND);
 }
 
-// By tiles, when they first come into view.
-bool Sunlight::SoftenStill(const View& view)
+// When they first come into view. Shadows reach over from the tiles around them.
+bool Sunlight::ShowTiles(const View& view, int most)
 {
-    if (m_stillSoft.size() != m_still.size())
-        m_stillSoft = RenderTarget(int(m_still.size().x), int(m_still.size().y), Texture::Format::GreyAndGreen);
-    BindTo(Unit::StillSoft, m_stillSoft.texture());
-    Vec2 low(1), high(0);
-    for (const Vec3 corner : view.corners) {
-        low = glm::min(low, OnMap(corner));
-        high = glm::max(high, OnMap(corner));
-    }
-    const Vec2 unit = 1.0f / Vec2(m_box); // water lies lower than the ground, and so its corners further out
-    low -= unit;
-    high += unit;
-    const glm::ivec2 tiles = glm::ivec2(m_still.size()) / TILE;
-    const glm::ivec2 from = glm::max(glm::ivec2(low * Vec2(tiles)), 0),
-                     to = glm::min(glm::ivec2(glm::ceil(high * Vec2(tiles))), tiles);
-    bool isReady = false;
+    const Tiles seen = TilesIn(view);
+    int done = 0;
     glEnable(GL_SCISSOR_TEST);
-    for (int y = from.y; y < to.y; ++y)
-        for (int x = from.x; x < to.x; ++x) {
-            const auto tile = std::size_t(y * tiles.x + x);
-            if (m_isSoft[tile])
-                continue;
-            if (!std::exchange(isReady, true)) {
-                m_stillSoft.Aim();
-                BindTo(Unit::Depths, m_still.texture());
-                BindTo(Unit::Casters, m_still.texture());
-                m_soften.Use();
-                m_soften.Set("lie", m_lie);
-                m_soften.Set("deep", m_box.z);
+    glEnable(GL_DEPTH_TEST);
+    for (int y = seen.from.y - 1; y <= seen.end.y && done < most; ++y)
+        for (int x = seen.from.x - 1; x <= seen.end.x && done < most; ++x)
+            if (!TileAt({x, y}).hasDepths) {
+                const Tiles tiles = WithoutDepths({x, y}, seen.end + 1);
+                DrawDepths(tiles);
+                done += (tiles.end.x - x) * (tiles.end.y - y);
             }
-            m_isSoft[tile] = true;
-            Soften(m_stillSoft, {0, 0, 1, 1}, {x * TILE, y * TILE, TILE, TILE}, Vec3(0, 0, m_floor ? 0 : -1));
-        }
+    glDisable(GL_DEPTH_TEST);
+    m_stillSoft.Aim();
+    BindTo(Unit::Depths, m_still.texture());
+    BindTo(Unit::Casters, m_still.texture());
+    m_soften.Use();
+    m_soften.Set("lie", m_lie);
+    m_soften.Set("deep", m_box.z);
+    for (int y = seen.from.y; y < seen.end.y; ++y)
+        for (int x = seen.from.x; x < seen.end.x && done < most; ++x)
+            if (!TileAt({x, y}).isSoft) {
+                SoftenTile({x, y});
+                ++done;
+            }
     glDisable(GL_SCISSOR_TEST);
-    return isReady;
+    return done > 0;
 }
 } // namespace engine

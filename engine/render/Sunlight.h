@@ -40,6 +40,13 @@ private:
                    point.z < high.z - margin && point.y > low.y - 60 && point.y < high.y + 60;
         }
     };
+    struct Tile { // of the still maps
+        glm::ivec2 place{-1};
+        bool hasDepths = false, isSoft = false;
+    };
+    struct Tiles {
+        glm::ivec2 from, end;
+    };
     Region RegionAround(Vec3 middle) const;
     bool FollowRegion(const View& view); // true when the maps are new and empty
     void Cover(const Region& region);
@@ -48,11 +55,17 @@ private:
     bool FollowChanges(const View& view);
     MeshScene::Change TakeNearestChange(const View& view);
     void PlanRest(const MeshScene::Change& done);
-    void Settle(Vec3 middle, float reach);
-    void ForgetSoft(Vec3 middle, float reach);
+    void Settle(const MeshScene::Change& change);
+    Tiles TilesIn(const View& view) const;
+    bool ShowTiles(const View& view, int most); // false when there was nothing to do
+    void FitTiles(const View& view);
+    void ForgetTiles(const MeshScene::Change& change);
+    Tile& TileAt(glm::ivec2 place);
+    Tiles WithoutDepths(glm::ivec2 from, glm::ivec2 end);
+    void DrawDepths(const Tiles& tiles);
+    void SoftenTile(glm::ivec2 place);
     void DrawMoving(const View& view, const Movers& moving);
     void SoftenMoving(const std::vector<Foot>& feet);
-    bool SoftenStill(const View& view); // true when there was something to do
     void Soften(const RenderTarget& to, Vec4 place, glm::ivec4 part, Vec3 foot);
     Vec2 OnMap(Vec3 point) const { return m_sunMap * Vec4(point, 1); }
 
@@ -62,14 +75,16 @@ private:
     Texture m_ripples;
     RenderTarget m_still, m_moving, m_stillSoft, m_movingSoft;
     Region m_region;
-    Vec3 m_box{1}; // the region's size in the sun's eyes
+    Vec3 m_box{1}; // what the still maps hold at once, in the sun's eyes
+    Vec4 m_rim{0, 0, 1, 1};
     float m_ground = 0;
     Mat4 m_sunMap{1};
     glm::mat3 m_lie{1}; // a place in the map to x, z and depth on the ground
     Vec4 m_near{0, 0, 1, 1};
-    std::vector<bool> m_isSoft;               // tiles of the still shadows that are ready
+    std::vector<Tile> m_tiles;                // as many as are seen at once: the maps go with the view
+    glm::ivec2 m_columns{8};                  // and rows of them
     std::vector<MeshScene::Change> m_changes; // that wait for their turn
     int m_framesToSettle = 0;
-    CardId m_samplers[2];
+    CardId m_samplers[6];
 };
 } // namespace engine

@@ -41,7 +41,7 @@ Texture::Texture(int width, int height, Format format, Filter filter, Wrap wrap)
 Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
     : Texture(picture.width, picture.height, Format::Rgba, filter, wrap)
 {
-    Update(0, 0, m_width, m_height, picture.pixels.data());
+    Update(0, 0, m_width, m_height, picture.ReadPixels()->data());
 }
 
 std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)

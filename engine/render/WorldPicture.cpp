@@ -43,9 +43,9 @@ Sunlight::View GroundSeenBy(const Camera& camera)
 {
     const Vec3 from = camera.object().position(), ahead = camera.object().forward();
     const float level = std::abs(from.y) < 200 ? 0 : from.y - 20;
-    const auto meet = [&](Vec3 through, float farthest) {
+    const auto meet = [&](Vec3 through, float farthest, float height = 0) {
         const Vec3 way = glm::normalize(through - from);
-        const float distance = way.y < -0.05f ? std::min((level - from.y) / way.y, farthest) : farthest;
+        const float distance = way.y < -0.05f ? std::min((level + height - from.y) / way.y, farthest) : farthest;
         return from + way * std::max(1.0f, distance);
     };
     Sunlight::View view;
@@ -53,7 +53,8 @@ Sunlight::View GroundSeenBy(const Camera& camera)
     const float distance = glm::distance(from, view.middle);
     view.width = camera.halfHeightAt(distance) * 4.4f;
     for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
-        view.corners.push_back(meet(camera.ToWorld({corner, 1}), distance * 3));
+        for (const float height : {-1, 8}) // water lies lower, and things stand on the ground
+            view.corners.push_back(meet(camera.ToWorld({corner, 1}), distance * 3, height));
     return view;
 }
 } // namespace
@@ -117,6 +118,11 @@ bool WorldPicture::PrepareNext(const Camera& camera)
         return true;
     m_isReady = m_isReady && (!isLeading(camera) || m_sunlight.Prepare(GroundSeenBy(camera))) &&
                 (isDirect(camera) || !FitPicture());
+    if (m_isReady && !m_isWarm && isLeading(camera)) { // the driver makes programs when they first draw
+        m_isWarm = true;
+        FollowLight(camera, ViewOf(camera));
+        m_isReady = false;
+    }
     return m_isReady;
 }
 

@@ -40,7 +40,7 @@ private:
     std::map<const Camera*, WorldView> m_views;
     void* m_drawn = nullptr; // tells when the last frame is
     bool m_isLit = false;    // in this frame
-    bool m_isHidden = false, m_isReady = false;
+    bool m_isHidden = false, m_isReady = false, m_isWarm = false;
     DrawStatistics m_statistics;
 };
 } // namespace engine

@@ -8,11 +8,12 @@ namespace engine::shaders {
 inline constexpr std::string_view INPUTS = R"(
 layout(std140) uniform Inputs {
     mat4 camera;
-    mat4 sunMap;    // a place in the world to the map of still shadows, 0 to 1
+    mat4 sunMap;    // a place in the world to the map of still shadows, which repeats after 1
     vec4 sun;       // the way to it; w: seconds
     vec4 plot;      // x and z to the pictures from above
     vec4 near;      // the map of moving shadows lies at xy in the still one, zw times finer
     vec4 unit;      // xy: a unit of length in the still map; z: height of the ground
+    vec4 rim;       // the first and the last place of the still map
 };
 const vec3 SUNLIGHT = vec3(1.0186, .947, .815), SKY = vec3(.4125, .495, .7125);
 )";
@@ -31,7 +32,7 @@ uniform sampler2D floorLight;
 #if !defined(DEPTH) && defined(SIMPLE) && !defined(FLAT)
 out vec4 packed1, packed2;  // fewer values between the corners: half the memory of a triangle
 #elif !defined(DEPTH)
-out vec3 sunny, shade, spot;
+out vec3 sunny, shade, seen;
 #endif
 #ifdef WATER
 out vec3 shore;
@@ -76,11 +77,11 @@ void main() {
     float facing = sun.y, up = 1., lift = 0.;
     n = vec3(0, 1, 0);
 #endif
-    vec3 seen = (sunMap * vec4(p.xyz + n * lift, 1)).xyz;
+    vec3 spot = (sunMap * vec4(p.xyz + n * lift, 1)).xyz;
 #if defined(SIMPLE) && !defined(FLAT)
-    packed1 = vec4(paint, up), packed2 = vec4(seen, facing);
+    packed1 = vec4(paint, up), packed2 = vec4(spot, facing);
 #else
-    spot = seen;
+    seen = spot;
     sunny = paint * SUNLIGHT * facing;
 #if defined(GROUND) || defined(WATER) || defined(FLAT)
     shade = paint * SKY;
@@ -111,7 +112,7 @@ void main() { colour = vec4(sqrt(sunny + shade), 1); }
 #ifdef SIMPLE
 in vec4 packed1, packed2;
 #else
-in vec3 sunny, shade, spot;
+in vec3 sunny, shade, seen;
 #endif
 out vec4 colour;
 uniform highp sampler2DShadow still, moving;   // depths from the sun
@@ -134,11 +135,11 @@ void main() {
     vec3 spot = packed2.xyz, lit = packed1.rgb * SUNLIGHT * packed2.w;
     vec3 dim = packed1.rgb * mix(vec3(.66, .62, .48), SKY, packed1.w);
 #else
-    vec3 lit = sunny, dim = shade;
+    vec3 spot = seen, lit = sunny, dim = shade;
 #endif
     vec2 here = (spot.xy - near.xy) * near.zw;
 #if defined(GROUND) || defined(WATER)
-    vec2 light = texture(stillSoft, spot.xy).rg;
+    vec2 light = texture(stillSoft, clamp(spot.xy, rim.xy, rim.zw)).rg;
 #ifndef SIMPLE
     light *= texture(movingSoft, here).rg;
 #endif
@@ -149,6 +150,7 @@ void main() {
     lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.));
 #endif
 #else
+    spot.xy = clamp(spot.xy, rim.xy, rim.zw);
 #ifdef SIMPLE
     float s = texture(still, spot);
 #else

@@ -80,11 +80,11 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
     const Vec2 pixels(sprite.picture->width, sprite.picture->height);
     const Vec2 texels = isSliced || m_kind == ImageKind::Tiled ? Vec2(sprite.pixelsPerUnit) : pixels / rect.size();
     AtlasPlace place{0, {0, 0}, {1, 1}};
-    if (std::max(pixels.x, pixels.y) * std::min(1.0f, around.pixelsPerUnit / std::min(texels.x, texels.y)) >
-        Atlas::LARGEST)
+    const float texelsPerPixel = std::min(texels.x, texels.y) / around.pixelsPerUnit;
+    if (Atlas::isTooLarge(*sprite.picture, texelsPerPixel))
         mesh.texture = Texture::Of(sprite.picture);
     else
-        place = Atlas::Find(sprite.picture, std::min(texels.x, texels.y) / around.pixelsPerUnit).place;
+        place = Atlas::Find(sprite.picture, texelsPerPixel).place;
 
     if (isSliced)
         Slice(mesh, rect, place);

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/navigation/Navigation.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
@@ -23,7 +24,6 @@
 #include "game/ids/Define.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
-#include "game/people/PathFindMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
@@ -85,7 +85,12 @@ void WorldLoader::OnFrame(float seconds)
 {
     switch (m_LoadPhase) {
     case Phase::Nothing: return;
-    case Phase::Loaded: SetPhase(Phase::Standing); return BeginWorld();
+    case Phase::Loaded: SetPhase(Phase::Mapping); return engine::Navigation::BeginScan();
+    case Phase::Mapping:
+        if (DrawMap())
+            return;
+        SetPhase(Phase::Standing);
+        return BeginWorld();
     case Phase::Standing:
         SetPhase(Phase::Moving);
         EntityMgr::S().Tick(seconds);
@@ -116,9 +121,17 @@ void WorldLoader::LoadPlayer()
     Guard("guide arrows", [] { FarmGuideMgr::S().Init(); });
 }
 
+// A part of what paths are looked for on; false when that was the last one.
+bool WorldLoader::DrawMap()
+{
+    constexpr int SQUARES = 8;
+    bool isMore = false;
+    Guard("paths", [&isMore] { isMore = engine::Navigation::StepScan(SQUARES); });
+    return isMore;
+}
+
 void WorldLoader::LoadBuildings()
 {
-    Guard("paths", [] { PathFindMgr::S().ScanWorld(true); });
     if (const Ref<SceneObject> world = FarmMgr::S().TrsWolrd())
         FarmMgr::S().LoadBuildings(*world);
 }
@@ -189,10 +202,13 @@ void WorldLoader::LoadNeworld()
     FillNeworld();
 }
 
-// In the next frame, so that none takes long.
+// In the next frames, so that none takes long.
 engine::Routine WorldLoader::FillNeworld()
 {
     co_await engine::NextFrame();
+    engine::Navigation::BeginScan();
+    while (DrawMap())
+        co_await engine::NextFrame();
     LoadBuildings();
     EntityMgr::S().Tick(0);
     MapEconomy::S().LoadCurExp();
