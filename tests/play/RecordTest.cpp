@@ -4,6 +4,7 @@
 #include <random>
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/platform/Files.h"
 #include "framework/Engine.h"
@@ -11,7 +12,7 @@
 using game::Format;
 
 namespace {
-const std::string FOLDER = testing::TempDir() + "tidewood-records/";
+const std::string FOLDER = testing::TempDir() + "records" + std::to_string(getpid()) + "/";
 
 // A busy minute: somebody runs about with the stick, taps here and there, and leaves the game for a moment.
 void WriteMinute(const std::string& folder)
