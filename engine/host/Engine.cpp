@@ -164,7 +164,7 @@ void ForgetCode(Libraries which)
 // False when the shot that was asked for is missing.
 bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed)
 {
-    constexpr int SETTLED = 10; // frames with the world, after which most programs of the driver are made
+    constexpr int SETTLED = 60; // frames with the world, after which most programs of the driver are made
     int drawn = 0;
     bool isWell = true;
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
