@@ -255,7 +255,11 @@ bool Engine::Start(const Options& options)
     }
     if (!isStepped(options))
         Audio::Open(); // without a sound device the game plays silently
-    const bool isOpen = Window::Open({Device::APP_NAME, options.width, options.height, !isStepped(options)});
+    const bool isOpen = Window::Open({.title = Device::APP_NAME,
+                                      .width = options.width,
+                                      .height = options.height,
+                                      .isPaced = !isStepped(options),
+                                      .hasDepth = PresentQuality() == Quality::Simple});
     ForgetCode(Libraries::Large);
     return isOpen;
 }
