@@ -206,7 +206,7 @@ static std::vector<Loading> s_ahead; // until the game takes it
 static void MakeRoom()
 {
 #ifdef __GLIBC__
-    constexpr int LARGEST = 32 << 20, ROOM = 256 << 20, FIRST = 24 << 20; // bytes
+    constexpr int LARGEST = 32 << 20, ROOM = 256 << 20, FIRST = 12 << 20; // bytes
     constexpr std::uintptr_t PAGE = 2 << 20;
     mallopt(M_ARENA_MAX, 1); // each keeps what its threads have freed
     mallopt(M_MMAP_THRESHOLD, LARGEST);
