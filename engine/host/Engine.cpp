@@ -202,11 +202,11 @@ void WriteFacts(const Facts& facts)
 static std::vector<Loading> s_ahead; // until the game takes it
 
 // A start takes much fresh memory, textures above all, and the system hands it out page by page. So the heap gets room for
-// it in one piece, which begins with large pages, and keeps what is freed. Room that nobody uses costs nothing.
+// it in one piece, of large pages, and keeps what is freed. Room that nobody uses costs nothing.
 static void MakeRoom()
 {
 #ifdef __GLIBC__
-    constexpr int LARGEST = 32 << 20, ROOM = 256 << 20, FIRST = 12 << 20; // bytes
+    constexpr int LARGEST = 32 << 20, ROOM = 256 << 20; // bytes
     constexpr std::uintptr_t PAGE = 2 << 20;
     mallopt(M_ARENA_MAX, 1); // each keeps what its threads have freed
     mallopt(M_MMAP_THRESHOLD, LARGEST);
@@ -215,8 +215,8 @@ static void MakeRoom()
     const std::uintptr_t begin = (std::uintptr_t(sbrk(0)) + PAGE - 1) / PAGE * PAGE;
     void* volatile any = std::malloc(PAGE); // makes the heap grow
     std::free(any);
-    if (std::uintptr_t(sbrk(0)) >= begin + FIRST)
-        madvise(reinterpret_cast<void*>(begin), FIRST, MADV_HUGEPAGE);
+    if (const auto end = std::uintptr_t(sbrk(0)); end > begin)
+        madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
 #endif
 }
 
