@@ -225,11 +225,11 @@ int PlayBench()
         load == "objects" ? bench::RunObjects() : load == "tweens" ? bench::RunTweens() : bench::RunTriggers();
         return 0;
     }
+    SetQuality(Quality::Simple); // as all other programs have it: one sample a pixel, one shadow map
     Engine::Options options{.width = 720, .height = 1280, .speed = 0};
     if (!Engine::Start(options) || !Pack::Mount(Setting("MODELS", "models")))
         return 1;
     Frame::SetStepped(false);
-    SetQuality(Quality::Simple); // as all other programs have it: one sample a pixel, one shadow map
     Guard("the scene", BuildScene);
     std::int64_t last = 0;
     const auto run = [&last] {

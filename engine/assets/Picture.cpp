@@ -63,7 +63,7 @@ std::unique_ptr<Picture> Picture::StandIn() { return std::make_unique<Picture>(P
 // Once it is on the graphics card, hardly anybody asks for it again: only the latest ones stay.
 std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
 {
-    constexpr std::size_t MOST = 4 << 20; // bytes
+    constexpr std::size_t MOST = 2 << 20; // bytes
     static auto& latest = *new std::deque<std::shared_ptr<const Pixels>>;
     if (path.empty())
         return {std::shared_ptr<void>(), &pixels};

@@ -14,6 +14,7 @@ struct Window {
         std::string title;
         int width = 0, height = 0; // 0: an upright one that fits the screen
         bool isPaced = true;       // Show() waits for the display
+        bool hasDepth = true;      // the world is drawn straight into it
     };
     struct News {                               // since the last look
         std::optional<bool> hasFocus, isPaused; // minimised or hidden is paused
@@ -24,6 +25,7 @@ struct Window {
     static bool Open(const Options& options);
     static void Close();
     static bool isOpen(); // may OpenGL be called?
+    static bool hasDepth();
 
     static int width(); // in pixels, as the pointer's position
     static int height();
@@ -37,5 +39,6 @@ struct Window {
     static News ReadEvents();                  // once a frame; feeds Pointer and Keys
     static void Show();                        // what has been drawn
     static std::vector<std::uint8_t> Pixels(); // what has been drawn but not shown yet: RGBA rows from the top
+    static std::vector<std::uint8_t> Pixels(int top, int rows); // only these
 };
 } // namespace engine

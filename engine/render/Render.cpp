@@ -71,6 +71,7 @@ void DrawFlat(const Camera& camera)
 
 void DrawFrame(float)
 {
+    s_last = {};
     if (!Window::isOpen() || !s_isDrawing)
         return;
     if (!s_world)

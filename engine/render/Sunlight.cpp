@@ -17,7 +17,7 @@ constexpr float FINE = 28;                    // texels of a unit in the still m
 constexpr int ALL = 1 << 20;                  // tiles
 constexpr float REACH = 140, TALLEST = 12;    // units that one set of maps covers
 constexpr int REST = 12, SHORT_REST = 3;      // frames between two changes, and while a new place is worked out
-constexpr float PLOT = 14;                    // units; a place is worked out by squares of this size …
+constexpr float PLOT = 9;                     // units; a place is worked out by squares of this size …
 constexpr float REACH_OF_PLOT = PLOT * 0.71f; // … from whose middle it is so far to a corner
 
 void BindTo(Unit unit, const Texture& texture) { texture.Bind(int(unit)); }

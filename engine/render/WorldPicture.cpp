@@ -109,7 +109,7 @@ void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
 bool WorldPicture::isDirect(const Camera& camera) const
 {
     return camera.target() || camera.isOrthographic ||
-           (m_painter.quality() == Quality::Simple && Window::renderScale() == 1);
+           (m_painter.quality() == Quality::Simple && Window::renderScale() == 1 && Window::hasDepth());
 }
 
 bool WorldPicture::PrepareNext(const Camera& camera)

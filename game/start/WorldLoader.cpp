@@ -124,7 +124,7 @@ void WorldLoader::LoadPlayer()
 // A part of what paths are looked for on; false when that was the last one.
 bool WorldLoader::DrawMap()
 {
-    constexpr int SQUARES = 8;
+    constexpr int SQUARES = 4;
     bool isMore = false;
     Guard("paths", [&isMore] { isMore = engine::Navigation::StepScan(SQUARES); });
     return isMore;

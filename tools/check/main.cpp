@@ -3,6 +3,7 @@
 
 #include "app/Showcase.h"
 #include "engine/assets/Pack.h"
+#include "engine/assets/Picture.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
@@ -105,6 +106,8 @@ int main()
     for (const std::string& path : Pack::List("", ".json"))
         if (isTemplate(path))
             engine::Assets::Load<engine::Template>(path);
+    for (const std::string& path : Pack::List("pictures/", ".png"))
+        engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // which nobody else reads before they are shown
     engine::Engine::Stop();
     std::printf("%d faults in the content\n", faults);
     return faults > 0;

@@ -11,6 +11,7 @@
 #include "engine/assets/ModelReader.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/assets/Picture.h"
+#include "engine/assets/Png.h"
 #include "engine/assets/Sprite.h"
 #include "engine/platform/Files.h"
 
@@ -170,6 +171,19 @@ TEST_F(ModelTest, MissingAndBrokenPicturesShowTheStandIn)
     EXPECT_GT(pill->border.x, 0);
     EXPECT_TRUE(pill->isTinted);
     EXPECT_EQ(pill->picture->width, int(pill->size.x * pill->pixelsPerUnit));
+}
+
+TEST_F(ModelTest, APictureComesBackFromItsFileAsItWas)
+{
+    const Asset<Picture> coin = Assets::Load<Picture>("Icon_Coin");
+    const std::shared_ptr<const Picture::Pixels> pixels = coin->ReadPixels();
+    ASSERT_EQ(int(pixels->size()), coin->width * coin->height * 4);
+    const std::string path = testing::TempDir() + "coin.png";
+    ASSERT_TRUE(SavePng(path, coin->width, coin->height, *pixels));
+    const std::unique_ptr<Picture> copy = Picture::Read(Files::Read(path).value_or(""));
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->pixels, *pixels);
+    EXPECT_FALSE(SavePng(path, coin->width, coin->height + 1, *pixels)) << "there are fewer";
 }
 
 TEST_F(ModelTest, AMissingFigureIsLoggedOnceWithItsSkeleton)
