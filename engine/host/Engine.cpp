@@ -6,7 +6,6 @@
 #include <thread>
 
 #ifdef __GLIBC__
-#include <link.h>
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -136,36 +135,9 @@ bool TakeShot(const std::string& path)
     return true;
 }
 
-// Linking the libraries and making the driver's programs touches far more of their code than playing does. The system maps it
-// again wherever it is needed, without reading the disk. The game's own code stays, with a debugger's breakpoints.
-enum class Libraries { All, Large };
-
-void ForgetCode(Libraries which)
-{
-#ifdef __GLIBC__
-    const auto forget = [](dl_phdr_info* library, std::size_t, void* smallest) {
-        constexpr std::uintptr_t PAGE = 4096;
-        const bool isOwn = !*library->dlpi_name;
-        for (int i = 0; i < library->dlpi_phnum && !isOwn; ++i) {
-            const auto& part = library->dlpi_phdr[i];
-            const std::uintptr_t begin = (library->dlpi_addr + part.p_vaddr + PAGE - 1) / PAGE * PAGE,
-                                 end = (library->dlpi_addr + part.p_vaddr + part.p_memsz) / PAGE * PAGE;
-            if (part.p_type == PT_LOAD && !(part.p_flags & PF_W) &&
-                end >= begin + *static_cast<std::uintptr_t*>(smallest))
-                madvise(reinterpret_cast<void*>(begin), end - begin, MADV_DONTNEED);
-        }
-        return 0;
-    };
-    std::uintptr_t smallest = which == Libraries::All ? 4096 : 1 << 20; // bytes
-    dl_iterate_phdr(forget, &smallest);
-#endif
-}
-
 // False when the shot that was asked for is missing.
 bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed)
 {
-    constexpr int SETTLED = 60; // frames with the world, after which most programs of the driver are made
-    int drawn = 0;
     bool isWell = true;
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
     const std::int64_t end = ToLong(options.seconds * 1e6);
@@ -182,8 +154,6 @@ bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFail
         if (Frame::isQuitRequested() && !options.shot.empty())
             isWell = TakeShot(options.shot);
         Window::Show();
-        if (DrawStatistics::Last().calls > 0 && ++drawn == SETTLED)
-            ForgetCode(Libraries::Large);
     }
     return isWell;
 }
@@ -233,7 +203,6 @@ static void StartFolders()
 
 bool Engine::Start(const Options& options)
 {
-    ForgetCode(Libraries::All);
     MakeRoom();
     StartFolders();
     Clock::Restart();
@@ -255,13 +224,11 @@ bool Engine::Start(const Options& options)
     }
     if (!isStepped(options))
         Audio::Open(); // without a sound device the game plays silently
-    const bool isOpen = Window::Open({.title = Device::APP_NAME,
-                                      .width = options.width,
-                                      .height = options.height,
-                                      .isPaced = !isStepped(options),
-                                      .hasDepth = PresentQuality() == Quality::Simple});
-    ForgetCode(Libraries::Large);
-    return isOpen;
+    return Window::Open({.title = Device::APP_NAME,
+                         .width = options.width,
+                         .height = options.height,
+                         .isPaced = !isStepped(options),
+                         .hasDepth = PresentQuality() == Quality::Simple});
 }
 
 void Engine::Stop()
