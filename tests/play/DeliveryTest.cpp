@@ -75,12 +75,19 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
         for (const BuildingId building :
              Buildings({101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061}))
             Unlock(building);
-        for (int i = 0; i < 12; ++i) { // the boats' loaders take their share
-            Fill(BuildingId(1061), ItemTypeEnum::OreCoal4, 20);
-            Fill(BuildingId(2061), ItemTypeEnum::OreIron4, 20);
-            TestWorld::Run(10);
-        }
-        EXPECT_GE(Owned(ItemTypeEnum::Coin), 10 * 96) << "at least five trucks from each bay in two minutes";
+        const auto deliver = [] { // for two minutes
+            const std::int64_t before = Owned(ItemTypeEnum::Coin);
+            for (int i = 0; i < 12; ++i) { // the boats' loaders take their share
+                Fill(BuildingId(1061), ItemTypeEnum::OreCoal4, 20);
+                Fill(BuildingId(2061), ItemTypeEnum::OreIron4, 20);
+                TestWorld::Run(10);
+            }
+            return Owned(ItemTypeEnum::Coin) - before;
+        };
+        const std::int64_t first = deliver();
+        EXPECT_GE(first, 10 * 96) << "at least five trucks from each bay";
+        for (int i = 0; i < 9; ++i)
+            EXPECT_GE(deliver(), first * 4 / 5) << "none waits for ever for another one, " << i;
         EXPECT_LE(Trucks(), 10) << "who has gone back over the bridge is gone";
     });
 }
