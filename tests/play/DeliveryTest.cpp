@@ -10,6 +10,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleCtrller.h"
+#include "game/trade/VehicleMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -75,20 +76,31 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
         for (const BuildingId building :
              Buildings({101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061}))
             Unlock(building);
-        const auto deliver = [] { // for two minutes
-            const std::int64_t before = Owned(ItemTypeEnum::Coin);
-            for (int i = 0; i < 12; ++i) { // the boats' loaders take their share
-                Fill(BuildingId(1061), ItemTypeEnum::OreCoal4, 20);
-                Fill(BuildingId(2061), ItemTypeEnum::OreIron4, 20);
-                TestWorld::Run(10);
-            }
-            return Owned(ItemTypeEnum::Coin) - before;
-        };
-        const std::int64_t first = deliver();
-        EXPECT_GE(first, 10 * 96) << "at least five trucks from each bay";
-        for (int i = 0; i < 9; ++i)
-            EXPECT_GE(deliver(), first * 4 / 5) << "none waits for ever for another one, " << i;
+        for (int i = 0; i < 12; ++i) { // the boats' loaders take their share
+            Fill(BuildingId(1061), ItemTypeEnum::OreCoal4, 20);
+            Fill(BuildingId(2061), ItemTypeEnum::OreIron4, 20);
+            TestWorld::Run(10);
+        }
+        EXPECT_GE(Owned(ItemTypeEnum::Coin), 10 * 96) << "at least five trucks from each bay in two minutes";
         EXPECT_LE(Trucks(), 10) << "who has gone back over the bridge is gone";
+    });
+}
+
+TEST(DeliveryTest, OfTwoTrucksInEachOthersWayOneGoesFirst)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        static int arrived = 0;
+        for (const float side : {-1.0f, 1.0f}) {
+            const auto model = engine::Assets::Load<engine::Template>("Pre_Car_Truck1");
+            VehicleCtrller& truck = *engine::Instantiate(model, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
+            const Vec3 place(60 + 2.5f * side, 0, -17);
+            truck.object().SetPosition(place);
+            truck.object().SetAngles({0, -90 * side, 0});
+            VehicleMgr::S().Add(truck);
+            truck.PathMove({place - Vec3(10 * side, 0, 0)}, {&truck, [](VehicleCtrller*) { ++arrived; }});
+        }
+        EXPECT_TRUE(TestWorld::RunUntil([] { return arrived == 2; }, 20)) << arrived;
     });
 }
 
