@@ -10,6 +10,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleCtrller.h"
+#include "game/trade/VehicleMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -82,6 +83,24 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
         }
         EXPECT_GE(Owned(ItemTypeEnum::Coin), 10 * 96) << "at least five trucks from each bay in two minutes";
         EXPECT_LE(Trucks(), 10) << "who has gone back over the bridge is gone";
+    });
+}
+
+TEST(DeliveryTest, OfTwoTrucksInEachOthersWayOneGoesFirst)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        static int arrived = 0;
+        for (const float side : {-1.0f, 1.0f}) {
+            const auto model = engine::Assets::Load<engine::Template>("Pre_Car_Truck1");
+            VehicleCtrller& truck = *engine::Instantiate(model, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
+            const Vec3 place(60 + 2.5f * side, 0, -17);
+            truck.object().SetPosition(place);
+            truck.object().SetAngles({0, -90 * side, 0});
+            VehicleMgr::S().Add(truck);
+            truck.PathMove({place - Vec3(10 * side, 0, 0)}, {&truck, [](VehicleCtrller*) { ++arrived; }});
+        }
+        EXPECT_TRUE(TestWorld::RunUntil([] { return arrived == 2; }, 20)) << arrived;
     });
 }
 
