@@ -27,6 +27,7 @@ std::unique_ptr<Sprite> AssetKind<Sprite>::Load(std::string_view name)
     sprite->border = {row->border[0], row->border[1], row->border[2], row->border[3]};
     sprite->pixelsPerUnit = sprite->sheet->density;
     sprite->isTinted = row->tint;
+    sprite->isRepeated = row->repeat;
     return sprite;
 }
 } // namespace engine

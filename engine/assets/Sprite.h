@@ -16,8 +16,8 @@ struct SpriteSheet {
         std::string name, atlas;
         std::array<float, 2> size{};
         std::array<float, 4> border{};
-        bool tint = false;
-        RECORD(Row, name, atlas, size, border, tint)
+        bool tint = false, repeat = false;
+        RECORD(Row, name, atlas, size, border, tint, repeat)
     };
     float density = 1; // pixels of a canvas unit
     std::vector<Row> sprites;
@@ -35,6 +35,7 @@ struct Sprite {
     Vec4 border{0};          // left, top, right, bottom: what keeps its size when the rest is stretched
     float pixelsPerUnit = 1; // of the picture
     bool isTinted = false;   // white by itself, coloured where it is shown
+    bool isRepeated = false; // side by side, where one would be stretched too far
 };
 
 template <> struct AssetKind<SpriteSheet> {

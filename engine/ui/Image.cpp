@@ -78,7 +78,9 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
     const Sprite& sprite = *m_sprite;
     const bool isSliced = m_kind == ImageKind::Sliced && sprite.border != Vec4(0);
     const Vec2 pixels(sprite.picture->width, sprite.picture->height);
-    const Vec2 texels = isSliced || m_kind == ImageKind::Tiled ? Vec2(sprite.pixelsPerUnit) : pixels / rect.size();
+    const float count = sprite.isRepeated ? std::max(1.0f, std::round(rect.size().x / sprite.size.x)) : 1;
+    const Vec2 one = rect.size() / Vec2(count, 1);
+    const Vec2 texels = isSliced || m_kind == ImageKind::Tiled ? Vec2(sprite.pixelsPerUnit) : pixels / one;
     AtlasPlace place{0, {0, 0}, {1, 1}};
     const float texelsPerPixel = std::min(texels.x, texels.y) / around.pixelsPerUnit;
     if (Atlas::isTooLarge(*sprite.picture, texelsPerPixel))
@@ -91,7 +93,8 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
     else if (m_kind == ImageKind::Tiled)
         Tile(mesh, rect, place);
     else
-        mesh.Add(rect, place);
+        for (float i = 0; i < count; ++i)
+            mesh.Add({rect.min + Vec2(i * one.x, 0), {rect.min.x + (i + 1) * one.x, rect.max.y}}, place);
     Cut(mesh, rect);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Joystick.h"
 #include "framework/ui/UIMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/UIID.h"
 #include "game/signs/UpgradeBubbles.h"
 #include "game/signs/WorldBubble.h"
@@ -40,6 +41,16 @@ static Rect Beyond(const std::vector<Rect>& taken, Rect place, bool isUp)
     return place;
 }
 
+// Where the player is seen: his face is worth more than a number.
+static Rect BodyOf(const SceneObject& player, const SceneObject& panel)
+{
+    constexpr float HEIGHT = 2, WIDTH = 0.5f; // metres, and a share of that
+    const auto seen = [&panel](Vec3 place) { return Vec2(panel.ToLocal(ScenePosToUIPos(place))); };
+    const Vec2 feet = seen(player.position()), head = seen(player.position() + Vec3(0, HEIGHT, 0));
+    const float half = (head.y - feet.y) * WIDTH / 2;
+    return {feet - Vec2(half, 0), head + Vec2(half, 0)};
+}
+
 void SignRoom::Arrange(const SceneObject& panel, float seconds)
 {
     constexpr float FRESH = 0.25f, LEVEL = 18; // units above an offer
@@ -59,9 +70,12 @@ void SignRoom::Arrange(const SceneObject& panel, float seconds)
         else if (bubble && bubble->isShown())
             (sign->Find<engine::Button>() ? buttons : labels).push_back(sign);
     }
-    for (const auto* signs : {&buttons, &labels})
-        for (const Ref<SceneObject>& sign : *signs)
-            Place(*sign, seconds);
+    for (const Ref<SceneObject>& sign : buttons)
+        Place(*sign, seconds);
+    if (const Ref<SceneObject> player = GameCamMgr::S().player())
+        m_taken.push_back(BodyOf(*player, panel));
+    for (const Ref<SceneObject>& sign : labels)
+        Place(*sign, seconds);
     for (const Ref<SceneObject>& sign : panel.children())
         Fade(*sign, seconds);
 }

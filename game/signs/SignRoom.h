@@ -5,8 +5,9 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Keeps the signs of a panel clear of what the main screen shows, of the screen's edges and of each other. Signs that meet
-// stand one above the other; what finds no room isn't seen, so that a tap there means what the player sees.
+// Keeps the signs of a panel clear of what the main screen shows, of the screen's edges, of the player and of each
+// other. Signs that meet stand one above the other; what finds no room isn't seen, so that a tap there means what the
+// player sees.
 class SignRoom {
 public:
     void Arrange(const SceneObject& panel, float seconds);

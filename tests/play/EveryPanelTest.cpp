@@ -48,7 +48,13 @@ static void LookAtEach(const std::vector<Sight>& sights)
     for (const auto& [language, code] : LANGUAGES) {
         I18Mgr::S().SwitchLanguage(language);
         TestWorld::Run(0.1);
+        const auto touchMenu = [] {
+            TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
+            TestWorld::Run(0.5);
+        };
+        touchMenu();
         EXPECT_EQ(FaultsOfTexts(*engine::Scene::Find("GamingPanel")), "") << code;
+        touchMenu();
         for (const Sight& sight : sights) {
             UIMgr::S().OpenPanel(sight.panel, sight.args);
             TestWorld::Run(2);
@@ -87,6 +93,7 @@ TEST(EveryPanelTest, OpensWithoutAComplaintAndIsReadInEveryLanguageAndSize)
             {"manager", UIID::MgrManagePanel, {manager}},
             {"stats", UIID::StatsPanel},
             {"maps", UIID::MapLevelPanel},
+            {"next-map", UIID::MapLevelConfirmPanel},
             {"skills-marks", UIID::HomeUpgradePanel},
             {"upgrade-crew", UIID::UpgradePanel, {Value::List({1002, 10013}), BuildingId::PEELING_MILL}},
             {"upgrade-nobody", UIID::UpgradePanel, {Value::List({10211, 10213}), BEAM_MILL}},
