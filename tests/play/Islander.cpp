@@ -229,7 +229,10 @@ bool Islander::WalkTo(Vec3 place, double seconds, const std::function<bool()>& i
             m_heldUp += PATIENCE;
             movedAt = time();
             asideUntil = time() + 0.4;
-            push(engine::Euler({0, ++tries % 2 ? 100.0f : -100.0f, 0}) * direction);
+            if (++tries % 3 == 0) // where something will stand later, the way ends at its edge
+                push(engine::Direction(player->position() * FLAT, place * FLAT));
+            else
+                push(engine::Euler({0, tries % 3 == 1 ? 100.0f : -100.0f, 0}) * direction);
             return false;
         },
         seconds);
