@@ -33,7 +33,8 @@ static void DoSomething()
     case 1:
         OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
-        TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
+        if (isOpen(UIID::SettingPanel)) // unless a dialog came in between
+            TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
         break;
     case 2:
         Frame::SendPause(true);
