@@ -46,7 +46,7 @@ public:
         if (m_model || m_body.experience() < goal * (2 * m_points + 1) / 20)
             return;
         m_begin = m_body.time();
-        m_before = m_player.wealth();
+        m_before = Earned();
         m_bought = m_player.purchases().size();
         m_worked = Worked();
         m_player.StayHere(true);
@@ -72,18 +72,18 @@ private:
         return sum / GAMES;
     }
 
-    std::int64_t Worked() const // coins until now, without gifts
+    std::int64_t Got(const std::string& source) const
     {
-        std::int64_t sum = 0;
-        for (const auto& [source, coins] : m_body.ledger().sums())
-            sum += source == "gifts" ? 0 : coins;
-        return sum;
+        const auto found = m_body.ledger().sums().find(source);
+        return found == m_body.ledger().sums().end() ? 0 : found->second;
     }
+    std::int64_t Earned() const { return m_player.wealth() - Got("days"); } // the balance program has no calendar
+    std::int64_t Worked() const { return Got("quays") + Got("trucks") + Got("shop"); }
 
     void Compare()
     {
         const double seconds = m_body.time() - m_begin;
-        const double real = double(m_player.wealth() - m_before) / (seconds / MINUTE), computed = Expected(seconds);
+        const double real = double(Earned() - m_before) / (seconds / MINUTE), computed = Expected(seconds);
         const double work = double(Worked() - m_worked) / (seconds / MINUTE);
         const double advert = 5 * double(m_body.gifts().ofStar()) / work;
         std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%; a star's advert pays %.1f minutes of work\n",

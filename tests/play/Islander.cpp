@@ -71,7 +71,7 @@ std::string Ledger::Source() const
         if (const auto before = m_loads.find(bay.buildId);
             before != m_loads.end() && before->second > 0 && bay.loaded == 0)
             return "trucks";
-    return "gifts";
+    return isOpen(UIID::SignPanel) ? "days" : "gifts";
 }
 
 void Ledger::OnPackItemStack(const Args& args) // pack, item type, count
