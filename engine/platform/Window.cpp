@@ -206,9 +206,7 @@ void Window::Show()
         SDL_GL_SwapWindow(s_state.window);
 }
 
-std::vector<std::uint8_t> Window::Pixels() { return Pixels(0, s_state.height); }
-
-std::vector<std::uint8_t> Window::Pixels(int top, int rows)
+std::vector<std::uint8_t> Window::Pixels()
 {
     if (!isOpen())
         return {};
@@ -216,13 +214,13 @@ std::vector<std::uint8_t> Window::Pixels(int top, int rows)
     constexpr unsigned RGBA = 0x1908, UNSIGNED_BYTE = 0x1401;
     const auto read = reinterpret_cast<ReadPixels>(SDL_GL_GetProcAddress("glReadPixels"));
     const std::size_t row = std::size_t(s_state.width) * 4;
-    std::vector<std::uint8_t> pixels(row * std::size_t(rows));
-    read(0, s_state.height - top - rows, s_state.width, rows, RGBA, UNSIGNED_BYTE, pixels.data());
+    std::vector<std::uint8_t> pixels(row * std::size_t(s_state.height));
+    read(0, 0, s_state.width, s_state.height, RGBA, UNSIGNED_BYTE, pixels.data());
     for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4)
-        pixels[alpha] = 255;                                      // nobody sees through a window
-    for (int high = 0, low = rows - 1; high < low; ++high, --low) // it comes upside down
-        std::swap_ranges(pixels.begin() + std::ptrdiff_t(row) * high, pixels.begin() + std::ptrdiff_t(row) * (high + 1),
-                         pixels.begin() + std::ptrdiff_t(row) * low);
+        pixels[alpha] = 255;                                                      // nobody sees through a window
+    for (int top = 0, bottom = s_state.height - 1; top < bottom; ++top, --bottom) // it comes upside down
+        std::swap_ranges(pixels.begin() + std::ptrdiff_t(row) * top, pixels.begin() + std::ptrdiff_t(row) * (top + 1),
+                         pixels.begin() + std::ptrdiff_t(row) * bottom);
     return pixels;
 }
 } // namespace engine

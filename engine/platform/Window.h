@@ -39,6 +39,5 @@ struct Window {
     static News ReadEvents();                  // once a frame; feeds Pointer and Keys
     static void Show();                        // what has been drawn
     static std::vector<std::uint8_t> Pixels(); // what has been drawn but not shown yet: RGBA rows from the top
-    static std::vector<std::uint8_t> Pixels(int top, int rows); // only these
 };
 } // namespace engine
