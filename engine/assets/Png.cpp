@@ -11,6 +11,8 @@
 namespace engine {
 bool SavePng(const std::string& path, int width, int height, const std::vector<std::uint8_t>& pixels)
 {
+    if (width <= 0 || height <= 0 || pixels.size() / 4 / std::size_t(width) < std::size_t(height))
+        return false;
     std::string file;
     const auto append = [](void* to, void* bytes, int count) {
         static_cast<std::string*>(to)->append(static_cast<const char*>(bytes), std::size_t(count));
