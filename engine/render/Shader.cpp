@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 constexpr std::string_view HEAD = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
 
-void AttachPart(GLuint program, GLenum kind, std::string_view defines, std::string_view text, const std::string& name)
+GLuint AttachPart(GLuint program, GLenum kind, std::string_view defines, std::string_view text, const std::string& name)
 {
     const GLuint part = glCreateShader(kind);
     const char* const texts[] = {HEAD.data(), defines.data(), text.data()};
@@ -23,16 +23,19 @@ void AttachPart(GLuint program, GLenum kind, std::string_view defines, std::stri
         WriteLog(LogKind::Error, "shader \"" + name + "\": " + log);
     }
     glAttachShader(program, part);
-    glDeleteShader(part);
+    glDeleteShader(part); // once it is detached
+    return part;
 }
 } // namespace
 
 Shader::Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines)
     : m_name(std::move(name)), m_id(CardId::Kind::Program)
 {
-    AttachPart(m_id, GL_VERTEX_SHADER, defines, vertex, m_name);
-    AttachPart(m_id, GL_FRAGMENT_SHADER, defines, fragment, m_name);
+    const GLuint parts[] = {AttachPart(m_id, GL_VERTEX_SHADER, defines, vertex, m_name),
+                            AttachPart(m_id, GL_FRAGMENT_SHADER, defines, fragment, m_name)};
     glLinkProgram(m_id);
+    for (const GLuint part : parts)
+        glDetachShader(m_id, part);
 }
 
 void Shader::Use() const { glUseProgram(m_id); }

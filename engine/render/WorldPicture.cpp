@@ -121,6 +121,7 @@ bool WorldPicture::PrepareNext(const Camera& camera)
     if (m_isReady && !m_isWarm && isLeading(camera)) { // the driver makes programs when they first draw
         m_isWarm = true;
         FollowLight(camera, ViewOf(camera));
+        glReleaseShaderCompiler(); // whose tables take memory; a later program makes them anew
         m_isReady = false;
     }
     return m_isReady;
