@@ -30,8 +30,8 @@ struct Stage {
 
 struct Program {
     std::string_view name;
-    int between = 0;         // how many numbers corners hand to pixels, at most MOST_BETWEEN
-    bool drops = false;      // may leave out pixels
+    int between = 0;    // how many numbers corners hand to pixels, at most MOST_BETWEEN
+    bool drops = false; // may leave out pixels
     Stage corners, pixels;
 };
 

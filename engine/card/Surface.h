@@ -14,7 +14,8 @@ public:
     Surface() = default;                                        // none
     Surface(Format format, int width, int height)
         : m_format(format), m_width(width), m_height(height),
-          m_texels(static_cast<std::byte*>(std::calloc(std::size_t(width) * std::size_t(height) * SIZES[int(format)] + BEHIND, 1)))
+          m_texels(static_cast<std::byte*>(
+              std::calloc(std::size_t(width) * std::size_t(height) * SIZES[int(format)] + BEHIND, 1)))
     {}
 
     explicit operator bool() const { return bool(m_texels); }

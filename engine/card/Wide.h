@@ -22,8 +22,8 @@ struct Wide {
     __m256 v;
     Wide() = default;
     Wide(__m256 all) : v(all) {}
-    template <class T> requires std::is_arithmetic_v<T>
-    Wide(T each) : v(_mm256_set1_ps(float(each))) {}
+    template <class T>
+        requires std::is_arithmetic_v<T> Wide(T each) : v(_mm256_set1_ps(float(each))) {}
 };
 inline Wide operator+(Wide a, Wide b) { return _mm256_add_ps(a.v, b.v); }
 inline Wide operator-(Wide a, Wide b) { return _mm256_sub_ps(a.v, b.v); }

@@ -6,14 +6,18 @@
 
 namespace engine {
 namespace {
-constexpr std::string_view HEAD = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
+constexpr std::string_view HEAD = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n//";
 
 GLuint AttachPart(GLuint program, GLenum kind, std::string_view defines, std::string_view text, const std::string& name)
 {
     const GLuint part = glCreateShader(kind);
-    const char* const texts[] = {HEAD.data(), defines.data(), text.data()};
-    const GLint lengths[] = {GLint(HEAD.size()), GLint(defines.size()), GLint(text.size())};
-    glShaderSource(part, 3, texts, lengths);
+    const std::string_view texts[] = {HEAD, name, "\n", defines,
+                                      text}; // whoever has its own programs finds them by name
+    const char* begins[std::size(texts)];
+    GLint lengths[std::size(texts)];
+    for (std::size_t i = 0; i < std::size(texts); ++i)
+        begins[i] = texts[i].data(), lengths[i] = GLint(texts[i].size());
+    glShaderSource(part, GLsizei(std::size(texts)), begins, lengths);
     glCompileShader(part);
     GLint isSound = 0;
     glGetShaderiv(part, GL_COMPILE_STATUS, &isSound);

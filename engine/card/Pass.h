@@ -1,0 +1,140 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/card/Program.h"
+#include "engine/card/Surface.h"
+
+namespace engine::card {
+struct Box { // pixels; right and top lie outside
+    int left = 0, bottom = 0, right = 0, top = 0;
+    bool isEmpty() const { return left >= right || bottom >= top; }
+    Box within(const Box& other) const;
+};
+
+struct Target {
+    const Surface *colour = nullptr, *depth = nullptr, *marks = nullptr; // marks: which pixels have been drawn once
+    Box box() const;
+    bool operator==(const Target&) const = default;
+};
+
+// An object of a stage: see Program.h.
+class Object {
+public:
+    Object() = default;
+    explicit Object(const Stage& stage);
+    void* data() { return m_lines.data(); }
+    const void* data() const { return m_lines.data(); }
+private:
+    struct alignas(64) Line {
+        std::byte bytes[64];
+    };
+    std::vector<Line> m_lines;
+};
+
+enum class Blend : std::uint8_t { None, Alpha, Constant, Multiply, Darkest };
+enum class Depth : std::uint8_t { Any, Nearer, Farther };
+
+// All that triangles need to know besides their corners. Most draws in a row share one.
+struct State {
+    const Program* program = nullptr;
+    Object corners, pixels; // with all inputs set
+    Blend blend = Blend::None;
+    Depth depth = Depth::Any;
+    bool writesDepth = false, culls = false, marks = false;
+    float constant = 1; // for Blend::Constant
+    Box box;
+
+    // Only the last one counts where several lie on a pixel.
+    bool isSolid() const
+    {
+        return blend == Blend::None && depth == Depth::Nearer && writesDepth && !marks && !program->drops;
+    }
+};
+
+// Where an attribute of corners lies.
+struct Source {
+    enum class Kind : std::uint8_t { None, Float, Short, UnsignedShort, Byte, UnsignedByte };
+    Kind kind = Kind::None;
+    bool isShare = false, isPerInstance = false; // a share becomes 0 to 1
+    int count = 0, stride = 0;
+    const std::byte* first = nullptr;
+};
+
+struct Draw {
+    std::shared_ptr<const State> state;
+    std::array<Source, 8> sources;
+    const std::uint32_t* indices = nullptr; // null: one after the other
+    int first = 0, count = 0, instances = 1;
+};
+
+// A triangle in pixels, with what its corners hand on behind it: of the first corner, then how far the others differ.
+struct Triangle {
+    static constexpr int FINE = 16; // parts of a pixel
+    int x[3], y[3];                 // counterclockwise
+    float depth, right, up;         // at the first corner, and how it changes
+    int isBack;
+    float
+        shape[8]; // from a pixel to the shares of the corners: the first one's place, how the shares of the second and
+                  // of the third change to the right and up, how much nearer the first is than they are
+    const float* between() const { return reinterpret_cast<const float*>(this + 1); }
+};
+
+// Memory for one pass. It grows to what the largest one needs.
+class Heap {
+public:
+    template <class T> T* Take(std::size_t count) { return reinterpret_cast<T*>(TakeBytes(count * sizeof(T))); }
+    void Empty();
+private:
+    std::byte* TakeBytes(std::size_t size);
+    struct Block {
+        std::unique_ptr<std::byte[]> bytes;
+        std::size_t size = 0;
+    };
+    std::vector<Block> m_blocks;
+    std::size_t m_block = 0, m_used = 0;
+};
+
+// Some triangles of one draw, sorted by the tiles that they lie in.
+struct Chunk {
+    const Draw* draw = nullptr;
+    int first = 0, count = 0, instance = 0, instances = 1; // which ones
+
+    const std::byte* triangles = nullptr;
+    int stride = 0;                        // bytes
+    const std::uint32_t* begins = nullptr; // by tile, in members
+    const std::uint16_t* members = nullptr;
+
+    const Triangle& triangle(unsigned number) const
+    {
+        return *reinterpret_cast<const Triangle*>(triangles + std::size_t(number) * std::size_t(stride));
+    }
+};
+
+struct Grid {
+    static constexpr int TILE = 64; // pixels
+    int columns = 0, rows = 0;
+    int tiles() const { return columns * rows; }
+};
+
+void MakeTriangles(Chunk& chunk, const Grid& grid, const Target& target, Heap& heap);
+void PaintTile(int tile, const Grid& grid, const Target& target, const std::vector<Chunk>& chunks);
+
+// Collects what is drawn to one target and paints it with all cores, as soon as somebody needs the picture.
+class Pass {
+public:
+    void Aim(const Target& target);
+    void Add(const Draw& draw); // its corners have to stay until Finish
+    void Finish();
+    bool isEmpty() const { return m_draws.empty(); }
+private:
+    void Split(const Draw& draw);
+
+    Target m_target;
+    std::vector<std::unique_ptr<Draw>> m_draws;
+    std::vector<Chunk> m_chunks;
+    int m_triangles = 0;
+};
+} // namespace engine::card
