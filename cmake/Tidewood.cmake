@@ -89,6 +89,32 @@ function(tidewood_library folder)
   endforeach()
 endfunction()
 
+# The programs for the graphics card become part of the library around their folder; see engine/card/Texts.h.
+function(tidewood_texts folder)
+  file(GLOB files CONFIGURE_DEPENDS ${folder}/*.glsl)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${files})
+  set(texts "")
+  foreach(file ${files})
+    get_filename_component(name ${file} NAME_WE)
+    file(READ ${file} text)
+    string(APPEND texts "    {\"${name}\", R\"glsl(${text})glsl\"},\n")
+  endforeach()
+  get_filename_component(library ${folder} DIRECTORY)
+  set(source ${CMAKE_BINARY_DIR}/${folder}.cpp)
+  file(CONFIGURE OUTPUT ${source} @ONLY CONTENT [[
+#include "@library@/Texts.h"
+
+const std::vector<engine::card::Text>& engine::card::Texts()
+{
+    static const auto& texts = *new std::vector<Text>{
+@texts@    };
+    return texts;
+}
+]])
+  string(REPLACE "/" "_" target ${library})
+  target_sources(${target} PRIVATE ${source})
+endfunction()
+
 function(tidewood_program name folder)
   cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)

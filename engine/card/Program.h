@@ -3,9 +3,11 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/card/Surface.h"
+
 namespace engine::card {
 // One half of a program, compiled for the processor. It works on an object of its own, in which all numbers are wide: one
-// for each of eight corners or pixels. See Glsl.h.
+// for each of eight corners or pixels. See Glsl.h. It begins with a CornerStage or a PixelStage.
 struct Stage {
     enum class Kind : unsigned char { Number, Whole, Reader }; // a Whole is one int for all, a Reader a texture
     struct Input {
@@ -13,13 +15,14 @@ struct Stage {
         Kind kind;
         std::size_t offset; // in the object, in bytes
         int count;          // of wide numbers
+        Format format;      // that a Reader's surface must have
     };
     struct Attribute {
         std::size_t offset;
-        int count;
+        int count; // 0: the program doesn't read it
     };
 
-    std::size_t size = 0; // of the object
+    std::size_t size = 0; // of the object, which stands at a multiple of 32
     void (*make)(void* memory) = nullptr;
     void (*run)(void* object) = nullptr;
     std::vector<Input> inputs;
@@ -37,5 +40,5 @@ struct Program {
 
 inline constexpr int MOST_BETWEEN = 16;
 
-const Program* FindProgram(std::string_view name); // null for an unknown one
+const Program* FindProgram(std::string_view name); // null for an unknown one, and where the processor can't run them
 } // namespace engine::card

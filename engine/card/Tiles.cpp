@@ -161,7 +161,7 @@ private:
             const __m256i lanes = _mm256_castps_si256(which.bits);
             const Wide depth = DepthAt(triangle, x, y), present = _mm256_maskload_ps(depths, lanes);
             const Mask nearer = which && depth < present;
-            if (!nearer)
+            if (nearer.lanes() == 0)
                 return;
             const __m256i now = _mm256_castps_si256(nearer.bits);
             _mm256_maskstore_ps(depths, now, depth.v);
@@ -306,7 +306,7 @@ private:
             Use(state);
         Scan(triangle, box, [&](int x, int y, Mask which) {
             which = Passed(state, which, DepthAt(triangle, x, y), x, y);
-            if (!which || !m_target.colour)
+            if (which.lanes() == 0 || !m_target.colour)
                 return;
             auto& pixels = *static_cast<PixelStage*>(m_object.data());
             const Wide across = Wide(x) + Wide(_mm256_cvtepi32_ps(Lanes()));

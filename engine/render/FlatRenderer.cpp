@@ -4,31 +4,16 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/card/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Shader.h"
 
 namespace engine {
 namespace {
-constexpr std::string_view VERTEX = R"(
-layout(location = 0) in vec3 at;
-layout(location = 1) in vec2 texelPlace;
-layout(location = 2) in vec4 tint;
-uniform mat4 toClip;
-out vec2 texel;
-out vec4 color;
-void main() { texel = texelPlace, color = tint, gl_Position = toClip * vec4(at, 1); }
-)";
-constexpr std::string_view FRAGMENT = R"(
-uniform sampler2D picture;
-in vec2 texel;
-in vec4 color;
-out vec4 result;
-void main() { result = texture(picture, texel) * color; }
-)";
-
 // What the card keeps while the window is open.
 struct Card {
-    Shader shader{"flat", VERTEX, FRAGMENT};
+    Shader shader{"flat things", card::TextOf({"FlatBetween", "FlatCorners"}),
+                  card::TextOf({"FlatBetween", "FlatPixels"})};
     std::shared_ptr<const Texture> white;
     CardId array{CardId::Kind::Array}, vertices{CardId::Kind::Buffer};
 

@@ -3,13 +3,12 @@
 #include <epoxy/gl.h>
 
 #include "engine/render/MeshScene.h"
-#include "engine/render/WorldShaders.h"
 
 namespace engine {
 static constexpr int SIZE = 512; // texels
 
 FloorLight::FloorLight(MeshPainter& painter)
-    : m_painter(painter), m_pass(MakeLightPass("light from the floor", shaders::FLOOR_FRAGMENT, painter.quality())),
+    : m_painter(painter), m_pass(MakeLightPass("light from the floor", "FloorPixels", painter.quality())),
       m_heights(SIZE, SIZE, Texture::Format::Depth), m_ground(SIZE, SIZE, Texture::Format::Rgba),
       m_light(SIZE, SIZE, Texture::Format::Rgba)
 {}

@@ -6,7 +6,7 @@
 
 // What the passes that work out light and shadows have in common.
 namespace engine {
-Shader MakeLightPass(const char* name, std::string_view fragment, Quality quality);
+Shader MakeLightPass(const char* name, std::string_view text, Quality quality);
 
 Mat4 ToClip(const Mat4& toUnit); // 0 to 1 becomes -1 to 1
 

@@ -2,7 +2,7 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/render/WorldShaders.h"
+#include "engine/card/Texts.h"
 
 namespace engine {
 namespace {
@@ -10,15 +10,20 @@ static_assert(sizeof(PassInputs) == 208, "the shaders read it as it lies here");
 
 Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
-    static const std::string vertex = std::string(shaders::INPUTS) + std::string(shaders::MESH_VERTEX);
-    static const std::string fragment = std::string(shaders::INPUTS) + std::string(shaders::MESH_FRAGMENT);
-    const std::string defines =
-        std::string("#define ") + kind + (quality == Quality::Simple ? "\n#define SIMPLE\n" : "\n");
-    Shader shader(name, vertex, fragment, defines);
+    static const std::string corners = MeshPainter::InputsAnd({"MeshBetween", "MeshCorners"});
+    static const std::string pixels = MeshPainter::InputsAnd({"MeshBetween", "MeshPixels"});
+    const bool isSimple = quality == Quality::Simple;
+    const std::string defines = std::string("#define ") + kind + (isSimple ? "\n#define SIMPLE\n" : "\n");
+    Shader shader((isSimple ? "simple " : "") + std::string(name), corners, pixels, defines);
     MeshPainter::Prepare(shader);
     return shader;
 }
 } // namespace
+
+std::string MeshPainter::InputsAnd(std::initializer_list<std::string_view> texts)
+{
+    return "layout(std140) uniform Inputs {" + card::TextOf({"Inputs"}) + "};\n" + card::TextOf(texts);
+}
 
 void MeshPainter::Prepare(const Shader& shader)
 {

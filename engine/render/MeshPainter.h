@@ -49,7 +49,8 @@ public:
     void Draw(const DrawList& list, Pass pass);
 
     Quality quality() const { return m_quality; }
-    static void Prepare(const Shader& shader); // gives it the inputs and the pictures
+    static std::string InputsAnd(std::initializer_list<std::string_view> texts); // of programs that know them
+    static void Prepare(const Shader& shader);                                   // gives it the inputs and the pictures
 
     int calls = 0, instances = 0, triangles = 0; // of pictures, so far
 private:

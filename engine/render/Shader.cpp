@@ -6,13 +6,27 @@
 
 namespace engine {
 namespace {
-constexpr std::string_view HEAD = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n//";
+// What the files in engine/card/shaders take for granted. Types of samplers tell the processor what their texels are.
+constexpr std::string_view HEAD = R"(#version 300 es
+precision highp float;
+precision highp sampler2DShadow;
+#define sampler2DGrey sampler2D
+#define sampler2DGreyAndGreen sampler2D
+#define sampler2DDepth highp sampler2D
+#define sampler2DFloats highp sampler2D
+//)";
+constexpr std::string_view CORNERS_HEAD = "#define BETWEEN out\n";
+constexpr std::string_view PIXELS_HEAD = R"(
+#define BETWEEN in
+#define KEEP(condition) if (!(condition)) discard
+out vec4 result;
+)";
 
 GLuint AttachPart(GLuint program, GLenum kind, std::string_view defines, std::string_view text, const std::string& name)
 {
     const GLuint part = glCreateShader(kind);
-    const std::string_view texts[] = {HEAD, name, "\n", defines,
-                                      text}; // whoever has its own programs finds them by name
+    const std::string_view own = kind == GL_VERTEX_SHADER ? CORNERS_HEAD : PIXELS_HEAD;
+    const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // our own card finds its programs by name
     const char* begins[std::size(texts)];
     GLint lengths[std::size(texts)];
     for (std::size_t i = 0; i < std::size(texts); ++i)

@@ -48,7 +48,7 @@ private:
         std::array<std::uint16_t, 2> texel;
         std::array<std::uint8_t, 4> color;
         std::array<std::int16_t, 4> clip; // quarters of a unit
-        std::uint32_t page;
+        float page;
     };
     struct Batch {
         std::size_t first = 0, count = 0; // quads

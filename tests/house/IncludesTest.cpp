@@ -13,9 +13,9 @@ namespace fs = std::filesystem;
 std::vector<std::string> ReadFloors()
 {
     std::vector<std::string> floors = {
-        "engine/base",       "engine/platform",  "engine/assets", "engine/scene",    "engine/tween", "engine/physics",
-        "engine/navigation", "engine/animation", "engine/audio",  "engine/render",   "engine/ui",    "engine/host",
-        "framework/core",    "framework/data",   "framework/ui",  "framework/shelf", "services"};
+        "engine/base",    "engine/card",       "engine/platform",  "engine/assets", "engine/scene",    "engine/tween",
+        "engine/physics", "engine/navigation", "engine/animation", "engine/audio",  "engine/render",   "engine/ui",
+        "engine/host",    "framework/core",    "framework/data",   "framework/ui",  "framework/shelf", "services"};
     const std::string row = "| `";
     std::ifstream rooms("docs/architecture.md");
     for (std::string line; std::getline(rooms, line);)
@@ -31,11 +31,20 @@ struct Room {
     std::vector<std::string> folders;
 };
 const std::vector<Room> ROOMS = {
-    {"SDL", {"engine/platform"}},      {"curl/", {"engine/platform"}},   {"zip.h", {"engine/assets"}},
-    {"stb", {"engine/assets"}},        {"tiny_gltf", {"engine/assets"}}, {"ft2build", {"engine/assets"}},
-    {"bullet", {"engine/physics"}},    {"bt", {"engine/physics"}},       {"Recast", {"engine/navigation"}},
-    {"Detour", {"engine/navigation"}}, {"AL/", {"engine/audio"}},        {"vorbis/", {"engine/audio"}},
-    {"epoxy/", {"engine/render"}},     {"openssl/", {"framework/data"}},
+    {"SDL", {"engine/platform"}},
+    {"curl/", {"engine/platform"}},
+    {"zip.h", {"engine/assets"}},
+    {"stb", {"engine/assets"}},
+    {"tiny_gltf", {"engine/assets"}},
+    {"ft2build", {"engine/assets"}},
+    {"bullet", {"engine/physics"}},
+    {"bt", {"engine/physics"}},
+    {"Recast", {"engine/navigation"}},
+    {"Detour", {"engine/navigation"}},
+    {"AL/", {"engine/audio"}},
+    {"vorbis/", {"engine/audio"}},
+    {"epoxy/", {"engine/card", "engine/render"}},
+    {"openssl/", {"framework/data"}},
 };
 
 // Its place in the list; -1 for a folder that stands outside of it, such as a tool.

@@ -1,0 +1,41 @@
+// The programs that draw meshes; see engine/card/Program.inl. With SIMPLE they do less for each pixel.
+#define BETWEEN_THEM "engine/card/shaders/MeshBetween.glsl"
+#define CORNERS "engine/card/shaders/MeshCorners.glsl"
+#define PIXELS "engine/card/shaders/MeshPixels.glsl"
+#define PROGRAM Solid
+#define SOLID
+#include "engine/card/Program.inl"
+#undef SOLID
+#define PROGRAM Skin
+#define SKIN
+#include "engine/card/Program.inl"
+#undef SKIN
+#define PROGRAM Ground
+#define GROUND
+#include "engine/card/Program.inl"
+#undef GROUND
+#define PROGRAM Water
+#define WATER
+#include "engine/card/Program.inl"
+#undef WATER
+#define PROGRAM Belt
+#define BELT
+#include "engine/card/Program.inl"
+#undef BELT
+#define PROGRAM Flat
+#define FLAT
+#include "engine/card/Program.inl"
+#undef FLAT
+#define PROGRAM Depth
+#define DEPTH
+#include "engine/card/Program.inl"
+#undef DEPTH
+#define PROGRAM SkinDepth
+#define SKIN
+#define DEPTH
+#include "engine/card/Program.inl"
+#undef SKIN
+#undef DEPTH
+#undef BETWEEN_THEM
+#undef CORNERS
+#undef PIXELS

@@ -1,0 +1,2 @@
+BETWEEN vec2 texel;
+BETWEEN vec4 color;

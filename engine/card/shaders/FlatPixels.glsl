@@ -1,0 +1,3 @@
+uniform sampler2D picture;
+
+void main() { result = texture(picture, texel) * color; }

@@ -1,0 +1,18 @@
+#define SUNLIGHT vec3(1.0186, .947, .815)
+#define SKY vec3(.4125, .495, .7125)
+#ifndef DEPTH
+#if defined(SIMPLE) && !defined(FLAT)
+BETWEEN vec4 packed1, packed2;  // fewer values between the corners: half the memory of a triangle
+#else
+BETWEEN vec3 sunny, shade;
+#ifndef FLAT
+BETWEEN vec3 seen;
+#endif
+#endif
+#endif
+#ifdef WATER
+BETWEEN vec3 shore;
+#endif
+#ifdef BELT
+BETWEEN vec2 way;
+#endif

@@ -1,0 +1,59 @@
+#ifdef DEPTH
+void main() { result = vec4(.62, .66, .78, 1); }  // what a flattened shadow leaves of the ground's light
+#elif defined(FLAT)
+void main() { result = vec4(sqrt(sunny + shade), 1); }
+#else
+uniform sampler2DShadow still, moving;              // depths from the sun
+uniform sampler2DGreyAndGreen stillSoft, movingSoft; // the same shadows as they lie on the ground; green: open sky
+#ifdef WATER
+uniform sampler2DGrey ripples;
+#endif
+
+vec3 screen(vec3 c) {  // linear to the screen's curve, without a power
+    vec3 s = sqrt(c);
+    return min(s * (1.138 - .138 * s), 1.);
+}
+
+void main() {
+#ifdef SIMPLE
+    vec3 spot = vec3(packed2), paint = vec3(packed1), lit = paint * SUNLIGHT * packed2.w;
+    vec3 dim = paint * mix(vec3(.66, .62, .48), SKY, packed1.w);
+#else
+    vec3 spot = seen, lit = sunny, dim = shade;
+    vec2 here = (vec2(spot) - vec2(near)) * vec2(near.z, near.w);
+#endif
+    vec2 place = clamp(vec2(spot), vec2(rim), vec2(rim.z, rim.w));
+#if defined(GROUND) || defined(WATER)
+    vec2 light = vec2(texture(stillSoft, place));
+#ifndef SIMPLE
+    light *= vec2(texture(movingSoft, here));
+#endif
+    lit *= light.x, dim *= light.y;
+#ifdef WATER  // a web of light that two layers weave, brightest over the sand
+    vec2 at = vec2(shore) * .11;
+    float web = texture(ripples, at + sun.w * vec2(.011, .006)).x * texture(ripples, at * 1.3 - sun.w * vec2(.008, .012)).x;
+    lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.));
+#endif
+#else
+#ifdef SIMPLE
+    float s = texture(still, vec3(place, spot.z));
+#else
+    vec2 a = vec2(unit) * vec2(.03, .012), b = vec2(unit) * vec2(-.012, .03);
+    float s = .25 * (texture(still, vec3(place + a, spot.z)) + texture(still, vec3(place - a, spot.z)) +
+                     texture(still, vec3(place + b, spot.z)) + texture(still, vec3(place - b, spot.z)));
+#endif
+    bvec3 isFront = bvec3(gl_FrontFacing);  // leaves have two sides
+    lit = max(mix(-lit, lit, isFront), 0.) * s, dim *= mix(vec3(.75, .95, .45), vec3(1), isFront);
+#ifndef SIMPLE
+    lit *= texture(moving, vec3(here, spot.z));
+#endif
+#endif
+#ifdef BELT
+    float x = fract(way.x * 2. - abs(way.y - .5) * .55);
+    vec3 c = mix(vec3(.042, .047, .074), vec3(.156, .202, .332), bvec3(x < .28));
+    c = mix(c, vec3(.019, .021, .04), bvec3(abs(way.y - .5) > .44));
+    lit *= c, dim *= c;
+#endif
+    result = vec4(screen(lit + dim), 1);
+}
+#endif
