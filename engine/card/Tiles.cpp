@@ -194,18 +194,56 @@ private:
         Use(state);
         Eight eight;
         for (int y = m_box.bottom; y < m_box.top; ++y)
-            for (int x = m_box.left; x < m_box.right; ++x) {
-                int& number = *NumbersAt(x, y);
-                if (number == 0 || m_chunks[std::size_t(unsigned(number) >> 16) - 1].draw->state.get() != &state)
+            for (int x = m_box.left; x < m_box.right; x += LANES) {
+                int* const numbers = NumbersAt(x, y);
+                const __m256i all = _mm256_load_si256(reinterpret_cast<const __m256i*>(numbers)),
+                              first = Each(numbers[0]);
+                if (_mm256_testz_si256(all, all))
                     continue;
-                eight.triangles[eight.count] = &TriangleOf(std::exchange(number, 0));
-                eight.x[eight.count] = x;
-                eight.y[eight.count] = y;
-                if (++eight.count == LANES)
-                    Show(eight);
+                if (_mm256_movemask_epi8(_mm256_cmpeq_epi32(all, first)) == -1) {
+                    if (isOf(numbers[0], state)) {
+                        ShowRow(TriangleOf(numbers[0]), x, y);
+                        std::fill_n(numbers, LANES, 0);
+                    }
+                    continue;
+                }
+                for (int lane = 0; lane < LANES; ++lane)
+                    if (numbers[lane] && isOf(numbers[lane], state))
+                        Collect(eight, TriangleOf(std::exchange(numbers[lane], 0)), x + lane, y);
             }
         if (eight.count > 0)
             Show(eight);
+    }
+
+    bool isOf(int number, const State& state) const
+    {
+        return m_chunks[std::size_t(unsigned(number) >> 16) - 1].draw->state.get() == &state;
+    }
+
+    void Collect(Eight& eight, const Triangle& triangle, int x, int y)
+    {
+        eight.triangles[eight.count] = &triangle;
+        eight.x[eight.count] = x;
+        eight.y[eight.count] = y;
+        if (++eight.count == LANES)
+            Show(eight);
+    }
+
+    // Eight pixels of one triangle, side by side.
+    void ShowRow(const Triangle& triangle, int x, int y)
+    {
+        Run(triangle, x, y);
+        Store(*m_colour, *m_state, {_mm256_castsi256_ps(Each(-1))}, x, y);
+    }
+
+    void Run(const Triangle& triangle, int x, int y)
+    {
+        auto& pixels = *static_cast<PixelStage*>(m_object.data());
+        const Wide across = Wide(x) + Wide(_mm256_cvtepi32_ps(Lanes()));
+        pixels.gl_FragCoord = vec4(across + .5, float(y) + .5, 0, 1);
+        pixels.gl_FrontFacing = {_mm256_castsi256_ps(Each(triangle.isBack - 1))};
+        MixOne(triangle, across, y);
+        m_state->program->pixels.run(m_object.data());
     }
 
     void Use(const State& state)
@@ -309,12 +347,8 @@ private:
             if (which.lanes() == 0 || !m_target.colour)
                 return;
             auto& pixels = *static_cast<PixelStage*>(m_object.data());
-            const Wide across = Wide(x) + Wide(_mm256_cvtepi32_ps(Lanes()));
-            pixels.gl_FragCoord = vec4(across + .5, float(y) + .5, 0, 1);
-            pixels.gl_FrontFacing = {_mm256_castsi256_ps(Each(triangle.isBack - 1))};
             pixels.isKept = which;
-            MixOne(triangle, across, y);
-            state.program->pixels.run(m_object.data());
+            Run(triangle, x, y);
             if (pixels.isKept)
                 Store(*m_colour, state, pixels.isKept, x, y);
         });
