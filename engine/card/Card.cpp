@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <map>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -516,9 +518,12 @@ void TakeDrawing()
 bool Card::isNeeded()
 {
 #if defined(__linux__) && defined(__x86_64__)
+    if (!__builtin_cpu_supports("avx2") || !__builtin_cpu_supports("fma"))
+        return false;
+    if (const char* const wish = std::getenv("CARD")) // for comparisons
+        return std::string_view(wish) == "own";
     std::error_code none;
-    const bool hasCard = std::filesystem::exists("/dev/dri", none) || std::filesystem::exists("/dev/nvidiactl", none);
-    return !hasCard && __builtin_cpu_supports("avx2") && __builtin_cpu_supports("fma");
+    return !std::filesystem::exists("/dev/dri", none) && !std::filesystem::exists("/dev/nvidiactl", none);
 #else
     return false;
 #endif
