@@ -9,16 +9,6 @@ namespace engine::card {
 namespace {
 constexpr int MOST = 40'000; // triangles that wait to be painted
 constexpr int PIECE = 1'500; // triangles that one thread works on at a time
-
-// Each thread has its own, which begins anew with each pass.
-Heap& HeapFor(unsigned pass)
-{
-    thread_local Heap heap;
-    thread_local unsigned last = 0;
-    if (std::exchange(last, pass) != pass)
-        heap.Empty();
-    return heap;
-}
 } // namespace
 
 Box Box::within(const Box& other) const
@@ -39,6 +29,7 @@ std::byte* Heap::TakeBytes(std::size_t size)
 {
     constexpr std::size_t LEAST = 256 << 10, UNIT = 64;
     size = (size + UNIT - 1) / UNIT * UNIT;
+    const std::scoped_lock lock(m_mutex);
     while (m_block < m_blocks.size() && m_used + size > m_blocks[m_block].size)
         ++m_block, m_used = 0;
     if (m_block == m_blocks.size())
@@ -90,11 +81,9 @@ void Pass::Finish()
         return;
     const Box box = m_target.box();
     const Grid grid{(box.right + Grid::TILE - 1) / Grid::TILE, (box.top + Grid::TILE - 1) / Grid::TILE};
-    static unsigned pass = 0;
-    ++pass;
-    Team::Run(int(m_chunks.size()),
-              [&](int i) { MakeTriangles(m_chunks[std::size_t(i)], grid, m_target, HeapFor(pass)); });
+    Team::Run(int(m_chunks.size()), [&](int i) { MakeTriangles(m_chunks[std::size_t(i)], grid, m_target, m_heap); });
     Team::Run(grid.tiles(), [&](int tile) { PaintTile(tile, grid, m_target, m_chunks); });
+    m_heap.Empty();
     m_chunks.clear();
     m_draws.clear();
     m_triangles = 0;

@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <vector>
 
 #include "engine/card/Program.h"
@@ -82,7 +83,7 @@ struct Triangle {
     const float* between() const { return reinterpret_cast<const float*>(this + 1); }
 };
 
-// Memory for one pass. It grows to what the largest one needs.
+// Memory for one pass, taken by all threads. It grows to what the largest one needs.
 class Heap {
 public:
     template <class T> T* Take(std::size_t count) { return reinterpret_cast<T*>(TakeBytes(count * sizeof(T))); }
@@ -93,6 +94,7 @@ private:
         std::unique_ptr<std::byte[]> bytes;
         std::size_t size = 0;
     };
+    std::mutex m_mutex;
     std::vector<Block> m_blocks;
     std::size_t m_block = 0, m_used = 0;
 };
@@ -135,6 +137,7 @@ private:
     Target m_target;
     std::vector<std::unique_ptr<Draw>> m_draws;
     std::vector<Chunk> m_chunks;
+    Heap m_heap;
     int m_triangles = 0;
 };
 } // namespace engine::card
