@@ -238,8 +238,6 @@ void TakeTargets()
         s_machine->colour = {red, green, blue, alpha};
     };
     glClear = Clear;
-    glFinish = [] {}; // the picture is finished as soon as somebody needs it
-    glFlush = [] {};
     glFenceSync = [](GLenum, GLbitfield) {
         s_machine->pass.Finish();
         return GLsync(nullptr);

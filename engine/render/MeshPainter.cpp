@@ -71,10 +71,8 @@ const Shader* MeshPainter::ShaderFor(Surface surface, Pass pass) const
 
 void MeshPainter::Draw(const DrawList& list, Pass pass)
 {
-    constexpr int MOST = 40'000; // triangles that a driver without a card may keep, where a whole island is drawn
     const Shader* inUse = nullptr;
     bool isCulling = false;
-    int waiting = 0;
     for (const DrawList::Batch& batch : list.batches()) {
         const ModelPart& part = *batch.group->part;
         const Shader* const shader = ShaderFor(part.surface, pass);
@@ -91,15 +89,11 @@ void MeshPainter::Draw(const DrawList& list, Pass pass)
         list.BindInstances(batch);
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.count), GL_UNSIGNED_INT,
                                 reinterpret_cast<const void*>(std::uintptr_t(part.first) * 4), GLsizei(batch.count));
-        const int drawn = int(part.count / 3 * batch.count);
-        if (pass != Pass::Picture) {
-            if ((waiting += drawn) > MOST)
-                glFlush(), waiting = 0;
+        if (pass != Pass::Picture)
             continue;
-        }
         ++calls;
         instances += int(batch.count);
-        triangles += drawn;
+        triangles += int(part.count / 3 * batch.count);
     }
     if (isCulling)
         glDisable(GL_CULL_FACE);

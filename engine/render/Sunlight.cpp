@@ -103,7 +103,7 @@ void Sunlight::Update(const View& view, const Movers& moving, const std::vector<
 {
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
-    const bool isNew = FollowChanges(view);
+    FollowChanges(view);
     FitTiles(view);
     const bool isSimple = m_painter.quality() == Quality::Simple; // then moving things throw flat shadows
     if (!isSimple)
@@ -114,8 +114,6 @@ void Sunlight::Update(const View& view, const Movers& moving, const std::vector<
     ShowTiles(view, ALL);
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
-    if (isNew)
-        glFinish(); // a driver without a card would keep all these triangles beside those of the picture
 }
 
 Mat4 Sunlight::Flatten() const
@@ -172,22 +170,18 @@ MeshScene::Change Sunlight::PartInView(const View& view) const
     return whole.radius < view.width ? whole : MeshScene::Change{view.middle, view.width * 0.65f};
 }
 
-// True when still things have thrown their shadows anew.
-bool Sunlight::FollowChanges(const View& view)
+void Sunlight::FollowChanges(const View& view)
 {
     if (FollowRegion(view)) {
         const MeshScene::Change part = PartInView(view);
         Settle(part);
         PlanRest(part);
         m_framesToSettle = REST;
-        return true;
+    } else if (!m_changes.empty() && m_framesToSettle-- <= 0) {
+        const MeshScene::Change change = TakeNearestChange(view);
+        Settle(change);
+        m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
     }
-    if (m_changes.empty() || m_framesToSettle-- > 0)
-        return false;
-    const MeshScene::Change change = TakeNearestChange(view);
-    Settle(change);
-    m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
-    return true;
 }
 
 bool Sunlight::Prepare(const View& view)
@@ -383,7 +377,6 @@ void Sunlight::DrawDepths(const Tiles& tiles)
     glClear(GL_DEPTH_BUFFER_BIT);
     m_painter.SetInputs(inputs(ToClip(glm::translate(Mat4(1), -Vec3(Vec2(round), 0)) * m_sunMap), 0));
     m_painter.Draw(casters, MeshPainter::Pass::Shadow);
-    glFinish(); // a driver without a card would keep all these triangles beside those of the next piece
     for (int y = tiles.from.y; y < tiles.end.y; ++y)
         for (int x = tiles.from.x; x < tiles.end.x; ++x)
             TileAt({x, y}).hasDepths = true;

@@ -52,7 +52,7 @@ private:
     void Cover(const Region& region);
     void AimSun();
     MeshScene::Change PartInView(const View& view) const;
-    bool FollowChanges(const View& view);
+    void FollowChanges(const View& view);
     MeshScene::Change TakeNearestChange(const View& view);
     void PlanRest(const MeshScene::Change& done);
     void Settle(const MeshScene::Change& change);
