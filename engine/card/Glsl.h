@@ -6,9 +6,12 @@
 #include "engine/card/Wide.h"
 
 // What a program in GLSL takes for granted, for the processor: its text is compiled as part of a struct, with Wide for float.
-// Three rules keep it valid in both languages. Parts of vectors have single names (x, y, z, w); longer ones are made by
-// constructors, such as vec3(colour). "If" and loops only ask what is the same for a whole draw call, or for a triangle where a
-// program may leave out pixels; all else takes mix(no, yes, condition). Numbers with a dot are written without f.
+// Four rules keep it valid in both languages.
+// - Parts of vectors have single names (x, y, z, w); longer ones are made by constructors, such as vec3(colour).
+// - An "if" is entered for all eight pixels as soon as one of them wants it: what it does has to suit the others, too. There
+//   is no "else" or "return" for single pixels; mix(no, yes, condition) chooses for each.
+// - Loops end at the same step for all.
+// - Numbers with a dot are written without f.
 namespace engine::card {
 struct vec3;
 struct vec4;
