@@ -1,0 +1,226 @@
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/card/Machine.h"
+
+// Switches, programs, and the draws themselves.
+namespace engine::card {
+namespace {
+bool* SwitchOf(GLenum name)
+{
+    Machine& all = Changed();
+    switch (name) {
+    case GL_BLEND: return &all.blends;
+    case GL_DEPTH_TEST: return &all.tests;
+    case GL_CULL_FACE: return &all.culls;
+    case GL_SCISSOR_TEST: return &all.cuts;
+    default: return &all.marks;
+    }
+}
+
+void TakeSwitches()
+{
+    glEnable = [](GLenum name) { *SwitchOf(name) = true; };
+    glDisable = [](GLenum name) { *SwitchOf(name) = false; };
+    glDepthMask = [](GLboolean writes) { Changed().writes = writes; };
+    glDepthFunc = [](GLenum kind) { Changed().nearer = kind; };
+    glBlendFunc = [](GLenum over, GLenum under) { Changed().over = over, s_machine->under = under; };
+    glBlendFuncSeparate = [](GLenum over, GLenum under, GLenum, GLenum) { glBlendFunc(over, under); };
+    glBlendEquation = [](GLenum kind) { Changed().equation = kind; };
+    glBlendColor = [](GLfloat, GLfloat, GLfloat, GLfloat alpha) { Changed().constant = alpha; };
+    glScissor = [](GLint x, GLint y, GLsizei width, GLsizei height) { Changed().box = {x, y, x + width, y + height}; };
+    glStencilFunc = [](GLenum, GLint, GLuint) {}; // always: only where nothing was drawn yet
+    glStencilOp = [](GLenum, GLenum, GLenum) {};
+}
+
+void Link(GLuint id)
+{
+    Linked& linked = s_machine->programs[id];
+    if (!linked.program)
+        return;
+    linked.corners = Object(linked.program->corners);
+    linked.pixels = Object(linked.program->pixels);
+    const auto add = [&linked](const Stage& stage, const Stage::Input* Linked::Input::*place) {
+        for (const Stage::Input& input : stage.inputs) {
+            auto known = std::ranges::find(linked.inputs, input.name, &Linked::Input::name);
+            if (known == linked.inputs.end())
+                known = linked.inputs.insert(known, {.name = input.name});
+            (*known).*place = &input;
+        }
+    };
+    add(linked.program->corners, &Linked::Input::inCorners);
+    add(linked.program->pixels, &Linked::Input::inPixels);
+}
+
+// Each number stands eight times in a row.
+void Write(Object& object, const Stage::Input* input, const float* numbers, int count)
+{
+    if (!input)
+        return;
+    float* to = reinterpret_cast<float*>(static_cast<std::byte*>(object.data()) + input->offset);
+    for (int i = 0; i < std::min(count, input->count); ++i)
+        to = std::fill_n(to, 8, numbers[i]);
+}
+
+void SetNumbers(GLint place, const float* numbers, int count)
+{
+    if (place < 0)
+        return;
+    Linked& linked = Changed().programs[s_machine->program];
+    const Linked::Input& input = linked.inputs[std::size_t(place)];
+    Write(linked.corners, input.inCorners, numbers, count);
+    Write(linked.pixels, input.inPixels, numbers, count);
+}
+
+void SetWhole(GLint place, GLint value)
+{
+    if (place < 0)
+        return;
+    Linked& linked = Changed().programs[s_machine->program];
+    Linked::Input& input = linked.inputs[std::size_t(place)];
+    input.unit = value;
+    if (input.inPixels && input.inPixels->kind == Stage::Kind::Whole)
+        std::memcpy(static_cast<std::byte*>(linked.pixels.data()) + input.inPixels->offset, &value, sizeof value);
+}
+
+void TakePrograms()
+{
+    glCreateShader = [](GLenum) {
+        GLuint id = 0;
+        s_machine->shaders.Make(1, &id);
+        return id;
+    };
+    glShaderSource = [](GLuint id, GLsizei, const GLchar* const* texts, const GLint* lengths) {
+        s_machine->shaders[id].assign(texts[1], std::size_t(lengths[1])); // its name, as a remark
+    };
+    glCompileShader = [](GLuint) {};
+    glGetShaderiv = [](GLuint, GLenum, GLint* value) { *value = 1; };
+    glDeleteShader = [](GLuint) {};
+    glDetachShader = [](GLuint, GLuint id) { s_machine->shaders.Free(1, &id); };
+    glReleaseShaderCompiler = [] {};
+    glCreateProgram = [] {
+        GLuint id = 0;
+        s_machine->programs.Make(1, &id);
+        return id;
+    };
+    glDeleteProgram = [](GLuint id) { s_machine->programs.Free(1, &id); };
+    glAttachShader = [](GLuint id, GLuint shader) {
+        const std::string& name = s_machine->shaders[shader];
+        const Program*& program = s_machine->programs[id].program;
+        program = FindProgram(name);
+        if (!program)
+            WriteLog(LogKind::Error, "the processor knows no program called \"" + name + "\"");
+    };
+    glLinkProgram = Link;
+    glUseProgram = [](GLuint id) { Changed().program = id; };
+    glGetUniformBlockIndex = [](GLuint, const GLchar*) { return GLuint(0); }; // there is only one
+    glUniformBlockBinding = [](GLuint, GLuint, GLuint) {};
+    glGetUniformLocation = [](GLuint id, const GLchar* name) {
+        const auto& inputs = s_machine->programs[id].inputs;
+        const auto known = std::ranges::find(inputs, name, &Linked::Input::name);
+        return known == inputs.end() ? -1 : GLint(known - inputs.begin());
+    };
+    glUniform1i = SetWhole;
+    glUniform1f = [](GLint place, GLfloat value) { SetNumbers(place, &value, 1); };
+    glUniform2fv = [](GLint place, GLsizei count, const GLfloat* values) { SetNumbers(place, values, 2 * count); };
+    glUniform3fv = [](GLint place, GLsizei count, const GLfloat* values) { SetNumbers(place, values, 3 * count); };
+    glUniform4fv = [](GLint place, GLsizei count, const GLfloat* values) { SetNumbers(place, values, 4 * count); };
+    glUniformMatrix3fv = [](GLint place, GLsizei, GLboolean, const GLfloat* values) { SetNumbers(place, values, 9); };
+    glUniformMatrix4fv = [](GLint place, GLsizei, GLboolean, const GLfloat* values) { SetNumbers(place, values, 16); };
+}
+
+Reader ReaderOf(std::size_t unit)
+{
+    Machine& all = *s_machine;
+    const Texture& texture = all.textures[all.units[unit]];
+    if (all.filters[unit] == 0)
+        return {&texture.surface, texture.isLinear, texture.repeats};
+    const Sampler& sampler = all.samplers[all.filters[unit]];
+    return {&texture.surface, sampler.isLinear, sampler.repeats};
+}
+
+Blend PresentBlend()
+{
+    const Machine& all = *s_machine;
+    if (!all.blends)
+        return Blend::None;
+    if (all.equation == GL_MIN)
+        return Blend::Darkest;
+    return all.over == GL_SRC_ALPHA ? Blend::Alpha : all.over == GL_CONSTANT_ALPHA ? Blend::Constant : Blend::Multiply;
+}
+
+std::shared_ptr<const State> PresentState(const Target& target)
+{
+    Machine& all = *s_machine;
+    if (all.state)
+        return all.state;
+    Linked& linked = all.programs[all.program];
+    for (const Linked::Input& input : linked.inputs) {
+        if (input.name == "Inputs") {
+            const Bytes& block = all.buffers[all.block];
+            const auto* const numbers = reinterpret_cast<const float*>(block.data());
+            Write(linked.corners, input.inCorners, numbers, int(block.size() / 4));
+            Write(linked.pixels, input.inPixels, numbers, int(block.size() / 4));
+        }
+        const auto bind = [&input](Object& object, const Stage::Input* place) {
+            if (place && place->kind == Stage::Kind::Reader) {
+                const Reader reader = ReaderOf(std::size_t(input.unit));
+                std::memcpy(static_cast<std::byte*>(object.data()) + place->offset, &reader, sizeof reader);
+            }
+        };
+        bind(linked.corners, input.inCorners);
+        bind(linked.pixels, input.inPixels);
+    }
+    State state{.program = linked.program, .corners = linked.corners, .pixels = linked.pixels};
+    state.blend = PresentBlend();
+    state.depth = !all.tests ? Depth::Any : all.nearer == GL_GREATER ? Depth::Farther : Depth::Nearer;
+    state.writesDepth = all.tests && all.writes;
+    state.culls = all.culls;
+    state.marks = all.marks;
+    state.constant = all.constant;
+    state.box = all.cuts ? all.box : target.box();
+    return all.state = std::make_shared<const State>(std::move(state));
+}
+
+void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
+{
+    Machine& all = *s_machine;
+    if (!all.programs[all.program].program)
+        return;
+    const Target target = TargetOf(all.frame);
+    all.pass.Aim(target);
+    const Array& array = all.arrays[all.array];
+    Draw draw{.state = PresentState(target),
+              .sources = array.sources,
+              .first = int(first),
+              .count = count,
+              .instances = instances};
+    for (std::size_t i = 0; i < array.sources.size(); ++i)
+        if (array.buffers[i])
+            draw.sources[i].first = all.buffers[array.buffers[i]].data() + array.offsets[i];
+    if (hasIndices)
+        draw.indices = reinterpret_cast<const std::uint32_t*>(all.buffers[array.indices].data());
+    all.pass.Add(draw);
+}
+
+void TakeDraws()
+{
+    glDrawArrays = [](GLenum, GLint first, GLsizei count) { Add(false, std::size_t(first), count, 1); };
+    glDrawElements = [](GLenum, GLsizei count, GLenum, const void* offset) {
+        Add(true, reinterpret_cast<std::size_t>(offset) / 4, count, 1);
+    };
+    glDrawElementsInstanced = [](GLenum, GLsizei count, GLenum, const void* offset, GLsizei instances) {
+        Add(true, reinterpret_cast<std::size_t>(offset) / 4, count, instances);
+    };
+}
+} // namespace
+
+void TakeDrawing()
+{
+    TakeSwitches();
+    TakePrograms();
+    TakeDraws();
+}
+} // namespace engine::card

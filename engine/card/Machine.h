@@ -1,0 +1,100 @@
+#pragma once
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include <epoxy/gl.h>
+
+#include "engine/card/Pass.h"
+
+// All that the calls of OpenGL have told the card. Memory.cpp and Drawing.cpp answer them.
+namespace engine::card {
+struct Texture {
+    Surface surface;
+    bool isLinear = true, repeats = false;
+};
+
+struct Sampler {
+    bool isLinear = true, repeats = false;
+};
+
+struct Frame {
+    GLuint colour = 0, depth = 0, store = 0; // two textures; a store has depth and marks
+};
+
+struct Store {
+    Surface depth, marks;
+};
+
+struct Array { // of corners
+    std::array<Source, 8> sources;
+    std::array<GLuint, 8> buffers{};
+    std::array<std::ptrdiff_t, 8> offsets{};
+    GLuint indices = 0;
+};
+
+struct Linked {
+    struct Input {
+        std::string_view name;
+        const Stage::Input *inCorners = nullptr, *inPixels = nullptr;
+        GLint unit = 0; // of a picture
+    };
+    const Program* program = nullptr;
+    Object corners, pixels;
+    std::vector<Input> inputs;
+};
+
+using Bytes = std::vector<std::byte>;
+
+template <class T> class Things { // by the numbers that the engine knows them by
+public:
+    void Make(GLsizei count, GLuint* ids)
+    {
+        for (GLsizei i = 0; i < count; ++i)
+            m_things[ids[i] = ++m_last];
+    }
+    void Free(GLsizei count, const GLuint* ids)
+    {
+        for (GLsizei i = 0; i < count; ++i)
+            m_things.erase(ids[i]);
+    }
+    T& operator[](GLuint id) { return m_things[id]; }
+private:
+    std::map<GLuint, T> m_things;
+    GLuint m_last = 0;
+};
+
+struct Machine {
+    Things<Texture> textures;
+    Things<Sampler> samplers;
+    Things<Frame> frames; // 0 is the window's
+    Things<Store> stores;
+    Things<Bytes> buffers;
+    Things<Array> arrays;
+    Things<Linked> programs;
+    Things<std::string> shaders; // their programs' names
+
+    GLuint frame = 0, read = 0, store = 0, array = 0, program = 0, corners = 0, block = 0;
+    std::array<GLuint, 16> units{}, filters{};
+    std::size_t unit = 0;
+    std::array<float, 4> colour{}; // to clear with
+    GLenum over = GL_ONE, under = GL_ZERO, equation = GL_FUNC_ADD, nearer = GL_LESS;
+    float constant = 0;
+    bool blends = false, tests = false, culls = false, cuts = false, marks = false, writes = true;
+    Box box;
+
+    Pass pass;
+    std::shared_ptr<const State> state; // of the last draw, while nothing has changed since
+    std::vector<Bytes> old;             // buffers that were filled anew, but are still to be drawn
+};
+
+extern Machine* s_machine; // while the card is open
+Machine& Changed();        // for whoever changes something that draws depend on
+
+Target TargetOf(GLuint frame);
+void TakeMemory(); // the calls for textures, targets and buffers lead here from now on
+void TakeDrawing();
+} // namespace engine::card

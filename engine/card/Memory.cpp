@@ -1,0 +1,218 @@
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+#include "engine/card/Machine.h"
+#include "engine/card/Team.h"
+
+// Textures, targets and buffers.
+namespace engine::card {
+Target TargetOf(GLuint id)
+{
+    Machine& all = *s_machine;
+    const Frame& frame = all.frames[id];
+    const auto any = [](const Surface& surface) { return surface ? &surface : nullptr; };
+    Target target;
+    if (frame.colour)
+        target.colour = any(all.textures[frame.colour].surface);
+    target.depth = frame.depth ? any(all.textures[frame.depth].surface) : any(all.stores[frame.store].depth);
+    target.marks = any(all.stores[frame.store].marks);
+    return target;
+}
+
+namespace {
+template <class T> void Fill(const Surface& surface, const Box& box, T value)
+{
+    constexpr int ROWS = 32;
+    Team::Run((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
+        for (int y = box.bottom + piece * ROWS; y < std::min(box.top, box.bottom + (piece + 1) * ROWS); ++y)
+            std::fill(surface.row<T>(y) + box.left, surface.row<T>(y) + box.right, value);
+    });
+}
+
+void Clear(GLbitfield what)
+{
+    Machine& all = *s_machine;
+    all.pass.Finish();
+    const Target target = TargetOf(all.frame);
+    const Box box = all.cuts ? all.box.within(target.box()) : target.box();
+    if (box.isEmpty())
+        return;
+    if (what & GL_COLOR_BUFFER_BIT && target.colour) {
+        std::uint32_t colour = 0;
+        for (int part = 0; part < 4; ++part)
+            colour |= std::uint32_t(std::clamp(all.colour[std::size_t(part)], 0.0f, 1.0f) * 255 + 0.5f) << part * 8;
+        if (target.colour->format() == Format::Rgba)
+            Fill(*target.colour, box, colour);
+        else
+            Fill(*target.colour, box, std::uint16_t(colour));
+    }
+    if (what & GL_DEPTH_BUFFER_BIT && target.depth)
+        Fill(*target.depth, box, 1.0f);
+    if (what & GL_STENCIL_BUFFER_BIT && target.marks)
+        Fill(*target.marks, box, std::uint8_t(0));
+}
+
+void TakeTextures()
+{
+    glGenTextures = [](GLsizei count, GLuint* ids) { s_machine->textures.Make(count, ids); };
+    glDeleteTextures = [](GLsizei count, const GLuint* ids) {
+        Changed().pass.Finish();
+        s_machine->textures.Free(count, ids);
+    };
+    glActiveTexture = [](GLenum unit) { s_machine->unit = unit - GL_TEXTURE0; };
+    glBindTexture = [](GLenum, GLuint id) {
+        if (GLuint& bound = s_machine->units[s_machine->unit]; bound != id)
+            Changed(), bound = id;
+    };
+    glTexStorage2D = [](GLenum, GLsizei, GLenum kind, GLsizei width, GLsizei height) {
+        const Format format = kind == GL_RGBA8     ? Format::Rgba
+                              : kind == GL_R8      ? Format::Grey
+                              : kind == GL_RG8     ? Format::GreyAndGreen
+                              : kind == GL_RGBA32F ? Format::Floats
+                                                   : Format::Depth;
+        s_machine->textures[s_machine->units[s_machine->unit]].surface = Surface(format, width, height);
+    };
+    glTexParameteri = [](GLenum, GLenum name, GLint value) {
+        Texture& texture = s_machine->textures[s_machine->units[s_machine->unit]];
+        (name == GL_TEXTURE_MIN_FILTER || name == GL_TEXTURE_MAG_FILTER ? texture.isLinear : texture.repeats) =
+            value == GL_LINEAR || value == GL_REPEAT;
+    };
+    glPixelStorei = [](GLenum, GLint) {}; // rows come without gaps
+    glTexSubImage2D = [](GLenum, GLint, GLint x, GLint y, GLsizei width, GLsizei height, GLenum, GLenum,
+                         const void* pixels) {
+        s_machine->pass.Finish();
+        const Surface& surface = s_machine->textures[s_machine->units[s_machine->unit]].surface;
+        const std::size_t size = Surface::SIZES[int(surface.format())], row = size * std::size_t(width);
+        for (int i = 0; i < height; ++i)
+            std::memcpy(surface.row<std::byte>(y + i) + size * std::size_t(x),
+                        static_cast<const std::byte*>(pixels) + row * std::size_t(i), row);
+    };
+    glGenSamplers = [](GLsizei count, GLuint* ids) { s_machine->samplers.Make(count, ids); };
+    glDeleteSamplers = [](GLsizei count, const GLuint* ids) { s_machine->samplers.Free(count, ids); };
+    glBindSampler = [](GLuint unit, GLuint id) { Changed().filters[unit] = id; };
+    glSamplerParameteri = [](GLuint id, GLenum name, GLint value) { // whether it compares is up to the program
+        Sampler& sampler = Changed().samplers[id];
+        if (name == GL_TEXTURE_MIN_FILTER || name == GL_TEXTURE_MAG_FILTER)
+            sampler.isLinear = value == GL_LINEAR;
+        else if (name == GL_TEXTURE_WRAP_S || name == GL_TEXTURE_WRAP_T)
+            sampler.repeats = value == GL_REPEAT;
+    };
+}
+
+void TakeTargets()
+{
+    glGenFramebuffers = [](GLsizei count, GLuint* ids) { s_machine->frames.Make(count, ids); };
+    glDeleteFramebuffers = [](GLsizei count, const GLuint* ids) {
+        s_machine->pass.Finish();
+        s_machine->frames.Free(count, ids);
+    };
+    glBindFramebuffer = [](GLenum way, GLuint id) {
+        s_machine->read = id;
+        if (way == GL_FRAMEBUFFER)
+            s_machine->frame = id;
+    };
+    glFramebufferTexture2D = [](GLenum, GLenum place, GLenum, GLuint texture, GLint) {
+        Frame& frame = s_machine->frames[s_machine->frame];
+        (place == GL_DEPTH_ATTACHMENT ? frame.depth : frame.colour) = texture;
+    };
+    glGenRenderbuffers = [](GLsizei count, GLuint* ids) { s_machine->stores.Make(count, ids); };
+    glDeleteRenderbuffers = [](GLsizei count, const GLuint* ids) {
+        s_machine->pass.Finish();
+        s_machine->stores.Free(count, ids);
+    };
+    glBindRenderbuffer = [](GLenum, GLuint id) { s_machine->store = id; };
+    glRenderbufferStorage = [](GLenum, GLenum, GLsizei width, GLsizei height) {
+        s_machine->stores[s_machine->store] = {Surface(Format::Depth, width, height),
+                                               Surface(Format::Marks, width, height)};
+    };
+    glFramebufferRenderbuffer = [](GLenum, GLenum, GLenum, GLuint id) {
+        s_machine->frames[s_machine->frame].store = id;
+    };
+    glViewport = [](GLint, GLint, GLsizei, GLsizei) {}; // always the whole target
+    glReadPixels = [](GLint x, GLint y, GLsizei width, GLsizei height, GLenum, GLenum, void* pixels) {
+        s_machine->pass.Finish();
+        const Target target = TargetOf(s_machine->read);
+        for (int row = 0; row < height; ++row)
+            std::memcpy(static_cast<std::uint32_t*>(pixels) + std::ptrdiff_t(row) * width,
+                        target.colour->row<std::uint32_t>(y + row) + x, std::size_t(width) * 4);
+    };
+    glClearColor = [](GLfloat red, GLfloat green, GLfloat blue, GLfloat alpha) {
+        s_machine->colour = {red, green, blue, alpha};
+    };
+    glClear = Clear;
+    glFenceSync = [](GLenum, GLbitfield) {
+        s_machine->pass.Finish();
+        return GLsync(nullptr);
+    };
+    glClientWaitSync = [](GLsync, GLbitfield, GLuint64) { return GLenum(GL_ALREADY_SIGNALED); };
+    glDeleteSync = [](GLsync) {};
+}
+
+// A buffer that was drawn from stays as it was until all is painted.
+void FillBuffer(GLenum kind, GLsizeiptr size, const void* data, GLenum)
+{
+    Machine& all = *s_machine;
+    const GLuint id = kind == GL_ARRAY_BUFFER     ? all.corners
+                      : kind == GL_UNIFORM_BUFFER ? all.block
+                                                  : all.arrays[all.array].indices;
+    if (kind == GL_UNIFORM_BUFFER)
+        all.state = nullptr;
+    Bytes& bytes = all.buffers[id];
+    if (all.pass.isEmpty())
+        all.old.clear();
+    else if (!bytes.empty())
+        all.old.push_back(std::move(bytes));
+    const auto* const first = static_cast<const std::byte*>(data);
+    bytes.assign(first, first + size);
+}
+
+void DescribeSource(GLuint place, GLint count, GLenum type, GLboolean isShare, GLsizei stride, const void* offset)
+{
+    Machine& all = *s_machine;
+    Array& array = all.arrays[all.array];
+    Source& source = array.sources[place];
+    source.kind = type == GL_FLOAT            ? Source::Kind::Float
+                  : type == GL_SHORT          ? Source::Kind::Short
+                  : type == GL_UNSIGNED_SHORT ? Source::Kind::UnsignedShort
+                  : type == GL_BYTE           ? Source::Kind::Byte
+                                              : Source::Kind::UnsignedByte;
+    source.isShare = isShare;
+    source.count = count;
+    source.stride = stride;
+    array.buffers[place] = all.corners;
+    array.offsets[place] = reinterpret_cast<std::ptrdiff_t>(offset);
+}
+
+void TakeBuffers()
+{
+    glGenBuffers = [](GLsizei count, GLuint* ids) { s_machine->buffers.Make(count, ids); };
+    glDeleteBuffers = [](GLsizei count, const GLuint* ids) {
+        s_machine->pass.Finish();
+        s_machine->buffers.Free(count, ids);
+    };
+    glBindBuffer = [](GLenum kind, GLuint id) {
+        Machine& all = *s_machine;
+        (kind == GL_ARRAY_BUFFER ? all.corners : all.arrays[all.array].indices) = id;
+    };
+    glBindBufferBase = [](GLenum, GLuint, GLuint id) { s_machine->block = id; };
+    glBufferData = FillBuffer;
+    glGenVertexArrays = [](GLsizei count, GLuint* ids) { s_machine->arrays.Make(count, ids); };
+    glDeleteVertexArrays = [](GLsizei count, const GLuint* ids) { s_machine->arrays.Free(count, ids); };
+    glBindVertexArray = [](GLuint id) { s_machine->array = id; };
+    glEnableVertexAttribArray = [](GLuint) {};
+    glVertexAttribDivisor = [](GLuint place, GLuint every) {
+        s_machine->arrays[s_machine->array].sources[place].isPerInstance = every > 0;
+    };
+    glVertexAttribPointer = DescribeSource;
+}
+
+} // namespace
+
+void TakeMemory()
+{
+    TakeTextures();
+    TakeTargets();
+    TakeBuffers();
+}
+} // namespace engine::card
