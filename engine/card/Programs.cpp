@@ -1,4 +1,4 @@
-#include "engine/card/Program.h"
+#include "engine/card/Pass.h"
 
 #ifdef __x86_64__
 #include <algorithm>
@@ -79,14 +79,12 @@ template <class Half> [[gnu::flatten]] void Run(void* half) { static_cast<Half*>
 #pragma GCC pop_options
 
 namespace {
-// Where the parts of a half lie, seen in one that stands here.
+// Where the parts of a half lie, seen in a sample.
 template <class Half> class Finder {
 public:
-    Finder() { Make<Half>(m_memory); }
-
     Stage Find() const
     {
-        Stage stage{.size = sizeof(Half), .make = Make<Half>, .run = Run<Half>};
+        Stage stage = m_stage;
         stage.between = OffsetOf(static_cast<const typename Half::Between&>(half()));
         if constexpr (std::is_base_of_v<PixelStage, Half>)
             stage.result = OffsetOf(half().result);
@@ -95,10 +93,10 @@ public:
         return stage;
     }
 private:
-    const Half& half() const { return *reinterpret_cast<const Half*>(m_memory); }
+    const Half& half() const { return *static_cast<const Half*>(m_sample.data()); }
     template <class Part> std::size_t OffsetOf(const Part& part) const
     {
-        return std::size_t(reinterpret_cast<const std::byte*>(&part) - m_memory);
+        return std::size_t(reinterpret_cast<const std::byte*>(&part) - static_cast<const std::byte*>(m_sample.data()));
     }
     template <class Part> static constexpr int COUNT = int(sizeof(Part) / sizeof(Wide));
 
@@ -175,7 +173,8 @@ private:
             return {};
     }
 
-    alignas(Half) std::byte m_memory[sizeof(Half)];
+    const Stage m_stage{.size = sizeof(Half), .make = Make<Half>, .run = Run<Half>};
+    const Object m_sample{m_stage};
 };
 
 template <class Both> Program Describe(std::string_view name, bool drops = false)
