@@ -1,8 +1,11 @@
 #include "engine/audio/Audio.h"
 
+#include <optional>
+
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Voice.h"
+#include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
@@ -13,14 +16,21 @@ void StartAudio()
     Frame::On(Stage::Drawing, "sounds", AudioSource::Follow);
 }
 
-bool Audio::Open()
+static std::optional<BackgroundWork> s_opening;
+
+void Audio::Open()
 {
-    if (SoundDevice::Open())
-        return true;
-    WriteLog(LogKind::Info, "there is no sound device: the game plays silently");
-    return false;
+    s_opening.emplace([] {
+        if (!SoundDevice::Open())
+            WriteLog(LogKind::Info, "there is no sound device: the game plays silently");
+    });
 }
 
-void Audio::Close() { SoundDevice::Close(); }
+void Audio::Close()
+{
+    s_opening.reset();
+    SoundDevice::Close();
+}
+
 bool Audio::isOpen() { return SoundDevice::number() > 0; }
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 
 #include "engine/audio/VorbisReader.h"
 
@@ -11,27 +12,28 @@
 #include <AL/alext.h>
 
 namespace engine {
-static ALCdevice* s_device = nullptr;
+static std::atomic<ALCdevice*> s_device = nullptr; // set last: another thread may have opened it
 static int s_opened = 0;
 
 bool SoundDevice::Open(int renderRate)
 {
     Close();
-    s_device = renderRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
-    if (!s_device)
+    ALCdevice* const device = renderRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (!device)
         return false;
     std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (renderRate)
         wishes.insert(wishes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
                                      ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
     wishes.push_back(0);
-    ALCcontext* const context = alcCreateContext(s_device, wishes.data());
+    ALCcontext* const context = alcCreateContext(device, wishes.data());
     if (!context || !alcMakeContextCurrent(context)) {
-        alcCloseDevice(std::exchange(s_device, nullptr));
+        alcCloseDevice(device);
         return false;
     }
-    ++s_opened;
     alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
+    ++s_opened;
+    s_device = device;
     return true;
 }
 
@@ -42,7 +44,7 @@ void SoundDevice::Close()
     ALCcontext* const context = alcGetCurrentContext();
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
-    alcCloseDevice(std::exchange(s_device, nullptr));
+    alcCloseDevice(s_device.exchange(nullptr));
 }
 
 int SoundDevice::number() { return s_device ? s_opened : 0; }

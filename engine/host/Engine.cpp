@@ -72,7 +72,7 @@ class Pace {
 public:
     explicit Pace(std::optional<double> speed) : m_speed(speed) {}
 
-    std::int64_t AwaitFrame()
+    std::int64_t AwaitFrame(bool isHurried)
     {
         if (m_speed) {
             if (*m_speed > 0)
@@ -82,16 +82,17 @@ public:
             return Frame::STEPPED;
         }
         // The display sets the pace; where it doesn't, this does.
-        std::this_thread::sleep_until(m_last + microseconds(SHORTEST));
+        std::this_thread::sleep_until(m_last + microseconds(isHurried ? HURRIED : SHORTEST));
         const Steady::time_point before = std::exchange(m_last, Steady::now());
         return std::chrono::duration_cast<microseconds>(m_last - before).count();
     }
 private:
-    static constexpr std::int64_t SHORTEST = 15'000;
+    static constexpr std::int64_t SHORTEST = 15'000, HURRIED = 2'000;
 
     std::optional<double> m_speed; // none: real time
     std::int64_t m_frames = 0;
-    Steady::time_point m_begin = Steady::now(), m_last = m_begin;
+    Steady::time_point m_begin = Steady::now(),
+                       m_last = m_begin - microseconds(SHORTEST); // the first one comes at once
 };
 
 bool isStepped(const Engine::Options& options) { return options.isHeadless || !options.shot.empty() || options.speed; }
@@ -136,13 +137,13 @@ bool TakeShot(const std::string& path)
 }
 
 // False when the shot that was asked for is missing.
-bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed)
+bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed, bool& isHurried)
 {
     bool isWell = true;
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
     const std::int64_t end = ToLong(options.seconds * 1e6);
     while (!Frame::isQuitRequested()) {
-        const std::int64_t length = pace.AwaitFrame();
+        const std::int64_t length = pace.AwaitFrame(std::exchange(isHurried, false));
         const Steady::time_point begin = Steady::now();
         FollowWindow();
         if (options.beforeFrame)
@@ -256,7 +257,7 @@ int Engine::Play(const Options& options, void (*startGame)())
     Facts facts;
     const int counter = AddLogListener(Facts::Count, &facts);
     const bool isStarted = Start(options) && Guard("starting the game", startGame);
-    const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed) && !s_hasFailed;
+    const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed, s_isHurried) && !s_hasFailed;
     Stop();
     RemoveLogListener(counter);
     if (isStarted)

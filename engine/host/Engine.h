@@ -31,10 +31,14 @@ struct Engine {
     // read that, so it ends at once.
     static void SetFailed() { s_hasFailed = true; }
 
+    // The next frame comes as soon as it can, since somebody waits for what is being prepared. A display still sets its
+    // own pace.
+    static void Hurry() { s_isHurried = true; }
+
     // The same in parts, for whoever steps the frames himself.
     static bool Start(const Options& options);
     static void Stop(); // tells everybody that the game quits, saves the settings, tears all down
 private:
-    static inline bool s_hasFailed = false;
+    static inline bool s_hasFailed = false, s_isHurried = false;
 };
 } // namespace engine

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <array>
-#include <limits>
+#include <optional>
+#include <thread>
 
 #include "engine/navigation/PathAgent.h"
 #include "engine/navigation/PathQuery.h"
 #include "engine/navigation/WalkMap.h"
+#include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/SceneObject.h"
 
@@ -15,7 +17,8 @@ namespace {
 constexpr int MOST_SQUARES = 1024, MOST_CORNERS = 256;
 constexpr float CLOSE = 0.1f; // metres below which two points count as one
 
-std::unique_ptr<WalkMap> s_map, s_next; // the second one is being drawn
+std::unique_ptr<WalkMap> s_map, s_next;  // the second one is being drawn …
+std::optional<BackgroundWork> s_drawing; // … by this
 
 struct Spot {
     dtPolyRef polygon = 0;
@@ -73,10 +76,26 @@ std::vector<Vec3> Corners(const WalkMap& map, const Spot& from, const Spot& to)
 }
 } // namespace
 
+static void UseNext()
+{
+    s_drawing.reset(); // waits for it
+    PathAgent::ForgetMap();
+    s_map = std::move(s_next);
+    if (s_map->isEmpty())
+        WriteLog(LogKind::Warning, "the map for paths is empty: no still collider stands on its layers");
+}
+
+static void UseDrawn(float)
+{
+    if (s_drawing && s_drawing->isDone())
+        UseNext();
+}
+
 void StartNavigation()
 {
     StartPhysics();
     Classes<Component>::Add<PathQuery, PathAgent>();
+    Frame::On(Stage::Paths, "map for paths", UseDrawn);
     Frame::On(Stage::Paths, "path answers", PathQuery::AnswerAll);
     Frame::On(Stage::Physics, "path agents", PathAgent::MoveAll);
 }
@@ -84,28 +103,24 @@ void StartNavigation()
 void Navigation::Scan(const ScanOptions& options)
 {
     BeginScan(options);
-    StepScan(std::numeric_limits<int>::max());
+    UseNext();
 }
 
-void Navigation::BeginScan(const ScanOptions& options) { s_next = std::make_unique<WalkMap>(options); }
-bool Navigation::isScanning() { return s_next != nullptr; }
-
-bool Navigation::StepScan(int squares)
+void Navigation::BeginScan(const ScanOptions& options)
 {
-    if (!s_next)
-        return false;
-    if (s_next->Step(squares))
-        return true;
-    PathAgent::ForgetMap();
-    s_map = std::move(s_next);
-    if (s_map->isEmpty())
-        WriteLog(LogKind::Warning, "the map for paths is empty: no still collider stands on its layers");
-    return false;
+    s_drawing.reset();
+    s_next = std::make_unique<WalkMap>(options);
+    s_drawing.emplace([map = s_next.get()] {
+        map->Draw(int(std::thread::hardware_concurrency()) - 1); // one processor is left to the game
+    });
 }
+
+bool Navigation::isScanning() { return s_next != nullptr; }
 
 void Navigation::Clear()
 {
     PathAgent::ForgetMap();
+    s_drawing.reset();
     s_map = nullptr;
     s_next = nullptr;
 }

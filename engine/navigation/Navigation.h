@@ -24,10 +24,9 @@ struct ScanOptions {
 
 // Where one can walk. Nothing draws the map anew by itself.
 struct Navigation {
-    static void Scan(const ScanOptions& options = {});      // the whole map, now
-    static void BeginScan(const ScanOptions& options = {}); // the old map answers until the last step
-    static bool StepScan(int squares = 1);                  // so much of the map; false when all is done
-    static bool isScanning();
+    static void Scan(const ScanOptions& options = {});      // now
+    static void BeginScan(const ScanOptions& options = {}); // on threads, as things stand now; the old map answers
+    static bool isScanning();                               // turns false at a frame's start only
     static void Clear();
 
     // Both ends move to the nearest place on the map. The target itself is the last point when one can get there, and

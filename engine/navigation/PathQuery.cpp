@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "engine/navigation/WalkMap.h"
+
 namespace engine {
 static std::vector<Ref<PathQuery>>& Waiting()
 {
@@ -27,6 +29,8 @@ void PathQuery::Cancel()
 
 void PathQuery::AnswerAll(float)
 {
+    if (!CurrentWalkMap() && Navigation::isScanning())
+        return; // the first map is still being drawn
     for (const Ref<PathQuery>& query : std::exchange(Waiting(), {})) {
         if (!query || !query->m_isPending)
             continue; // cancelled by an answer before it

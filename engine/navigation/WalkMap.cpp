@@ -104,28 +104,27 @@ void WalkMap::Add(const Drawn& drawn)
 {
     if (drawn.data && dtStatusFailed(m_mesh->addTile(drawn.data, drawn.size, DT_TILE_FREE_DATA, 0, nullptr)))
         dtFree(drawn.data);
-    if (++m_next == m_columns * m_rows)
-        NumberIslands();
 }
 
-bool WalkMap::Step(int most)
+void WalkMap::Draw(int threads)
 {
-    const int first = m_next, count = std::min(most, m_columns * m_rows - first);
-    std::vector<Drawn> all(std::size_t(std::max(0, count)));
+    CollectCuts();
+    const int count = m_columns * m_rows;
+    std::vector<Drawn> all{std::size_t(count)};
     std::atomic<int> next = 0;
     const auto draw = [&] {
         for (int i = next++; i < count; i = next++)
-            all[std::size_t(i)] = Draw(SquareAt(first + i));
+            all[std::size_t(i)] = DrawSquare(SquareAt(i));
     };
     std::vector<std::future<void>> helpers;
-    for (int i = 1; i < std::min(count, int(std::thread::hardware_concurrency())); ++i)
+    for (int i = 1; i < std::min(count, threads); ++i)
         helpers.push_back(std::async(std::launch::async, draw));
     draw();
     for (std::future<void>& helper : helpers)
         helper.get();
     for (const Drawn& drawn : all)
         Add(drawn);
-    return m_next < m_columns * m_rows;
+    NumberIslands();
 }
 
 std::uint16_t WalkMap::island(dtPolyRef polygon) const
@@ -180,35 +179,37 @@ void WalkMap::AddGround(rcContext& context, rcHeightfield& field) const
     }
 }
 
-// Convex things are cut out as a whole, so that nobody is sent into a house; meshes by their triangles. What is lower
-// than a story of the grid doesn't stop a body either.
-void WalkMap::CutObstacles(rcContext& context, rcCompactHeightfield& field) const
+// Convex things are cut out as a whole, so that nobody is sent into a house; meshes by their triangles.
+void WalkMap::CollectCuts()
 {
     for (const SolidShape& surface : m_surfaces) {
         if (!(m_obstacles >> surface.layer & 1))
             continue;
-        const auto cut = [&](const std::vector<Vec3>& points) {
-            const std::vector<Vec3> outline = Footprint(points);
-            if (outline.size() < 3)
-                return;
-            const auto [low, high] = std::ranges::minmax(points, {}, &Vec3::y);
-            if (high.y <= field.bmin[1])
-                return;
-            std::vector<Vec3> wide(outline.size() * 3); // walls thinner than a cell count as well
-            const int count = rcOffsetPoly(&outline[0].x, int(outline.size()), CELL / 2, &wide[0].x, int(wide.size()));
-            if (count >= 3)
-                rcMarkConvexPolyArea(&context, &wide[0].x, count, low.y - m_options.height, high.y, RC_NULL_AREA,
-                                     field);
-        };
         if (surface.isConvex)
-            cut(surface.points);
+            AddCut(surface.points);
         else
             for (std::size_t i = 0; i + 2 < surface.triangles.size(); i += 3)
-                cut({surface.corner(i), surface.corner(i + 1), surface.corner(i + 2)});
+                AddCut({surface.corner(i), surface.corner(i + 1), surface.corner(i + 2)});
     }
 }
 
-WalkMap::Drawn WalkMap::Draw(const Square& square) const
+// What is lower than a story of the grid doesn't stop a body either.
+void WalkMap::AddCut(const std::vector<Vec3>& points)
+{
+    const std::vector<Vec3> outline = Footprint(points);
+    if (outline.size() < 3)
+        return;
+    const auto [low, high] = std::ranges::minmax(points, {}, &Vec3::y);
+    if (high.y <= m_low.y)
+        return;
+    std::vector<Vec3> wide(outline.size() * 3); // walls thinner than a cell count as well
+    const int count = rcOffsetPoly(&outline[0].x, int(outline.size()), CELL / 2, &wide[0].x, int(wide.size()));
+    wide.resize(std::size_t(std::max(0, count)));
+    if (count >= 3)
+        m_cuts.push_back({std::move(wide), low.y - m_options.height, high.y});
+}
+
+WalkMap::Drawn WalkMap::DrawSquare(const Square& square) const
 {
     const int radius = Cells(m_options.radius, CELL), height = Cells(m_options.height, STORY),
               climb = int(m_options.climb / STORY);
@@ -225,7 +226,9 @@ WalkMap::Drawn WalkMap::Draw(const Square& square) const
 
     const OpenField open(rcAllocCompactHeightfield());
     Demand(rcBuildCompactHeightfield(&context, height, climb, *field, *open));
-    CutObstacles(context, *open);
+    for (const Cut& cut : m_cuts)
+        rcMarkConvexPolyArea(&context, &cut.outline[0].x, int(cut.outline.size()), cut.low, cut.high, RC_NULL_AREA,
+                             *open);
     Demand(rcErodeWalkableArea(&context, radius, *open));
     constexpr int SMALLEST = 25, MERGED = 400; // cells of a region
     Demand(rcBuildDistanceField(&context, *open) && rcBuildRegions(&context, *open, border, SMALLEST, MERGED));

@@ -14,13 +14,13 @@ struct rcHeightfield;
 
 // For the files of this folder only.
 namespace engine {
-// A map of where one can walk, drawn square by square.
+// A map of where one can walk, drawn square by square. It looks at the scene only when it is made.
 class WalkMap {
 public:
     explicit WalkMap(const ScanOptions& options);
     ~WalkMap();
 
-    bool Step(int most); // draws so many more squares on all processors; false when there is none left
+    void Draw(int threads); // once, from any thread
     bool isEmpty() const { return m_surfaces.empty(); }
     const dtNavMesh& mesh() const { return *m_mesh; }
     dtNavMesh& mesh() { return *m_mesh; }
@@ -32,23 +32,29 @@ private:
         Vec3 low, high;
         int x, z;
     };
+    struct Cut { // what an obstacle takes away: an outline seen from above
+        std::vector<Vec3> outline;
+        float low, high;
+    };
     struct Drawn { // a finished square, in Detour's form
         unsigned char* data = nullptr;
         int size = 0;
     };
 
     Square SquareAt(int number) const;
-    Drawn Draw(const Square& square) const;
+    void CollectCuts();
+    void AddCut(const std::vector<Vec3>& points);
+    Drawn DrawSquare(const Square& square) const;
     void Add(const Drawn& drawn);
     void NumberIslands();
     void AddGround(rcContext& context, rcHeightfield& field) const;
-    void CutObstacles(rcContext& context, rcCompactHeightfield& field) const;
 
     ScanOptions m_options;
     std::uint32_t m_ground, m_obstacles; // layer masks
     std::vector<SolidShape> m_surfaces;
+    std::vector<Cut> m_cuts;
     Vec3 m_low{INFINITY}, m_high{-INFINITY};
-    int m_columns = 0, m_rows = 0, m_next = 0;
+    int m_columns = 0, m_rows = 0;
     dtNavMesh* m_mesh;
     dtNavMeshQuery* m_query;
 };

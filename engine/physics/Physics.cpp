@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 
 #include "engine/physics/Bodies.h"
@@ -83,6 +84,17 @@ struct TriangleList : btTriangleCallback {
 };
 } // namespace
 
+static void AddBox(const btBoxShape& box, const btTransform& pose, SolidShape& surface)
+{
+    for (int i = 0; i < box.getNumVertices(); ++i) {
+        btVector3 corner;
+        box.getVertex(i, corner);
+        surface.points.push_back(FromBullet(pose * corner));
+    }
+    surface.triangles = {0, 1, 2, 3, 2, 1, 4, 5, 6, 7, 6, 5, 0, 1, 4, 5, 4, 1,
+                         2, 3, 6, 7, 6, 3, 0, 2, 4, 6, 4, 2, 1, 3, 5, 7, 5, 3};
+}
+
 static SolidShape SolidShapeOf(const Presence& presence)
 {
     const btCollisionShape& shape = *presence.shape;
@@ -91,6 +103,10 @@ static SolidShape SolidShapeOf(const Presence& presence)
         constexpr float FAR = 1e6f;
         TriangleList triangles(surface, presence.pose());
         static_cast<const btConcaveShape&>(shape).processAllTriangles(&triangles, {-FAR, -FAR, -FAR}, {FAR, FAR, FAR});
+        return surface;
+    }
+    if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE) {
+        AddBox(static_cast<const btBoxShape&>(shape), presence.pose(), surface);
         return surface;
     }
     btShapeHull hull(static_cast<const btConvexShape*>(&shape));

@@ -19,10 +19,7 @@ Routine PathFindMgr::AsyncScanWorld(float delay)
 {
     co_await engine::Seconds(delay);
     co_await engine::NextFrame();
-    if (Navigation::isScanning())
-        co_return;
-    Navigation::BeginScan();
-    while (Navigation::StepScan())
-        co_await engine::NextFrame();
+    if (!Navigation::isScanning())
+        Navigation::BeginScan();
 }
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/screens/LogoPanel.h"
 
+#include "engine/host/Engine.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/UiTweens.h"
 
@@ -10,6 +11,12 @@ void LogoPanel::OnPanelOpen(const Args& args)
     m_ImgFill->SetFill(0);
     FillTo(m_ImgFill, 0.6f, m_ShowTime);
     args.Call(0)({});
+}
+
+void LogoPanel::OnFrame(float)
+{
+    if (m_ObjWait->isActive())
+        engine::Engine::Hurry();
 }
 
 void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
@@ -23,13 +30,15 @@ void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
     RotateTo(m_Boat, {0, 0, LIST}, 1).With(engine::Ease::OutBack).Unscaled();
 }
 
-void LogoPanel::HidePanel(Run<> gone)
+// Nobody waits for a bar that is only for show: the logo goes when the island behind it can be shown.
+engine::Routine LogoPanel::HidePanel(Run<> gone)
 {
-    constexpr float SECONDS = 0.4f; // who waits for a bar that is only for show waits for nothing
-    FillTo(m_ImgFill, 1, SECONDS).Then({this, [this, gone] {
-                                            m_Curtain.reset();
-                                            CloseSelfPanel();
-                                            gone();
-                                        }});
+    FillTo(m_ImgFill, 1, 0);
+    co_await engine::NextFrame(); // which looks at all that has just come
+    if (!engine::Curtain::isWorldReady())
+        co_await engine::Until(&engine::Curtain::isWorldReady);
+    m_Curtain.reset();
+    CloseSelfPanel();
+    gone();
 }
 } // namespace game

@@ -12,10 +12,11 @@ namespace game {
 class LogoPanel : public AbstractPanel {
     COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc, m_BtnQuit)
 public:
-    void HidePanel(Run<> gone);
+    engine::Routine HidePanel(Run<> gone);
     void ShowFailure(const std::string& text, const std::string& quit); // the game will never begin
 protected:
     void OnPanelOpen(const Args& args) override; // a callback, told at once that the logo stands
+    void OnFrame(float seconds) override;
 private:
     Ref<engine::Image> m_ImgFill;
     float m_ShowTime = 2; // seconds to the larger part of the bar

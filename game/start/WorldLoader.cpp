@@ -85,13 +85,13 @@ void WorldLoader::OnFrame(float seconds)
 {
     switch (m_LoadPhase) {
     case Phase::Nothing: return;
-    case Phase::Loaded: SetPhase(Phase::Mapping); return engine::Navigation::BeginScan();
-    case Phase::Mapping:
-        if (DrawMap())
-            return;
+    case Phase::Loaded:
         SetPhase(Phase::Standing);
+        Guard("paths", [] { engine::Navigation::BeginScan(); });
         return BeginWorld();
     case Phase::Standing:
+        if (engine::Navigation::isScanning())
+            return;
         SetPhase(Phase::Moving);
         EntityMgr::S().Tick(seconds);
         return BeginPlay();
@@ -119,15 +119,6 @@ void WorldLoader::LoadPlayer()
     GameCamMgr::S().SetDefaultTarget(player.object());
     player.Register(false);
     Guard("guide arrows", [] { FarmGuideMgr::S().Init(); });
-}
-
-// A part of what paths are looked for on; false when that was the last one.
-bool WorldLoader::DrawMap()
-{
-    constexpr int SQUARES = 4;
-    bool isMore = false;
-    Guard("paths", [&isMore] { isMore = engine::Navigation::StepScan(SQUARES); });
-    return isMore;
 }
 
 void WorldLoader::LoadBuildings()
@@ -206,8 +197,8 @@ void WorldLoader::LoadNeworld()
 engine::Routine WorldLoader::FillNeworld()
 {
     co_await engine::NextFrame();
-    engine::Navigation::BeginScan();
-    while (DrawMap())
+    Guard("paths", [] { engine::Navigation::BeginScan(); });
+    while (engine::Navigation::isScanning())
         co_await engine::NextFrame();
     LoadBuildings();
     EntityMgr::S().Tick(0);

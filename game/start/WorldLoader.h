@@ -27,12 +27,11 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    enum class Phase { Nothing, Loaded, Mapping, Standing, Moving };
+    enum class Phase { Nothing, Loaded, Standing, Moving };
 
     void OnSceneIn();
     void LoadWorld();
     void LoadPlayer();
-    static bool DrawMap();
     void LoadBuildings();
     void BeginWorld();
     void BeginPlay();

@@ -166,20 +166,20 @@ TEST_F(NavigationTest, AnAnswerComesInTheNextFrameAndOnlyToTheLatestQuestion)
     EXPECT_EQ(answers.back(), 5);
 }
 
-TEST_F(NavigationTest, ANewMapIsDrawnInStepsWhileTheOldOneAnswers)
+TEST_F(NavigationTest, ANewMapIsDrawnWhileTheOldOneAnswers)
 {
     MakeBox({0, -0.5f, 0}, {100, 1, 100}, "Ground");
     Navigation::Scan();
     MakeBox({0, 1, 0}, {10, 2, 1}, "Building");
     Navigation::BeginScan();
-    int steps = 1;
-    while (Navigation::StepScan()) {
-        ++steps;
-        EXPECT_NEAR(Length(Navigation::FindPath({0, 0, -3}, {0, 0, 3})), 6, 1e-3);
-    }
-    EXPECT_GT(steps, 4);
+    MakeBox({0, 1, 0}, {50, 2, 1}, "Building"); // too late for this map
+    EXPECT_TRUE(Navigation::isScanning());
+    EXPECT_NEAR(Length(Navigation::FindPath({0, 0, -3}, {0, 0, 3})), 6, 1e-3);
+    RunFrames(1);
     EXPECT_FALSE(Navigation::isScanning());
-    EXPECT_GT(Length(Navigation::FindPath({0, 0, -3}, {0, 0, 3})), 10);
+    const float around = Length(Navigation::FindPath({0, 0, -3}, {0, 0, 3}));
+    EXPECT_GT(around, 10);
+    EXPECT_LT(around, 20);
 }
 
 TEST_F(NavigationTest, AgentsPassEachOther)
