@@ -4,12 +4,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstddef>
 #include <cstring>
 #include <memory>
 #include <new>
 #include <type_traits>
 #include <vector>
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #pragma GCC push_options
@@ -198,6 +200,29 @@ TEST(Programs, CarryFlatThingsFromCornersToPixels)
     const float green = Filtered(0.25f, 0.5f, false,
                                  [&](int x, int y) { return float(colours->row<std::uint8_t>(y)[x * 4 + 1]) / 255; });
     EXPECT_NEAR(pixels.numbers(program->pixels.result)[LANES + 3], green * 0.5f, 1e-4f);
+}
+
+TEST(Programs, LeaveOutWhatLiesBeyondTheEdgeOfAList)
+{
+    const Program* const program = FindProgram("ui ");
+    if (!program)
+        GTEST_SKIP() << "this processor has no wide numbers";
+    ASSERT_TRUE(program->drops);
+    const auto colours = Noise<std::uint8_t>(Format::Rgba);
+    Half pixels(program->pixels);
+    pixels.Set("page0", Reader{colours.get()});
+    // place, place on the picture, colour, edges, page: a texture of its own
+    pixels.Set(program->pixels.between, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
+    const float places[LANES] = {1.9f, 2, 3, 4, 4.1f, -9, 2.5f, 99};
+    std::copy_n(places, LANES, pixels.numbers(program->pixels.between));
+    auto& kept = reinterpret_cast<std::array<std::uint32_t, LANES>&>(*pixels.numbers(offsetof(PixelStage, isKept)));
+    kept.fill(~0u);
+    kept[2] = 0; // which the card doesn't ask for
+    pixels.Run();
+    EXPECT_THAT(kept, testing::ElementsAre(0, ~0u, 0, ~0u, 0, 0, ~0u, 0));
+    const std::uint8_t* const middle = colours->row<std::uint8_t>(1) + 2 * 4;
+    EXPECT_NEAR(pixels.numbers(program->pixels.result)[1], float(middle[0]) / 255, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->pixels.result)[3 * LANES + 1], float(middle[3]) / 510, 1e-4f);
 }
 
 TEST(Programs, ShareOneLayoutAndTellWhatTheyRead)
