@@ -63,21 +63,24 @@ template <class Work> void Scan(const Triangle& triangle, const Box& box, Work&&
     }
 }
 
-Wide Load(const int (&from)[LANES])
+inline Wide Load(const int (&from)[LANES])
 {
     return _mm256_cvtepi32_ps(_mm256_loadu_si256(reinterpret_cast<const __m256i*>(from)));
 }
 
-Wide DepthAt(const Triangle& triangle, int x, int y)
+inline Wide DepthAt(const Triangle& triangle, int x, int y)
 {
     const float first =
         triangle.depth + (float(x) - triangle.shape[0]) * triangle.right + (float(y) - triangle.shape[1]) * triangle.up;
     return Wide(first) + Wide(_mm256_cvtepi32_ps(Lanes())) * triangle.right;
 }
 
-__m256i Byte(Wide part, int place) { return _mm256_slli_epi32(_mm256_cvtps_epi32((clamp(part, 0, 1) * 255).v), place); }
+inline __m256i Byte(Wide part, int place)
+{
+    return _mm256_slli_epi32(_mm256_cvtps_epi32((clamp(part, 0, 1) * 255).v), place);
+}
 
-__m256i Pack(const vec4& colour, Format format)
+inline __m256i Pack(const vec4& colour, Format format)
 {
     const __m256i two = _mm256_or_si256(Byte(colour.x, 0), Byte(colour.y, 8));
     if (format == Format::GreyAndGreen)
@@ -85,7 +88,7 @@ __m256i Pack(const vec4& colour, Format format)
     return _mm256_or_si256(two, _mm256_or_si256(Byte(colour.z, 16), Byte(colour.w, 24)));
 }
 
-vec4 Unpack(__m256i texels)
+inline vec4 Unpack(__m256i texels)
 {
     const auto part = [texels](int place) {
         return Wide(_mm256_cvtepi32_ps(_mm256_and_si256(_mm256_srli_epi32(texels, place), Each(255)))) * (1 / 255.0f);
@@ -93,7 +96,9 @@ vec4 Unpack(__m256i texels)
     return {part(0), part(8), part(16), part(24)};
 }
 
-vec4 Blended(const vec4& over, const vec4& under, const State& state)
+inline bool isAny(Mask what, Mask which) { return bool(what && which); }
+
+inline vec4 Blended(const vec4& over, const vec4& under, const State& state)
 {
     const auto each = [&](auto&& sum) {
         return vec4(sum(over.x, under.x), sum(over.y, under.y), sum(over.z, under.z), sum(over.w, under.w));
@@ -257,7 +262,7 @@ private:
     }
     std::byte* Part(std::size_t offset) { return static_cast<std::byte*>(m_object.data()) + offset; }
 
-    void Show(Eight& eight)
+    [[gnu::flatten]] void Show(Eight& eight)
     {
         for (int lane = eight.count; lane < LANES; ++lane) {
             eight.triangles[lane] = eight.triangles[0];
@@ -373,14 +378,19 @@ private:
         return {_mm256_castsi256_ps(_mm256_load_si256(reinterpret_cast<const __m256i*>(fresh)))};
     }
 
-    void Store(const vec4& colour, const State& state, Mask which, int x, int y) const
+    [[gnu::flatten]] void Store(const vec4& colour, const State& state, Mask which, int x, int y) const
     {
         const Format format = m_target.colour->format();
         const __m256i lanes = _mm256_castps_si256(which.bits);
         if (format == Format::Rgba) {
             int* const texels = m_target.colour->row<int>(y) + x;
-            const vec4 under = state.blend == Blend::None ? colour : Unpack(_mm256_maskload_epi32(texels, lanes));
-            return _mm256_maskstore_epi32(texels, lanes, Pack(Blended(colour, under, state), format));
+            const bool isOpaque =
+                state.blend == Blend::None || (state.blend == Blend::Alpha && !isAny(colour.w < 1, which));
+            if (!isOpaque && state.blend == Blend::Alpha && !isAny(colour.w > 0, which))
+                return;
+            const __m256i now =
+                Pack(isOpaque ? colour : Blended(colour, Unpack(_mm256_maskload_epi32(texels, lanes)), state), format);
+            return _mm256_maskstore_epi32(texels, lanes, now);
         }
         alignas(32) int texels[LANES] = {};
         if (state.blend != Blend::None)
