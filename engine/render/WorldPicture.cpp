@@ -92,19 +92,29 @@ bool WorldPicture::isDirect(const Camera& camera) const
            (m_painter.quality() == Quality::Simple && Window::renderScale() == 1 && Window::hasDepth());
 }
 
+// One piece of what a new place needs. True when nothing is left.
 bool WorldPicture::PrepareNext(const Camera& camera)
 {
     if (camera.target() || camera.isOrthographic)
         return true;
-    m_isReady = m_isReady && (!isLeading(camera) || m_sunlight.Prepare(GroundSeenBy(camera))) &&
-                (isDirect(camera) || !FitPicture());
-    if (m_isReady && !m_isWarm && isLeading(camera)) { // the driver makes programs when they first draw
-        m_isWarm = true;
-        FollowLight(camera, ViewOf(camera));
-        glReleaseShaderCompiler(); // whose tables take memory; a later program makes them anew
-        m_isReady = false;
-    }
-    return m_isReady;
+    if ((isLeading(camera) && !m_sunlight.Prepare(GroundSeenBy(camera))) || (!isDirect(camera) && FitPicture()))
+        return false;
+    if (m_isWarm || !isLeading(camera))
+        return true;
+    m_isWarm = true; // the driver makes programs when they first draw
+    FollowLight(camera, ViewOf(camera));
+    glReleaseShaderCompiler(); // whose tables take memory; a later program makes them anew
+    return false;
+}
+
+// Several pieces a frame, since the curtain has to be drawn with each.
+bool WorldPicture::Prepare(const Camera& camera)
+{
+    constexpr int AT_ONCE = 6;
+    for (int piece = 0; piece < AT_ONCE; ++piece)
+        if (PrepareNext(camera))
+            return true;
+    return false;
 }
 
 bool WorldPicture::FitPicture() const
@@ -130,8 +140,10 @@ void WorldPicture::Draw(const Camera& camera)
 {
     WorldView& view = ViewOf(camera);
     view.Look(camera);
-    if (m_isHidden && !PrepareNext(camera))
+    if (m_isHidden && !Prepare(camera)) {
+        m_isReady = false;
         return AimAtWindow();
+    }
     FollowLight(camera, view);
     AimAt(camera);
     if (camera.clears) {

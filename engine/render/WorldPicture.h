@@ -26,6 +26,7 @@ private:
     void AwaitCard();
     void FollowLight(const Camera& camera, const WorldView& view);
     bool isLeading(const Camera& camera) const; // the light follows it
+    bool Prepare(const Camera& camera);
     bool PrepareNext(const Camera& camera);     // false: that was one piece, and there is more
     bool FitPicture() const;                    // true when it had another size
     void AimAt(const Camera& camera) const;
