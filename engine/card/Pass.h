@@ -77,9 +77,10 @@ struct Triangle {
     int x[3], y[3];                 // counterclockwise
     float depth, right, up;         // at the first corner, and how it changes
     int isBack;
-    float
-        shape[8]; // from a pixel to the shares of the corners: the first one's place, how the shares of the second and
-                  // of the third change to the right and up, how much nearer the first is than they are
+
+    // From a pixel to the shares of the corners: the first one's place, how the shares of the second and of the third change
+    // to the right and up, and how much nearer the first is than they are.
+    float shape[8];
     const float* between() const { return reinterpret_cast<const float*>(this + 1); }
 };
 
