@@ -60,6 +60,21 @@ static Picture::Pixels Chequer(int width, int height)
 
 std::unique_ptr<Picture> Picture::StandIn() { return std::make_unique<Picture>(Picture{64, 64, Chequer(64, 64)}); }
 
+// Its size is asked for first, its pixels later.
+static void ReadAhead(const AssetFile& file)
+{
+    std::unique_ptr<Picture> picture = Picture::Read(file.bytes);
+    if (!picture)
+        return;
+    detail::Ahead::Put(file.path, typeid(Picture::Pixels),
+                       std::make_shared<Picture::Pixels>(std::move(picture->pixels)));
+    picture->pixels = {};
+    picture->path = file.path;
+    detail::Ahead::Put(file.path, typeid(Picture), std::move(picture));
+}
+
+void Picture::AllowThreads() { detail::Ahead::AddKind(".png", ReadAhead); }
+
 // Once it is on the graphics card, hardly anybody asks for it again: only the latest ones stay.
 std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
 {
@@ -67,13 +82,16 @@ std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
     static auto& latest = *new std::deque<std::shared_ptr<const Pixels>>;
     if (path.empty())
         return {std::shared_ptr<void>(), &pixels};
-    if (auto read = known.lock())
-        return read;
-    const std::unique_ptr<Picture> picture = Read(Pack::Read(path).value_or(""));
-    const bool isSound = picture && picture->width == width && picture->height == height;
-    if (!isSound)
-        WriteLog(LogKind::Error, "\"" + path + "\" is no picture");
-    const auto read = std::make_shared<const Pixels>(isSound ? std::move(picture->pixels) : Chequer(width, height));
+    if (auto still = known.lock())
+        return still;
+    auto read = std::static_pointer_cast<const Pixels>(detail::Ahead::Take(path, typeid(Pixels)));
+    if (!read) {
+        const std::unique_ptr<Picture> picture = Read(Pack::Read(path).value_or(""));
+        const bool isSound = picture && picture->width == width && picture->height == height;
+        if (!isSound)
+            WriteLog(LogKind::Error, "\"" + path + "\" is no picture");
+        read = std::make_shared<const Pixels>(isSound ? std::move(picture->pixels) : Chequer(width, height));
+    }
     known = read;
     latest.push_back(read);
     std::size_t size = 0;
@@ -99,6 +117,8 @@ std::unique_ptr<Picture> AssetKind<Picture>::Load(std::string_view name)
         detail::WriteMissingAsset(name, "Picture");
         return Picture::StandIn();
     }
+    if (const auto ahead = detail::Ahead::Take(path, typeid(Picture)))
+        return std::make_unique<Picture>(std::move(*std::static_pointer_cast<Picture>(ahead)));
     const std::optional<std::string> file = Pack::Read(path);
     if (Picture picture = Measure(file.value_or("")); picture.width > 0) {
         picture.path = path;

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <thread>
 
 #ifdef __GLIBC__
@@ -136,6 +137,8 @@ bool TakeShot(const std::string& path)
     return true;
 }
 
+std::vector<Loading> s_ahead; // until the game has taken it
+
 // False when the shot that was asked for is missing.
 bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed, bool& isHurried)
 {
@@ -143,7 +146,10 @@ bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFail
     Pace pace(isStepped(options) ? std::optional(options.speed.value_or(0)) : std::nullopt);
     const std::int64_t end = ToLong(options.seconds * 1e6);
     while (!Frame::isQuitRequested()) {
-        const std::int64_t length = pace.AwaitFrame(std::exchange(isHurried, false));
+        const bool isStarting = std::exchange(isHurried, false) || Clock::frame() == 0;
+        if (!isStarting)
+            s_ahead.clear();
+        const std::int64_t length = pace.AwaitFrame(isStarting);
         const Steady::time_point begin = Steady::now();
         FollowWindow();
         if (options.beforeFrame)
@@ -170,8 +176,6 @@ void WriteFacts(const Facts& facts)
 }
 } // namespace
 
-static std::vector<Loading> s_ahead; // until the game takes it
-
 // A start takes much fresh memory, textures above all, and the system hands it out page by page. So the heap gets room for
 // it in one piece, of large pages, and keeps what is freed. Room that nobody uses costs nothing.
 static void MakeRoom()
@@ -189,6 +193,18 @@ static void MakeRoom()
     if (const auto end = std::uintptr_t(sbrk(0)); end > begin)
         madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
 #endif
+}
+
+// The zip library asks what time it was for each file, and without a word about the zone the system looks for its file
+// each time.
+static bool MountContent(const std::string& path)
+{
+    const bool hasZone = std::getenv("TZ");
+    setenv("TZ", ":/etc/localtime", false);
+    const bool isMounted = Pack::Mount(path);
+    if (!hasZone)
+        unsetenv("TZ");
+    return isMounted;
 }
 
 static void StartFolders()
@@ -213,7 +229,7 @@ bool Engine::Start(const Options& options)
     Files::SetDataFolder(options.dataFolder);
     Settings::Load();
     Web::SetOffline(isStepped(options));
-    if (!Pack::Mount(options.content.empty() ? Files::programFolder() + "/tidewood.obb" : options.content))
+    if (!MountContent(options.content.empty() ? Files::programFolder() + "/tidewood.obb" : options.content))
         return false;
     if (options.shownFirst)
         for (const std::string& name : options.shownFirst())

@@ -111,7 +111,7 @@ void Navigation::BeginScan(const ScanOptions& options)
     s_drawing.reset();
     s_next = std::make_unique<WalkMap>(options);
     s_drawing.emplace([map = s_next.get()] {
-        map->Draw(int(std::thread::hardware_concurrency()) - 1); // one processor is left to the game
+        map->Draw(int(std::thread::hardware_concurrency()) / 2); // the other processors draw pictures
     });
 }
 
@@ -127,9 +127,17 @@ void Navigation::Clear()
 
 WalkMap* CurrentWalkMap() { return s_map.get(); }
 
+// Whoever asks before there is any map waits for the first one.
+static const WalkMap* MapToAsk()
+{
+    if (!s_map && s_drawing)
+        UseNext();
+    return s_map.get();
+}
+
 std::optional<Vec3> Navigation::Nearest(Vec3 point, float reach)
 {
-    if (!s_map || !isFinite(point))
+    if (!MapToAsk() || !isFinite(point))
         return std::nullopt;
     const Spot spot = FindSpot(*s_map, point, reach);
     return spot.polygon && glm::distance(spot.point, point) <= reach ? std::optional(spot.point) : std::nullopt;
@@ -139,7 +147,7 @@ Path Navigation::FindPath(Vec3 from, Vec3 to)
 {
     constexpr float FARTHEST = 1000;
     Path path;
-    if (!s_map || !isFinite(from) || !isFinite(to))
+    if (!MapToAsk() || !isFinite(from) || !isFinite(to))
         return path;
     const Spot start = FindSpot(*s_map, from, FARTHEST);
     if (!start.polygon)

@@ -64,7 +64,8 @@ std::vector<Vec3> Footprint(std::vector<Vec3> points)
 
 WalkMap::WalkMap(const ScanOptions& options)
     : m_options(options), m_ground(Layers::Mask(options.ground)), m_obstacles(Layers::Mask(options.obstacles)),
-      m_surfaces(SolidShapes(m_ground | m_obstacles)), m_mesh(dtAllocNavMesh()), m_query(dtAllocNavMeshQuery())
+      m_surfaces(SolidShapes(m_ground | m_obstacles, m_obstacles & ~m_ground)), m_mesh(dtAllocNavMesh()),
+      m_query(dtAllocNavMeshQuery())
 {
     for (const SolidShape& surface : m_surfaces)
         if (m_ground >> surface.layer & 1)

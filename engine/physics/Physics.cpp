@@ -95,7 +95,13 @@ static void AddBox(const btBoxShape& box, const btTransform& pose, SolidShape& s
                          2, 3, 6, 7, 6, 3, 0, 2, 4, 6, 4, 2, 1, 3, 5, 7, 5, 3};
 }
 
-static SolidShape SolidShapeOf(const Presence& presence)
+// The same ones that a hull is made of.
+struct Directions : btShapeHull {
+    static constexpr int COUNT = 42;
+    static const btVector3* all() { return getUnitSpherePoints(); }
+};
+
+static SolidShape SolidShapeOf(const Presence& presence, bool isPointsOnly)
 {
     const btCollisionShape& shape = *presence.shape;
     SolidShape surface{presence.layer, shape.isConvex()};
@@ -109,6 +115,13 @@ static SolidShape SolidShapeOf(const Presence& presence)
         AddBox(static_cast<const btBoxShape&>(shape), presence.pose(), surface);
         return surface;
     }
+    if (isPointsOnly) {
+        for (int i = 0; i < Directions::COUNT; ++i)
+            surface.points.push_back(
+                FromBullet(presence.pose() *
+                           static_cast<const btConvexShape&>(shape).localGetSupportingVertex(Directions::all()[i])));
+        return surface;
+    }
     btShapeHull hull(static_cast<const btConvexShape*>(&shape));
     hull.buildHull(0);
     for (int i = 0; i < hull.numVertices(); ++i)
@@ -117,13 +130,13 @@ static SolidShape SolidShapeOf(const Presence& presence)
     return surface;
 }
 
-std::vector<SolidShape> SolidShapes(std::uint32_t layerMask)
+std::vector<SolidShape> SolidShapes(std::uint32_t layerMask, std::uint32_t pointsOnly)
 {
     Space::FollowMoved();
     std::vector<SolidShape> surfaces;
     for (const Presence* presence : Space::all(Space::StillSolid))
         if (layerMask >> presence->layer & 1)
-            surfaces.push_back(SolidShapeOf(*presence));
+            surfaces.push_back(SolidShapeOf(*presence, pointsOnly >> presence->layer & 1));
     return surfaces;
 }
 } // namespace engine

@@ -39,5 +39,6 @@ struct SolidShape {
 
     Vec3 corner(std::size_t i) const { return points[std::size_t(triangles[i])]; }
 };
-std::vector<SolidShape> SolidShapes(std::uint32_t layerMask);
+// Round things of the second mask's layers come as points only, since finding their triangles takes long.
+std::vector<SolidShape> SolidShapes(std::uint32_t layerMask, std::uint32_t pointsOnly = 0);
 } // namespace engine

@@ -144,6 +144,7 @@ void StartUi()
     Layers::Name(5, "UI");
     Layers::Name(10, "HiddenUI"); // stays active, but no camera shows it
     Template::AddKey(ReadFlatKey);
+    Picture::AllowThreads();
     Frame::On(Stage::Input, "pointer", ReadInput);
     Frame::On(Stage::Layout, "layout", LayOut);
     Overlay::Add(Draw);

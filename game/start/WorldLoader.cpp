@@ -90,8 +90,6 @@ void WorldLoader::OnFrame(float seconds)
         Guard("paths", [] { engine::Navigation::BeginScan(); });
         return BeginWorld();
     case Phase::Standing:
-        if (engine::Navigation::isScanning())
-            return;
         SetPhase(Phase::Moving);
         EntityMgr::S().Tick(seconds);
         return BeginPlay();
