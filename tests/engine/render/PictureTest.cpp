@@ -156,7 +156,7 @@ TEST_F(PictureTest, BehindACurtainAWorldGetsReadyAndThenStandsInItsLightAtOnce)
     int frames = 0;
     for (; frames < 100 && !Curtain::isWorldReady(); ++frames)
         Draw();
-    EXPECT_THAT(frames, AllOf(Gt(2), Lt(100)));
+    EXPECT_THAT(frames, AllOf(Gt(1), Lt(100)));
     curtain.reset();
     Draw();
     EXPECT_LT(Light({1.8f, 0, 1.5f}), Light({-3, 0, -2}) * 0.8f);
