@@ -6,58 +6,11 @@
 #include <optional>
 #include <thread>
 
-#include <SDL_loadso.h>
 #include <SDL_misc.h>
 #include <curl/curl.h>
-#undef curl_easy_getinfo
-#undef curl_easy_setopt
 
 namespace engine {
 namespace {
-// The library comes with the first question: thirty others come with it, and no start should wait for them.
-void* Curl()
-{
-    static void* const library = SDL_LoadObject("libcurl.so.4");
-    return library;
-}
-
-// Called like the function whose name it has.
-template <class Function> struct FromCurl {
-    const char* name;
-    operator Function*() const { return reinterpret_cast<Function*>(SDL_LoadFunction(Curl(), name)); }
-};
-
-#define FROM_CURL(function) constexpr FromCurl<decltype(::function)> function{#function};
-FROM_CURL(curl_easy_cleanup)
-FROM_CURL(curl_easy_escape)
-FROM_CURL(curl_easy_getinfo)
-FROM_CURL(curl_easy_init)
-FROM_CURL(curl_easy_setopt)
-FROM_CURL(curl_easy_strerror)
-FROM_CURL(curl_free)
-FROM_CURL(curl_global_init)
-FROM_CURL(curl_mime_addpart)
-FROM_CURL(curl_mime_data)
-FROM_CURL(curl_mime_encoder)
-FROM_CURL(curl_mime_filedata)
-FROM_CURL(curl_mime_free)
-FROM_CURL(curl_mime_init)
-FROM_CURL(curl_mime_type)
-FROM_CURL(curl_multi_add_handle)
-FROM_CURL(curl_multi_cleanup)
-FROM_CURL(curl_multi_info_read)
-FROM_CURL(curl_multi_init)
-FROM_CURL(curl_multi_perform)
-FROM_CURL(curl_multi_poll)
-FROM_CURL(curl_multi_remove_handle)
-FROM_CURL(curl_slist_append)
-FROM_CURL(curl_slist_free_all)
-FROM_CURL(curl_url)
-FROM_CURL(curl_url_cleanup)
-FROM_CURL(curl_url_get)
-FROM_CURL(curl_url_set)
-#undef FROM_CURL
-
 struct Question {
     std::string address;
     Callback<const WebAnswer&> callback;
@@ -79,8 +32,6 @@ bool s_isOffline = false, s_allowsLocal = false;
 
 std::string PartOf(const std::string& address, CURLUPart part) // "" when it has none
 {
-    if (!Curl())
-        return "";
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
     char* text = nullptr;
     if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), CURLU_NON_SUPPORT_SCHEME) == CURLUE_OK)
@@ -204,7 +155,7 @@ void Ask(Question& question)
 static void Begin(const std::string& address, Callback<const WebAnswer&> answer, Web::Limits limits,
                   std::optional<Mail> mail = {})
 {
-    static const CURLcode started = Curl() ? curl_global_init(CURL_GLOBAL_DEFAULT) : CURLE_FAILED_INIT;
+    static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
     Question& question = Questions().emplace_back();
     question.address = address;
     question.callback = std::move(answer);
@@ -241,8 +192,6 @@ bool Web::Open(const std::string& address)
 
 std::string Web::Escaped(const std::string& part)
 {
-    if (!Curl())
-        return "";
     const std::unique_ptr<char, void (*)(void*)> text(curl_easy_escape(nullptr, part.data(), int(part.size())),
                                                       curl_free);
     return text ? text.get() : "";
