@@ -3,7 +3,6 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
 #include <thread>
 
 #ifdef __GLIBC__
@@ -195,18 +194,6 @@ static void MakeRoom()
 #endif
 }
 
-// The zip library asks what time it was for each file, and without a word about the zone the system looks for its file
-// each time.
-static bool MountContent(const std::string& path)
-{
-    const bool hasZone = std::getenv("TZ");
-    setenv("TZ", ":/etc/localtime", false);
-    const bool isMounted = Pack::Mount(path);
-    if (!hasZone)
-        unsetenv("TZ");
-    return isMounted;
-}
-
 static void StartFolders()
 {
     StartPhysics();
@@ -229,7 +216,7 @@ bool Engine::Start(const Options& options)
     Files::SetDataFolder(options.dataFolder);
     Settings::Load();
     Web::SetOffline(isStepped(options));
-    if (!MountContent(options.content.empty() ? Files::programFolder() + "/tidewood.obb" : options.content))
+    if (!Pack::Mount(options.content.empty() ? Files::programFolder() + "/tidewood.obb" : options.content))
         return false;
     if (options.shownFirst)
         for (const std::string& name : options.shownFirst())
