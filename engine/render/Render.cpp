@@ -119,6 +119,7 @@ Curtain::Curtain()
 }
 
 Curtain::~Curtain() { --s_curtains; }
+bool Curtain::canRise() { return Frame::isStepped() || isWorldReady(); }
 bool Curtain::isWorldReady() { return !Window::isOpen() || !s_isDrawing || (s_world && s_world->isReady()); }
 
 void Overlay::Add(void (*draw)(const Camera& camera))

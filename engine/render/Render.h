@@ -36,6 +36,7 @@ public:
     Curtain& operator=(const Curtain&) = delete;
 
     static bool isWorldReady(); // also where nothing is drawn at all
+    static bool canRise();      // stepped time waits for no picture: a session plays the same without a window
 };
 
 struct DrawStatistics { // of the last frame

@@ -1,6 +1,7 @@
 #include "engine/render/WorldPicture.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <epoxy/gl.h>
 
@@ -59,7 +60,7 @@ void WorldPicture::BeginFrame(bool isHidden)
 {
     AwaitCard();
     MeshScene::Update();
-    m_isHidden = isHidden;
+    m_isRising = std::exchange(m_isHidden, isHidden) && !isHidden;
     m_isReady = true;
     m_isLit = false;
     m_painter.calls = m_painter.instances = m_painter.triangles = 0;
@@ -140,6 +141,7 @@ void WorldPicture::Draw(const Camera& camera)
 {
     WorldView& view = ViewOf(camera);
     view.Look(camera);
+    while (m_isRising && !PrepareNext(camera)) {} // somebody was in a hurry
     if (m_isHidden && !Prepare(camera)) {
         m_isReady = false;
         return AimAtWindow();

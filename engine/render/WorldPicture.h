@@ -27,8 +27,8 @@ private:
     void FollowLight(const Camera& camera, const WorldView& view);
     bool isLeading(const Camera& camera) const; // the light follows it
     bool Prepare(const Camera& camera);
-    bool PrepareNext(const Camera& camera);     // false: that was one piece, and there is more
-    bool FitPicture() const;                    // true when it had another size
+    bool PrepareNext(const Camera& camera); // false: that was one piece, and there is more
+    bool FitPicture() const;                // true when it had another size
     void AimAt(const Camera& camera) const;
     void DrawShining(const Camera& camera, const DrawList& shining);
     void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
@@ -41,7 +41,7 @@ private:
     std::map<const Camera*, WorldView> m_views;
     void* m_drawn = nullptr; // tells when the last frame is
     bool m_isLit = false;    // in this frame
-    bool m_isHidden = false, m_isReady = false, m_isWarm = false;
+    bool m_isHidden = false, m_isReady = false, m_isWarm = false, m_isRising = false;
     DrawStatistics m_statistics;
 };
 } // namespace engine

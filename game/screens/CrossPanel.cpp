@@ -47,8 +47,8 @@ engine::Routine CrossPanel::Part()
     if (!m_IsCovered || !m_IsSceneLoaded)
         co_return;
     m_IsCovered = false;
-    if (!engine::Curtain::isWorldReady())
-        co_await engine::Until(&engine::Curtain::isWorldReady);
+    if (!engine::Curtain::canRise())
+        co_await engine::Until(&engine::Curtain::canRise);
     m_Curtain.reset();
     Move(false);
     HideSelfWithAnim();

@@ -35,8 +35,8 @@ engine::Routine LogoPanel::HidePanel(Run<> gone)
 {
     FillTo(m_ImgFill, 1, 0);
     co_await engine::NextFrame(); // which looks at all that has just come
-    if (!engine::Curtain::isWorldReady())
-        co_await engine::Until(&engine::Curtain::isWorldReady);
+    if (!engine::Curtain::canRise())
+        co_await engine::Until(&engine::Curtain::canRise);
     m_Curtain.reset();
     CloseSelfPanel();
     gone();

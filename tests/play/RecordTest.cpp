@@ -33,11 +33,12 @@ void WriteMinute(const std::string& folder)
     events << "1800 pause 1\n1800 pause 0\nend 3600\n";
 }
 
-int Replay(const std::string& switches)
+int Play(const std::string& switches)
 {
-    const std::string program = engine::Files::programFolder() + "/tidewood-debug";
-    return std::system((program + " --replay " + FOLDER + switches + " >" + FOLDER + "log 2>&1").c_str());
+    const std::string program = engine::Files::programFolder() + "/tidewood-debug ";
+    return std::system((program + switches + " >" + FOLDER + "log 2>&1").c_str());
 }
+int Replay(const std::string& switches) { return Play("--replay " + FOLDER + switches); }
 } // namespace
 
 TEST(RecordTest, ABusyMinuteEndsWithTheSameSaveEachTime)
@@ -50,5 +51,15 @@ TEST(RecordTest, ABusyMinuteEndsWithTheSameSaveEachTime)
     ASSERT_NE(press, std::string::npos);
     engine::Files::Write(FOLDER + "record/events", record.replace(press, 7, " move "));
     EXPECT_NE(Replay("record"), 0) << "one touch less, and it is another game";
+    std::filesystem::remove_all(FOLDER);
+}
+
+TEST(RecordTest, ASessionThatWasSeenPlaysTheSameWithoutAWindow)
+{
+    std::filesystem::create_directories(FOLDER);
+    ASSERT_EQ(Play("--record " + FOLDER + "seen --data " + FOLDER +
+                   "own --skip-tutorial --size 180x320 --speed 0 --seconds 12 --do 'unlock all; hire; wait 1; map 2'"),
+              0);
+    EXPECT_EQ(Replay("seen"), 0) << engine::Files::Read(FOLDER + "log").value_or("");
     std::filesystem::remove_all(FOLDER);
 }
