@@ -18,7 +18,8 @@ std::unique_ptr<Picture> Draw(const std::string& card)
 {
     const std::string log = FOLDER + card + ".log", shot = FOLDER + card + ".png";
     const std::string command =
-        "CARD=" + card + " " + Files::programFolder() + "/tidewood-debug --skip-tutorial --data " + FOLDER + card +
+        (card == "driver" ? "ASAN_OPTIONS=detect_leaks=0 " : "") + // what a driver forgets to free is not ours
+        ("CARD=" + card) + " " + Files::programFolder() + "/tidewood-debug --skip-tutorial --data " + FOLDER + card +
         " --size 360x640 --do 'unlock all; hire; go 7001; wait 10' --shot " + shot + " >" + log + " 2>&1";
     EXPECT_EQ(std::system(command.c_str()), 0) << Files::Read(log).value_or("");
     return Picture::Read(Files::Read(shot).value_or(""));
