@@ -111,7 +111,7 @@ bool WorldPicture::PrepareNext(const Camera& camera)
 // Several pieces a frame, since the curtain has to be drawn with each.
 bool WorldPicture::Prepare(const Camera& camera)
 {
-    constexpr int AT_ONCE = 3;
+    constexpr int AT_ONCE = 2;
     for (int piece = 0; piece < AT_ONCE; ++piece)
         if (PrepareNext(camera))
             return true;
