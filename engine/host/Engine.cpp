@@ -5,12 +5,6 @@
 #include <cstdio>
 #include <thread>
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
-#endif
-
 #include "engine/animation/Animation.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Png.h"
@@ -175,25 +169,6 @@ void WriteFacts(const Facts& facts)
 }
 } // namespace
 
-// A start takes much fresh memory, textures above all, and the system hands it out page by page. So the heap gets room for
-// it in one piece, of large pages, and keeps what is freed. Room that nobody uses costs nothing.
-static void MakeRoom()
-{
-#ifdef __GLIBC__
-    constexpr int LARGEST = 32 << 20, ROOM = 256 << 20; // bytes
-    constexpr std::uintptr_t PAGE = 2 << 20;
-    mallopt(M_ARENA_MAX, 1); // each keeps what its threads have freed
-    mallopt(M_MMAP_THRESHOLD, LARGEST);
-    mallopt(M_TOP_PAD, ROOM);
-    mallopt(M_TRIM_THRESHOLD, 2 * ROOM);
-    const std::uintptr_t begin = (std::uintptr_t(sbrk(0)) + PAGE - 1) / PAGE * PAGE;
-    void* volatile any = std::malloc(PAGE); // makes the heap grow
-    std::free(any);
-    if (const auto end = std::uintptr_t(sbrk(0)); end > begin)
-        madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
-#endif
-}
-
 static void StartFolders()
 {
     StartPhysics();
@@ -207,7 +182,6 @@ static void StartFolders()
 
 bool Engine::Start(const Options& options)
 {
-    MakeRoom();
     StartFolders();
     Clock::Restart();
     if (isStepped(options))
