@@ -140,19 +140,21 @@ void Animator::BlendLayer(Layer& layer, std::vector<JointPose>& pose) const
             for (const int joint : skeleton->Below(bone))
                 layer.mask[std::size_t(joint)] = 1;
     }
-    for (std::size_t i = 0; i < pose.size(); ++i) {
-        if (layer.mask[i] <= 0)
+    static std::vector<JointPose> below; // kept for its memory
+    if (layer.weight < 1)
+        below = pose;
+    for (const Part& part : layer.parts) {
+        if (!part.clip->clip())
             continue;
-        JointPose blended = skeleton->joints[i].rest;
-        for (std::size_t k = 0; k < layer.parts.size(); ++k) {
-            const PlayingClip& playing = *layer.parts[k].clip;
-            if (!playing.clip() || i >= playing.clip()->tracks.size())
-                continue;
-            const JointPose now = playing.clip()->tracks[i].At(playing.share());
-            blended = k == 0 || layer.parts[k].weight >= 1 ? now : Blend(blended, now, layer.parts[k].weight);
-        }
-        pose[i] = layer.weight >= 1 ? blended : Blend(pose[i], blended, layer.weight);
+        const std::vector<Clip::Track>& tracks = part.clip->clip()->tracks;
+        const float share = part.clip->share(), weight = &part == &layer.parts.front() ? 1 : part.weight;
+        for (std::size_t i = 0; i < std::min(pose.size(), tracks.size()); ++i)
+            if (layer.mask[i] > 0)
+                pose[i] = weight >= 1 ? tracks[i].At(share) : Blend(pose[i], tracks[i].At(share), weight);
     }
+    for (std::size_t i = 0; i < pose.size(); ++i)
+        if (layer.weight < 1 && layer.mask[i] > 0)
+            pose[i] = Blend(below[i], pose[i], layer.weight);
 }
 
 void Animator::Pose()
@@ -169,10 +171,11 @@ void Animator::Pose()
         pose.push_back(joint.rest);
     for (Layer& layer : m_layers)
         BlendLayer(layer, pose);
-    for (std::size_t i = 0; i < joints.size(); ++i) {
-        const Mat4 own = ToMatrix(pose[i]);
-        places.push_back(joints[i].parent < 0 ? own : places[std::size_t(joints[i].parent)] * own);
-    }
+    for (const JointPose& joint : pose)
+        places.push_back(ToMatrix(joint));
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        if (joints[i].parent >= 0)
+            places[i] = places[std::size_t(joints[i].parent)] * places[i];
     FindEndings();
     SolveLimbs(places);
     m_palette.resize(joints.size());

@@ -16,17 +16,15 @@ JointPose Blend(const JointPose& from, const JointPose& to, float share)
 
 Mat4 ToMatrix(const JointPose& pose)
 {
-    Mat4 matrix = glm::mat4_cast(pose.rotation);
-    for (int axis = 0; axis < 3; ++axis)
-        matrix[axis] *= pose.scale[axis];
-    matrix[3] = Vec4(pose.position, 1);
-    return matrix;
+    const glm::mat3 turn = glm::mat3_cast(pose.rotation);
+    return {Vec4(turn[0] * pose.scale.x, 0), Vec4(turn[1] * pose.scale.y, 0), Vec4(turn[2] * pose.scale.z, 0),
+            Vec4(pose.position, 1)};
 }
 
 JointPose Clip::Track::At(float share) const
 {
-    if (keys.empty())
-        return {};
+    if (keys.size() < 2)
+        return keys.empty() ? JointPose() : keys.front();
     const float place = std::clamp(share, 0.0f, 1.0f) * float(keys.size() - 1);
     const std::size_t first = std::min(std::size_t(place), keys.size() - 1),
                       next = std::min(first + 1, keys.size() - 1);

@@ -29,8 +29,8 @@ public:
     static constexpr float RATE = 30; // keys a second; the last one stands at the clip's end
 
     struct Track {
-        std::string node; // the joint's or node's name
-        std::vector<JointPose> keys;
+        std::string node;            // the joint's or node's name
+        std::vector<JointPose> keys; // a single one if it holds still
 
         JointPose At(float share) const; // 0 to 1 of the clip
     };

@@ -40,6 +40,15 @@ void ReadChannel(const Gltf& glb, const tinygltf::AnimationChannel& channel, con
     }
 }
 
+bool isStill(const Clip::Track& track)
+{
+    constexpr float HAIR = 1e-4f;
+    return std::ranges::all_of(track.keys, [&first = track.keys.front()](const JointPose& key) {
+        return glm::distance(key.position, first.position) < HAIR && glm::distance(key.scale, first.scale) < HAIR &&
+               glm::length(key.rotation - first.rotation) < HAIR;
+    });
+}
+
 // The scripts write loops and events beside each clip of the figures.
 void ReadFacts(const tinygltf::Animation& from, Clip& clip)
 {
@@ -64,6 +73,8 @@ Clip ReadClip(const Gltf& glb, const tinygltf::Animation& from, const std::vecto
         for (const tinygltf::AnimationChannel& channel : from.channels)
             if (channel.target_node == node)
                 ReadChannel(glb, channel, from.samplers.at(std::size_t(channel.sampler)), clip.seconds, track);
+        if (isStill(track))
+            track.keys.resize(1);
         clip.tracks.push_back(std::move(track));
     }
     ReadFacts(from, clip);
