@@ -186,14 +186,17 @@ void WorldLoader::LoadNeworld()
 {
     LeaveWorld();
     WorldInfoMgr::GoToNextMap();
-    LoadWorld();
-    Guard("the player", [this] { LoadPlayer(); });
     FillNeworld();
 }
 
 // In the next frames, so that none takes long.
 engine::Routine WorldLoader::FillNeworld()
 {
+    co_await engine::NextFrame();
+    m_Loader->LoadSync<Template>(MapOf(WorldInfoMgr::data().mapData.mapIndex)); // the loader keeps it
+    co_await engine::NextFrame();
+    LoadWorld();
+    Guard("the player", [this] { LoadPlayer(); });
     co_await engine::NextFrame();
     Guard("paths", [] { engine::Navigation::BeginScan(); });
     while (engine::Navigation::isScanning())
