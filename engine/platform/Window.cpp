@@ -41,9 +41,8 @@ bool StartVideo()
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // whoever owns the loop listens to them
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (!std::getenv("XDG_RUNTIME_DIR")) // then there is no desktop to talk to,
-        SDL_setenv("DBUS_SESSION_BUS_ADDRESS",
-                   "disabled:", 0); // and looking for one would start a program and wait for it
+    if (!std::getenv("XDG_RUNTIME_DIR")) // no desktop: looking for one would start a program and wait for it
+        SDL_setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 0);
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
     if (hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
         return true;

@@ -195,7 +195,7 @@ engine::Routine WorldLoader::FillNeworld()
     co_await engine::NextFrame();
     m_Loader->LoadSync<Template>(MapOf(WorldInfoMgr::data().mapData.mapIndex)); // the loader keeps it
     co_await engine::NextFrame();
-    LoadWorld();
+    Guard("the island", [this] { LoadWorld(); }); // whatever happens, the curtains open again
     Guard("the player", [this] { LoadPlayer(); });
     co_await engine::NextFrame();
     Guard("paths", [] { engine::Navigation::BeginScan(); });
