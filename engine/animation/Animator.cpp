@@ -148,34 +148,39 @@ void Animator::BlendLayer(Layer& layer, std::vector<JointPose>& pose) const
             continue;
         const std::vector<Clip::Track>& tracks = part.clip->clip()->tracks;
         const float share = part.clip->share(), weight = &part == &layer.parts.front() ? 1 : part.weight;
-        for (std::size_t i = 0; i < std::min(pose.size(), tracks.size()); ++i)
-            if (layer.mask[i] > 0)
-                pose[i] = weight >= 1 ? tracks[i].At(share) : Blend(pose[i], tracks[i].At(share), weight);
+        for (std::size_t i = 0; i < std::min(pose.size(), tracks.size()); ++i) {
+            if (layer.mask[i] <= 0)
+                continue;
+            if (weight >= 1) {
+                tracks[i].Read(share, pose[i]);
+            } else {
+                JointPose next;
+                tracks[i].Read(share, next);
+                pose[i].SetBetween(pose[i], next, weight);
+            }
+        }
     }
     for (std::size_t i = 0; i < pose.size(); ++i)
         if (layer.weight < 1 && layer.mask[i] > 0)
-            pose[i] = Blend(below[i], pose[i], layer.weight);
+            pose[i].SetBetween(below[i], pose[i], layer.weight);
 }
 
 void Animator::Pose()
 {
+    static const Mat4 FIGURE{1};
     static std::vector<JointPose> pose; // kept for its memory
     static std::vector<Mat4> places;
     m_posed = Clock::frame();
     if (!skeleton)
         return;
     const auto& joints = skeleton->joints;
-    pose.clear();
-    places.clear();
-    for (const Skeleton::Joint& joint : joints)
-        pose.push_back(joint.rest);
+    pose.resize(joints.size());
+    places.resize(joints.size());
+    std::ranges::transform(joints, pose.begin(), &Skeleton::Joint::rest);
     for (Layer& layer : m_layers)
         BlendLayer(layer, pose);
-    for (const JointPose& joint : pose)
-        places.push_back(ToMatrix(joint));
     for (std::size_t i = 0; i < joints.size(); ++i)
-        if (joints[i].parent >= 0)
-            places[i] = places[std::size_t(joints[i].parent)] * places[i];
+        places[i] = PlaceIn(joints[i].parent < 0 ? FIGURE : places[std::size_t(joints[i].parent)], pose[i]);
     FindEndings();
     SolveLimbs(places);
     m_palette.resize(joints.size());

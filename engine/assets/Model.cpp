@@ -20,7 +20,7 @@ std::unique_ptr<Model> LoadFile(std::string_view name, const std::string& path)
 Mat4 Model::RestPlace(int node) const
 {
     const ModelNode& own = nodes[std::size_t(node)];
-    return own.parent < 0 ? ToMatrix(own.pose) : RestPlace(own.parent) * ToMatrix(own.pose);
+    return PlaceIn(own.parent < 0 ? Mat4(1) : RestPlace(own.parent), own.pose);
 }
 
 const ModelNode* Model::find(std::string_view node) const

@@ -5,12 +5,6 @@
 #include "engine/assets/Model.h"
 
 namespace engine {
-JointMatrix ToJointMatrix(const Mat4& matrix)
-{
-    const Mat4 rows = glm::transpose(matrix);
-    return {{rows[0], rows[1], rows[2]}};
-}
-
 int Skeleton::find(std::string_view name) const
 {
     const auto joint = std::ranges::find(joints, name, &Joint::name);

@@ -15,7 +15,12 @@ namespace engine {
 struct JointMatrix {
     std::array<Vec4, 3> rows;
 };
-JointMatrix ToJointMatrix(const Mat4& matrix);
+
+inline JointMatrix ToJointMatrix(const Mat4& matrix)
+{
+    const Mat4 rows = glm::transpose(matrix);
+    return {{rows[0], rows[1], rows[2]}};
+}
 
 // The joints of a figure, parents first. All figures of the game share one skeleton and one set of clips: joint i of
 // the one is track i of the others.

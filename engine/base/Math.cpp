@@ -62,6 +62,16 @@ Quat LookRotation(Vec3 direction, Vec3 up)
     return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
 }
 
+Mat4 PlaceIn(const Mat4& space, const Vec3& position, const Quat& rotation, const Vec3& scale)
+{
+    const glm::mat3 turn = glm::mat3_cast(rotation);
+    const Vec4 x = space[0], y = space[1], z = space[2];
+    return {(x * turn[0].x + y * turn[0].y + z * turn[0].z) * scale.x,
+            (x * turn[1].x + y * turn[1].y + z * turn[1].z) * scale.y,
+            (x * turn[2].x + y * turn[2].y + z * turn[2].z) * scale.z,
+            x * position.x + y * position.y + z * position.z + space[3]};
+}
+
 bool isFinite(Vec3 point) { return std::isfinite(point.x) && std::isfinite(point.y) && std::isfinite(point.z); }
 
 template <class Whole> static Whole Saturate(double value)

@@ -25,6 +25,9 @@ Quat LookRotation(Vec3 direction, Vec3 up = {0, 1, 0});
 
 bool isFinite(Vec3 point);
 
+// The matrix of what stands so in a space that has this matrix. Cheaper than a matrix of its own and a product.
+Mat4 PlaceIn(const Mat4& space, const Vec3& position, const Quat& rotation, const Vec3& scale);
+
 // Saturate where a plain cast would be undefined; not a number gives 0.
 int ToInt(double value);
 std::int64_t ToLong(double value);

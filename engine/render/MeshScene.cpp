@@ -88,11 +88,10 @@ bool MeshThing::Follow()
 {
     const SceneObject& object = owner->object();
     const Mat4 place = hasInner ? object.world() * inner : object.world();
-    MeshInstance next = instance;
-    next.Place(place, step);
-    if (next.rows == instance.rows)
+    const auto before = instance.rows;
+    instance.Place(place, step);
+    if (instance.rows == before)
         return false;
-    instance.rows = next.rows;
     middle = Vec3(place * Vec4(own.middle, 1));
     radius =
         own.radius *

@@ -1,6 +1,7 @@
 #include "engine/render/UiPainter.h"
 
-#include <cmath>
+#include <algorithm>
+#include <utility>
 
 #include <epoxy/gl.h>
 
@@ -49,7 +50,12 @@ Card& TheCard()
 
 std::uint8_t Byte(float share) { return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
 std::array<std::uint8_t, 4> Bytes(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
-std::int16_t Quarters(float units) { return std::int16_t(std::clamp(std::round(units * 4), -32767.0f, 32767.0f)); }
+
+std::int16_t Quarters(float units)
+{
+    return std::int16_t(std::clamp(units * 4 + (units < 0 ? -0.5f : 0.5f), -32767.0f, 32767.0f));
+}
+
 std::uint16_t Share(float share) { return std::uint16_t(share * 65535 + 0.5f); }
 } // namespace
 
@@ -72,14 +78,16 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
     const Batch* const last = m_batches.empty() ? nullptr : &m_batches.back();
     if (!last || last->canvas != canvas || last->texture != mesh.texture || last->material != material ||
         last->inputs != inputs)
-        m_batches.push_back({m_vertices.size() / 4, 0, canvas, mesh.texture, material, inputs});
+        m_batches.push_back({m_quads, 0, canvas, mesh.texture, material, inputs});
     m_batches.back().count += mesh.quads.size();
 
     const std::array<std::int16_t, 4> edges{Quarters(clip.min.x), Quarters(clip.min.y), Quarters(clip.max.x),
                                             Quarters(clip.max.y)};
     const auto whole = Bytes(color);
-    std::size_t next = m_vertices.size();
-    m_vertices.resize(next + mesh.quads.size() * 4);
+    const std::size_t end = m_quads + mesh.quads.size();
+    if (m_vertices.size() < end * 4)
+        m_vertices.resize(end * 8);
+    Vertex* next = &m_vertices[std::exchange(m_quads, end) * 4];
     for (const FlatQuad& quad : mesh.quads) {
         const auto tint = quad.isTinted && quad.color == Color(1)
                               ? whole
@@ -88,8 +96,8 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
                             right = Share(quad.place.to.x), bottom = Share(quad.place.to.y);
         const std::array<std::uint16_t, 2> texels[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
         for (std::size_t corner = 0; corner < 4; ++corner)
-            m_vertices[next++] = {place(quad.corners[corner]), texels[corner], tint, edges,
-                                  float(mesh.texture ? OWN_TEXTURE : quad.place.page)};
+            *next++ = {place(quad.corners[corner]), texels[corner], tint, edges,
+                       float(mesh.texture ? OWN_TEXTURE : quad.place.page)};
     }
 }
 
@@ -143,8 +151,8 @@ void UiPainter::Paint()
     glBindVertexArray(card.array);
     glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
-    IndexQuads(card, m_vertices.size() / 4);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
+    IndexQuads(card, m_quads);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_quads * 4 * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
     const auto part = [](GLuint place, GLint count, GLenum type, GLboolean isShare, std::size_t offset) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, count, type, isShare, sizeof(Vertex), reinterpret_cast<const void*>(offset));
@@ -159,7 +167,7 @@ void UiPainter::Paint()
         Draw(batch);
     calls += int(m_batches.size());
     glBindVertexArray(0);
-    m_vertices.clear();
+    m_quads = 0;
     m_batches.clear();
     m_canvases.clear();
 }

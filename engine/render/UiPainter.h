@@ -59,7 +59,8 @@ private:
     };
     void Draw(const Batch& batch) const;
 
-    std::vector<Vertex> m_vertices;
+    std::vector<Vertex> m_vertices; // only grows
+    std::size_t m_quads = 0;        // of them in use
     std::vector<Batch> m_batches;
     std::vector<Mat4> m_canvases;
 };

@@ -235,17 +235,10 @@ void SceneObject::MarkMoved()
         child->MarkMoved();
 }
 
-// Numbers are written where they stay: the processor would wait long for a fresh copy of them.
 void SceneObject::UpdateWorld() const
 {
-    const glm::mat3 turn = glm::mat3_cast(m_rotation);
-    Mat4 local;
-    Mat4& own = m_parent ? local : m_world;
-    for (int axis = 0; axis < 3; ++axis)
-        own[axis] = Vec4(turn[axis] * m_scale[axis], 0);
-    own[3] = Vec4(m_position, 1);
-    if (m_parent)
-        m_world = m_parent->world() * local;
+    static const Mat4 SCENE{1};
+    m_world = PlaceIn(m_parent ? m_parent->world() : SCENE, m_position, m_rotation, m_scale);
     m_isMoved = false;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/ui/Text.h"
 
-#include <cmath>
-
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/UiAssets.h"
 
@@ -14,8 +12,8 @@ float Detail(float pixels) { return pixels < 64 ? 2 : 1; }
 
 const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
 {
-    const auto key = std::uint64_t(letter.glyph) | std::uint64_t(std::lround(pixels * 4)) << 20 |
-                     std::uint64_t(std::lround(edge * 8)) << 40;
+    const auto key =
+        std::uint64_t(letter.glyph) | std::uint64_t(pixels * 4 + 0.5f) << 20 | std::uint64_t(edge * 8 + 0.5f) << 40;
     return Atlas::Find(letter.font, key, [&] {
         const Font::Drawn drawn = letter.font->Draw(letter.glyph, pixels, edge);
         if (drawn.cover.empty())

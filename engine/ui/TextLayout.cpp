@@ -210,8 +210,8 @@ void TextLayout::BreakLines(const TextStyle& style)
             continue;
         }
         const char32_t before = i > start ? m_letters[std::size_t(i - 1)].code : 0;
-        if (i > start && !isBlank(letter.code) && mayStartLine(letter.code) && mayEndLine(before) &&
-            (isBlank(before) || isWordless(before) || isWordless(letter.code)))
+        if (i > start && !isBlank(letter.code) && (isBlank(before) || isWordless(before) || isWordless(letter.code)) &&
+            mayStartLine(letter.code) && mayEndLine(before))
             lastBreak = i;
         if (!isBlank(letter.code) && i > start && width + letter.advance > style.width + 0.01f) {
             const int next = lastBreak > start ? lastBreak : i;

@@ -100,7 +100,7 @@ TEST_F(ModelTest, FiguresShareSkeletonAndClips)
     // At rest nothing moves: each joint's place and its way back cancel out.
     std::vector<Mat4> places;
     for (const Skeleton::Joint& joint : skeleton->joints) {
-        places.push_back((joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)]) * ToMatrix(joint.rest));
+        places.push_back(PlaceIn(joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)], joint.rest));
         const Vec3 moved = places.back() * joint.unbind * Vec4(0.3f, 1, 0.2f, 1);
         EXPECT_LT(glm::distance(moved, Vec3(0.3f, 1, 0.2f)), 0.001f) << joint.name;
     }
