@@ -23,6 +23,7 @@ inline Rect Common(const Rect& a, const Rect& b) { return {glm::max(a.min, b.min
 struct Affine {
     Vec2 x{1, 0}, y{0, 1}, at{0};
 
+    bool operator==(const Affine&) const = default;
     Vec2 operator()(Vec2 point) const { return x * point.x + y * point.y + at; }
     Affine operator*(const Affine& inner) const
     {

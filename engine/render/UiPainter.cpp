@@ -66,6 +66,13 @@ void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool 
 
 void UiPainter::AddMaterial(std::string name, std::string effect) { Effects()[std::move(name)] = std::move(effect); }
 
+void UiPainter::BeginFrame()
+{
+    m_pieces.resize(m_added); // what lay behind them may have been overwritten
+    m_added = m_quads = m_painted = 0;
+    calls = 0;
+}
+
 void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
 void UiPainter::Free() { TheCard() = {}; }
 
@@ -78,25 +85,37 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
     const Batch* const last = m_batches.empty() ? nullptr : &m_batches.back();
     if (!last || last->canvas != canvas || last->texture != mesh.texture || last->material != material ||
         last->inputs != inputs)
-        m_batches.push_back({m_quads, 0, canvas, mesh.texture, material, inputs});
+        m_batches.push_back({m_quads - m_painted, 0, canvas, mesh.texture, material, inputs});
     m_batches.back().count += mesh.quads.size();
 
-    const std::array<std::int16_t, 4> edges{Quarters(clip.min.x), Quarters(clip.min.y), Quarters(clip.max.x),
-                                            Quarters(clip.max.y)};
-    const auto whole = Bytes(color);
-    const std::size_t end = m_quads + mesh.quads.size();
-    if (m_vertices.size() < end * 4)
-        m_vertices.resize(end * 8);
-    Vertex* next = &m_vertices[std::exchange(m_quads, end) * 4];
+    const Piece piece{mesh.edition, place, color, clip, m_quads};
+    m_quads += mesh.quads.size();
+    if (m_added == m_pieces.size())
+        m_pieces.emplace_back();
+    if (Piece& known = m_pieces[m_added++]; piece.edition == 0 || piece != known) {
+        known = piece;
+        Write(mesh, piece);
+    }
+}
+
+void UiPainter::Write(const FlatMesh& mesh, const Piece& piece)
+{
+    const auto& [min, max] = piece.clip;
+    const std::array<std::int16_t, 4> edges{Quarters(min.x), Quarters(min.y), Quarters(max.x), Quarters(max.y)};
+    const auto whole = Bytes(piece.color);
+    if (m_vertices.size() < m_quads * 4)
+        m_vertices.resize(m_quads * 8);
+    Vertex* next = &m_vertices[piece.first * 4];
     for (const FlatQuad& quad : mesh.quads) {
-        const auto tint = quad.isTinted && quad.color == Color(1)
-                              ? whole
-                              : Bytes(quad.isTinted ? quad.color * color : quad.color * Color(1, 1, 1, color.a));
+        const auto tint =
+            quad.isTinted && quad.color == Color(1)
+                ? whole
+                : Bytes(quad.isTinted ? quad.color * piece.color : quad.color * Color(1, 1, 1, piece.color.a));
         const std::uint16_t left = Share(quad.place.from.x), top = Share(quad.place.from.y),
                             right = Share(quad.place.to.x), bottom = Share(quad.place.to.y);
         const std::array<std::uint16_t, 2> texels[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
         for (std::size_t corner = 0; corner < 4; ++corner)
-            *next++ = {place(quad.corners[corner]), texels[corner], tint, edges,
+            *next++ = {piece.place(quad.corners[corner]), texels[corner], tint, edges,
                        float(mesh.texture ? OWN_TEXTURE : quad.place.page)};
     }
 }
@@ -151,8 +170,10 @@ void UiPainter::Paint()
     glBindVertexArray(card.array);
     glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
-    IndexQuads(card, m_quads);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_quads * 4 * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
+    const std::size_t count = m_quads - m_painted;
+    IndexQuads(card, count);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * 4 * sizeof(Vertex)),
+                 &m_vertices[std::exchange(m_painted, m_quads) * 4], GL_STREAM_DRAW);
     const auto part = [](GLuint place, GLint count, GLenum type, GLboolean isShare, std::size_t offset) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, count, type, isShare, sizeof(Vertex), reinterpret_cast<const void*>(offset));
@@ -167,7 +188,6 @@ void UiPainter::Paint()
         Draw(batch);
     calls += int(m_batches.size());
     glBindVertexArray(0);
-    m_quads = 0;
     m_batches.clear();
     m_canvases.clear();
 }

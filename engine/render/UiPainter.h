@@ -21,11 +21,13 @@ struct FlatQuad {
 struct FlatMesh {
     std::vector<FlatQuad> quads;
     std::shared_ptr<const Texture> texture; // instead of the shared pages
+    std::uint64_t edition = 0;              // no other mesh has it; 0: may change at any time
 
     void Add(const Rect& rect, const AtlasPlace& place, Color color = Color(1), bool isTinted = true);
 };
 
-// Draws flat things: all of them from one buffer, and in one call what shares texture, material and canvas.
+// Draws flat things: all of them from one buffer, and in one call what shares texture, material and canvas. What looks
+// as it did in the last frame isn't worked out again.
 class UiPainter {
 public:
     using Inputs = std::map<std::string, Vec3>;
@@ -35,6 +37,7 @@ public:
     // are vec3 uniforms.
     static void AddMaterial(std::string name, std::string effect);
 
+    void BeginFrame();
     void SetCanvas(const Mat4& toClip); // of all that is added from now on
     void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material,
              const Inputs& inputs);
@@ -50,17 +53,28 @@ private:
         std::array<std::int16_t, 4> clip; // quarters of a unit
         float page;
     };
+    struct Piece { // what the corners of a mesh were made from, and where they lie
+        std::uint64_t edition = 0;
+        Affine place;
+        Color color{1};
+        Rect clip;
+        std::size_t first = 0; // quad
+
+        bool operator==(const Piece&) const = default;
+    };
     struct Batch {
-        std::size_t first = 0, count = 0; // quads
+        std::size_t first = 0, count = 0; // quads, from the last Paint on
         int canvas = 0;
         std::shared_ptr<const Texture> texture;
         std::string material;
         Inputs inputs;
     };
+    void Write(const FlatMesh& mesh, const Piece& piece); // its corners
     void Draw(const Batch& batch) const;
 
-    std::vector<Vertex> m_vertices; // only grows
-    std::size_t m_quads = 0;        // of them in use
+    std::vector<Vertex> m_vertices; // stay from frame to frame
+    std::vector<Piece> m_pieces;
+    std::size_t m_added = 0, m_quads = 0, m_painted = 0; // in this frame: pieces, their quads, and those on the screen
     std::vector<Batch> m_batches;
     std::vector<Mat4> m_canvases;
 };

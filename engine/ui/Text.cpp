@@ -45,11 +45,12 @@ struct Setter {
         const Vec2 from = at + entry.corner / detail, size = entry.size / detail;
         const float low = letter.isItalic ? (from.y - size.y - at.y) * LEAN : 0,
                     high = letter.isItalic ? (from.y - at.y) * LEAN : 0;
-        mesh.quads.push_back({{Vec2(from.x + low, from.y - size.y), Vec2(from.x + size.x + low, from.y - size.y),
-                               Vec2(from.x + size.x + high, from.y), Vec2(from.x + high, from.y)},
-                              entry.place,
-                              color.value_or(Color(1)),
-                              !color});
+        FlatQuad& quad = mesh.quads.emplace_back();
+        quad.corners = {Vec2(from.x + low, from.y - size.y), Vec2(from.x + size.x + low, from.y - size.y),
+                        Vec2(from.x + size.x + high, from.y), Vec2(from.x + high, from.y)};
+        quad.place = entry.place;
+        quad.color = color.value_or(Color(1));
+        quad.isTinted = !color;
     }
 
     void PutIcon(const TextLetter& letter, Vec2 at) const

@@ -58,14 +58,17 @@ private:
         m_rest.remove_prefix(1);
         const Look& look = m_looks.back().second;
         const Asset<Font>& font = look.isBold && m_style.boldFont ? m_style.boldFont : m_style.font;
-        TextLetter letter{.code = code, .size = look.size, .color = look.color, .isItalic = look.isItalic};
+        TextLetter& letter = m_letters.emplace_back();
+        letter.code = code;
+        letter.size = look.size;
+        letter.color = look.color;
+        letter.isItalic = look.isItalic;
         if (font && code != '\n') {
             const Font::Letter& shape = font->letter(code == '\t' ? ' ' : code);
             letter.font = shape.font;
             letter.glyph = shape.glyph;
             letter.advance = shape.advance * look.size;
         }
-        m_letters.push_back(std::move(letter));
     }
 
     // "(coin)" with a blank after it, or the bare word where that is asked for. An unknown one is text.

@@ -98,7 +98,8 @@ void ReadInput(float)
 
 void LayOut(float)
 {
-    s_current.calls = std::exchange(Painter().calls, 0);
+    s_current.calls = Painter().calls;
+    Painter().BeginFrame();
     s_last = std::exchange(s_current, {});
     {
         const Stopwatch watch;

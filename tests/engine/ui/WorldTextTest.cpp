@@ -1,3 +1,5 @@
+#include <functional>
+
 #include <gtest/gtest.h>
 
 #include "engine/assets/Pack.h"
@@ -8,6 +10,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 
 namespace engine {
@@ -75,6 +78,51 @@ TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByWhatStandsBeforeThem)
         EXPECT_EQ(RedPixels(), 0) << flat;
         sign.Destroy();
         wall.Destroy();
+    }
+}
+
+// What looks as it did keeps its corners from frame to frame.
+TEST_P(WorldTextTest, AChangedSignLooksLikeOneBuiltAnew)
+{
+    SceneObject& sign = Instantiate(ReadTemplate(R"({ "name": "sign", "canvas": 50, "size": [600, 600], "scale": 0.01,
+        "children": [ { "name": "a", "at": [0, 150], "size": [500, 100], "text": "LOGS", "textSize": 90 },
+                      { "name": "b", "at": [0, 0], "size": [500, 100], "text": "12", "textSize": 90 },
+                      { "name": "c", "at": [0, -150], "size": [500, 100], "text": "COINS", "textSize": 90 } ] })",
+                                                 "sign")
+                                        ->original());
+    Text *const a = sign.child(0).Find<Text>().get(), *const b = sign.child(1).Find<Text>().get(),
+                *const c = sign.child(2).Find<Text>().get();
+    const auto picture = [] {
+        Frame::Run(Frame::STEPPED);
+        return Window::Pixels();
+    };
+    picture(); // the first one only makes things ready
+    std::vector<std::uint8_t> before = picture();
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"longer", [&] { b->SetText("12345"); }},
+        {"shorter", [&] { b->SetText("7"); }},
+        {"as long", [&] { b->SetText("8"); }},
+        {"hidden", [&] { a->object().SetActive(false); }},
+        {"shown", [&] { a->object().SetActive(true); }},
+        {"red",
+         [&] {
+             c->SetColor({1, 0, 0, 1});
+         }},
+        {"moved",
+         [&] {
+             a->object().SetLocalPosition({40, 150, 0});
+         }},
+        {"last one hidden", [&] { c->object().SetActive(false); }},
+        {"all swapped", [&] { a->SetText("8"), b->SetText("LOGS"), c->object().SetActive(true); }},
+    };
+    for (const auto& [name, change] : changes) {
+        change();
+        const std::vector<std::uint8_t> changed = picture();
+        EXPECT_NE(changed, before) << name;
+        for (Text* const text : {a, b, c})
+            text->Graphic::Redraw();
+        EXPECT_EQ(changed, picture()) << name;
+        before = changed;
     }
 }
 
