@@ -237,8 +237,14 @@ void SceneObject::MarkMoved()
 
 void SceneObject::UpdateWorld() const
 {
-    static const Mat4 SCENE{1};
-    m_world = PlaceIn(m_parent ? m_parent->world() : SCENE, m_position, m_rotation, m_scale);
+    if (m_parent) {
+        m_world = PlaceIn(m_parent->world(), m_position, m_rotation, m_scale);
+    } else {
+        const glm::mat3 turn = glm::mat3_cast(m_rotation);
+        for (int axis = 0; axis < 3; ++axis)
+            m_world[axis] = Vec4(turn[axis] * m_scale[axis], 0);
+        m_world[3] = Vec4(m_position, 1);
+    }
     m_isMoved = false;
 }
 
