@@ -1,83 +1,44 @@
 #include "engine/audio/VorbisReader.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstring>
 
-#define OV_EXCLUDE_STATIC_CALLBACKS
-#include <vorbis/vorbisfile.h>
+#define STB_VORBIS_NO_STDIO
+#define STB_VORBIS_NO_PUSHDATA_API
+#include <stb/stb_vorbis.h>
 
 namespace engine {
-struct VorbisReader::File {
-    std::string_view bytes;
-    std::size_t place = 0;
-    OggVorbis_File vorbis{};
-    bool isOpen = false;
+void VorbisReader::Close::operator()(stb_vorbis* file) const { stb_vorbis_close(file); }
 
-    static std::size_t Read(void* to, std::size_t size, std::size_t count, void* source)
-    {
-        File& file = *static_cast<File*>(source);
-        const std::size_t length = std::min(size * count, file.bytes.size() - file.place);
-        std::memcpy(to, file.bytes.data() + file.place, length);
-        file.place += length;
-        return size ? length / size : 0;
-    }
-    static int Seek(void* source, ogg_int64_t offset, int from)
-    {
-        File& file = *static_cast<File*>(source);
-        const auto size = ogg_int64_t(file.bytes.size());
-        const ogg_int64_t place = offset + (from == SEEK_SET ? 0 : from == SEEK_CUR ? ogg_int64_t(file.place) : size);
-        if (place < 0 || place > size)
-            return -1;
-        file.place = std::size_t(place);
-        return 0;
-    }
-    static long Tell(void* source) { return long(static_cast<File*>(source)->place); }
-};
-
-VorbisReader::VorbisReader(std::string_view bytes) : m_file(std::make_unique<File>())
+VorbisReader::VorbisReader(std::string_view bytes)
+    : m_file(stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()), nullptr,
+                                    nullptr))
 {
-    m_file->bytes = bytes;
-    const ov_callbacks callbacks{File::Read, File::Seek, nullptr, File::Tell};
-    m_file->isOpen = ov_open_callbacks(m_file.get(), &m_file->vorbis, nullptr, 0, callbacks) == 0;
-    if (!m_file->isOpen)
+    if (!m_file)
         return;
-    const vorbis_info& facts = *ov_info(&m_file->vorbis, -1);
-    const double seconds = ov_time_total(&m_file->vorbis, -1);
-    if (facts.channels < 1 || facts.channels > 2 || facts.rate <= 0 || seconds <= 0)
+    const stb_vorbis_info facts = stb_vorbis_get_info(m_file.get());
+    const float seconds = stb_vorbis_stream_length_in_seconds(m_file.get());
+    if (facts.channels < 1 || facts.channels > 2 || facts.sample_rate == 0 || !(seconds > 0))
         return;
-    m_rate = int(facts.rate);
+    m_rate = int(facts.sample_rate);
     m_channels = facts.channels;
-    m_seconds = float(seconds);
+    m_seconds = seconds;
 }
 
-VorbisReader::~VorbisReader()
-{
-    if (m_file->isOpen)
-        ov_clear(&m_file->vorbis);
-}
+VorbisReader::~VorbisReader() = default;
 
 void VorbisReader::Seek(double seconds)
 {
     if (m_rate)
-        ov_time_seek(&m_file->vorbis, std::clamp(seconds, 0.0, double(m_seconds)));
+        stb_vorbis_seek(m_file.get(), unsigned(std::clamp(seconds, 0.0, double(m_seconds)) * m_rate));
 }
 
 std::vector<std::int16_t> VorbisReader::Read(double seconds)
 {
     std::vector<std::int16_t> samples(std::size_t(seconds * m_rate) * std::size_t(m_channels));
-    std::size_t filled = 0;
-    while (filled < samples.size()) {
-        int section = 0;
-        const long bytes = ov_read(&m_file->vorbis, reinterpret_cast<char*>(samples.data() + filled),
-                                   int((samples.size() - filled) * 2), 0, 2, 1, &section);
-        if (bytes == OV_HOLE)
-            continue; // damaged; it goes on behind
-        if (bytes <= 0)
-            break;
-        filled += std::size_t(bytes) / 2;
-    }
-    samples.resize(filled);
+    const int read = samples.empty() ? 0
+                                     : stb_vorbis_get_samples_short_interleaved(m_file.get(), m_channels,
+                                                                                samples.data(), int(samples.size()));
+    samples.resize(std::size_t(read) * std::size_t(m_channels));
     return samples;
 }
 } // namespace engine

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+struct stb_vorbis;
+
 namespace engine {
 // Turns a sound's bytes, which must outlive it, into samples.
 class VorbisReader {
@@ -18,8 +20,11 @@ public:
     void Seek(double seconds);
     std::vector<std::int16_t> Read(double seconds); // less or nothing at the end
 private:
-    struct File;
-    std::unique_ptr<File> m_file;
+    struct Close {
+        void operator()(stb_vorbis* file) const;
+    };
+
+    std::unique_ptr<stb_vorbis, Close> m_file; // none: no such sound
     int m_rate = 0, m_channels = 0;
     float m_seconds = 0;
 };

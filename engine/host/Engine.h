@@ -21,6 +21,8 @@ struct Engine {
         // Names what is shown first, to be loaded while the window opens. The settings can be read by then.
         std::vector<std::string> (*shownFirst)() = nullptr;
         void (*beforeFrame)() = nullptr; // when the device's events have come in
+
+        bool isStepped() const { return isHeadless || !shot.empty() || speed; } // each frame lasts the same
     };
 
     // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what
@@ -39,6 +41,8 @@ struct Engine {
     static bool Start(const Options& options);
     static void Stop(); // tells everybody that the game quits, saves the settings, tears all down
 private:
+    static bool TakeHurry(); // once a frame: shall it come as soon as it can?
+
     static inline bool s_hasFailed = false, s_isHurried = false;
 };
 } // namespace engine

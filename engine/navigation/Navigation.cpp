@@ -1,7 +1,6 @@
 #include "engine/navigation/Navigation.h"
 
 #include <algorithm>
-#include <array>
 #include <optional>
 #include <thread>
 
@@ -14,26 +13,17 @@
 
 namespace engine {
 namespace {
-constexpr int MOST_SQUARES = 1024, MOST_CORNERS = 256;
 constexpr float CLOSE = 0.1f; // metres below which two points count as one
 
 std::unique_ptr<WalkMap> s_map, s_next;  // the second one is being drawn …
 std::optional<BackgroundWork> s_drawing; // … by this
 
-struct Spot {
-    dtPolyRef polygon = 0;
-    Vec3 point{0};
-};
-
 // Looks in growing boxes: the nearest place is usually very near.
 Spot FindSpot(const WalkMap& map, Vec3 point, float farthest, std::uint16_t islands = 0xffff)
 {
-    dtQueryFilter filter;
-    filter.setIncludeFlags(islands);
     for (float reach = std::min(1.f, farthest);; reach = std::min(reach * 4, farthest)) {
         const Vec3 box(reach, reach + 2, reach);
-        Spot spot;
-        map.query().findNearestPoly(&point.x, &box.x, &filter, &spot.polygon, &spot.point.x);
+        const Spot spot = map.mesh().Find(point, box, islands);
         const Vec3 gap = spot.point - point;
         if (spot.polygon && (std::hypot(gap.x, gap.z) <= reach || reach == farthest))
             return spot;
@@ -53,26 +43,6 @@ void LevelHeights(std::vector<Vec3>& points, float from, float to)
         gone += i > 0 ? FlatDistance(points[i - 1], points[i]) : 0;
         points[i].y = length > 0 ? glm::mix(from, to, gone / length) : to;
     }
-}
-
-std::vector<Vec3> Corners(const WalkMap& map, const Spot& from, const Spot& to)
-{
-    const dtQueryFilter filter;
-    std::array<dtPolyRef, MOST_SQUARES> way;
-    int count = 0;
-    map.query().findPath(from.polygon, to.polygon, &from.point.x, &to.point.x, &filter, way.data(), &count,
-                         MOST_SQUARES);
-    if (count == 0)
-        return {};
-    Vec3 end = to.point;
-    if (way[std::size_t(count - 1)] != to.polygon)
-        map.query().closestPointOnPoly(way[std::size_t(count - 1)], &to.point.x, &end.x, nullptr);
-    std::vector<Vec3> corners(MOST_CORNERS);
-    int found = 0;
-    map.query().findStraightPath(&from.point.x, &end.x, way.data(), count, &corners[0].x, nullptr, nullptr, &found,
-                                 MOST_CORNERS);
-    corners.resize(std::size_t(found));
-    return corners;
 }
 } // namespace
 
@@ -152,7 +122,7 @@ Path Navigation::FindPath(Vec3 from, Vec3 to)
     const Spot start = FindSpot(*s_map, from, FARTHEST);
     if (!start.polygon)
         return path;
-    path.points = Corners(*s_map, start, FindSpot(*s_map, to, FARTHEST, s_map->island(start.polygon)));
+    path.points = s_map->mesh().Corners(start, FindSpot(*s_map, to, FARTHEST, s_map->mesh().island(start.polygon)));
     if (path.points.empty())
         return path;
 

@@ -29,7 +29,7 @@ void CameraRig::Run(float)
                                            [](const auto& a, const auto& b) { return a->priority < b->priority; });
     SceneObject& rig = leader.object();
     if (leader.target)
-        rig.SetPosition(leader.target->position() + leader.offset);
+        rig.SetPosition(leader.target->position() + leader.offset + leader.detour);
     camera->fieldOfView = leader.fieldOfView;
     camera->background = leader.background;
     if (&camera->object() == &rig)

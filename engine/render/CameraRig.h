@@ -6,10 +6,11 @@ namespace engine {
 // turns with the target. Of several active rigs the one with the highest priority leads, the youngest of equals.
 // Everything may be changed or tweened at any time; the camera follows in the same frame.
 class CameraRig : public Component {
-    COMPONENT(CameraRig, Component, target, offset, fieldOfView, background, priority)
+    COMPONENT(CameraRig, Component, target, offset, detour, fieldOfView, background, priority)
 public:
     Maybe<SceneObject> target; // absent: the rig stays where it is
     Vec3 offset{0};
+    Vec3 detour{0};                      // from there; who tweens it to 0 lets the camera ride to a new target
     float fieldOfView = 35;              // degrees, upright
     Color background = Camera::DEEP_SEA; // behind all things
     int priority = 10;

@@ -41,7 +41,6 @@ GLuint AttachPart(GLuint program, GLenum kind, std::string_view defines, std::st
         WriteLog(LogKind::Error, "shader \"" + name + "\": " + log);
     }
     glAttachShader(program, part);
-    glDeleteShader(part); // once it is detached
     return part;
 }
 } // namespace
@@ -52,8 +51,10 @@ Shader::Shader(std::string name, std::string_view vertex, std::string_view fragm
     const GLuint parts[] = {AttachPart(m_id, GL_VERTEX_SHADER, defines, vertex, m_name),
                             AttachPart(m_id, GL_FRAGMENT_SHADER, defines, fragment, m_name)};
     glLinkProgram(m_id);
-    for (const GLuint part : parts)
+    for (const GLuint part : parts) {
         glDetachShader(m_id, part);
+        glDeleteShader(part);
+    }
 }
 
 void Shader::Use() const { glUseProgram(m_id); }

@@ -48,9 +48,9 @@ WorldPicture::WorldPicture(Quality quality)
 void WorldPicture::AwaitCard()
 {
     const Profile::Piece piece("waiting for the card");
-    constexpr GLuint64 LONGEST = 1'000'000'000; // nanoseconds
+    const GLuint64 longest = Window::mayWait() ? 1'000'000'000 : 0; // nanoseconds
     if (const auto drawn = static_cast<GLsync>(m_drawn)) {
-        glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, LONGEST);
+        glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, longest);
         glDeleteSync(drawn);
     }
     m_drawn = nullptr;

@@ -59,7 +59,7 @@ private:
         lock.unlock();
         std::ranges::stable_sort(messages, {}, &std::pair<int, T>::first);
         for (const auto& [place, message] : messages)
-            Guard("reading a message", [&] { m_reader(message); });
+            Guard("reading a message", [this, &message = message] { m_reader(message); });
     }
 
     Callback<const T&> m_reader;

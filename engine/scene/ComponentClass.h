@@ -55,17 +55,16 @@ template <class T> struct HookProbe : T {
                !std::is_same_v<Member, void (Component::*)(bool)> &&
                !std::is_same_v<Member, void (Component::*)(Collider&)>;
     }
-    static constexpr unsigned Mask()
+    template <class Probe = HookProbe> static constexpr unsigned Mask() // clang 14 needs its name from outside
     {
-        return isOwn(&HookProbe::OnCreate) * Hook::Create | isOwn(&HookProbe::OnEnable) * Hook::Enable |
-               isOwn(&HookProbe::OnDisable) * Hook::Disable | isOwn(&HookProbe::OnStart) * Hook::Start |
-               isOwn(&HookProbe::OnStep) * Hook::Step | isOwn(&HookProbe::OnFrame) * Hook::Frame |
-               isOwn(&HookProbe::OnLateFrame) * Hook::LateFrame | isOwn(&HookProbe::OnDestroy) * Hook::Destroy |
-               isOwn(&HookProbe::OnTriggerEnter) * Hook::TriggerEnter |
-               isOwn(&HookProbe::OnTriggerStay) * Hook::TriggerStay |
-               isOwn(&HookProbe::OnTriggerExit) * Hook::TriggerExit | isOwn(&HookProbe::OnFocus) * Hook::Focus |
-               isOwn(&HookProbe::OnPause) * Hook::Pause | isOwn(&HookProbe::OnQuit) * Hook::Quit |
-               isOwn(&HookProbe::OnGui) * Hook::Gui;
+        return isOwn(&Probe::OnCreate) * Hook::Create | isOwn(&Probe::OnEnable) * Hook::Enable |
+               isOwn(&Probe::OnDisable) * Hook::Disable | isOwn(&Probe::OnStart) * Hook::Start |
+               isOwn(&Probe::OnStep) * Hook::Step | isOwn(&Probe::OnFrame) * Hook::Frame |
+               isOwn(&Probe::OnLateFrame) * Hook::LateFrame | isOwn(&Probe::OnDestroy) * Hook::Destroy |
+               isOwn(&Probe::OnTriggerEnter) * Hook::TriggerEnter | isOwn(&Probe::OnTriggerStay) * Hook::TriggerStay |
+               isOwn(&Probe::OnTriggerExit) * Hook::TriggerExit | isOwn(&Probe::OnFocus) * Hook::Focus |
+               isOwn(&Probe::OnPause) * Hook::Pause | isOwn(&Probe::OnQuit) * Hook::Quit |
+               isOwn(&Probe::OnGui) * Hook::Gui;
     }
 };
 

@@ -185,7 +185,8 @@ void TemplateReader::ReadKeys(SceneObject& node, const json& from)
         if (key == "name" || key == "use" || key == "components" || key == "children" || key == "template" ||
             key == "note")
             continue;
-        if (std::ranges::any_of(Keys(), [&](Template::Key own) { return own(node, key, value); }))
+        if (std::ranges::any_of(Keys(),
+                                [&, &key = key, &value = value](Template::Key own) { return own(node, key, value); }))
             continue;
         if (key == "at")
             node.SetLocalPosition(read(value, key, node.localPosition()));

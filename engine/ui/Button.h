@@ -9,6 +9,9 @@ class Button : public Component, public PointerHandler {
 public:
     Signal<> onClick;
 
+    // What "button": true of a template adds; those above the engine may have a kind of their own.
+    static inline Button& (*s_Add)(SceneObject& node) = [](SceneObject& node) -> Button& { return node.Add<Button>(); };
+
     // One that can't be pressed is grey. A disabled component takes no taps either, but looks as before.
     bool isInteractable() const { return m_isInteractable; }
     void SetInteractable(bool interactable);

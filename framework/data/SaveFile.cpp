@@ -7,7 +7,7 @@
 #include <map>
 #include <mutex>
 
-#include <openssl/rand.h>
+#include <unistd.h>
 
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
@@ -40,7 +40,7 @@ struct Keys {
 std::string RandomLetters()
 {
     std::array<unsigned char, 11> bytes;
-    if (RAND_bytes(bytes.data(), int(bytes.size())) != 1)
+    if (getentropy(bytes.data(), bytes.size()) != 0)
         throw std::runtime_error("the system has no random numbers");
     std::string letters;
     for (const unsigned char byte : bytes)

@@ -1,5 +1,7 @@
 #include "framework/ui/DialogPanel.h"
 
+#include "framework/data/AudioMgr.h"
+
 namespace game {
 void DialogPanel::PrepareView()
 {
@@ -12,6 +14,8 @@ void DialogPanel::ShowView()
 {
     AbstractAnimPanel::ShowView();
     OpenDependPanel(EngineUI::MaskPanel, -1);
+    if (!s_OpenSound.empty())
+        AudioMgr::S().PlaySoundSingleton(s_OpenSound); // several at once are heard as one
 }
 
 BackKeyCodeResult DialogPanel::OnBackKeyDown()

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/ui/Button.h"
 #include "framework/ui/AbstractAnimPanel.h"
 
@@ -7,6 +9,8 @@ namespace game {
 class DialogPanel : public AbstractAnimPanel {
     COMPONENT(DialogPanel, AbstractAnimPanel, m_BtnClose)
 public:
+    static inline std::string s_OpenSound;
+
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     virtual void OnClickClose() { HideSelfWithAnim(); } // the back key does the same

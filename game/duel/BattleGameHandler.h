@@ -23,11 +23,12 @@ private:
     Routine Show(DuelTurn turn);
     void ShowBlow(const DuelTurn& turn);
     void ShowEnd(bool hasWon);
-    void Cheer(int jumps);
+    void Cheer(int side, float share, float seconds);
 
     std::vector<Ref<BattleRoleCtrller>> m_Roles; // the player and his rival …
-    std::vector<Ref<BattleTreeCtrller>> m_Trees; // … and the rock of each
-    Ref<SceneObject> m_Crowd, m_Camera;
+    std::vector<Ref<BattleTreeCtrller>> m_Trees; // … the rock of each …
+    std::vector<Ref<SceneObject>> m_Crowd;       // … and the friends of each
+    Ref<SceneObject> m_Camera;
     const TDBattleLevelConf* m_CurLevelConf = nullptr;
     BattleGameState m_State = BattleGameState::Loaded;
     Ref<BattleGamingPanel> m_panel;

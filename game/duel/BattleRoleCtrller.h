@@ -10,7 +10,7 @@ public:
     void LoadBody(int seed); // somebody else, but the same for the same seed
     void Idle() { m_Body->Play(0, idleClip); }
     void Chop() { m_Body->Play(0, chopRightClip); }
-    void DoOverAction(bool hasWon) { m_Body->Play(0, hasWon ? winClip : loseClip); }
+    void DoOverAction(bool hasWon); // towards the camera
 protected:
     void OnCreate() override { Idle(); }
 private:

@@ -1,17 +1,14 @@
 #pragma once
 #include "engine/ui/Image.h"
-#include "framework/ui/WorldUI.h"
+#include "framework/Engine.h"
 
 namespace game {
-// What is left of a rock or of somebody's stamina: beside him, but always on the screen as a whole.
-class BattleSlideBar : public WorldUIBindPos {
-    COMPONENT(BattleSlideBar, WorldUIBindPos, m_ImgFill)
+// What is left of a rock or of somebody's stamina.
+class BattleSlideBar : public Component {
+    COMPONENT(BattleSlideBar, Component, m_ImgFill)
 public:
-    void Show(Vec3 place); // full
+    void Refill() { m_ImgFill->SetFill(1); }
     void SetProgress(float share);
-protected:
-    void OnCreate() override { object().SetLocalScale(0); }
-    void OnLateFrame(float seconds) override;
 private:
     Ref<engine::Image> m_ImgFill;
 };

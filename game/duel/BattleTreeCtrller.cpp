@@ -30,6 +30,7 @@ int BattleTreeCtrller::DoOnChop(float share)
         m_ObjStand->child(i).SetActive(i == next);
     EffectControl::S().PlayPosEffect(next < steps ? m_EffPieceName : m_EffFallName, middle);
     AudioMgr::S().PlaySound(AudioID::AUDIO_BROKEN);
+    AudioMgr::S().PlaySound(AudioID::CROWD_CLAP);
     return lost;
 }
 } // namespace game

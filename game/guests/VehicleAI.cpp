@@ -35,6 +35,7 @@ void VehicleAI::SetTargetSegment(Segment& segment, Run<> reached)
     m_ReachCallback = std::move(reached);
     vehicleStatus = VehicleStatus::GO;
     m_StartEngine = true;
+    m_engine.Run(object());
 }
 
 void VehicleAI::ChooseNext()

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/guests/WheelDrive.h"
+#include "game/trade/EngineSound.h"
 #include "game/trade/Segment.h"
 
 namespace game {
@@ -42,5 +43,6 @@ private:
     Run<> m_ReachCallback;
     Obstacle m_ahead;
     float m_untilLook = 0; // seconds
+    EngineSound m_engine;
 };
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/nature/RainCtrller.h"
 
 #include "framework/core/EventSystem.h"
+#include "framework/data/AudioMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/EventID.h"
@@ -18,6 +19,7 @@ Routine RainCtrller::Weather()
 
 Routine RainCtrller::Pour()
 {
+    AudioMgr::S().PlaySound(m_Sound);
     m_Drops = EffectControl::S().PlayPosEffect(m_Effect, position());
     co_await Seconds(m_Seconds);
     Send(EventID::OnRainForceGrow);

@@ -9,7 +9,7 @@ class ParticleCtrller;
 
 // A short shower now and then, wherever the player is. When it is over, all that was felled or cut grows again.
 class RainCtrller : public Component {
-    COMPONENT(RainCtrller, Component, m_Pause, m_Seconds, m_Effect)
+    COMPONENT(RainCtrller, Component, m_Pause, m_Seconds, m_Effect, m_Sound)
 public:
     Routine Pour();
 protected:
@@ -19,7 +19,7 @@ private:
     Routine Weather();
 
     float m_Pause = 600, m_Seconds = 9; // from one shower to the next; of each
-    std::string m_Effect{Define::EFF_RAIN};
+    std::string m_Effect{Define::EFF_RAIN}, m_Sound = "weather_rain";
     Ref<ParticleCtrller> m_Drops;
 };
 } // namespace game

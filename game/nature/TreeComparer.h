@@ -1,5 +1,7 @@
 #pragma once
 #include <cstddef>
+#include <cstdint>
+#include <functional>
 
 #include "game/nature/TreeCtrller.h"
 
@@ -8,7 +10,7 @@ namespace game {
 struct TreeComparer {
     std::size_t operator()(const Ref<TreeCtrller>& tree) const
     {
-        return std::size_t(tree.id().slot) << 32 | tree.id().generation;
+        return std::hash<std::uint64_t>()(std::uint64_t(tree.id().slot) << 32 | tree.id().generation);
     }
     bool operator()(const Ref<TreeCtrller>& one, const Ref<TreeCtrller>& other) const { return one == other; }
 };

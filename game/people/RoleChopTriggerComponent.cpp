@@ -96,7 +96,7 @@ void RoleChopTriggerComponent::OnRoleChopHit(const Args& args)
     const auto hit = m_ChoppableTrees; // listeners may change it
     for (const Ref<TreeCtrller>& tree : hit)
         if (tree)
-            Collect(*tree, tree->OnChop(damage));
+            Collect(*tree, tree->OnChop(damage, m_Owner->position()));
     std::erase_if(m_ChoppableTrees, std::not_fn(&isStanding));
     CheckTreeCount();
 }

@@ -44,7 +44,7 @@ void SettingPanel::OnUIInit()
                                                                    {m_BtnPrivary, PublisherPage::Privacy},
                                                                    {m_BtnUsrPolicy, PublisherPage::Terms}};
     for (const auto& [button, page] : pages)
-        button->onClick.Add({this, [page] { PublisherSdk::S().OpenPage(page); }});
+        button->onClick.Add({this, [page = page] { PublisherSdk::S().OpenPage(page); }});
     m_TxtUserId->SetKeyValue("Setting_id", {std::to_string(PublisherSdk::S().deviceId())});
     m_TxtVersion->Set("v{0}", Device::APP_VERSION);
     Bind(*m_TogSound, AudioMgr::S().isSoundEnable(), [](bool on) { AudioMgr::S().SetIsSoundEnable(on); });

@@ -18,8 +18,8 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/shop/BonusMgr.h"
 #include "game/shop/PurchaseMgr.h"
-#include "game/upgrades/MapEconomy.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
 
@@ -93,7 +93,7 @@ static bool Pay(const IapItemConf& product, std::string_view source)
 
 std::int64_t IapRewardMgr::CoinsOf(std::string_view amount)
 {
-    return std::int64_t(float(Helper::String2Int64(amount)) * MapEconomy::S().GetActiveBuildingIncomeRatio());
+    return BonusMgr::gifts().ofPieces(Helper::String2Int64(amount));
 }
 
 static std::int64_t AddCoins(std::string_view amount)

@@ -5,7 +5,8 @@
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {
-// Shows how many coins, gems or tickets the player has, on whatever screen it stands; nobody needs to tell it.
+// Shows how many coins, gems or tickets the player has, on whatever screen it stands; nobody needs to tell it. What flies
+// to it counts when it arrives.
 class GamingPropertyItem : public Component {
     COMPONENT(GamingPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
 public:
@@ -14,16 +15,18 @@ public:
     Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
 protected:
     void OnCreate() override;
-    void OnEnable() override { ShowOwned(); }
+    void OnEnable() override;
     void OnFrame(float seconds) override;
 private:
     void OnPackItemStack(const Args& args);
-    void ShowOwned();
+    std::int64_t owned() const;
+    void CountUp();
 
     ItemTypeEnum m_Type{};
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtVal;
-    bool m_DoUpdateAnim = false;
+    std::int64_t m_shown = 0, m_before = 0; // the second one without what is on its way
+    bool m_isCounting = false, m_DoUpdateAnim = false;
     int m_DoUpdateCount = 0; // frames since the last movement
 };
 } // namespace game

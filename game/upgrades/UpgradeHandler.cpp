@@ -46,7 +46,7 @@ constexpr float CHEAP = 60; // of the dearest goods
 // Some minutes of work.
 static std::int64_t MostForAnAdvert()
 {
-    constexpr int MINUTES = 5;
+    constexpr int MINUTES = 4;
     return std::max(engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP),
                     WorldInfoMgr::data().packData.coinsAMinute * MINUTES);
 }

@@ -34,7 +34,8 @@ const std::vector<Room> ROOMS = {
     {"SDL", {"engine/platform"}},
     {"curl/", {"engine/platform"}},
     {"zip.h", {"engine/assets"}},
-    {"stb", {"engine/assets"}},
+    {"stb/stb_image", {"engine/assets"}},
+    {"stb/stb_vorbis", {"engine/audio"}},
     {"tiny_gltf", {"engine/assets"}},
     {"ft2build", {"engine/assets"}},
     {"bullet", {"engine/physics"}},
@@ -42,7 +43,6 @@ const std::vector<Room> ROOMS = {
     {"Recast", {"engine/navigation"}},
     {"Detour", {"engine/navigation"}},
     {"AL/", {"engine/audio"}},
-    {"vorbis/", {"engine/audio"}},
     {"epoxy/", {"engine/card", "engine/render"}},
     {"openssl/", {"framework/data"}},
 };

@@ -31,7 +31,7 @@ TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
         TestWorld::Click("AdTestPanel/m_Bg/m_BtnVideos");
         TestWorld::Run(0.5);
         TestWorld::Click("ADVideoPanel/m_Bg/m_ShowProcessButton");
-        EXPECT_EQ(TestWorld::Read("ADVideoPanel/m_Bg/m_ProcessText"), "No adverts seen yet");
+        EXPECT_EQ(TestWorld::Read("ADVideoPanel/m_Bg/m_ProcessText"), "No ads seen yet");
         TestWorld::Click("VideoItem/m_ShowButton");
         TestWorld::Run(6);
         TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
@@ -39,7 +39,7 @@ TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
         TestWorld::Click("ADVideoPanel/m_Bg/m_ShowProcessButton");
         TestWorld::Run(0.1);
         TestWorld::Show("videos");
-        EXPECT_EQ(TestWorld::Read("ADVideoPanel/m_Bg/m_ProcessText"), "pelvane: 1. Adverts seen in all: 1");
+        EXPECT_EQ(TestWorld::Read("ADVideoPanel/m_Bg/m_ProcessText"), "pelvane: 1. Ads seen in all: 1");
         UIMgr::S().ClosePanelAsUIID(SDKUI::VideoADPanel);
         TestWorld::Run(0.2);
 

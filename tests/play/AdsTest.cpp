@@ -190,7 +190,7 @@ TEST(AdsTest, ARowThatNobodyCanPayTellsWhy)
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
         TestWorld::Run(0.4);
         TestWorld::Show("reason");
-        EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "You need more coins");
+        EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "Not enough coins. Sell some goods!");
         EXPECT_EQ(backpack->curLevel(), level);
     });
 }

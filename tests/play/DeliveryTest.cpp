@@ -42,7 +42,7 @@ TEST(DeliveryTest, ATruckComesLoadsLeavesAndPays)
         Unlock(BAY);
         WarehouseItemData& chairs = Fill(WORKSHOP, ItemTypeEnum::OreCoal4, 30);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Owned(ItemTypeEnum::Coin) > 0; }, 20));
-        EXPECT_LE(chairs.count(), 26);
+        EXPECT_LE(chairs.count(), 27);
         EXPECT_EQ(Trucks(), 2) << "the next one is on its way";
         TestWorld::Run(0.3);
         TestWorld::Show("bay_paid");

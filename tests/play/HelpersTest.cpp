@@ -69,7 +69,7 @@ TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 11041}))
+        for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         WarehouseItemData& chairs =
             *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId(1061), ItemTypeEnum::OreCoal4);

@@ -89,7 +89,7 @@ private:
         std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%; a star's advert pays %.1f minutes of work\n",
                     ++m_points, real, computed, 100 * (computed / real - 1), advert);
         EXPECT_NEAR(computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
-        EXPECT_TRUE(advert > 2 && advert < 10) << advert;
+        EXPECT_TRUE(advert > 1.8 && advert < 4) << advert;
         m_model.reset();
         m_player.StayHere(false);
     }

@@ -105,7 +105,7 @@ TEST(PanelsTest, AToastRisesOverADialogAndGoes)
         TestWorld::Run(0.4);
         EXPECT_FALSE(TestWorld::Read("FloatMessagePanel/m_Root").empty());
         UIMgr::S().OpenPanel(UIID::SettingPanel);
-        FloatMessage::S().ShowMsg("You need more coins");
+        FloatMessage::S().ShowMsg("Not enough coins. Sell some goods!");
         TestWorld::Run(0.4);
         TestWorld::Show("toast");
         EXPECT_EQ(UIMgr::S().FindTopPanel(), int(EngineUI::FloatMessagePanel));

@@ -33,22 +33,22 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
         ASSERT_TRUE(TestWorld::Enter());
         Open(UIID::ShopPanel);
         TestWorld::Show("exchange");
-        EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 400");
+        EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 20");
         TestWorld::Click(few + "m_BtnFree");
         TestWorld::Run(0.5);
         TestWorld::Show("reward");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 400);
-        EXPECT_EQ(TestWorld::Read("ShopRewardPanel/m_Items/ShopRewardItem/m_TxtCount"), "+400");
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20);
+        EXPECT_EQ(TestWorld::Read("ShopRewardPanel/m_Items/ShopRewardItem/m_TxtCount"), "+20");
         TestWorld::Click("ShopRewardPanel/m_BtnClose");
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read(few + "hint").substr(0, 12), "Free in 03:5");
         TestWorld::Click(few + "m_BtnPurchase"); // there are no gems yet
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 400);
-        Give(40, ItemTypeEnum::Gem);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20);
+        Give(20, ItemTypeEnum::Gem);
         TestWorld::Run(0.1);
         TestWorld::Click(few + "m_BtnPurchase");
         TestWorld::Run(0.1);
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 800);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 40);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
     });
     TestWorld::Play(

@@ -21,7 +21,7 @@ using engine::Frame;
 
 namespace {
 const std::vector<BuildingId> BUILDINGS =
-    Buildings({101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061});
+    Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041, 2041, 2061, 11061, 12041, 12061});
 
 enum class Felling { Yes, No };
 

@@ -14,7 +14,7 @@ using engine::Vec2;
 constexpr game::UpgradeId PACK{1}, SPEED{2}, TOOL{3}; // the player's own
 
 // Of each kind that a step in town wants: as many as somebody sends from this island, and no more.
-constexpr int MostForTown(int map) { return 100 * (map + 1); }
+constexpr int MostForTown(int map) { return 25 * (map + 1); }
 
 // What somebody on an island sees there and does. One lives in this program's model of it, another one in the real game:
 // so the same player plays both.

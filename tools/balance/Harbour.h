@@ -73,7 +73,7 @@ struct Worker {
     Does does = Does::Seek;
     double busyFor = 0;
     int load = 0;
-    int source = -1;
+    int source = -1; // a tree, or the works where a loader fetches
     Vec2 at{0};
 };
 
@@ -110,7 +110,7 @@ private:
     void StepMachine(Building& factory);
     void StepGatherer(Building& store, Worker& worker);
     void StepCarrier(Building& from, Building& to, Worker& worker);
-    void StepLoader(Building& from, Boat& boat, Worker& worker);
+    void StepLoader(const Site& hut, Boat& boat, Worker& worker);
     void StepTruck(int bay, Building& factory, Truck& truck);
     void StepPorter(Building& from, Worker& worker, int room, double way, const std::function<bool()>& giveOne);
 

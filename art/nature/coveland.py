@@ -1,0 +1,338 @@
+"""Ground and sea of Marble Cove: blender -b -P coveland.py -- FOLDER
+
+As land.py, but quays of marble run around the water, and each house stands on a square of its own that faces the cove.
+"""
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import plan  # noqa: E402
+
+plan.use("cove")
+import cove  # noqa: E402
+from land import *  # noqa: E402,F403
+
+MARBLE = (("white", (.86, .85, .86)), ("lime", (.93, .91, .92)), ("white", (.82, .81, .84)), ("alum", (.93, .90, .91)),
+          ("cream", (.91, .92, .95)))
+
+
+def upright(pieces, corners, out, colour, tints, part="Ground"):
+    """A wall whose front looks towards `out`; what lies flat looks up by itself."""
+    a, b, c = (np.array(corners[k]) for k in (0, 1, 2))
+    if np.dot(np.cross(b - a, c - a), (*out, 1e-3)) < 0:
+        corners, tints = corners[::-1], tints[::-1]
+    pieces.add(part, corners, colour, tints)
+
+
+def flat(pieces, corners, height, colour, tint):
+    """`corners` as seen on the screen."""
+    at = [(*cove.place(s, t), height) for s, t in corners]
+    pieces.add("Ground", at, colour, [tint] * len(at))
+
+
+def ring_slabs(pieces, dice):
+    """Courses of slabs around the water, with a dark one between them."""
+    courses = ((.52, 1.55, 0), (1.55, 1.85, 1), (1.85, 3.05, 0), (3.05, 4.28, 0))
+    for number, (low, high, dark) in enumerate(courses):
+        r0, r1 = cove.WATER_EDGE + low + .02, cove.WATER_EDGE + high - .02
+        count = round((cove.TIPS[1] - cove.TIPS[0]) * math.pi / 180 * r0 / (2.6 if dark else 1.75))
+        step = (cove.TIPS[1] - cove.TIPS[0]) / count
+        for i in range(count):
+            a, b = cove.TIPS[0] + (i + .5 * (number % 2)) * step, cove.TIPS[0] + (i + 1 + .5 * (number % 2)) * step
+            b = min(b, cove.TIPS[1])
+            gap = math.degrees(.02 / r0)
+            corners = [cove.ring(a + gap, r0), cove.ring(b - gap, r0), cove.ring(b - gap, r1), cove.ring(a + gap, r1)]
+            cs, ct = (sum(c[k] for c in corners) / 4 for k in (0, 1))
+            if max(float(plan.box(cs, ct, *box_)) for box_ in (cove.SQUARE_BOX, *cove.MOLES)) > .9:
+                continue
+            colour, tint = ("silicon", (.98, .96, 1)) if dark else dice.choice(MARBLE)
+            tone_ = dice.uniform(.93, 1)
+            flat(pieces, corners, 0, colour, tuple(tone_ * v for v in tint))
+
+
+def square_slabs(pieces, dice, s0, t0, s1, t1, height, size=1.55):
+    rows = round((t1 - t0) / size)
+    high = (t1 - t0) / rows
+    for j in range(rows):
+        s, k = s0, 0
+        while s < s1 - .05:
+            wide = (1.9, 1.5, 1.7)[(k + j * 2) % 3] * (.5 if k == 0 and j % 2 else 1)
+            wide = s1 - s if s1 - s - wide < .6 else wide
+            colour, tint = dice.choice(MARBLE)
+            tone_ = dice.uniform(.93, 1)
+            a, b, c, d = s + .02, t0 + j * high + .02, s + wide - .02, t0 + (j + 1) * high - .02
+            flat(pieces, [(a, b), (c, b), (c, d), (a, d)], height, colour, tuple(tone_ * v for v in tint))
+            s, k = s + wide, k + 1
+
+
+def beds(pieces):
+    """What shows between the slabs: also where the quays reach over the sea."""
+    for a in range(cove.TIPS[0], cove.TIPS[1], 4):
+        b, low, high = min(a + 4, cove.TIPS[1]), cove.WATER_EDGE + .1, cove.WATER_EDGE + cove.QUAY
+        flat(pieces, [cove.ring(a, low), cove.ring(b, low),
+                      cove.ring(b, high), cove.ring(a, high)], -.007, "sand", (.70, .64, .62))
+    for a, b, c, d in (cove.SQUARE_BOX, *cove.MOLES):
+        flat(pieces, [(a + .3, b + .3), (c - .3, b + .3), (c - .3, d - .2), (a + .3, d - .2)], -.006, "sand",
+             (.70, .64, .62))
+
+
+def rose(pieces, s, t, size):
+    """A compass laid of coloured marble, where every player arrives."""
+
+    def disc_(r, height, colour, tint=(1, 1, 1), sides=40):
+        ring_ = [(s + r * math.cos(2 * math.pi * i / sides), t + r * math.sin(2 * math.pi * i / sides))
+                 for i in range(sides)]
+        for i in range(sides):
+            flat(pieces, [(s, t), ring_[i], ring_[(i + 1) % sides]], height, colour, tint)
+
+    disc_(size, .008, "silicon", (.98, .96, 1))
+    disc_(size - .22, .012, "white")
+    disc_(size - .62, .016, "copper", (1, .96, .92))
+    disc_(size - .78, .020, "cream", (1, .98, .95))
+    for turn, long, wide, colours in ((45, .62, .30, ("alum", "silicon")), (0, .98, .36, ("coral", "wine"))):
+        for i in range(4):
+            a = math.radians(turn + 90 * i)
+            tip = (s + math.cos(a) * size * long, t + math.sin(a) * size * long)
+            for side, colour in zip((-1, 1), colours):
+                b = a + side * math.pi / 4
+                foot = (s + math.cos(b) * size * wide * .62, t + math.sin(b) * size * wide * .62)
+                flat(pieces, [(s, t), tip, foot], .024 + .004 * (turn == 0), colour, (1, .97, .95))
+    disc_(.34, .034, "gold")
+
+
+def yards(pieces, theme, dice):
+    """The squares under the houses, in their own axes."""
+    for b in cove.BUILDINGS:
+        if b[1] in ("boat", "hire"):
+            continue
+        x0, z0, x1, z1 = (-5.2, -6, 5.2, 5) if b[1] in ("store", "factory") else (-3.1, -4.4, 2.9, 2.7)
+        a = math.radians(b[4])
+        rows = round((z1 - z0 - .6) / 1.3)
+        high = (z1 - z0 - .6) / rows
+        for j in range(rows):
+            x, k = x0 + .3, 0
+            while x < x1 - .35:
+                wide = (1.7, 1.3, 1.5)[(k + j * 2) % 3] * (.5 if k == 0 and j % 2 else 1)
+                wide = x1 - .3 - x if x1 - .3 - x - wide < .6 else wide
+                low = z0 + .3 + j * high
+                corners = [(x + .02, low + .02), (x + wide - .02, low + .02), (x + wide - .02, low + high - .02),
+                           (x + .02, low + high - .02)]
+                tone_ = dice.uniform(.84, .97)
+                places = [(b[2] + u * math.cos(a) + w * math.sin(a), b[3] + w * math.cos(a) - u * math.sin(a), -.01)
+                          for u, w in corners]
+                stone_ = plan.box(np.array([x + wide / 2]), np.array([low + high / 2]), x0, z0, x1, z1, 1.2)[0]
+                mid = cove.screen(sum(p[0] for p in places) / 4, sum(p[1] for p in places) / 4)
+                if stone_ > .3 and float(cove.stone(*mid)) < 1:
+                    pieces.add("Ground", places, dice.choice(theme["slab"] + theme["slab"][:1]),
+                               [(tone_, tone_ * .975, tone_ * .94)] * 4)
+                x, k = x + wide, k + 1
+
+
+def medals(pieces):
+    """An inlaid star in each yard: it shows until a house stands on it."""
+    for b in cove.BUILDINGS:
+        if b[1] not in ("store", "factory"):
+            continue
+        isWood = b[0] // 1000 == 1 or b[0] == 101
+
+        def fan(points, height, colour, tint=(1, .97, .95)):
+            places = [(*plan.local((0, "hire", *b[2:]), u, w + 1.2), height) for u, w in points]
+            pieces.add("Ground", places, colour, [tint] * len(places))
+
+        def round_(size, height, colour):
+            rim = [(size * math.cos(math.pi * k / 9), size * math.sin(math.pi * k / 9)) for k in range(18)]
+            for p, q in zip(rim, rim[1:] + rim[:1]):
+                fan([(0, 0), p, q], height, colour)
+
+        round_(2.0, -.002, "copper" if isWood else "silicon")
+        round_(1.8, .002, "cream" if isWood else "lime")
+        for k in range(8):
+            long, a = (1.7, 1.15)[k % 2], math.pi * k / 4
+            for side, colour in ((-1, "coral" if isWood else "silicon"), (1, "wine" if isWood else "slate")):
+                c = a + side * math.pi / 8
+                fan([(0, 0), (long * math.cos(a), long * math.sin(a)), (.55 * math.cos(c), .55 * math.sin(c))], .006, colour)
+
+
+def kerb(pieces, grid, water):
+    """White blocks along the water, a wall below them, and a bright line where it meets the sea."""
+
+    def inward(x, z):
+        s, t = cove.screen(x, z)
+        e = .05
+        n = (float(cove.stone(s + e, t) - cove.stone(s - e, t)), float(cove.stone(s, t + e) - cove.stone(s, t - e)))
+        size = math.hypot(*n) or 1
+        return n[0] / size * cove.RIGHT[0] + n[1] / size * cove.UP[0], n[0] / size * cove.RIGHT[1] + n[
+            1] / size * cove.UP[1]
+
+    for row, closed in plan.trace(grid["stone"], 0, grid["coast"] < -.3, error=.01):
+        row = row + row[:1] if closed else row
+        points, run = [row[0]], 0.0
+        for a, b in zip(row, row[1:]):  # blocks of the same length
+            size = math.dist(a, b)
+            while run + 1.25 <= size:
+                run += 1.25
+                points.append((a[0] + (b[0] - a[0]) * run / size, a[1] + (b[1] - a[1]) * run / size))
+            run -= size
+        points.append(row[-1])
+        rims = [(x, z, *inward(x, z)) for x, z in points]
+        for i, (a, b) in enumerate(zip(rims, rims[1:])):
+            if math.dist(a[:2], b[:2]) < .05:
+                continue
+            tone_ = (.93, .88, .91, .86)[i % 4]
+
+            def at(p, far, high):
+                return p[0] + p[2] * far, p[1] + p[3] * far, high
+
+            def band(f0, h0, f1, h1, colour, tint, low=None):
+                upright(pieces, [at(a, f0, h0), at(
+                    b, f0, h0), at(b, f1, h1), at(a, f1, h1)], (-a[2] if f0 < .3 else a[2], -a[3] if f0 < .3 else a[3]),
+                        colour, [low or tint] * 2 + [tint] * 2, "Marble")
+
+            band(0, -.55, 0, .10, "lime", (.95, .94, .96), (.55, .68, .76))
+            band(0, .10, .07, .17, "white", (1, 1, 1))
+            band(.07, .17, .50, .17, "white", (tone_, tone_, tone_))
+            band(.50, .17, .54, -.02, "lime", (.86, .84, .88))
+            water.add("Water", [
+                at(a, -.42, plan.WATER + .014),
+                at(b, -.42, plan.WATER + .014),
+                at(b, .05, plan.WATER + .014),
+                at(a, .05, plan.WATER + .014)
+            ], "sky", [(.62, .95, 1)] * 2 + [(1, 1, 1)] * 2)
+
+
+def quarry(pieces, dice):
+    """Terraces of cut marble: one block for each cell, with a bright edge where the next one is lower."""
+    low, high = -24, 32
+    steps = {(i, j): cove.terrace(i, j) for i in range(low, 5) for j in range(-5, high)}
+    size, cut = cove.CELL, .16
+
+    def at(s, t, h):
+        return (*cove.place(s, t), h)
+
+    for (i, j), step in steps.items():
+        if not step:
+            continue
+        top, s, t = cove.STEPS[step], i * size, j * size
+        sides = ((1, 0), (0, 1), (-1, 0), (0, -1))
+        beside = [cove.STEPS[steps.get((i + a, j + b), 0)] for a, b in sides]
+        open_ = [low_ < top - .01 for low_ in beside]
+        wet = abs(i + .5) < cove.FALL and j * size > 30
+        s0, s1 = s + cut * open_[2], s + size - cut * open_[0]
+        t0, t1 = t + cut * open_[3], t + size - cut * open_[1]
+        green = step >= 4 and cove._chance(i // 3 + 7, j // 3) > .45 and not wet
+        tone_ = dice.uniform(.86, .96)
+        colour, tint = ("moss", (1, .93, .78)) if green else (dice.choice(
+            ("white", "white", "lime")), (tone_, tone_ * .985, tone_ * .98))
+        pieces.add("Marble", [at(s0, t0, top), at(s1, t0, top), at(s1, t1, top), at(s0, t1, top)], colour, [tint] * 4)
+        rims = {
+            0: ((s1, t0), (s1, t1), (s + size, t), (s + size, t + size)),
+            1: ((s0, t1), (s1, t1), (s, t + size), (s + size, t + size)),
+            2: ((s0, t0), (s0, t1), (s, t), (s, t + size)),
+            3: ((s0, t0), (s1, t0), (s, t), (s + size, t))
+        }
+        for k, (a, b) in enumerate(sides):
+            if not open_[k] or k == 1:  # nobody sees what looks away
+                continue
+            out = a * cove.RIGHT[0] + b * cove.UP[0], a * cove.RIGHT[1] + b * cove.UP[1]
+            p, q, u, w = rims[k]
+            upright(pieces, [at(*p, top), at(*q, top), at(*w, top - cut),
+                             at(*u, top - cut)], out, "white", [(1, 1, 1)] * 4, "Marble")
+            bottom, edge = beside[k] - (.1 if beside[k] == 0 else 0), top - cut
+            middle = bottom + (edge - bottom) * dice.choice((.44, .5, .56))
+            shade_ = dice.uniform(.88, 1)
+            for h0, h1, hue, dark, light in ((bottom, middle, "alum", .74, .90), (middle, edge, "white", .92, .99)):
+                upright(pieces, [at(*u, h0), at(*w, h0), at(*w, h1), at(*u, h1)], out, hue,
+                        [(dark * shade_, dark * shade_ * .97, dark * shade_)] * 2 +
+                        [(light * shade_, light * shade_ * .98, light * shade_ * .97)] * 2, "Marble")
+    waterfall(pieces, steps, at)
+
+
+def waterfall(pieces, steps, at):
+    """Down the middle of the terraces into a basin behind the square, which shimmers as the sea does."""
+    size, half = cove.CELL, 1.0
+    rows = [j for j in range(12, 40) if steps.get((0, j))]
+    rows = rows[:next((k for k, (a, b) in enumerate(zip(rows, rows[1:])) if b != a + 1), len(rows))]
+    out, before, dice = (-cove.UP[0], -cove.UP[1]), .2, random.Random(3)
+    for j in rows[:11]:
+        top, t = max(cove.STEPS[steps[0, j]], cove.STEPS[steps.get((-1, j), 0)]) + .05, j * size
+        if top > before + .2:
+            edges = [-half - .12, -.74, -.46, -.1, .22, .5, .8, half + .12]
+            for k, (a, b) in enumerate(zip(edges,
+                                           edges[1:])):  # strands, some of foam; they spread a little as they fall
+                light = ((.70, .95, 1), (1, 1, 1), (.55, .88, .98), (.92, .99, 1))[k % 4]
+                upright(pieces, [
+                    at(a * 1.12, t - .34, before),
+                    at(b * 1.12, t - .34, before),
+                    at(b, t - .03, top),
+                    at(a, t - .03, top)
+                ], out, "sky", [(1, 1, 1)] * 2 + [light] * 2, "Marble")
+            for k in range(9):  # and splash
+                s, r = (k - 4) * .29, dice.uniform(.20, .34)
+                ring_ = [(s + r * math.cos(a), t - .42 + r * .7 * math.sin(a))
+                         for a in (2 * math.pi * n / 7 for n in range(7))]
+                pieces.add("Marble", [at(*p, before + .05 + .03 * (k % 3)) for p in ring_], "white", [(1, 1, 1)] * 7)
+        pieces.add("Marble",
+                   [at(-half, t - .04, top),
+                    at(half, t - .04, top),
+                    at(half, t + size, top),
+                    at(-half, t + size, top)], "sky", [(.74, .97, 1)] * 2 + [(.58, .90, 1)] * 2)
+        before = top
+    t, wide, deep = rows[0] * size, 2.9, 2.1
+    arc = [(wide * math.cos(a), t - .05 - deep * math.sin(a)) for a in (math.pi * k / 14 for k in range(15))]
+    for (a, b), (c, d) in zip(arc, arc[1:]):
+        pieces.add("Water", [at(0, t - .05, .24), at(a, b, .24), at(c, d, .24)], "sky", [(.8, .98, 1), (.30, .76, .90),
+                                                                                         (.30, .76, .90)])
+        k = 1.17
+        rim = [(a * k, t - .05 + (b - t + .05) * k), (c * k, t - .05 + (d - t + .05) * k)]
+        way = (a + c) / 2, (b + d) / 2 - t
+        way = way[0] * cove.RIGHT[0] + way[1] * cove.UP[0], way[0] * cove.RIGHT[1] + way[1] * cove.UP[1]
+        pieces.add(
+            "Marble",
+            [at(a, b, .5), at(c, d, .5), at(*rim[1], .5), at(*rim[0], .5)], "white", [(.97, .96, .96)] * 4)
+        upright(pieces, [at(*rim[0], -.05), at(*rim[1], -.05),
+                         at(*rim[1], .5), at(*rim[0], .5)], way, "lime", [(.80, .78, .84)] * 2 + [(1, 1, 1)] * 2,
+                "Marble")
+        upright(pieces,
+                [at(a, b, .2), at(c, d, .2), at(c, d, .5), at(a, b, .5)], (-way[0], -way[1]), "lime",
+                [(.7, .88, .96)] * 4, "Marble")
+
+
+def dashes(pieces):
+    """White marks along both roads."""
+    for name, road in cove.ROADS.items():
+        for k in range(6):
+            u = 7.4 + k * 3.4
+            x, z = cove.road_place(name, u, 0)
+            if float(cove.ground(*cove.screen(x, z))) > 0:
+                pieces.add("Ground", [(*cove.road_place(name, u + a, b), .012)
+                                      for a, b in ((0, -.08), (1.6, -.08), (1.6, .08), (0, .08))], "white", [WHITE] * 4)
+
+
+def main():
+    grid, read = plan.survey()
+    dice, pieces, rocks, theme = random.Random(5), Pieces(), Pieces(), THEMES[cove.MAP]
+    ground(pieces, grid, read, theme, dice)
+    yards(pieces, theme, dice)
+    beds(pieces)
+    medals(pieces)
+    ring_slabs(pieces, dice)
+    a, b, c, d = cove.SQUARE_BOX
+    square_slabs(pieces, dice, a + .36, b + .52, c - .36, d - .36, .006)
+    for s0, t0, s1, t1 in ((a + .04, b + .5, a + .34, d - .04), (c - .34, b + .5, c - .04, d - .04),
+                           (a + .36, d - .34, c - .36, d - .04)):
+        flat(pieces, [(s0, t0), (s1, t0), (s1, t1), (s0, t1)], .008, "lime", (.92, .90, .92))
+    low, high = (math.sqrt((cove.WATER_EDGE + r)**2 - c**2)
+                 for r in (1.57, 1.83))  # the ring's dark course goes on across the square
+    flat(pieces, [(a, low), (c, low), (c, high), (a, high)], .010, "silicon", (.98, .96, 1))
+    for a, b, c, d in cove.MOLES:
+        square_slabs(pieces, dice, a + .5, b + .5, c - .5, d - .5, .004, 1.3)
+    rose(pieces, 0, cove.SQUARE, 3.3)
+    kerb(rocks, grid, pieces)
+    dashes(pieces)
+    speckles(pieces, read, theme, dice, (plan.X0 + 4, plan.X1 - 4, plan.Z0 + 4, plan.Z1 - 4), 26000)
+    sea(pieces, grid, read, dice)
+    quarry(rocks, dice)
+    print(sorted(pieces.write(output()[0], cove.MAP)), sorted(rocks.write(output()[0], f"{cove.MAP}_marble")))
+
+
+main()

@@ -1,0 +1,60 @@
+#include <atomic>
+
+#include "engine/audio/Voice.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+namespace engine {
+static std::atomic<ALCdevice*> s_device = nullptr; // set last: another thread may have opened it
+static int s_opened = 0;
+
+bool SoundDevice::Open(int renderRate)
+{
+    Close();
+    ALCdevice* const device = renderRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (!device)
+        return false;
+    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    if (renderRate)
+        wishes.insert(wishes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                                     ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    wishes.push_back(0);
+    ALCcontext* const context = alcCreateContext(device, wishes.data());
+    if (!context || !alcMakeContextCurrent(context)) {
+        alcCloseDevice(device);
+        return false;
+    }
+    alDistanceModel(AL_LINEAR_DISTANCE_CLAMPED);
+    ++s_opened;
+    s_device = device;
+    return true;
+}
+
+void SoundDevice::Close()
+{
+    if (!s_device)
+        return;
+    ALCcontext* const context = alcGetCurrentContext();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(s_device.exchange(nullptr));
+}
+
+int SoundDevice::number() { return s_device ? s_opened : 0; }
+
+void SoundDevice::SetPaused(bool isPaused)
+{
+    if (s_device)
+        isPaused ? alcDevicePauseSOFT(s_device) : alcDeviceResumeSOFT(s_device);
+}
+
+std::vector<float> SoundDevice::Render(int frames)
+{
+    std::vector<float> samples(std::size_t(frames) * 2);
+    alcRenderSamplesSOFT(s_device, samples.data(), frames);
+    return samples;
+}
+} // namespace engine

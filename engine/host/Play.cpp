@@ -1,0 +1,166 @@
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <thread>
+
+#include "engine/assets/Png.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Math.h"
+#include "engine/host/Engine.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Settings.h"
+#include "engine/platform/Tape.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Render.h"
+#include "engine/scene/Frame.h"
+
+namespace engine {
+namespace {
+using Steady = std::chrono::steady_clock;
+using std::chrono::microseconds;
+
+volatile std::sig_atomic_t s_isSignalled = 0;
+
+// The second time the signal does what it always does.
+void OnSignal(int signal)
+{
+    s_isSignalled = 1;
+    std::signal(signal, SIG_DFL);
+}
+
+// What the last line tells.
+struct Facts {
+    int warnings = 0, errors = 0;
+    std::int64_t worst = 0; // microseconds of the longest frame
+    Steady::time_point begin = Steady::now();
+
+    static void Count(void* facts, const LogEntry& entry)
+    {
+        auto& [warnings, errors, worst, begin] = *static_cast<Facts*>(facts);
+        warnings += entry.kind == LogKind::Warning;
+        errors += entry.kind == LogKind::Error || entry.kind == LogKind::Exception;
+    }
+};
+
+std::int64_t MicrosSince(Steady::time_point moment)
+{
+    return std::chrono::duration_cast<microseconds>(Steady::now() - moment).count();
+}
+
+// How long frames last, and when they begin.
+class Pace {
+public:
+    explicit Pace(std::optional<double> speed) : m_speed(speed) {}
+
+    std::int64_t AwaitFrame(bool isHurried)
+    {
+        if (m_speed) {
+            if (*m_speed > 0)
+                std::this_thread::sleep_until(m_begin +
+                                              microseconds(std::int64_t(double(m_frames * Frame::STEPPED) / *m_speed)));
+            ++m_frames;
+            return Frame::STEPPED;
+        }
+        // The display sets the pace; where it doesn't, this does.
+        std::this_thread::sleep_until(m_last + microseconds(isHurried ? HURRIED : SHORTEST));
+        const Steady::time_point before = std::exchange(m_last, Steady::now());
+        return std::chrono::duration_cast<microseconds>(m_last - before).count();
+    }
+private:
+    static constexpr std::int64_t SHORTEST = 15'000, HURRIED = 2'000;
+
+    std::optional<double> m_speed; // none: real time
+    std::int64_t m_frames = 0;
+    Steady::time_point m_begin = Steady::now(),
+                       m_last = m_begin - microseconds(SHORTEST); // the first one comes at once
+};
+
+// A minimised game sleeps, as on a phone.
+void FollowWindow()
+{
+    Window::News news = Window::ReadEvents();
+    const auto pass = [](const Window::News& latest) {
+        if (latest.hasFocus) {
+            Tape::Note("focus", std::to_string(*latest.hasFocus));
+            Frame::SendFocus(*latest.hasFocus);
+        }
+        if (latest.isPaused) {
+            Tape::Note("pause", std::to_string(*latest.isPaused));
+            Frame::SendPause(*latest.isPaused);
+        }
+        if (latest.isClosed || s_isSignalled)
+            Frame::RequestQuit();
+    };
+    pass(news);
+    if (!news.isPaused.value_or(false))
+        return;
+    Settings::Save();
+    while (news.isPaused.value_or(true) && !Frame::isQuitRequested()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        news = Window::ReadEvents();
+        pass(news);
+    }
+}
+
+bool TakeShot(const std::string& path)
+{
+    if (!Window::isOpen()) {
+        WriteLog(LogKind::Error, "there is no picture of a game that isn't drawn");
+        return false;
+    }
+    if (!SaveScreen(path))
+        return false;
+    std::fprintf(stderr, "the last frame is in %s\n", path.c_str());
+    return true;
+}
+
+// False when the shot that was asked for is missing.
+bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed, bool (*isHurried)())
+{
+    bool isWell = true;
+    Pace pace(options.isStepped() ? std::optional(options.speed.value_or(0)) : std::nullopt);
+    const std::int64_t end = ToLong(options.seconds * 1e6);
+    while (!Frame::isQuitRequested()) {
+        const std::int64_t length = pace.AwaitFrame(isHurried());
+        const Steady::time_point begin = Steady::now();
+        FollowWindow();
+        if (options.beforeFrame)
+            options.beforeFrame();
+        Frame::Run(length);
+        facts.worst = std::max(facts.worst, MicrosSince(begin));
+        if ((end > 0 && Clock::unscaledMicros() >= end) || (hasFailed && !Window::isOpen()))
+            Frame::RequestQuit();
+        if (Frame::isQuitRequested() && !options.shot.empty())
+            isWell = TakeShot(options.shot);
+        Window::Show();
+    }
+    return isWell;
+}
+
+void WriteFacts(const Facts& facts)
+{
+    const double real = double(MicrosSince(facts.begin)) / 1e6;
+    const int frames = std::max(1, Clock::frame());
+    std::printf("played %.1f s in %d frames and %.1f s, %.2f ms a frame, %.1f ms the longest; %d MB; "
+                "%d warnings, %d errors\n",
+                Clock::unscaled(), Clock::frame(), real, real * 1000 / frames, double(facts.worst) / 1000,
+                int(Device::usedMemory() >> 20), facts.warnings, facts.errors);
+}
+} // namespace
+
+int Engine::Play(const Options& options, void (*startGame)())
+{
+    std::signal(SIGINT, OnSignal);
+    std::signal(SIGTERM, OnSignal);
+    Facts facts;
+    const int counter = AddLogListener(Facts::Count, &facts);
+    const bool isStarted = Start(options) && Guard("starting the game", startGame);
+    const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed, TakeHurry) && !s_hasFailed;
+    Stop();
+    RemoveLogListener(counter);
+    if (isStarted)
+        WriteFacts(facts);
+    return isWell ? 0 : 1;
+}
+} // namespace engine

@@ -1,0 +1,30 @@
+// What the browser says of the device.
+#include <emscripten.h>
+#include <emscripten/heap.h>
+
+#include "engine/platform/Device.h"
+#include "engine/platform/Window.h"
+
+namespace engine {
+Vec2 Device::screenSize() { return Window::size(); }
+float Device::dpi() { return 0; }
+
+std::string Device::languageCode()
+{
+    char code[8] = "";
+    EM_ASM({ stringToUTF8(navigator.language, $0, $1); }, code, sizeof code);
+    return code;
+}
+
+std::int64_t Device::usedMemory() { return std::int64_t(emscripten_get_heap_size()); }
+std::int64_t Device::totalMemory()
+{
+    return std::int64_t(EM_ASM_INT({ return navigator.deviceMemory || 4; })) << 30;
+}
+
+std::string Clipboard::Text() { return {}; } // a page would have to ask the player first
+void Clipboard::SetText(const std::string& text)
+{
+    EM_ASM({ navigator.clipboard&& navigator.clipboard.writeText(UTF8ToString($0)); }, text.c_str());
+}
+} // namespace engine

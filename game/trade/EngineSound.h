@@ -1,0 +1,28 @@
+#pragma once
+#include "framework/data/AudioMgr.h"
+#include "game/ids/AudioID.h"
+
+namespace game {
+// The engine of a car, for those who stand near by.
+class EngineSound {
+public:
+    EngineSound() = default;
+    ~EngineSound()
+    {
+        if (AudioMgr::isThere())
+            AudioMgr::S().Stop(m_AudioId);
+    }
+    EngineSound(const EngineSound&) = delete;
+    EngineSound& operator=(const EngineSound&) = delete;
+
+    void Run(SceneObject& car)
+    {
+        constexpr float NEAR = 5, FAR = 10; // metres
+        if (!AudioMgr::S().Resume(m_AudioId))
+            m_AudioId = AudioMgr::S().PlaySound3D(AudioID::AUDIO_TRUCK, car, NEAR, FAR, true);
+    }
+    void Rest() { AudioMgr::S().Pause(m_AudioId); }
+private:
+    int m_AudioId = 0;
+};
+} // namespace game
