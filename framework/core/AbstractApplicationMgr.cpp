@@ -13,25 +13,25 @@ void ApplicationBase::StartApp()
 }
 
 // The second event lets save documents write what the listeners of the first have settled, whatever became of those.
-static void SendInTwoSteps(EngineEventID first, EngineEventID second, bool state)
+static void SendInTwoSteps(const Event<bool>& first, const Event<bool>& second, bool state)
 {
-    Guard(engine::EnumName(first), [&] { Send(first, state); });
+    Guard(first.key.text(), [&] { Send(first, state); });
     Send(second, state);
 }
 
 void ApplicationBase::OnFocus(bool hasFocus)
 {
-    SendInTwoSteps(EngineEventID::OnApplicationFocusChange, EngineEventID::OnAfterApplicationFocusChange, hasFocus);
+    SendInTwoSteps(Events::OnApplicationFocusChange, Events::OnAfterApplicationFocusChange, hasFocus);
 }
 
 void ApplicationBase::OnPause(bool isPaused)
 {
-    SendInTwoSteps(EngineEventID::OnApplicationPauseChange, EngineEventID::OnAfterApplicationPauseChange, isPaused);
+    SendInTwoSteps(Events::OnApplicationPauseChange, Events::OnAfterApplicationPauseChange, isPaused);
 }
 
 void ApplicationBase::OnQuit()
 {
-    Send(EngineEventID::OnApplicationQuit);
+    Send(Events::OnApplicationQuit);
     ThreadMgr::S().Stop();
 }
 } // namespace game

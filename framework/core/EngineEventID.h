@@ -1,24 +1,26 @@
 #pragma once
 #include "engine/base/EnumNames.h"
+#include "framework/core/Event.h"
 
 namespace game {
-// The framework's own events, with what they carry.
+class KeyCodeEventInfo;
+
 enum class EngineEventID {
     EngineEventIDMin = 1000000,
-    OnPanelUpdate,                 // the set or order of visible panels may have changed
-    OnGuideIdChange,               // guide id
-    OnGuideFinish,                 // guide id
-    OnGuideStepFinish,             // step id
-    OnApplicationFocusChange,      // has focus
-    OnApplicationPauseChange,      // is paused
-    OnAfterApplicationPauseChange, // is paused; the saves are written now
-    OnAfterApplicationFocusChange, // has focus
+    OnPanelUpdate,
+    OnGuideIdChange,
+    OnGuideFinish,
+    OnGuideStepFinish,
+    OnApplicationFocusChange,
+    OnApplicationPauseChange,
+    OnAfterApplicationPauseChange,
+    OnAfterApplicationFocusChange,
     OnApplicationQuit,
-    BackKeyDown, // KeyCodeEventInfo, which who handles the key marks
+    BackKeyDown,
     OnShare2Social,
     OnAchievementComplate,
     OnAchievementFinish,
-    OnDateUpdate, // a new calendar day
+    OnDateUpdate,
     OnSignStateChange,
     OnShareCaptureBegin,
     OnShareCaptureEnd,
@@ -28,6 +30,31 @@ enum class EngineEventID {
     OnNeedHideBanner,
     OnWorldHandBeClick,
 };
+
+// The framework's own events, with what they carry.
+namespace Events {
+// The set or order of visible panels may have changed.
+inline constexpr Event<> OnPanelUpdate{EngineEventID::OnPanelUpdate};
+inline constexpr Event<int> OnGuideIdChange{EngineEventID::OnGuideIdChange};                    // lesson
+inline constexpr Event<int> OnGuideFinish{EngineEventID::OnGuideFinish};                        // lesson
+inline constexpr Event<int> OnGuideStepFinish{EngineEventID::OnGuideStepFinish};                // step
+inline constexpr Event<bool> OnApplicationFocusChange{EngineEventID::OnApplicationFocusChange}; // has it got the focus
+inline constexpr Event<bool> OnApplicationPauseChange{EngineEventID::OnApplicationPauseChange}; // is it paused
+// When all have heard of it: the saves are written now.
+inline constexpr Event<bool> OnAfterApplicationFocusChange{EngineEventID::OnAfterApplicationFocusChange};
+inline constexpr Event<bool> OnAfterApplicationPauseChange{EngineEventID::OnAfterApplicationPauseChange};
+inline constexpr Event<> OnApplicationQuit{EngineEventID::OnApplicationQuit};
+inline constexpr Event<Ref<KeyCodeEventInfo>> BackKeyDown{EngineEventID::BackKeyDown}; // who handles the key marks it
+inline constexpr Event<> OnShare2Social{EngineEventID::OnShare2Social};
+inline constexpr Event<> OnDateUpdate{EngineEventID::OnDateUpdate}; // a new calendar day
+inline constexpr Event<> OnSignStateChange{EngineEventID::OnSignStateChange};
+inline constexpr Event<> OnShareCaptureBegin{EngineEventID::OnShareCaptureBegin};
+inline constexpr Event<> OnShareCaptureEnd{EngineEventID::OnShareCaptureEnd};
+inline constexpr Event<> OnLanguageChange{EngineEventID::OnLanguageChange};
+inline constexpr Event<> OnLanguageTableSwitchFinish{EngineEventID::OnLanguageTableSwitchFinish};
+inline constexpr Event<> OnNeedShowBanner{EngineEventID::OnNeedShowBanner};
+inline constexpr Event<> OnNeedHideBanner{EngineEventID::OnNeedHideBanner};
+} // namespace Events
 } // namespace game
 
 template <> struct engine::EnumSpans<game::EngineEventID> {

@@ -6,7 +6,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-bool EventSystem::Register(Key event, OnEvent listener, Fault fault)
+bool EventSystem::Register(Key event, OnEvent listener, Fault fault, std::optional<int> receiver)
 {
     constexpr std::size_t MANY = 64;
     const std::size_t count = m_AllListenerMap.size();
@@ -23,7 +23,7 @@ bool EventSystem::Register(Key event, OnEvent listener, Fault fault)
         Log::w("Already Register Same Event:{0}", event.text());
         return false;
     }
-    listeners->list.push_back({std::move(listener), fault});
+    listeners->list.push_back({std::move(listener), fault, receiver});
     return true;
 }
 
@@ -69,7 +69,10 @@ void EventSystem::Listeners::Deliver(Key event, const Args& args)
         Listeners& listeners;
     } const delivery(*this);
 
+    const int receiver = args.Int(0);
     for (std::size_t i = 0; i < list.size(); ++i) { // it may grow meanwhile
+        if (list[i].receiver.value_or(receiver) != receiver)
+            continue;
         const Fault fault = list[i].fault;
         try {
             list[i].call(event.value, args);
@@ -81,9 +84,9 @@ void EventSystem::Listeners::Deliver(Key event, const Args& args)
     }
 }
 
-void EventRegisterHelper::Register(Key event, OnEvent listener, EventSystem::Fault fault)
+void EventRegisterHelper::Register(Key event, OnEvent listener, std::optional<int> receiver)
 {
-    if (m_EventSystem->Register(event, listener, fault))
+    if (m_EventSystem->Register(event, listener, EventSystem::Fault::IsLogged, receiver))
         m_DataList.emplace_back(event, std::move(listener));
 }
 

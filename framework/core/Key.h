@@ -10,10 +10,10 @@ namespace game {
 struct Key {
     int value;
 
-    Key(int number) : value(number) {}
+    constexpr Key(int number) : value(number) {}
     template <class E>
         requires std::is_enum_v<E>
-    Key(E member) : value(int(member)), m_names(&engine::EnumTableOf<E>)
+    constexpr Key(E member) : value(int(member)), m_names(&engine::EnumTableOf<E>)
     {}
 
     bool operator==(const Key& other) const { return value == other.value; }

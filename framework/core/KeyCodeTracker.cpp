@@ -16,7 +16,7 @@ void KeyCodeTracker::LateUpdate()
 void KeyCodeTracker::ProcessKeyDown()
 {
     m_BackKeyDownInfo.Reset();
-    Send(EngineEventID::BackKeyDown, Ref(m_BackKeyDownInfo));
+    Send(Events::BackKeyDown, Ref(m_BackKeyDownInfo));
     if (m_BackKeyDownInfo.IsProcess())
         return;
     if (const double first = std::exchange(m_PressTime, -1); first >= 0) {

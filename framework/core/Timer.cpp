@@ -66,7 +66,7 @@ void Timer::OnSingletonInit()
 void Timer::OnPassDayEvent()
 {
     if (const int today = Clock::now().days(); std::exchange(m_LastDay, today) != today)
-        Send(EngineEventID::OnDateUpdate);
+        Send(Events::OnDateUpdate);
 }
 
 void Timer::ReadClocks()

@@ -9,7 +9,7 @@ namespace game {
 void AbstractTableModule::OnComAwake()
 {
     InitPreLoadTableMetaData();
-    Listen(EngineEventID::OnLanguageChange, this, &AbstractTableModule::SwitchLanguage);
+    Listen(Events::OnLanguageChange, this, &AbstractTableModule::SwitchLanguage);
     TableMgr::S().PreReadAll({this, &AbstractTableModule::HandleTableLoadFinish});
 }
 
@@ -30,6 +30,6 @@ void AbstractTableModule::OnLanguageSwitchLoadFinish()
 {
     m_IsTableLoadFinish = true;
     Log::i("OnLanguageSwitchLoadFinish.");
-    Send(EngineEventID::OnLanguageTableSwitchFinish); // on which everything that shows texts asks for them again
+    Send(Events::OnLanguageTableSwitchFinish); // on which everything that shows texts asks for them again
 }
 } // namespace game

@@ -141,7 +141,7 @@ void AudioMgr::OnSoundPlayFinish(int id)
     const int event = m_units.at(id).event;
     Guard("the end of a sound", [&] { ended(id); });
     if (event > 0)
-        Send(event, id);
+        EventSystem::S().Send(event, {id});
     AudioUnit* const unit = Find(id);
     if (unit && unit->isLoop && unit->source)
         PostEnd(id, *unit, LengthOf(*unit));

@@ -37,6 +37,6 @@ void I18Mgr::SwitchLanguage(Language language)
         return;
     Settings::Set(LAN_KEY, language);
     CheckLanguageEnvironment();
-    Send(EngineEventID::OnLanguageChange);
+    Send(Events::OnLanguageChange);
 }
 } // namespace game

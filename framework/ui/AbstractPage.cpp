@@ -115,11 +115,11 @@ void AbstractPage::OnDestroy()
     BeforDestroy();
 }
 
-void AbstractPage::Register(Key event, OnEvent listener)
+void AbstractPage::Register(Key event, OnEvent listener, std::optional<int> receiver)
 {
     if (!m_EventRegisterHelper)
         m_EventRegisterHelper = std::make_unique<EventRegisterHelper>();
-    m_EventRegisterHelper->Register(event, std::move(listener));
+    m_EventRegisterHelper->Register(event, std::move(listener), receiver);
 }
 
 void AbstractPage::OpenDependPanel(Key panel, int offset, const Args& args)

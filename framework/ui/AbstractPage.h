@@ -36,12 +36,19 @@ public:
     Ref<AbstractPage> parentPage() const { return m_ParentPage; } // of a page: its panel
 protected:
     // Until the view closes. What the listener throws is logged.
-    template <class T, class R, class... A> void RegisterEvent(Key event, R (T::*method)(A...))
+    template <int First, class... V, Hears<V...> F> void RegisterEvent(const News<First, V...>& event, F listener)
     {
-        Register(event, OnEvent(static_cast<T*>(this), method));
+        Register(event.key, ListenerOf(event, Listening(listener), listener), event.receiver);
     }
-    template <class F> void RegisterEvent(Key event, F call) { Register(event, OnEvent(this, call)); }
-    template <class... A> void SendEvent(Key event, const A&... values) { Send(event, values...); }
+    template <Hears<> F> void RegisterEvent(std::initializer_list<Key> events, F listener)
+    {
+        for (const Key event : events)
+            RegisterEvent(Event<>{event}, listener);
+    }
+    template <class... V, class... A> void SendEvent(const Event<V...>& event, const A&... values)
+    {
+        Send(event, values...);
+    }
 
     virtual void OnUIInit() {} // once, when it is shown for the first time
     virtual void OnOpen() {}
@@ -59,7 +66,9 @@ protected:
     void OnDestroy() final;
 private:
     friend class UIMgr;
-    void Register(Key event, OnEvent listener);
+    template <class T, class R, class... A> T* Listening(R (T::*)(A...)) { return static_cast<T*>(this); }
+    template <class F> AbstractPage* Listening(const F&) { return this; }
+    void Register(Key event, OnEvent listener, std::optional<int> receiver);
     void OnParentPanelEvent(const Args& message);
     void OpenPage();
     void ClosePage();

@@ -22,8 +22,8 @@ public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;
-    void OnOpen() override { SendEvent(EngineEventID::OnNeedHideBanner); }
-    void OnClose() override { SendEvent(EngineEventID::OnNeedShowBanner); }
+    void OnOpen() override { SendEvent(Events::OnNeedHideBanner); }
+    void OnClose() override { SendEvent(Events::OnNeedShowBanner); }
     void OnPanelOpen(const Args& args) override;
 private:
     Ref<engine::Button> m_OkButton, m_CancelButton;

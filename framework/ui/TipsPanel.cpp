@@ -35,7 +35,7 @@ void TipsPanel::OnCreate()
 {
     TipsBehaviour::OnCreate();
     m_Panel = object().Find<AbstractPanel>();
-    Listen(EngineEventID::OnPanelUpdate, this, [this] { m_PanelEventFrame = Clock::frame(); });
+    Listen(Events::OnPanelUpdate, this, [this] { m_PanelEventFrame = Clock::frame(); });
 }
 
 void TipsPanel::OnClickEmptyArea()

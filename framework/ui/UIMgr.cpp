@@ -21,8 +21,8 @@ void UIMgr::OnSingletonInit()
         root.KeepAcrossScenes();
         m_UIRoot = root.FindBelow<UIRoot>();
     }
-    Listen(EngineEventID::BackKeyDown, this, &UIMgr::OnBackKeyDown);
-    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
+    Listen(Events::BackKeyDown, this, &UIMgr::OnBackKeyDown);
+    Listen(Events::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
     const auto renew = [this](const Args& args) {
         const int uiID = args.Int(0);
         const auto open =
@@ -310,7 +310,7 @@ void UIMgr::ReSortPanel()
         SortActivePanelInfo();
         ProcessPanelActiveState();
         if (DeliverOpens())
-            Send(EngineEventID::OnPanelUpdate);
+            Send(Events::OnPanelUpdate);
     }
 }
 
@@ -460,9 +460,8 @@ int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
 }
 
 // From the top down, until one keeps it from the others.
-void UIMgr::OnBackKeyDown(const Args& args)
+void UIMgr::OnBackKeyDown(const Ref<KeyCodeEventInfo>& key)
 {
-    const Ref<KeyCodeEventInfo> key = args.Ref<KeyCodeEventInfo>(0);
     if (!key)
         return;
     const std::vector<Info> active = m_ActivePanelInfoList;

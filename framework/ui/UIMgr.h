@@ -85,7 +85,7 @@ private:
     void ProcessPanelActiveState();
     bool DeliverOpens(); // false when a hook has changed something
     void SetActive(PanelInfo& info, bool isVisible, bool isInteractive);
-    void OnBackKeyDown(const Args& args);
+    void OnBackKeyDown(const Ref<KeyCodeEventInfo>& key);
 
     Info FindInfo(int panelID) const;
     Ref<AbstractPanel> FindOpen(int uiID) const;

@@ -3,7 +3,7 @@
 #include "engine/ui/Text.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PackMgr.h"
 
 namespace game {
@@ -16,8 +16,8 @@ std::string AdLabel::Marked(std::string_view text)
 
 void AdLabel::OnCreate()
 {
-    Listen(EventID::OnPackItemStack, this, &AdLabel::OnEnable);
-    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &AdLabel::OnEnable);
+    Listen(Events::OnPackItemStack, this, &AdLabel::OnEnable);
+    Listen(Events::OnLanguageTableSwitchFinish, this, &AdLabel::OnEnable);
 }
 
 void AdLabel::OnEnable() { object().Find<engine::Text>()->SetText(Marked(TDLanguageTable::Get(m_Key))); }

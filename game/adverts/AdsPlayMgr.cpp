@@ -7,7 +7,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
@@ -28,8 +28,7 @@ void AdsPlayMgr::Init()
 {
     m_IsNoAdMode = Settings::Int(NO_INTER) > 0;
     m_IsNoAllAdMode = Settings::Int(NO_ADS) > 0;
-    for (const EngineEventID change : {EngineEventID::OnPanelUpdate, EngineEventID::OnGuideFinish})
-        Listen(change, this, &AdsPlayMgr::UpdateBanner);
+    Listen({Events::OnPanelUpdate, Events::OnGuideFinish}, this, &AdsPlayMgr::UpdateBanner);
 }
 
 void AdsPlayMgr::PlayRewardAd(std::string_view tag, const Run<bool>& rewarded, const Run<>& failed)
@@ -152,10 +151,10 @@ void AdsPlayMgr::SetFreqTimer(float seconds)
         return;
     const auto unlock = [this] {
         m_FreqAdLockTimer = -1;
-        Send(EventID::OnFreqAdLocked, false);
+        Send(Events::OnFreqAdLocked, false);
     };
     m_FreqAdLockTimer = Timer::S().Post2Really({this, unlock}, seconds);
-    Send(EventID::OnFreqAdLocked, true);
+    Send(Events::OnFreqAdLocked, true);
 }
 
 bool AdsPlayMgr::isNoAdsInterMode() const { return m_IsNoAdMode || PlayerInfoMgr::isMember(); }

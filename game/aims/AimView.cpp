@@ -12,7 +12,7 @@
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
@@ -97,12 +97,10 @@ void GamingPanel_Mission::OnCreate()
 {
     m_BtnMission->onClick.Add({this, &GamingPanel_Mission::OnClick});
     m_BtnList->onClick.Add([] { UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {false}); });
-    for (const EventID change :
-         {EventID::OnPackItemStack, EventID::OnUpdateMissionVal, EventID::OnUpdateMissionId, EventID::OnMapExpUpdated,
-          EventID::OnProcessUpdate, EventID::OnUpgradeInfo, EventID::OnSceneLoaded, EventID::OnGameLoaded})
-        Listen(change, this, &GamingPanel_Mission::UpdateUI);
-    for (const EngineEventID change : {EngineEventID::OnGuideFinish, EngineEventID::OnLanguageTableSwitchFinish})
-        Listen(change, this, &GamingPanel_Mission::UpdateUI);
+    Listen({Events::OnPackItemStack, Events::OnUpdateMissionVal, Events::OnUpdateMissionId, Events::OnMapExpUpdated,
+            Events::OnProcessUpdate, Events::OnUpgradeInfo, Events::OnSceneLoaded, Events::OnGameLoaded},
+           this, &GamingPanel_Mission::UpdateUI);
+    Listen({Events::OnGuideFinish, Events::OnLanguageTableSwitchFinish}, this, &GamingPanel_Mission::UpdateUI);
     UpdateUI();
 }
 
@@ -133,8 +131,8 @@ void GamingPanel_Process::OnCreate()
             TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left, NameOf(step->unlockId)), object());
     };
     object().Find<engine::Button>()->onClick.Add({this, tell});
-    Listen(EventID::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);
-    Listen(EngineEventID::OnGuideFinish, this, &GamingPanel_Process::OnProcessUpdate);
+    Listen(Events::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);
+    Listen(Events::OnGuideFinish, this, &GamingPanel_Process::OnProcessUpdate);
     OnProcessUpdate();
 }
 

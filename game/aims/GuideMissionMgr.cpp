@@ -12,7 +12,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
@@ -135,11 +135,10 @@ void GuideMissionMgr::OnSingletonInit()
         if (const auto event = engine::EnumValue<EventID>(row->eventId))
             counted.insert(*event);
     for (const EventID event : counted)
-        Listen(event, this, &GuideMissionMgr::UpdateRecords);
-    for (const Key start : {Key(EngineEventID::OnGuideFinish), Key(EventID::OnSceneLoaded)})
-        Listen(start, this, &GuideMissionMgr::Init);
-    Listen(EventID::OnMapBtnClick, this, &GuideMissionMgr::PayAll); // the record stays behind
-    Listen(EventID::OnDoMapTeleport, this, [] { FarmNewArrowMgr::S().StopLeading(); });
+        ListenByKey(event, this, &GuideMissionMgr::UpdateRecords);
+    Listen({Events::OnGuideFinish, Events::OnSceneLoaded}, this, &GuideMissionMgr::Init);
+    Listen(Events::OnMapBtnClick, this, &GuideMissionMgr::PayAll); // the record stays behind
+    Listen(Events::OnDoMapTeleport, this, [] { FarmNewArrowMgr::S().StopLeading(); });
     Init();
 }
 
@@ -163,7 +162,7 @@ void GuideMissionMgr::Init()
     std::ranges::sort(records, {}, [](const GuideMissionRecord& record) { return ConfOf(record).orderId; });
     missions->finishMissionNum = int(std::ranges::count_if(records, &GuideMissionRecord::isFinish));
     UpdateRecords();
-    Send(EventID::OnUpdateMissionVal, 0); // all of them
+    Send(Events::OnUpdateMissionVal, 0); // all of them
 }
 
 void GuideMissionMgr::UpdateRecords()
@@ -178,7 +177,7 @@ void GuideMissionMgr::UpdateRecords()
             FarmNewArrowMgr::S().StopLeading();
             Report(mission, "finish");
         }
-        Send(EventID::OnUpdateMissionVal, mission.missionId);
+        Send(Events::OnUpdateMissionVal, mission.missionId);
     }
     ShowCompleteItem();
 }
@@ -234,7 +233,7 @@ Routine GuideMissionMgr::Celebrate()
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
         UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id});
-        Send(EventID::OnUpdateMissionVal, id);
+        Send(Events::OnUpdateMissionVal, id);
         co_await engine::RealSeconds(2);
         if (m_TmpRecord)
             GetReward(*m_TmpRecord);
@@ -260,7 +259,7 @@ void GuideMissionMgr::GetReward(GuideMissionRecord& mission)
     if (paid == 3 || paid == 4)
         DataAnalysisMgr::S().CustomEvent(paid == 3 ? Define::EVENT_MISSION_NUM3 : Define::EVENT_MISSION_NUM4,
                                          DAPE::ThinkingData);
-    Send(EventID::OnUpdateMissionId, mission.missionId);
+    Send(Events::OnUpdateMissionId, mission.missionId);
     Report(mission, "rewarded");
 }
 

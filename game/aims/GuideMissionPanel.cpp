@@ -3,7 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/TownTables.h"
@@ -72,9 +72,8 @@ void GuideMissionPanel::OnUIInit()
 
 void GuideMissionPanel::OnOpen()
 {
-    RegisterEvent(EventID::OnUpdateMissionId, &GuideMissionPanel::OnUpdateMissionId);
-    for (const EventID change : {EventID::OnUpdateMissionVal, EventID::OnPackItemStack})
-        RegisterEvent(change, &GuideMissionPanel::UpdateItems);
+    RegisterEvent(Events::OnUpdateMissionId, &GuideMissionPanel::OnUpdateMissionId);
+    RegisterEvent({Events::OnUpdateMissionVal, Events::OnPackItemStack}, &GuideMissionPanel::UpdateItems);
 }
 
 void GuideMissionPanel::OnPanelOpen(const Args& args)
@@ -128,11 +127,11 @@ void GuideMissionPanel::Celebrate(int mission)
     m_MissionComplete->Show(*record);
 }
 
-void GuideMissionPanel::OnUpdateMissionId(const Args& args) // mission: it has been paid
+void GuideMissionPanel::OnUpdateMissionId(int mission) // it has been paid
 {
     constexpr float GOODBYE = 1;
     auto& missions = WorldInfoMgr::data().guideMissionData;
-    const GuideMissionRecord* const record = missions ? missions->GetMissionById(args.Int(0)) : nullptr;
+    const GuideMissionRecord* const record = missions ? missions->GetMissionById(mission) : nullptr;
     UpdateItems();
     if (!record || !m_IsCardShown)
         return;

@@ -48,7 +48,7 @@ private:
     void ShowList();
     void HideList();
     void Celebrate(int mission);
-    void OnUpdateMissionId(const Args& args);
+    void OnUpdateMissionId(int mission);
     void UpdateItems();
     void CloseWhenEmpty();
 

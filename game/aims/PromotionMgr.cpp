@@ -4,7 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/PurchaseMgr.h"
@@ -12,8 +12,8 @@
 namespace game {
 void PromotionMgr::OnSingletonInit()
 {
-    Listen(EventID::OnAdPlayed, this, &PromotionMgr::OnAdPlayed);
-    Listen(EngineEventID::OnPanelUpdate, this, &PromotionMgr::OnPanelUpdate);
+    Listen(Events::OnAdPlayed, this, &PromotionMgr::OnAdPlayed);
+    Listen(Events::OnPanelUpdate, this, &PromotionMgr::OnPanelUpdate);
 }
 
 void PromotionMgr::OnAdPlayed()

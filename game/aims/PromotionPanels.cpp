@@ -2,7 +2,7 @@
 
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
@@ -19,8 +19,8 @@ void PromotionBagPanel::OnUIInit() { m_BtnPurchase->onClick.Add({this, &Promotio
 
 void PromotionBagPanel::OnOpen()
 {
-    RegisterEvent(SDKEventID::OnPurchaseInitSuccess, &PromotionBagPanel::UpdatePrice);
-    RegisterEvent(SDKEventID::OnPurchaseSuccess, &PromotionBagPanel::OnPurchaseSuccess);
+    RegisterEvent(Events::OnPurchaseInitSuccess, &PromotionBagPanel::UpdatePrice);
+    RegisterEvent(Events::OnPurchaseSuccess, &PromotionBagPanel::OnPurchaseSuccess);
 }
 
 void PromotionBagPanel::OnPanelOpen(const Args&)
@@ -39,15 +39,15 @@ void PromotionBagPanel::OnClickPurchase()
     Report(Define::EVENT_PROMOTION_CLICK, m_ProductId);
 }
 
-void PromotionBagPanel::OnPurchaseSuccess(const Args& args) // product
+void PromotionBagPanel::OnPurchaseSuccess(const std::string& product)
 {
-    if (args.Text(0) == m_ProductId)
+    if (product == m_ProductId)
         HideSelfWithAnim();
 }
 
 void PromotionVipPanel::OnUIInit() { m_BtnPurchase->onClick.Add({this, &PromotionVipPanel::OnClickPurchase}); }
 
-void PromotionVipPanel::OnOpen() { RegisterEvent(EventID::OnUpdateSubscribe, &PromotionVipPanel::CheckSubState); }
+void PromotionVipPanel::OnOpen() { RegisterEvent(Events::OnUpdateSubscribe, &PromotionVipPanel::CheckSubState); }
 
 void PromotionVipPanel::OnPanelOpen(const Args&) { Report(Define::EVENT_PROMOTION_OPEN, IapRewardMgr::SUBSCRIPTION); }
 

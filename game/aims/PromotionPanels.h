@@ -16,7 +16,7 @@ protected:
 private:
     void UpdatePrice();
     void OnClickPurchase();
-    void OnPurchaseSuccess(const Args& args);
+    void OnPurchaseSuccess(const std::string& product);
 
     Ref<engine::Button> m_BtnPurchase;
     Ref<engine::Text> m_TxtPrice;

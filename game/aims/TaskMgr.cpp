@@ -8,7 +8,7 @@
 #include "framework/core/Helper.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -45,8 +45,8 @@ void TaskMgr::OnSingletonInit()
 {
     m_DataSO = LoadConfig<TaskItemSO>("TaskItemConfig");
     for (const TaskHandler& handler : HANDLERS)
-        Listen(handler.event, this, &TaskMgr::OnEventTrigger);
-    Listen(EventID::OnNewDay, this, &TaskMgr::LoadCurrentDailys);
+        ListenByKey(handler.event, this, &TaskMgr::OnEventTrigger);
+    Listen(Events::OnNewDay, this, &TaskMgr::LoadCurrentDailys);
     LoadCurrentDailys();
 }
 
@@ -112,7 +112,7 @@ void TaskMgr::AddCurrent(TaskInfoRecorder& record, double count)
     if (record.completed == 0 && record.current >= record.goal)
         record.completed = 1;
     if (record.IsCompleteCanReward())
-        Send(EventID::OnTaskCanReward, true);
+        Send(Events::OnTaskCanReward, true);
 }
 
 void TaskMgr::OnEventTrigger(int event, const Args& args)
@@ -125,7 +125,7 @@ void TaskMgr::OnEventTrigger(int event, const Args& args)
         if (handler == std::end(HANDLERS) || int(handler->event) != event)
             continue;
         AddCurrent(RecordTask(*task), handler->count(args));
-        Send(EventID::OnTaskHandled, task->uid);
+        Send(Events::OnTaskHandled, task->uid);
     }
 }
 
@@ -147,7 +147,7 @@ bool TaskMgr::GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int 
     ++Today().dailyTaskCount;
     PackMgr::S().AddPlayerItem(task.rewardAmount * rate, task.rewardType, "task");
     Report(record, rate);
-    Send(EventID::OnTaskRewarded, task.uid); // the last word: it makes the next task, so the record may move
+    Send(Events::OnTaskRewarded, task.uid); // the last word: it makes the next task, so the record may move
     return true;
 }
 } // namespace game

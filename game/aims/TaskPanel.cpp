@@ -7,7 +7,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/TaskMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -45,9 +45,9 @@ void TaskPanel::OnUIInit()
 
 void TaskPanel::OnOpen()
 {
-    RegisterEvent(EventID::OnNewDay, &TaskPanel::HideSelfWithAnim);
-    RegisterEvent(EventID::OnTaskRewarded, &TaskPanel::ShowTasks);
-    RegisterEvent(EventID::OnTaskHandled, [this] {
+    RegisterEvent(Events::OnNewDay, &TaskPanel::HideSelfWithAnim);
+    RegisterEvent(Events::OnTaskRewarded, &TaskPanel::ShowTasks);
+    RegisterEvent(Events::OnTaskHandled, [this] {
         for (const Ref<TaskPanelItem>& item : m_Items)
             item->UpdateInfo();
     });

@@ -8,7 +8,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/WorldInfoMgr.h"
@@ -43,9 +43,8 @@ static int LastNeedCount(const TDUnlockProcessConf& step)
 
 void UnlockProcessMgr::OnSingletonInit()
 {
-    Listen(EventID::OnUpgradeInfo, this, &UnlockProcessMgr::OnUpgradeInfo);
-    for (const EventID change : {EventID::OnBuildingUnlock, EventID::OnSceneLoaded})
-        Listen(change, this, &UnlockProcessMgr::CheckProcess);
+    Listen(Events::OnUpgradeInfo, this, &UnlockProcessMgr::OnUpgradeInfo);
+    Listen({Events::OnBuildingUnlock, Events::OnSceneLoaded}, this, &UnlockProcessMgr::CheckProcess);
     CheckProcess();
 }
 
@@ -75,10 +74,9 @@ int UnlockProcessMgr::CurrentTotalNum() const
 }
 
 // It begins when the second line works.
-void UnlockProcessMgr::OnUpgradeInfo(const Args& args) // upgrade
+void UnlockProcessMgr::OnUpgradeInfo(UpgradeId upgrade)
 {
-    if (isBought(args.Enum<UpgradeId>(0)) && WorldInfoMgr::data().buildingData.isOpen(BuildingId::BLOCK_WORKS) &&
-        CurData())
+    if (isBought(upgrade) && WorldInfoMgr::data().buildingData.isOpen(BuildingId::BLOCK_WORKS) && CurData())
         AddUpgradeProcess();
 }
 
@@ -98,8 +96,8 @@ void UnlockProcessMgr::CheckProcess()
         for (const UIID dialog : {UIID::UpgradePanel, UIID::HomeUpgradePanel, UIID::StatsPanel})
             if (const auto panel = UIMgr::S().FindPanel<AbstractAnimPanel>(dialog))
                 panel->HideSelfWithAnim(); // the camera shows the new building
-        Send(EventID::OnUnlockProcessItem, step->unlockId);
+        Send(Events::OnUnlockProcessItem, step->unlockId);
     }
-    Send(EventID::OnProcessUpdate);
+    Send(Events::OnProcessUpdate);
 }
 } // namespace game

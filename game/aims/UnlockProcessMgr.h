@@ -21,7 +21,7 @@ public:
     // Some upgrades are never bought, but rise along with others: they don't count.
     static bool isBought(UpgradeId upgrade);
 private:
-    void OnUpgradeInfo(const Args& args);
+    void OnUpgradeInfo(UpgradeId upgrade);
     void AddUpgradeProcess();
     void CheckProcess();
 };

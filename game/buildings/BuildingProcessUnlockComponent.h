@@ -9,7 +9,7 @@ class BuildingProcessUnlockComponent : public EntityComponent {
 public:
     BuildingProcessUnlockComponent(BuildingId buildingId, Ref<SceneObject> root);
 private:
-    void OnUnlockProcessItem(const Args& args);
+    void OnUnlockProcessItem();
     Routine Unlock();
 
     Ref<BuildingLockInfoRecorder> m_Data;

@@ -23,7 +23,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/nature/RainCtrller.h"
 #include "game/people/PlayerCtrller.h"
@@ -50,7 +50,7 @@ bool Unlock(BuildingId id)
         lock->UpdateLockState(true);
         const bool wasMember = PlayerInfoMgr::isMember();
         PlayerInfoMgr::SetMember(true); // members see no adverts
-        Send(EventID::OnBuildingUnlock, building->entityID(), id);
+        Send(Events::OnBuildingUnlock, building->entityID(), id);
         PlayerInfoMgr::SetMember(wasMember);
     }
     return bool(FarmMgr::S().GetAcitveBuilding(id));
@@ -152,7 +152,7 @@ std::string GoToMap(const Words& words)
     if (map < 1 || map > Define::MAP_LEVL_MAX + 1)
         throw BadCommand("there is no such map");
     WorldInfoMgr::data().mapData.mapIndex = int(map) - 2; // the journey leads to the next one
-    Send(EventID::OnMapBtnClick);
+    Send(Events::OnMapBtnClick);
     return Format("to map {0}", map);
 }
 
@@ -279,7 +279,7 @@ std::string Reload(const Words&)
     if (!engine::Pack::Mount(engine::Files::programFolder() + "/../../content"))
         throw BadCommand("the program has no project around it");
     TableMgr::S().ReloadAll();
-    Send(EngineEventID::OnLanguageTableSwitchFinish);
+    Send(Events::OnLanguageTableSwitchFinish);
     UIMgr::S().uiEventSystem().Send(PANEL_TEMPLATE_CHANGED, {UIMgr::S().FindTopDialog()});
     return "tables, texts and the open panel";
 }

@@ -8,7 +8,6 @@
 #include "framework/ui/FloatMessage.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
 #include "game/tables/BattleTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 

@@ -9,7 +9,7 @@
 #include "framework/core/RandomHelper.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -104,7 +104,7 @@ const BattleEquipmentInfoRecorder& BattleChests::foundEquipment() const
 }
 
 // What the player has got for it travels with the event, for whoever shows it.
-static void Swap(const BattleEquipmentInfoRecorder& piece, EventID event)
+static void Swap(const BattleEquipmentInfoRecorder& piece, const Event<int, int>& event)
 {
     const TDBattleEquipQualityConf* const quality = TDBattleEquipQualityConfTable::Find(piece.qualityLvl);
     const int stars = quality ? quality->deleteExp : 0;
@@ -122,14 +122,14 @@ void BattleChests::TakeEquipment()
     const BattleEquipmentInfoRecorder* const worn = equipment.GetPartEquipment(found.partId);
     const BattleEquipmentInfoRecorder old = worn ? *worn : BattleEquipmentInfoRecorder();
     equipment.AddEquipment(found);
-    Swap(old, EventID::OnBattleEquipChanged);
+    Swap(old, Events::OnBattleEquipChanged);
 }
 
 void BattleChests::GiveUpEquipment()
 {
     const auto found = std::exchange(BattleInfoMgr::data().equipmentData.foundEquipment, {});
     if (found.partId != 0)
-        Swap(found, EventID::OnBattleEquipDestroyed);
+        Swap(found, Events::OnBattleEquipDestroyed);
 }
 
 static bool PayGems(int price, std::string_view what)

@@ -11,7 +11,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/tables/BattleTables.h"
 
@@ -26,7 +26,7 @@ void BattleGameHandler::DoInit(const TDBattleLevelConf& level)
     const int look = RandomHelper::Range(0, m_Trees.at(0)->looks());
     for (const Ref<BattleTreeCtrller>& rock : m_Trees)
         rock->SetLook(look);
-    Listen(EventID::OnBattleStartConfirm, this, &BattleGameHandler::OnBattleStartConfirm);
+    Listen(Events::OnBattleStartConfirm, this, &BattleGameHandler::OnBattleStartConfirm);
 }
 
 void BattleGameHandler::OnBattleStartConfirm()

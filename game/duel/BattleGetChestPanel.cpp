@@ -5,7 +5,7 @@
 #include "game/duel/BattleRewardItem.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -17,7 +17,7 @@ void BattleGetChestPanel::OnUIInit()
 
 void BattleGetChestPanel::OnOpen()
 {
-    RegisterEvent(EventID::OnBattleChestCountUpdate, &BattleGetChestPanel::OnBattleChestCountUpdate);
+    RegisterEvent(Events::OnBattleChestCountUpdate, &BattleGetChestPanel::OnBattleChestCountUpdate);
 }
 
 void BattleGetChestPanel::OnPanelOpen(const Args&)
@@ -26,15 +26,15 @@ void BattleGetChestPanel::OnPanelOpen(const Args&)
     m_TxtAdReward->Set("x{0}", Define::BATTLE_CHEST_SUPPLY_COUNT);
     m_TxtGemReward->Set("x{0}", Define::BATTLE_CHEST_SUPPLY_COUNT);
     m_TxtGemCost->Set("(gem) x {0}", Define::BATTLE_CHEST_SUPPLY_GEM_COST);
-    OnBattleChestCountUpdate({});
+    OnBattleChestCountUpdate(0);
 }
 
-void BattleGetChestPanel::OnBattleChestCountUpdate(const Args& args)
+void BattleGetChestPanel::OnBattleChestCountUpdate(int won)
 {
     const int left = BattleInfoMgr::data().chestData.chestSupplyLeft;
     m_TxtAdLeft->SetText(TDLanguageTable::GetFormat("Battle_left", left));
-    if (args.size() > 0)
-        BattleRewardItem::ShowGains(position(), 0, args.Int(0));
+    if (won > 0)
+        BattleRewardItem::ShowGains(position(), 0, won);
 }
 
 void BattleGetChestPanel::OnClickAdGet()

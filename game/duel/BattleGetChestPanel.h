@@ -14,7 +14,7 @@ protected:
 private:
     void OnClickAdGet();
     void OnClickGemGet();
-    void OnBattleChestCountUpdate(const Args& args); // how many have come
+    void OnBattleChestCountUpdate(int won);
 
     Ref<engine::Button> m_BtnAdGet, m_BtnGemGet;
     Ref<engine::Text> m_TxtAdLeft, m_TxtAdReward, m_TxtGemReward, m_TxtGemCost;

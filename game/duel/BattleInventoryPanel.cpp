@@ -11,7 +11,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
@@ -44,12 +44,11 @@ void BattleInventoryPanel::OnUIInit()
 void BattleInventoryPanel::OnOpen()
 {
     engine::Stick::Lock(this); // keys would lead the player over an island that he doesn't see
-    for (const EventID change : {EventID::OnBattleEquipChanged, EventID::OnBattleEquipDestroyed})
+    for (const auto& change : {Events::OnBattleEquipChanged, Events::OnBattleEquipDestroyed})
         RegisterEvent(change, &BattleInventoryPanel::OnPieceSwapped);
-    for (const EventID change :
-         {EventID::OnBattleChestTokenUpdate, EventID::OnBattleChestCountUpdate, EventID::OnBattleStartCanShow})
-        RegisterEvent(change, &BattleInventoryPanel::ShowChests);
-    RegisterEvent(EventID::OnBattlePlayerLvlUp, &BattleInventoryPanel::OnBattlePlayerLvlUp);
+    RegisterEvent({Events::OnBattleChestTokenUpdate, Events::OnBattleChestCountUpdate, Events::OnBattleStartCanShow},
+                  &BattleInventoryPanel::ShowChests);
+    RegisterEvent(Events::OnBattlePlayerLvlUp, &BattleInventoryPanel::OnBattlePlayerLvlUp);
 }
 
 void BattleInventoryPanel::OnClose() { engine::Stick::Unlock(this); }
@@ -171,16 +170,15 @@ Routine BattleInventoryPanel::Reveal()
     m_ImgChest->SetSprite(FindSprite("Icon_Chest_1"));
 }
 
-void BattleInventoryPanel::OnPieceSwapped(const Args& args) // stars, tokens
+void BattleInventoryPanel::OnPieceSwapped(int stars, int tokens)
 {
     ShowItems();
     ShowPlayer();
     const Vec3 place = m_ImgChest->position();
-    if (args.Int(0) > 0)
-        WorldTopUIPanel::ShowBattleChestExp(place + Vec3(0.5f, 0, 0),
-                                            TDLanguageTable::GetFormat("Battle_exp", args.Int(0)));
-    if (args.Int(1) > 0)
-        WorldTopUIPanel::ShowBattleChestCoin(place - Vec3(0.5f, 0, 0), Format("+{0}", args.Int(1)));
+    if (stars > 0)
+        WorldTopUIPanel::ShowBattleChestExp(place + Vec3(0.5f, 0, 0), TDLanguageTable::GetFormat("Battle_exp", stars));
+    if (tokens > 0)
+        WorldTopUIPanel::ShowBattleChestCoin(place - Vec3(0.5f, 0, 0), Format("+{0}", tokens));
 }
 
 void BattleInventoryPanel::OnBattlePlayerLvlUp()

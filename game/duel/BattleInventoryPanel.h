@@ -24,7 +24,7 @@ private:
     void OnClickBack();
     void OnClickOpenChest();
     void OnClickItem(int part);
-    void OnPieceSwapped(const Args& args);
+    void OnPieceSwapped(int stars, int tokens);
     void OnBattlePlayerLvlUp();
     Routine Reveal();
 

@@ -5,7 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -39,8 +39,7 @@ void BattleRankPanel::OnUIInit()
 
 void BattleRankPanel::OnOpen()
 {
-    for (const EventID change : {EventID::OnBattleRankUpdate, EventID::OnNewDay})
-        RegisterEvent(change, &BattleRankPanel::ShowButtons);
+    RegisterEvent({Events::OnBattleRankUpdate, Events::OnNewDay}, &BattleRankPanel::ShowButtons);
 }
 
 void BattleRankPanel::OnPanelOpen(const Args&)

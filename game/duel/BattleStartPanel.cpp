@@ -2,7 +2,7 @@
 
 #include "framework/data/LanguageTable.h"
 #include "game/duel/KorvinBattleMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/tables/BattleTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -22,7 +22,7 @@ void BattleStartPanel::OnPanelOpen(const Args& args)
 
 void BattleStartPanel::OnClickStart()
 {
-    SendEvent(EventID::OnBattleStartConfirm);
+    SendEvent(Events::OnBattleStartConfirm);
     HideSelfWithAnim();
 }
 

@@ -9,7 +9,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
@@ -47,7 +47,7 @@ void KorvinBattleMgr::OnCovered()
 {
     m_isOnTheWay = false;
     BuildGround();
-    Send(EventID::OnSceneLoaded);
+    Send(Events::OnSceneLoaded);
 }
 
 // When something is missing, the hub stays.
@@ -95,7 +95,7 @@ void KorvinBattleMgr::CancelBattle()
         UIMgr::S().ClosePanelAsUIID(UIID::BattleSettlePanel);
         UIMgr::S().ClosePanelAsUIID(UIID::BattleGamingPanel);
         OpenHub();
-        engine::Delay(*this, SECONDS, {this, [] { Send(EventID::OnSceneLoaded); }});
+        engine::Delay(*this, SECONDS, {this, [] { Send(Events::OnSceneLoaded); }});
     };
     UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Run<const Args&>(this, leave)});
 }

@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/fields/SoilBuildingCtrller.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field) { m_LstSoilBuilding.emplace_back(field); }
@@ -46,12 +46,12 @@ void ConnectedSoilBuildingGroup::EnterState(SoilState state)
             else if (state == SoilState::CanWater && field->stateOf(i) == SoilState::CanSeed)
                 field->GrowSeeds(i);
     if (!m_LstSoilBuilding.empty() && m_LstSoilBuilding.front())
-        Send(EventID::UpdateSoilGroupState, m_LstSoilBuilding.front()->propType());
+        Send(Events::UpdateSoilGroupState, m_LstSoilBuilding.front()->propType());
 }
 
 void SoilGroups::OnSingletonInit()
 {
-    Listen(EventID::OnDoMapTeleport, this, [this] { m_DicConnectSoilGroup.clear(); });
+    Listen(Events::OnDoMapTeleport, this, [this] { m_DicConnectSoilGroup.clear(); });
 }
 
 const ConnectedSoilBuildingGroup* SoilGroups::GetSoilGroupById(int crop) const

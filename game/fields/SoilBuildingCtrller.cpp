@@ -12,7 +12,7 @@
 #include "game/entities/EntityMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/fields/GraduallyGrowCtrller.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"
@@ -24,7 +24,7 @@ using engine::Seconds;
 
 void SoilBuildingCtrller::DoOnActivate(bool)
 {
-    Listen(EventID::OnRainForceGrow, this, &SoilBuildingCtrller::OnRainGrow);
+    Listen(Events::OnRainForceGrow, this, &SoilBuildingCtrller::OnRainGrow);
     m_Data = WorldInfoMgr::data().buildingData.GetBuildingSoilData(m_BuildingId);
     const bool isNew = m_Data->lstPieceData.empty();
     for (int i = int(m_Data->lstPieceData.size()); i < m_Plots->childCount(); ++i) {
@@ -126,8 +126,8 @@ void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
         for (int i = RandomHelper::Range(1, MOST); i > 0; --i)
             FlyHarvest(place, harvester);
     }
-    Send(EventID::OnFarmerHarvest, harvester, 1, m_PropType);
-    Send(EventID::OnSoilInteractive, harvester);
+    Send(Events::OnFarmerHarvest, harvester, 1, m_PropType);
+    Send(Events::OnSoilInteractive, harvester);
 }
 
 // Out before his feet, and from there to him; when the player has his hands full, into the earth.

@@ -4,14 +4,15 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "game/guests/CustomerMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 void CustomerCtrller::Register(bool manualActive)
 {
     RoleBaseCtrller::Register(manualActive);
-    Listen(EventID::OnCustomerRequireComplete, this, &CustomerCtrller::OnCustomerRequireComplete);
-    Listen(EventID::OnWarehouseObj2Entity, this, &CustomerCtrller::OnWarehouseObj2Entity);
+    Listen(Events::OnCustomerRequireComplete.For(entityID()), this,
+           [this] { CustomerMgr::S().RecycleCustomer(*this); });
+    Listen(Events::OnWarehouseObj2Entity.For(entityID()), this, &CustomerCtrller::OnWarehouseObj2Entity);
 }
 
 void CustomerCtrller::OnDesotrySelf()
@@ -43,21 +44,15 @@ void CustomerCtrller::DoConsume(Vec3 place)
 void CustomerCtrller::OnArrivedConsumePoint()
 {
     object().SetAngles(Vec3(0));
-    const auto ask = [this] { Send(EventID::OnCustomerRequire, m_Require); };
+    const auto ask = [this] { Send(Events::OnCustomerRequire, m_Require); };
     engine::Delay(*this, 1, {this, ask}).Unscaled();
 }
 
-void CustomerCtrller::OnCustomerRequireComplete(const Args& args) // who, how many, of what
-{
-    if (args.isFor(entityID()))
-        CustomerMgr::S().RecycleCustomer(*this);
-}
-
-void CustomerCtrller::OnWarehouseObj2Entity(const Args& args) // receiver, model
+void CustomerCtrller::OnWarehouseObj2Entity(const Ref<SceneObject>& model)
 {
     constexpr Vec3 BACK{0, 0.7f, -0.3f};
     constexpr float HIGH = 0.2f;
-    engine::Spawned piece(args.isFor(entityID(), 2) ? args.Ref<SceneObject>(1) : nullptr);
+    engine::Spawned piece(model);
     if (!piece)
         return;
     piece->SetParent(object());

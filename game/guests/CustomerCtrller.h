@@ -22,8 +22,7 @@ public:
     void DoConsume(Vec3 place);
 private:
     void OnArrivedConsumePoint();
-    void OnCustomerRequireComplete(const Args& args);
-    void OnWarehouseObj2Entity(const Args& args);
+    void OnWarehouseObj2Entity(const Ref<SceneObject>& model);
 
     CustomerRequire m_Require;
     std::vector<engine::Spawned> m_bought;

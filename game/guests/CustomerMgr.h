@@ -22,8 +22,8 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    void OnBuildingActivate(const Args& args);
-    void OnCustomerRequireComplete(const Args& args);
+    void OnBuildingActivate(const Ref<ShopBuildingCtrller>& shop);
+    void OnCustomerRequireComplete(int customer);
     void LeaveWorld();
     void LoadCustomer();
     Ref<ShopInteractPointCtrller> ReservePlace(const CustomerCtrller& customer);

@@ -7,12 +7,12 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 void SitInteractionCtrller::OnCreate()
 {
-    Listen(EventID::OnRoleStandUp, this, [this] { m_Sitting = false; });
+    Listen(Events::OnRoleStandUp, this, [this] { m_Sitting = false; });
 }
 
 void SitInteractionCtrller::OnTriggerStay(engine::Collider& other)
@@ -20,7 +20,7 @@ void SitInteractionCtrller::OnTriggerStay(engine::Collider& other)
     if (m_Sitting || !FarmMgr::S().IsTriggerIdlePlayer(other.object()))
         return;
     m_Sitting = true;
-    Send(EventID::OnRoleSit, m_SitPoint);
+    Send(Events::OnRoleSit, m_SitPoint);
 }
 
 void WallInteractionCtrller::OnTriggerEnter(engine::Collider& other)
@@ -29,14 +29,14 @@ void WallInteractionCtrller::OnTriggerEnter(engine::Collider& other)
         return;
     const Vec3 from = other.position(), a = m_TrsSideA->position(), b = m_TrsSideB->position();
     const Vec3 jump = glm::distance(from, a) > glm::distance(from, b) ? a - b : b - a;
-    Send(EventID::OnRoleJump, m_TrsHighPoint->position().y, jump);
+    Send(Events::OnRoleJump, m_TrsHighPoint->position().y, jump);
 }
 
 void PlayableInteractionCtrller::OnCreate()
 {
     m_BuildCtrl = object().Find<InteractableBuildingCtrller>();
     m_InterPoints = object().FindAllBelow<PlayableInterMono>();
-    Listen(EventID::OnRoleStandUp, this, &PlayableInteractionCtrller::OnRoleStandUp);
+    Listen(Events::OnRoleStandUp, this, &PlayableInteractionCtrller::OnRoleStandUp);
 }
 
 // Who stands there when it appears isn't asked at once.
@@ -58,12 +58,11 @@ void PlayableInteractionCtrller::OnTriggerStay(engine::Collider& other)
     const Ref<PlayableInterMono> nearest = *std::ranges::min_element(
         m_InterPoints, {}, [&other](const auto& point) { return glm::distance(point->position(), other.position()); });
     m_Playing = true;
-    Send(EventID::OnRoleSit, Ref(nearest->object()), true, Ref(object()));
+    Send(Events::OnRoleSit, Ref(nearest->object()), true, Ref(object()));
 }
 
-void PlayableInteractionCtrller::OnRoleStandUp(const Args& args) // who
+void PlayableInteractionCtrller::OnRoleStandUp(const Ref<SceneObject>& role)
 {
-    const Ref<SceneObject> role = args.Ref<SceneObject>(0);
     if (!std::exchange(m_Playing, false) || !role || !m_ExitPoint)
         return;
     role->SetPosition(m_ExitPoint->position() * Vec3(1, 0, 1));

@@ -48,7 +48,7 @@ protected:
     void OnEnable() override;
     void OnTriggerStay(engine::Collider& other) override;
 private:
-    void OnRoleStandUp(const Args& args);
+    void OnRoleStandUp(const Ref<SceneObject>& role);
 
     Maybe<SceneObject> m_ExitPoint;
     std::vector<Ref<PlayableInterMono>> m_InterPoints;

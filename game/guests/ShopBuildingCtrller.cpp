@@ -6,7 +6,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EntityMgr.h"
 #include "game/guests/CustomerMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/production/WarehouseRenderComponent.h"
 #include "game/records/WorldInfoMgr.h"
@@ -55,7 +55,7 @@ void ShopBuildingCtrller::DoOnActivate(bool)
     constexpr float HEIGHT = 2;
     if (!m_Conf)
         return;
-    Listen(EventID::OnCustomerRequire, this, &ShopBuildingCtrller::OnCustomerRequire);
+    Listen(Events::OnCustomerRequire, this, &ShopBuildingCtrller::OnCustomerRequire);
     m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
     m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->GetFallen(); }};
     m_TriggerShow->onEnter = {this, [this] {
@@ -65,7 +65,7 @@ void ShopBuildingCtrller::DoOnActivate(bool)
     m_TriggerShow->onExit = {this, [] { WorldNormalUIPanel::HideRawStoreUpgrade(); }};
     m_MoneyCompo->Load();
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
-    Send(EventID::OnBuildingActivate, Ref(*this));
+    Send(Events::OnBuildingActivate, Ref(*this));
 }
 
 WarehouseItemData& ShopBuildingCtrller::StockOf(ItemTypeEnum type) const
@@ -86,10 +86,9 @@ std::int64_t ShopBuildingCtrller::PriceOf(ItemTypeEnum type)
     return TDItemPriceUpgradeConfTable::GetPriceByLevel(type, price ? price->level : 1);
 }
 
-void ShopBuildingCtrller::OnCustomerRequire(const Args& args)
+void ShopBuildingCtrller::OnCustomerRequire(const CustomerRequire& wanted)
 {
     constexpr float PATIENCE = 30;
-    const auto& wanted = args.Record<CustomerRequire>(0);
     const Ref<ShopInteractPointCtrller> place = CustomerMgr::S().PlaceOf(wanted.customerId);
     if (!place || place->owner() != m_BuildingId)
         return;
@@ -144,6 +143,6 @@ bool ShopBuildingCtrller::Serve(Order& order)
 void ShopBuildingCtrller::Complete(const Order& order)
 {
     WorldNormalUIPanel::HideBubble(order.sign);
-    Send(EventID::OnCustomerRequireComplete, order.wanted.customerId, order.bought, order.type);
+    Send(Events::OnCustomerRequireComplete, order.wanted.customerId, order.bought, order.type);
 }
 } // namespace game

@@ -47,7 +47,7 @@ private:
         Ref<WorldBubble> sign;
     };
 
-    void OnCustomerRequire(const Args& args);
+    void OnCustomerRequire(const CustomerRequire& wanted);
     bool Serve(Order& order); // one piece; false: there is none
     void ShowOrder(const Order& order) const;
     void Complete(const Order& order);

@@ -10,7 +10,7 @@
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/tables/ItemTables.h"
@@ -25,7 +25,7 @@ void HometownPropertyItem::OnCreate()
 {
     if (const auto icon = TDItemConfTable::GetItemIcon(m_Type))
         m_ImgIcon->SetSprite(icon);
-    Listen(EventID::OnHometownResUpdated, this, &HometownPropertyItem::ShowCount);
+    Listen(Events::OnHometownResUpdated, this, &HometownPropertyItem::ShowCount);
     ShowCount();
 }
 
@@ -60,7 +60,7 @@ void HometownUpgradeItem::OnCreate()
 {
     for (const Ref<engine::Button>& button : {m_BtnUnlock, m_BtnUpgrade})
         button->onClick.Add({this, &HometownUpgradeItem::OnClick});
-    Listen(EventID::OnHometownBuildingUpgrade, this, &HometownUpgradeItem::UpdateInfo);
+    Listen(Events::OnHometownBuildingUpgrade, this, &HometownUpgradeItem::UpdateInfo);
 }
 
 void HometownUpgradeItem::SetItemInfo(int lane)

@@ -2,7 +2,7 @@
 
 #include "framework/data/LanguageTable.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/TownTables.h"
@@ -17,8 +17,7 @@ void HometownUpgradePanel::OnUIInit()
 
 void HometownUpgradePanel::OnOpen()
 {
-    for (const EventID change : {EventID::OnPackItemStack, EventID::OnHometownResUpdated})
-        RegisterEvent(change, &HometownUpgradePanel::UpdatePanelInfo);
+    RegisterEvent({Events::OnPackItemStack, Events::OnHometownResUpdated}, &HometownUpgradePanel::UpdatePanelInfo);
 }
 
 void HometownUpgradePanel::OnPanelOpen(const Args& args)

@@ -4,7 +4,7 @@
 #include "framework/data/AudioMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 using engine::Seconds;
@@ -22,7 +22,7 @@ Routine RainCtrller::Pour()
     AudioMgr::S().PlaySound(m_Sound);
     m_Drops = EffectControl::S().PlayPosEffect(m_Effect, position());
     co_await Seconds(m_Seconds);
-    Send(EventID::OnRainForceGrow);
+    Send(Events::OnRainForceGrow);
 }
 
 void RainCtrller::OnFrame(float)

@@ -3,7 +3,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/fields/ConnectedSoilBuildingGroup.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/RoleBackpackComponent.h"
 #include "game/people/RoleFarmTriggerComponent.h"
 #include "game/records/PackMgr.h"
@@ -17,15 +17,15 @@ void EmpFarmerCtrller::Register(bool manualActive)
     m_Sickle->SetHarvesting(false);
     const TDShopConf* const shop = TDShopConfTable::Find(m_WorkForBuildingId);
     AddComponent<RoleBackpackComponent>(shop ? shop->workerPackUpId : UpgradeId{}, workerId());
-    Listen(EventID::OnFarmerHarvest, this, &EmpFarmerCtrller::OnFarmerHarvest);
+    Listen(Events::OnFarmerHarvest.For(entityID()), this, &EmpFarmerCtrller::OnFarmerHarvest);
 }
 
-void EmpFarmerCtrller::OnFarmerHarvest(const Args& args) // who, how many, of what
+void EmpFarmerCtrller::OnFarmerHarvest(int, int crop)
 {
     PackItemData* const pack = PackMgr::S().GetRolePackItemData(workerId());
-    if (!args.isFor(entityID(), 3) || !pack || pack->IsPackFull())
+    if (!pack || pack->IsPackFull())
         return;
-    pack->AddUnstackItem(ItemTypeEnum(args.Int(2)), 0);
+    pack->AddUnstackItem(ItemTypeEnum(crop), 0);
     m_Sickle->SetHarvesting(!pack->IsPackFull());
 }
 

@@ -12,7 +12,7 @@ public:
 protected:
     Routine Work() override;
 private:
-    void OnFarmerHarvest(const Args& args);
+    void OnFarmerHarvest(int count, int crop);
 
     Ref<RoleFarmTriggerComponent> m_Sickle;
 };

@@ -6,7 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/LanguageTable.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleStates.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -20,7 +20,7 @@ void EmpManagerCtrller::Register(bool manualActive)
 {
     EmpCtrller::Register(manualActive);
     m_ManagerConf = TDManagerConfTable::GetData(m_WorkForBuildingId);
-    Listen(EventID::OnRoleCheckOver, this, &EmpManagerCtrller::OnRoleCheckOver);
+    Listen(Events::OnRoleCheckOver.For(entityID()), this, [this] { m_isChecking = false; });
 }
 
 void EmpManagerCtrller::SetupState()
@@ -34,12 +34,6 @@ void EmpManagerCtrller::TickOnActive(float seconds)
     EmpCtrller::TickOnActive(seconds);
     if (!m_talk && m_ManagerConf)
         m_talk = Talk();
-}
-
-void EmpManagerCtrller::OnRoleCheckOver(const Args& args)
-{
-    if (args.isFor(entityID()))
-        m_isChecking = false;
 }
 
 Routine EmpManagerCtrller::Work()

@@ -16,7 +16,6 @@ protected:
     Routine Work() override;
 private:
     Routine Talk();
-    void OnRoleCheckOver(const Args& args);
     const std::vector<std::string>* Remarks() const; // null: all is well
     bool lagsBehindItsLine() const;
     bool isTooSlowForItsWorkers() const;

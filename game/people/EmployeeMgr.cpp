@@ -10,7 +10,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/EmpManagerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -60,13 +60,13 @@ void ManagerInfoRecorder::Upgrade()
         ticket -= nextPrice();
         MapEconomy::S().AddMapExp(Define::MAP_EXP_UP_MGR);
     }
-    Send(EventID::OnMgrUpgrade, index);
+    Send(Events::OnMgrUpgrade, index);
 }
 
 void EmployeeMgr::OnSingletonInit()
 {
-    Listen(EventID::OnBuildingHireNewWorker, this, &EmployeeMgr::OnBuildingHireNewWorker);
-    Listen(EventID::OnDoMapTeleport, this, &EmployeeMgr::CleanEmployeeCache);
+    Listen(Events::OnBuildingHireNewWorker, this, &EmployeeMgr::OnBuildingHireNewWorker);
+    Listen(Events::OnDoMapTeleport, this, &EmployeeMgr::CleanEmployeeCache);
 }
 
 void EmployeeMgr::LoadBuildingWorker(int type, WorkplaceCtrller& building, UpgradeId countUpgrade)
@@ -91,7 +91,7 @@ Ref<RoleWorkerCtrller> EmployeeMgr::LoadNewWorker(std::string_view name, Workpla
     worker->SetMaxSpeed(place.maxSpeed);
     worker->Register(false);
     m_DictActiveWorkers[building.buildingId()].push_back(worker);
-    Send(EventID::OnBuildingEmpLoaded, building.buildingId(), worker);
+    Send(Events::OnBuildingEmpLoaded, building.buildingId(), worker);
     return worker;
 }
 
@@ -111,12 +111,12 @@ static int WorkerTypeOf(BuildingId building) // 0: it hires nobody
     return store ? store->workerType : 0;
 }
 
-void EmployeeMgr::OnBuildingHireNewWorker(const Args& args) // building, upgrade, how many
+void EmployeeMgr::OnBuildingHireNewWorker(BuildingId buildingId, UpgradeId upgrade, int count)
 {
-    const auto building = FarmMgr::S().GetAcitveBuilding(args.Enum<BuildingId>(0)).As<WorkplaceCtrller>();
-    const int workerType = WorkerTypeOf(args.Enum<BuildingId>(0));
-    for (int i = 0; building && workerType > 0 && i < args.Int(2); ++i)
-        HireWorker(RandomLook(workerType), *building, args.Enum<UpgradeId>(1));
+    const auto building = FarmMgr::S().GetAcitveBuilding(buildingId).As<WorkplaceCtrller>();
+    const int workerType = WorkerTypeOf(buildingId);
+    for (int i = 0; building && workerType > 0 && i < count; ++i)
+        HireWorker(RandomLook(workerType), *building, upgrade);
 }
 
 std::vector<Ref<RoleWorkerCtrller>> EmployeeMgr::GetBuildingWorkers(BuildingId building) const
@@ -158,7 +158,7 @@ std::map<BuildingId, int> EmployeeMgr::HireMgr(std::string_view rewards)
     for (const auto& [id, count] : won)
         if (const auto building = FarmMgr::S().GetAcitveBuilding(id))
             LoadMgrModel(*building);
-    Send(EventID::OnMgrHire, won);
+    Send(Events::OnMgrHire, won);
     GameEvtMgr::ReportMgrHire(rewards);
     return won;
 }

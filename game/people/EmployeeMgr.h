@@ -30,7 +30,7 @@ public:
     void LoadMgrModel(const BuildingCtrller& building); // the one who was hired for it
     void CleanEmployeeCache();
 private:
-    void OnBuildingHireNewWorker(const Args& args);
+    void OnBuildingHireNewWorker(BuildingId buildingId, UpgradeId upgrade, int count);
     static std::vector<BuildingId> Candidates();
 
     std::map<BuildingId, std::vector<Ref<RoleWorkerCtrller>>> m_DictActiveWorkers; // by building

@@ -16,7 +16,7 @@ public:
 
     static RoleFarmTriggerCtrller& TriggerOf(EntityMonoBase& role); // the reach of his tools, made when he has none
 private:
-    void OnSoilInteractive(const Args& args);
+    void OnSoilInteractive();
     void CheckStandLand();
     void UpdateTrigger();
 

@@ -21,8 +21,8 @@ public:
     void InitComponent(EntityMonoBase& owner) override;
     void DoStart() override;
 private:
-    void OnRoleEnterState(const Args& args);
-    void OnRoleActiveRide(const Args& args);
+    void OnRoleEnterState(RoleStateEnum state);
+    void OnRoleActiveRide(bool isActive);
     void ShowToolByType(ToolTypeEnum shown);
     void CheckBike();
 

@@ -4,7 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/entities/EffectControl.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/production/FactoryMachineCtrller.h"
 #include "game/production/FactoryWork.h"
 #include "game/production/WarehouseRenderComponent.h"
@@ -21,7 +21,7 @@ void FactoryRenderComponent::InitComponent(EntityMonoBase& owner)
     EntityComponent::InitComponent(owner);
     m_MachineCtrller = owner.object().FindBelow<FactoryMachineCtrller>();
     m_work->onBegin = {this, &FactoryRenderComponent::Carry};
-    Listen(EventID::OnUpgradeInfo, this, &FactoryRenderComponent::OnUpgradeInfo);
+    Listen(Events::OnUpgradeInfo, this, &FactoryRenderComponent::OnUpgradeInfo);
     OnUpgradeInfo({m_Conf.efficiencyUpId});
 }
 
@@ -42,10 +42,9 @@ void FactoryRenderComponent::Carry(float seconds)
     m_MachineCtrller->DoCarryItem(std::move(model), ItemTypeEnum(m_Conf.prodItemType), seconds, m_outPoint);
 }
 
-void FactoryRenderComponent::OnUpgradeInfo(const Args& args)
+void FactoryRenderComponent::OnUpgradeInfo(UpgradeId upgrade)
 {
     constexpr float BELT_SPEED = 1250; // of a machine that takes a second
-    const UpgradeId upgrade = args.Enum<UpgradeId>(0);
     if (!m_MachineCtrller)
         return;
     if (upgrade == m_Conf.efficiencyUpId)

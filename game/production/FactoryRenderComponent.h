@@ -1,5 +1,6 @@
 #pragma once
 #include "game/entities/EntityComponent.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 struct TDFactoryConf;
@@ -16,7 +17,7 @@ public:
     void DoTick(float seconds) override;
 private:
     void Carry(float seconds);
-    void OnUpgradeInfo(const Args& args);
+    void OnUpgradeInfo(UpgradeId upgrade);
 
     const TDFactoryConf& m_Conf;
     Ref<FactoryWork> m_work;

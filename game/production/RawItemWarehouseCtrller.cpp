@@ -4,7 +4,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/production/WarehouseRenderComponent.h"
@@ -52,8 +52,8 @@ void RawItemWarehouseCtrller::DoOnActivate(bool)
     FarmMgr::S().RegisterWoodStore(m_BuildingId, m_FocusForests);
     if (!m_Conf)
         return;
-    Listen(EventID::OnUpgradeInfo, this, &RawItemWarehouseCtrller::OnUpgradeInfo);
-    Listen(EngineEventID::OnGuideIdChange, this, &RawItemWarehouseCtrller::ShowUpgrade);
+    Listen(Events::OnUpgradeInfo, this, &RawItemWarehouseCtrller::OnUpgradeInfo);
+    Listen(Events::OnGuideIdChange, this, &RawItemWarehouseCtrller::ShowUpgrade);
     m_TriggerShow->onEnter = {this, &RawItemWarehouseCtrller::EnterShow};
     m_TriggerShow->onStay = {this, &RawItemWarehouseCtrller::ShowCapacity};
     m_TriggerShow->onExit = {this, &RawItemWarehouseCtrller::ExitShow};
@@ -99,9 +99,8 @@ void RawItemWarehouseCtrller::GiveToPlayer()
     GiveOut(*FarmMgr::S().player(), *m_Stock);
 }
 
-void RawItemWarehouseCtrller::OnUpgradeInfo(const Args& args)
+void RawItemWarehouseCtrller::OnUpgradeInfo(UpgradeId upgrade)
 {
-    const UpgradeId upgrade = args.Enum<UpgradeId>(0);
     if (upgrade == m_Conf->toolUpId || upgrade == m_Conf->workerCountUpId || upgrade == m_Conf->workerPackUpId)
         EffectControl::S().PlayPosEffect("Pre_EffUpgrade1", position());
 }

@@ -27,7 +27,7 @@ private:
     void ExitShow();
     void TakeFromPlayer();
     void GiveToPlayer();
-    void OnUpgradeInfo(const Args& args);
+    void OnUpgradeInfo(UpgradeId upgrade);
 
     ItemTypeEnum m_PropType{};
     Ref<SceneObject> m_TrsPointIn, m_TrsPointOut; // where its workers line up

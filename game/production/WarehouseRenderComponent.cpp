@@ -4,7 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/entities/EntityMonoBase.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/tables/ItemTables.h"
 
 namespace game {
@@ -13,8 +13,9 @@ using engine::Spawned;
 void WarehouseRenderComponent::InitComponent(EntityMonoBase& owner)
 {
     EntityComponent::InitComponent(owner);
-    Listen(EventID::OnObj2Entity, this, &WarehouseRenderComponent::OnObj2Entity);
-    Listen(EventID::OnWarehouseDataUpdated, this, &WarehouseRenderComponent::OnWarehouseDataUpdated);
+    Listen(Events::OnObj2Entity.For(ownerId()), this, &WarehouseRenderComponent::OnObj2Entity);
+    Listen(Events::OnWarehouseDataUpdated.For(m_Data->buildId), this,
+           &WarehouseRenderComponent::OnWarehouseDataUpdated);
 }
 
 void WarehouseRenderComponent::DoClean()
@@ -23,22 +24,21 @@ void WarehouseRenderComponent::DoClean()
     m_LstObjs.clear();
 }
 
-// From a pack, just before the record gets the item: [receiver, model, item].
-void WarehouseRenderComponent::OnObj2Entity(const Args& args)
+// From a pack, just before the record gets the item.
+void WarehouseRenderComponent::OnObj2Entity(const Ref<SceneObject>& model, const UnstackableItemData& item)
 {
-    const Ref<SceneObject> model = args.Ref<SceneObject>(1);
-    if (!m_Owner || !args.isFor(ownerId()) || !model || args.Record<UnstackableItemData>(2).propType != m_Data->type)
+    if (!m_Owner || !model || item.propType != m_Data->type)
         return;
     model->SetParent(m_Owner->object());
     engine::RotateTo(model, {0, m_layout.yaw, 0}, 0.3f);
     engine::JumpLocalTo(model, m_layout.placeOf(int(m_LstObjs.size())), 2, 0.3f).ThenDespawn();
 }
 
-void WarehouseRenderComponent::OnWarehouseDataUpdated(
-    const Args& args) // building, item, was it added, who has taken it
+void WarehouseRenderComponent::OnWarehouseDataUpdated(const std::optional<UnstackableItemData>& item,
+                                                      std::optional<bool>, std::optional<int> taker)
 {
-    if (m_Owner && m_Data && args.isFor(m_Data->buildId, 3))
-        FollowStock(args.Int(3, -1));
+    if (m_Owner && m_Data && item)
+        FollowStock(taker.value_or(-1));
 }
 
 void WarehouseRenderComponent::FollowStock(int taker)
@@ -56,7 +56,7 @@ void WarehouseRenderComponent::FollowStock(int taker)
     while (int(m_LstObjs.size()) > m_Data->count()) {
         Spawned model = TakeTop();
         if (taker >= 0)
-            Send(EventID::OnWarehouseObj2Entity, taker, model.Release());
+            Send(Events::OnWarehouseObj2Entity, taker, model.Release());
     }
 }
 

@@ -26,8 +26,9 @@ public:
     engine::Spawned TakeTop(); // for who uses it up; the record loses its item right after that
 private:
     void FollowStock(int taker); // -1: nobody
-    void OnObj2Entity(const Args& args);
-    void OnWarehouseDataUpdated(const Args& args);
+    void OnObj2Entity(const Ref<SceneObject>& model, const UnstackableItemData& item);
+    void OnWarehouseDataUpdated(const std::optional<UnstackableItemData>& item, std::optional<bool> isAdded,
+                                std::optional<int> taker);
 
     Ref<WarehouseItemData> m_Data;
     PileLayout m_layout;

@@ -5,7 +5,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/tables/BattleTables.h"
 
 namespace game {
@@ -38,7 +38,7 @@ void BattleChestData::AddChestCount(int count)
     if (count == 0)
         return;
     chestCount = std::max(0, chestCount + count);
-    Send(EventID::OnBattleChestCountUpdate, count);
+    Send(Events::OnBattleChestCountUpdate, count);
 }
 
 void BattleChestData::AddChestPiece(int count)
@@ -46,7 +46,7 @@ void BattleChestData::AddChestPiece(int count)
     if (count == 0)
         return;
     chestPiece = std::max(0, chestPiece + count);
-    Send(EventID::OnBattleChestTokenUpdate);
+    Send(Events::OnBattleChestTokenUpdate);
 }
 
 bool BattleChestData::TakeSupply()
@@ -54,14 +54,14 @@ bool BattleChestData::TakeSupply()
     if (chestSupplyLeft <= 0)
         return false;
     --chestSupplyLeft;
-    Send(EventID::OnBattleChestCountUpdate, 0);
+    Send(Events::OnBattleChestCountUpdate, 0);
     return true;
 }
 
 void BattleChestData::GiveSupplyBack()
 {
     chestSupplyLeft = std::min(chestSupplyLeft + 1, DAILY_SUPPLY);
-    Send(EventID::OnBattleChestCountUpdate, 0);
+    Send(Events::OnBattleChestCountUpdate, 0);
 }
 
 int BattleChestData::GetLeftUpgradeSec() const
@@ -84,7 +84,7 @@ void BattleChestData::CheckUpgradeState()
         return;
     ++chestLevel;
     chestUpOverTime = {};
-    Send(EventID::OnBattleChestTokenUpdate);
+    Send(Events::OnBattleChestTokenUpdate);
 }
 
 void BattleData::AddPlayerExp(int count)
@@ -100,7 +100,7 @@ void BattleData::AddPlayerExp(int count)
         ++playerLvl;
     }
     if (playerLvl > before)
-        Send(EventID::OnBattlePlayerLvlUp);
+        Send(Events::OnBattlePlayerLvlUp);
 }
 
 void BattleData::GoNextLevel()
@@ -134,12 +134,12 @@ void BattleData::ForgetFuture()
 void BattleData::RecordPassDay()
 {
     passDay = GetPassDay();
-    Send(EventID::OnBattleRankUpdate);
+    Send(Events::OnBattleRankUpdate);
 }
 
 void BattleData::RecordPassWeek()
 {
     passWeek = GetPassWeek();
-    Send(EventID::OnBattleRankUpdate);
+    Send(Events::OnBattleRankUpdate);
 }
 } // namespace game

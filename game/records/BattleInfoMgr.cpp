@@ -1,7 +1,7 @@
 #include "game/records/BattleInfoMgr.h"
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
@@ -19,6 +19,6 @@ void BattleInfoMgr::FollowCalendar()
     if (!BeginsNewDay(data().strFirstStartTime, data().dailyRecord))
         return;
     data().chestData.chestSupplyLeft = BattleChestData::DAILY_SUPPLY;
-    Send(EventID::OnBattleRankUpdate);
+    Send(Events::OnBattleRankUpdate);
 }
 } // namespace game

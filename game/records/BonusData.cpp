@@ -5,7 +5,7 @@
 #include "engine/base/Clock.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 constexpr int MANAGER_PERIOD = 120, GEM_PERIOD = 300;
@@ -14,7 +14,7 @@ void BonusData::ResetDaily()
 {
     dailyGemCount = BonusData().dailyGemCount;
     upgradeDailyCount = dailyCount = dailyMgrCount = dailySubscribeReward = 0;
-    Send(EventID::OnDailyBonusUpdate);
+    Send(Events::OnDailyBonusUpdate);
 }
 
 bool BonusData::CheckBonusTime()
@@ -35,7 +35,7 @@ void BonusData::AddDailyCount()
 void BonusData::ResetBonusTimeByOvertime()
 {
     leftBonusTime = Define::DAILY_EXTRA_BONUS_DURATION_SEC;
-    Send(EventID::OnDailyBonusUpdate);
+    Send(Events::OnDailyBonusUpdate);
 }
 
 void BonusData::TickBonusTime()
@@ -44,7 +44,7 @@ void BonusData::TickBonusTime()
         return;
     leftBonusTime = std::min(leftBonusTime, Define::DAILY_EXTRA_BONUS_DURATION_SEC) - 1;
     if (leftBonusTime == 0)
-        Send(EventID::OnDailyBonusUpdate);
+        Send(Events::OnDailyBonusUpdate);
 }
 
 void BonusData::AddUpgradeDailyCount()
@@ -86,7 +86,7 @@ void BonusData::CheckShopBonusFree()
     if (m_ShopFreeUpdated || (GetShopFreeBonusLeftTime() > 0 && GetMgrFreeBonusLeftTime() > 0))
         return;
     m_ShopFreeUpdated = true;
-    Send(EventID::OnUpdateShopFree);
+    Send(Events::OnUpdateShopFree);
 }
 
 bool BonusData::AddDailyGemTime()
@@ -103,6 +103,6 @@ void BonusData::CheckDailyGemTime()
     if (dailyGemLeftTime <= 0)
         return;
     dailyGemLeftTime = std::min(dailyGemLeftTime, GEM_PERIOD) - 1;
-    Send(EventID::OnUpdateGemAddTime);
+    Send(Events::OnUpdateGemAddTime);
 }
 } // namespace game

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
@@ -21,26 +21,26 @@ void SignData::DoSign()
     signDay = Today();
     ++signIndex;
     signed_ = 1;
-    Send(EventID::OnDoSign);
+    Send(Events::OnDoSign);
 }
 
 void SignData::ResetDaily()
 {
     signed_ = 0;
     signDay = std::min(signDay, Today()); // it may come from a clock that ran ahead
-    Send(EventID::OnSignReset);
+    Send(Events::OnSignReset);
 }
 
 void GameData::AddPlayAdCount()
 {
     ++playAdTotalCount;
     ++dailyAdCount;
-    Send(EventID::OnAdPlayed);
+    Send(Events::OnAdPlayed);
 }
 
 void GameData::AddLevel()
 {
     ++gameLevel;
-    Send(EventID::OnAddLevel);
+    Send(Events::OnAddLevel);
 }
 } // namespace game

@@ -1,7 +1,7 @@
 #include "game/records/WarehouseData.h"
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 bool WarehouseItemData::IsNumAvailable(int num) const { return num < 0 ? count() + num >= 0 : !IsFull(); }
@@ -11,7 +11,7 @@ void WarehouseItemData::AddItem(UnstackableItemData item)
     if (IsFull())
         return;
     lstUnstackItems.push_back(item);
-    Send(EventID::OnWarehouseDataUpdated, buildId, item, true);
+    Send(Events::OnWarehouseDataUpdated, buildId, item, true);
 }
 
 std::optional<UnstackableItemData> WarehouseItemData::PopItem(int requestId)
@@ -20,14 +20,14 @@ std::optional<UnstackableItemData> WarehouseItemData::PopItem(int requestId)
         return {};
     const UnstackableItemData item = lstUnstackItems.back();
     lstUnstackItems.pop_back();
-    Send(EventID::OnWarehouseDataUpdated, buildId, item, false, requestId);
+    Send(Events::OnWarehouseDataUpdated, buildId, item, false, requestId);
     return item;
 }
 
 void WarehouseItemData::UpdateMaxNum(int num)
 {
     maxNum = num;
-    Send(EventID::OnWarehouseDataUpdated, buildId);
+    Send(Events::OnWarehouseDataUpdated, buildId);
 }
 
 WarehouseItemData* WarehouseData::GetHouseItemData(BuildingId buildId, ItemTypeEnum type)
@@ -45,7 +45,7 @@ WarehouseItemData& WarehouseData::AddWareHouseData(BuildingId buildId, ItemTypeE
         stock.type = type;
         stock.buildId = buildId;
         stock.maxNum = initMax;
-        Send(EventID::OnWarehouseChange, buildId);
+        Send(Events::OnWarehouseChange, buildId);
     }
     return *GetHouseItemData(buildId, type); // a listener may have let the list grow
 }

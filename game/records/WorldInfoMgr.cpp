@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/OldSettings.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/tables/ItemTables.h"
@@ -27,7 +27,7 @@ void WorldInfoMgr::ResetDailyData()
     if (!BeginsNewDay(data().strFirstStartTime, data().passDay))
         return;
     data().taskData = {};
-    Send(EventID::OnNewDay);
+    Send(Events::OnNewDay);
 }
 
 void WorldInfoMgr::UpdatePlayerPos(Vec3 position)

@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/roles/RoleBaseCtrller.h"
 
 namespace game {
@@ -24,7 +24,7 @@ void RoleState_Idle::RestArms(RoleBaseCtrller& role)
     if (m_RoleOwnerFSM->prevRoleState() == RoleStateEnum::Idle)
         return;
     role.animator().FadeLayer(RoleFSMComponent::UpperBody, 0, REST_FADE);
-    Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
+    Send(Events::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
 void RoleState_Walk::Enter(RoleBaseCtrller& role)
@@ -55,7 +55,7 @@ void RoleState_Harvest::Enter(RoleBaseCtrller& role)
 {
     PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), role.clips().harvestClip, FADE);
     playing.speed = 1.5f;
-    Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
+    Send(Events::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
 void RoleState_Chopping::Enter(RoleBaseCtrller& role) { Chop(role, role.clips().chopWoodClip); }
@@ -67,7 +67,7 @@ void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
     PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), clip, CHOP_FADE);
     playing.speed = playing.seconds() / Define::BLOW_SECONDS;
     m_untilHit = HIT * Define::BLOW_SECONDS;
-    Send(EventID::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
+    Send(Events::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
 // By the clock, whatever the figure does.
@@ -76,7 +76,7 @@ void RoleState_Chopping::Execute(RoleBaseCtrller& role, float seconds)
     if ((m_untilHit -= seconds) > 0)
         return;
     m_untilHit += Define::BLOW_SECONDS;
-    Send(EventID::OnRoleChopHit, role.entityID());
+    Send(Events::OnRoleChopHit, role.entityID());
 }
 
 void RoleState_Checking::Enter(RoleBaseCtrller& role)
@@ -91,6 +91,6 @@ void RoleState_Checking::OnChecked()
 {
     m_Role->SetMovableState(true);
     m_RoleOwnerFSM->SetState(RoleStateEnum::Idle);
-    Send(EventID::OnRoleCheckOver, m_Role->entityID());
+    Send(Events::OnRoleCheckOver, m_Role->entityID());
 }
 } // namespace game

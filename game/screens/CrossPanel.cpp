@@ -1,7 +1,7 @@
 #include "game/screens/CrossPanel.h"
 
 #include "engine/ui/UiTweens.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 void CrossPanel::OnUIInit()
@@ -17,7 +17,7 @@ void CrossPanel::OnOpen()
     for (const Curtain& curtain : m_Curtains)
         curtain.piece->SetPlace(curtain.open);
     m_IsSceneLoaded = false;
-    RegisterEvent(EventID::OnSceneLoaded, [this] {
+    RegisterEvent(Events::OnSceneLoaded, [this] {
         m_IsSceneLoaded = true;
         Part();
     });

@@ -13,7 +13,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
@@ -48,8 +48,7 @@ void PackItemCounter::UpdatePackPropData()
 void GamingPanel_Level::OnCreate()
 {
     m_BtnRewrad->onClick.Add([] { UIMgr::S().OpenPanel(UIID::LevelUpPanel); });
-    for (const EventID change : {EventID::OnAddLevel, EventID::OnUpdateLevelProcess})
-        Listen(change, this, &GamingPanel_Level::UpdateUI);
+    Listen({Events::OnAddLevel, Events::OnUpdateLevelProcess}, this, &GamingPanel_Level::UpdateUI);
     m_ImgFill->SetFill(0);
     UpdateUI();
 }
@@ -61,13 +60,13 @@ void GamingPanel_Level::UpdateUI()
     m_ObjFill->SetActive(!isComplete);
     m_ObjReward->SetActive(isComplete);
     engine::FillTo(m_ImgFill, GameLevelMgr::S().GetProcess(), 1);
-    Send(EngineEventID::OnPanelUpdate);
+    Send(Events::OnPanelUpdate);
 }
 
 void GamingPanel_Boost::OnCreate()
 {
     m_BtnAd->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BigMoneyPanel); });
-    Listen(EventID::OnUpdateBoostAddTime, this, &GamingPanel_Boost::UpdateUI);
+    Listen(Events::OnUpdateBoostAddTime, this, &GamingPanel_Boost::UpdateUI);
     UpdateUI();
 }
 
@@ -84,9 +83,8 @@ void GamingPanel_Gem::OnCreate()
 {
     m_BtnAd->onClick.Add({this, &GamingPanel_Gem::OnClickGem});
     m_TxtGems->Set("+{0}", GEMS);
-    for (const EventID change : {EventID::OnUpdateGemAddTime, EventID::OnNewDay})
-        Listen(change, this, &GamingPanel_Gem::UpdateUI);
-    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &GamingPanel_Gem::UpdateUI);
+    Listen({Events::OnUpdateGemAddTime, Events::OnNewDay}, this, &GamingPanel_Gem::UpdateUI);
+    Listen(Events::OnLanguageTableSwitchFinish, this, &GamingPanel_Gem::UpdateUI);
     UpdateUI();
 }
 
@@ -136,8 +134,8 @@ void GamingPanel_Offers::OnCreate()
 {
     m_BtnBonus->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BonusPanel); });
     m_BtnQuick->onClick.Add([] { UIMgr::S().OpenPanel(UIID::QuickenPanel); });
-    Listen(EventID::OnUpdateQuickTime, this, &GamingPanel_Offers::UpdateQuickTime);
-    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &GamingPanel_Offers::UpdateQuickTime);
+    Listen(Events::OnUpdateQuickTime, this, &GamingPanel_Offers::UpdateQuickTime);
+    Listen(Events::OnLanguageTableSwitchFinish, this, &GamingPanel_Offers::UpdateQuickTime);
     UpdateQuickTime();
 }
 

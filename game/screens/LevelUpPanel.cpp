@@ -3,7 +3,7 @@
 #include "engine/tween/Tween.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
@@ -88,5 +88,5 @@ void LevelUpPanel::OnClickAd()
     AdsPlayMgr::S().PlayRewardAd("LevelUp", Run<bool>::Always(pay));
 }
 
-void LevelUpPanel::OnClose() { SendEvent(EventID::OnGuideCommandEnd); }
+void LevelUpPanel::OnClose() { SendEvent(Events::OnGuideCommandEnd); }
 } // namespace game

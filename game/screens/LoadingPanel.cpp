@@ -1,18 +1,18 @@
 #include "game/screens/LoadingPanel.h"
 
 #include "engine/tween/Tween.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 
 namespace game {
 static constexpr float SECONDS = 0.5f;
 
 void LoadingPanel::OnOpen()
 {
-    RegisterEvent(EventID::OnSceneLoaded, [this] { OnSceneLoaded(); });
+    RegisterEvent(Events::OnSceneLoaded, [this] { OnSceneLoaded(); });
     ScaleTo(m_TrsMask, 1, SECONDS).With(engine::Ease::Linear);
 }
 
-void LoadingPanel::OnPanelShowBegin() { SendEvent(EventID::OnStartLoading); }
+void LoadingPanel::OnPanelShowBegin() { SendEvent(Events::OnStartLoading); }
 
 void LoadingPanel::OnSceneLoaded()
 {
@@ -22,6 +22,6 @@ void LoadingPanel::OnSceneLoaded()
 void LoadingPanel::OnPanelHideComplete()
 {
     CloseSelfPanel();
-    SendEvent(EventID::OnEndLoading);
+    SendEvent(Events::OnEndLoading);
 }
 } // namespace game

@@ -7,7 +7,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
@@ -65,7 +65,7 @@ void MapLevelPanel::OnPanelOpen(const Args&)
 void MapLevelConfirmPanel::OnUIInit()
 {
     m_BtnBack->onClick.Add({this, &MapLevelConfirmPanel::HideSelfWithAnim});
-    m_BtnGo->onClick.Add([] { Send(EventID::OnMapBtnClick); });
+    m_BtnGo->onClick.Add([] { Send(Events::OnMapBtnClick); });
 }
 
 void MapLevelConfirmPanel::OnPanelOpen(const Args&)

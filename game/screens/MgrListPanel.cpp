@@ -3,7 +3,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
@@ -16,8 +16,7 @@ using engine::Sprite;
 void MgrListItem::OnCreate()
 {
     m_BtnUp->onClick.Add({this, &MgrListItem::OnClick});
-    for (const EventID change : {EventID::OnMgrHire, EventID::OnMgrUpgrade})
-        Listen(change, this, &MgrListItem::SetDynamicInfo);
+    Listen({Events::OnMgrHire, Events::OnMgrUpgrade}, this, &MgrListItem::SetDynamicInfo);
 }
 
 void MgrListItem::SetInfo(const TDManagerConf& manager)

@@ -3,7 +3,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/EmployeeData.h"
 #include "game/tables/ItemTables.h"
@@ -13,7 +13,7 @@
 namespace game {
 void MgrManagePanel::OnUIInit() { m_BtnUp->onClick.Add({this, &MgrManagePanel::OnClickUp}); }
 
-void MgrManagePanel::OnOpen() { RegisterEvent(EventID::OnMgrHire, &MgrManagePanel::SetDynamicInfo); }
+void MgrManagePanel::OnOpen() { RegisterEvent(Events::OnMgrHire, &MgrManagePanel::SetDynamicInfo); }
 
 void MgrManagePanel::OnPanelOpen(const Args& args)
 {

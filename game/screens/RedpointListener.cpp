@@ -55,7 +55,7 @@ void RedpointListener::RegisterAll()
 void RedpointListener::OnCreate()
 {
     for (const EventID event : m_EvtIDs)
-        Listen(event, this, &RedpointListener::CheckState);
+        ListenByKey(event, this, &RedpointListener::CheckState);
 }
 
 void RedpointListener::CheckState() { m_ImgRedpoint->SetActive(m_isReady()); }

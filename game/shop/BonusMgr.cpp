@@ -12,7 +12,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
@@ -37,14 +37,13 @@ void BonusMgr::Init()
     CheckBoostTime();
     Timer::S().Post2Really({this, &BonusMgr::OnTimerTick}, 1, -1);
     Timer::S().Post2Scale([](int) { WorldInfoMgr::data().boostAddData.TickTime(); }, 1, -1);
-    Listen(EventID::OnDailyBonusUpdate, this, &BonusMgr::OnDailyBonusUpdate);
-    Listen(EventID::OnDoMapTeleport, this, &BonusMgr::OnDoMapTeleport);
+    Listen(Events::OnDailyBonusUpdate, this, &BonusMgr::OnDailyBonusUpdate);
+    Listen(Events::OnDoMapTeleport, this, &BonusMgr::OnDoMapTeleport);
     m_SignDataSO = LoadConfig<SignItemSO>("SignItemConfig");
-    Listen(EventID::OnDoSign, this, &BonusMgr::OnDoSign);
-    Listen(EventID::CheckSignable, this, &BonusMgr::OnCheckSignable);
+    Listen(Events::OnDoSign, this, &BonusMgr::OnDoSign);
+    Listen(Events::CheckSignable, this, &BonusMgr::OnCheckSignable);
     IapRewardMgr& purchases = IapRewardMgr::S();
-    for (const EventID chance : {EventID::OnDailyBonusUpdate, EventID::OnUpdateSubscribe})
-        Listen(chance, &purchases, &IapRewardMgr::GetSubscribeReward);
+    Listen({Events::OnDailyBonusUpdate, Events::OnUpdateSubscribe}, &purchases, &IapRewardMgr::GetSubscribeReward);
     purchases.GetSubscribeReward();
     OnDailyBonusUpdate(); // one that was ready when the game ended is ready again
 }
@@ -67,8 +66,8 @@ void BonusMgr::CheckBoostTime()
     if (isOn ? Clock::timeScale() >= SURELY_QUICK : Clock::timeScale() <= SURELY_NORMAL)
         return;
     Clock::SetTimeScale(isOn ? QUICK : 1);
-    Send(EventID::OnBoostStateChange, isOn);
-    Send(EventID::OnPlayerRide, isOn);
+    Send(Events::OnBoostStateChange, isOn);
+    Send(Events::OnPlayerRide, isOn);
 }
 
 Gifts BonusMgr::gifts()

@@ -3,7 +3,7 @@
 #include "framework/core/DateFormatHelper.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
@@ -27,7 +27,7 @@ void QuickenPanel::OnUIInit()
     });
 }
 
-void QuickenPanel::OnOpen() { RegisterEvent(EventID::OnUpdateQuickTime, &QuickenPanel::ShowTime); }
+void QuickenPanel::OnOpen() { RegisterEvent(Events::OnUpdateQuickTime, &QuickenPanel::ShowTime); }
 
 void QuickenPanel::OnPanelOpen(const Args&) { ShowTime(); }
 

@@ -11,7 +11,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/LongToShortHelper.h"
@@ -35,8 +35,8 @@ const IapItemConf* IapItemSO::GetProdConfById(std::string_view id) const
 void IapRewardMgr::OnSingletonInit()
 {
     m_DataSO = LoadConfig<IapItemSO>("IapItemConfig");
-    Listen(SDKEventID::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
-    Listen(SDKEventID::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
+    Listen(Events::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
+    Listen(Events::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
 }
 
 bool IapRewardMgr::knows(std::string_view productId) const
@@ -44,18 +44,18 @@ bool IapRewardMgr::knows(std::string_view productId) const
     return productId == SUBSCRIPTION || m_DataSO.GetProdConfById(productId);
 }
 
-void IapRewardMgr::OnPurchaseSuccess(const Args& args) // product
+void IapRewardMgr::OnPurchaseSuccess(const std::string& product)
 {
-    if (args.Text(0) == SUBSCRIPTION)
+    if (product == SUBSCRIPTION)
         UpdateSubscribeState();
     else
-        GetReward(args.Text(0), true, false);
+        GetReward(product, true, false);
 }
 
 void IapRewardMgr::UpdateSubscribeState()
 {
     PlayerInfoMgr::SetMember(PurchaseMgr::S().IsSubscribedTo(SUBSCRIPTION));
-    Send(EventID::OnUpdateSubscribe);
+    Send(Events::OnUpdateSubscribe);
 }
 
 void IapRewardMgr::GetSubscribeReward()
@@ -176,6 +176,6 @@ void IapRewardMgr::DealBagReward(const IapItemConf& product)
     std::vector<std::string>& bags = PlayerInfoMgr::data().bonusData.giftBags;
     if (std::ranges::find(bags, product.productId) == bags.end())
         bags.push_back(product.productId);
-    Send(EventID::OnGiftBagPurchased, product.productId);
+    Send(Events::OnGiftBagPurchased, product.productId);
 }
 } // namespace game

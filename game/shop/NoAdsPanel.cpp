@@ -3,7 +3,7 @@
 #include "framework/data/LanguageTable.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/shop/PurchaseMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
@@ -32,9 +32,8 @@ void NoAdsPanel::OnUIInit()
 
 void NoAdsPanel::OnOpen()
 {
-    for (const SDKEventID change : {SDKEventID::OnPurchaseInitSuccess, SDKEventID::OnPurchaseSuccess})
-        RegisterEvent(change, &NoAdsPanel::CheckNoAdsState);
-    RegisterEvent(EventID::OnUpdateSubscribe, &NoAdsPanel::CheckNoAdsState);
+    RegisterEvent({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess}, &NoAdsPanel::CheckNoAdsState);
+    RegisterEvent(Events::OnUpdateSubscribe, &NoAdsPanel::CheckNoAdsState);
 }
 
 void NoAdsPanel::OnPanelOpen(const Args&)

@@ -3,7 +3,7 @@
 #include "framework/data/DurationWords.h"
 #include "framework/data/LanguageTable.h"
 #include "game/adverts/AdsPlayMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/BonusMgr.h"
@@ -49,5 +49,5 @@ void OfflinePanel::OnClickBoost()
     AdsPlayMgr::S().PlayRewardAd("OfflineDouble", Run<bool>::Always(pay));
 }
 
-void OfflinePanel::OnClose() { SendEvent(EventID::CheckSignable); }
+void OfflinePanel::OnClose() { SendEvent(Events::CheckSignable); }
 } // namespace game

@@ -8,7 +8,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/Timer.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
@@ -32,8 +32,7 @@ void PurchaseMgr::Init()
     publisher.onPayment = {this, &PurchaseMgr::OnPayment};
     publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
     publisher.GetProducts();
-    for (const EventID worldStands : {EventID::OnFirstPlayGame, EventID::OnSceneLoaded})
-        Listen(worldStands, &publisher, &PublisherSdk::CheckOrder);
+    Listen({Events::OnFirstPlayGame, Events::OnSceneLoaded}, &publisher, &PublisherSdk::CheckOrder);
     if (FarmMgr::S().IsWorldReady())
         publisher.CheckOrder();
 }
@@ -47,7 +46,7 @@ void PurchaseMgr::OnProductList(std::vector<PelvanePaymentInfo> products)
 {
     m_productList = std::move(products);
     m_HasProductList = true;
-    Send(SDKEventID::OnPurchaseInitSuccess);
+    Send(Events::OnPurchaseInitSuccess);
 }
 
 const PelvanePaymentInfo* PurchaseMgr::FindInfo(std::string_view item) const
@@ -137,9 +136,9 @@ void PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
             known.push_back(order.orderId);
         Settings::Set(ReceiptKey(order.item), Settings::Int(ReceiptKey(order.item)) + 1);
         if (isLate)
-            Send(SDKEventID::OnPurchaseSuccess, order.item, true);
+            Send(Events::OnPurchaseSuccess, order.item, true);
         else
-            Send(SDKEventID::OnPurchaseSuccess, order.item);
+            Send(Events::OnPurchaseSuccess, order.item);
     }
     if (SaveAll())
         PublisherSdk::S().SettleOrder(order);

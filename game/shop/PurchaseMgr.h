@@ -7,7 +7,7 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// The one road to what costs real money. A paid product is announced by SDKEventID::OnPurchaseSuccess; only when its
+// The one road to what costs real money. A paid product is announced by Events::OnPurchaseSuccess; only when its
 // listeners have delivered it and all is saved does the publisher hear so. Otherwise he reports the order again next
 // time.
 class PurchaseMgr : public TSingleton<PurchaseMgr> {

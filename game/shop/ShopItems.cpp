@@ -13,7 +13,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
@@ -48,7 +48,7 @@ void ShopItem::OnCreate()
 
 void ShopItem::OnClickHint()
 {
-    Send(EventID::OnClickExchangeItemHint, TDLanguageTable::Get(conf().hint), m_BtnHint->object().position());
+    Send(Events::OnClickExchangeItemHint, TDLanguageTable::Get(conf().hint), m_BtnHint->object().position());
 }
 
 // ---- for gems
@@ -56,11 +56,11 @@ void ShopItem::OnClickHint()
 void ShopItem_Exchange::OnInit()
 {
     ShowPrice();
-    Listen(EventID::OnPackItemStack, this, &ShopItem_Exchange::ShowPrice);
+    Listen(Events::OnPackItemStack, this, &ShopItem_Exchange::ShowPrice);
     if (!m_CanFree)
         return;
     m_BtnFree->onClick.Add({this, &ShopItem_Exchange::OnClickFree});
-    Listen(EventID::OnUpdateShopFree, this, &ShopItem_Exchange::CheckFreeState);
+    Listen(Events::OnUpdateShopFree, this, &ShopItem_Exchange::CheckFreeState);
     Timer::S().Post2Really({this, &ShopItem_Exchange::CheckFreeState}, 1, -1);
     CheckFreeState();
 }
@@ -85,7 +85,7 @@ void ShopItem_Exchange::CheckFreeState()
                      : isFree  ? freePeriod()
                                : "");
     if (std::exchange(m_isWaiting, isWaiting) && isFree)
-        Send(EventID::OnUpdateShopFree);
+        Send(Events::OnUpdateShopFree);
 }
 
 std::string ShopItem_Exchange::freeLabel() const { return TDLanguageTable::Get("Upgrade_free"); }
@@ -98,8 +98,7 @@ void ShopItem_ExchangeCoin::OnInit()
 {
     ShopItem_Exchange::OnInit();
     UpdateInfo();
-    for (const EventID change : {EventID::OnMgrHire, EventID::OnMgrUpgrade})
-        Listen(change, this, &ShopItem_ExchangeCoin::UpdateInfo);
+    Listen({Events::OnMgrHire, Events::OnMgrUpgrade}, this, &ShopItem_ExchangeCoin::UpdateInfo);
 }
 
 void ShopItem_ExchangeCoin::UpdateInfo()
@@ -119,7 +118,7 @@ void ShopItem_ExchangeCoin::OnClickFree()
 {
     Bonus().SetFreeBonusTime();
     IapRewardMgr::S().GetReward(m_ProductId, true, true);
-    Send(EventID::OnUpdateShopFree);
+    Send(Events::OnUpdateShopFree);
 }
 
 // ---- managers
@@ -150,7 +149,7 @@ void ShopItem_ExchangeMgr::OnClickFree()
     const auto draw = [product = m_ProductId] {
         Bonus().SetMgrFreeBonusTime();
         IapRewardMgr::S().GetReward(product, true, true);
-        Send(EventID::OnUpdateShopFree);
+        Send(Events::OnUpdateShopFree);
     };
     if (Bonus().hasFreeMgr == 0)
         return draw();
@@ -171,8 +170,7 @@ void ShopItem_Purchase::OnInit()
     if (!conf().rewardAmount.empty())
         Write(m_TxtReward, "x" + conf().rewardAmount);
     Write(m_TxtHint, conf().hint);
-    for (const SDKEventID change : {SDKEventID::OnPurchaseInitSuccess, SDKEventID::OnPurchaseSuccess})
-        Listen(change, this, &ShopItem_Purchase::ShowPrice);
+    Listen({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess}, this, &ShopItem_Purchase::ShowPrice);
     ShowPrice();
 }
 
@@ -191,7 +189,7 @@ void ShopItem_Purchase::OnClickPurchase() { Buy(m_ProductId); }
 void ShopItem_GiftBag::OnInit()
 {
     ShopItem_Purchase::OnInit();
-    Listen(EventID::OnGiftBagPurchased, this, &ShopItem_GiftBag::OnGiftBagPurchased);
+    Listen(Events::OnGiftBagPurchased, this, &ShopItem_GiftBag::OnGiftBagPurchased);
     OnGiftBagPurchased();
 }
 
@@ -205,8 +203,8 @@ void ShopItem_GiftBag::OnGiftBagPurchased()
 void ShopItem_Subscribe::OnCreate()
 {
     m_BtnPurchase->onClick.Add({this, &ShopItem_Subscribe::OnClickPurchase});
-    Listen(SDKEventID::OnPurchaseInitSuccess, this, &ShopItem_Subscribe::ShowPrice);
-    Listen(EventID::OnUpdateSubscribe, this, &ShopItem_Subscribe::OnUpdateSubscribe);
+    Listen(Events::OnPurchaseInitSuccess, this, &ShopItem_Subscribe::ShowPrice);
+    Listen(Events::OnUpdateSubscribe, this, &ShopItem_Subscribe::OnUpdateSubscribe);
     m_TxtAlready->SetText(TDLanguageTable::GetFormat("Shop_vip_activited", "  (vip) "));
     ShowPrice();
     OnUpdateSubscribe();

@@ -7,7 +7,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
@@ -131,6 +131,6 @@ void ShopMgrRewardPanel::OnClickClose()
 void ShopMgrRewardPanel::OnPanelHideComplete()
 {
     CloseSelfPanel();
-    SendEvent(EventID::OnShopRewardOver);
+    SendEvent(Events::OnShopRewardOver);
 }
 } // namespace game

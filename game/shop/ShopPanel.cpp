@@ -2,7 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/data/LanguageTable.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/GuideProgress.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
@@ -24,9 +24,9 @@ void ShopPanel::OnUIInit()
 
 void ShopPanel::OnOpen()
 {
-    RegisterEvent(EventID::OnClickExchangeItemHint, &ShopPanel::ShowHint);
-    RegisterEvent(EventID::OnGiftBagPurchased, &ShopPanel::OnGiftBagPurchased);
-    RegisterEvent(EventID::OnUpdateSubscribe, &ShopPanel::OnUpdateSubscribe);
+    RegisterEvent(Events::OnClickExchangeItemHint, &ShopPanel::ShowHint);
+    RegisterEvent(Events::OnGiftBagPurchased, &ShopPanel::OnGiftBagPurchased);
+    RegisterEvent(Events::OnUpdateSubscribe, &ShopPanel::OnUpdateSubscribe);
 }
 
 void ShopPanel::OnPanelOpen(const Args& args)
@@ -49,13 +49,13 @@ void ShopPanel::Select(Tab tab)
     m_BtnExchange->object().SetActive(tab == Tab::Vip || (isStore && GuideProgress::isOpen(Feature::Offers)));
 }
 
-void ShopPanel::ShowHint(const Args& args) // text, place
+void ShopPanel::ShowHint(const std::string& text, Vec3 place)
 {
     constexpr float POP = 0.1f, STAYS = 1;
     const Vec3 beside{-0.1f, 0, 0};
     engine::KillTweens(m_TrsHint);
-    m_TxtHint->SetText(args.Text(0));
-    m_TrsHint->SetPosition(args.Point(1) + beside);
+    m_TxtHint->SetText(text);
+    m_TrsHint->SetPosition(place + beside);
     m_TrsHint->SetLocalScale(0);
     engine::Sequence({engine::ScaleTo(m_TrsHint, 1, POP), engine::ScaleTo(m_TrsHint, 0, POP).After(STAYS)});
 }

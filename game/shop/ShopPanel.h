@@ -17,7 +17,7 @@ private:
     enum class Tab { Vip, Exchange, Purchase };
 
     void Select(Tab tab);
-    void ShowHint(const Args& args);
+    void ShowHint(const std::string& text, Vec3 place);
     void OnGiftBagPurchased();
     void OnUpdateSubscribe();
 

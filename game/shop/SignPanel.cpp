@@ -1,7 +1,7 @@
 #include "game/shop/SignPanel.h"
 
 #include "framework/data/LanguageTable.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -53,11 +53,7 @@ void SignPanel::OnUIInit()
     });
 }
 
-void SignPanel::OnOpen()
-{
-    for (const EventID change : {EventID::OnDoSign, EventID::OnSignReset})
-        RegisterEvent(change, &SignPanel::UpdateItems);
-}
+void SignPanel::OnOpen() { RegisterEvent({Events::OnDoSign, Events::OnSignReset}, &SignPanel::UpdateItems); }
 
 void SignPanel::OnPanelOpen(const Args&)
 {
@@ -79,6 +75,6 @@ void SignPanel::OnPanelHideComplete()
 {
     CloseSelfPanel();
     NoteSeen();
-    SendEvent(EventID::OnCloseSignPanel);
+    SendEvent(Events::OnCloseSignPanel);
 }
 } // namespace game

@@ -18,7 +18,7 @@ protected:
     void OnEnable() override;
     void OnFrame(float seconds) override;
 private:
-    void OnPackItemStack(const Args& args);
+    void OnPackItemStack(ItemTypeEnum type);
     std::int64_t owned() const;
     void CountUp();
 

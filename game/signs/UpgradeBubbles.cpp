@@ -9,7 +9,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
@@ -25,10 +25,10 @@ void NewUpgradeBubble::OnCreate()
 {
     m_Root->SetLocalScale(0);
     m_BtnUpgrade->onClick.Add({this, &NewUpgradeBubble::ClickUpgrade});
-    for (const EventID change : {EventID::OnPackItemStack, EventID::OnPackItemAdd, EventID::OnUpgradeInfo,
-                                 EventID::OnFreqAdLocked, EventID::OnUpdateUpgradeHand})
-        Listen(change, this, &NewUpgradeBubble::OnChange);
-    Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &NewUpgradeBubble::OnChange);
+    Listen({Events::OnPackItemStack, Events::OnPackItemAdd, Events::OnUpgradeInfo, Events::OnFreqAdLocked,
+            Events::OnUpdateUpgradeHand},
+           this, &NewUpgradeBubble::OnChange);
+    Listen(Events::OnLanguageTableSwitchFinish, this, &NewUpgradeBubble::OnChange);
 }
 
 void NewUpgradeBubble::OnChange()
@@ -61,7 +61,7 @@ void NewUpgradeBubble::Appear(SignOwner owner, BuildingId building, Vec3 positio
     m_isShown = true;
     engine::ScaleTo(m_Root, 1, 0.3f).With(engine::Ease::OutBack);
     OnChange();
-    Send(EngineEventID::OnPanelUpdate);
+    Send(Events::OnPanelUpdate);
 }
 
 void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade)
@@ -164,17 +164,16 @@ void UpgradeEntry::OnEnable()
 {
     WorldBubble::OnEnable();
     m_Click->onClick.Add({this, &UpgradeEntry::Open});
-    for (const EventID change : {EventID::OnPackItemStack, EventID::OnUpgradeInfo})
-        Listen(change, this, &UpgradeEntry::ShowHints);
-    Listen(EventID::OnUpdateUpgradeHand, this, &UpgradeEntry::ShowHand);
+    Listen({Events::OnPackItemStack, Events::OnUpgradeInfo}, this, &UpgradeEntry::ShowHints);
+    Listen(Events::OnUpdateUpgradeHand, this, &UpgradeEntry::ShowHand);
 }
 
 void UpgradeEntry::OnDisable()
 {
     m_Click->onClick.Clear();
-    for (const EventID change : {EventID::OnPackItemStack, EventID::OnUpgradeInfo})
-        EventSystem::S().UnRegister(change, {this, &UpgradeEntry::ShowHints});
-    EventSystem::S().UnRegister(EventID::OnUpdateUpgradeHand, {this, &UpgradeEntry::ShowHand});
+    StopListening(Events::OnPackItemStack, this, &UpgradeEntry::ShowHints);
+    StopListening(Events::OnUpgradeInfo, this, &UpgradeEntry::ShowHints);
+    StopListening(Events::OnUpdateUpgradeHand, this, &UpgradeEntry::ShowHand);
 }
 
 void UpgradeEntry::SetUpgrades(BuildingId building, std::vector<UpgradeId> upgrades)

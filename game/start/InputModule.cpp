@@ -6,7 +6,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 
 namespace game {
@@ -17,7 +17,7 @@ void InputModule::OnComAwake()
     m_KeyCodeTracker.SetDefaultProcessListener({this, &InputModule::ShowBackKeydownTips});
     if (AppConfig::S().m_AppMode == APP_MODE::ReleaseMode)
         return;
-    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, [] { Send(EventID::OnPlayerRide, false); });
+    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, [] { Send(Events::OnPlayerRide, false); });
     m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(UIID::PromotionVipPanel); });
 }
 

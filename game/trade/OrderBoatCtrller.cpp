@@ -10,7 +10,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
@@ -81,7 +81,8 @@ void OrderBoatCtrller::HireLoader(WorkplaceCtrller& supplier, ItemTypeEnum type,
 
 void OrderBoatCtrller::DoOnActivate(bool)
 {
-    Listen(EventID::OnObj2Entity, this, &OrderBoatCtrller::OnObj2Entity);
+    Listen(Events::OnObj2Entity.For(entityID()), this,
+           [this](const Ref<SceneObject>& model) { LoadBox(Spawned(model)); });
     m_TriggerIn->onStay = {this, &OrderBoatCtrller::StayTriggerIn};
     m_MoneyTrigger->onEnter = {this, &OrderBoatCtrller::EnterMoney};
     m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->GetFallen(); }};
@@ -92,10 +93,10 @@ void OrderBoatCtrller::DoOnActivate(bool)
     if (GuideProgress::isOpen(Feature::BoatSells) || (store && store->unlocked))
         BoatCome();
     else
-        Listen(EventID::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
+        Listen(Events::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
     m_MoneyCompo->Load();
     m_TipsUI = WorldNormalUIPanel::GetOrderBoatTips(*this, m_TriggerIn->position());
-    Listen(EventID::OnPackItemAdd, this, &OrderBoatCtrller::ShowWanted);
+    Listen(Events::OnPackItemAdd, this, &OrderBoatCtrller::ShowWanted);
     ShowWanted();
     const int cargo = std::clamp(m_Data->cargo, 0, m_RequestItemNum - 1);
     for (int i = 0; i < cargo; ++i)
@@ -103,14 +104,14 @@ void OrderBoatCtrller::DoOnActivate(bool)
     UpdateItemNum(cargo);
     if (m_BuildingId == BuildingId::FOREST_QUAY && !isPadKnown()) {
         m_UpgradeFrame->SetLocalScale(0);
-        Listen(EventID::OnCloseSignPanel, this, &OrderBoatCtrller::RevealPad);
+        Listen(Events::OnCloseSignPanel, this, &OrderBoatCtrller::RevealPad);
     }
 }
 
 // By the tutorial, the first time.
 void OrderBoatCtrller::BeCalled()
 {
-    EventSystem::S().UnRegister(EventID::OnGuideBoatCome, {this, &OrderBoatCtrller::BeCalled});
+    StopListening(Events::OnGuideBoatCome, this, &OrderBoatCtrller::BeCalled);
     BoatCome();
 }
 
@@ -142,7 +143,7 @@ void OrderBoatCtrller::OnArrived()
     m_IsBoatArrive = true;
     if (m_TipsUI)
         m_TipsUI->Show();
-    Send(EventID::OnBoatArrive);
+    Send(Events::OnBoatArrive);
 }
 
 void OrderBoatCtrller::BoatLeave()
@@ -150,7 +151,7 @@ void OrderBoatCtrller::BoatLeave()
     constexpr float NEAR = 8, FAR = 16;
     m_IsBoatArrive = false;
     AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATLEAVE, object(), NEAR, FAR);
-    Send(EventID::OnVehicleGo);
+    Send(Events::OnVehicleGo);
     if (m_TipsUI)
         m_TipsUI->Hide();
     const Run<> left{this, &OrderBoatCtrller::OnLeft};
@@ -218,7 +219,7 @@ void OrderBoatCtrller::UpdateItemNum(int count)
 {
     m_CurrentItemNum = count;
     m_Data->cargo = count < m_RequestItemNum ? count : 0; // a full one is as good as gone
-    Send(EventID::OnGuideBoatNum, m_BuildingId, count);
+    Send(Events::OnGuideBoatNum, m_BuildingId, count);
     if (m_TipsUI)
         m_TipsUI->SetText(Format("{0}/{1}", count, m_RequestItemNum));
 }
@@ -260,12 +261,6 @@ void OrderBoatCtrller::DoActiveShow()
 {
     if (m_BuildingId != BuildingId::FOREST_QUAY)
         FarmMgr::S().CachGuidePos(position());
-}
-
-void OrderBoatCtrller::OnObj2Entity(const Args& args) // receiver, model, item
-{
-    if (args.isFor(entityID(), 2))
-        LoadBox(Spawned(args.Ref<SceneObject>(1)));
 }
 
 // Twelve a layer.

@@ -5,7 +5,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/trade/VehicleCtrller.h"
 
 namespace game {
@@ -21,7 +21,7 @@ void VehicleMgr::RequestVehicle(BuildingId houseId, const Segment& segment)
     truck.object().SetAngles({0, engine::Yaw(road.back() - road.front()), 0});
     Add(truck);
     truck.PathMove(
-        road, {&truck, [houseId](VehicleCtrller* there) { Send(EventID::OnVehicleReached, houseId, Ref(*there)); }});
+        road, {&truck, [houseId](VehicleCtrller* there) { Send(Events::OnVehicleReached, houseId, Ref(*there)); }});
 }
 
 void VehicleMgr::Add(VehicleCtrller& truck)

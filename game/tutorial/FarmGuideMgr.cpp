@@ -5,7 +5,7 @@
 #include "engine/scene/Template.h"
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/shop/BonusMgr.h"
@@ -64,7 +64,7 @@ void FarmGuideMgr::Init()
         return;
     m_GoArrowMan = MakeArrow("GuideArrowPrefab");
     m_GoArrowGuidePos = MakeArrow("GuideArrowPrefab1");
-    Listen(EventID::OnGuideCommandStart, this, &FarmGuideMgr::OnGuideCommandStart);
+    Listen(Events::OnGuideCommandStart, this, &FarmGuideMgr::OnGuideCommandStart);
 }
 
 void FarmGuideMgr::StartGuide(const Ref<SceneObject>& target, float height)
@@ -81,9 +81,9 @@ void FarmGuideMgr::HideAllArrow()
     FarmNewArrowMgr::S().SetCurGuideByPos(false, {});
 }
 
-void FarmGuideMgr::OnGuideCommandStart(const Args& args)
+void FarmGuideMgr::OnGuideCommandStart(int id)
 {
-    const auto step = std::ranges::find(STEPS, args.Int(0), &WorldStep::id);
+    const auto step = std::ranges::find(STEPS, id, &WorldStep::id);
     if (step == std::end(STEPS))
         return;
     m_Step = step;
@@ -105,7 +105,7 @@ void FarmGuideMgr::Answer(const Args& args)
         return;
     const int step = m_Step->id;
     HideAllArrow();
-    Send(EventID::OnGuideCommandEnd, step);
+    Send(Events::OnGuideCommandEnd, step);
 }
 
 // The player may run ahead, or do something else: the place is looked up anew, and the way on the ground leads there.

@@ -18,7 +18,7 @@ protected:
     void OnFrame(float seconds) override;
     void OnLateFrame(float seconds) override; // when the player has moved
 private:
-    void OnGuideCommandStart(const Args& args);
+    void OnGuideCommandStart(int id);
     void Answer(const Args& args);
 
     Ref<SceneObject> m_GoArrowMan, m_GoArrowGuidePos, m_Target;

@@ -5,7 +5,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
@@ -100,7 +100,7 @@ private:
     Routine WaitForAnswer(int event)
     {
         co_await engine::NextFrame(); // the answer to the talk before may still be on its way
-        Listen(event, this, &GuideTalkCommand::FinishStep);
+        ListenByKey(event, this, &GuideTalkCommand::FinishStep);
     }
 };
 
@@ -137,11 +137,11 @@ class EventTransceiverCommand : public AbstractGuideCommand {
 protected:
     void OnStart() override
     {
-        Listen(EventID::OnGuideCommandEnd, this, [this](const Args& args) {
-            if (args.isFor(stepID()))
+        Listen(Events::OnGuideCommandEnd, this, [this](std::optional<int> step) {
+            if (step == stepID())
                 FinishStep();
         });
-        Send(EventID::OnGuideCommandStart, stepID());
+        Send(Events::OnGuideCommandStart, stepID());
     }
     void OnFinish(bool) override { FarmGuideMgr::S().EndStep(stepID()); }
 };

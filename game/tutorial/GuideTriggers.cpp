@@ -8,7 +8,7 @@
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/Marks.h"
@@ -43,7 +43,7 @@ public:
         m_Listener = std::move(changed);
         m_heard = 0;
         for (const Key event : m_kind.events)
-            Listen(event, this, &StateTrigger::OnEvent);
+            ListenByKey(event, this, &StateTrigger::OnEvent);
         OnEvent({});
     }
     void Stop() override { engine::ForgetRefs(*this); } // no event reaches it any more
@@ -93,7 +93,7 @@ public:
     bool isReady() const override { return m_IsReady; }
     void Start(Run<> changed) override
     {
-        Listen(m_EventID, this, [this, changed = std::move(changed)] {
+        ListenByKey(m_EventID, this, [this, changed = std::move(changed)] {
             m_IsReady = true;
             changed();
         });
@@ -169,7 +169,7 @@ int HearOfBoat(const Args& param, const Args& event, int before)
     return event.isFor(param.Int(0), 2) ? event.Int(1) : before;
 }
 
-void OpenForGood(Mark door, EventID event)
+void OpenForGood(Mark door, const Event<>& event)
 {
     if (Marks::Set(door))
         Send(event);
@@ -183,7 +183,7 @@ int HearOfHelper(const Args& param, const Args&, int)
             return crew.buildingId == param.Enum<BuildingId>(0) && crew.empCount > 0;
         }))
         return 0;
-    OpenForGood(Mark::DuelDoor, EventID::OnBattleEntranceCanShow);
+    OpenForGood(Mark::DuelDoor, Events::OnBattleEntranceCanShow);
     return 1;
 }
 
@@ -193,7 +193,7 @@ int HearOfEquipment(const Args&, const Args& event, int before)
     constexpr int ENOUGH = 4;
     if (event.size() == 0 || BattleInfoMgr::data().chestData.chestOpenCount <= ENOUGH)
         return before;
-    OpenForGood(Mark::DuelStart, EventID::OnBattleStartCanShow);
+    OpenForGood(Mark::DuelStart, Events::OnBattleStartCanShow);
     return 1;
 }
 

@@ -7,7 +7,7 @@
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -50,9 +50,9 @@ protected:
             FarmMgr::S().GetAcitveBuilding(param().Enum<BuildingId>(0)).As<OrderBoatCtrller>();
         if (!boat || boat->isBoatArrive())
             return FinishStep();
-        Listen(EventID::OnBoatArrive, this, &CamerFocusBoatCommand::FinishStep);
+        Listen(Events::OnBoatArrive, this, &CamerFocusBoatCommand::FinishStep);
         UIMgr::S().LockInput(this);
-        Send(EventID::OnGuideBoatCome);
+        Send(Events::OnGuideBoatCome);
         GameCamMgr::S().SetCustomTarget(boat->TransBoat(), 0);
     }
     void OnFinish(bool) override { GameCamMgr::S().SetDefaultTarget(); }
@@ -108,7 +108,7 @@ static void WaitForLevel(AbstractGuideCommand& self, UpgradeId upgrade, int leve
         if (record && record->level >= level)
             self.FinishStep();
     };
-    Listen(EventID::OnUpgradeInfo, &self, look);
+    Listen(Events::OnUpgradeInfo, &self, look);
     look();
 }
 
@@ -142,7 +142,7 @@ private:
     {
         PlayerInfoMgr::data().guideData.handBuilding = building;
         PlayerInfoMgr::data().guideData.handUpgrade = upgrade;
-        Send(EventID::OnUpdateUpgradeHand);
+        Send(Events::OnUpdateUpgradeHand);
     }
 };
 

@@ -7,7 +7,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -25,9 +25,9 @@ void GameEvtMgr::Init()
     DataAnalysisMgr::S().ResetEventMap().AddEventParam("lang", engine::EnumName(engine::Device::language()));
     DataAnalysisMgr::S().CustomEventDic("p_sys_lang", DAPE::ThinkingData);
     Timer::S().Post2Really({this, &GameEvtMgr::SendUserProp}, SECONDS, -1);
-    Listen(EngineEventID::OnApplicationQuit, this, &GameEvtMgr::SendUserProp);
-    Listen(EventID::OnUpgradeInfo, this, &GameEvtMgr::OnUpgradeInfo);
-    Listen(EventID::OnBuildingUnlock, this, &GameEvtMgr::OnBuildingUnlock);
+    Listen(Events::OnApplicationQuit, this, &GameEvtMgr::SendUserProp);
+    Listen(Events::OnUpgradeInfo, this, &GameEvtMgr::OnUpgradeInfo);
+    Listen(Events::OnBuildingUnlock, this, &GameEvtMgr::OnBuildingUnlock);
 }
 
 void GameEvtMgr::SendUserProp()
@@ -72,22 +72,21 @@ static std::string LowerName(ItemTypeEnum type)
     return name;
 }
 
-void GameEvtMgr::OnUpgradeInfo(const Args& args) // upgrade, what was paid
+void GameEvtMgr::OnUpgradeInfo(UpgradeId id, std::int64_t paid)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(args.Enum<UpgradeId>(0));
-    const int owner = OwnerOf(args.Enum<UpgradeId>(0));
-    if (!upgrade || owner == 0 || args.size() < 2)
+    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
+    const int owner = OwnerOf(id);
+    if (!upgrade || owner == 0)
         return;
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.ResetEventMap().AddEventParam("p_building_id", owner).AddEventParam("p_upgrade_id", upgrade->upgradeId());
-    hub.AddEventParam("p_upgrade_level", upgrade->curLevel()).AddEventParam("p_cost_count", args.Long(1));
+    hub.AddEventParam("p_upgrade_level", upgrade->curLevel()).AddEventParam("p_cost_count", paid);
     hub.AddEventParam("p_upgrade_method", LowerName(upgrade->GetUpgradeCostType()));
     hub.CustomEventDic(Define::EVENT_UPGRADE, DAPE::ThinkingData);
 }
 
-void GameEvtMgr::OnBuildingUnlock(const Args& args) // entity, building
+void GameEvtMgr::OnBuildingUnlock(int, BuildingId building)
 {
-    const BuildingId building = args.Enum<BuildingId>(1);
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.ResetEventMap().AddEventParam("p_building_id", building);

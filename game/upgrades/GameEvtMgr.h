@@ -3,6 +3,7 @@
 
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 // Tells analytics what happens in the world, so that its rules needn't.
@@ -13,7 +14,7 @@ public:
     static void ReportMgrHire(std::string_view rewards); // what the managers were drawn by
 private:
     void SendUserProp();
-    void OnUpgradeInfo(const Args& args);
-    void OnBuildingUnlock(const Args& args);
+    void OnUpgradeInfo(UpgradeId id, std::int64_t paid);
+    void OnBuildingUnlock(int entity, BuildingId building);
 };
 } // namespace game

@@ -6,7 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -22,9 +22,9 @@ static std::array<UpgradeId, 3> FirstUpgrades()
 
 void GameLevelMgr::OnSingletonInit()
 {
-    Listen(EventID::OnAddLevel, this, &GameLevelMgr::OnAddLevel);
-    Listen(EventID::OnUpgradeInfo, this, &GameLevelMgr::OnUpgradeInfo);
-    OnUpgradeInfo(Args{Value(FirstUpgrades()[0])});
+    Listen(Events::OnAddLevel, this, &GameLevelMgr::OnAddLevel);
+    Listen(Events::OnUpgradeInfo, this, &GameLevelMgr::OnUpgradeInfo);
+    OnUpgradeInfo(FirstUpgrades()[0]);
     OnAddLevel();
 }
 
@@ -33,13 +33,13 @@ float GameLevelMgr::GetProcess() const { return float(m_LevelProcess) / Define::
 void GameLevelMgr::SetProcess(int process)
 {
     m_LevelProcess = std::min(process, Define::GAME_LEVEL_TIME);
-    Send(EventID::OnUpdateLevelProcess);
+    Send(Events::OnUpdateLevelProcess);
 }
 
-void GameLevelMgr::OnUpgradeInfo(const Args& args)
+void GameLevelMgr::OnUpgradeInfo(UpgradeId changed)
 {
     const std::array<UpgradeId, 3> upgrades = FirstUpgrades();
-    if (PlayerInfoMgr::data().gameLevel > 0 || std::ranges::count(upgrades, args.Enum<UpgradeId>(0)) == 0)
+    if (PlayerInfoMgr::data().gameLevel > 0 || std::ranges::count(upgrades, changed) == 0)
         return;
     int bought = 0;
     for (const UpgradeId id : upgrades)

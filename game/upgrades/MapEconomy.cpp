@@ -4,7 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -90,7 +90,7 @@ void MapEconomy::LoadCurExp()
 void MapEconomy::AddMapExp(int value)
 {
     m_CurExp += value;
-    Send(EventID::OnMapExpUpdated);
+    Send(Events::OnMapExpUpdated);
 }
 
 float MapEconomy::GetCurMapProgress() const

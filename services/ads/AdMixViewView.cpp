@@ -49,7 +49,7 @@ bool AdMixViewView::TryToShow()
     if (!m_AdInterface || !m_AdInterface->ShowAd(m_AdPlacementName, {}, box()))
         return false;
     AdsMgr::S().RecordShowTime(*TDAdPlacementTable::Find(m_AdPlacementName));
-    Send(SDKEventID::OnMixViewViewShowed);
+    Send(Events::OnMixViewViewShowed);
     return true;
 }
 

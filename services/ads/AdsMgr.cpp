@@ -81,7 +81,7 @@ void AdsMgr::SetNoAdsMode(bool isOn)
     for (const auto& [name, units] : m_AdInterfaceMap)
         if (isOn)
             units->HideAd();
-    Send(SDKEventID::OnNoAdModeChange);
+    Send(Events::OnNoAdModeChange);
 }
 
 void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(SDKUI::AdTestPanel); }

@@ -75,6 +75,6 @@ void AppsFlyerInstance::didReceiveConversionData(const std::string& json)
         Log::e("AppsFlyerTrackerCallbacks SaveAttr:{0}   CurrentAttr:{1}", known, told);
         DataAnalysisMgr::S().CustomEvent("s_appsflyer_tracker_expection", DAPE::ThinkingData, told);
     }
-    Send(SDKEventID::OnSDKConfSuccFetched);
+    Send(Events::OnSDKConfSuccFetched);
 }
 } // namespace game

@@ -1,15 +1,33 @@
 #pragma once
+#include <string>
+
+#include "framework/core/Event.h"
 
 namespace game {
-// What the outside services tell the game.
 enum class SDKEventID {
     OnNoAdModeChange = 2000001,
     OnShareImageFinish = 2000011,
-    OnPurchaseInitSuccess = 2000012, // the product list has come: prices are known
-    OnPurchaseSuccess = 2000014,     // a product was paid for: its item; and true for an order of an earlier session
-    OnSDKConfSuccFetched = 2000031,  // it is known which advert has brought the player
-    OnSevrinABAllFetch = 2000032,    // the values of an experiment have come
+    OnPurchaseInitSuccess = 2000012,
+    OnPurchaseSuccess = 2000014,
+    OnSDKConfSuccFetched = 2000031,
+    OnSevrinABAllFetch = 2000032,
     OnMixViewViewShowed = 2000034,
-    OnPemissionCallBack = 2000035, // the services that had to wait for the player's leave have started
+    OnPemissionCallBack = 2000035,
 };
+
+// What the outside services tell the game.
+namespace Events {
+inline constexpr Event<> OnNoAdModeChange{SDKEventID::OnNoAdModeChange};
+inline constexpr Event<> OnShareImageFinish{SDKEventID::OnShareImageFinish};
+// The product list has come: prices are known.
+inline constexpr Event<> OnPurchaseInitSuccess{SDKEventID::OnPurchaseInitSuccess};
+// A product was paid for: its item; and true for an order of an earlier session.
+inline constexpr Event<std::string, std::optional<bool>> OnPurchaseSuccess{SDKEventID::OnPurchaseSuccess};
+// It is known which advert has brought the player.
+inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
+inline constexpr Event<> OnSevrinABAllFetch{SDKEventID::OnSevrinABAllFetch}; // the values of an experiment have come
+inline constexpr Event<> OnMixViewViewShowed{SDKEventID::OnMixViewViewShowed};
+// The services that had to wait for the player's leave have started.
+inline constexpr Event<> OnPemissionCallBack{SDKEventID::OnPemissionCallBack};
+} // namespace Events
 } // namespace game

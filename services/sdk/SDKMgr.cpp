@@ -16,7 +16,7 @@ void SDKMgr::Init()
 {
     Log::i("Init[SDKMgr]");
     AudioMgr::S().onStateChange.Add({&DataAnalysisMgr::S(), &DataAnalysisMgr::PushSoundStateChange});
-    Listen(EngineEventID::OnApplicationFocusChange, this, &SDKMgr::OnFocus);
+    Listen(Events::OnApplicationFocusChange, this, &SDKMgr::OnFocus);
     SocialMgr::S().Init();
     RemoteConfigMgr::S().StartChecker();
     InitSDKAfterRequestPermission();
@@ -29,7 +29,7 @@ void SDKMgr::InitSDKAfterRequestPermission()
     ThreadMgr::S().mainThread().PostAction([] {
         DataAnalysisMgr::S().InitSupplement();
         AdValueEvtMgr::Init();
-        Send(SDKEventID::OnPemissionCallBack);
+        Send(Events::OnPemissionCallBack);
     });
 }
 
@@ -41,9 +41,9 @@ void SDKMgr::CheckPermission()
         {goOn, goOn, goOn});
 }
 
-void SDKMgr::OnFocus(const Args& args)
+void SDKMgr::OnFocus(bool hasFocus)
 {
-    if (args.Bool(0) && DataAnalysisMgr::S().isAdapterInited())
+    if (hasFocus && DataAnalysisMgr::S().isAdapterInited())
         DataAnalysisMgr::S().CheckRetention();
 }
 } // namespace game

@@ -10,7 +10,7 @@ public:
     void InitSDKAfterRequestPermission(); // once: those that may have to wait for the player's leave
     void CheckPermission();               // asks him, and starts them whatever he says
 private:
-    void OnFocus(const engine::Args& args);
+    void OnFocus(bool hasFocus);
 
     bool m_PermissionChecked = false;
 };

@@ -21,13 +21,13 @@ constexpr float NEVER_AGAIN = -1;
 void SocialMgr::Init()
 {
     m_StartRunningSecond = Clock::unscaled();
-    Listen(EngineEventID::OnApplicationFocusChange, this, &SocialMgr::OnApplicationFocusChange);
-    Listen(EngineEventID::OnApplicationQuit, this, [this] { OnApplicationFocusChange({false}); });
+    Listen(Events::OnApplicationFocusChange, this, &SocialMgr::OnApplicationFocusChange);
+    Listen(Events::OnApplicationQuit, this, [this] { OnApplicationFocusChange(false); });
 }
 
-void SocialMgr::OnApplicationFocusChange(const Args& args)
+void SocialMgr::OnApplicationFocusChange(bool hasFocus)
 {
-    if (!args.Bool(0)) {
+    if (!hasFocus) {
         Settings::Set(APP_RUNTIME_RECORD_KEY, GetGameTotalPlayingTime());
         Settings::Save();
     }
@@ -75,7 +75,7 @@ void SocialMgr::ShareTextWithURL(std::string_view title, std::string_view messag
 {
     m_Adapter->ShareTextWithURL(title, message, address);
     Settings::Set(SHARE_TIME_RECORD_KEY, GetShareTime() + 1);
-    Send(EngineEventID::OnShare2Social);
+    Send(Events::OnShare2Social);
     DataAnalysisMgr::S().AF_PushShare("unknown");
 }
 
@@ -83,7 +83,7 @@ void SocialMgr::ShareImage(std::string_view title, std::string_view file)
 {
     constexpr float SECONDS = 5;
     m_Adapter->ShareImage(title, file);
-    Timer::S().Post2Really({this, [] { Send(SDKEventID::OnShareImageFinish); }}, SECONDS);
+    Timer::S().Post2Really({this, [] { Send(Events::OnShareImageFinish); }}, SECONDS);
     DataAnalysisMgr::S().AF_PushShare("unknown");
 }
 

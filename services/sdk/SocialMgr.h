@@ -30,7 +30,7 @@ public:
     // with the player's language come first. None, and an error, when there are none.
     static std::optional<std::string> GetRandomLanguageConfig(const std::string& prefix);
 private:
-    void OnApplicationFocusChange(const engine::Args& args);
+    void OnApplicationFocusChange(bool hasFocus);
 
     std::unique_ptr<ISocialAdapter> m_Adapter = std::make_unique<AndroidSocialAdapter>();
     double m_StartRunningSecond = 0; // of the current stretch, by the real clock

@@ -17,7 +17,7 @@ void TTEventSender::abConfsCallback(std::string_view result)
     for (std::size_t i = 1; i < parts.size(); i += 2)
         m_ABConfDic[std::string(engine::Trimmed(parts[i - 1]))] = engine::Trimmed(parts[i]);
     if (!m_ABConfDic.empty())
-        Send(SDKEventID::OnSevrinABAllFetch);
+        Send(Events::OnSevrinABAllFetch);
 }
 
 std::string TTEventSender::GetABTestConf(std::string_view key, std::string_view fallback)

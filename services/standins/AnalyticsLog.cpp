@@ -9,7 +9,7 @@
 namespace game {
 bool AnalyticsLog::InitWithConfig(const SDKAdapterConfig&)
 {
-    Listen(SDKEventID::OnSDKConfSuccFetched, this, &AnalyticsLog::OnSDKConfSuccFetched);
+    Listen(Events::OnSDKConfSuccFetched, this, &AnalyticsLog::OnSDKConfSuccFetched);
     ReportLog::Write("event", "s_thinkingdata_init");
     return true;
 }

@@ -8,7 +8,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
@@ -133,7 +133,7 @@ TEST(AimsTest, ThereIsAlwaysAMissionThatCanBeDoneUntilTheLastBuildingOfTheLastIs
             EXPECT_NE(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "");
             if (map == Define::MAP_LEVL_MAX)
                 break;
-            Send(EventID::OnMapBtnClick);
+            Send(Events::OnMapBtnClick);
             ASSERT_TRUE(TestWorld::RunUntil(
                 [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 5));
         }
@@ -146,7 +146,7 @@ TEST(AimsTest, TheFirstMissionComesWithTheLastLesson)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "");
         GuideProgress::FinishLessons();
-        Send(EngineEventID::OnGuideFinish, Define::KEY_GUIDE_INDEX);
+        Send(Events::OnGuideFinish, Define::KEY_GUIDE_INDEX);
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Build the Log Store");
     });
 }
@@ -223,14 +223,14 @@ TEST(AimsTest, EnoughUpgradesOpenTheNextBuildingAndPresentIt)
         ASSERT_TRUE(TestWorld::Enter());
         const auto buy = [](int times) {
             for (int i = 0; i < times; ++i)
-                Send(EventID::OnUpgradeInfo, BACKPACK, std::int64_t(0));
+                Send(Events::OnUpgradeInfo, BACKPACK, std::int64_t(0));
         };
         buy(3); // too early to count
         for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         TestWorld::Run(5);
         buy(NEED - 1);
-        Send(EventID::OnUpgradeInfo, ALONG, std::int64_t(0));
+        Send(Events::OnUpgradeInfo, ALONG, std::int64_t(0));
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_Process/bar"), "37/38");
         TestWorld::Show("growth");

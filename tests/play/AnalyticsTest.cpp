@@ -6,7 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/AudioMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -108,7 +108,7 @@ TEST(AnalyticsTest, TellsWhatHappensInTheWorld)
         EXPECT_TRUE(isIn(Sent("p_upgrade"),
                          Format(R"("p_upgrade_id":{0},"p_upgrade_level":2,"p_upgrade_method":"coin")", backpack)));
 
-        Send(EventID::OnBuildingUnlock, 0, 1001);
+        Send(Events::OnBuildingUnlock, 0, BuildingId(1001));
         EXPECT_TRUE(isIn(Sent("p_unlock_building"), R"("p_building_id":1001)"));
 
         TestWorld::WalkTo(engine::Scene::Find("Building_1")->Child("Tree_0")->position() + Vec3(0.5f, 0, -1));

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"

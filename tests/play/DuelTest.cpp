@@ -11,7 +11,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/duel/LeaderboardEntry.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
@@ -64,7 +64,7 @@ bool EnterHub()
 bool BeginDuel()
 {
     Chests().chestOpenCount = std::max(Chests().chestOpenCount, 6);
-    Send(EventID::OnBattleChestCountUpdate);
+    Send(Events::OnBattleChestCountUpdate, 0);
     TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
     if (!ComesOpen(UIID::BattleStartPanel))
         return false;

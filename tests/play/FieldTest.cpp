@@ -4,7 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/TestWorld.h"
@@ -61,7 +61,7 @@ TEST(FieldTest, RainRipensAFieldAtOnceAndItsNextHarvestTakesItsTime)
             TestWorld::WalkTo(field);
             EXPECT_GE(BarePlots(), 3);
             TestWorld::WalkTo(field + Vec3(0, 0, 4));
-            Send(EventID::OnRainForceGrow);
+            Send(Events::OnRainForceGrow);
             EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "shower " << time;
         }
         TestWorld::WalkTo(field);

@@ -3,7 +3,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/PackMgr.h"
@@ -52,9 +52,9 @@ TEST(HelpersTest, CarriersTakeTurns)
             *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId::LOG_STORE, ItemTypeEnum::OreCoal);
         struct Trips : engine::Object {
             std::map<RoleId, int> brought;
-            void OnPackItemAdd(const Args& args) { brought[args.Enum<RoleId>(0)] += args.Int(1) < 0; } // pack, change
+            void OnPackItemAdd(RoleId pack, int change) { brought[pack] += change < 0; }
         } trips;
-        Listen(EventID::OnPackItemAdd, &trips, &Trips::OnPackItemAdd);
+        Listen(Events::OnPackItemAdd, &trips, &Trips::OnPackItemAdd);
         for (int i = 0; i < 200; ++i) {
             wood.AddItem(ItemTypeEnum::OreCoal, 0);
             TestWorld::Run(1);

@@ -9,7 +9,7 @@
 #include "engine/base/Json.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Diary.h"
@@ -128,7 +128,7 @@ void PlayIsland(const balance::Plan& plan, Islander& body, double seconds, const
 void BeginOn(int island)
 {
     for (int i = 0; i < island; ++i) {
-        Send(EventID::OnMapBtnClick);
+        Send(Events::OnMapBtnClick);
         ASSERT_TRUE(TestWorld::RunUntil([i] { return WorldInfoMgr::data().mapData.mapIndex > i; }, 5));
         TestWorld::Run(3);
     }

@@ -14,7 +14,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
@@ -50,7 +50,7 @@ std::pair<ItemTypeEnum, ItemTypeEnum> GoodsOf(int site) // in and out
 }
 } // namespace
 
-Ledger::Ledger() { Listen(EventID::OnPackItemStack, this, &Ledger::OnPackItemStack); }
+Ledger::Ledger() { Listen(Events::OnPackItemStack.For(RoleId::PLAYER), this, &Ledger::OnPackItemStack); }
 
 void Ledger::Look()
 {
@@ -74,11 +74,11 @@ std::string Ledger::Source() const
     return isOpen(UIID::SignPanel) ? "days" : "gifts";
 }
 
-void Ledger::OnPackItemStack(const Args& args) // pack, item type, count
+void Ledger::OnPackItemStack(ItemTypeEnum type, std::int64_t change)
 {
-    if (args.Int(0) != Define::PLAYER_ROLE_ID || args.Enum<ItemTypeEnum>(1) != ItemTypeEnum::Coin || args.Long(2) <= 0)
+    if (type != ItemTypeEnum::Coin || change <= 0)
         return;
-    m_sums[Source()] += args.Long(2);
+    m_sums[Source()] += change;
     Look();
 }
 

@@ -17,7 +17,7 @@
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "tests/play/Island.h"
 
@@ -189,7 +189,7 @@ TEST(PanelsTest, WhatCoversTheScreenLeavesWhenTheSceneStands)
             TestWorld::Show(name + std::string("2"));
             EXPECT_EQ(isCovered, panel == UIID::CrossPanel);
             EXPECT_TRUE(isOpen(panel)) << name;
-            Send(EventID::OnSceneLoaded);
+            Send(Events::OnSceneLoaded);
             TestWorld::Run(0.1);
             TestWorld::Show(name + std::string("3"));
             TestWorld::Run(0.8);

@@ -14,12 +14,12 @@ constexpr std::string_view GEMS = "1001";
 
 class Cashier : public Object {
 public:
-    Cashier() { Listen(SDKEventID::OnPurchaseSuccess, this, &Cashier::OnPurchaseSuccess); }
+    Cashier() { Listen(Events::OnPurchaseSuccess, this, &Cashier::OnPurchaseSuccess); }
     std::vector<std::string> delivered;
 private:
-    void OnPurchaseSuccess(const Args& args)
+    void OnPurchaseSuccess(const std::string& item, std::optional<bool> isLate)
     {
-        delivered.push_back(args.Text(0) + (args.size() > 1 && args.Bool(1) ? " late" : ""));
+        delivered.push_back(item + (isLate ? " late" : ""));
     }
 };
 

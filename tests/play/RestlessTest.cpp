@@ -15,7 +15,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
@@ -100,7 +100,7 @@ void PlayOn(int map)
     TestWorld::Play([map] {
         ASSERT_TRUE(TestWorld::Enter());
         for (int i = 0; i < map; ++i) {
-            Send(EventID::OnMapBtnClick);
+            Send(Events::OnMapBtnClick);
             ASSERT_TRUE(TestWorld::RunUntil([i] { return WorldInfoMgr::data().mapData.mapIndex > i; }, 5));
             TestWorld::Run(3);
         }

@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "tests/TestWorld.h"
@@ -18,15 +18,15 @@ TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
         for (int i = 0; i < 6; ++i)
             PackMgr::S().AddPlayerItem({RoleId::PLAYER, ItemTypeEnum::OreCoal, 0});
         TestWorld::WalkTo({30, 0, -3});
-        Send(EventID::OnPlayerRide, true);
+        Send(Events::OnPlayerRide, true);
         EXPECT_TRUE(player.isRiding());
         EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot + 4);
         TestWorld::Run(0.6);
         TestWorld::Show("ride");
         TestWorld::WalkTo({44, 0, -3});
-        Send(EventID::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Digging);
+        Send(Events::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Digging);
         EXPECT_FALSE(player.isRiding()) << "he needs his hands";
-        Send(EventID::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Idle);
+        Send(Events::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Idle);
         EXPECT_TRUE(player.isRiding());
         TestWorld::WalkTo({17, 0, -2});
         EXPECT_FALSE(player.isRiding()) << "the harbour is too narrow";

@@ -10,7 +10,7 @@
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/nature/TreeCtrller.h"
 #include "game/people/PathFindMgr.h"
 #include "game/people/PlayerCtrller.h"
@@ -40,13 +40,13 @@ struct Diary : engine::Object { // what the game was told
     int hits = 0;
     Diary()
     {
-        Listen(EventID::OnRoleActiveRide, this, &Diary::OnRide);
-        Listen(EventID::OnRoleEnterWorkState, this, &Diary::OnState);
-        Listen(EventID::OnRoleChopHit, this, &Diary::OnHit);
+        Listen(Events::OnRoleActiveRide, this, &Diary::OnRide);
+        Listen(Events::OnRoleEnterWorkState, this, &Diary::OnState);
+        Listen(Events::OnRoleChopHit, this, &Diary::OnHit);
     }
-    void OnState(const Args& args) { states.push_back(args.Int(1)); }
-    void OnHit(const Args&) { ++hits; }
-    void OnRide(const Args& args) { rides.push_back(args.Bool(1)); }
+    void OnState(int, RoleStateEnum state) { states.push_back(int(state)); }
+    void OnHit() { ++hits; }
+    void OnRide(int, bool isActive) { rides.push_back(isActive); }
 };
 } // namespace
 
@@ -113,9 +113,9 @@ TEST(RoleTest, ArmsWorkWhileTheLegsWalk)
         TestWorld::Run(0.1);
         Diary diary;
         worker.PathMove(START + Vec3(-8, 0, 0));
-        Send(EventID::OnRoleChangeState, worker.entityID() + 1, false, RoleStateEnum::Digging); // somebody else
+        Send(Events::OnRoleChangeState, worker.entityID() + 1, false, RoleStateEnum::Digging); // somebody else
         EXPECT_EQ(worker.curStateUpper(), RoleStateEnum::Idle);
-        Send(EventID::OnRoleChangeState, worker.entityID(), false, RoleStateEnum::Digging);
+        Send(Events::OnRoleChangeState, worker.entityID(), false, RoleStateEnum::Digging);
         TestWorld::Run(1.5);
         EXPECT_EQ(worker.curStateUpper(), RoleStateEnum::Digging);
         EXPECT_EQ(worker.curStateMain(), RoleStateEnum::Run);
@@ -136,7 +136,7 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
         const float before = player.maxSpeed();
         UpgradeItemData& speed = *WorldInfoMgr::data().upgradeData.Find(UpgradeId(2));
         speed.level = 3;
-        Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
+        Send(Events::OnUpgradeInfo, speed.id, std::int64_t(0));
         const float bought = player.maxSpeed();
         EXPECT_GT(bought, before);
 
@@ -146,7 +146,7 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
         engine::Settings::Set("subscribe", 0);
         IapRewardMgr::S().UpdateSubscribeState();
         EXPECT_EQ(player.maxSpeed(), 6.8f) << "until the next start or upgrade";
-        Send(EventID::OnUpgradeInfo, speed.id, std::int64_t(0));
+        Send(Events::OnUpgradeInfo, speed.id, std::int64_t(0));
         EXPECT_EQ(player.maxSpeed(), bought);
     });
 }
@@ -162,11 +162,11 @@ TEST(RoleTest, NobodyRidesThroughTheHarbour)
         };
         go(18);
         WorldInfoMgr::data().boostData.boostLeftTime = 60;
-        Send(EventID::OnPlayerRide, true); // he must wait
+        Send(Events::OnPlayerRide, true); // he must wait
         EXPECT_EQ(diary.rides, (std::vector{false}));
         go(22);
         EXPECT_EQ(diary.rides, (std::vector{false, true}));
-        Send(EventID::OnPlayerRide, false);
+        Send(Events::OnPlayerRide, false);
         go(18);
         EXPECT_EQ(diary.rides, (std::vector{false, true, false, false}));
     });
@@ -196,7 +196,7 @@ TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
                 ItemTypeEnum::OreCoal);
         };
         TestWorld::Run(0.5);
-        Send(EventID::OnSoilInteractive, FarmMgr::S().player()->entityID()); // his sickle cuts something meanwhile
+        Send(Events::OnSoilInteractive, FarmMgr::S().player()->entityID()); // his sickle cuts something meanwhile
         EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << wood();
         EXPECT_GE(wood(), 4);
         EXPECT_GE(FarmMgr::S().TrsPlayer()->FindChild("virtualPoint")->childCount(), 4);

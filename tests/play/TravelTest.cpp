@@ -6,7 +6,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/ForestAreaCtrller.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/people/PlayerCtrller.h"
@@ -22,7 +22,7 @@ using namespace game;
 namespace {
 bool Travel()
 {
-    Send(EventID::OnMapBtnClick);
+    Send(Events::OnMapBtnClick);
     return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); },
                                5);
 }
@@ -41,7 +41,7 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         const Ref<SceneObject> old = FarmMgr::S().TrsWolrd();
         ASSERT_TRUE(TestWorld::WalkTo({17, 0, 2}));
 
-        Send(EventID::OnMapBtnClick); // an impatient tap before the other
+        Send(Events::OnMapBtnClick); // an impatient tap before the other
         ASSERT_TRUE(Travel());
         EXPECT_EQ(world.mapData.mapIndex, 1);
         EXPECT_FALSE(old);
@@ -62,7 +62,7 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
         ASSERT_TRUE(Travel());
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_3");
-        Send(EventID::OnMapBtnClick);
+        Send(Events::OnMapBtnClick);
         TestWorld::Run(0.3);
         EXPECT_FALSE(TestWorld::Read("FloatMessagePanel/m_Root").empty()); // there is no fourth one yet
         EXPECT_TRUE(FarmMgr::S().IsWorldReady());

@@ -5,7 +5,7 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/nature/TreeCtrller.h"
 #include "tests/TestWorld.h"
 
@@ -84,7 +84,7 @@ TEST(TreeTest, RainRaisesWhatWasFelledAndLeavesTheRest)
         ASSERT_TRUE(TestWorld::Enter());
         Tree(0).OnChop(100);
         Tree(1).OnChop(50);
-        Send(EventID::OnRainForceGrow);
+        Send(Events::OnRainForceGrow);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Tree(0).IsTreeChoppable(); }, 1));
         EXPECT_EQ(Tree(1).OnChop(50), 2) << "it was half felled";
         TestWorld::Run(44);

@@ -9,7 +9,7 @@
 #include "engine/scene/Frame.h"
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Events.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -152,9 +152,9 @@ TEST(WealthTest, NoPieceIsEverOnItsWayBetweenTwoRecords)
         OpenAll(Felling::No);
         struct Sales : engine::Object {
             int sold = 0;
-            void OnBoatNum(const Args& args) { sold += args.Int(1) > 0; }
+            void OnBoatNum(BuildingId, int count) { sold += count > 0; }
         } sales;
-        Listen(EventID::OnGuideBoatNum, &sales, &Sales::OnBoatNum);
+        Listen(Events::OnGuideBoatNum, &sales, &Sales::OnBoatNum);
         const int all = Pieces();
         std::mt19937 dice(7);
         for (int i = 0, loaded = 0; i < 60 * 60 * 3; ++i) {

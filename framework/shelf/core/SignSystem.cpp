@@ -55,11 +55,11 @@ void SignState::Store(int index, DateTime day)
     Settings::Set(m_LastSignDayKey, day.text()); // the same in every country
 }
 
-void SignSystem::InitSignSystem() { Listen(EngineEventID::OnDateUpdate, this, &SignSystem::OnPassDayEvent); }
+void SignSystem::InitSignSystem() { Listen(Events::OnDateUpdate, this, &SignSystem::OnPassDayEvent); }
 
 void SignSystem::OnPassDayEvent()
 {
     m_WeekSignState.Check();
-    Send(EngineEventID::OnSignStateChange);
+    Send(Events::OnSignStateChange);
 }
 } // namespace game

@@ -50,7 +50,7 @@ Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::st
     const std::string path = PathOf("Capture/", name);
     const bool isThere =
         picture && !path.empty() && engine::SavePng(path, picture->width, picture->height, picture->pixels);
-    Send(EngineEventID::OnShareCaptureEnd);
+    Send(Events::OnShareCaptureEnd);
     taken(isThere, path);
 }
 
@@ -72,7 +72,7 @@ void CaptureHelper::CaptureAsUITransform(std::string name, const SceneObject& le
                                          Run<bool, const std::string&> taken)
 {
     const Ref<engine::Camera> camera = UIMgr::S().uiRoot().uiCamera();
-    Send(EngineEventID::OnShareCaptureBegin);
+    Send(Events::OnShareCaptureBegin);
     CaptureScreenTexture(std::move(name),
                          {Vec2(camera->ToScreen(leftBottom.position())), Vec2(camera->ToScreen(topRight.position()))},
                          std::move(taken));

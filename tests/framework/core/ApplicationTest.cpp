@@ -76,10 +76,11 @@ class Witness : public Object {
 public:
     Witness()
     {
-        using enum EngineEventID;
-        for (const auto event : {OnApplicationFocusChange, OnAfterApplicationFocusChange, OnApplicationPauseChange,
-                                 OnAfterApplicationPauseChange, OnApplicationQuit})
-            Listen(event, this, &Witness::Note);
+        using namespace Events;
+        for (const Key event :
+             {Key(OnApplicationFocusChange), Key(OnAfterApplicationFocusChange), Key(OnApplicationPauseChange),
+              Key(OnAfterApplicationPauseChange), Key(OnApplicationQuit)})
+            ListenByKey(event, this, &Witness::Note);
     }
     void Note(int key, const Args& args)
     {
@@ -134,10 +135,10 @@ TEST_F(ApplicationTest, AsksBeforeTheBackKeyLeavesTheGame)
     PassSeconds(1);
 
     struct Panel : Object {
-        void Close(const Args& args) { args.Ref<KeyCodeEventInfo>(0)->Process(); }
+        void Close(const Ref<KeyCodeEventInfo>& key) { key->Process(); }
     };
     auto panel = std::make_unique<Panel>();
-    Listen(EngineEventID::BackKeyDown, panel.get(), &Panel::Close);
+    Listen(Events::BackKeyDown, panel.get(), &Panel::Close);
     PressBack();
     EXPECT_FALSE(engine::Frame::isQuitRequested()) << "the panel took it";
     panel = nullptr;

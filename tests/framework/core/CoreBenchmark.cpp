@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 struct Counter : Object {
-    void Count(const Args& args) { sum += args.Int(0); }
+    void Count(int number) { sum += number; }
     void Tick() { ++sum; }
     std::int64_t sum = 0;
 };
@@ -36,10 +36,10 @@ static void ThousandEvents(benchmark::State& state)
     Counter counters[4];
     for (int event = 0; event < 100; ++event)
         for (Counter& counter : counters)
-            Listen(event, &counter, &Counter::Count);
+            Listen(Event<int, float>{event}, &counter, &Counter::Count);
     for (auto _ : state)
         for (int i = 0; i < 1000; ++i)
-            Send(i % 100, i, 1.5f);
+            Send(Event<int, float>{i % 100}, i, 1.5f);
     benchmark::DoNotOptimize(counters[0].sum);
 }
 BENCHMARK(ThousandEvents)->Unit(benchmark::kMicrosecond);

@@ -9,14 +9,26 @@ namespace game {
 namespace {
 using testing::ElementsAre, testing::IsEmpty;
 
-enum class News { Rain, Sun };
+constexpr Event<std::string> RAIN{1}, SUN{2};
+constexpr Event<int, std::string, std::optional<bool>> LETTER{3}; // house, text, is it urgent
+
+// What doesn't fit doesn't compile.
+template <class... A>
+concept CanBeSent = requires(const A&... values)
+{
+    Send(LETTER, values...);
+};
+static_assert(CanBeSent<int, const char*> && CanBeSent<int, std::string, bool>);
+static_assert(!CanBeSent<int> && !CanBeSent<int, std::string, int> && !CanBeSent<double, std::string>);
+static_assert(Hears<void (*)(int, const std::string&), int, std::string> && Hears<void (*)(), int, std::string>);
+static_assert(!Hears<void (*)(long), int> && !Hears<void (*)(bool), int> && !Hears<void (*)(std::string), int>);
 
 class Neighbour : public Object {
 public:
     explicit Neighbour(std::string name) : m_name(std::move(name)) {}
-    void Hear(const Args& args)
+    void Hear(const std::string& news)
     {
-        Write(m_name + " hears " + args.Text(0));
+        Write(m_name + " hears " + news);
         if (const auto deed = std::exchange(onHear, nullptr))
             deed();
     }
@@ -30,9 +42,9 @@ protected:
     EventSystemTest()
     {
         for (Neighbour* neighbour : {&ann, &bob, &cid})
-            Listen(News::Rain, neighbour, &Neighbour::Hear);
+            Listen(RAIN, neighbour, &Neighbour::Hear);
     }
-    static void Leave(Neighbour& who) { EventSystem::S().UnRegister(News::Rain, {&who, &Neighbour::Hear}); }
+    static void Leave(Neighbour& who) { StopListening(RAIN, &who, &Neighbour::Hear); }
 
     Neighbour ann{"Ann"}, bob{"Bob"}, cid{"Cid"}, dot{"Dot"};
 };
@@ -43,49 +55,65 @@ TEST_F(EventSystemTest, ListenersComeAndGoInTheMiddleOfTheNews)
     ann.onHear = [this] { Leave(ann); };
     bob.onHear = [this] {
         Leave(cid);
-        Listen(News::Rain, &dot, &Neighbour::Hear);
-        Send(News::Rain, "an echo");
+        Listen(RAIN, &dot, &Neighbour::Hear);
+        Send(RAIN, "an echo");
     };
-    Send(News::Rain, "rain");
+    Send(RAIN, "rain");
     EXPECT_THAT(Diary(), ElementsAre("Ann hears rain", "Bob hears rain", //
                                      "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
-    Send(News::Rain, "more");
+    Send(RAIN, "more");
     EXPECT_THAT(Diary(), ElementsAre("Bob hears more", "Dot hears more"));
-    Listen(News::Rain, &bob, &Neighbour::Hear);
-    Send(News::Rain, "once");
+    Listen(RAIN, &bob, &Neighbour::Hear);
+    Send(RAIN, "once");
     EXPECT_THAT(Diary(), ElementsAre("Bob hears once", "Dot hears once")) << "nobody hears anything twice";
+}
+
+TEST_F(EventSystemTest, WhatIsMeantForOneReachesHimInTheOrderOfAll)
+{
+    Listen(LETTER.For(1), &ann, &Neighbour::Hear);
+    Listen(LETTER.For(2), &bob, &Neighbour::Hear);
+    Listen(LETTER, &cid, [](int house, const std::string&, std::optional<bool> isUrgent) {
+        Write("Cid carries " + std::string(isUrgent ? "something urgent" : "a letter") + " to " +
+              std::to_string(house));
+    });
+    Listen(LETTER.For(2), &dot, &Neighbour::Hear);
+    Send(LETTER, 2, "hello");
+    EXPECT_THAT(Diary(), ElementsAre("Bob hears hello", "Cid carries a letter to 2", "Dot hears hello"));
+    StopListening(LETTER.For(2), &bob, &Neighbour::Hear);
+    Send(LETTER, 2, "come", true);
+    EXPECT_THAT(Diary(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
 }
 
 TEST_F(EventSystemTest, AFaultStaysWithItsListenerUnlessTheSenderWantsToKnow)
 {
     ann.onHear = [] { throw std::runtime_error("deaf"); };
-    Send(News::Rain, "rain");
+    Send(RAIN, "rain");
     EXPECT_THAT(Diary(), ElementsAre("Ann hears rain", "Bob hears rain", "Cid hears rain"));
     Leave(bob);
-    EventSystem::S().Register(News::Rain, {&bob, &Neighbour::Hear});
-    EventSystem::S().Register(News::Rain, {&dot, &Neighbour::Hear});
+    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &bob, &Neighbour::Hear));
+    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Hear));
     bob.onHear = [] { throw std::runtime_error("deaf, too"); };
-    EXPECT_THROW(Send(News::Rain, "hail"), std::runtime_error);
+    EXPECT_THROW(Send(RAIN, "hail"), std::runtime_error);
     EXPECT_THAT(Diary(), ElementsAre("Ann hears hail", "Cid hears hail", "Bob hears hail"));
-    Send(News::Rain, "snow");
+    Send(RAIN, "snow");
     EXPECT_EQ(Diary().size(), 4u);
 }
 
 TEST_F(EventSystemTest, NobodyHearsAnythingAfterHisEnd)
 {
     auto eve = std::make_unique<Neighbour>("Eve");
-    Listen(News::Sun, eve.get(), &Neighbour::Hear);
+    Listen(SUN, eve.get(), &Neighbour::Hear);
     EventRegisterHelper book;
-    book.Register(News::Sun, {&bob, &Neighbour::Hear});
-    book.Register(News::Sun, {&bob, &Neighbour::Hear});
-    book.Register(News::Rain, {&dot, &Neighbour::Hear});
+    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
+    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
+    book.Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Hear));
     eve->onHear = [&] {
         eve = nullptr;
         book.UnRegisterAll();
     };
-    Send(News::Sun, "sun");
+    Send(SUN, "sun");
     EXPECT_THAT(Diary(), ElementsAre("Eve hears sun"));
-    EXPECT_TRUE(EventSystem::S().Send(News::Sun, {"again"})) << "somebody listened once";
+    EXPECT_TRUE(EventSystem::S().Send(SUN, {"again"})) << "somebody listened once";
     EXPECT_THAT(Diary(), IsEmpty());
     EXPECT_FALSE(EventSystem::S().Send(7));
 }
@@ -95,7 +123,7 @@ TEST_F(EventSystemTest, KeysOfThoseWhoHaveGoneDontPileUp)
     constexpr int FIRST = 1000;
     for (int key = FIRST; key < FIRST + 200; ++key) {
         Neighbour view("a guest");
-        EventSystem::S().Register(key, {&view, &Neighbour::Hear});
+        EventSystem::S().Register(key, ListenerOf(SUN, &view, &Neighbour::Hear));
     }
     EXPECT_FALSE(EventSystem::S().Send(FIRST));
 }
@@ -105,14 +133,14 @@ TEST_F(EventSystemTest, APrivateBusForgetsEverybodyWhenItIsGivenBack)
     Pooled<EventSystem> bus = ObjectPool<EventSystem>::S().Allocate();
     EventSystem* const place = bus.get();
     const Ref<EventSystem> known = *bus;
-    bus->Register(News::Sun, {&ann, &Neighbour::Hear});
-    bus->Register(News::Sun, {&bob, &Neighbour::Hear});
+    bus->Register(SUN, ListenerOf(SUN, &ann, &Neighbour::Hear));
+    bus->Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
     ann.onHear = [&bus] { bus = nullptr; };
-    bus->Send(News::Sun, {"private news"});
+    bus->Send(SUN, {"private news"});
     EXPECT_THAT(Diary(), ElementsAre("Ann hears private news"));
     EXPECT_FALSE(known);
     bus = ObjectPool<EventSystem>::S().Allocate();
     EXPECT_EQ(bus.get(), place);
-    EXPECT_FALSE(bus->Send(News::Sun));
+    EXPECT_FALSE(bus->Send(SUN));
 }
 } // namespace game

@@ -75,7 +75,7 @@ TEST_F(TimerTest, ANewDayIsAnnouncedOnceAndAMomentIsMet)
     Clock::Restart(DateTime::Of(2026, 12, 31, 23, 58, 30));
     const auto fireworks = [] { Write("fireworks at " + Clock::now().Text("HH:mm")); };
     Timer::S().Post2Really({&cook, fireworks}, DateTime::Of(2027, 1, 1));
-    Listen(EngineEventID::OnDateUpdate, &cook, [] { Write("a new day"); });
+    Listen(Events::OnDateUpdate, &cook, [] { Write("a new day"); });
     PassSeconds(80);
     EXPECT_THAT(Diary(), IsEmpty());
     PassSeconds(300);

@@ -29,7 +29,7 @@ class TableModule : public AbstractTableModule {
 
 class Label : public Object {
 public:
-    Label() { Listen(EngineEventID::OnLanguageTableSwitchFinish, this, &Label::Show); }
+    Label() { Listen(Events::OnLanguageTableSwitchFinish, this, &Label::Show); }
     void Show() { text = TDLanguageTable::GetFormat("Level", 3); }
     std::string text;
 };

@@ -169,7 +169,7 @@ TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
     I18Mgr::S().SwitchLanguage(engine::Language::German);
     TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
     TableMgr::S().ReloadAll();
-    Send(EngineEventID::OnLanguageTableSwitchFinish);
+    Send(Events::OnLanguageTableSwitchFinish);
     EXPECT_EQ(label.Find<engine::Text>()->text(), "VOLL: 3");
 }
 

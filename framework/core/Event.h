@@ -1,0 +1,130 @@
+#pragma once
+#include <concepts>
+#include <optional>
+#include <tuple>
+#include <utility>
+
+#include "framework/Engine.h"
+#include "framework/core/Key.h"
+
+namespace game {
+using OnEvent = Run<int, const Args&>; // what the bus calls: the event's number, and what it carries
+
+// What a listener gets of an event: the values from the place First on.
+template <int First, class... V> struct News {
+    Key key;
+    std::optional<int> receiver; // he alone listens
+};
+
+// An event with the types of what it carries; the optional ones at its end may be left out. All are declared in `Events`,
+// each with its number on the bus.
+template <class... V> struct Event : News<0, V...> {
+    constexpr operator Key() const { return this->key; }
+
+    // For who only cares for what is meant for him. His number comes first in the event; he gets the rest.
+    auto For(auto receiver) const { return WithoutFirst(*this, receiver); }
+private:
+    template <class To, class... Rest>
+    static News<1, Rest...> WithoutFirst(const Event<To, Rest...>& event, To receiver)
+    {
+        return {event.key, int(receiver)};
+    }
+};
+
+namespace detail {
+template <class V> struct Given { // what an optional value is when it comes
+    using type = V;
+};
+template <class V> struct Given<std::optional<V>> {
+    using type = V;
+};
+
+// ---- who sends: each value turns into its type without losing anything
+template <class From, class To>
+concept Becomes = std::convertible_to<From, To> && requires(const From& from)
+{
+    std::type_identity_t<To[]>{from};
+};
+
+template <class Sent, class Carried> constexpr bool isComplete = false;
+template <class... V>
+constexpr bool isComplete<std::tuple<>, std::tuple<V...>> = (!std::is_same_v<V, typename Given<V>::type> && ...);
+template <class A, class... Sent, class V, class... Carried>
+constexpr bool isComplete<std::tuple<A, Sent...>, std::tuple<V, Carried...>> =
+    Becomes<A, typename Given<V>::type>&& isComplete<std::tuple<Sent...>, std::tuple<Carried...>>;
+
+template <class Carried, std::size_t... I, class... A> Args Pack(std::index_sequence<I...>, const A&... values)
+{
+    return {Value(static_cast<const typename Given<std::tuple_element_t<I, Carried>>::type&>(values))...};
+}
+
+// ---- who listens: his parameters are the first values, and of exactly their types
+template <class F> struct Parameters : Parameters<decltype(&F::operator())> {};
+template <class R, class... P> struct Parameters<R (*)(P...)> {
+    using type = std::tuple<std::decay_t<P>...>;
+};
+template <class R, class T, class... P> struct Parameters<R (T::*)(P...)> : Parameters<R (*)(P...)> {};
+template <class R, class T, class... P> struct Parameters<R (T::*)(P...) const> : Parameters<R (*)(P...)> {};
+
+template <class Taken, class Carried> constexpr bool isBeginningOf = false;
+template <class... V> constexpr bool isBeginningOf<std::tuple<>, std::tuple<V...>> = true;
+template <class First, class... Taken, class... Carried>
+constexpr bool isBeginningOf<std::tuple<First, Taken...>, std::tuple<First, Carried...>> =
+    isBeginningOf<std::tuple<Taken...>, std::tuple<Carried...>>;
+
+template <class V> decltype(auto) Read(const Args& args, int place)
+{
+    using Known = typename Given<V>::type;
+    if constexpr (!std::is_same_v<V, Known>)
+        return place < args.size() ? V(Read<Known>(args, place)) : V();
+    else if constexpr (std::is_same_v<V, bool>)
+        return args.Bool(place);
+    else if constexpr (std::is_enum_v<V>)
+        return args.Enum<V>(place);
+    else if constexpr (std::is_integral_v<V>)
+        return V(args.Long(place));
+    else if constexpr (std::is_floating_point_v<V>)
+        return V(args.Double(place));
+    else if constexpr (std::is_same_v<V, std::string>)
+        return args.Text(place);
+    else if constexpr (std::is_same_v<V, Vec3>)
+        return args.Point(place);
+    else if constexpr (!std::is_void_v<typename engine::detail::RefTarget<V>::type>)
+        return args.Ref<typename engine::detail::RefTarget<V>::type>(place);
+    else
+        return args.Record<V>(place);
+}
+
+// A listener as the bus calls it.
+template <int First, class F> struct Heard {
+    F function;
+
+    void operator()(auto* owner, int, const Args& args) const
+    {
+        const auto call = [&]<class... P, std::size_t... I>(std::tuple<P...>*, std::index_sequence<I...>) {
+            if constexpr (std::is_member_function_pointer_v<F>)
+                (owner->*function)(Read<P>(args, First + int(I))...);
+            else
+                function(Read<P>(args, First + int(I))...);
+        };
+        using Taken = typename Parameters<F>::type;
+        call(static_cast<Taken*>(nullptr), std::make_index_sequence<std::tuple_size_v<Taken>>());
+    }
+    bool operator==(const Heard& other) const requires std::is_member_function_pointer_v<F>
+    = default;
+};
+} // namespace detail
+
+// What can be sent with an event of these values, and who can listen to it: a function with them as parameters, which may
+// leave out the last ones.
+template <class Sent, class... V>
+concept Fits = detail::isComplete<Sent, std::tuple<V...>>;
+template <class F, class... V>
+concept Hears = detail::isBeginningOf<typename detail::Parameters<F>::type, std::tuple<V...>>;
+
+template <int First, class... V, class T, Hears<V...> F>
+OnEvent ListenerOf(const News<First, V...>&, T* owner, F function)
+{
+    return {owner, detail::Heard<First, F>{std::move(function)}};
+}
+} // namespace game
