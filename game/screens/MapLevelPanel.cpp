@@ -17,6 +17,7 @@
 
 namespace game {
 static int CurrentMap() { return WorldInfoMgr::data().mapData.mapIndex; }
+static std::string NewsOf(int map) { return TDLanguageTable::Get(Format("Map_news{0}", map + 1)); }
 static Asset<engine::Sprite> PictureOf(int map) { return engine::Assets::Load<engine::Sprite>(PictureOfMap(map)); }
 
 void MapLevelPanelItem::SetItem(int map)
@@ -29,6 +30,7 @@ void MapLevelPanelItem::SetItem(int map)
     m_ImgCard->SetColor(engine::ColorNamed(isLocked ? "hole" : map < current ? "#DFF0C4" : "card"));
     m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
     m_TxtName->SetText(NameOfMap(map));
+    m_TxtNews->SetText(NewsOf(map));
     m_ObjDone->SetActive(map < current);
     m_ObjProgressRoot->SetActive(map == current);
     m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
@@ -73,6 +75,7 @@ void MapLevelConfirmPanel::OnPanelOpen(const Args&)
     const int next = std::min(CurrentMap() + 1, Define::MAP_LEVL_MAX);
     m_ImgMap->SetSprite(PictureOf(next));
     m_TxtName->SetText(NameOfMap(next));
+    m_TxtNews->SetText(NewsOf(next));
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 } // namespace game
