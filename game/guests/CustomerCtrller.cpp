@@ -43,7 +43,8 @@ void CustomerCtrller::DoConsume(Vec3 place)
 // He looks at the counter first.
 void CustomerCtrller::OnArrivedConsumePoint()
 {
-    object().SetAngles(Vec3(0));
+    if (const Ref<ShopInteractPointCtrller> counter = CustomerMgr::S().PlaceOf(entityID()))
+        object().SetAngles(counter->object().angles());
     const auto ask = [this] { Send(Events::OnCustomerRequire, m_Require); };
     engine::Delay(*this, 1, {this, ask}).Unscaled();
 }

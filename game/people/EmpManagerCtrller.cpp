@@ -6,6 +6,8 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/LanguageTable.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
 #include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleStates.h"
@@ -40,9 +42,10 @@ Routine EmpManagerCtrller::Work()
 {
     for (;;) {
         co_await Seconds(RandomHelper::Range(1.0f, 2.0f));
-        if (RandomHelper::Range(0, 100) > 30) { // he strolls first
-            co_await Walk(m_BasePos + Vec3(RandomHelper::Range(-1.0f, 1.0f), 0, 0));
-            const float yaw = float(RandomHelper::Range(-45, 45));
+        if (RandomHelper::Range(0, 100) > 30) { // he strolls along the house first
+            const SceneObject& house = FarmMgr::S().GetBuildingById(m_WorkForBuildingId)->object();
+            co_await Walk(m_BasePos + house.rotation() * Vec3(RandomHelper::Range(-1.0f, 1.0f), 0, 0));
+            const float yaw = house.angles().y + float(RandomHelper::Range(-45, 45));
             engine::RotateTo(object(), {0, yaw, 0}, 0.3f);
         }
         m_isChecking = true;

@@ -174,7 +174,7 @@ void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
     if (!manager)
         return;
     const Vec3 beside = TDSoilConfTable::Find(id) ? Vec3(0, 0, -3) : Vec3(-4, 0, -5);
-    made->SetLocalAngles({0, 180, 0});
+    made->SetLocalAngles({0, building.object().angles().y + 180, 0});
     manager->SetWorkplaceInfo(id, ItemTypeEnum::None, building.position() + building.object().rotation() * beside);
     manager->Register(false);
     m_DictActiveMgrs[id] = manager;

@@ -35,11 +35,11 @@ void WorldInfoMgr::UpdatePlayerPos(Vec3 position)
     data().playerPos = Format("{0:0.0},{1:0.0},{2:0.0}", position.x, position.y, position.z);
 }
 
+// Where he was left on this map, and 0 when he hasn't been there.
 Vec3 WorldInfoMgr::playerPos()
 {
-    constexpr Vec3 ENTRANCE{22, 0, -3};
     const Vec3 saved = Helper::String2Vector3(data().playerPos);
-    return saved == Vec3(0) ? ENTRANCE : Vec3(saved.x, 0, saved.z);
+    return {saved.x, 0, saved.z};
 }
 
 void WorldInfoMgr::GoToNextMap()

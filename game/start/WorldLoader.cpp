@@ -16,6 +16,7 @@
 #include "game/aims/TaskMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/EntityMgr.h"
 #include "game/entities/GameCamMgr.h"
@@ -113,7 +114,9 @@ void WorldLoader::LoadPlayer()
         return;
     PlayerCtrller& player = *Instantiate(role).Find<PlayerCtrller>();
     FarmMgr::S().SetPlayer(player);
-    player.object().SetPosition(WorldInfoMgr::playerPos());
+    const Vec3 left = WorldInfoMgr::playerPos();
+    if (const Ref<IslandPlan> island = IslandPlan::Current())
+        player.object().SetPosition(left == Vec3(0) ? island->entrance() : left);
     player.object().SetLocalAngles({0, 90, 0});
     GameCamMgr::S().SetDefaultTarget(player.object());
     player.Register(false);
@@ -148,8 +151,18 @@ static void OnLogoGone()
     Send(Events::OnFirstPlayGame);
 }
 
+// The island has changed since the save, or a house stands there now.
+static void LeadToFirmGround()
+{
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    const Ref<IslandPlan> island = IslandPlan::Current();
+    if (player && island && !island->isReached(player->position()))
+        player->SetPosition(island->entrance());
+}
+
 void WorldLoader::BeginPlay()
 {
+    Guard("firm ground", &LeadToFirmGround);
     if (const Ref<LogoPanel> logo = UIMgr::S().FindPanel<LogoPanel>(UIID::LogoPanel))
         logo->HidePanel(&OnLogoGone);
     else

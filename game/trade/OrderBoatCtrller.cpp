@@ -26,10 +26,9 @@
 #include "game/trade/VehicleMgr.h"
 
 namespace game {
-using engine::Axis, engine::Ease, engine::Spawned;
+using engine::Ease, engine::Spawned;
 
 constexpr float FLIGHT = 0.4f; // seconds from the seller to the deck
-constexpr float AWAY = -20;    // where a boat waits, from its quay
 
 void OrderBoatCtrller::Register(bool manualActive)
 {
@@ -42,7 +41,7 @@ void OrderBoatCtrller::Register(bool manualActive)
         m_TransBoat->SetPosition(m_WayIn.front()->position());
         VehicleMgr::S().Add(*m_TransBoat->Find<VehicleCtrller>());
     } else {
-        m_TransBoat->SetLocalPosition({AWAY, 0, 0});
+        Sail(0);
     }
     m_Data = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(m_BuildingId);
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
@@ -123,13 +122,29 @@ void OrderBoatCtrller::DriveAlong(const std::vector<Ref<SceneObject>>& way, Run<
     m_TransBoat->Find<VehicleCtrller>()->PathMove(std::move(points), std::move(there));
 }
 
+// Against the usual way.
+float OrderBoatCtrller::farness() const { return glm::length(m_Away) / 20; }
+
+// From where it waits (0) to its quay (1), in a bow when that isn't straight ahead.
+void OrderBoatCtrller::Sail(float share)
+{
+    const Vec3 bend{m_Away.x / 2, 0, 0};
+    const Vec3 place = glm::mix(glm::mix(m_Away, bend, share), bend * (1 - share), share);
+    const Vec3 ahead = glm::mix(bend - m_Away, -bend, share);
+    m_TransBoat->SetLocalPosition(place);
+    m_TransBoat->SetLocalAngles({0, engine::Yaw(ahead) - 90, 0});
+}
+
 void OrderBoatCtrller::BoatCome()
 {
     constexpr float NEAR = 8, FAR = 16;
     AudioMgr::S().PlaySound3D(AudioID::AUDIO_BOATARRIVE, object(), NEAR, FAR);
     const Run<> arrived{this, &OrderBoatCtrller::OnArrived};
     if (!m_IsCar) {
-        engine::MoveLocalTo(m_TransBoat, Axis::X, 0, 2).With(Ease::OutCubic).InSteps().Then(arrived);
+        engine::Animate(*this, 0, 1, 2 * farness(), [this](float share) { Sail(share); })
+            .With(Ease::OutCubic)
+            .InSteps()
+            .Then(arrived);
         return;
     }
     const Vec3 start = m_WayIn.front()->position();
@@ -158,7 +173,11 @@ void OrderBoatCtrller::BoatLeave()
     if (m_IsCar)
         engine::Delay(*this, FLIGHT, {this, [this, left] { DriveAlong(m_WayOut, left); }});
     else
-        engine::MoveLocalTo(m_TransBoat, Axis::X, AWAY, 1.5f).After(FLIGHT).With(Ease::InCubic).InSteps().Then(left);
+        engine::Animate(*this, 1, 0, 1.5f * farness(), [this](float share) { Sail(share); })
+            .After(FLIGHT)
+            .With(Ease::InCubic)
+            .InSteps()
+            .Then(left);
 }
 
 void OrderBoatCtrller::OnLeft()

@@ -5,6 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/ForestAreaCtrller.h"
+#include "game/buildings/IslandPlan.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/Ids.h"
@@ -46,7 +47,7 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_EQ(world.mapData.mapIndex, 1);
         EXPECT_FALSE(old);
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
-        EXPECT_LT(glm::distance(FarmMgr::S().player()->position(), Vec3(22, 0, -3)), 0.5f);
+        EXPECT_LT(glm::distance(FarmMgr::S().player()->position(), IslandPlan::Current()->entrance()), 0.5f);
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 0);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 7);
         EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 2);
@@ -55,7 +56,7 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_TRUE(!world.buildingData.GetBuildingLockData(BuildingId(1001)) ||
                     !world.buildingData.GetBuildingLockData(BuildingId(1001))->unlocked);
         EXPECT_EQ(TestWorld::Read("GamingPanel/counters/m_ItemCoins"), "0");
-        EXPECT_TRUE(TestWorld::WalkTo({17, 0, 2}));
+        EXPECT_TRUE(TestWorld::WalkTo(PlaceIn(BuildingId(1), "m_TransIn")));
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

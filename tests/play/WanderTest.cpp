@@ -52,10 +52,17 @@ static void DoSomething()
         UIMgr::S().ClosePanelAsUIID(unasked);
 }
 
-TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
+class WanderTest : public testing::TestWithParam<int> {}; // by island
+
+TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        if (GetParam() > 1) {
+            RunCommand(Format("map {0}", GetParam()));
+            TestWorld::Run(1);
+            ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 10));
+        }
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
         Vec3 least = player.position(), most = least;
         std::size_t before = 0;
@@ -73,3 +80,4 @@ TEST(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
         EXPECT_GT(most.z - least.z, 20) << "he is stuck";
     });
 }
+INSTANTIATE_TEST_SUITE_P(Island, WanderTest, testing::Range(1, 4));

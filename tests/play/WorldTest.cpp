@@ -9,6 +9,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Events.h"
@@ -41,6 +42,30 @@ TEST(WorldTest, ThePlayerStandsWhereHeWasLeft)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_LT(distance({20, 0, -2.5f}), 0.1f);
     });
+}
+
+// The island was another one when the game was left, or a house stands there now.
+TEST(WorldTest, WhoWasLeftWhereNobodyGetsBeginsAtTheEntrance)
+{
+    struct Case {
+        std::string_view what;
+        Vec3 left;
+        bool stays;
+    };
+    for (const Case& last : {Case{"in the sea", {-20, 0, 30}, false}, Case{"just off the quay", {-6, 0, -2}, false},
+                             Case{"in the log store", {24.4f, 0, 10.6f}, false},
+                             Case{"on an empty plot", {62, 0, 9}, true}, Case{"on the street", {50, 0, -2.5f}, true}}) {
+        TestWorld::Play([&last] {
+            ASSERT_TRUE(TestWorld::Enter());
+            ASSERT_TRUE(isBuilt(BuildingId::LOG_STORE) || Unlock(BuildingId::LOG_STORE));
+            FarmMgr::S().TrsPlayer()->SetPosition(last.left);
+        });
+        TestWorld::Play([&last] {
+            ASSERT_TRUE(TestWorld::Enter());
+            const Vec3 entrance = IslandPlan::Current()->entrance(), place = FarmMgr::S().TrsPlayer()->position();
+            EXPECT_LT(glm::distance(place, last.stays ? last.left : entrance), 0.5f) << "left " << last.what;
+        });
+    }
 }
 
 TEST(WorldTest, ThePlayerWalksWhereTheStickPointsOnTheScreen)
