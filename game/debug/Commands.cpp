@@ -133,7 +133,7 @@ UpgradeId HelpersOf(BuildingId building)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         return factory->workerCountUpId;
-    const TDSoilConf* const store = TDSoilConfTable::Find(building);
+    const TDStoreConf* const store = TDStoreConfTable::Find(building);
     return store ? store->workerCountUpId : UpgradeId{};
 }
 

@@ -107,7 +107,7 @@ static int WorkerTypeOf(BuildingId building) // 0: it hires nobody
         return factory->workerType;
     if (const TDShopConf* const shop = TDShopConfTable::Find(building))
         return shop->workerType;
-    const TDSoilConf* const store = TDSoilConfTable::Find(building);
+    const TDStoreConf* const store = TDStoreConfTable::Find(building);
     return store ? store->workerType : 0;
 }
 
@@ -173,7 +173,7 @@ void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
     const Ref<EmpManagerCtrller> manager = made ? made->Find<EmpManagerCtrller>() : nullptr;
     if (!manager)
         return;
-    const Vec3 beside = TDSoilConfTable::Find(id) ? Vec3(0, 0, -3) : Vec3(-4, 0, -5);
+    const Vec3 beside = TDStoreConfTable::Find(id) ? Vec3(0, 0, -3) : Vec3(-4, 0, -5);
     made->SetLocalAngles({0, 180, 0});
     manager->SetWorkplaceInfo(id, ItemTypeEnum::None, building.position() + building.object().rotation() * beside);
     manager->Register(false);

@@ -53,7 +53,7 @@ template <class Row, class... Column> static int OwnerAmong(UpgradeId upgrade, C
 static int OwnerOf(UpgradeId upgrade)
 {
     using Factory = TDFactoryConf;
-    using Store = TDSoilConf;
+    using Store = TDStoreConf;
     using Bay = TDVehicleConf;
     using Role = TDRoleConf;
     const int owners[] = {

@@ -161,7 +161,7 @@ TEST(DuelTest, TheMainScreenLeadsThereOnceTheRockStoreHasAHelper)
         ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(201)));
         WorldInfoMgr::data().upgradeData.AddUpgradeItem(UpgradeId(1002));
         EXPECT_TRUE(KorvinBattleMgr::S().IsEntranceUnlock());
-        PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::OreCoal});
+        PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::Log});
         TestWorld::Run(0.1);
         TestWorld::Show("door");
         TestWorld::Click("GamingPanel/menus/m_BtnBattle");

@@ -46,7 +46,7 @@ std::pair<ItemTypeEnum, ItemTypeEnum> GoodsOf(int site) // in and out
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(site))
         return {ItemTypeEnum(factory->prodRawType), ItemTypeEnum(factory->prodItemType)};
-    return {ItemTypeEnum::None, site == 101 ? ItemTypeEnum::OreCoal : ItemTypeEnum::OreIron};
+    return {ItemTypeEnum::None, site == 101 ? ItemTypeEnum::Log : ItemTypeEnum::Rock};
 }
 } // namespace
 
@@ -157,7 +157,7 @@ void Islander::SendToTown(ItemTypeEnum type, std::int64_t count)
 {
     constexpr double PATIENCE = 600;
     for (const double end = time() + PATIENCE; HometownMgr::GetOwned(type) < count && time() < end;) {
-        if (type == ItemTypeEnum::OreCoal) {
+        if (type == ItemTypeEnum::Log) {
             Gather(0);
             SellTo(FOREST_QUAY);
         } else {

@@ -35,7 +35,7 @@ std::vector<BuildingId> HireEverybody()
         for (const UpgradeId upgrade : upgrades)
             RaiseToTop(upgrade);
     };
-    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+    for (const TDStoreConf* store : TDStoreConfTable::dataList())
         hire(store->id, {store->workerCountUpId});
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
         hire(factory->id, {factory->efficiencyUpId, factory->workerCountUpId});

@@ -39,7 +39,7 @@ void OpenAll(Felling felling)
         if (isBuilt(factory->id))
             hire(factory->workerCountUpId);
     if (felling == Felling::Yes)
-        for (const TDSoilConf* const store : TDSoilConfTable::dataList())
+        for (const TDStoreConf* const store : TDStoreConfTable::dataList())
             if (isBuilt(store->id))
                 hire(store->workerCountUpId);
     for (WarehouseItemData& stock : WorldInfoMgr::data().warehouseData.lstWareHouseData)
