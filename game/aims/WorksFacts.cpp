@@ -11,7 +11,7 @@
 namespace game {
 static std::string CountOf(UpgradeId upgrade)
 {
-    const auto workers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const auto workers = GetUpgradeItem(upgrade);
     return workers ? Format("{0}/{1}", int(workers->GetCurrentValue()), int(workers->GetLastValue())) : "";
 }
 

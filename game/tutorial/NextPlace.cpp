@@ -115,7 +115,7 @@ Ref<SceneObject> Build(BuildingId building)
 
 Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade)
 {
-    const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const auto handler = GetUpgradeItem(upgrade);
     if (handler && Coins() < handler->GetUpgradeCostVal())
         return Earn();
     const bool isFactory = bool(In(building)->FindChild("MainTrigger"));
@@ -138,8 +138,7 @@ Ref<SceneObject> TakePeeled()
 {
     if (Pack().IsPackFull())
         return Sell();
-    const bool isComing =
-        StockOf(PEELING_MILL, ItemTypeEnum::PeeledLog) + StockOf(PEELING_MILL, ItemTypeEnum::Log) > 0;
+    const bool isComing = StockOf(PEELING_MILL, ItemTypeEnum::PeeledLog) + StockOf(PEELING_MILL, ItemTypeEnum::Log) > 0;
     return isComing ? In(PEELING_MILL, "OutTrigger") : FeedMill();
 }
 } // namespace game::NextPlace

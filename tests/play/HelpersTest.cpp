@@ -14,7 +14,7 @@
 using namespace game;
 
 namespace {
-void Buy(UpgradeId upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
+void Buy(UpgradeId upgrade) { GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
 } // namespace
 
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
@@ -45,7 +45,7 @@ TEST(HelpersTest, CarriersTakeTurns)
         constexpr UpgradeId COUNT_UPGRADE{1002};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
-        const auto count = WorldInfoMgr::data().upgradeData.GetUpgradeItem(COUNT_UPGRADE);
+        const auto count = GetUpgradeItem(COUNT_UPGRADE);
         while (count->GetCurrentValue() < CARRIERS)
             ASSERT_EQ(count->Buy(PaidBy::Included), Outcome::Ok);
         WarehouseItemData& wood =

@@ -22,7 +22,7 @@ const std::vector<BuildingId> BUILDINGS =
 
 void RaiseToTop(UpgradeId upgrade)
 {
-    const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const auto handler = GetUpgradeItem(upgrade);
     while (handler && !handler->IsLevelMax())
         handler->Buy(PaidBy::Included);
 }

@@ -30,10 +30,9 @@ void OpenAll(Felling felling)
 {
     for (const BuildingId building : BUILDINGS)
         ASSERT_TRUE(Unlock(building)) << int(building);
-    UpgradeData& upgrades = WorldInfoMgr::data().upgradeData;
-    const auto hire = [&upgrades](UpgradeId upgrade) {
+    const auto hire = [](UpgradeId upgrade) {
         for (int i = 0; i < 2; ++i)
-            upgrades.GetUpgradeItem(upgrade)->Buy(PaidBy::Included);
+            GetUpgradeItem(upgrade)->Buy(PaidBy::Included);
     };
     for (const TDFactoryConf* const factory : TDFactoryConfTable::dataList())
         if (isBuilt(factory->id))
