@@ -62,7 +62,7 @@ Routine EmpManagerCtrller::Talk()
             co_await Seconds(1);
             continue;
         }
-        const std::string& remark = (*remarks)[std::size_t(RandomHelper::Range(0, int(remarks->size())))];
+        const std::string& remark = PickOne(*remarks);
         m_Bubble = WorldNormalUIPanel::ShowEmoji(*this, TDLanguageTable::Get(remark));
         co_await Seconds(10);
         WorldNormalUIPanel::HideBubble(m_Bubble);
