@@ -1,11 +1,11 @@
 #include "engine/base/Json.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Colors.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -62,21 +62,6 @@ bool JsonReader::ReadNumbers(const json& from, float* to, int count, const std::
         return Complain(where, "should be a list of " + std::to_string(count) + " numbers");
     }
     std::copy_n(read, count, to);
-    return true;
-}
-
-static bool ReadColor(std::string_view text, Color& color) // "#FFAA00" or "FFAA00CC"
-{
-    if (text.starts_with('#'))
-        text.remove_prefix(1);
-    std::uint32_t bits = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), bits, 16);
-    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
-        return false;
-    if (text.size() == 6)
-        bits = bits << 8 | 0xFF;
-    for (int i = 0; i < 4; ++i)
-        color[i] = float(bits >> (24 - 8 * i) & 0xFF) / 255;
     return true;
 }
 
@@ -140,10 +125,13 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
         return true;
     }
     case FieldKind::Color:
-        if (from.is_string())
-            return ReadColor(from.get_ref<const std::string&>(), *static_cast<Color*>(field)) ||
-                   Complain(where, "is no colour");
-        return ReadNumbers(from, &static_cast<Color*>(field)->x, 4, where);
+        if (!from.is_string())
+            return ReadNumbers(from, &static_cast<Color*>(field)->x, 4, where);
+        if (const auto color = ParseColor(from.get_ref<const std::string&>())) {
+            *static_cast<Color*>(field) = *color;
+            return true;
+        }
+        return Complain(where, "is no colour");
     case FieldKind::List: return ReadList(from, field, type, where);
     case FieldKind::Map: return ReadMap(from, field, type, where);
     case FieldKind::Optional:

@@ -19,10 +19,8 @@ public:
     Ref<SceneObject> get() const { return m_instance; }
     SceneObject* operator->() const { return m_instance.operator->(); }
     explicit operator bool() const { return bool(m_instance); }
-    Ref<SceneObject> Release()
-    {
-        return std::exchange(m_instance, nullptr);
-    } // from now on whoever calls Despawn gives it back
+    // From now on whoever calls Despawn gives it back.
+    Ref<SceneObject> Release() { return std::exchange(m_instance, nullptr); }
 private:
     Ref<SceneObject> m_instance;
 };

@@ -1,8 +1,8 @@
 #include "engine/ui/TextLayout.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "engine/base/Colors.h"
 #include "engine/base/Numbers.h"
 #include "engine/ui/UiAssets.h"
 
@@ -144,17 +144,10 @@ Color ColorNamed(std::string_view text, Color otherwise)
 {
     if (const auto known = Sheet().colours.find(std::string(text)); known != Sheet().colours.end())
         return known->second;
-    if (text.starts_with('#'))
-        text.remove_prefix(1);
-    std::uint32_t bits = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), bits, 16);
-    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8)) {
+    const std::optional<Color> color = ParseColor(text);
+    if (!color)
         WriteLog(LogKind::Warning, "\"" + std::string(text) + "\" is no colour");
-        return otherwise;
-    }
-    if (text.size() == 6)
-        bits = bits << 8 | 0xFF;
-    return Color(float(bits >> 24), float(bits >> 16 & 255), float(bits >> 8 & 255), float(bits & 255)) / 255.0f;
+    return color.value_or(otherwise);
 }
 
 std::u32string ToCodes(std::string_view utf8)

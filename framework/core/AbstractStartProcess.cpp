@@ -64,7 +64,7 @@ void AbstractStartProcess::Append(std::unique_ptr<ExecuteNode> node)
         m_ExecuteContainer.Append(std::move(node));
 }
 
-void AbstractStartProcess::OnComStart()
+void AbstractStartProcess::OnStart()
 {
     m_ExecuteContainer.On_ExecuteContainerEndEvent = {this, &AbstractStartProcess::OnAllExecuteNodeEnd};
     m_ExecuteContainer.On_ExecuteFailEvent = {this, &AbstractStartProcess::OnExecuteNodeFail};
@@ -79,6 +79,6 @@ void AbstractStartProcess::OnAllExecuteNodeEnd()
 {
     Log::i("#BaseStartProcess: OnAllExecuteNodeEnd");
     m_OnProcessFinish();
-    actor().RemoveCom(*this);
+    Destroy();
 }
 } // namespace game

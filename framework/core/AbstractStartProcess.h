@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/AbstractActor.h"
+#include "framework/Engine.h"
 
 namespace game {
 // One step of a start that lasts several frames. It ends when it says so, from any of its hooks.
@@ -52,9 +52,9 @@ private:
     float m_TotalSchedule = 0;
 };
 
-// The start of an actor as one of its modules. When the last step is done, it tells its listener and goes.
-class AbstractStartProcess : public AbstractMonoModule {
-    COMPONENT(AbstractStartProcess, AbstractMonoModule)
+// The start of a game. When the last step is done, it tells its listener and goes.
+class AbstractStartProcess : public Component {
+    COMPONENT(AbstractStartProcess, Component)
 public:
     void Append(std::unique_ptr<ExecuteNode> node);
     void SetFinishListener(Run<> listener) { m_OnProcessFinish = std::move(listener); }
@@ -62,8 +62,8 @@ public:
     ExecuteNodeContainer& executeContainer() { return m_ExecuteContainer; }
 protected:
     virtual void InitExechuteContainer() {} // appends the steps
-    void OnComAwake() override { InitExechuteContainer(); }
-    void OnComStart() override;
+    void OnCreate() override { InitExechuteContainer(); }
+    void OnStart() override;
     void OnFrame(float seconds) override;
 private:
     void OnAllExecuteNodeEnd();

@@ -1,9 +1,9 @@
 #include "framework/core/Helper.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
+#include "engine/base/Colors.h"
 #include "engine/base/Numbers.h"
 #include "framework/core/Log.h"
 
@@ -98,18 +98,14 @@ Color Helper::String2ColorHex(std::string_view text)
 {
     if (text.empty())
         return Color(1);
-    std::vector<int> parts;
-    for (std::size_t i = 0; i < text.size(); i += 2) {
-        const std::string_view piece = text.substr(i, 2);
-        int value = 0;
-        const auto [end, error] = std::from_chars(piece.data(), piece.data() + piece.size(), value, 16);
-        if (error != std::errc() || end != piece.data() + piece.size()) {
-            Log::e("\"{0}\" is no colour", text);
-            return Color(1);
-        }
-        parts.push_back(value);
-    }
-    return ColorOf(parts);
+    std::string digits(text.substr(0, 8)); // a colour less than there should be is 0
+    if (digits.size() % 2 != 0)
+        digits.insert(digits.size() - 1, 1, '0');
+    digits.resize(std::max<std::size_t>(digits.size(), 6), '0');
+    const auto color = text.starts_with('#') ? std::nullopt : engine::ParseColor(digits);
+    if (!color)
+        Log::e("\"{0}\" is no colour", text);
+    return color.value_or(Color(1));
 }
 
 std::string Helper::FormatAmount(std::int64_t amount)

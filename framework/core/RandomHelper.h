@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -15,6 +16,12 @@ struct RandomHelper {
     static float Range(float from, float to, int ownSeed);
     static std::int32_t CalSeed(std::int32_t seed); // the one after it
 };
+
+// One of a list that isn't empty.
+template <class List> auto& PickOne(List& list)
+{
+    return list[std::size_t(RandomHelper::Range(0, int(std::size(list))))];
+}
 
 // Moves all elements into a new list, in random order.
 template <class T> std::vector<T> GetRandomList(std::vector<T>& list)

@@ -6,7 +6,7 @@
 #include "framework/data/TableMgr.h"
 
 namespace game {
-void AbstractTableModule::OnComAwake()
+void AbstractTableModule::OnCreate()
 {
     InitPreLoadTableMetaData();
     Listen(Events::OnLanguageChange, this, &AbstractTableModule::SwitchLanguage);

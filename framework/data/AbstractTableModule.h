@@ -1,17 +1,18 @@
 #pragma once
-#include "framework/core/AbstractActor.h"
+#include "framework/Engine.h"
 
 namespace game {
-// Reads the tables when it joins its actor, and the language table again when the language changes. The derived module
+// Reads the tables when it begins, and the language table again when the language changes. The derived module
 // fills TableConfig. Nobody asks a table for a row before isTableLoadFinish.
-class AbstractTableModule : public AbstractModule {
+class AbstractTableModule : public Component {
+    COMPONENT(AbstractTableModule, Component)
 public:
     bool isTableLoadFinish() const { return m_IsTableLoadFinish; }
 protected:
     virtual void InitPreLoadTableMetaData() = 0;
     virtual void OnTableLoadFinish() {}
 
-    void OnComAwake() override;
+    void OnCreate() override;
 private:
     void HandleTableLoadFinish();
     void SwitchLanguage();

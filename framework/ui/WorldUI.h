@@ -9,10 +9,8 @@ enum class WorldUIBindUpdateType { AfterFrame, PhysicsStep };
 class WorldUI : public Component {
     COMPONENT(WorldUI, Component, m_TargetUI, m_WorldOffset, m_UIOffset, m_UpdateType)
 public:
-    void SetTargetUI(Ref<SceneObject> element)
-    {
-        m_TargetUI = element, SetDirty();
-    } // its own object, unless another is set
+    // Its own object, unless another is set.
+    void SetTargetUI(Ref<SceneObject> element) { m_TargetUI = element, SetDirty(); }
     void SetWorldOffset(Vec3 offset) { m_WorldOffset = offset, SetDirty(); }
     void SetUIOffset(Vec3 offset) { m_UIOffset = offset, SetDirty(); }
     Vec3 worldOffset() const { return m_WorldOffset; }

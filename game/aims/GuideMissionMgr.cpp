@@ -77,13 +77,13 @@ static UpgradeId SoldFirst(UpgradeId upgrade)
     const auto factory = std::ranges::find(works, upgrade, &TDFactoryConf::efficiencyUpId);
     if (factory == works.end() || LevelOf(upgrade) < LevelOf((*factory)->workerCountUpId))
         return upgrade;
-    const auto crew = WorldInfoMgr::data().upgradeData.GetUpgradeItem((*factory)->workerCountUpId);
+    const auto crew = GetUpgradeItem((*factory)->workerCountUpId);
     return crew && !crew->IsLevelMax() ? crew->upgradeId() : upgrade;
 }
 
 static GuideMissionMgr::Progress PriceOfLevel(UpgradeId id)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(SoldFirst(id));
+    const auto upgrade = GetUpgradeItem(SoldFirst(id));
     const int64_t price = upgrade ? std::max<int64_t>(upgrade->GetUpgradeCostVal(), 0) : 0;
     return {std::min(price, Purse()), price};
 }

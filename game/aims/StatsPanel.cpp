@@ -21,7 +21,7 @@ static bool isOpen(BuildingId building) { return WorldInfoMgr::data().buildingDa
 static void ShowUpgrades(BuildingId building)
 {
     Args upgrades;
-    if (const TDSoilConf* const store = TDSoilConfTable::Find(building))
+    if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
         upgrades = {store->workerCountUpId};
     else if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         upgrades = {factory->workerCountUpId, factory->efficiencyUpId};

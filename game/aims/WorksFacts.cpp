@@ -11,7 +11,7 @@
 namespace game {
 static std::string CountOf(UpgradeId upgrade)
 {
-    const auto workers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const auto workers = GetUpgradeItem(upgrade);
     return workers ? Format("{0}/{1}", int(workers->GetCurrentValue()), int(workers->GetLastValue())) : "";
 }
 
@@ -23,7 +23,7 @@ static WorksFacts Facts(UpgradeId countUpgrade, float coinsASecond)
 
 std::optional<WorksFacts> FactsOf(BuildingId building)
 {
-    if (const TDSoilConf* const store = TDSoilConfTable::Find(building))
+    if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
         return Facts(store->workerCountUpId, MapEconomy::S().GetActiveWarehouseIncomeRatio(*store));
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         return Facts(factory->workerCountUpId, MapEconomy::S().GetActiveFactoryIncomeRatio(*factory));

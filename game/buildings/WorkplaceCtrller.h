@@ -16,10 +16,8 @@ class WorkplaceCtrller : public BuildingCtrller {
     COMPONENT(WorkplaceCtrller, BuildingCtrller)
 public:
     virtual Workplace workplaceOf(int worker) const = 0;
-    virtual Ref<WorkplaceCtrller> FindSupplier() const
-    {
-        return nullptr;
-    } // where its workers fetch; absent: nowhere now
+    // Where its workers fetch; absent: nowhere now.
+    virtual Ref<WorkplaceCtrller> FindSupplier() const { return nullptr; }
     Ref<WorkerQueue> entrance() const { return m_entrance; }
     Ref<WorkerQueue> exit() const { return m_exit; }
 protected:

@@ -121,7 +121,7 @@ std::string UnlockBuildings(const Words& words)
 
 std::string Upgrade(const Words& words)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(UpgradeId(Whole(words, 1)));
+    const auto upgrade = GetUpgradeItem(UpgradeId(Whole(words, 1)));
     if (!upgrade)
         throw BadCommand(Format("no open building has the upgrade {0}", words[1]));
     for (std::int64_t i = words.size() > 2 ? Whole(words, 2) : 1; i > 0; --i)
@@ -133,7 +133,7 @@ UpgradeId HelpersOf(BuildingId building)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         return factory->workerCountUpId;
-    const TDSoilConf* const store = TDSoilConfTable::Find(building);
+    const TDStoreConf* const store = TDStoreConfTable::Find(building);
     return store ? store->workerCountUpId : UpgradeId{};
 }
 
@@ -141,7 +141,7 @@ std::string Hire(const Words& words)
 {
     int hired = 0;
     for (const BuildingId building : words.size() > 1 ? std::vector{BuildingOf(words).buildingId()} : AllBuildings())
-        if (const auto helpers = WorldInfoMgr::data().upgradeData.GetUpgradeItem(HelpersOf(building)))
+        if (const auto helpers = GetUpgradeItem(HelpersOf(building)))
             hired += helpers->Buy(PaidBy::Included) == Outcome::Ok;
     return Format("{0} hired", hired);
 }

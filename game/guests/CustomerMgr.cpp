@@ -77,7 +77,7 @@ Ref<ShopInteractPointCtrller> CustomerMgr::ReservePlace(const CustomerCtrller& c
             free.push_back(point);
     if (free.empty())
         return nullptr;
-    const auto chosen = free[std::size_t(RandomHelper::Range(0, int(free.size())))];
+    const auto chosen = PickOne(free);
     chosen->SetOccupyState(true);
     m_DictOccupying[customer.entityID()] = chosen;
     return chosen;

@@ -41,7 +41,7 @@ void VehicleAI::SetTargetSegment(Segment& segment, Run<> reached)
 void VehicleAI::ChooseNext()
 {
     const auto& nexts = m_Segment->nexts();
-    m_NextSegment = nexts.empty() ? nullptr : nexts[std::size_t(RandomHelper::Range(0, int(nexts.size())))];
+    m_NextSegment = nexts.empty() ? nullptr : PickOne(nexts);
 }
 
 void VehicleAI::Go2NextSegment(Run<> reached)

@@ -128,8 +128,7 @@ void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
     m_said = bubble;
     bubble.SetSiblingIndex(m_ItemGems->object().parent()->siblingIndex()); // over the other bubbles
     bubble.Find<WorldUIBindTransform>()->SetWorldOffset({0, 1.3f, 0});
-    bubble.Child("words")->Find<engine::Text>()->SetText(
-        TDLanguageTable::Get(WORDS[std::size_t(RandomHelper::Range(0, int(WORDS.size())))]));
+    bubble.Child("words")->Find<engine::Text>()->SetText(TDLanguageTable::Get(PickOne(WORDS)));
     bubble.SetLocalScale(0);
     engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
     engine::Delay(bubble, SECONDS, {&bubble, [&bubble] { bubble.Destroy(); }});

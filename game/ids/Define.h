@@ -2,37 +2,26 @@
 #include <array>
 #include <string_view>
 
+#include "game/ids/DefineLater.h"
+
 namespace game {
 // Fixed numbers and names of the game. What a designer may tune stands in the tables.
-struct Define {
+struct Define : DefineLater {
     // Ids and keys of the settings
-    static constexpr int PLAYER_ROLE_ID = 1;
     static constexpr int KEY_GUIDE_INDEX = 9;
     static constexpr std::string_view KEY_SHOW_HOMETOWN = "key_hometown_canshow";
     static constexpr std::string_view KEY_SHOW_BATTLE_ENTRANCE = "key_battleentrance_canshow";
     static constexpr std::string_view KEY_SHOW_BATTLE_START = "key_battlestart_canshow";
-    static constexpr std::string_view KEY_IAP_GIFTBAG = "key_has_purchased_bag";
     static constexpr std::string_view PLAYER_POS_SAVE_KEY = "pp_player_position";
-    static constexpr int QUESTION_REWARDID = 1016;
-    static constexpr int TOOL_AXE_ID = 3001;
-    static constexpr int TOOL_Sickle_ID = 3002;
-    static constexpr int TOOL_Pickaxe_ID = 3003;
-    static constexpr int TOOL_FishPole_ID = 3004;
-    static constexpr int PET_DOG = 4001;
-    static constexpr int PET_CAT = 4002;
 
     // Movement, world and layout
     static constexpr float MAX_PLAYER_MOVESPD = 6.8f;
     static constexpr float ROLE_STANDARD_WALK_SPD = 1.5f;
     static constexpr float PLAYER_JOYSTICK_RUN_THRESHOLD = 0.4f;
     static constexpr float WORLD_SCALE = 1.3f;
-    static constexpr int GRID_LAND_MAX_LEN = 10000;
-    static constexpr int GRID_LAND_SIZE = 1;
     static constexpr int LONG_SCREEN_OFFSET_TOP = 60;
-    static constexpr int LONG_SCREEN_OFFSET_BOTTOM = 15;
 
-    // Economy, limits and durations in seconds, or in minutes (MINU)
-    static constexpr int MAX_SIGN_DAY = 8;
+    // Economy, limits and durations in seconds
     static constexpr int MAX_FREE_MGR_DAILY = 20;
     static constexpr int UPGRADE_AD_DURATION = 30;
     static constexpr int UPGRADE_AD_DURATION_MAX = 300;
@@ -40,83 +29,24 @@ struct Define {
     static constexpr int DAILY_EXTRA_BONUS_DURATION_SEC = 120;
     static constexpr int OFFLINE_MIN_SEC = 300;
     static constexpr int OFFLINE_MAX_SEC = 10800;
-    static constexpr int OFFLINE_MIN_MINU = 5;
-    static constexpr int OFFLINE_MAX_MINU = 30;
-    static constexpr int OFFLINE_RATE_MUTI = 50;
-    static constexpr float OFF_COIN_RATE = 15.0f;
     static constexpr float TREE_GROW_TIME = 45.0f;
     static constexpr float TREE_HP = 100; // a blow takes as much as the tool is strong
     static constexpr int TREE_PIECES = 4;
     static constexpr float BLOW_SECONDS = 0.8f; // from one to the next
+    static constexpr float SOIL_INTERACTIVE_HOLDTIME = 1.0f;
     static constexpr int BOOST_DURATION_SEC = 120;
     static constexpr int WAREHOUSE_DEFAULT_INIT_CAPACITY = 50;
-    static constexpr float VEHICLE_DEFAULT_CD = 32.0f;
-    static constexpr int VEHICLE_HOUSE_STORE_COUNT = 20;
-    static constexpr float FACTORY_BASE_DURATION = 5.0f;
-    static constexpr float FACTORY_BASE_SPD = 500.0f;
-    static constexpr int INTER_AD_COMMON_CD = 30;
-    static constexpr int REWARD_AD_FREE_CD = 30;
-    static constexpr int PLAYER_PACK_MAXNUM = -1; // no limit
-    static constexpr int EMP_PACK_MAXNUM = 20;
-    static constexpr int EMP_RECOVER_TIME = 2;
-    static constexpr int PLAYER_EXTRA_BAG = 100;
     static constexpr int GAME_LEVEL_TIME = 90;
-    static constexpr int CITY_COIN_INTVAL = 30;
-    static constexpr int BOX_COIN_RATE = 1;
-    static constexpr int DECO_BUILDING_TIME = 480;
-    static constexpr int PET_TIME = 180;
-    static constexpr int GOLDEN_WOOD_START = 4;
-    static constexpr int GOLDEN_WOOD_INTERVAL = 30;
-    static constexpr int GOLDEN_ROCK_START = 4;
-    static constexpr int GOLDEN_ROCK_INTERVAL = 30;
-    static constexpr int SHOPGIFT_RAIN_OEPN = 2;
-    static constexpr int SHOPGIFT_DONKEY_OEPN = 1;
-    static constexpr int SHOPGIFT_HIRE_OEPN = 1;
 
     // Map levels and map experience
     static constexpr int MAP_LEVL_MAX = 2;
     static constexpr int MAP_EXP_UNLOCK = 30;
-    static constexpr int MAP_EXP_UPGRADE_EFFICIENCY = 2;
-    static constexpr int MAP_EXP_UPGRADE_COMMON = 10;
     static constexpr int MAP_EXP_HIRE_MGR = 20;
     static constexpr int MAP_EXP_UP_MGR = 10;
 
-    // Activities, orders, fields, animals and collections
-    static constexpr int ACT_PROGRESS_READY_TIME = 3;
-    static constexpr int ACT_PROGRESS_GAMING_TIME = 30;
-    static constexpr int ACT_ENTER_CD = 480;
-    static constexpr int ACT_LAND_DAILY_LIMIT = 5;
-    static constexpr int ORDER_BOARD_COUNT_LIMIT = 7;
-    static constexpr int ORDER_COUNT_LOW_LEVEL_LIMIT = 4;
-    static constexpr int ORDER_COUNT_HIGH_LEVEL_LIMIT = 6;
-    static constexpr int ORDER_COUNT_SP_LIMIT = 4;
-    static constexpr int ORDER_CD_TIME_BOAT = 240;
-    static constexpr int ORDER_BOAT_DAILY_LIMIT = 6;
-    static constexpr int ORDER_MAN_AREA_LIMIT = 2;
-    static constexpr int ORDER_MAN_DAILY_LIMIT = 15;
-    static constexpr int ORDER_CD_TIME_MAN = 150;
-    static constexpr int ZOO_GROW_TIME = 150;
-    static constexpr float SOIL_INTERACTIVE_HOLDTIME = 1.0f;
-    static constexpr float SOIL_SEED_EFF_TIME = 0.55f;
-    static constexpr float SOIL_WATER_EFF_TIME = 0.2f;
-    static constexpr int MAX_BOOKSOIL_NUM = 36;
-    static constexpr int MAX_BOOKANIMAL_NUM = 12;
-    static constexpr int MAX_BOOKFISH_NUM = 21;
-
-    // Class, asset and tag names
-    static constexpr std::string_view SOIL_EMP = "EmpFarmer";
-    static constexpr std::string_view ZOO_EMP = "EmpZooFarmer";
-    static constexpr std::string_view UNLOCK_SMALL_LAND = "Pre_Gizmos3";
-    static constexpr std::string_view TEMPLATE_DROPCOIN = "Pre_Money1";
-    static constexpr std::string_view TEMPLATE_DROPGEM = "Pre_Money2";
-    static constexpr std::string_view HOUSE_TRIGGER_POP = "HouseTriggerPop";
-    static constexpr std::string_view SOIL_EMP_SHOWBTN = "SoilEmpShowBtn";
-    static constexpr std::string_view SOIL_SUROUND = "SoilMound";
-    static constexpr std::string_view EFF_BUILDING = "BuildSmokeHammer";
-    static constexpr std::string_view EFF_SMILE = "Pre_Particles9";
+    // Effects
     static constexpr std::string_view EFF_SMOKE = "Pre_Particles10";
     static constexpr std::string_view EFF_RAIN = "Eff_Rain";
-    static constexpr std::string_view TAG_ROLE_Trigger = "FarmerRoleTrigger";
 
     // Duel. Names and descriptions are keys of the language table.
     static constexpr int BATTLE_EQUIP_LVL_MIN = 1;
@@ -139,25 +69,10 @@ struct Define {
     static constexpr std::string_view EVENT_PROMOTION_OPEN = "p_promotion_show";
     static constexpr std::string_view EVENT_PROMOTION_CLICK = "p_promotion_click";
     static constexpr std::string_view EVENT_RECYCKE = "p_recycle_used";
-    static constexpr std::string_view EVENT_END_HARVEST = "p_harvest_crops";
-    static constexpr std::string_view EVENT_FUN_UNLOCK = "p_unlock_func";
-    static constexpr std::string_view EVENT_ORDER_COMPLETE = "p_complate_order";
-    static constexpr std::string_view EVENT_BUFF_DROP = "p_drop_ad_buff";
-    static constexpr std::string_view EVENT_PANEL_STATE = "s_ui_panel_state";
-    static constexpr std::string_view EVENT_BUTTON_CLICK = "s_ui_button_click";
-    static constexpr std::string_view EVENT_ENTER_MINIGAME = "p_enter_mini_game";
-    static constexpr std::string_view EVENT_EXIT_MINIGAME = "p_exit_mini_game";
-    static constexpr std::string_view EVENT_SELL_PROP = "p_sell";
-    static constexpr std::string_view EVENT_UP_HOUSE = "p_upgrade_house";
-    static constexpr std::string_view EVENT_GETPROP_HOSUE = "p_getprop_house";
     static constexpr std::string_view EVENT_SIGNIN = "p_signin";
     static constexpr std::string_view EVENT_BUY_IAP = "p_purchase_iap";
-    static constexpr std::string_view RC_Inter_Open = "rc_inter_open";
-    static constexpr std::string_view RC_Inter_CD = "rc_inter_cd";
     static constexpr std::string_view EVENT_UNLOCK_BUILDING = "p_unlock_building";
     static constexpr std::string_view EVENT_CHOP = "p_cut_tree";
-    static constexpr std::string_view EVENT_PICKUP = "p_pick_up";
-    static constexpr std::string_view EVENT_STOCKIN = "p_stock";
     static constexpr std::string_view EVENT_NOADS_PANEL = "p_noads_panel";
     static constexpr std::string_view EVENT_HIRE_MGR = "p_hire_mgr";
     static constexpr std::string_view EVENT_UPGRADE_MGR = "p_upgrade_mgr";
@@ -176,7 +91,6 @@ struct Define {
     static constexpr std::string_view EVENT_LEVEL_REWARD = "p_level_reward";
 
     // Analytics user properties
-    static constexpr std::string_view ABTEST_GROUP_PROP = "p_abgroup_camdis";
     static constexpr std::string_view PROP_TOTAL_GET_COIN = "p_total_get_gold";
     static constexpr std::string_view PROP_TOTAL_COST_COIN = "p_total_cost_gold";
     static constexpr std::string_view PROP_TOTAL_GET_GEM = "p_total_get_gem";
@@ -192,15 +106,8 @@ struct Define {
     static constexpr std::array<float, 8> MGR_INCOME_REDUCES{0.1f, 0.2f, 0.3f, 0.35f, 0.4f, 0.42f, 0.44f, 0.46f};
     static constexpr std::array<int, 8> MGR_TICKET_EXPS{1, 2, 4, 8, 16, 32, 64, 128};
 
-    static constexpr std::array<int, 3> ACT_PROGRESS_GAMING_COUNT_NEEDS{300, 500, 600};
     static constexpr std::array<int, 3> MAP_EXP_MAX{3700, 4000, 4300}; // by map
-    static constexpr std::array<int, 6> ORDER_BOARD_UNLOCK_LEVEL{1, 2, 3, 5, 6, 7};
-    static constexpr std::array<std::string_view, 6> UI_BG_CIRCLE{"PopBubble_qp-16", "PopBubble_qp-17",
-                                                                  "PopBubble_qp-18", "PopBubble_qp-19",
-                                                                  "PopBubble_qp-20", "PopBubble_qp-21"};
     static constexpr std::array<float, 3> BATTLE_EQUIP_LVL_WEIGHTS{20.0f, 90.0f, 100.0f};
-    static constexpr std::array<int, 4> COIN_REWARD_THRESHOLD{0, 5, 9, 12};
-    static constexpr std::array<int, 4> COIN_REWARD{400, 800, 1000, 1200};
     static constexpr std::array<std::string_view, 2> BATTLE_UNLOCK_MAP_NAME{"Map_name1", "Map_name2"};
 };
 } // namespace game

@@ -3,7 +3,8 @@
 
 namespace game {
 // What can be owned. 1 to 4 are counters; goods come in lines of 1000, each product numbered on from its raw material.
-// What the second line's goods are depends on the map; the names are those of the first one.
+// Tables, saves and templates know the goods by their first names. Code says what they are; what the second line's are
+// depends on the map.
 // clang-format off
 enum class ItemTypeEnum {
     None, Coin, Gem, AdTicket, Exp,
@@ -12,7 +13,10 @@ enum class ItemTypeEnum {
     OreLime = 3000, OreLime1, OreLime2, OreLime3, OreLime4,
     OreAlum = 4000, OreAlum1, OreAlum2, OreAlum3, OreAlum4,
     OreSi = 5000, OreSi1, OreSi2, OreSi3, OreSi4, OreSi5,
-    OreCopper = 6000, OreCopper1, OreCopper2, OreCopper3, OreCopper4, OreCopper5
+    OreCopper = 6000, OreCopper1, OreCopper2, OreCopper3, OreCopper4, OreCopper5,
+
+    Log = OreCoal, PeeledLog, Beams, Planks, Armchair,
+    Rock = OreIron, Rock1, Rock2, Rock3, Rock4
 };
 // clang-format on
 

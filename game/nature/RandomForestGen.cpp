@@ -9,10 +9,7 @@
 namespace game {
 bool Element::CanPlace() const { return RandomHelper::Range(1, 10) < density; }
 
-const std::string& Element::GetRandom() const
-{
-    return models.at(std::size_t(RandomHelper::Range(0, int(models.size()))));
-}
+const std::string& Element::GetRandom() const { return PickOne(models); }
 
 void RandomForestGen::OnStart()
 {

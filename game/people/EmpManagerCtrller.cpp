@@ -14,6 +14,7 @@
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
+#include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
 using engine::Seconds, engine::Until;
@@ -64,7 +65,7 @@ Routine EmpManagerCtrller::Talk()
             co_await Seconds(1);
             continue;
         }
-        const std::string& remark = (*remarks)[std::size_t(RandomHelper::Range(0, int(remarks->size())))];
+        const std::string& remark = PickOne(*remarks);
         m_Bubble = WorldNormalUIPanel::ShowEmoji(*this, TDLanguageTable::Get(remark));
         co_await Seconds(10);
         WorldNormalUIPanel::HideBubble(m_Bubble);
@@ -103,8 +104,7 @@ bool EmpManagerCtrller::isTooSlowForItsWorkers() const
 {
     constexpr float BROUGHT = 12; // pieces a second for each that a worker can carry
     const TDFactoryConf& row = *TDFactoryConfTable::Find(m_WorkForBuildingId);
-    UpgradeData& upgrades = WorldInfoMgr::data().upgradeData;
-    const float workers = upgrades.ValueOf(row.workerPackUpId) * upgrades.ValueOf(row.workerCountUpId);
-    return workers > 0 && upgrades.ValueOf(row.efficiencyUpId) > BROUGHT / workers;
+    const float workers = UpgradeValue(row.workerPackUpId) * UpgradeValue(row.workerCountUpId);
+    return workers > 0 && UpgradeValue(row.efficiencyUpId) > BROUGHT / workers;
 }
 } // namespace game

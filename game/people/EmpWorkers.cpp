@@ -44,7 +44,7 @@ void EmpTimberCtrller::Register(bool manualActive)
 {
     constexpr float REACH = 1.2f;
     EmpCtrller::Register(manualActive);
-    const TDSoilConf* const store = TDSoilConfTable::GetData(m_WorkForBuildingId);
+    const TDStoreConf* const store = TDStoreConfTable::GetData(m_WorkForBuildingId);
     AddComponent<RoleBackpackComponent>(store ? store->workerPackUpId : UpgradeId{}, workerId());
     if (store)
         m_ChopCompo = AddComponent<RoleChopTriggerComponent>(workerId(), store->toolUpId, REACH);

@@ -35,34 +35,6 @@ static std::string RandomLook(int workerType)
     return looks ? looks->GetRandomModel() : "";
 }
 
-ManagerInfoRecorder& EmployeeData::AddMgrTickets(BuildingId index, int tickets)
-{
-    if (ManagerInfoRecorder* const manager = GetMgrData(index)) {
-        manager->ticket += tickets;
-        return *manager;
-    }
-    ManagerInfoRecorder& manager = lstMgrData.emplace_back();
-    manager.index = index;
-    manager.lvl = 1;
-    manager.ticket = tickets - Define::MGR_TICKET_EXPS[0];
-    MapEconomy::S().AddMapExp(Define::MAP_EXP_HIRE_MGR);
-    return manager;
-}
-
-std::string ManagerInfoRecorder::GetProgressText() const
-{
-    return IsLevelMax() ? TDLanguageTable::Get("Tips_max") : Format("{0}/{1}", ticket, nextPrice());
-}
-
-void ManagerInfoRecorder::Upgrade()
-{
-    for (; IsUpable(); ++lvl) {
-        ticket -= nextPrice();
-        MapEconomy::S().AddMapExp(Define::MAP_EXP_UP_MGR);
-    }
-    Send(Events::OnMgrUpgrade, index);
-}
-
 void EmployeeMgr::OnSingletonInit()
 {
     Listen(Events::OnBuildingHireNewWorker, this, &EmployeeMgr::OnBuildingHireNewWorker);
@@ -71,7 +43,7 @@ void EmployeeMgr::OnSingletonInit()
 
 void EmployeeMgr::LoadBuildingWorker(int type, WorkplaceCtrller& building, UpgradeId countUpgrade)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(countUpgrade);
+    const auto upgrade = GetUpgradeItem(countUpgrade);
     const int most = upgrade ? int(upgrade->GetLastValue()) : 0; // whatever a damaged save says
     const int count = Records().AddBuildingNewEmp(building.buildingId(), countUpgrade).empCount;
     for (int i = 0; i < std::min(count, most); ++i)
@@ -107,7 +79,7 @@ static int WorkerTypeOf(BuildingId building) // 0: it hires nobody
         return factory->workerType;
     if (const TDShopConf* const shop = TDShopConfTable::Find(building))
         return shop->workerType;
-    const TDSoilConf* const store = TDSoilConfTable::Find(building);
+    const TDStoreConf* const store = TDStoreConfTable::Find(building);
     return store ? store->workerType : 0;
 }
 
@@ -137,6 +109,13 @@ std::vector<BuildingId> EmployeeMgr::Candidates()
     return candidates;
 }
 
+void EmployeeMgr::Upgrade(ManagerInfoRecorder& manager)
+{
+    const int levels = manager.Upgrade();
+    MapEconomy::S().AddMapExp(levels * Define::MAP_EXP_UP_MGR);
+    Send(Events::OnMgrUpgrade, manager.index);
+}
+
 bool EmployeeMgr::CanHireMgr() const { return !Candidates().empty(); }
 
 std::map<BuildingId, int> EmployeeMgr::HireMgr(std::string_view rewards)
@@ -151,6 +130,8 @@ std::map<BuildingId, int> EmployeeMgr::HireMgr(std::string_view rewards)
     tickets.resize(winners, 1);
     for (const int count : tickets) {
         const auto winner = candidates.begin() + RandomHelper::Range(0, int(candidates.size()));
+        if (!Records().GetMgrData(*winner))
+            MapEconomy::S().AddMapExp(Define::MAP_EXP_HIRE_MGR);
         Records().AddMgrTickets(*winner, count);
         won[*winner] = count;
         candidates.erase(winner);
@@ -173,7 +154,7 @@ void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
     const Ref<EmpManagerCtrller> manager = made ? made->Find<EmpManagerCtrller>() : nullptr;
     if (!manager)
         return;
-    const Vec3 beside = TDSoilConfTable::Find(id) ? Vec3(0, 0, -3) : Vec3(-4, 0, -5);
+    const Vec3 beside = TDStoreConfTable::Find(id) ? Vec3(0, 0, -3) : Vec3(-4, 0, -5);
     made->SetLocalAngles({0, building.object().angles().y + 180, 0});
     manager->SetWorkplaceInfo(id, ItemTypeEnum::None, building.position() + building.object().rotation() * beside);
     manager->Register(false);

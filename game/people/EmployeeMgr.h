@@ -11,6 +11,7 @@
 namespace game {
 class BuildingCtrller;
 class EmpManagerCtrller;
+class ManagerInfoRecorder;
 class WorkplaceCtrller;
 
 // Hires workers and managers, and brings them to their buildings. The records know how many there are.
@@ -27,6 +28,7 @@ public:
     // tickets by building; empty when nobody can win any more.
     std::map<BuildingId, int> HireMgr(std::string_view rewards);
     bool CanHireMgr() const;                            // somebody can still win
+    void Upgrade(ManagerInfoRecorder& manager);         // as many levels as his tickets pay for
     void LoadMgrModel(const BuildingCtrller& building); // the one who was hired for it
     void CleanEmployeeCache();
 private:

@@ -6,7 +6,7 @@
 #include "game/buildings/WorkplaceCtrller.h"
 
 namespace game {
-struct TDSoilConf;
+struct TDStoreConf;
 
 // Holds what comes from a forest or a quarry. Who stands still in its entrance hands over what is on his back, and who
 // stands still in its exit takes as much as he can carry.
@@ -35,7 +35,7 @@ private:
     std::vector<Ref<ForestAreaCtrller>> m_FocusForests; // where its workers fell
     Maybe<SceneObject> m_TransOreDoor;                  // bars the way until it is open
     Maybe<BuildingCtrller> m_NextKeyBuilding;           // who needs its goods first
-    const TDSoilConf* m_Conf = nullptr;
+    const TDStoreConf* m_Conf = nullptr;
     Ref<WarehouseItemData> m_Stock;
     bool m_RoleIn = false; // the player sees its signs
 };

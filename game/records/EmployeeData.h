@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/base/Fields.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
@@ -21,15 +23,19 @@ public:
     RECORD(ManagerInfoRecorder, index, ticket, lvl)
 
     bool IsLevelMax() const { return lvl >= int(Define::MGR_TICKET_EXPS.size()); }
-    int nextPrice() const
-    {
-        return Define::MGR_TICKET_EXPS[std::size_t(std::max(lvl, 0))];
-    } // in tickets; below the top
+    // In tickets; there is none at the top.
+    int nextPrice() const { return Define::MGR_TICKET_EXPS[std::size_t(std::max(lvl, 0))]; }
     bool IsUpable() const { return !IsLevelMax() && ticket >= nextPrice(); }
     float GetProgress() const { return IsLevelMax() ? 1 : float(ticket) / float(nextPrice()); }
     std::string GetProgressText() const; // "5/8"
-    void Upgrade();                      // as many levels as his tickets pay for
+    int Upgrade();                       // as many levels as his tickets pay for: how many
 };
+
+// What a manager of a level has of a list; beyond its end the last one.
+template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int level)
+{
+    return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
+}
 
 struct EmployeeData {
     std::vector<BuildingEmpData> lstBuidlingEmp;
@@ -40,7 +46,7 @@ struct EmployeeData {
     {
         return FindRecord(lstBuidlingEmp, &BuildingEmpData::index, upgradeId);
     }
-    BuildingEmpData& AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId);
+    BuildingEmpData& AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId); // a new one is without workers
     ManagerInfoRecorder* GetMgrData(BuildingId index)
     {
         return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index);
@@ -50,33 +56,4 @@ struct EmployeeData {
     ManagerInfoRecorder& AddMgrTickets(BuildingId index, int tickets); // the first one hires him
     void CleanData() { lstBuidlingEmp.clear(); }                       // managers come along to the next map
 };
-
-// A new one is without workers.
-inline BuildingEmpData& EmployeeData::AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId)
-{
-    if (BuildingEmpData* workers = GetBuildingEmpDataById(upgradeId))
-        return *workers;
-    BuildingEmpData& workers = lstBuidlingEmp.emplace_back();
-    workers.index = upgradeId;
-    workers.buildingId = buildingId;
-    return workers;
-}
-
-// By his level; beyond the last one that one holds.
-template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int level)
-{
-    return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
-}
-
-inline float EmployeeData::IncomeRatioOf(BuildingId buildingId)
-{
-    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
-    return manager ? 1 + float(OfLevel(Define::MGR_INCOME_ADDS, manager->lvl)) / 100 : 1;
-}
-
-inline float EmployeeData::SecondsSavedAt(BuildingId buildingId)
-{
-    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
-    return manager ? OfLevel(Define::MGR_INCOME_REDUCES, manager->lvl) : 0;
-}
 } // namespace game

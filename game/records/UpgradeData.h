@@ -4,8 +4,6 @@
 #include "game/records/FindRecord.h"
 
 namespace game {
-class AbstractUpgradeHandler;
-
 class UpgradeItemData : public engine::Object {
 public:
     UpgradeId id{};
@@ -13,17 +11,13 @@ public:
     RECORD(UpgradeItemData, id, level)
 };
 
-// The upgrades of the current map, in the order in which their owners registered them.
+// The upgrades of the current map, in the order in which their owners registered them. What a level gives and costs, and how
+// it is bought, is the matter of upgrades/UpgradeHandler.h.
 struct UpgradeData {
     std::vector<UpgradeItemData> lstUpgradeInfo;
     RECORD(UpgradeData, lstUpgradeInfo)
 
     UpgradeItemData* Find(UpgradeId id) { return FindRecord(lstUpgradeInfo, &UpgradeItemData::id, id); }
-    engine::Ref<AbstractUpgradeHandler> AddUpgradeItem(UpgradeId id); // at level 1, unless it is there
-    engine::Ref<AbstractUpgradeHandler>
-    GetUpgradeItem(UpgradeId id);    // absent: nobody has added it, or no table knows it
-    float ValueOf(UpgradeId id);     // what its level gives; 0 for an absent one
-    bool IsUpgradable(UpgradeId id); // there is a next level, and the player can pay it
     void CleanData() { lstUpgradeInfo.clear(); }
 };
 } // namespace game

@@ -3,8 +3,5 @@
 #include "framework/core/RandomHelper.h"
 
 namespace game {
-const Asset<engine::Clip>& RoleAnimSO::AnyOf(const std::vector<Asset<engine::Clip>>& clips)
-{
-    return clips.at(std::size_t(RandomHelper::Range(0, int(clips.size()))));
-}
+const Asset<engine::Clip>& RoleAnimSO::AnyOf(const std::vector<Asset<engine::Clip>>& clips) { return PickOne(clips); }
 } // namespace game

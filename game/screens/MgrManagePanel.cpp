@@ -5,6 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
+#include "game/people/EmployeeMgr.h"
 #include "game/records/EmployeeData.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/Names.h"
@@ -54,7 +55,7 @@ void MgrManagePanel::OnClickUp()
         return;
     if (!m_Data->IsUpable())
         return UIMgr::S().OpenPanel(UIID::ShopPanel, {1});
-    m_Data->Upgrade();
+    EmployeeMgr::S().Upgrade(*m_Data);
     SetDynamicInfo();
     DataAnalysisMgr::S()
         .ResetEventMap()

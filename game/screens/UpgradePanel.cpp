@@ -29,7 +29,7 @@ void UpgradePanelItem::OnCreate() { m_BtnUpgrade->onClick.Add({this, &UpgradePan
 
 void UpgradePanelItem::SetInfo(UpgradeId upgrade)
 {
-    m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    m_Handler = GetUpgradeItem(upgrade);
     object().SetActive(bool(m_Handler));
     if (!m_Handler)
         return;

@@ -84,8 +84,7 @@ std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const UpgradeId> upgrades
         return 0;
     std::int64_t cheapest = std::numeric_limits<std::int64_t>::max();
     for (const UpgradeId id : upgrades)
-        if (const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
-            upgrade && upgrade->GetUpgradeCostType() == ItemTypeEnum::Coin)
+        if (const auto upgrade = GetUpgradeItem(id); upgrade && upgrade->GetUpgradeCostType() == ItemTypeEnum::Coin)
             cheapest = std::min(cheapest, upgrade->GetUpgradeCostVal());
     return gifts().forUpgrade(cheapest);
 }

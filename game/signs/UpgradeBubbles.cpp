@@ -66,7 +66,7 @@ void NewUpgradeBubble::Appear(SignOwner owner, BuildingId building, Vec3 positio
 
 void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade)
 {
-    m_Handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    m_Handler = GetUpgradeItem(upgrade);
     if (m_Handler)
         Appear(owner, building, position, height);
 }
@@ -113,8 +113,8 @@ void NewUpgradeBubble::ClickUpgrade()
 void FactoryUpBubble::Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId speedUpgrade,
                            UpgradeId workerUpgrade)
 {
-    m_HandlerEff = WorldInfoMgr::data().upgradeData.GetUpgradeItem(speedUpgrade);
-    m_HandlerCountUp = WorldInfoMgr::data().upgradeData.GetUpgradeItem(workerUpgrade);
+    m_HandlerEff = GetUpgradeItem(speedUpgrade);
+    m_HandlerCountUp = GetUpgradeItem(workerUpgrade);
     if (!m_HandlerEff || !m_HandlerCountUp)
         return;
     m_wasWorkerDue = isWorkerDue();
@@ -189,17 +189,15 @@ void UpgradeEntry::ShowHand() { m_TransHand->SetActive(PlayerInfoMgr::data().gui
 void UpgradeEntry::ShowHints()
 {
     constexpr float EDGE = 10, COLUMN = 62; // without hints the picture stands in the middle
-    UpgradeData& data = WorldInfoMgr::data().upgradeData;
-    const bool hasHints =
-        std::ranges::any_of(m_upgrades, [&](UpgradeId upgrade) { return data.IsUpgradable(upgrade); });
+    const bool hasHints = std::ranges::any_of(m_upgrades, &IsUpgradable);
     engine::RectTransform* const picture = engine::RectTransform::Of(*object().Child("content"));
     picture->SetOffsets(picture->offsetMin(), {hasHints ? -COLUMN : -EDGE, picture->offsetMax().y});
     for (std::size_t i = 0; i < m_Hints.size(); ++i) {
-        const bool isOffered = i < m_upgrades.size() && data.IsUpgradable(m_upgrades[i]);
+        const bool isOffered = i < m_upgrades.size() && IsUpgradable(m_upgrades[i]);
         m_Hints[i]->object().SetActive(isOffered);
         if (isOffered)
             m_Hints[i]->SetSprite(
-                engine::Assets::Load<engine::Sprite>(data.GetUpgradeItem(m_upgrades[i])->conf().upgradeIcon));
+                engine::Assets::Load<engine::Sprite>(GetUpgradeItem(m_upgrades[i])->conf().upgradeIcon));
     }
 }
 

@@ -18,6 +18,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/start/GameUi.h"
+#include "game/start/InputModule.h"
 #include "game/start/Start.h"
 #include "game/start/WorldLoader.h"
 #include "game/trade/World.h"
@@ -36,7 +37,7 @@ static void SkipTutorial()
 static void RegisterStartTypes()
 {
     engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
-                                    ParticleCtrller, StartProcessModule, WorldLoader>();
+                                    InputModule, ParticleCtrller, StartProcessModule, TableModule, WorldLoader>();
 }
 
 void RegisterGame()

@@ -12,7 +12,7 @@
 namespace game {
 using engine::Keys;
 
-void InputModule::OnComAwake()
+void InputModule::OnCreate()
 {
     m_KeyCodeTracker.SetDefaultProcessListener({this, &InputModule::ShowBackKeydownTips});
     if (AppConfig::S().m_AppMode == APP_MODE::ReleaseMode)
@@ -21,7 +21,7 @@ void InputModule::OnComAwake()
     m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(UIID::PromotionVipPanel); });
 }
 
-void InputModule::OnComLateUpdate(float)
+void InputModule::OnLateFrame(float)
 {
     m_KeyboardInputter.LateUpdate();
     m_KeyCodeTracker.LateUpdate();

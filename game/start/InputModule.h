@@ -1,15 +1,14 @@
 #pragma once
-#include "framework/core/AbstractActor.h"
 #include "framework/core/KeyCodeTracker.h"
 #include "framework/core/KeyboardInputter.h"
 
 namespace game {
 // The back key, and the keys that help to try the game out.
-class InputModule : public AbstractModule {
-public:
-    void OnComLateUpdate(float seconds) override;
+class InputModule : public Component {
+    COMPONENT(InputModule, Component)
 protected:
-    void OnComAwake() override;
+    void OnCreate() override;
+    void OnLateFrame(float seconds) override;
 private:
     void ShowBackKeydownTips();
 

@@ -23,7 +23,7 @@ void UIDataModule::RegisterStaticPanel()
     Add(UIID::LoadingPanel);
 }
 
-void UIDataModule::OnComAwake()
+void UIDataModule::RegisterPanels()
 {
     for (int id = 0; id < int(UIID::Count); ++id)
         if (const UIID panel{id}; !UIDataTable::Get(id) && panel != UIID::WorldUIPanel) // that one was never made

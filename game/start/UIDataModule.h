@@ -1,12 +1,9 @@
 #pragma once
-#include "framework/core/AbstractActor.h"
 
 namespace game {
 // Tells the panel manager which panels there are. A panel's template has the name of its id.
-class UIDataModule : public AbstractModule {
-public:
+struct UIDataModule {
     static void RegisterStaticPanel(); // what opens before there are tables
-protected:
-    void OnComAwake() override;
+    static void RegisterPanels();      // all others
 };
 } // namespace game

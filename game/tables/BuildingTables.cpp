@@ -7,6 +7,6 @@ namespace game {
 std::string TDRoleWorkerConf::GetRandomModel() const
 {
     const std::vector<std::string> names = Helper::String2ListString(models, '|');
-    return names.empty() ? "" : names[std::size_t(RandomHelper::Range(0, int(names.size())))];
+    return names.empty() ? "" : PickOne(names);
 }
 } // namespace game

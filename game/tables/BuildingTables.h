@@ -28,14 +28,15 @@ struct TDRoleWorkerConf {
 using TDRoleWorkerConfTable = Table<TDRoleWorkerConf>;
 
 // A store of raw material; ids end at 999.
-struct TDSoilConf {
+struct TDStoreConf {
+    static constexpr std::string_view FILE = "SoilConf";
     BuildingId id{};
     UpgradeId workerCountUpId{}, workerPackUpId{}, toolUpId{}, incomeUpId{};
     int workerType = 0;
     std::string enterIcon;
-    ROW(TDSoilConf, id, workerCountUpId, workerPackUpId, toolUpId, incomeUpId, workerType, enterIcon)
+    ROW(TDStoreConf, id, workerCountUpId, workerPackUpId, toolUpId, incomeUpId, workerType, enterIcon)
 };
-using TDSoilConfTable = Table<TDSoilConf>;
+using TDStoreConfTable = Table<TDStoreConf>;
 
 // Ids begin at 1000.
 struct TDFactoryConf {

@@ -22,7 +22,7 @@ const std::vector<TDTableMetaData>& GameTables()
     static const auto all =
         MetaOf<TDBackpackConfTable, TDFactoryConfTable, TDItemConfTable, TDMissionConfTable, TDMoveSpdConfTable,
                TDProdSpdConfTable, TDRoleWorkerConfTable, TDTruckIncomeConfTable, TDProdIncomeConfTable,
-               TDRoleConfTable, TDUpgradeConfTable, TDWarehouseConfTable, TDSoilConfTable, TDWorkerToolConfTable,
+               TDRoleConfTable, TDUpgradeConfTable, TDWarehouseConfTable, TDStoreConfTable, TDWorkerToolConfTable,
                TDWorkerCountConfTable, TDVehicleConfTable, TDManagerConfTable, TDUnlockProcessConfTable,
                TDGuideMissionTable, TDBoatConfTable, TDShopConfTable, TDItemPriceConfTable, TDItemPriceUpgradeConfTable,
                TDBattleChestConfTable, TDBattleLevelConfTable, TDBattleEquipUnlockConfTable,

@@ -95,13 +95,13 @@ void TableCheck::CheckFixedIds()
     const TDRoleConf* player = TDRoleConfTable::Find(RoleId::PLAYER);
     Expect(player && player->packUpId == UpgradeId(1), "RoleConf", RoleId::PLAYER, "the player's load is upgrade 1");
     for (const BuildingId store : {BuildingId::LOG_STORE, BuildingId::ROCK_STORE})
-        Expect(TDSoilConfTable::Find(store), "SoilConf", store, "is missing");
+        Expect(TDStoreConfTable::Find(store), "SoilConf", store, "is missing");
     for (const BuildingId factory : {BuildingId::PEELING_MILL, BuildingId::BLOCK_WORKS})
         Expect(TDFactoryConfTable::Find(factory), "FactoryConf", factory, "is missing");
     Expect(TDBoatConfTable::Find(BuildingId::FOREST_QUAY), "BoatConf", BuildingId::FOREST_QUAY,
            "the first boat is missing");
     Expect(TDRoleWorkerConfTable::Find(LOADER), "RoleWorkerConf", LOADER, "the boats' loaders are missing");
-    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+    for (const TDStoreConf* store : TDStoreConfTable::dataList())
         Expect(int(store->id) <= 999, "SoilConf", store->id, "stores end at 999");
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
         Expect(int(factory->id) > 999, "FactoryConf", factory->id, "factories begin at 1000");
@@ -131,7 +131,7 @@ void TableCheck::CheckOwners()
         const TDRoleWorkerConf* workers = TDRoleWorkerConfTable::Find(workerType);
         Expect(workers && !workers->models.empty(), table, row, "its kind of workers has no looks");
     };
-    for (const TDSoilConf* store : TDSoilConfTable::dataList()) {
+    for (const TDStoreConf* store : TDStoreConfTable::dataList()) {
         Own("SoilConf", store->id, store->workerCountUpId, UpgradeKind::WorkerCountUpHandler);
         Own("SoilConf", store->id, store->workerPackUpId, UpgradeKind::BackpackUpHandler);
         Own("SoilConf", store->id, store->toolUpId, UpgradeKind::WorkerToolUpHandler);
@@ -252,7 +252,7 @@ void TableCheck::CheckFirstLevels()
         Expect(!levels.empty() && levels.front()->count == 0, table, row,
                "begins without workers: the first level has 0");
     };
-    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+    for (const TDStoreConf* store : TDStoreConfTable::dataList())
         startsAlone("SoilConf", store->id, store->workerCountUpId);
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList()) {
         startsAlone("FactoryConf", factory->id, factory->workerCountUpId);
@@ -291,7 +291,7 @@ void TableCheck::CheckManagers()
     const auto expect = [this](BuildingId building) {
         Expect(TDManagerConfTable::Find(building), "ManagerConf", building, "is missing");
     };
-    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+    for (const TDStoreConf* store : TDStoreConfTable::dataList())
         expect(store->id);
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
         expect(factory->id);
@@ -373,7 +373,7 @@ void TableCheck::CheckDuelPrizes()
 // A map is finished by experience alone, so there must be enough without managers.
 void TableCheck::CheckExperience()
 {
-    int sum = Define::MAP_EXP_UNLOCK * (TDSoilConfTable::count() + TDFactoryConfTable::count());
+    int sum = Define::MAP_EXP_UNLOCK * (TDStoreConfTable::count() + TDFactoryConfTable::count());
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
         sum += upgrade->upgradeExp * std::max(0, int(LevelsOf(*upgrade, 0).size()) - 1);
     for (std::size_t map = 0; map < Define::MAP_EXP_MAX.size(); ++map)

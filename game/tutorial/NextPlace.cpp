@@ -72,7 +72,7 @@ Ref<SceneObject> Sell()
     if (Pack().IsPackEmpty())
         return Tree();
     for (const UnstackableItemData& item : Pack().lstUnstackItems)
-        if (item.propType < ItemTypeEnum::OreIron)
+        if (item.propType < ItemTypeEnum::Rock)
             return In(FOREST_QUAY, "TriggerIn");
     return FarmMgr::S().GetAcitveBuilding(ROCK_QUAY) ? In(ROCK_QUAY, "TriggerIn") : In(RECYCLING, "TriggerFunc");
 }
@@ -97,7 +97,7 @@ Ref<SceneObject> Earn()
     if (boat && Pack().IsPackFull())
         return boat;
     for (const TDFactoryConf* const works : std::views::reverse(TDFactoryConfTable::dataList())) { // the dearest first
-        const bool isOpen = works->prodItemType < ItemTypeEnum::OreIron && FarmMgr::S().GetAcitveBuilding(works->id);
+        const bool isOpen = works->prodItemType < ItemTypeEnum::Rock && FarmMgr::S().GetAcitveBuilding(works->id);
         if (const int ready = isOpen ? StockOf(works->id, works->prodItemType) : 0; ready > 0)
             if (const Ref<SceneObject> pile = In(works->id, "OutTrigger"); ready >= ENOUGH || isAt(pile))
                 return pile;
@@ -115,20 +115,20 @@ Ref<SceneObject> Build(BuildingId building)
 
 Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade)
 {
-    const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const auto handler = GetUpgradeItem(upgrade);
     if (handler && Coins() < handler->GetUpgradeCostVal())
         return Earn();
     const bool isFactory = bool(In(building)->FindChild("MainTrigger"));
     return In(building, isFactory ? "MainTrigger" : "TriggerShow");
 }
 
-static bool hasLogs() { return Pack().GetUnstackCountByType(ItemTypeEnum::OreCoal) > 0; }
+static bool hasLogs() { return Pack().GetUnstackCountByType(ItemTypeEnum::Log) > 0; }
 
 Ref<SceneObject> FillStore() { return hasLogs() ? In(LOG_STORE, "TriggerEnter") : Tree(); }
 
 Ref<SceneObject> TakeLogs()
 {
-    const bool isPossible = StockOf(LOG_STORE, ItemTypeEnum::OreCoal) > 0 && !Pack().IsPackFull();
+    const bool isPossible = StockOf(LOG_STORE, ItemTypeEnum::Log) > 0 && !Pack().IsPackFull();
     return isPossible ? In(LOG_STORE, "TriggerExit") : FillStore();
 }
 
@@ -138,8 +138,7 @@ Ref<SceneObject> TakePeeled()
 {
     if (Pack().IsPackFull())
         return Sell();
-    const bool isComing =
-        StockOf(PEELING_MILL, ItemTypeEnum::OreCoal1) + StockOf(PEELING_MILL, ItemTypeEnum::OreCoal) > 0;
+    const bool isComing = StockOf(PEELING_MILL, ItemTypeEnum::PeeledLog) + StockOf(PEELING_MILL, ItemTypeEnum::Log) > 0;
     return isComing ? In(PEELING_MILL, "OutTrigger") : FeedMill();
 }
 } // namespace game::NextPlace

@@ -53,7 +53,7 @@ template <class Row, class... Column> static int OwnerAmong(UpgradeId upgrade, C
 static int OwnerOf(UpgradeId upgrade)
 {
     using Factory = TDFactoryConf;
-    using Store = TDSoilConf;
+    using Store = TDStoreConf;
     using Bay = TDVehicleConf;
     using Role = TDRoleConf;
     const int owners[] = {
@@ -74,7 +74,7 @@ static std::string LowerName(ItemTypeEnum type)
 
 void GameEvtMgr::OnUpgradeInfo(UpgradeId id, std::int64_t paid)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
+    const auto upgrade = GetUpgradeItem(id);
     const int owner = OwnerOf(id);
     if (!upgrade || owner == 0)
         return;

@@ -15,7 +15,7 @@
 namespace game {
 static std::array<UpgradeId, 3> FirstUpgrades()
 {
-    const TDSoilConf* const store = TDSoilConfTable::GetData(BuildingId::LOG_STORE);
+    const TDStoreConf* const store = TDStoreConfTable::GetData(BuildingId::LOG_STORE);
     return store ? std::array{store->workerCountUpId, store->workerPackUpId, store->toolUpId}
                  : std::array<UpgradeId, 3>{};
 }

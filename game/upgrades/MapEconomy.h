@@ -3,7 +3,7 @@
 
 namespace game {
 struct TDFactoryConf;
-struct TDSoilConf;
+struct TDStoreConf;
 
 // What the current map earns, and how far the player has come there.
 class MapEconomy : public TSingleton<MapEconomy> {
@@ -12,7 +12,7 @@ public:
     float GetActiveBuildingIncomeRatio() const;
     // Coins a second; 0 for a building that isn't open.
     float GetActiveFactoryIncomeRatio(const TDFactoryConf& factory) const;
-    float GetActiveWarehouseIncomeRatio(const TDSoilConf& store) const;
+    float GetActiveWarehouseIncomeRatio(const TDStoreConf& store) const;
 
     int GetActiveUnlockBuildingCount() const; // factories and stores only
     int curExp() const { return m_CurExp; }

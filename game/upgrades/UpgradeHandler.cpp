@@ -108,7 +108,7 @@ void AbstractUpgradeHandler::DoUpgradeWork()
 {
     ++m_Data->level;
     for (const UpgradeId bound : m_Conf.lstBindUpIds)
-        if (const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(bound))
+        if (const auto upgrade = GetUpgradeItem(bound))
             upgrade->Buy(PaidBy::Included);
     Send(Events::OnUpgradeInfo, upgradeId(), m_LastUpgradeVal);
     MapEconomy::S().AddMapExp(m_Conf.upgradeExp);
@@ -140,7 +140,8 @@ private:
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
-// The marks in brackets are drawn as pictures.
+// ---- their texts. Marks in brackets, such as (coin), are drawn as pictures.
+
 // "Carry 15 -> 20", and only what it is where the next level changes nothing.
 template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)
 {
@@ -232,10 +233,10 @@ std::unique_ptr<AbstractUpgradeHandler> MakeHandler(UpgradeItemData& record)
 }
 } // namespace
 
-Ref<AbstractUpgradeHandler> UpgradeData::GetUpgradeItem(UpgradeId id)
+Ref<AbstractUpgradeHandler> GetUpgradeItem(UpgradeId id)
 {
     static std::map<UpgradeId, std::unique_ptr<AbstractUpgradeHandler>> handlers;
-    UpgradeItemData* const record = Find(id);
+    UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(id);
     if (!record)
         return nullptr;
     std::unique_ptr<AbstractUpgradeHandler>& handler = handlers[id];
@@ -244,22 +245,23 @@ Ref<AbstractUpgradeHandler> UpgradeData::GetUpgradeItem(UpgradeId id)
     return handler.get();
 }
 
-Ref<AbstractUpgradeHandler> UpgradeData::AddUpgradeItem(UpgradeId id)
+Ref<AbstractUpgradeHandler> AddUpgradeItem(UpgradeId id)
 {
-    if (!Find(id)) {
-        lstUpgradeInfo.emplace_back().id = id;
+    UpgradeData& records = WorldInfoMgr::data().upgradeData;
+    if (!records.Find(id)) {
+        records.lstUpgradeInfo.emplace_back().id = id;
         Send(Events::OnAddedUpgradeItem, id);
     }
     return GetUpgradeItem(id);
 }
 
-float UpgradeData::ValueOf(UpgradeId id)
+float UpgradeValue(UpgradeId id)
 {
     const auto upgrade = GetUpgradeItem(id);
     return upgrade ? upgrade->GetCurrentValue() : 0;
 }
 
-bool UpgradeData::IsUpgradable(UpgradeId id)
+bool IsUpgradable(UpgradeId id)
 {
     const auto upgrade = GetUpgradeItem(id);
     return upgrade && upgrade->canBuy(PaidBy::Coins) == Outcome::Ok;

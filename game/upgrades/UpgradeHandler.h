@@ -38,7 +38,7 @@ protected:
     const UpgradeLevel& levelAt(int level) const; // the last one for all above
     virtual void OnLevelAdded() {}
 private:
-    friend struct UpgradeData;
+    friend Ref<AbstractUpgradeHandler> GetUpgradeItem(UpgradeId id);
 
     void DoUpgradeWork();
 
@@ -47,4 +47,9 @@ private:
     std::vector<UpgradeLevel> m_levels;
     std::int64_t m_LastUpgradeVal = 0; // what was last paid
 };
+
+Ref<AbstractUpgradeHandler> AddUpgradeItem(UpgradeId id); // at level 1, unless it is there
+Ref<AbstractUpgradeHandler> GetUpgradeItem(UpgradeId id); // absent: nobody has added it, or no table knows it
+float UpgradeValue(UpgradeId id);                         // what its level gives; 0 for an absent one
+bool IsUpgradable(UpgradeId id);                          // there is a next level, and the player can pay it
 } // namespace game

@@ -51,8 +51,7 @@ std::optional<Handler> TDAppConfigTable::GetConfigHandler(std::string_view ident
 std::optional<Handler> TDAppConfigTable::GetRandomExtensionConfig()
 {
     const std::vector<Handler> others = GetExtensionConfigList();
-    return others.empty() ? std::nullopt
-                          : std::optional(others[std::size_t(RandomHelper::Range(0, int(others.size())))]);
+    return others.empty() ? std::nullopt : std::optional(PickOne(others));
 }
 
 void ConfigMgr::OnSingletonInit()

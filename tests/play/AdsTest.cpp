@@ -128,9 +128,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
         constexpr UpgradeId HELPERS{1002}, SPEED{10013};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
-        const auto LevelOf = [](UpgradeId upgrade) {
-            return WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->curLevel();
-        };
+        const auto LevelOf = [](UpgradeId upgrade) { return GetUpgradeItem(upgrade)->curLevel(); };
         const int helpers = LevelOf(HELPERS), speed = LevelOf(SPEED);
         UIMgr::S().OpenPanel(UIID::HireEmpPanel, {HireEmpOpenSource::UnlockFactoryEmp, HELPERS});
         TestWorld::Run(0.5);
@@ -160,7 +158,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         Unlock(BuildingId::PEELING_MILL); // who has a house had it before: an advert pays by what he sells
-        const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
+        const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
         UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});
         TestWorld::Run(0.5);
@@ -181,7 +179,7 @@ TEST(AdsTest, ARowThatNobodyCanPayTellsWhy)
     TestWorld::Play([] {
         constexpr UpgradeId BACKPACK{1};
         ASSERT_TRUE(TestWorld::Enter());
-        const auto backpack = WorldInfoMgr::data().upgradeData.GetUpgradeItem(BACKPACK);
+        const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
         ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::Coins);
         ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());

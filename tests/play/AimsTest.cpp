@@ -35,7 +35,7 @@ bool isUpgrade(const GuideMissionRecord& mission) { return ParaOf(mission).size(
 
 bool Buy(UpgradeId id)
 {
-    const auto upgrade = WorldInfoMgr::data().upgradeData.GetUpgradeItem(id);
+    const auto upgrade = GetUpgradeItem(id);
     if (!upgrade || upgrade->IsLevelMax())
         return false;
     Give(upgrade->GetUpgradeCostVal(), ItemTypeEnum::Coin);
@@ -49,9 +49,8 @@ bool BuyWhatTheSignSellsFirst(BuildingId building, UpgradeId upgrade)
     const TDFactoryConf* const factory = TDFactoryConfTable::Find(building);
     if (!factory)
         return true;
-    UpgradeData& levels = WorldInfoMgr::data().upgradeData;
-    const auto speed = levels.GetUpgradeItem(factory->efficiencyUpId);
-    const auto crew = levels.GetUpgradeItem(factory->workerCountUpId);
+    const auto speed = GetUpgradeItem(factory->efficiencyUpId);
+    const auto crew = GetUpgradeItem(factory->workerCountUpId);
     const bool isWorkerDue = speed->curLevel() >= crew->curLevel() && !crew->IsLevelMax();
     if (upgrade == factory->efficiencyUpId)
         return !isWorkerDue || Buy(factory->workerCountUpId);

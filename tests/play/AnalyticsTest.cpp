@@ -104,7 +104,7 @@ TEST(AnalyticsTest, TellsWhatHappensInTheWorld)
         PackMgr::S().AddPlayerItem(1000, ItemTypeEnum::Coin, "test");
 
         const UpgradeId backpack = TDRoleConfTable::GetData(1)->packUpId;
-        WorldInfoMgr::data().upgradeData.GetUpgradeItem(backpack)->Buy(PaidBy::Coins);
+        GetUpgradeItem(backpack)->Buy(PaidBy::Coins);
         EXPECT_TRUE(isIn(Sent("p_upgrade"),
                          Format(R"("p_upgrade_id":{0},"p_upgrade_level":2,"p_upgrade_method":"coin")", backpack)));
 

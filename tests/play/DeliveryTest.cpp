@@ -9,6 +9,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleCtrller.h"
 #include "game/trade/VehicleMgr.h"
+#include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -38,7 +39,7 @@ TEST(DeliveryTest, ATruckComesLoadsLeavesAndPays)
         TestWorld::Run(16);
         TestWorld::Show("bay_pad");
         Unlock(BAY);
-        WarehouseItemData& chairs = Fill(WORKSHOP, ItemTypeEnum::OreCoal4, 30);
+        WarehouseItemData& chairs = Fill(WORKSHOP, ItemTypeEnum::Armchair, 30);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Owned(ItemTypeEnum::Coin) > 0; }, 20));
         EXPECT_LE(chairs.count(), 27);
         EXPECT_EQ(Trucks(), 2) << "the next one is on its way";
@@ -50,7 +51,7 @@ TEST(DeliveryTest, ATruckComesLoadsLeavesAndPays)
         TestWorld::Run(1);
         TestWorld::Show("bay_upgrade");
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
-        EXPECT_EQ(WorldInfoMgr::data().upgradeData.ValueOf(BAY_LOAD), 5);
+        EXPECT_EQ(UpgradeValue(BAY_LOAD), 5);
 
         // The sign comes back with every visit, and can be tapped each time.
         for (int visit = 0; visit < 3; ++visit) {
@@ -75,8 +76,8 @@ TEST(DeliveryTest, TrucksOfBothBaysShareTheRoad)
              Buildings({101, 1001, 1021, 1041, 1061, 11041, 201, 2001, 2021, 2041, 2061, 11061, 12041, 12061}))
             Unlock(building);
         for (int i = 0; i < 12; ++i) { // the boats' loaders take their share
-            Fill(BuildingId(1061), ItemTypeEnum::OreCoal4, 20);
-            Fill(BuildingId(2061), ItemTypeEnum::OreIron4, 20);
+            Fill(BuildingId(1061), ItemTypeEnum::Armchair, 20);
+            Fill(BuildingId(2061), ItemTypeEnum::Rock4, 20);
             TestWorld::Run(10);
         }
         EXPECT_GE(Owned(ItemTypeEnum::Coin), 10 * 96) << "at least five trucks from each bay in two minutes";
@@ -113,7 +114,7 @@ TEST(DeliveryTest, WhoStandsOnTheRoadHoldsUpNobody)
             FarmMgr::S().TrsPlayer()->SetPosition(place);
             const std::int64_t before = Owned(ItemTypeEnum::Coin);
             for (int i = 0; i < 9; ++i) {
-                Fill(WORKSHOP, ItemTypeEnum::OreCoal4, 20);
+                Fill(WORKSHOP, ItemTypeEnum::Armchair, 20);
                 TestWorld::Run(10);
             }
             EXPECT_GT(Owned(ItemTypeEnum::Coin) - before, 500) << "somebody at " << place.x << ", " << place.z;

@@ -19,6 +19,7 @@
 #include "game/tables/BattleTables.h"
 #include "game/tutorial/ITrigger.h"
 #include "game/upgrades/MapEconomy.h"
+#include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -159,9 +160,9 @@ TEST(DuelTest, TheMainScreenLeadsThereOnceTheRockStoreHasAHelper)
         const Ref<SceneObject> door = engine::Scene::Find("GamingPanel")->FindChild("m_BtnBattle");
         EXPECT_FALSE(door->isActiveInScene());
         ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(201)));
-        WorldInfoMgr::data().upgradeData.AddUpgradeItem(UpgradeId(1002));
+        AddUpgradeItem(UpgradeId(1002));
         EXPECT_TRUE(KorvinBattleMgr::S().IsEntranceUnlock());
-        PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::OreCoal});
+        PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::Log});
         TestWorld::Run(0.1);
         TestWorld::Show("door");
         TestWorld::Click("GamingPanel/menus/m_BtnBattle");

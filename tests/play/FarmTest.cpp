@@ -23,7 +23,7 @@ void OpenShop()
         ASSERT_TRUE(Unlock(building)) << int(building);
 }
 
-void HireFarmer() { WorldInfoMgr::data().upgradeData.GetUpgradeItem(FARMERS)->Buy(PaidBy::Included); }
+void HireFarmer() { GetUpgradeItem(FARMERS)->Buy(PaidBy::Included); }
 
 std::int64_t Takings() { return WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(SHOP).money; }
 

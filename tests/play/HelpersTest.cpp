@@ -14,7 +14,7 @@
 using namespace game;
 
 namespace {
-void Buy(UpgradeId upgrade) { WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
+void Buy(UpgradeId upgrade) { GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
 } // namespace
 
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
@@ -24,16 +24,16 @@ TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
         Give(100000, ItemTypeEnum::Coin);
         ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)) && Unlock(BuildingId(1021)));
         Buy(UpgradeId(1011));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::OreCoal) > 0; }, 60));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::Log) > 0; }, 60));
         for (const UpgradeId helper : {UpgradeId(1002), UpgradeId(10211)})
             Buy(helper);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1021), ItemTypeEnum::OreCoal2) >= 3; }, 400));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1021), ItemTypeEnum::Beams) >= 3; }, 400));
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1);
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1) << "hired for good";
-        EXPECT_GE(Stock(BuildingId(1021), ItemTypeEnum::OreCoal2), 3);
+        EXPECT_GE(Stock(BuildingId(1021), ItemTypeEnum::Beams), 3);
     });
 }
 
@@ -45,18 +45,18 @@ TEST(HelpersTest, CarriersTakeTurns)
         constexpr UpgradeId COUNT_UPGRADE{1002};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
-        const auto count = WorldInfoMgr::data().upgradeData.GetUpgradeItem(COUNT_UPGRADE);
+        const auto count = GetUpgradeItem(COUNT_UPGRADE);
         while (count->GetCurrentValue() < CARRIERS)
             ASSERT_EQ(count->Buy(PaidBy::Included), Outcome::Ok);
         WarehouseItemData& wood =
-            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId::LOG_STORE, ItemTypeEnum::OreCoal);
+            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId::LOG_STORE, ItemTypeEnum::Log);
         struct Trips : engine::Object {
             std::map<RoleId, int> brought;
             void OnPackItemAdd(RoleId pack, int change) { brought[pack] += change < 0; }
         } trips;
         Listen(Events::OnPackItemAdd, &trips, &Trips::OnPackItemAdd);
         for (int i = 0; i < 200; ++i) {
-            wood.AddItem(ItemTypeEnum::OreCoal, 0);
+            wood.AddItem(ItemTypeEnum::Log, 0);
             TestWorld::Run(1);
         }
         for (const Ref<RoleWorkerCtrller>& carrier : EmployeeMgr::S().GetBuildingWorkers(BuildingId::PEELING_MILL))
@@ -72,9 +72,9 @@ TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         WarehouseItemData& chairs =
-            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId(1061), ItemTypeEnum::OreCoal4);
+            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId(1061), ItemTypeEnum::Armchair);
         for (int i = 0; i < 10; ++i)
-            chairs.AddItem(ItemTypeEnum::OreCoal4, 0);
+            chairs.AddItem(ItemTypeEnum::Armchair, 0);
         const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId(10041));
         EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
     });

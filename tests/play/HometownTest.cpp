@@ -26,7 +26,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock"); // he can't pay
         TestWorld::Run(0.5);
         Give(1'000'000'000, ItemTypeEnum::Coin);
-        for (const ItemTypeEnum goods : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreCoal1})
+        for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
             HometownMgr::data().resData.AddItem(10'000, goods);
         EXPECT_EQ(Lane(0).buildLvl, 0);
         TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock");

@@ -39,14 +39,14 @@ constexpr int FOREST_QUAY = 10001, TIMBER_QUAY = 10041, COTTAGE = 9001, SHOP = 9
 constexpr BuildingId MILL = BuildingId::PEELING_MILL;
 
 const PackItemData& Pack() { return *PackMgr::S().GetPlayerPackItemData(); }
-Ref<AbstractUpgradeHandler> UpgradeOf(UpgradeId id) { return WorldInfoMgr::data().upgradeData.GetUpgradeItem(id); }
+Ref<AbstractUpgradeHandler> UpgradeOf(UpgradeId id) { return GetUpgradeItem(id); }
 
 bool isFactory(int site) { return TDFactoryConfTable::Find(site); }
 std::pair<ItemTypeEnum, ItemTypeEnum> GoodsOf(int site) // in and out
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(site))
         return {ItemTypeEnum(factory->prodRawType), ItemTypeEnum(factory->prodItemType)};
-    return {ItemTypeEnum::None, site == 101 ? ItemTypeEnum::OreCoal : ItemTypeEnum::OreIron};
+    return {ItemTypeEnum::None, site == 101 ? ItemTypeEnum::Log : ItemTypeEnum::Rock};
 }
 } // namespace
 
@@ -121,7 +121,7 @@ int Islander::level(UpgradeId upgrade) const
     const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
     return record ? record->level : 1;
 }
-double Islander::value(UpgradeId upgrade) const { return double(WorldInfoMgr::data().upgradeData.ValueOf(upgrade)); }
+double Islander::value(UpgradeId upgrade) const { return double(UpgradeValue(upgrade)); }
 std::int64_t Islander::nextPrice(UpgradeId upgrade) const
 {
     const auto handler = UpgradeOf(upgrade);
@@ -157,7 +157,7 @@ void Islander::SendToTown(ItemTypeEnum type, std::int64_t count)
 {
     constexpr double PATIENCE = 600;
     for (const double end = time() + PATIENCE; HometownMgr::GetOwned(type) < count && time() < end;) {
-        if (type == ItemTypeEnum::OreCoal) {
+        if (type == ItemTypeEnum::Log) {
             Gather(0);
             SellTo(FOREST_QUAY);
         } else {

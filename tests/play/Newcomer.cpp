@@ -14,6 +14,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/NextPlace.h"
+#include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
 namespace game {
@@ -108,8 +109,7 @@ std::optional<Vec3> Bargain()
         {BuildingId(1021), UpgradeId(10213), "MainTrigger"},
         {BuildingId::PEELING_MILL, UpgradeId(10013), "MainTrigger"}};
     for (const auto& [building, upgrade, zone] : crews)
-        if (isBuilt(building) && GuideProgress::isOpen(Feature::FactoryUpgrades) &&
-            WorldInfoMgr::data().upgradeData.IsUpgradable(upgrade))
+        if (isBuilt(building) && GuideProgress::isOpen(Feature::FactoryUpgrades) && IsUpgradable(upgrade))
             return PlaceIn(building, zone);
     return std::nullopt;
 }

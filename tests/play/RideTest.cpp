@@ -16,7 +16,7 @@ TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
         RoleWorkerCtrller& player = *FarmMgr::S().player();
         const float onFoot = player.maxSpeed();
         for (int i = 0; i < 6; ++i)
-            PackMgr::S().AddPlayerItem({RoleId::PLAYER, ItemTypeEnum::OreCoal, 0});
+            PackMgr::S().AddPlayerItem({RoleId::PLAYER, ItemTypeEnum::Log, 0});
         TestWorld::WalkTo({30, 0, -3});
         Send(Events::OnPlayerRide, true);
         EXPECT_TRUE(player.isRiding());

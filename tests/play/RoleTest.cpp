@@ -193,7 +193,7 @@ TEST(RoleTest, WhoStandsByATreeFellsItAndCarriesItsWood)
         TestWorld::WalkTo(tree.position() + Vec3(0.5f, 0, -1));
         const auto wood = [] {
             return WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1))->GetUnstackCountByType(
-                ItemTypeEnum::OreCoal);
+                ItemTypeEnum::Log);
         };
         TestWorld::Run(0.5);
         Send(Events::OnSoilInteractive, FarmMgr::S().player()->entityID()); // his sickle cuts something meanwhile
@@ -277,13 +277,13 @@ TEST(RoleTest, WhatLiesOnTheBackFollowsThePack)
         ASSERT_TRUE(TestWorld::Enter());
         PackItemData& pack = *WorldInfoMgr::data().packData.GetPackDataByIndex(RoleId(1));
         const SceneObject& back = *FarmMgr::S().TrsPlayer()->FindChild("virtualPoint");
-        for (const auto type : {ItemTypeEnum::OreCoal, ItemTypeEnum::OreIron, ItemTypeEnum::OreCoal})
+        for (const auto type : {ItemTypeEnum::Log, ItemTypeEnum::Rock, ItemTypeEnum::Log})
             pack.AddUnstackItem(type, 0);
         const auto heightOf = [&back](int i) { return back.child(i).localPosition().y; };
         const float middle = heightOf(1);
         EXPECT_GT(middle, 0);
         EXPECT_GT(heightOf(2), middle);
-        pack.PopUnstackItem(ItemTypeEnum::OreIron, 0);
+        pack.PopUnstackItem(ItemTypeEnum::Rock, 0);
         ASSERT_EQ(back.childCount(), 2);
         EXPECT_NEAR(heightOf(1), middle, 1e-4f) << "the upper one moves down";
     });

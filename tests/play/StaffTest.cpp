@@ -22,7 +22,7 @@ const std::vector<BuildingId> BUILDINGS =
 
 void RaiseToTop(UpgradeId upgrade)
 {
-    const auto handler = WorldInfoMgr::data().upgradeData.GetUpgradeItem(upgrade);
+    const auto handler = GetUpgradeItem(upgrade);
     while (handler && !handler->IsLevelMax())
         handler->Buy(PaidBy::Included);
 }
@@ -35,7 +35,7 @@ std::vector<BuildingId> HireEverybody()
         for (const UpgradeId upgrade : upgrades)
             RaiseToTop(upgrade);
     };
-    for (const TDSoilConf* store : TDSoilConfTable::dataList())
+    for (const TDStoreConf* store : TDStoreConfTable::dataList())
         hire(store->id, {store->workerCountUpId});
     for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
         hire(factory->id, {factory->efficiencyUpId, factory->workerCountUpId});

@@ -19,7 +19,7 @@ TEST(StartTest, ReachesTheGameWithAllTables)
         ASSERT_TRUE(TestWorld::RunUntil(&GameplayMgr::isThere, 1));
         EXPECT_TRUE(TDItemConfTable::Find(ItemTypeEnum::Coin));
         TestWorld::Run(0.1);
-        EXPECT_FALSE(GameMgr::S().GetCom<StartProcessModule>());
+        EXPECT_FALSE(GameMgr::S().object().Find<StartProcessModule>());
     });
 }
 

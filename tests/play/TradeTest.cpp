@@ -25,7 +25,7 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
 
         ASSERT_TRUE(FellUntilFull());
         TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerEnter"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::OreCoal) == 15; }, 3));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(101), ItemTypeEnum::Log) == 15; }, 3));
         TestWorld::Show("stored");
 
         while (Owned(ItemTypeEnum::Coin) < 60) {
@@ -38,7 +38,7 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
         TestWorld::WalkTo(PlaceIn(BuildingId(1001), "InTrigger"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId(1)); }, 3));
         TestWorld::Show("mill");
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1001), ItemTypeEnum::OreCoal1) == 15; }, 50));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(BuildingId(1001), ItemTypeEnum::PeeledLog) == 15; }, 50));
         TestWorld::WalkTo(PlaceIn(BuildingId(1001), "OutTrigger"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsPlayerPackFull(); }, 3));
         const std::int64_t before = Owned(ItemTypeEnum::Coin);

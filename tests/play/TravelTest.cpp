@@ -77,7 +77,7 @@ TEST(TravelTest, NothingOfTheOldIslandHangsOverTheNextOne)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE));
-        PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(ItemTypeEnum::OreCoal, 0);
+        PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(ItemTypeEnum::Log, 0);
         TestWorld::WalkTo(PlaceIn(BuildingId::LOG_STORE, "TriggerShow"));
         TestWorld::Run(3);
         const SceneObject& panel = UIMgr::S().FindPanel(UIID::WorldNormalUIPanel)->object();

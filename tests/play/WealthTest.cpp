@@ -30,16 +30,15 @@ void OpenAll(Felling felling)
 {
     for (const BuildingId building : BUILDINGS)
         ASSERT_TRUE(Unlock(building)) << int(building);
-    UpgradeData& upgrades = WorldInfoMgr::data().upgradeData;
-    const auto hire = [&upgrades](UpgradeId upgrade) {
+    const auto hire = [](UpgradeId upgrade) {
         for (int i = 0; i < 2; ++i)
-            upgrades.GetUpgradeItem(upgrade)->Buy(PaidBy::Included);
+            GetUpgradeItem(upgrade)->Buy(PaidBy::Included);
     };
     for (const TDFactoryConf* const factory : TDFactoryConfTable::dataList())
         if (isBuilt(factory->id))
             hire(factory->workerCountUpId);
     if (felling == Felling::Yes)
-        for (const TDSoilConf* const store : TDSoilConfTable::dataList())
+        for (const TDStoreConf* const store : TDStoreConfTable::dataList())
             if (isBuilt(store->id))
                 hire(store->workerCountUpId);
     for (WarehouseItemData& stock : WorldInfoMgr::data().warehouseData.lstWareHouseData)

@@ -19,7 +19,7 @@ double Walk(Vec2 from, Vec2 to, double speed)
 {
     return double(std::max(0.0f, glm::distance(from, to) - 2 * NEAR)) / speed;
 }
-bool isStore(const Site& site) { return game::TDSoilConfTable::Find(site.id); }
+bool isStore(const Site& site) { return game::TDStoreConfTable::Find(site.id); }
 Vec2 EntranceOf(const Site& site) { return site.at - Vec2(isStore(site) ? 2.7f : 4.7f, 2); }
 Vec2 ExitOf(const Site& site) { return site.at + Vec2(isStore(site) ? 2.7f : 2.3f, -2); }
 } // namespace
@@ -99,7 +99,7 @@ const Boat* Harbour::boat(int id) const { return Found(m_boats, id); }
 void Harbour::Open(const Site& site)
 {
     m_open[site.id] = &site;
-    if (const auto* store = game::TDSoilConfTable::Find(site.id); store) {
+    if (const auto* store = game::TDStoreConfTable::Find(site.id); store) {
         m_buildings[site.id] = {&site, {}, {game::ItemTypeEnum(1000 * (site.line + 1))}};
     } else if (const auto* factory = game::TDFactoryConfTable::Find(site.id)) {
         m_buildings[site.id] = {&site, {factory->prodRawType}, {factory->prodItemType}};
@@ -126,7 +126,7 @@ void Harbour::Step()
         if (Boat* const counter = boat(int(shop->id)))
             StepShop(*shop, *counter);
     for (auto& [id, building] : m_buildings) {
-        const auto* store = game::TDSoilConfTable::Find(id);
+        const auto* store = game::TDStoreConfTable::Find(id);
         const auto* factory = game::TDFactoryConfTable::Find(id);
         auto& workers = m_workers[id];
         workers.resize(std::size_t(upgrades.value(store ? store->workerCountUpId : factory->workerCountUpId)));
@@ -176,7 +176,7 @@ void Harbour::StepMachine(Building& factory)
 
 void Harbour::StepGatherer(Building& store, Worker& worker)
 {
-    const auto& conf = *game::TDSoilConfTable::Find(store.site->id);
+    const auto& conf = *game::TDStoreConfTable::Find(store.site->id);
     Forest& forest = m_forests[std::size_t(store.site->line)];
     const int room = int(upgrades.value(conf.workerPackUpId)) - worker.load;
     switch (worker.does) {

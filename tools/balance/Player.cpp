@@ -116,7 +116,7 @@ ItemTypeEnum Player::productOf(const Site& site) const
 {
     if (const auto* factory = game::TDFactoryConfTable::Find(site.id))
         return factory->prodItemType;
-    return game::TDSoilConfTable::Find(site.id) ? RawOf(site.line) : ItemTypeEnum::None;
+    return game::TDStoreConfTable::Find(site.id) ? RawOf(site.line) : ItemTypeEnum::None;
 }
 
 bool Player::isBuyer(const Site& site, ItemTypeEnum item) const
@@ -226,7 +226,7 @@ void Player::AddOffersOf(std::vector<Offer>& offers, const Site& site)
         offers.push_back(isHelperDue ? UpgradeOffer(site.name + ": helper", factory->workerCountUpId, site, weight)
                                      : UpgradeOffer(site.name + ": faster", factory->efficiencyUpId, site, weight));
     }
-    if (const auto* store = game::TDSoilConfTable::Find(site.id))
+    if (const auto* store = game::TDStoreConfTable::Find(site.id))
         offers.push_back(UpgradeOffer(site.name + ": helper", store->workerCountUpId, site,
                                       m_body.goodsOut(site.id) >= ROOM ? USELESS : 1));
     if (const auto* boat = game::TDBoatConfTable::Find(site.id); boat && site.id != 10001 && m_body.isOpen(2001))

@@ -21,7 +21,7 @@ template <class T> std::vector<T> GetRandomItemList(const std::vector<T>& list, 
     std::vector<T> picked = GetDisturbArray(list);
     picked.resize(std::min(picked.size(), std::size_t(count)));
     while (int(picked.size()) < count)
-        picked.push_back(list[std::size_t(RandomHelper::Range(0, int(list.size())))]);
+        picked.push_back(PickOne(list));
     return picked;
 }
 

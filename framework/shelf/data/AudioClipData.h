@@ -18,10 +18,7 @@ struct AudioClipData {
         const auto found = std::ranges::find(m_AudioClips, name, &Asset<engine::AudioClip>::name);
         return found == m_AudioClips.end() ? nullptr : *found;
     }
-    Asset<engine::AudioClip> GetRandomClip() const
-    {
-        return isEmpty() ? nullptr : m_AudioClips[std::size_t(RandomHelper::Range(0, int(m_AudioClips.size())))];
-    }
+    Asset<engine::AudioClip> GetRandomClip() const { return isEmpty() ? nullptr : PickOne(m_AudioClips); }
     void SortAsFileName() // by the number behind the last "_"; names without one stay in front
     {
         std::ranges::stable_sort(m_AudioClips, {}, [](const Asset<engine::AudioClip>& clip) {

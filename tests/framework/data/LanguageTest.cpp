@@ -21,6 +21,8 @@ using engine::Files, engine::Language, testing::ElementsAre, testing::HasSubstr,
 namespace game {
 namespace {
 class TableModule : public AbstractTableModule {
+    COMPONENT(TableModule, AbstractTableModule)
+protected:
     void InitPreLoadTableMetaData() override
     {
         TableConfig::preLoadTableArray = {TDConstTable::metaData(), TDLanguageTable::GetLanguageMetaData()};
@@ -70,8 +72,8 @@ protected:
 
 TEST_F(LanguageTest, ASwitchChangesEveryTextAndIsRemembered)
 {
-    engine::Classes<Component>::Add<AbstractActor>();
-    TableModule& module = SceneObject::Create("game").Add<AbstractActor>().AddCom<TableModule>();
+    engine::Classes<Component>::Add<TableModule>();
+    TableModule& module = SceneObject::Create("game").Add<TableModule>();
     Label label;
     EXPECT_FALSE(module.isTableLoadFinish());
     RunFrames();

@@ -146,10 +146,10 @@ TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
     EXPECT_TRUE(pack.IsPackEmpty());
 
     for (int i = 0; i < 3; ++i)
-        pack.AddUnstackItem(i == 1 ? ItemTypeEnum::OreIron : ItemTypeEnum::OreCoal, i);
+        pack.AddUnstackItem(i == 1 ? ItemTypeEnum::Rock : ItemTypeEnum::Log, i);
     EXPECT_TRUE(pack.IsPackFull());
-    EXPECT_EQ(pack.PopUnstackItem(ItemTypeEnum::OreIron, 0)->extraIndex, 1);
-    EXPECT_FALSE(pack.PopUnstackItem(ItemTypeEnum::OreIron, 0));
+    EXPECT_EQ(pack.PopUnstackItem(ItemTypeEnum::Rock, 0)->extraIndex, 1);
+    EXPECT_FALSE(pack.PopUnstackItem(ItemTypeEnum::Rock, 0));
     EXPECT_EQ(pack.PopUnstackItem()->extraIndex, 2);
     EXPECT_EQ(pack.GetLeftSpace(), 2);
 
@@ -179,9 +179,9 @@ TEST(Packs, TheFirstMinuteOnAnotherMapKnowsNothingOfTheOldOne)
 TEST(Packs, BetweenTwoIslandsThePlayerKeepsWhatHeBought)
 {
     PackData packs;
-    packs.AddPackItemData(RoleId(-101), UpgradeId(1), 3).AddUnstackItem(ItemTypeEnum::OreCoal, 0);
+    packs.AddPackItemData(RoleId(-101), UpgradeId(1), 3).AddUnstackItem(ItemTypeEnum::Log, 0);
     PackItemData& pack = packs.AddPackItemData(RoleId::PLAYER, UpgradeId(1), 3);
-    pack.AddUnstackItem(ItemTypeEnum::OreCoal, 0);
+    pack.AddUnstackItem(ItemTypeEnum::Log, 0);
     for (const ItemTypeEnum counter : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
         pack.UpdateStackableItemNum(7, counter);
     packs.CleanData();
@@ -196,13 +196,13 @@ TEST(Packs, BetweenTwoIslandsThePlayerKeepsWhatHeBought)
 TEST(Warehouses, RefuseWhatDoesNotFitAndGiveTheNewestFirst)
 {
     WarehouseData houses;
-    WarehouseItemData& logs = houses.AddWareHouseData(BuildingId(101), ItemTypeEnum::OreCoal, 2);
+    WarehouseItemData& logs = houses.AddWareHouseData(BuildingId(101), ItemTypeEnum::Log, 2);
     for (int i = 0; i < 3; ++i)
-        logs.AddItem(ItemTypeEnum::OreCoal, i);
+        logs.AddItem(ItemTypeEnum::Log, i);
     EXPECT_EQ(logs.count(), 2);
-    EXPECT_TRUE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::OreCoal, -2));
-    EXPECT_FALSE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::OreCoal, 1));
-    EXPECT_FALSE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::OreIron, -1));
+    EXPECT_TRUE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::Log, -2));
+    EXPECT_FALSE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::Log, 1));
+    EXPECT_FALSE(houses.IsWarehouseAvailable(BuildingId(101), ItemTypeEnum::Rock, -1));
     EXPECT_EQ(logs.PopItem(-1)->extraIndex, 1);
     logs.UpdateMaxNum(0);
     EXPECT_EQ(logs.count(), 1) << "a smaller house loses nothing";

@@ -39,12 +39,12 @@ struct Job {
     }
     void Begin()
     {
-        engine::Spawned item = engine::Spawn(TDItemConfTable::GetItemModel(ItemTypeEnum::OreCoal));
+        engine::Spawned item = engine::Spawn(TDItemConfTable::GetItemModel(ItemTypeEnum::Log));
         item->SetPosition(machine->position() + Vec3(-3, 0, 0));
         raw = item.get();
         begin = Clock::unscaled();
         taken = end = 0;
-        machine->DoCarryItem(std::move(item), ItemTypeEnum::OreCoal1, SECONDS, {},
+        machine->DoCarryItem(std::move(item), ItemTypeEnum::PeeledLog, SECONDS, {},
                              {machine.get(), [this] { end = Clock::unscaled(); }});
     }
     bool Watch()

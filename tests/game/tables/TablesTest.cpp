@@ -48,7 +48,7 @@ TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
 {
     Spoil<TDUpgradeConfTable>("\t1012;1013;1014\t", "\t1012;1011\t");
     Spoil<TDBoatConfTable>("10061\t100611\t", "10061\t100011\t");
-    Spoil<TDSoilConfTable>("201\t2011\t", "102\t2011\t");
+    Spoil<TDStoreConfTable>("201\t2011\t", "102\t2011\t");
     const auto faults = CheckTables();
     EXPECT_THAT(faults, Contains("UpgradeConf 1011: raises 1011 twice, or for ever"));
     EXPECT_THAT(faults, Contains("ItemConf 2004: SellUpgradeId is the price upgrade of no boat"));
@@ -94,7 +94,7 @@ TEST_F(Tables, SellNoLevelThatChangesNothing)
 
 TEST_F(Tables, WorkOutWhatIsNotWritten)
 {
-    const TDItemConf& iron = *TDItemConfTable::Find(ItemTypeEnum::OreIron);
+    const TDItemConf& iron = *TDItemConfTable::Find(ItemTypeEnum::Rock);
     EXPECT_THAT(iron.icons, ElementsAre("Icon_OreIron", "Icon_OreLime", "Icon_OreSi"));
     EXPECT_EQ(iron.gridCount, 12);
     EXPECT_EQ(iron.recyclePriceVal, 1);

@@ -1,4 +1,4 @@
-#include "framework/core/AbstractActor.h"
+#include "framework/shelf/core/AbstractActor.h"
 
 #include <algorithm>
 

@@ -1,14 +1,12 @@
-#include "framework/core/AbstractActor.h"
+#include "framework/shelf/core/AbstractActor.h"
 
 #include <gmock/gmock.h>
 
-#include "engine/scene/Scene.h"
-#include "framework/core/FSMStateMachine.h"
 #include "tests/framework/core/CoreTest.h"
 
 namespace game {
 namespace {
-using testing::ElementsAre, testing::IsEmpty;
+using testing::ElementsAre;
 
 template <int ORDER> class Part : public AbstractCom {
 public:
@@ -47,17 +45,9 @@ protected:
     }
 };
 
-class Lamp : public TMonoSingleton<Lamp> {
-    COMPONENT(Lamp, Component)
-public:
-    void OnSingletonInit() override { Write("lamp lit by " + S().object().name()); }
-protected:
-    void OnCreate() override { S(); }
-};
-
 class ActorTest : public CoreTest {
 protected:
-    ActorTest() { engine::Classes<Component>::Add<Crew, Lamp>(); }
+    ActorTest() { engine::Classes<Component>::Add<Crew>(); }
 };
 } // namespace
 
@@ -100,65 +90,4 @@ TEST_F(ActorTest, AModuleIsFoundByNameForAsLongAsItServes)
     crew.RemoveCom<AbstractModule>();
     EXPECT_FALSE(crew.GetCom<Kitchen>());
 }
-
-TEST_F(ActorTest, AComponentSingletonIsAdoptedOrMadeButNeverTwice)
-{
-    const Ref<Lamp> made = Lamp::S();
-    EXPECT_THAT(Diary(), ElementsAre("lamp lit by Singleton of Lamp"));
-    made->object().Destroy();
-    RunFrames(1);
-    EXPECT_FALSE(Lamp::isThere());
-    SceneObject::Create("harbour").Add<Lamp>();
-    EXPECT_EQ(Lamp::S().object().name(), "harbour");
-    EXPECT_THAT(Diary(), ElementsAre("lamp lit by harbour"));
-}
-
-TEST_F(ActorTest, AStateMayHandOverToTheNextWhileItRuns)
-{
-    struct Sailor : Object {
-        std::unique_ptr<FSMStateMachine<Sailor>> machine;
-    } sailor;
-    struct Mood : FSMState<Sailor> {
-        explicit Mood(std::string itsName) : name(std::move(itsName)) {}
-        void Enter(Sailor&) override { Write("+" + name); }
-        void Execute(Sailor& who, float) override
-        {
-            Write(name);
-            if (name == "awake")
-                who.machine->SetCurrentStateByID(2);
-        }
-        void Exit(Sailor&) override { Write("-" + name); }
-        std::string name;
-    };
-    sailor.machine = std::make_unique<FSMStateMachine<Sailor>>(sailor);
-    FSMStateMachine<Sailor>& machine = *sailor.machine;
-    machine.stateFactory().RegisterState(1, std::make_shared<Mood>("awake"));
-    machine.stateFactory().RegisterCreator(2, [] { return std::make_shared<Mood>("asleep"); });
-    machine.SetGlobalState(std::make_shared<Mood>("alive"));
-    machine.SetCurrentStateByID(1);
-    machine.UpdateState(1);
-    machine.UpdateState(1);
-    EXPECT_THAT(Diary(), ElementsAre("+alive", "+awake", "alive", "awake", "-awake", "+asleep", "alive", "asleep"));
-    EXPECT_TRUE(machine.SetCurrentStateByID(2));
-    EXPECT_FALSE(machine.SetCurrentStateByID(3));
-    EXPECT_THAT(Diary(), IsEmpty());
-    machine.RevertToPreviousState();
-    machine.RevertToPreviousState();
-    EXPECT_THAT(Diary(), ElementsAre("-asleep", "+awake", "-awake", "+asleep"));
-
-    struct Bell : FSMState<Sailor> { // rings for everybody, and wakes him
-        void Execute(Sailor& who, float) override { who.machine->SetCurrentState(std::make_shared<Mood>("busy")); }
-    };
-    machine.SetGlobalState(std::make_shared<Bell>());
-    Diary();
-    machine.UpdateState(1);
-    EXPECT_THAT(Diary(), ElementsAre("-asleep", "+busy", "busy")) << "who has gone doesn't run";
-    EXPECT_TRUE(machine.SetGlobalStateByID(1));
-    EXPECT_FALSE(machine.SetGlobalStateByID(9));
-    EXPECT_THAT(Diary(), ElementsAre("+awake"));
-    machine.ResetStateMachine(sailor, FSMStateFactory<Sailor>());
-    EXPECT_FALSE(machine.currentState() || machine.globalState() || machine.SetCurrentStateByID(1));
-    EXPECT_THAT(Diary(), IsEmpty());
-}
-
 } // namespace game
