@@ -196,13 +196,15 @@ bool ReadJson(std::string_view text, void* record, const FieldList& fields, std:
     return true;
 }
 
-int CountFields(std::string_view text, const FieldList& fields)
+MemberCount CountMembers(std::string_view text, const FieldList& fields)
 {
     const json parsed = json::parse(text, nullptr, false, true);
-    int count = 0;
+    MemberCount count;
     if (parsed.is_object())
-        for (const auto& [name, value] : parsed.items())
-            count += fields.find(name) != nullptr;
+        for (const auto& [name, value] : parsed.items()) {
+            ++count.all;
+            count.known += fields.find(name) != nullptr;
+        }
     return count;
 }
 

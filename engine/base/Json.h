@@ -31,7 +31,11 @@ template <class T> bool ReadJson(std::string_view text, T& record)
     return ReadJson(text, &record, FieldsOf<T>(), ClassName<T>());
 }
 
-int CountFields(std::string_view text, const FieldList& fields); // how many of them a text names
+struct MemberCount {
+    int known = 0, all = 0;
+};
+MemberCount CountMembers(std::string_view text,
+                         const FieldList& fields); // what a text names, and what of it is a field
 
 void WriteJson(std::string& to, const void* record, const FieldList& fields);
 template <class T> std::string WriteJson(const T& record)

@@ -22,11 +22,21 @@ using std::chrono::microseconds;
 
 volatile std::sig_atomic_t s_isSignalled = 0;
 
-// The second time the signal does what it always does.
+// The second time the signal does what it always does. But a closed terminal says so twice, and a save takes its time.
 void OnSignal(int signal)
 {
     s_isSignalled = 1;
-    std::signal(signal, SIG_DFL);
+    if (signal != SIGHUP)
+        std::signal(signal, SIG_DFL);
+}
+
+void HearSignals()
+{
+    std::signal(SIGINT, OnSignal);
+    std::signal(SIGTERM, OnSignal);
+    if (std::signal(SIGHUP, OnSignal) == SIG_IGN) // whoever began the game wants it to outlive the terminal
+        std::signal(SIGHUP, SIG_IGN);
+    std::signal(SIGPIPE, SIG_IGN); // nobody reads the log any more: no reason to end
 }
 
 // What the last line tells.
@@ -151,8 +161,7 @@ void WriteFacts(const Facts& facts)
 
 int Engine::Play(const Options& options, void (*startGame)())
 {
-    std::signal(SIGINT, OnSignal);
-    std::signal(SIGTERM, OnSignal);
+    HearSignals();
     Facts facts;
     const int counter = AddLogListener(Facts::Count, &facts);
     const bool isStarted = Start(options) && Guard("starting the game", startGame);

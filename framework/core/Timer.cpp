@@ -33,7 +33,8 @@ int Timer::Post2Really(Run<int> call, DateTime moment)
 int Timer::Post(Kind clock, Run<int> call, double delay, int repeat)
 {
     const int id = ++m_NextID;
-    const std::int64_t micros = std::max<std::int64_t>(0, engine::ToLong(delay * 1e6));
+    constexpr double LONGEST = 1e10; // seconds, some 300 years: a table may hold any number
+    const std::int64_t micros = engine::ToLong(std::clamp(delay, 0.0, LONGEST) * 1e6);
     TimeItem& item = m_TimeItemMap[id];
     item = {id, std::move(call), micros, m_Now[clock] + micros, repeat};
     m_Heaps[clock].Insert(&item);

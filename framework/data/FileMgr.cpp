@@ -41,7 +41,12 @@ bool FileMgr::FileExists(std::string_view name) { return !FindFilePathInExteral(
 std::optional<std::string> FileMgr::ReadSync(std::string_view name)
 {
     const std::string replacement = FindFilePathInExteral(name);
-    std::optional<std::string> bytes = replacement.empty() ? Pack::Read(name) : Files::Read(replacement);
+    return replacement.empty() ? ReadPacked(name) : Files::Read(replacement);
+}
+
+std::optional<std::string> FileMgr::ReadPacked(std::string_view name)
+{
+    std::optional<std::string> bytes = Pack::Read(name);
     if (!bytes)
         Log::e("Can't Find File {0}", name);
     return bytes;

@@ -17,7 +17,8 @@ struct FilePath {
 // The game's data files, by names like "config/const.txt". From any thread.
 struct FileMgr {
     static bool FileExists(std::string_view name);
-    static std::optional<std::string> ReadSync(std::string_view name); // unknown: none and one log line
-    static std::string FindFilePathInExteral(std::string_view name);   // the replacement's; "" when there is none
+    static std::optional<std::string> ReadSync(std::string_view name);   // unknown: none and one log line
+    static std::optional<std::string> ReadPacked(std::string_view name); // the same, whatever replaces it
+    static std::string FindFilePathInExteral(std::string_view name);     // the replacement's; "" when there is none
 };
 } // namespace game

@@ -1,5 +1,7 @@
 #include "framework/data/SaveDocument.h"
 
+#include <algorithm>
+
 #include "engine/base/Json.h"
 #include "engine/platform/KeptFile.h"
 #include "framework/core/Log.h"
@@ -29,10 +31,12 @@ void SaveDocument::Load()
     s_copyTime = KeptFile::TimeOfOneBefore(filePath());
 }
 
-// Each document reads whatever JSON record it is given, and finds nothing of its own in that of another.
+// Each document reads whatever JSON record it is given, and finds next to nothing of its own in that of another. An
+// update may add any number of fields, or take some away: neither makes an old save a stranger.
 static bool isOwn(const std::string& text, const engine::FieldList& fields)
 {
-    return 2 * engine::CountFields(text, fields) >= fields.size();
+    const engine::MemberCount members = engine::CountMembers(text, fields);
+    return members.known > 0 && 2 * members.known >= std::min(members.all, int(fields.size()));
 }
 
 bool SaveDocument::Take(const std::string& bytes)

@@ -6,9 +6,11 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <set>
 
 #include <unistd.h>
 
+#include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
 #include "framework/data/EncryptUtil.h"
@@ -112,9 +114,14 @@ std::optional<Keys> MakeKeys()
 }
 
 std::mutex s_mutex; // documents are written side by side
-} // namespace
 
-bool SaveFile::Write(const std::string& path, std::string_view text)
+std::set<std::string>& Unsaved()
+{
+    static auto& paths = *new std::set<std::string>;
+    return paths;
+}
+
+bool Encipher(const std::string& path, std::string_view text)
 {
     const auto keys = [] {
         const std::lock_guard lock(s_mutex);
@@ -124,6 +131,25 @@ bool SaveFile::Write(const std::string& path, std::string_view text)
         return known ? known : MakeKeys();
     }();
     return keys && engine::KeptFile::Write(path, EncryptUtil::AesStr(text, keys->key, keys->iv));
+}
+} // namespace
+
+bool SaveFile::Write(const std::string& path, std::string_view text)
+{
+    bool isWritten = false;
+    engine::Guard(path, [&] { isWritten = Encipher(path, text); });
+    const std::lock_guard lock(s_mutex);
+    if (isWritten)
+        Unsaved().erase(path);
+    else
+        Unsaved().insert(path);
+    return isWritten;
+}
+
+bool SaveFile::isAnyUnsaved()
+{
+    const std::lock_guard lock(s_mutex);
+    return !Unsaved().empty();
 }
 
 std::optional<std::string> SaveFile::Decipher(const std::string& bytes)

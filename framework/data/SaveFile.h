@@ -12,6 +12,7 @@ struct SaveFile {
 
     // All or nothing, also when the program is killed.
     static bool Write(const std::string& path, std::string_view text);
+    static bool isAnyUnsaved(); // the latest text of some file couldn't be written
     // None when there is no text in it, or a damaged one. Throws UnreadableFile when the keys can't be read.
     static std::optional<std::string> Read(const std::string& path);
     static std::optional<std::string> Decipher(const std::string& bytes);

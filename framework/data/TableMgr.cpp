@@ -1,14 +1,46 @@
 #include "framework/data/TableMgr.h"
 
+#include <algorithm>
+
+#include "engine/platform/Files.h"
+#include "engine/platform/KeptFile.h"
 #include "engine/scene/BackgroundWork.h"
 #include "framework/data/FileMgr.h"
 
 namespace game {
+// A replacement that can't be used would keep the game from starting, now and for ever. The packed table serves then.
+static std::optional<std::string> TextOf(const std::string& name)
+{
+    const std::string replacement = FileMgr::FindFilePathInExteral(name);
+    if (replacement.empty())
+        return FileMgr::ReadPacked(name);
+    std::optional<std::string> text = engine::Files::Read(replacement);
+    if (text && TableMgr::isWhole(*text))
+        return text;
+    engine::KeptFile::SetAside(replacement);
+    return FileMgr::ReadPacked(name);
+}
+
+bool TableMgr::isWhole(std::string_view text)
+{
+    std::ptrdiff_t tabs = -1;
+    int lines = 0;
+    for (; !text.empty(); ++lines) {
+        const std::size_t end = text.find('\n');
+        const std::ptrdiff_t width = std::ranges::count(text.substr(0, end), '\t');
+        if (end == text.npos || (lines > 0 && width != tabs))
+            return false;
+        tabs = width;
+        text.remove_prefix(end + 1);
+    }
+    return lines > 3 && tabs > 0;
+}
+
 void TableMgr::Batch::Read()
 {
     for (const TDTableMetaData& table : tables) {
         Guard(table.tableName, [&] {
-            if (const auto text = FileMgr::ReadSync(PathOf(table.tableName)))
+            if (const auto text = TextOf(PathOf(table.tableName)))
                 results.push_back(table.onParse(*text));
         });
         ++finishedCount;

@@ -24,6 +24,8 @@ public:
     bool isLoading() const { return !m_batch.expired(); }
     float tableReadProgress() const; // of the running batch, 0 to 1
 
+    // Whether a text has the form of a table: three lines of heads, then rows as wide as they are, the last line ended.
+    static bool isWhole(std::string_view text);
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
 private:
     struct Batch {

@@ -46,6 +46,10 @@ Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& par
 {
     if (const Ref<AbstractPage> known = count == Count::One ? GetPage(page) : nullptr)
         return known;
+    if (!parent) {
+        Log::e("The page {0} has no place in {1}", page.text(), uiName());
+        return nullptr;
+    }
     const UIData* const data = UIDataTable::Get(page.value);
     const auto original = data ? engine::Assets::Load<engine::Template>(data->shortName()) : nullptr;
     if (!original || !original->original().Find<AbstractPage>()) {

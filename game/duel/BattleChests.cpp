@@ -148,13 +148,16 @@ bool BattleChests::BuyChests()
     return true;
 }
 
-// The day's turn comes back when no advert could be shown.
+// Only an advert that pays takes one of the day's turns: many things can end one early, the whole game among them.
 bool BattleChests::WatchForChests()
 {
-    if (!BattleInfoMgr::data().chestData.TakeSupply())
+    if (BattleInfoMgr::data().chestData.chestSupplyLeft <= 0)
         return false;
-    const auto pay = [](bool) { BattleInfoMgr::data().chestData.AddChestCount(Define::BATTLE_CHEST_SUPPLY_COUNT); };
-    AdsPlayMgr::S().PlayRewardAd("AdBuyBattleChest", pay, [] { BattleInfoMgr::data().chestData.GiveSupplyBack(); });
+    AdsPlayMgr::S().PlayRewardAd("AdBuyBattleChest", [](bool) {
+        BattleChestData& chests = BattleInfoMgr::data().chestData;
+        if (chests.TakeSupply())
+            chests.AddChestCount(Define::BATTLE_CHEST_SUPPLY_COUNT);
+    });
     return true;
 }
 

@@ -64,6 +64,9 @@ void IapRewardMgr::GetSubscribeReward()
     int& given = PlayerInfoMgr::data().bonusData.dailySubscribeReward;
     if (!IsSubscribed() || given != 0)
         return;
+    PublisherSdk::S().GetProducts(); // and whether he is still a member: the game may have run on for days
+    if (!PurchaseMgr::S().IsSubscribedTo(SUBSCRIPTION))
+        return UpdateSubscribeState();
     given = 1;
     PackMgr::S().AddPlayerItem(GEMS, ItemTypeEnum::Gem, "subs");
 }

@@ -18,6 +18,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/ResLoader.h"
 #include "framework/data/SaveDocument.h"
+#include "framework/data/SaveFile.h"
 #include "framework/data/TableMgr.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/ui/DialogPanel.h"
@@ -270,6 +271,7 @@ void GameplayMgr::InitGameplay()
     OnGameTimeRecord();
     Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, SECONDS, -1);
     Timer::S().Post2Really([](int) { WorldInfoMgr::data().packData.NoteMinute(); }, SECONDS, -1);
+    Timer::S().Post2Really({this, &GameplayMgr::WatchSaves}, 10, -1);
     if (SaveDocument::copyTime())
         TellOfCopy();
 }
@@ -287,6 +289,18 @@ Routine GameplayMgr::TellOfCopy()
 }
 
 // 5. While it is played
+
+// Mostly a full disk. Whoever learns of it at once loses minutes, not the evening.
+void GameplayMgr::WatchSaves()
+{
+    if (std::exchange(m_IsUnsaved, SaveFile::isAnyUnsaved()) || !m_IsUnsaved)
+        return;
+    MsgBox{.m_Title = TDLanguageTable::Get("Msg_unsaved"),
+           .m_Context = TDLanguageTable::Get("Msg_unsaved_des"),
+           .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
+           .picture = "Icon_Box"}
+        .Show();
+}
 
 void GameplayMgr::OnGameTimeRecord()
 {

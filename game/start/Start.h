@@ -69,8 +69,10 @@ private:
     void OnGamePauseChange(bool isPaused);
     void OnGameFocusChange(bool hasFocus);
     Routine TellOfCopy();
+    void WatchSaves();
 
     std::unique_ptr<class PlayerInfoMgr> m_PlayInfoMgr;
-    double m_BuzzLocker = 0; // no vibration before this moment
+    bool m_IsUnsaved = false; // and the player knows
+    double m_BuzzLocker = 0;  // no vibration before this moment
 };
 } // namespace game

@@ -1,6 +1,7 @@
 #include "services/sdk/AppConfigTable.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/base/Numbers.h"
 #include "engine/platform/Device.h"
@@ -63,9 +64,16 @@ void ConfigMgr::OnSingletonInit()
         engine::Settings::Set(STARTTIMEKEY, std::to_string(m_FirstOpenTime));
 }
 
+static bool says(std::string_view text, std::string_view word) // in small letters or large ones
+{
+    return std::ranges::equal(engine::Trimmed(text), word, {}, [](unsigned char c) { return char(std::tolower(c)); });
+}
+
 bool ConfigMgr::isAppOnline()
 {
     const TDRemoteConfig* const row = TDRemoteConfigTable::Find("key_app_state");
-    return !row || engine::Trimmed(row->value) == "online";
+    return !row || says(row->value, "online");
 }
+
+bool ConfigMgr::isBigBoomOpen() { return says(engine::Settings::Text("AppsFlyerAttr"), "non-organic"); }
 } // namespace game

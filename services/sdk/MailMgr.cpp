@@ -41,9 +41,11 @@ void MailMgr::SendFeedbackMail(std::string_view name, std::string_view address, 
                             .subject = Format("Feedback from {0}", engine::Device::APP_NAME),
                             .text = Format("Name: {0}\nEmail: {1}\n\nFeedback\n\n{2}", name, address, content),
                             .attachment = attachmentPath};
-    const auto tell = [sent = sentCallback](const engine::WebAnswer& answer) {
-        if (!answer.isGood())
-            return Log::w("Mail Error: {0}", answer.error);
+    const auto tell = [sent = sentCallback, failed = failedCallback](const engine::WebAnswer& answer) {
+        if (!answer.isGood()) {
+            Log::w("Mail Error: {0}", answer.error);
+            return failed();
+        }
         Log::i("Mail sent!");
         sent();
     };

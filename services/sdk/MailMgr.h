@@ -17,7 +17,8 @@ struct MailConfig {
 
 class MailMgr : public TSingleton<MailMgr> {
 public:
-    Run<> sentCallback; // a letter has been taken over by the server
+    Run<> sentCallback;   // a letter has been taken over by the server
+    Run<> failedCallback; // it hasn't, and nobody tries again
 
     bool IsMailConfValid() const;
     void SendFeedbackMail(std::string_view name, std::string_view address, std::string_view content,

@@ -4,6 +4,7 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/KeptFile.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/CustomExtensions.h"
@@ -33,6 +34,35 @@ static void ForgetOlderVersion(const TableServerConfig& server)
     Settings::Delete(KEY_LAST_UPDATE_TIME);
 }
 
+// The seal of the newest table that was ever fetched. It outlives that table.
+static std::string KeyOfSeal(const std::string& table) { return "table_seal_" + table; }
+static TableSeal KeptSeal(const std::string& table) { return TableSeal::Parse(Settings::Text(KeyOfSeal(table))); }
+
+TableSeal TableSeal::Parse(std::string_view text)
+{
+    const std::size_t tab = std::min(text.find('\t'), text.size());
+    return {Helper::String2Int64(text.substr(0, tab)), std::string(text.substr(std::min(tab + 1, text.size())))};
+}
+
+// The name is signed, too: no table can stand in for another.
+bool TableSeal::isOn(const std::string& table, std::string_view text, const std::string& publicKey) const
+{
+    const std::string head = table + "\n" + std::to_string(number) + "\n";
+    return TableMgr::isWhole(text) && EncryptUtil::isSigned(head + std::string(text), signature, publicKey);
+}
+
+// Disks forget, too. Tables from before there were seals have none to break.
+static void SetDamagedAside(const TableServerConfig& server)
+{
+    for (const std::string& table : server.tables) {
+        const std::string path = FileMgr::FindFilePathInExteral(TableMgr::PathOf(table));
+        const std::optional<std::string> text = path.empty() ? std::nullopt : engine::Files::Read(path);
+        const TableSeal seal = KeptSeal(table);
+        if (text && !seal.signature.empty() && !seal.isOn(table, *text, server.publicKey))
+            engine::KeptFile::SetAside(path);
+    }
+}
+
 static bool isDue()
 {
     constexpr int PAUSE = 10800; // seconds
@@ -42,11 +72,14 @@ static bool isDue()
 
 void RemoteConfigMgr::StartChecker(Run<> finished, const TableServerConfig& server)
 {
-    ForgetOlderVersion(server);
-    if (!AppConfig::S().m_IsResUpdateActive || server.tables.empty() || m_OpenCount > 0 || !isDue())
+    if (m_OpenCount > 0)
         return finished();
     m_Server = server;
     m_Server.tables.insert(m_Server.tables.end(), m_ExtendConfigs.begin(), m_ExtendConfigs.end());
+    ForgetOlderVersion(m_Server);
+    SetDamagedAside(m_Server);
+    if (!AppConfig::S().m_IsResUpdateActive || m_Server.tables.empty() || !isDue())
+        return finished();
     m_Listener = std::move(finished);
     m_OpenCount = int(m_Server.tables.size());
     m_IsDownloadRemoteSuccess = true;
@@ -67,23 +100,28 @@ void RemoteConfigMgr::OnSignatures(const engine::WebAnswer& answer)
         Log::i("Update Config Error:{0}", answer.error);
         return Finish(false);
     }
-    std::map<std::string, std::string> signatures;
+    std::map<std::string, TableSeal> seals;
     for (const std::string& line : Helper::Split(answer.body, '\n'))
         if (const std::size_t tab = line.find('\t'); tab != line.npos)
-            signatures[line.substr(0, tab)] = line.substr(tab + 1);
+            seals[line.substr(0, tab)] = TableSeal::Parse(std::string_view(line).substr(tab + 1));
     const std::vector<std::string> tables = m_Server.tables;
     for (const std::string& table : tables)
-        UpdateConfigFile(table, signatures[table]);
+        UpdateConfigFile(table, seals[table]);
 }
 
-// The name is signed, too: no table can stand in for another.
-void RemoteConfigMgr::UpdateConfigFile(const std::string& table, const std::string& signature)
+void RemoteConfigMgr::UpdateConfigFile(const std::string& table, const TableSeal& seal)
 {
-    const auto isGenuine = [table, signature, key = m_Server.publicKey](std::string_view text) {
-        return isWholeTable(text) && EncryptUtil::isSigned(table + "\n" + std::string(text), signature, key);
+    const auto isGenuine = [table, seal, key = m_Server.publicKey](std::string_view text) {
+        return seal.isOn(table, text, key);
     };
-    const auto finished = [this, table](bool isGood) { OnFile(table, isGood); };
-    if (!ResDownloader::S().AddDownloadTask({AddressOf(table), TableMgr::PathOf(table), isGenuine}, {this, finished}))
+    const auto finished = [this, table, seal](bool isGood) {
+        if (isGood)
+            Settings::Set(KeyOfSeal(table), seal.text());
+        OnFile(table, isGood);
+    };
+    const bool isOld = seal.number < KeptSeal(table).number;
+    if (isOld ||
+        !ResDownloader::S().AddDownloadTask({AddressOf(table), TableMgr::PathOf(table), isGenuine}, {this, finished}))
         OnFile(table, false);
 }
 

@@ -8,6 +8,16 @@
 #include "services/sdk/SDKConfig.h"
 
 namespace game {
+// Under which number a table was published, and the signature that proves it.
+struct TableSeal {
+    std::int64_t number = 0;
+    std::string signature;
+
+    static TableSeal Parse(std::string_view text); // the number, a tab and the signature
+    std::string text() const { return std::to_string(number) + "\t" + signature; }
+    bool isOn(const std::string& table, std::string_view text, const std::string& publicKey) const;
+};
+
 // Fetches newer tables while the game runs, at most every three hours. Nobody waits for them: how the services are tuned
 // counts at once, all else from the next start on. What isn't signed, or not whole, changes nothing.
 class RemoteConfigMgr : public TSingleton<RemoteConfigMgr> {
@@ -21,7 +31,7 @@ public:
 private:
     std::string AddressOf(std::string_view table) const;
     void OnSignatures(const engine::WebAnswer& answer);
-    void UpdateConfigFile(const std::string& table, const std::string& signature);
+    void UpdateConfigFile(const std::string& table, const TableSeal& seal);
     void OnFile(const std::string& table, bool isGood);
     void Finish(bool isGood);
     void ReadServiceTables() const;

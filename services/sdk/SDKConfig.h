@@ -30,7 +30,8 @@ struct AdsConfig {
 };
 
 // Where newer tables come from, when AppConfig allows it. ADDRESS/BUNDLE/config/ holds them as content/config/ does, and
-// signatures.txt with a line for each: its name, a tab, and the signature of name, line end and file.
+// signatures.txt with a line for each: its name, its number and its signature, between tabs. The number rises with each
+// change, so that nobody can bring an older table back. Signed are name, line end, number, line end and file.
 struct TableServerConfig {
     std::string address;             // https
     std::string publicKey;           // Ed25519, Base64: the publisher keeps the private half

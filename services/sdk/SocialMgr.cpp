@@ -56,12 +56,12 @@ void SocialMgr::RecordShowRatePanel()
 {
     Settings::Set(RATE_RECORD_KEY, NEVER_AGAIN);
     Settings::Save();
-    DataAnalysisMgr::S().CustomEvent("OpenMarketRatePage", DAPE::ThinkingData);
+    DataAnalysisMgr::S().CustomEvent("OpenMarketRatePage", DAPE::ALL);
 }
 
 void SocialMgr::OpenMarketRatePage()
 {
-    OpenMarketDownloadPage(engine::Device::APP_ID);
+    m_Adapter->OpenMarketDownloadPage(engine::Device::APP_ID);
     RecordShowRatePanel();
 }
 

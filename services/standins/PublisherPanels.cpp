@@ -48,6 +48,7 @@ void LetterPanel::OnUIInit()
     if (MailMgr::S().IsMailConfValid())
         UIFinder::Find<AutoTranslation>(&m_BtnSend->object(), "label")->SetKey("Letter_mail");
     MailMgr::S().sentCallback = [] { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_sent")); };
+    MailMgr::S().failedCallback = [] { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_kept")); };
     OnWritten();
 }
 

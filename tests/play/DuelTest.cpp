@@ -20,6 +20,7 @@
 #include "game/tutorial/ITrigger.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
+#include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -222,6 +223,24 @@ TEST(DuelTest, AdvertsAndGemsBringChestsEachOnce)
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
         TestWorld::Run(0.4);
         TestWorld::Show("chest-more2");
+    });
+}
+
+TEST(DuelTest, AGameThatEndsDuringTheAdvertCostsNoTurn)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
+        ASSERT_TRUE(EnterHub());
+        TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnGetChest");
+        ASSERT_TRUE(ComesOpen(UIID::BattleGetChestPanel));
+        TestWorld::Click("BattleGetChestPanel/m_Bg/advert/pay");
+        TestWorld::Run(1);
+        EXPECT_TRUE(isOpen(SDKUI::AdDisplayer));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(Chests().chestSupplyLeft, BattleChestData::DAILY_SUPPLY);
     });
 }
 

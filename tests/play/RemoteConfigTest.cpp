@@ -30,13 +30,14 @@ std::string WithSecondPrice(const std::string& price)
 
 // One who signs what he serves, and all who don't. Each session has its own: a server's thread doesn't survive a fork.
 struct Publishers {
-    TableServer honest, forger, cutter, swapper;
-    TableServerConfig good;
+    TableServer honest, older, forger, cutter, swapper;
+    TableServerConfig good, stale;
     std::vector<TableServerConfig> bad;
 
     Publishers()
     {
-        honest.Sign(PRICES, WithSecondPrice("777"));
+        honest.Sign(PRICES, WithSecondPrice("777"), 8);
+        older.Sign(PRICES, WithSecondPrice("1"), 7);
         forger.Sign(PRICES, WithSecondPrice("888"));
         forger.files[PRICES] = WithSecondPrice("1");
         cutter.Sign(PRICES, WithSecondPrice("888"));
@@ -45,6 +46,7 @@ struct Publishers {
         swapper.files[PRICES] = swapper.files["ShopConf"];
         swapper.files["signatures"].replace(0, std::string("ShopConf").size(), PRICES);
         good = honest.Begin({PRICES});
+        stale = older.Begin({PRICES});
         bad = {forger.Begin({PRICES}),
                cutter.Begin({PRICES}),
                swapper.Begin({PRICES}),
@@ -94,11 +96,23 @@ TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
             Publishers publishers;
             for (const TableServerConfig& server : publishers.bad)
                 Fetch(server);
+            Fetch(publishers.stale);
+            EXPECT_EQ(publishers.older.questions(), 1) << "the signatures say enough";
         },
         4 * HOURS);
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(SecondPrice(), 777) << "the good one stays";
+        const std::string path = engine::Files::dataFolder() + "/Res/config/" + PRICES + ".txt";
+        std::string text = engine::Files::Read(path).value();
+        engine::Files::Write(path, text.replace(text.find("777"), 1, "9"));
+        TestWorld::Expect("is damaged and was kept");
+        Publishers publishers;
+        Fetch(publishers.stale);
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_LT(SecondPrice(), 777) << "the packed one serves";
     });
 }
 

@@ -141,6 +141,7 @@ TEST(RoleTest, ABoughtSpeedCountsAtOnce)
         EXPECT_GT(bought, before);
 
         engine::Settings::Set("subscribe", 1);
+        PlayerInfoMgr::data().bonusData.dailySubscribeReward = 1; // or the publisher would be asked
         IapRewardMgr::S().UpdateSubscribeState();
         EXPECT_EQ(player.maxSpeed(), 6.8f);
         engine::Settings::Set("subscribe", 0);

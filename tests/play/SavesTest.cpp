@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include <gtest/gtest.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
@@ -119,6 +121,25 @@ TEST(SavesTest, ADamagedSaveGivesWayToTheOneBeforeAndSaysSo)
     });
 }
 
+TEST(SavesTest, WhoeverCantSaveIsToldOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const std::string path = PlayerInfoMgr::document().filePath();
+        std::filesystem::remove(path);
+        std::filesystem::create_directories(path + "/in the way");
+        TestWorld::Expect("can't be written");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(EngineUI::MsgBoxPanel); }, 200));
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("MsgBoxPanel/m_Bg/title/label"), "Not Saved");
+        TestWorld::Show("unsaved");
+        TestWorld::Click("MsgBoxPanel/m_Bg/m_CenterButton");
+        EXPECT_FALSE(TestWorld::RunUntil([] { return isOpen(EngineUI::MsgBoxPanel); }, 200));
+        std::filesystem::remove_all(path);
+    });
+    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+}
+
 static int RunProgram(const std::string& words, const std::string& folder)
 {
     const std::string command =
@@ -141,6 +162,19 @@ TEST(SavesTest, ASaveCanBeReadAndChangedAsText)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(PlayerInfoMgr::data().gameLevel, 7);
         EXPECT_EQ(RunProgram("tidewood-save set GameData.gameLevel 8", folder), 1) << "the game is running";
+    });
+}
+
+// The shell's words end the game like a quit, with a save, and not as a signal would.
+TEST(SavesTest, NeitherAClosedTerminalNorAClosedPipeCutsTheGameShort)
+{
+    TestWorld::Play([] {
+        const std::string folder = engine::Files::dataFolder() + "/other";
+        const std::string game = engine::Files::programFolder() + "/tidewood --headless --data " + folder;
+        const auto run = [](const std::string& words) { return std::system(("bash -c '" + words + "'").c_str()); };
+        EXPECT_EQ(run("timeout --preserve-status -s HUP 3 " + game + " --speed 1 > /dev/null 2>&1"), 0);
+        EXPECT_EQ(run("set -o pipefail; " + game + " --seconds 5 2>&1 | true"), 0);
+        EXPECT_TRUE(engine::Files::Has(folder + "/settings.json"));
     });
 }
 

@@ -177,3 +177,20 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
             },
             away);
 }
+
+TEST(ShopTest, AMembershipEndsAlsoWhileTheGameRunsOn)
+{
+    TestWorld::Play([] {
+        constexpr std::int64_t DAY = 86'400;
+        ASSERT_TRUE(TestWorld::Enter());
+        engine::Settings::Set("standin_member_until", (engine::Clock::now() + 7.0 * DAY).text());
+        engine::Settings::Set("subscribe", 1);
+        IapRewardMgr::S().UpdateSubscribeState();
+        for (int day = 0; day < 10; ++day) {
+            engine::Clock::Advance(DAY * 1'000'000);
+            TestWorld::Run(61);
+        }
+        EXPECT_FALSE(IapRewardMgr::S().IsSubscribed());
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 7 * 150);
+    });
+}

@@ -13,16 +13,16 @@ class TableServer {
 public:
     std::map<std::string, std::string> files; // by name; change one after signing, and it is forged
 
-    void Sign(const std::string& table, const std::string& text)
+    void Sign(const std::string& table, const std::string& text, int number = 1)
     {
-        const std::string signedText = table + "\n" + text;
+        const std::string signedText = table + "\n" + std::to_string(number) + "\n" + text;
         std::string signature(64, '\0');
         std::size_t size = signature.size();
         const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> pen(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
         EVP_DigestSignInit(pen.get(), nullptr, nullptr, nullptr, m_key.get());
         EVP_DigestSign(pen.get(), reinterpret_cast<unsigned char*>(signature.data()), &size,
                        reinterpret_cast<const unsigned char*>(signedText.data()), signedText.size());
-        files["signatures"] += table + "\t" + EncryptUtil::Base64(signature) + "\n";
+        files["signatures"] += table + "\t" + std::to_string(number) + "\t" + EncryptUtil::Base64(signature) + "\n";
         files[table] = text;
     }
     TableServerConfig Begin(std::vector<std::string> tables)

@@ -66,11 +66,9 @@ BigInteger::BigInteger(Digits digits, bool isNegative) : m_Data(std::move(digits
     m_IsNegative = isNegative && !m_Data.empty();
 }
 
-BigInteger::BigInteger(std::int64_t value)
-{
-    const std::uint64_t size = value < 0 ? 0 - std::uint64_t(value) : std::uint64_t(value);
-    *this = BigInteger(Digits{std::uint32_t(size), std::uint32_t(size >> 32)}, value < 0);
-}
+BigInteger::BigInteger(std::uint64_t size, bool isNegative)
+    : BigInteger(Digits{std::uint32_t(size), std::uint32_t(size >> 32)}, isNegative)
+{}
 
 BigInteger::BigInteger(std::string_view text, int radix)
 {
@@ -111,14 +109,12 @@ std::string BigInteger::ToString(int radix) const
     return text.empty() ? "0" : text;
 }
 
-std::int64_t BigInteger::ToInt64() const
+std::uint64_t BigInteger::size() const
 {
-    if (*this < std::numeric_limits<std::int64_t>::min() || *this > std::numeric_limits<std::int64_t>::max())
-        throw std::overflow_error(ToString() + " is too large");
     std::uint64_t size = 0;
-    for (std::size_t i = 0; i < m_Data.size(); ++i)
+    for (std::size_t i = 0; i < std::min<std::size_t>(m_Data.size(), 2); ++i)
         size |= std::uint64_t(m_Data[i]) << 32 * i;
-    return std::int64_t(m_IsNegative ? 0 - size : size);
+    return size;
 }
 
 BigInteger BigInteger::operator-() const { return {m_Data, !m_IsNegative}; }

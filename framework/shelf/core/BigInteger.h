@@ -1,6 +1,8 @@
 #pragma once
 #include <compare>
+#include <concepts>
 #include <cstdint>
+#include <limits>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -11,7 +13,11 @@ namespace game {
 // A whole number of any size.
 class BigInteger {
 public:
-    BigInteger(std::int64_t value = 0);
+    BigInteger() = default;
+    template <std::integral T>
+    BigInteger(T value)
+        : BigInteger(std::cmp_less(value, 0) ? 0 - std::uint64_t(value) : std::uint64_t(value), std::cmp_less(value, 0))
+    {}
     explicit BigInteger(std::string_view digits, int radix = 10); // a "-" and blanks around are fine, all else throws
     static BigInteger FromBytes(std::string_view bytes);          // the highest first; never negative
 
@@ -19,12 +25,13 @@ public:
     bool IsZero() const { return m_Data.empty(); }
     std::string ToString(int radix = 10) const; // 2 to 36, in small letters; only 10 has a sign
     std::string ToHexString() const;            // as its bits stand in memory, with endless F before a negative one
-    std::int64_t ToInt64() const;               // throws std::overflow_error when it doesn't fit
-    template <class T> T To() const             // any smaller kind of number, in the same way
+    template <std::integral T> T To() const     // throws std::overflow_error when it doesn't fit
     {
-        const std::int64_t value = ToInt64();
-        return std::in_range<T>(value) ? T(value) : throw std::overflow_error(ToString() + " is too large");
+        if (*this < std::numeric_limits<T>::min() || *this > std::numeric_limits<T>::max())
+            throw std::overflow_error(ToString() + " is too large");
+        return T(m_IsNegative ? 0 - size() : size());
     }
+    std::int64_t ToInt64() const { return To<std::int64_t>(); }
 
     BigInteger operator-() const;
     friend BigInteger operator+(const BigInteger& a, const BigInteger& b);
@@ -46,6 +53,8 @@ private:
     struct Division;
 
     BigInteger(Digits digits, bool isNegative);
+    BigInteger(std::uint64_t size, bool isNegative);
+    std::uint64_t size() const; // without its sign, if it fits
     static Division Divide(const BigInteger& a, const BigInteger& b);
     Digits Bits(std::size_t count) const; // two's complement
     static BigInteger FromBits(Digits bits);

@@ -41,7 +41,7 @@ Ref<SceneObject> SceneObjectPool::Allocate()
 
 void SceneObjectPool::Recycle(Ref<SceneObject> instance)
 {
-    if (!instance)
+    if (!instance || instance->isDying()) // with its panel
         return;
     if (m_MaxCount > 0 && m_CacheCount >= m_MaxCount)
         return instance->Destroy();

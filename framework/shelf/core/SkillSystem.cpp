@@ -32,8 +32,10 @@ bool AbstractSkillSystem::ReleaseSkill(AbstractSkill& skill, ISkillReleaser* rel
     skill.m_SkillReleaser = releaser;
     m_skills.emplace_back(skill);
     skill.OnSkillRelease();
-    if (releaser)
+    if (releaser && skill.m_SkillSystem == this) { // it hears nothing of a skill that ends at once
+        skill.m_IsAnnounced = true;
         releaser->OnSkillRelease(skill);
+    }
     return true;
 }
 
@@ -42,12 +44,14 @@ void AbstractSkillSystem::RemoveSkill(AbstractSkill& skill)
     if (skill.m_SkillSystem != this)
         return;
     std::erase(m_skills, Ref(skill));
-    ISkillReleaser* const releaser = std::exchange(skill.m_SkillReleaser, nullptr);
     skill.m_SkillSystem = nullptr;
+    skill.OnSkillRemove(); // may undo what it did to its releaser
+    if (std::exchange(skill.m_IsAnnounced, false))
+        skill.m_SkillReleaser->OnSkillRemove(skill);
+    if (skill.m_SkillSystem) // released anew meanwhile
+        return;
+    skill.m_SkillReleaser = nullptr;
     skill.m_SkillID = -1;
-    skill.OnSkillRemove();
-    if (releaser)
-        releaser->OnSkillRemove(skill);
 }
 
 void AbstractSkillSystem::RemoveSkillByReleaser(const ISkillReleaser& releaser)

@@ -36,6 +36,7 @@ private:
     float m_RunTime = 0; // seconds since its release
     AbstractSkillSystem* m_SkillSystem = nullptr;
     ISkillReleaser* m_SkillReleaser = nullptr;
+    bool m_IsAnnounced = false; // the releaser knows of it
 };
 
 // Runs all skills that are released, the youngest first. Filters, the last one first, may refuse a release. Whoever

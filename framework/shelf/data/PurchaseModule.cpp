@@ -3,12 +3,12 @@
 #include "framework/core/Log.h"
 
 namespace game {
-void PurchaseModule::RegisterService(std::string key, Run<const TDPurchase&> service)
+void PurchaseModule::RegisterService(std::string key, Run<const SoldItem&> service)
 {
     m_services[std::move(key)] = std::move(service);
 }
 
-bool PurchaseModule::ProcessPurchaseService(const TDPurchase& row) const
+bool PurchaseModule::ProcessPurchaseService(const SoldItem& row) const
 {
     if (row.serviceKey.empty())
         return false;
@@ -19,7 +19,7 @@ bool PurchaseModule::ProcessPurchaseService(const TDPurchase& row) const
     return false;
 }
 
-std::string PurchaseModule::GetPriceText(const TDPurchase& row)
+std::string PurchaseModule::GetPriceText(const SoldItem& row)
 {
     if (!row.localPriceString.empty() || row.price == 0)
         return row.localPriceString;

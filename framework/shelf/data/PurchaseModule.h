@@ -8,20 +8,20 @@
 
 namespace game {
 // Something that is sold for real money.
-struct TDPurchase {
+struct SoldItem {
     std::string id, serviceKey;
     std::string localPriceString; // as the store writes it; none: it doesn't know
     int price = 0;                // hundredths
 };
 
-// Turns a bought row into a call of the service that it names, once whoever delivers purchases says so: by itself this
+// Turns a bought item into a call of the service that it names, once whoever delivers purchases says so: by itself this
 // listens to none, or each would be delivered twice. Only what has been registered can be called.
 class PurchaseModule : public TSingleton<PurchaseModule> {
 public:
-    void RegisterService(std::string key, Run<const TDPurchase&> service);
-    bool ProcessPurchaseService(const TDPurchase& row) const; // false when nothing has run, or it failed
-    static std::string GetPriceText(const TDPurchase& row);
+    void RegisterService(std::string key, Run<const SoldItem&> service);
+    bool ProcessPurchaseService(const SoldItem& row) const; // false when nothing has run, or it failed
+    static std::string GetPriceText(const SoldItem& row);
 private:
-    std::map<std::string, Run<const TDPurchase&>, std::less<>> m_services;
+    std::map<std::string, Run<const SoldItem&>, std::less<>> m_services;
 };
 } // namespace game

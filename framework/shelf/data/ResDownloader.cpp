@@ -14,13 +14,26 @@ using engine::Web;
 bool ResDownloader::AddDownloadTask(DownloadTask task, Run<bool> finished)
 {
     std::string path = FilePath::Inside(FilePath::persistentDataPath4Res(), task.localResPath);
-    if (path.empty() || task.url.empty() || HasDownloadTask(task.localResPath)) {
+    if (path.empty() || task.url.empty()) {
         Log::w("ResDownloader: {0} can't be fetched to {1}", task.url, task.localResPath);
         return false;
     }
-    m_WaitDownloadList.push_back({std::move(task), std::move(path), std::move(finished)});
+    Entry* entry = Find(task.localResPath);
+    if (!entry)
+        entry = &m_WaitDownloadList.emplace_back(Entry{std::move(task), std::move(path), {}});
+    if (finished)
+        entry->listeners.push_back(std::move(finished));
     StartNext();
     return true;
+}
+
+ResDownloader::Entry* ResDownloader::Find(std::string_view path)
+{
+    const auto isThis = [path](const Entry& entry) { return entry.task.localResPath == path; };
+    if (m_DownloadingTask && isThis(*m_DownloadingTask))
+        return &*m_DownloadingTask;
+    const auto waiting = std::ranges::find_if(m_WaitDownloadList, isThis);
+    return waiting == m_WaitDownloadList.end() ? nullptr : &*waiting;
 }
 
 bool ResDownloader::RemoveDownloadTask(std::string_view path)
@@ -28,14 +41,16 @@ bool ResDownloader::RemoveDownloadTask(std::string_view path)
     return std::erase_if(m_WaitDownloadList, [path](const Entry& entry) { return entry.task.localResPath == path; });
 }
 
-bool ResDownloader::HasDownloadTask(std::string_view path) const
+// Whoever wanted to hear of it has gone.
+bool ResDownloader::Entry::isForgotten() const
 {
-    const auto isThis = [path](const Entry& entry) { return entry.task.localResPath == path; };
-    return (m_DownloadingTask && isThis(*m_DownloadingTask)) || std::ranges::any_of(m_WaitDownloadList, isThis);
+    return !listeners.empty() &&
+           std::ranges::none_of(listeners, [](const Run<bool>& listener) { return bool(listener); });
 }
 
 void ResDownloader::StartNext()
 {
+    std::erase_if(m_WaitDownloadList, &Entry::isForgotten);
     if (m_DownloadingTask || m_WaitDownloadList.empty())
         return;
     m_DownloadingTask = std::move(m_WaitDownloadList.back());
@@ -55,7 +70,8 @@ void ResDownloader::OnAnswer(const engine::WebAnswer& answer)
     if (!fault.empty())
         Log::i("ResDownloader: Downloading Error:{0} {1}", entry.task.localResPath, fault);
     StartNext();
-    entry.finished(fault.empty());
+    for (const Run<bool>& listener : entry.listeners)
+        Guard(entry.task.localResPath, [&] { listener(fault.empty()); });
 }
 
 namespace {
@@ -92,20 +108,5 @@ void HotUpdateRes::RegisterKind()
 {
     ResFactory::RegisterResCreate(PREFIX_KEY,
                                   [](std::string name) { return std::make_shared<UpdateFile>(std::move(name)); });
-}
-
-bool isWholeTable(std::string_view text)
-{
-    std::ptrdiff_t tabs = -1;
-    int lines = 0;
-    for (; !text.empty(); ++lines) {
-        const std::size_t end = text.find('\n');
-        const std::ptrdiff_t width = std::ranges::count(text.substr(0, end), '\t');
-        if (end == text.npos || (lines > 0 && width != tabs))
-            return false;
-        tabs = width;
-        text.remove_prefix(end + 1);
-    }
-    return lines >= 3 && tabs > 0;
 }
 } // namespace game

@@ -21,17 +21,20 @@ struct DownloadTask {
 // and renamed: what is cut, refused or never comes changes nothing.
 class ResDownloader : public TSingleton<ResDownloader> {
 public:
-    // finished hears whether the new file stands there. False, and no call, for a path that is queued already or leads
-    // out of the folder.
+    // finished hears whether the new file stands there. One that is queued already is fetched once for all who ask, and
+    // not at all when they have gone before its turn. False, and no call, for a path that leads out of the folder.
     bool AddDownloadTask(DownloadTask task, Run<bool> finished);
     bool RemoveDownloadTask(std::string_view localResPath); // one that waits; a transfer goes on
-    bool HasDownloadTask(std::string_view localResPath) const;
+    bool HasDownloadTask(std::string_view localResPath) { return Find(localResPath); }
 private:
     struct Entry {
         DownloadTask task;
         std::string path;
-        Run<bool> finished;
+        std::vector<Run<bool>> listeners;
+
+        bool isForgotten() const;
     };
+    Entry* Find(std::string_view localResPath);
     void StartNext();
     void OnAnswer(const engine::WebAnswer& answer);
 
@@ -46,7 +49,4 @@ struct HotUpdateRes {
     static void SetUpdateInfo(const std::string& name, DownloadTask task);
     static void RegisterKind();
 };
-
-// Whether a text has the form of a table: three lines of heads, each row as wide as they are, the last line ended.
-bool isWholeTable(std::string_view text);
 } // namespace game

@@ -54,10 +54,10 @@ Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::st
     taken(isThere, path);
 }
 
-Routine CaptureHelper::See(Ref<engine::Camera> camera, Run<Asset<Picture>> taken)
+Routine CaptureHelper::See(Ref<engine::Camera> camera, std::string name, Run<Asset<Picture>, const std::string&> taken)
 {
     if (!Window::isOpen() || !camera)
-        co_return taken(nullptr);
+        co_return taken(nullptr, "");
     const auto target =
         std::make_shared<const RenderTarget>(Window::width(), Window::height(), engine::Texture::Format::Rgba, true);
     camera->SetTarget(target);
@@ -65,7 +65,11 @@ Routine CaptureHelper::See(Ref<engine::Camera> camera, Run<Asset<Picture>> taken
     co_await engine::EndOfFrame();
     if (camera)
         camera->SetTarget(nullptr);
-    taken(Asset<Picture>::Own("capture", std::make_unique<Picture>(target->Read())));
+    auto picture = std::make_unique<Picture>(target->Read());
+    std::string path = name.empty() ? "" : PathOf("Capture/", name);
+    if (!path.empty() && !engine::SavePng(path, picture->width, picture->height, picture->pixels))
+        path.clear();
+    taken(Asset<Picture>::Own("capture", std::move(picture)), path);
 }
 
 void CaptureHelper::CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
@@ -102,6 +106,7 @@ void ModelShow3D::OnCreate()
     static int s_stages = 0;
     SceneObject& stage = m_Camera->object();
     stage.SetParent(nullptr);
+    stage.SetLocalScale(1); // a panel's units are far smaller than metres
     stage.SetPosition({float(++s_stages) * APART, -1000, 0});
     stage.SetLayer(LayerDefine::LAYER_AVATAR_SHOW, true);
     if (!Window::isOpen())

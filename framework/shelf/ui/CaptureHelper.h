@@ -18,9 +18,14 @@ public:
     void CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
                               Run<bool, const std::string&> taken);
     // What a camera sees in the next frame, as large as the window; it draws nowhere else meanwhile. Empty without one.
-    void Capture(Ref<engine::Camera> camera, Run<Asset<engine::Picture>> taken) { See(camera, std::move(taken)); }
+    // With a name it becomes a file, too, whose path taken hears: "" when there is none.
+    void Capture(Ref<engine::Camera> camera, Run<Asset<engine::Picture>, const std::string&> taken,
+                 std::string name = {})
+    {
+        See(camera, std::move(name), std::move(taken));
+    }
 private:
-    Routine See(Ref<engine::Camera> camera, Run<Asset<engine::Picture>> taken);
+    Routine See(Ref<engine::Camera> camera, std::string name, Run<Asset<engine::Picture>, const std::string&> taken);
     Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
 };
 
@@ -43,7 +48,8 @@ private:
     Vec2 m_Size{256};             // pixels
 };
 
-// Complains once when the game takes more memory than it should, and again after it has come down.
+// Complains once when the game takes more memory than it should, and again after it has come down. ProfilerDebugger shows
+// the same figure.
 class MemoryMgr : public TMonoSingleton<MemoryMgr> {
     COMPONENT(MemoryMgr, Component, m_MaxMemoryUse)
 public:

@@ -27,6 +27,20 @@ void ScrollRectAutoAdjustPosition::Move2Target(float share)
                                              : TweenExtend::DoScrollHorizontal(m_ScrollRect, page, SECONDS);
 }
 
+void ScrollRectAutoAdjustPosition::OnDragBegin(engine::Vec2)
+{
+    m_AdjustTween.Kill();
+    m_BeginPosition = share();
+}
+
+void ScrollRectAutoAdjustPosition::OnDragEnd(engine::Vec2)
+{
+    constexpr float ENOUGH = 0.1f; // of a page
+    const float page = 1 / float(std::max(1, m_Count - 1)), way = share() - m_BeginPosition;
+    const float more = std::abs(way) > ENOUGH * page ? std::copysign((0.5f - ENOUGH) * page, way) : 0;
+    Move2Target(share() + more);
+}
+
 void PositionAdjuster::AdjustPosition()
 {
     const Vec2 screen = engine::Pointer::Get().position;
@@ -78,8 +92,12 @@ Routine AutoDisableBehaviour::Wait()
 
 void CameraSizeAdjuster::OnFrame(float)
 {
-    if (const Ref<engine::Camera> camera = object().Find<engine::Camera>())
-        camera->halfHeight = std::max(m_Reference.y, m_Reference.x / camera->aspect()) / 2;
+    const Ref<engine::Camera> camera = object().Find<engine::Camera>();
+    if (!camera)
+        return;
+    const float forWidth = m_Reference.x / camera->aspect(), forHeight = m_Reference.y;
+    const float wanted = m_MatchMode == MatchMode::Width ? forWidth : forHeight;
+    camera->halfHeight = (m_NeedFit ? std::max(forWidth, forHeight) : wanted) / 2;
 }
 
 void ToggleExtend::OnCreate()

@@ -10,7 +10,7 @@
 
 // Keeps flat things placed, sized and closed as their templates want it.
 namespace game {
-// Lets a scroll view come to rest at whole pages.
+// Lets a scroll view come to rest at whole pages. A pull over a tenth of one is enough to turn it.
 class ScrollRectAutoAdjustPosition : public Component, public engine::DragHandler {
     COMPONENT(ScrollRectAutoAdjustPosition, Component, m_ScrollRect, m_Count)
 public:
@@ -19,13 +19,14 @@ public:
     void Move2Pre() { Move2Target(share() - 1 / float(m_Count - 1)); }
     void Move2Target(float share); // 0 to 1: to the page nearest to it
 
-    void OnDragBegin(engine::Vec2) override { m_AdjustTween.Kill(); }
-    void OnDragEnd(engine::Vec2) override { Move2Target(share()); }
+    void OnDragBegin(engine::Vec2) override;
+    void OnDragEnd(engine::Vec2) override;
 private:
     float share() const;
 
     Ref<engine::ScrollView> m_ScrollRect;
     int m_Count = 2;
+    float m_BeginPosition = 0; // of the drag, 0 to 1
     engine::Tween m_AdjustTween;
 };
 
@@ -87,12 +88,17 @@ private:
     float m_DelayTime = -1; // seconds; below 0: never
 };
 
-// Lets an orthographic camera always see the whole of a picture, so large in units.
+// Lets an orthographic camera always see the whole of a picture, so large in units. Without m_NeedFit only its width or
+// only its height counts, whatever the screen.
 class CameraSizeAdjuster : public Component {
-    COMPONENT(CameraSizeAdjuster, Component, m_Reference)
+    COMPONENT(CameraSizeAdjuster, Component, m_Reference, m_MatchMode, m_NeedFit)
+public:
+    enum class MatchMode { Width, Height };
 protected:
     void OnFrame(float) override;
 private:
+    MatchMode m_MatchMode = MatchMode::Height;
+    bool m_NeedFit = true;
     Vec2 m_Reference{10.8f, 19.2f};
 };
 

@@ -18,8 +18,8 @@ void MsgBoxPanel::OnUIInit()
 void MsgBoxPanel::OnPanelOpen(const Args& args)
 {
     using enum MsgBoxUIStyle;
+    std::exchange(m_answer, {})(); // of the box before this one, which was just leaving
     m_box = args.Record<MsgBox>(0);
-    m_answer = {};
     const auto show = [](const auto& part, bool isSeen) { part->object().SetActive(isSeen); };
     const auto name = [](const Ref<engine::Button>& button, const std::string& title, std::string_view usual) {
         button->object().FindBelow<engine::Text>()->SetText(title.empty() ? TDLanguageTable::Get(usual) : title);

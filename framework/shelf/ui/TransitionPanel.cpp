@@ -15,7 +15,7 @@ void ITransitionAction::TransitionOut(TransitionPanel& panel, const Ref<Abstract
     panel.OnTransitionOutFinish();
 }
 
-void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(EngineUI::TransitionPanel, {*this}); }
+void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(EngineUI::ColorFadeTransition, {*this}); }
 
 void TransitionPanel::OnPanelOpen(const Args& args)
 {

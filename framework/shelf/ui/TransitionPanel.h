@@ -26,7 +26,7 @@ struct TransitionParam {
     Args args;                                 // for the next panel
     std::shared_ptr<ITransitionAction> action; // none: the panel's own
 
-    void Open() const; // through the TransitionPanel, above everything
+    void Open() const; // above everything; without an action of its own behind a colour
 };
 
 // Covers the screen, loads the next panel, changes to it and uncovers the screen again.

@@ -48,9 +48,15 @@ void StarAnim::OnCreate()
 {
     if (m_Stars.empty())
         m_Stars = object().FindAllBelow<engine::Image>();
+}
+
+// Each time anew: a panel that is kept ends all tweens when it closes.
+void StarAnim::OnEnable()
+{
     if (!m_IsAutoPlay)
         return;
     for (const Ref<engine::Image>& star : m_Stars) {
+        KillTweens(star);
         const float vanishing = Random::Range(1.0f, 2.0f), coming = Random::Range(0.5f, 2.0f);
         Sequence({FadeTo(star, 0, vanishing), FadeTo(star, 1, coming)}).After(Random::Range(1.0f, 4.0f)).Repeat(-1);
     }
@@ -83,14 +89,23 @@ Routine StarAnim::Flash()
     }
 }
 
-void CircleRotateAnim::StartAction() { m_AnimDuration = 0; }
+void CircleRotateAnim::StartAction()
+{
+    m_AnimDuration = 0;
+    m_CurrentMaxOffsetAngle = m_MaxOffsetAngle;
+    m_CurrentDecalFactor = m_DecalFactor;
+    if (!m_RandomDecalFactor)
+        return;
+    m_CurrentMaxOffsetAngle = std::max(5.0f, m_MaxOffsetAngle + Random::Range(-10.0f, 10.0f));
+    m_CurrentDecalFactor = std::max(2.0f, m_DecalFactor + Random::Range(-5.0f, 5.0f));
+}
 
 void CircleRotateAnim::OnFrame(float seconds)
 {
     if (m_AnimDuration < 0)
         return;
     m_AnimDuration += seconds;
-    const float width = m_MaxOffsetAngle - m_DecalFactor * m_AnimDuration;
+    const float width = m_CurrentMaxOffsetAngle - m_CurrentDecalFactor * m_AnimDuration;
     const float angle = width > 0 ? width * std::sin(m_RotateSpeed * m_AnimDuration) : 0;
     (m_Target ? *m_Target : object()).SetLocalAngles({0, 0, angle});
     if (width > 0)
@@ -107,7 +122,9 @@ void CloudAnim::OnCreate()
 
 void CloudAnim::ChoosePath()
 {
+    constexpr float LEAST = 15;
     m_BaseY = Random::Range(m_min.y, m_max.y);
+    m_R = Random::Range(LEAST, std::max(LEAST, m_max.y - m_min.y));
     m_CurrentSpeed = Random::Range(0, 2) ? m_SpeedX : -m_SpeedX;
     object().SetLocalPosition({m_CurrentSpeed > 0 ? m_min.x : m_max.x, m_BaseY, 0});
 }

@@ -25,6 +25,7 @@ public:
     void ShowLoop(); // all flash together, again and again
 protected:
     void OnCreate() override;
+    void OnEnable() override;
 private:
     Routine Flash();
 
@@ -34,7 +35,8 @@ private:
 
 // Swings when it is tapped, and comes to rest.
 class CircleRotateAnim : public Component, public engine::PointerHandler {
-    COMPONENT(CircleRotateAnim, Component, m_MaxOffsetAngle, m_DecalFactor, m_RotateSpeed, m_Target)
+    COMPONENT(CircleRotateAnim, Component, m_MaxOffsetAngle, m_DecalFactor, m_RotateSpeed, m_RandomDecalFactor,
+              m_Target)
 public:
     Run<> OnFinish;
 
@@ -43,9 +45,11 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    float m_MaxOffsetAngle = 45; // degrees to each side …
-    float m_DecalFactor = 10;    // … and how many fewer after each second
-    float m_RotateSpeed = 10;    // radians a second
+    float m_MaxOffsetAngle = 45;      // degrees to each side …
+    float m_DecalFactor = 10;         // … and how many fewer after each second
+    float m_RotateSpeed = 10;         // radians a second
+    bool m_RandomDecalFactor = false; // each swing a little wider or shorter
+    float m_CurrentMaxOffsetAngle = 0, m_CurrentDecalFactor = 0;
     Maybe<SceneObject> m_Target;
     float m_AnimDuration = -1; // seconds since the tap; -1: at rest
 };

@@ -70,6 +70,14 @@ TEST_F(TimerTest, ACallbackMayEndItselfItsOwnerOrTheOthers)
     EXPECT_THAT(Diary(), ElementsAre("stir 1", "stir 2"));
 }
 
+TEST_F(TimerTest, TheLongestDelayIsNoShortOne)
+{
+    for (const float delay : {9.3e12f, 3e38f, std::numeric_limits<float>::infinity()})
+        Timer::S().Post2Scale({&cook, &Cook::Stir}, delay, 3);
+    PassSeconds(2);
+    EXPECT_THAT(Diary(), IsEmpty());
+}
+
 TEST_F(TimerTest, ANewDayIsAnnouncedOnceAndAMomentIsMet)
 {
     Clock::Restart(DateTime::Of(2026, 12, 31, 23, 58, 30));

@@ -30,6 +30,7 @@ public:
     int day = 0, version = 0;
     std::vector<Stock> stocks;
     RECORD(FarmData, day, version, stocks)
+    static inline int s_oldest = 2; // version that still serves
 
     void InitWithEmptyData() override { version = 2; }
     void OnDataLoadFinish() override;
@@ -40,7 +41,7 @@ void FarmData::OnDataLoadFinish()
 {
     if (day < 0)
         throw std::runtime_error("no such day");
-    if (version < 2)
+    if (version < s_oldest)
         Farm::ResetAsNew(); // destroys this very document
 }
 
@@ -212,6 +213,21 @@ TEST_F(SaveTest, TheTextOfAnotherDocumentIsRefused)
     ASSERT_TRUE(SaveFile::Write(Farm::dataFilePath(), R"({"strFirstStartTime":"","passDay":3,"version":2})"));
     Farm::Load();
     EXPECT_EQ(Farm::data().day, 5);
+}
+
+// The record of a new version has more fields than that of an old one, or other ones.
+TEST_F(SaveTest, AnUpdateKeepsOldSaves)
+{
+    for (const std::string text : {R"({"day":7})", R"({"day":7,"gone":1,"also":2,"long":3,"ago":4,"stocks":[]})"}) {
+        SCOPED_TRACE(text);
+        Restart();
+        WriteSave(text);
+        FarmData::s_oldest = 0;
+        Farm::Load();
+        FarmData::s_oldest = 2;
+        EXPECT_EQ(Farm::data().day, 7);
+        EXPECT_THAT(TakeComplaints(), IsEmpty());
+    }
 }
 
 // It may be sound: the disk or its rights are to blame.

@@ -2,9 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/Pack.h"
+#include "framework/data/FileMgr.h"
+#include "framework/data/TableMgr.h"
 #include "tests/framework/data/DataFolder.h"
 
-using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace game {
 namespace {
@@ -91,6 +94,25 @@ TEST_F(TableTest, ABrokenFileSaysWhereAndReplacesNothing)
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\telm\n");
     EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "elm");
     EXPECT_EQ(oak->icon, "oak") << "a row that was handed out stays valid";
+}
+
+// Or else the game never starts again, not even after a new installation.
+TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
+{
+    const std::string file = "config/PlantConf.txt", head = "\t\nint\tstring\nId\tIcon\n";
+    engine::Files::Write(folder + "/content/" + file, head + "1\toak\n");
+    engine::Pack::Mount(folder + "/content");
+    TableConfig::preLoadTableArray = {TDPlantConfTable::metaData()};
+    for (const std::string& text : {std::string(), std::string("noise"), head, head + "1\telm\n2\n"}) {
+        SCOPED_TRACE(text);
+        TDPlantConfTable::Reload(head + "1\telm\n");
+        engine::Files::Write(FilePath::persistentDataPath4Res() + file, text);
+        TableMgr::S().ReloadAll();
+        EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
+        EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("is damaged and was kept")));
+    }
+    TableConfig::preLoadTableArray.clear();
+    engine::Pack::Clear();
 }
 
 TEST_F(TableTest, WordsGoByTheirPlaceAndText)

@@ -163,6 +163,7 @@ TEST(BigInteger, HasTheBitsOfTwosComplement)
     EXPECT_EQ(BigInteger::FromBytes({"\1\0\0\0\xFF", 5}).ToString(), "4294967551");
     EXPECT_EQ(BigInteger(-1).ToHexString(), "FFFFFFFFFFFFFFFF");
     EXPECT_EQ(BigInteger(-7).To<short>(), -7);
+    EXPECT_EQ(BigInteger(~std::uint64_t(0)).To<std::uint64_t>(), ~std::uint64_t(0));
     EXPECT_THROW(BigInteger(-7).To<unsigned>(), std::overflow_error);
 }
 
@@ -400,7 +401,7 @@ TEST_F(ShelfTest, ACallMayFailAndOnlyRegisteredServicesRun)
     EXPECT_THROW(std::rethrow_exception(fault), std::runtime_error);
     EXPECT_FALSE(ERunner::Run(bad, 1) || ERunner::Run(Callback<int>(), 1));
     PurchaseModule& module = PurchaseModule::S();
-    module.RegisterService("Thank", {&owner, [](const TDPurchase& row) { Write("thanks for " + row.id); }});
+    module.RegisterService("Thank", {&owner, [](const SoldItem& row) { Write("thanks for " + row.id); }});
     EXPECT_TRUE(module.ProcessPurchaseService({.id = "bag", .serviceKey = "Thank"}));
     EXPECT_FALSE(module.ProcessPurchaseService({.id = "bag", .serviceKey = "system"}));
     EXPECT_FALSE(module.ProcessPurchaseService({.id = "bag"}));

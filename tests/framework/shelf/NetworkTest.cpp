@@ -139,7 +139,7 @@ TEST_F(NetworkTest, ANewTableTakesThePlaceOfThePackedOneAndABrokenOneChangesNoth
                   {"page.txt", WebServer::File("<html>\n")}});
     const Pooled<ResLoader> loader = ResLoader::Allocate("tables");
     const auto fetch = [&](const std::string& name, const std::string& to = "config/Fish.txt") {
-        HotUpdateRes::SetUpdateInfo(name, {server.address(name), to, &isWholeTable});
+        HotUpdateRes::SetUpdateInfo(name, {server.address(name), to, &TableMgr::isWhole});
         return Load(*loader, {HotUpdateRes::PREFIX_KEY + name}).front().front();
     };
     for (const char* name : {"cut.txt", "half.txt", "page.txt", "nowhere.txt"}) {

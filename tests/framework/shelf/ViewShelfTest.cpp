@@ -147,6 +147,16 @@ TEST_F(ViewTest, ABoxTellsItsAnswerOnceItHasGoneAndTheAnswerMayAskAgain)
     RunFrames(60);
     EXPECT_THAT(Diary(), ElementsAre("second no"));
     EXPECT_FALSE(Find(EngineUI::MsgBoxPanel) || Find(EngineUI::MaskPanel));
+    box("third").Show();
+    RunFrames(30);
+    Tap(ok);
+    box("fourth").Show(); // while the one before it is still leaving
+    RunFrames(2);
+    EXPECT_THAT(Diary(), ElementsAre("third yes"));
+    RunFrames(30);
+    Tap(cancel);
+    RunFrames(60);
+    EXPECT_THAT(Diary(), ElementsAre("fourth no"));
     MsgBox news = box("news");
     news.m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK;
     news.m_IsModal = false;
