@@ -49,10 +49,10 @@ bool FarmMgr::IsTriggerWorker(const SceneObject& object) const
 }
 
 // There is ground below the sea, too.
-bool FarmMgr::isReachable(Vec3 place) const
+static bool isReachable(Vec3 from, Vec3 place)
 {
     constexpr float BESIDE = 0.3f;
-    return Navigation::Nearest(place, BESIDE) && !Navigation::FindPath(m_Player->position(), place).isPartial;
+    return Navigation::Nearest(place, BESIDE) && !Navigation::FindPath(from, place).isPartial;
 }
 
 Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
@@ -66,7 +66,7 @@ Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
         if (CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Building"}))
             continue;
         const auto ground = CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Ground"});
-        if (ground && isReachable(ground->point))
+        if (ground && isReachable(m_Player->position(), ground->point))
             return ground->point;
     }
     return Vec3(0);

@@ -38,8 +38,6 @@ public:
     // A random free place near the player; zero when there is none
     Vec3 GetPlayerAroundCleanGround(float distance) const;
 
-    bool isReachable(Vec3 place) const; // on foot, by the player
-
     // The reach of a character's tools, found again by its object's name, which is the entity's id.
     void RegistRoleTrigger(int entityId, RoleFarmTriggerCtrller& trigger);
     Ref<RoleFarmTriggerCtrller> GetRoleTrigger(std::string_view entityId) const;
