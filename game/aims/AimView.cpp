@@ -40,8 +40,8 @@ Aim AimOf(const GuideMissionRecord& mission)
     Aim aim;
     aim.icon = row.iconName;
     aim.text = TDLanguageTable::GetFormat(row.missionDes, row.target, NameOf(BuildingId(ParaOf(mission).back())));
-    aim.reward =
-        Format("({0}) {1}", row.rewardType == "Gem" ? "gem" : "coin", LongToShortHelper::Long2ShortStr(row.rewardNum));
+    aim.reward = Format("({0}) {1}", row.rewardType == "Gem" ? "gem" : "coin",
+                        LongToShortHelper::Long2ShortStr(row.rewardOn(WorldInfoMgr::data().mapData.mapIndex)));
     aim.isDone = isComplete(mission);
     const auto [have, goal] = GuideMissionMgr::ProgressOf(mission);
     aim.progress = aim.isDone ? TDLanguageTable::Get("Mission_done") : FractionOf(have, goal);

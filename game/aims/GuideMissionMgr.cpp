@@ -253,8 +253,8 @@ void GuideMissionMgr::GetReward(GuideMissionRecord& mission)
     if (!isComplete(mission) || std::exchange(mission.isFinish, true))
         return;
     const TDGuideMission& row = ConfOf(mission);
-    PackMgr::S().AddPlayerItem(row.rewardNum, row.rewardType == "Gem" ? ItemTypeEnum::Gem : ItemTypeEnum::Coin,
-                               "mission");
+    PackMgr::S().AddPlayerItem(row.rewardOn(WorldInfoMgr::data().mapData.mapIndex),
+                               row.rewardType == "Gem" ? ItemTypeEnum::Gem : ItemTypeEnum::Coin, "mission");
     const int paid = ++Records()->finishMissionNum;
     if (paid == 3 || paid == 4)
         DataAnalysisMgr::S().CustomEvent(paid == 3 ? Define::EVENT_MISSION_NUM3 : Define::EVENT_MISSION_NUM4,

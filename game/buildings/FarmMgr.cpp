@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/RandomHelper.h"
@@ -12,7 +13,7 @@
 #include "game/roles/RoleWorkerCtrller.h"
 
 namespace game {
-using engine::CastRay;
+using engine::CastRay, engine::Navigation;
 
 void FarmMgr::SetPlayer(RoleWorkerCtrller& player) { m_Player = player; }
 
@@ -47,6 +48,13 @@ bool FarmMgr::IsTriggerWorker(const SceneObject& object) const
     return IsTriggerPlayer(object) || object.layer() == "Emp";
 }
 
+// There is ground below the sea, too.
+static bool isReachable(Vec3 from, Vec3 place)
+{
+    constexpr float BESIDE = 0.3f;
+    return Navigation::Nearest(place, BESIDE) && !Navigation::FindPath(from, place).isPartial;
+}
+
 Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
 {
     constexpr int TRIES = 16; // the second half looks twice as far
@@ -57,7 +65,8 @@ Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
         const Vec3 from = m_Player->position() + Vec3(std::cos(angle) * reach, HEIGHT, std::sin(angle) * reach);
         if (CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Building"}))
             continue;
-        if (const auto ground = CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Ground"}))
+        const auto ground = CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Ground"});
+        if (ground && isReachable(m_Player->position(), ground->point))
             return ground->point;
     }
     return Vec3(0);

@@ -32,6 +32,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/UpgradeHandler.h"
 
@@ -133,6 +134,8 @@ UpgradeId HelpersOf(BuildingId building)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         return factory->workerCountUpId;
+    if (const TDShopConf* const shop = TDShopConfTable::Find(building))
+        return shop->workerCountUpId;
     const TDStoreConf* const store = TDStoreConfTable::Find(building);
     return store ? store->workerCountUpId : UpgradeId{};
 }

@@ -17,6 +17,7 @@
 #include "game/records/Marks.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/BattleTables.h"
+#include "game/tables/Names.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -122,9 +123,7 @@ void BattleInventoryPanel::OnClickItem(int part)
     const TDBattleEquipUnlockConf* const row = TDBattleEquipUnlockConfTable::Find(part);
     if (!row || std::ranges::count(unlocked, part) > 0 || BattleInfoMgr::data().equipmentData.GetPartEquipment(part))
         return;
-    const auto map = std::clamp(std::size_t(row->mapId - 1), std::size_t(0), Define::BATTLE_UNLOCK_MAP_NAME.size() - 1);
-    m_TxtHint->SetText(TDLanguageTable::GetFormat(
-        "Battle_locked", TDLanguageTable::Get(Define::BATTLE_UNLOCK_MAP_NAME[map]), row->expNeed * 100));
+    m_TxtHint->SetText(TDLanguageTable::GetFormat("Battle_locked", NameOfMap(row->mapId - 1), row->expNeed * 100));
     const Vec3 place = m_Items[std::size_t(part - 1)]->position();
     m_ObjHint->SetPosition(place + Vec3(place.x < m_ObjHint->parent()->position().x ? 1.9f : -1.9f, 0, 0));
     m_ObjHint->SetLocalScale(1);

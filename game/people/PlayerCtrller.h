@@ -3,6 +3,7 @@
 
 namespace game {
 struct TDRoleConf;
+class RoleFarmTriggerComponent;
 
 // Whom the player steers. The scene is heard from where he stands. While the speed boost runs he may ride, but not
 // where the island is too narrow.
@@ -24,7 +25,10 @@ private:
     void ActivateRide(bool isActive);
     bool isRoomToRide() const;
     void ComeBackFromBelow();
+    void CheckSickle();
+    void OnHarvest(int count, int crop);
 
+    Ref<RoleFarmTriggerComponent> m_Sickle;
     int m_OffGroundCounter = 0; // frames below the world
     bool m_IsRideWanted = false;
     bool m_BikePosChecker = false; // he is known to be where nobody rides

@@ -50,7 +50,7 @@ void PlayerInfoMgr::SetLastPlayTime()
 
 void PlayerInfoMgr::NoteReturn()
 {
-    s_secondsAway = SecondsAway();
+    s_secondsAway += std::max<std::int64_t>(0, SecondsAway());
     SetLastPlayTime();
 }
 

@@ -18,11 +18,11 @@ public:
 
     // Coins
     static Gifts gifts();
-    std::int64_t GetTimeBonus(int minutes) const;
     std::int64_t
     GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const; // enough for the cheapest, if possible
 
     bool CheckOfflineReward(); // for the time away; false: there is none
+    Routine WelcomeBack();     // from the background: the same, as soon as nothing else is open
 
     void GenBox(bool isLesson = false); // near the player. A lesson's box stays until it is opened
     void CleanBox();

@@ -43,8 +43,8 @@ int BonusPanel::RateAt(float angle, std::span<const float> zones)
 {
     for (std::size_t i = zones.size(); i-- > 0;)
         if (std::abs(angle) < zones[i])
-            return int(i) + 2;
-    return 2;
+            return Gifts::BOX_RATES[i];
+    return Gifts::BOX_RATES[0];
 }
 
 void BonusPanel::OnClickBoost()

@@ -13,7 +13,7 @@ namespace game {
 class BonusPanel : public DialogPanel {
     COMPONENT(BonusPanel, DialogPanel, m_TxtReward, m_BtnBoost, m_BtnCancel, m_TrsArrowCenter, m_AngleRange)
 public:
-    // The zones' outer edges in degrees from the middle, the widest first: the outermost doubles.
+    // The zones' outer edges in degrees from the middle, the widest first.
     static int RateAt(float angle, std::span<const float> zones);
 protected:
     void OnUIInit() override;

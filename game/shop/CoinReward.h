@@ -11,8 +11,9 @@ class CoinReward {
 public:
     explicit CoinReward(std::int64_t coins = 0) : m_coins(std::make_shared<std::int64_t>(coins)) {}
 
-    std::int64_t coins() const { return *m_coins; }                // 0 when they have been paid
-    bool Pay(int times, std::string_view source, Vec3 from) const; // false: they were paid before
+    std::int64_t coins() const { return *m_coins; } // 0 when they have been paid
+    bool Pay(int times, std::string_view source, Vec3 from,
+             std::int64_t more = 0) const; // false: they were paid before
 private:
     std::shared_ptr<std::int64_t> m_coins;
 };

@@ -2,6 +2,7 @@
 
 #include "framework/data/DurationWords.h"
 #include "framework/data/LanguageTable.h"
+#include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
@@ -18,32 +19,40 @@ void OfflinePanel::OnUIInit()
 void OfflinePanel::OnPanelOpen(const Args& args)
 {
     const int minutes = args.Int(0);
-    m_Reward = CoinReward(BonusMgr::S().GetTimeBonus(minutes));
+    const Gifts gifts = BonusMgr::gifts();
+    m_Reward = CoinReward(gifts.ofAbsence(minutes));
+    m_doubled = gifts.doubled(m_Reward.coins());
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
     m_TxtDesc->SetText(
         TDLanguageTable::GetFormat("Offline_des", DurationWords::FormatSecOutTwoEx(60 * minutes, false, false)));
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
+    m_TxtBoost->SetText(AdLabel::Marked(
+        TDLanguageTable::GetFormat("Offline_double", LongToShortHelper::Long2ShortStr(m_Reward.coins() + m_doubled))));
+    m_minutes = minutes;
 }
 
-static bool Pay(const CoinReward& reward, int times, std::string_view source, Vec3 from)
+// He may have been away once more while it was open.
+static bool Pay(const CoinReward& reward, int minutes, std::int64_t more, std::string_view source, Vec3 from)
 {
-    const bool isPaid = reward.Pay(times, source, from);
+    const bool isPaid = reward.Pay(1, source, from, more);
+    int& owed = PlayerInfoMgr::data().bonusData.offlineMinutes;
     if (isPaid)
-        PlayerInfoMgr::data().bonusData.offlineMinutes = 0;
+        owed = std::max(0, owed - minutes);
     return isPaid;
 }
 
 void OfflinePanel::OnClickClose()
 {
-    if (Pay(m_Reward, 1, "offline", m_TxtReward->position()))
+    if (Pay(m_Reward, m_minutes, 0, "offline", m_TxtReward->position()))
         HideSelfWithAnim();
 }
 
 void OfflinePanel::OnClickBoost()
 {
-    const auto pay = [panel = Ref(*this), reward = m_Reward, from = m_TxtReward->position()](bool) {
-        if (Pay(reward, 2, "offline_ad", from) && panel)
+    const auto pay = [panel = Ref(*this), reward = m_Reward, minutes = m_minutes, more = m_doubled,
+                      from = m_TxtReward->position()](bool) {
+        if (Pay(reward, minutes, more, "offline_ad", from) && panel)
             panel->HideSelfWithAnim();
     };
     AdsPlayMgr::S().PlayRewardAd("OfflineDouble", Run<bool>::Always(pay));

@@ -34,6 +34,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
+#include "game/shop/BonusMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "game/start/InputModule.h"
@@ -252,6 +253,11 @@ static void InitPurchases()
     PurchaseMgr::S().Init();
 }
 
+static void NoteSecond(int)
+{
+    WorldInfoMgr::data().packData.NoteSecond(UIMgr::S().FindTopDialog() == int(UIID::GamingPanel));
+}
+
 void GameplayMgr::InitGameplay()
 {
     constexpr float SECONDS = 60;
@@ -270,7 +276,7 @@ void GameplayMgr::InitGameplay()
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
     OnGameTimeRecord();
     Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, SECONDS, -1);
-    Timer::S().Post2Really([](int) { WorldInfoMgr::data().packData.NoteMinute(); }, SECONDS, -1);
+    Timer::S().Post2Really(&NoteSecond, 1, -1);
     Timer::S().Post2Really({this, &GameplayMgr::WatchSaves}, 10, -1);
     if (SaveDocument::copyTime())
         TellOfCopy();
@@ -312,8 +318,10 @@ void GameplayMgr::OnGameTimeRecord()
 
 void GameplayMgr::OnGamePauseChange(bool isPaused)
 {
-    if (!isPaused)
-        PlayerInfoMgr::NoteReturn();
+    if (isPaused)
+        return PlayerInfoMgr::SetLastPlayTime();
+    PlayerInfoMgr::NoteReturn();
+    BonusMgr::S().WelcomeBack();
 }
 
 void GameplayMgr::OnGameFocusChange(bool hasFocus)

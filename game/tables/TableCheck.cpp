@@ -344,8 +344,8 @@ void TableCheck::CheckDuel()
     bool canBegin = false;
     for (const auto* part : TDBattleEquipUnlockConfTable::dataList()) {
         canBegin |= part->progressValue() <= 1;
-        Expect(part->mapId >= 1 && part->mapId <= int(Define::BATTLE_UNLOCK_MAP_NAME.size()), "BattleEquipUnlockConf",
-               part->id, "this map has no name to show");
+        Expect(part->mapId >= 1 && part->mapId <= int(Define::MAP_EXP_MAX.size()), "BattleEquipUnlockConf", part->id,
+               "there is no such map");
     }
     Expect(canBegin, "BattleEquipUnlockConf", 1, "a new player needs a part");
 }

@@ -40,10 +40,11 @@ struct TDGuideMission {
     int target = 0;
     std::string missionDes; // language key; {0} is the target, {1} the building
     std::string iconName;
-    std::string rewardType; // Coin or Gem
-    int rewardNum = 0;
+    std::string rewardType;                            // Coin or Gem
+    int rewardNum = 0, rewardNum2 = 0, rewardNum3 = 0; // on each map
+    int rewardOn(int mapIndex) const { return mapIndex == 2 ? rewardNum3 : mapIndex == 1 ? rewardNum2 : rewardNum; }
     ROW(TDGuideMission, id, orderId, preMissionIds, handler, eventId, eventPara, target, missionDes, iconName,
-        rewardType, rewardNum)
+        rewardType, rewardNum, rewardNum2, rewardNum3)
 
     std::vector<int> PreLstIds; // must be complete first
     void Reset();

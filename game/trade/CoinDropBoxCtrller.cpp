@@ -14,7 +14,7 @@ void CoinDropBoxCtrller::OnCreate()
 
 void CoinDropBoxCtrller::OnFrame(float seconds)
 {
-    object().SetLocalAngles(object().localAngles() + Vec3(0, rotSpd * seconds, 0));
+    m_Model->SetLocalAngles(m_Model->localAngles() + Vec3(0, rotSpd * seconds, 0));
 }
 
 void CoinDropBoxCtrller::ShowEntry()

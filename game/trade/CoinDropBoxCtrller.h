@@ -5,7 +5,7 @@
 namespace game {
 // A box with coins that has fallen from the sky. Who stands at it may open it, once.
 class CoinDropBoxCtrller : public Component {
-    COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Zone)
+    COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Zone, m_Model)
 public:
     bool isLesson = false; // the tutorial's first one
 
@@ -18,7 +18,8 @@ private:
     void HideEntry();
     void Open();
 
-    float rotSpd = 100; // degrees a second
+    float rotSpd = 100;       // degrees a second
+    Ref<SceneObject> m_Model; // turns
     Ref<BuildingTrigger> m_Zone;
     Ref<WorldBubble> m_Entry;
 };

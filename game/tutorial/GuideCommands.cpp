@@ -65,7 +65,7 @@ void GiveTickets(AbstractGuideCommand&, const Args& param) // once for each key
         PackMgr::S().AddPlayerItem(param.Int(1), ItemTypeEnum::AdTicket, "FreeGuide");
 }
 
-void Say(AbstractGuideCommand&, const Args& param) // text, how far below the top, coins, whether he must hold them
+void Say(AbstractGuideCommand&, const Args& param) // text, how far below the top, building, upgrade
 {
     UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0], param[1], param[2], param[3]});
 }

@@ -16,6 +16,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/GuideCells.h"
+#include "game/tutorial/NextPlace.h"
 #include "game/tutorial/UINodeFinder.h"
 
 namespace game {
@@ -233,9 +234,15 @@ const TriggerKind KINDS[] = {
     {"PlayerCoinEnoughTrigger",
      {EventID::OnPackItemStack},
      [](const Args& param, int) { return PlayerInfoMgr::data().guideData.accumCoin >= param.Long(0); }},
-    {"PlayerPackCoinTrigger",
-     {EventID::OnPackItemStack},
-     [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= param.Long(0); }},
+    {"BuildingPayableTrigger",
+     {EventID::OnPackItemStack, EventID::OnBuildingUnlock},
+     [](const Args& param, int) { return NextPlace::SavingsFor(param.Enum<BuildingId>(0)).missing() == 0; }},
+    {"UpgradePayableTrigger",
+     {EventID::OnPackItemStack, EventID::OnUpgradeInfo},
+     [](const Args& param, int) {
+         const auto upgrade = param.Enum<UpgradeId>(0);
+         return hasLevel(upgrade, 2) || NextPlace::SavingsFor(upgrade).missing() == 0;
+     }},
     // What stands and works in the world
     {"BuildingUnlockTrigger",
      {EventID::OnBuildingUnlock},

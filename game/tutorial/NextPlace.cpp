@@ -1,5 +1,6 @@
 #include "game/tutorial/NextPlace.h"
 
+#include <algorithm>
 #include <numeric>
 #include <ranges>
 
@@ -10,6 +11,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game::NextPlace {
@@ -74,6 +76,8 @@ Ref<SceneObject> Sell()
     for (const UnstackableItemData& item : Pack().lstUnstackItems)
         if (item.propType < ItemTypeEnum::Rock)
             return In(FOREST_QUAY, "TriggerIn");
+    if (isCrop(Pack().lstUnstackItems.front().propType))
+        return In(FARM_SHOP, "TriggerShow");
     return FarmMgr::S().GetAcitveBuilding(ROCK_QUAY) ? In(ROCK_QUAY, "TriggerIn") : In(RECYCLING, "TriggerFunc");
 }
 
@@ -105,18 +109,27 @@ Ref<SceneObject> Earn()
     return Tree();
 }
 
-Ref<SceneObject> Build(BuildingId building)
+std::int64_t Savings::missing() const { return std::max<std::int64_t>(price - have, 0); }
+
+Savings SavingsFor(BuildingId building)
 {
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(building);
-    const std::int64_t open =
-        lock ? std::accumulate(lock->needLefts.begin(), lock->needLefts.end(), std::int64_t(0)) : 0;
-    return Coins() >= open ? In(building) : Earn();
+    if (!lock || lock->unlocked)
+        return {};
+    return {Coins(), std::accumulate(lock->needLefts.begin(), lock->needLefts.end(), std::int64_t(0))};
 }
+
+Savings SavingsFor(UpgradeId upgrade)
+{
+    const auto handler = GetUpgradeItem(upgrade);
+    return handler ? Savings{Coins(), handler->GetUpgradeCostVal()} : Savings();
+}
+
+Ref<SceneObject> Build(BuildingId building) { return SavingsFor(building).missing() == 0 ? In(building) : Earn(); }
 
 Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade)
 {
-    const auto handler = GetUpgradeItem(upgrade);
-    if (handler && Coins() < handler->GetUpgradeCostVal())
+    if (SavingsFor(upgrade).missing() > 0)
         return Earn();
     const bool isFactory = bool(In(building)->FindChild("MainTrigger"));
     return In(building, isFactory ? "MainTrigger" : "TriggerShow");

@@ -15,6 +15,14 @@ Ref<SceneObject> Sell(); // what he carries
 // For coins: the heap on a quay, a boat for what he carries, finished goods, or a tree.
 Ref<SceneObject> Earn();
 
+// Coins that he has and needs: for what is still to pay at a pad, or for the next level of an upgrade.
+struct Savings {
+    std::int64_t have = 0, price = 0;
+    std::int64_t missing() const;
+};
+Savings SavingsFor(BuildingId building);
+Savings SavingsFor(UpgradeId upgrade);
+
 Ref<SceneObject> Build(BuildingId building);                      // its pad, or the way to the coins for it
 Ref<SceneObject> Upgrade(BuildingId building, UpgradeId upgrade); // the same
 

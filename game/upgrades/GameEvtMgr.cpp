@@ -13,6 +13,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -61,6 +62,7 @@ static int OwnerOf(UpgradeId upgrade)
         OwnerAmong<Store>(upgrade, &Store::toolUpId, &Store::workerCountUpId, &Store::workerPackUpId),
         OwnerAmong<Bay>(upgrade, &Bay::countUpId, &Bay::packUpId),
         OwnerAmong<TDBoatConf>(upgrade, &TDBoatConf::priceUpId),
+        OwnerAmong<TDShopConf>(upgrade, &TDShopConf::workerCountUpId, &TDShopConf::workerPackUpId),
         OwnerAmong<Role>(upgrade, &Role::toolUpId, &Role::packUpId, &Role::spdUpId)};
     return *std::ranges::max_element(owners);
 }

@@ -14,6 +14,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/LevelTables.h"
 #include "game/tables/UpgradeTables.h"
+#include "game/upgrades/Gifts.h"
 #include "game/upgrades/MapEconomy.h"
 
 namespace game {
@@ -43,14 +44,6 @@ ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
 
 constexpr float CHEAP = 60; // of the dearest goods
 
-// Some minutes of work.
-static std::int64_t MostForAnAdvert()
-{
-    constexpr int MINUTES = 4;
-    return std::max(engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP),
-                    WorldInfoMgr::data().packData.coinsAMinute * MINUTES);
-}
-
 Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
 {
     const ItemTypeEnum type = GetUpgradeCostType();
@@ -58,7 +51,8 @@ Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
         return Outcome::Level;
     if (how == PaidBy::Coins && PackMgr::S().GetPlayerPackItemCurrent(type) < GetUpgradeCostVal())
         return type == ItemTypeEnum::Gem ? Outcome::Gems : Outcome::Coins;
-    const bool isBarred = AdsPlayMgr::S().isFreqRewardAdLocked() || GetUpgradeCostVal() > MostForAnAdvert();
+    const Gifts gifts{.wage = WorldInfoMgr::data().packData.coinsAMinute};
+    const bool isBarred = AdsPlayMgr::S().isFreqRewardAdLocked() || !gifts.isCheap(GetUpgradeCostVal());
     return how == PaidBy::Advert && isBarred ? Outcome::Advert : Outcome::Ok;
 }
 

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "game/ids/Define.h"
+#include "tools/balance/Aims.h"
 
 namespace game {
 namespace {
@@ -108,7 +109,7 @@ void Diary::Write(const std::string& path) const
     std::ofstream text(path + ".txt");
     for (const std::string& line : m_lines)
         text << line << "\n";
-    text << "longest wait " << TimeText(m_player.longestWait()) << "\n";
+    text << "longest wait " << TimeText(balance::LongestWait(m_player.purchases(), 0, m_body.time())) << "\n";
     for (const auto& [source, sum] : m_samples.back().sums)
         text << "from " << source << ": " << sum - Of(m_samples.front().sums, source) << "\n";
     for (const auto& [trouble, times] : m_body.troubles())

@@ -52,6 +52,24 @@ TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
     });
 }
 
+TEST(FarmTest, WhatThePlayerCutsHimselfGoesOnHisBackAndIsSoldInTheShop)
+{
+    constexpr int MOST = 10;
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        OpenShop();
+        const Vec3 field = engine::Scene::Find("Field_wheat")->position();
+        for (const float x : {-1.5f, 1.5f, -1.5f})
+            TestWorld::WalkTo(field + Vec3(x, 0, x));
+        TestWorld::Show("crops");
+        const int cut = PackMgr::S().GetPlayerPackItemData()->GetUnstackCountByType(WHEAT);
+        EXPECT_TRUE(cut > 3 && cut <= MOST) << cut << ": there is room left for other goods";
+        TestWorld::WalkTo(PlaceIn(SHOP, "TriggerShow"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId::PLAYER); }, 5));
+        EXPECT_TRUE(isServed());
+    });
+}
+
 // Nobody stands at a counter for ever, and no place there stays taken.
 TEST(FarmTest, CustomersGoHomeWhenThereIsNothingToBuy)
 {
@@ -70,6 +88,7 @@ TEST(FarmTest, AFieldThatIsCutIsSeededAndThenRipensAsAWhole)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        OpenShop();
         const SoilBuildingCtrller& field = *engine::Scene::Find("Field_wheat")->Find<SoilBuildingCtrller>();
         const auto count = [&field](SoilState state) {
             int plots = 0;

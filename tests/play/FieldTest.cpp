@@ -6,8 +6,9 @@
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/Events.h"
 #include "game/people/PlayerCtrller.h"
+#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
@@ -19,6 +20,13 @@ auto PlotsThatAre(SoilState state)
     return std::ranges::count(WorldInfoMgr::data().buildingData.GetBuildingSoilData(WHEAT).lstPieceData, int(state),
                               &SoilPieceData::soilState);
 }
+void OpenShop() // which wants the crops
+{
+    for (const BuildingId building : Buildings({101, 1001, 1021, 9003}))
+        ASSERT_TRUE(Unlock(building)) << int(building);
+    PackMgr::S().GetPlayerPackItemData()->UpdateMaxNum(100);
+}
+
 auto BarePlots() { return PlotsThatAre(SoilState::CanSeed); }
 auto RipePlots() { return PlotsThatAre(SoilState::Growned); }
 } // namespace
@@ -27,6 +35,7 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        OpenShop();
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
         const RoleWorkerCtrller& player = *FarmMgr::S().player();
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
@@ -56,6 +65,7 @@ TEST(FieldTest, RainRipensAFieldAtOnceAndItsNextHarvestTakesItsTime)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        OpenShop();
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
         for (int time = 0; time < 2; ++time) {
             TestWorld::WalkTo(field);

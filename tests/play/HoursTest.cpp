@@ -1,12 +1,9 @@
 #include <cstdlib>
-#include <fstream>
 #include <optional>
 #include <span>
-#include <sstream>
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Json.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
@@ -14,21 +11,13 @@
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Diary.h"
 #include "tests/play/Island.h"
+#include "tools/balance/Aims.h"
 #include "tools/balance/ModelBody.h"
 
 using namespace game;
 
 namespace {
 constexpr double MINUTE = 60, HOUR = 3600;
-
-balance::Plan ReadPlan()
-{
-    std::stringstream text;
-    text << std::ifstream("tools/balance/plan.json").rdbuf();
-    balance::Plan plan;
-    EXPECT_TRUE(engine::ReadJson(text.str(), plan));
-    return plan;
-}
 
 // What the real player earns from here on, and what the balance program thinks that he will. It buys what he buys: early,
 // a mill bought a minute later decides more than all that is compared here.
@@ -105,12 +94,14 @@ private:
 };
 
 // Until the island is complete, or for so long.
-void PlayIsland(const balance::Plan& plan, Islander& body, double seconds, const std::string& folder)
+void PlayIsland(Islander& body, double seconds, const std::string& folder)
 {
+    const balance::Plan plan = balance::ReadPlan(body.map());
     balance::Player player(plan, body);
     Diary diary(plan, body, player);
     Comparison comparison(plan, body, player);
     const int goal = Define::MAP_EXP_MAX[std::size_t(body.map())];
+    const double arrival = body.map() > 0 ? body.time() : 0;
     for (const double begin = body.time(); body.experience() < goal && body.time() < begin + seconds;) {
         player.Act();
         diary.Look();
@@ -119,9 +110,10 @@ void PlayIsland(const balance::Plan& plan, Islander& body, double seconds, const
     }
     if (!folder.empty()) {
         diary.Write(folder + "/island" + std::to_string(body.map() + 1));
-        EXPECT_GE(body.experience(), goal) << "island " << body.map() + 1 << " isn't complete";
+        for (const std::string& aim : balance::MissedAims(player, body, arrival))
+            ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
     }
-    EXPECT_LT(player.longestWait(), 5 * MINUTE);
+    EXPECT_LE(balance::LongestWait(player.purchases(), 0, arrival + HOUR / 2), MINUTE);
 }
 
 // Short cut for who works on one island.
@@ -143,7 +135,6 @@ TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
     const char* const only = std::getenv("ISLAND");
     const auto play = [folder, only] {
         ASSERT_TRUE(TestWorld::Enter());
-        const balance::Plan plan = ReadPlan();
         Newcomer newcomer;
         while (!GuideProgress::isOpen(Feature::Everything))
             newcomer.Act();
@@ -151,9 +142,9 @@ TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
             BeginOn(std::atoi(only) - 1);
         Islander body;
         if (!folder)
-            return PlayIsland(plan, body, HOUR / 2, "");
+            return PlayIsland(body, HOUR / 2, "");
         for (;;) {
-            PlayIsland(plan, body, 12 * HOUR, folder);
+            PlayIsland(body, 12 * HOUR, folder);
             if (only || body.map() == Define::MAP_LEVL_MAX)
                 break;
             body.Sail();

@@ -90,7 +90,11 @@ Vec2 Islander::at() const
     return {place.x, place.z};
 }
 std::int64_t Islander::coins() const { return Owned(ItemTypeEnum::Coin); }
-std::int64_t Islander::earned() const { return WorldInfoMgr::data().packData.totalGetCoin; }
+std::int64_t Islander::earned() const { return WorldInfoMgr::data().packData.totalGetCoin - m_before; }
+
+Islander::Islander() { Arrive(); }
+
+void Islander::Arrive() { m_before = map() > 0 ? WorldInfoMgr::data().packData.totalGetCoin : 0; }
 int Islander::experience() const { return MapEconomy::S().curExp(); }
 
 ItemTypeEnum Islander::item() const
@@ -298,7 +302,7 @@ void Islander::SellTo(int boat)
 {
     constexpr double NEXT_BOAT = 8;
     if (load() > 0) {
-        WalkTo(PlaceIn(BuildingId(boat), "TriggerIn"));
+        WalkTo(PlaceIn(BuildingId(boat), boat == SHOP ? "TriggerShow" : "TriggerIn"));
         const auto rest = [this] { return load(); };
         for (std::int64_t before = -1; load() > 0 && before != load();) {
             before = load();
@@ -377,6 +381,7 @@ void Islander::Sail()
     TestWorld::Click("MapLevelConfirmPanel/m_Bg/m_BtnGo");
     if (!TestWorld::RunUntil([&] { return map() > from; }, 5))
         Complain("can't sail on");
+    Arrive();
     Wait(3);
 }
 

@@ -27,6 +27,8 @@ private:
 // Lives in the real game: he walks, waits, taps and reads, and never changes a record.
 class Islander final : public balance::Body {
 public:
+    Islander();
+
     double time() const override;
     int map() const override;
     balance::Vec2 at() const override;
@@ -69,12 +71,14 @@ private:
     void StayWhile(const std::function<std::int64_t()>& changes, double patience);
     void SendToTown(ItemTypeEnum type, std::int64_t count);
     void ComeToRest();
+    void Arrive();
     void Complain(const std::string& what);
     bool Press(std::string_view path);
 
     Ledger m_ledger;
     Newcomer m_manners; // for what dialogs ask on the way
     double m_heldUp = 0;
+    std::int64_t m_before = 0; // coins got on the islands before
     std::map<std::string, int> m_troubles;
 };
 } // namespace game

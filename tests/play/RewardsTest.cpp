@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Sleep.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -26,8 +28,8 @@ void Open(UIID panel)
 TEST(RewardsTest, TheArrowsZoneDecidesHowOftenTheGiftIsPaid)
 {
     constexpr float ZONES[] = {51, 38, 24, 9.5f};
-    const std::pair<float, int> cases[] = {{0, 5},   {9.4f, 5},  {9.5f, 4},  {-9.5f, 4}, {10, 4},
-                                           {-30, 3}, {38.0f, 2}, {50.5f, 2}, {-60, 2}};
+    const std::pair<float, int> cases[] = {{0, 20},   {9.4f, 20},  {9.5f, 15},  {-9.5f, 15}, {10, 15},
+                                           {-30, 12}, {38.0f, 10}, {50.5f, 10}, {-60, 10}};
     for (const auto& [angle, rate] : cases)
         EXPECT_EQ(BonusPanel::RateAt(angle, ZONES), rate) << angle;
 }
@@ -68,6 +70,35 @@ TEST(RewardsTest, TimeAwayIsPaidOnceThroughRestartsAndAWrongClock)
         6 * 3600);
 }
 
+// As people leave a game on a phone.
+TEST(RewardsTest, TimeInTheBackgroundIsPaidLikeTimeAway)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto sleep = [](double seconds) {
+            engine::Frame::SendPause(true);
+            engine::SleepFor(seconds);
+            engine::Frame::SendPause(false);
+            TestWorld::Run(1);
+        };
+        sleep(Define::OFFLINE_MIN_SEC - 5);
+        EXPECT_FALSE(isOpen(UIID::OfflinePanel));
+        UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+        sleep(3600);
+        EXPECT_FALSE(isOpen(UIID::OfflinePanel)) << "not over what he was reading";
+        UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
+        TestWorld::Run(1);
+        EXPECT_EQ(TestWorld::Read("OfflinePanel/m_Bg/reward/m_TxtReward"), "+40") << "60 minutes at 2 coins a third";
+        sleep(3600);
+        TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
+        TestWorld::Run(2);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 40);
+        TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
+        TestWorld::Run(1);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 80) << "away once more before he had taken it";
+    });
+}
+
 TEST(RewardsTest, ANightAwayIsWorthMoreThanAMinuteOfPlay)
 {
     constexpr int COINS = 6000, MOST = Define::OFFLINE_MAX_SEC / 60;
@@ -80,8 +111,8 @@ TEST(RewardsTest, ANightAwayIsWorthMoreThanAMinuteOfPlay)
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_GT(BonusMgr::S().GetTimeBonus(MOST), 36 * COINS) << "a new start isn't a minute without work";
-        EXPECT_LT(BonusMgr::S().GetTimeBonus(MOST), MOST * COINS / 2);
+        EXPECT_GT(BonusMgr::gifts().ofAbsence(MOST), 36 * COINS) << "a new start isn't a minute without work";
+        EXPECT_LT(BonusMgr::gifts().ofAbsence(MOST), MOST * COINS / 2);
     });
 }
 
@@ -98,7 +129,7 @@ TEST(RewardsTest, ATicketStopsTheArrowAndTheGiftIsPaidOnce)
         EXPECT_FALSE(isOpen(UIID::BonusPanel));
         EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 2);
         const std::int64_t coins = Owned(ItemTypeEnum::Coin);
-        EXPECT_TRUE(coins >= 20 && coins <= 50 && coins % 10 == 0) << coins;
+        EXPECT_TRUE(coins >= 30 && coins <= 60) << coins;
         EXPECT_EQ(PlayerInfoMgr::data().bonusData.dailyCount, 1);
     });
 }

@@ -33,9 +33,9 @@ struct Stock {
 // Trees or rocks, which grow back.
 class Forest {
 public:
-    explicit Forest(Vec2 entrance);
+    explicit Forest(const std::vector<Vec2>& places);
 
-    int FindStanding() const;           // the nearest to the entrance that nobody works on; -1 for none
+    int FindStanding() const;           // the first that nobody works on; -1 for none
     int Hit(int source, double damage); // pieces that fall
     bool isStanding(int source) const { return m_sources[std::size_t(source)].health > 0; }
     Vec2 placeOf(int source) const { return m_sources[std::size_t(source)].place; }
@@ -106,6 +106,7 @@ public:
     // The least and the most that a truck paid for a piece, in prices of the quay.
     std::pair<double, double> truckRates{std::numeric_limits<double>::infinity(), 0};
 private:
+    double Walk(Vec2 from, Vec2 to, double speed) const; // seconds
     void StepShop(const game::TDShopConf& shop, Boat& counter);
     void StepMachine(Building& factory);
     void StepGatherer(Building& store, Worker& worker);

@@ -87,7 +87,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
         "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]] deliveredOrders "
-        "coinsAMinute} "
+        "coinsAMinute earned star} "
         "buildingData{lstBuildingLockData[index needLefts unlocked] lstBuildingSoilData[index soilGroupId "
         "lstPieceData[index soilState isBoardUp isBoardDown isBoardRight isBoardLeft type]]} "
         "factoryData{lstData[index lstTypesIn lstTypesOut lstWork[extraIndex secondsLeft]]} "
@@ -161,18 +161,38 @@ TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
     EXPECT_EQ(first->maxNum, 3);
 }
 
+static void Live(PackData& packs, int minutes, int wage, bool isPlaying)
+{
+    for (int second = 0; second < 60 * minutes; ++second) {
+        if (second % 60 == 30)
+            packs.AddWage(wage);
+        packs.NoteSecond(isPlaying);
+    }
+}
+
 // Gifts are sized by it: on a new island they mustn't be those of a rich one.
 TEST(Packs, TheFirstMinuteOnAnotherMapKnowsNothingOfTheOldOne)
 {
     PackData packs;
-    packs.AddWage(100000);
-    packs.NoteMinute();
-    EXPECT_EQ(packs.coinsAMinute, 20000);
+    Live(packs, 1, 100000, true);
+    EXPECT_EQ(packs.coinsAMinute, 100000);
     packs.AddWage(100000);
     packs.CleanData();
-    packs.AddWage(50);
-    packs.NoteMinute();
-    EXPECT_EQ(packs.coinsAMinute, 10);
+    Live(packs, 1, 50, true);
+    EXPECT_EQ(packs.coinsAMinute, 50);
+}
+
+TEST(Packs, ReadingNeitherLowersNorRaisesWhatGiftsAreSizedBy)
+{
+    PackData packs;
+    Live(packs, 10, 600, true);
+    Live(packs, 10, 0, false);
+    EXPECT_EQ(packs.coinsAMinute, 600);
+    packs.AddWage(10 * 300); // what the helpers have brought to the quay meanwhile
+    Live(packs, 1, 600, true);
+    EXPECT_EQ(packs.coinsAMinute, 600);
+    Live(packs, 5, 0, true);
+    EXPECT_LT(packs.coinsAMinute, 300) << "who stands still earns less";
 }
 
 // Also when nobody stands there to take it over.

@@ -1,0 +1,52 @@
+#include <algorithm>
+
+#include <gtest/gtest.h>
+
+#include "game/upgrades/Gifts.h"
+
+using namespace game;
+
+namespace {
+constexpr int STAR_RATE = 5;
+
+// What each kind of advert pays somebody with this wage, in minutes of his work.
+std::vector<double> WorthOfAdverts(const Gifts& gifts)
+{
+    std::vector<double> coins{double(STAR_RATE * gifts.ofStar()), double(gifts.forUpgrade(gifts.dearest)),
+                              double(gifts.forUpgrade(1000 * gifts.wage)), double(gifts.doubled(gifts.ofAbsence(180)))};
+    for (const int rate : Gifts::BOX_RATES)
+        coins.push_back(double(rate * gifts.ofBox()));
+    for (double& each : coins)
+        each /= double(gifts.wage);
+    return coins;
+}
+} // namespace
+
+TEST(Gifts, AnAdvertIsWorthTwoToFourMinutesOfWork)
+{
+    for (const std::int64_t wage : {50, 400, 20'000, 3'000'000})
+        for (const std::int64_t dearest : {2, 14, 90, 2000}) {
+            const Gifts gifts{.dearest = dearest, .wage = wage, .earned = 10 * wage, .owned = wage};
+            for (const double minutes : WorthOfAdverts(gifts))
+                EXPECT_TRUE(minutes > 1.9 && minutes <= 4) << minutes << " with " << wage << " and " << dearest;
+        }
+}
+
+TEST(Gifts, WhoWatchesOneAfterTheOtherDoesntDoubleWhatHeOwns)
+{
+    Gifts gifts{.dearest = 60, .wage = 1000, .earned = 0, .owned = 10'000};
+    for (int i = 0; i < 3; ++i)
+        gifts.owned += i % 2 == 0 ? gifts.forUpgrade(500) : Gifts::BOX_RATES[3] * gifts.ofBox();
+    EXPECT_LT(gifts.owned, 20'000);
+}
+
+TEST(Gifts, EachLevelPaysMoreThanTheOneBeforeAlsoWhenWorkBringsALittleLess)
+{
+    Gifts gifts{.wage = 100};
+    for (const int wage : {100, 110, 105, 130, 120, 120, 150}) {
+        gifts.wage = wage;
+        const std::int64_t star = gifts.ofStar();
+        EXPECT_GT(star, gifts.star) << wage;
+        gifts.star = star;
+    }
+}

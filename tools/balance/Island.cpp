@@ -1,0 +1,212 @@
+#include "tools/balance/Island.h"
+
+#include <cmath>
+#include <fstream>
+#include <numbers>
+#include <queue>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+
+#include "engine/base/Json.h"
+#include "game/tables/BuildingTables.h"
+
+namespace balance {
+using engine::Vec3;
+
+// The levels of a written world, as far as the ways need them.
+struct WorldShape { // of a building or wall
+    std::string model;
+    std::vector<float> size;
+    RECORD(WorldShape, model, size)
+};
+struct WorldPart {
+    std::string name;
+    Vec3 at{0}, turn{0};
+    std::vector<WorldShape> components, children;
+    RECORD(WorldPart, name, at, turn, components, children)
+};
+struct WorldNode {
+    std::string name;
+    Vec3 at{0}, turn{0};
+    std::vector<WorldPart> children;
+    RECORD(WorldNode, name, at, turn, children)
+};
+struct World {
+    std::vector<WorldNode> children;
+    RECORD(World, children)
+};
+
+namespace {
+World ReadWorld(int map)
+{
+    constexpr std::array<const char*, 3> NAMES{"DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"};
+    std::stringstream text;
+    text << std::ifstream(std::string("content/world/") + NAMES.at(std::size_t(map)) + ".json").rdbuf();
+    World world;
+    if (!engine::ReadJson(text.str(), world))
+        throw std::runtime_error("the island has no world");
+    return world;
+}
+
+Vec2 PlaceOf(const auto& node) { return {node.at.x, node.at.z}; }
+
+// A place beside it, as the island sees it.
+Vec2 Beside(const auto& node, Vec2 own)
+{
+    const float angle = glm::radians(node.turn.y);
+    return PlaceOf(node) +
+           Vec2(own.x * std::cos(angle) + own.y * std::sin(angle), own.y * std::cos(angle) - own.x * std::sin(angle));
+}
+
+bool isMirrored(const WorldNode& building)
+{
+    for (const WorldPart& part : building.children)
+        for (const WorldShape& shape : part.children)
+            if (shape.model.ends_with("_Left"))
+                return true;
+    return false;
+}
+
+Spot SpotOf(const WorldNode& building, int id)
+{
+    const float side = isMirrored(building) ? -1 : 1;
+    const auto spot = [&](Vec2 at, Vec2 entrance, Vec2 exit) {
+        return Spot{Beside(building, at), Beside(building, entrance * Vec2(side, 1)),
+                    Beside(building, exit * Vec2(side, 1))};
+    };
+    if (game::TDStoreConfTable::Find(id))
+        return spot({0, -2}, {-2.7f, -2}, {2.7f, -2});
+    if (game::TDFactoryConfTable::Find(id))
+        return spot({0, -2}, {-4.7f, -2}, {2.3f, -2});
+    const Vec2 before = game::TDBoatConfTable::Find(id) ? Vec2(5, 0) : Vec2(0);
+    return spot(before, before, before);
+}
+} // namespace
+
+Island::Island(int map)
+{
+    const World world = ReadWorld(map);
+    constexpr std::string_view BUILDING = "Building_";
+    for (const WorldNode& node : world.children) {
+        if (node.name == "Edge")
+            PutWalls(node);
+        if (!node.name.starts_with(BUILDING))
+            continue;
+        const int id = std::stoi(node.name.substr(BUILDING.size()));
+        m_spots[id] = SpotOf(node, id);
+        if (id != 1 && id != 3)
+            continue;
+        Woods& woods = m_woods[std::size_t(id / 2)];
+        for (const WorldPart& part : node.children)
+            if (part.name == "m_TransIn")
+                woods.entrance = PlaceOf(part);
+            else
+                woods.sources.push_back(PlaceOf(part));
+    }
+    FindLand(SquareOf(spot(101).at));
+}
+
+const Spot& Island::spot(int building) const
+{
+    const auto found = m_spots.find(building);
+    if (found == m_spots.end())
+        throw std::out_of_range("the world has no building " + std::to_string(building));
+    return found->second;
+}
+
+int Island::SquareOf(Vec2 place)
+{
+    const Vec2 square = glm::clamp(glm::floor(place - CORNER), Vec2(0), Vec2(WIDE - 1, DEEP - 1));
+    return int(square.y) * WIDE + int(square.x);
+}
+
+// So thick that no step leads through.
+void Island::PutWalls(const WorldNode& edge)
+{
+    constexpr float THICK = 0.8f, STEP = 0.25f;
+    for (const WorldPart& wall : edge.children) {
+        const float half = wall.components.at(0).size.at(2) / 2;
+        for (float along = -half; along <= half; along += STEP)
+            for (float across = -THICK; across <= THICK; across += STEP)
+                m_isLand[std::size_t(SquareOf(Beside(wall, {across, along})))] = false;
+    }
+}
+
+// All that one reaches from there; never the outermost squares, so that each one has neighbours.
+void Island::FindLand(int start)
+{
+    std::vector<char> isReached(m_isLand.size(), false);
+    std::vector<int> open{start};
+    while (!open.empty()) {
+        const int square = open.back();
+        open.pop_back();
+        const int x = square % WIDE, y = square / WIDE;
+        if (x == 0 || x == WIDE - 1 || y == 0 || y == DEEP - 1 || !m_isLand[std::size_t(square)] ||
+            isReached[std::size_t(square)])
+            continue;
+        isReached[std::size_t(square)] = true;
+        for (const int step : {-1, 1, -WIDE, WIDE})
+            open.push_back(square + step);
+    }
+    m_isLand = isReached;
+}
+
+int Island::NearestLand(Vec2 place) const
+{
+    int nearest = SquareOf(place);
+    if (m_isLand[std::size_t(nearest)])
+        return nearest;
+    float least = std::numeric_limits<float>::infinity();
+    for (int square = 0; square < WIDE * DEEP; ++square)
+        if (const float metres = glm::distance(MiddleOf(square), place);
+            m_isLand[std::size_t(square)] && metres < least) {
+            least = metres;
+            nearest = square;
+        }
+    return nearest;
+}
+
+bool Island::isClear(Vec2 from, Vec2 to) const
+{
+    const int steps = int(2 * glm::distance(from, to)) + 1;
+    for (int i = 0; i <= steps; ++i)
+        if (!m_isLand[std::size_t(SquareOf(glm::mix(from, to, float(i) / float(steps))))])
+            return false;
+    return true;
+}
+
+double Island::distance(Vec2 from, Vec2 to) const
+{
+    const int begin = NearestLand(from), end = NearestLand(to);
+    const auto [known, isNew] = m_ways.try_emplace(std::int64_t(begin) * WIDE * DEEP + end);
+    if (isNew)
+        known->second = isClear(MiddleOf(begin), MiddleOf(end)) ? double(glm::distance(MiddleOf(begin), MiddleOf(end)))
+                                                                : FieldOf(end)[std::size_t(begin)];
+    return known->second;
+}
+
+// From square to square outwards. Such a way has corners; on the mean, the straight one is as much shorter.
+const std::vector<double>& Island::FieldOf(int target) const
+{
+    constexpr double STRAIGHT = 0.95;
+    std::vector<double>& metres = m_fields[target];
+    if (!metres.empty())
+        return metres;
+    metres.assign(m_isLand.size(), std::numeric_limits<double>::infinity());
+    std::priority_queue<std::pair<double, int>, std::vector<std::pair<double, int>>, std::greater<>> open;
+    open.emplace(0, target);
+    while (!open.empty()) {
+        const auto [way, square] = open.top();
+        open.pop();
+        if (!m_isLand[std::size_t(square)] || way >= metres[std::size_t(square)])
+            continue;
+        metres[std::size_t(square)] = way;
+        for (const int step : {-1, 1, -WIDE, WIDE})
+            open.emplace(way + STRAIGHT, square + step);
+        for (const int step : {-WIDE - 1, -WIDE + 1, WIDE - 1, WIDE + 1})
+            open.emplace(way + STRAIGHT * std::numbers::sqrt2, square + step);
+    }
+    return metres;
+}
+} // namespace balance

@@ -1,0 +1,51 @@
+#pragma once
+#include <array>
+#include <map>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace balance {
+using engine::Vec2;
+
+// Where one stands at a building: before it, to hand in, and to fetch.
+struct Spot {
+    Vec2 at{0}, entrance{0}, exit{0};
+};
+
+struct WorldNode;
+
+// What the world of an island says about ways: where everything stands, and how far it is on foot, around the water.
+class Island {
+public:
+    explicit Island(int map);
+
+    const Spot& spot(int building) const;
+    Vec2 entrance(int line) const { return m_woods[std::size_t(line)].entrance; } // of its forest
+    const std::vector<Vec2>& sources(int line) const { return m_woods[std::size_t(line)].sources; }
+    double distance(Vec2 from, Vec2 to) const; // metres
+private:
+    struct Woods {
+        Vec2 entrance{0};
+        std::vector<Vec2> sources;
+    };
+    static constexpr int WIDE = 180, DEEP = 130; // squares of a metre
+    static constexpr Vec2 CORNER{-40, -80};
+
+    static int SquareOf(Vec2 place);
+    static Vec2 MiddleOf(int square) { return CORNER + Vec2(float(square % WIDE) + 0.5f, float(square / WIDE) + 0.5f); }
+
+    void PutWalls(const WorldNode& edge);
+    void FindLand(int start);
+    int NearestLand(Vec2 place) const;
+    bool isClear(Vec2 from, Vec2 to) const;
+    const std::vector<double>& FieldOf(int target) const; // metres to it, by square
+
+    std::map<int, Spot> m_spots;
+    std::array<Woods, 2> m_woods;
+    std::vector<char> m_isLand = std::vector<char>(WIDE * DEEP, true);
+    mutable std::unordered_map<std::int64_t, double> m_ways; // between two squares, as they are asked for …
+    mutable std::map<int, std::vector<double>> m_fields;     // … and from all of them to one
+};
+} // namespace balance

@@ -1,0 +1,34 @@
+#include "tools/balance/Plan.h"
+
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/base/Json.h"
+
+namespace balance {
+const Site& Plan::site(int id) const
+{
+    for (const Site& site : sites)
+        if (site.id == id)
+            return site;
+    throw std::out_of_range("no building " + std::to_string(id));
+}
+
+Plan ReadPlan(int map)
+{
+    std::stringstream text;
+    text << std::ifstream("tools/balance/plan.json").rdbuf();
+    Plan plan;
+    if (!engine::ReadJson(text.str(), plan))
+        throw std::runtime_error("plan.json can't be read");
+    plan.island = std::make_shared<Island>(map);
+    for (Site& site : plan.sites) {
+        const Spot& spot = plan.island->spot(site.id);
+        site.at = spot.at;
+        site.entrance = spot.entrance;
+        site.exit = spot.exit;
+    }
+    return plan;
+}
+} // namespace balance
