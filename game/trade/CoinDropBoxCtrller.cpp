@@ -14,7 +14,7 @@ void CoinDropBoxCtrller::OnCreate()
 
 void CoinDropBoxCtrller::OnFrame(float seconds)
 {
-    object().SetLocalAngles(object().localAngles() + Vec3(0, rotSpd * seconds, 0));
+    m_Box->SetLocalAngles(m_Box->localAngles() + Vec3(0, rotSpd * seconds, 0)); // its zone stands still
 }
 
 void CoinDropBoxCtrller::ShowEntry()

@@ -5,7 +5,7 @@
 namespace game {
 // A box with coins that has fallen from the sky. Who stands at it may open it, once.
 class CoinDropBoxCtrller : public Component {
-    COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Zone)
+    COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Zone, m_Box)
 public:
     bool isLesson = false; // the tutorial's first one
 
@@ -20,6 +20,7 @@ private:
 
     float rotSpd = 100; // degrees a second
     Ref<BuildingTrigger> m_Zone;
+    Ref<SceneObject> m_Box; // what is seen of it
     Ref<WorldBubble> m_Entry;
 };
 } // namespace game
