@@ -101,7 +101,7 @@ void GuideWordPanel::OnPanelOpen(const Args& args)
 void GuideWordPanel::OnOpen()
 {
     RegisterEvent(Events::OnPackItemStack, &GuideWordPanel::CountDown);
-    RegisterEvent(EngineEvents::OnLanguageTableSwitchFinish, &GuideWordPanel::OnLanguage);
+    RegisterEvent(Events::OnLanguageTableSwitchFinish, &GuideWordPanel::OnLanguage);
 }
 
 void GuideWordPanel::OnLanguage()
