@@ -8,10 +8,8 @@
 namespace engine {
 void Image::SetSprite(const Asset<Sprite>& sprite, bool nativeSize)
 {
-    if (!(sprite == m_sprite)) {
-        m_sprite = sprite;
-        Redraw();
-    }
+    m_sprite = sprite;
+    Redraw(); // also for the same one: a used image has got it back from its template, and was drawn with another
     if (nativeSize)
         SetNativeSize();
 }

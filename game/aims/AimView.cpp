@@ -44,8 +44,12 @@ Aim AimOf(const GuideMissionRecord& mission)
                         LongToShortHelper::Long2ShortStr(row.rewardOn(WorldInfoMgr::data().mapData.mapIndex)));
     aim.isDone = isComplete(mission);
     const auto [have, goal] = GuideMissionMgr::ProgressOf(mission);
-    aim.progress = aim.isDone ? TDLanguageTable::Get("Mission_done") : FractionOf(have, goal);
     aim.share = aim.isDone ? 1 : ShareOf(have, goal);
+    aim.isReady = !aim.isDone && aim.share >= 1;
+    aim.progress =
+        aim.isDone    ? TDLanguageTable::Get("Mission_done")
+        : aim.isReady ? TDLanguageTable::Get(GuideMissionMgr::isBuilding(mission) ? "Mission_build" : "Mission_upgrade")
+                      : FractionOf(have, goal);
     return aim;
 }
 
@@ -82,14 +86,16 @@ static std::optional<Aim> NextAim()
     return mission ? AimOf(*mission) : Journey();
 }
 
+// The bar runs to its new length, but not from one aim to the next.
 void AimView::ShowAim(const Aim& aim)
 {
+    constexpr float SECONDS = 0.4f;
     m_ImgIcon->SetSprite(engine::Assets::Load<Sprite>(aim.icon));
     m_TxtDes->SetText(aim.text);
     m_TxtProcess->SetText(aim.progress);
     m_TxtReward->SetText(aim.reward);
-    m_ImgFill->SetFill(aim.share);
-    m_ImgFill->SetColor(engine::ColorNamed(aim.share >= 1 ? "go" : "calm")); // he can go and do it
+    engine::FillTo(m_ImgFill, aim.share, std::exchange(m_text, aim.text) == aim.text ? SECONDS : 0);
+    m_ImgFill->SetColor(engine::ColorNamed(aim.share >= 1 ? "go" : "calm"));
     m_Card->SetColor(engine::ColorNamed(aim.isDone ? "#D9F4B4" : "card"));
 }
 
@@ -110,6 +116,21 @@ void GamingPanel_Mission::UpdateUI()
     object().SetActive(aim.has_value());
     if (aim)
         ShowAim(*aim);
+    Nod(aim && aim->isReady);
+}
+
+void GamingPanel_Mission::Nod(bool isReady)
+{
+    constexpr float WAY = 6, SECONDS = 0.5f; // there, and as many back
+    if (isReady == bool(m_nodding))
+        return;
+    m_nodding.Kill();
+    m_Arrow->SetLocalPosition(Vec3(0));
+    if (isReady)
+        m_nodding = engine::MoveLocalTo(m_Arrow, {WAY, 0, 0}, SECONDS)
+                        .With(engine::Ease::InOutSine)
+                        .Repeat(-1, engine::Loop::BackAndForth)
+                        .Unscaled();
 }
 
 void GamingPanel_Mission::OnClick()

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -14,6 +15,7 @@ struct Aim {
     std::string icon, text, progress, reward;
     float share = 0;
     bool isDone = false;
+    bool isReady = false; // nothing is missing: he can go and do it
 };
 Aim AimOf(const GuideMissionRecord& mission);
 
@@ -25,18 +27,23 @@ protected:
 
     Ref<engine::Image> m_Card, m_ImgIcon, m_ImgFill;
     Ref<engine::Text> m_TxtDes, m_TxtProcess, m_TxtReward;
+private:
+    std::string m_text; // of the aim that is shown
 };
 
 // The strip on the main screen: always one aim that can be reached now. A tap leads there.
 class GamingPanel_Mission : public AimView {
-    COMPONENT(GamingPanel_Mission, AimView, m_BtnMission, m_BtnList)
+    COMPONENT(GamingPanel_Mission, AimView, m_BtnMission, m_BtnList, m_Arrow)
 protected:
     void OnCreate() override;
 private:
     void UpdateUI();
     void OnClick();
+    void Nod(bool isReady);
 
     Ref<engine::Button> m_BtnMission, m_BtnList; // the second one shows the goals after it, too
+    Ref<SceneObject> m_Arrow;
+    engine::Tween m_nodding;
 };
 
 // How near the next building is that upgrades open.

@@ -41,8 +41,7 @@ bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= Co
 // ---- the two kinds of missions
 
 struct GuideMissionHandler {
-    std::string_view name; // as the table calls it
-    int (*count)(int id);  // of the building or the upgrade
+    int (*count)(int id); // of the building or the upgrade
     GuideMissionMgr::Progress (*progress)(int id);
 };
 
@@ -88,18 +87,19 @@ static GuideMissionMgr::Progress PriceOfLevel(UpgradeId id)
     return {std::min(price, Purse()), price};
 }
 
+static constexpr std::string_view BUILD = "GuideMissionUnlockHandler";
+
 static const GuideMissionHandler& HandlerOf(const GuideMissionRecord& mission)
 {
     static constexpr GuideMissionHandler HANDLERS[] = {
-        {"GuideMissionUnlockHandler",
-         [](int id) { return int(WorldInfoMgr::data().buildingData.isOpen(BuildingId(id))); },
+        {[](int id) { return int(WorldInfoMgr::data().buildingData.isOpen(BuildingId(id))); },
          [](int id) { return PriceOfBuilding(BuildingId(id)); }},
-        {"GuideMissionUpgradeHandler", [](int id) { return LevelOf(UpgradeId(id)); },
-         [](int id) { return PriceOfLevel(UpgradeId(id)); }},
+        {[](int id) { return LevelOf(UpgradeId(id)); }, [](int id) { return PriceOfLevel(UpgradeId(id)); }},
     };
-    const std::string_view name = ConfOf(mission).handler;
-    return name == HANDLERS[0].name ? HANDLERS[0] : HANDLERS[1];
+    return HANDLERS[GuideMissionMgr::isBuilding(mission) ? 0 : 1];
 }
+
+bool GuideMissionMgr::isBuilding(const GuideMissionRecord& mission) { return ConfOf(mission).handler == BUILD; }
 
 static int CountOf(const GuideMissionRecord& mission)
 {

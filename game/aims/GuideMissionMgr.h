@@ -29,7 +29,8 @@ public:
         std::int64_t have = 0, goal = 0;
     };
     static Progress ProgressOf(const GuideMissionRecord& mission);
-    void LeadTo(const GuideMissionRecord& mission) const; // by a trail on the ground and a look from the camera
+    static bool isBuilding(const GuideMissionRecord& mission); // or is it an upgrade?
+    void LeadTo(const GuideMissionRecord& mission) const;      // by a trail on the ground and a look from the camera
 private:
     void Init();
     void UpdateRecords();

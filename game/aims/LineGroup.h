@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/Template.h"
 #include "engine/ui/Text.h"
 #include "framework/Engine.h"
@@ -10,7 +12,7 @@ struct TDManagerConf;
 class LineGroup : public Component {
     COMPONENT(LineGroup, Component, m_TxtTitle, m_TrsGroupRoot, m_ItemBase)
 public:
-    void SetLine(int line);
+    void SetLine(int line); // also to show it anew
 protected:
     // next: the building after it in its line, or null
     virtual void Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next) = 0;
@@ -18,5 +20,6 @@ private:
     Ref<engine::Text> m_TxtTitle;
     Ref<SceneObject> m_TrsGroupRoot;
     Asset<engine::Template> m_ItemBase;
+    std::vector<Ref<SceneObject>> m_items;
 };
 } // namespace game

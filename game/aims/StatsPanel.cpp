@@ -1,5 +1,6 @@
 #include "game/aims/StatsPanel.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/assets/Assets.h"
@@ -7,6 +8,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/aims/WorksFacts.h"
 #include "game/ids/Define.h"
+#include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
@@ -28,8 +30,14 @@ static void ShowUpgrades(BuildingId building)
     UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List(upgrades), building});
 }
 
-void StatsPanelItem::DoInit(const TDManagerConf& building, const TDManagerConf* next)
+void StatsPanelItem::OnCreate()
 {
+    object().Find<engine::Button>()->onClick.Add({this, [this] { ShowUpgrades(m_building); }});
+}
+
+void StatsPanelItem::Show(const TDManagerConf& building, const TDManagerConf* next)
+{
+    m_building = building.id;
     const bool isBuilt = isOpen(building.id);
     m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(building.buildIcon));
     m_ImgIcon->SetMaterial(isBuilt ? "" : "Grey");
@@ -41,26 +49,23 @@ void StatsPanelItem::DoInit(const TDManagerConf& building, const TDManagerConf* 
     m_TxtClosed->object().SetActive(!isBuilt);
     m_ImgLineRight->object().SetActive(next != nullptr);
     m_ImgLineRight->SetColor(engine::ColorNamed(next && isBuilt && isOpen(next->id) ? "sea" : "#C9B48E"));
-    const Ref<engine::Button> button = object().Find<engine::Button>();
-    button->SetEnabled(isBuilt);
-    button->onClick.Add({this, [id = building.id] { ShowUpgrades(id); }});
+    object().Find<engine::Button>()->SetEnabled(isBuilt);
     if (isBuilt)
-        ShowFacts(building.id);
+        ShowFacts();
 }
 
-void StatsPanelItem::ShowFacts(BuildingId building)
+void StatsPanelItem::ShowFacts()
 {
-    if (const std::optional<WorksFacts> facts = FactsOf(building)) {
+    if (const std::optional<WorksFacts> facts = FactsOf(m_building)) {
         m_TxtEmpCount->SetText(facts->workers);
         m_TxtIncome->SetText(facts->income);
     }
-    const float ratio = WorldInfoMgr::data().employeeData.IncomeRatioOf(building);
-    m_TxtMgrEff->Set("+{0}%", int(std::lround((ratio - 1) * 100)));
+    m_TxtMgrEff->Set("+{0}%", int(std::lround((MapEconomy::ManagerRatio(m_building) - 1) * 100)));
 }
 
 void StatsPanelGroup::Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next)
 {
-    item.Find<StatsPanelItem>()->DoInit(building, next);
+    item.Find<StatsPanelItem>()->Show(building, next);
 }
 
 static void ReportFirstLook()
@@ -74,10 +79,35 @@ static void ReportFirstLook()
         .CustomEventDic(Define::EVENT_STATS_OPEN, DAPE::ThinkingData);
 }
 
-void StatsPanel::OnPanelOpen(const Args&)
+void StatsPanel::OnOpen()
+{
+    RegisterEvent(Events::OnUpgradeInfo, &StatsPanel::ShowLines);
+    RegisterEvent(Events::OnMgrHire, &StatsPanel::ShowLines);
+    RegisterEvent(Events::OnMgrUpgrade, &StatsPanel::ShowLines);
+}
+
+void StatsPanel::ShowLines()
 {
     for (std::size_t i = 0; i < m_Groups.size(); ++i)
         m_Groups[i]->SetLine(int(i) + 1);
+}
+
+// They are higher on a long screen, where a list would leave its lower end bare.
+void StatsPanel::FitRows()
+{
+    constexpr float LEAST = 86, MOST = 112, HEADS = 240, GAP = 7; // the heads with all that is around them
+    const auto rows = object().FindAllBelow<StatsPanelItem>();
+    const float room = (m_List->size().y - HEADS) / float(std::max<std::size_t>(1, rows.size())) - GAP;
+    for (const Ref<StatsPanelItem>& row : rows) {
+        engine::RectTransform& rect = *engine::RectTransform::Of(row->object());
+        rect.SetSize({rect.size().x, std::clamp(room, LEAST, MOST)});
+    }
+}
+
+void StatsPanel::OnPanelOpen(const Args&)
+{
+    ShowLines();
+    FitRows();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     ReportFirstLook();
 }

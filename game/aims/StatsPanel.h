@@ -3,6 +3,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 #include "game/aims/LineGroup.h"
@@ -14,9 +15,13 @@ class StatsPanelItem : public Component {
     COMPONENT(StatsPanelItem, Component, m_Card, m_ImgIcon, m_TxtName, m_Facts, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff,
               m_TxtClosed, m_ImgLineRight)
 public:
-    void DoInit(const TDManagerConf& building, const TDManagerConf* next); // next: the one after it in its line
+    void Show(const TDManagerConf& building, const TDManagerConf* next); // next: the one after it in its line
+protected:
+    void OnCreate() override;
 private:
-    void ShowFacts(BuildingId building);
+    void ShowFacts();
+
+    BuildingId m_building{};
 
     Ref<engine::Image> m_Card, m_ImgIcon, m_ImgLineRight; // the line leads to the next one
     Ref<engine::Text> m_TxtName, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff, m_TxtClosed;
@@ -30,10 +35,15 @@ protected:
 };
 
 class StatsPanel : public DialogPanel {
-    COMPONENT(StatsPanel, DialogPanel, m_Groups)
+    COMPONENT(StatsPanel, DialogPanel, m_Groups, m_List)
 protected:
+    void OnOpen() override;
     void OnPanelOpen(const Args& args) override;
 private:
+    void ShowLines();
+    void FitRows();
+
+    Ref<engine::RectTransform> m_List;
     std::vector<Ref<StatsPanelGroup>> m_Groups;
 };
 } // namespace game

@@ -5,6 +5,7 @@
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
@@ -55,8 +56,9 @@ void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattl
     m_TxtLevelNext->SetText(TDLanguageTable::GetFormat("Battle_next", next.level));
     for (std::size_t i = 0; i < m_TxtQualityRatio.size(); ++i) {
         const float before = now.ratios()[i], after = next.ratios()[i];
-        m_TxtQualityRatio[i]->Set("{0:N1}%", before * 100);
-        m_TxtNextQualityRatio[i]->Set("{0:N1}%", after * 100);
+        const auto percent = [](float ratio) { return LocalNumber(Format("{0:N1}%", ratio * 100)); };
+        m_TxtQualityRatio[i]->SetText(percent(before));
+        m_TxtNextQualityRatio[i]->SetText(percent(after));
         m_TxtNextQualityRatio[i]->SetColor(after > before ? engine::ColorNamed("good") : engine::Text::INK);
     }
 }

@@ -1,6 +1,7 @@
 #include "game/duel/BattleEquipChangePanel.h"
 
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "game/duel/BattleInventoryItem.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
@@ -44,7 +45,8 @@ void BattleEquipChangeInfo::SetInfo(const BattleEquipmentInfoRecorder& piece, co
     for (const auto& extra : extras) {
         if (extra.ratio <= 0 || line == m_TxtExtras.size())
             continue;
-        m_TxtExtras[line]->Set("{0} {1:N2}%", TDLanguageTable::Get(extra.name), extra.ratio * 100);
+        m_TxtExtras[line]->Set("{0} {1}", TDLanguageTable::Get(extra.name),
+                               LocalNumber(Format("{0:N2}%", extra.ratio * 100)));
         m_TxtExtraDes[line++]->SetText(TDLanguageTable::Get(extra.description));
     }
     for (; line < m_TxtExtras.size(); ++line) {

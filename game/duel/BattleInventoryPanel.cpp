@@ -6,6 +6,7 @@
 #include "engine/ui/UiTweens.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
@@ -94,9 +95,10 @@ void BattleInventoryPanel::ShowPlayer()
     m_TxtAttrStr->Set("{0}", attr.str);
     m_TxtAttrSta->Set("{0}", attr.sta);
     m_TxtAttrDex->Set("{0}", attr.dex);
-    m_TxtAttrCrit->Set("{0:N1}%", attr.critRatio * 100);
-    m_TxtAttrRec->Set("{0:N1}%", attr.recRatio * 100);
-    m_TxtAttrBoost->Set("{0:N1}%", attr.boostRatio * 100);
+    const auto percent = [](float ratio) { return LocalNumber(Format("{0:N1}%", ratio * 100)); };
+    m_TxtAttrCrit->SetText(percent(attr.critRatio));
+    m_TxtAttrRec->SetText(percent(attr.recRatio));
+    m_TxtAttrBoost->SetText(percent(attr.boostRatio));
 }
 
 void BattleInventoryPanel::ShowItems()
@@ -104,17 +106,34 @@ void BattleInventoryPanel::ShowItems()
     const std::vector<int> unlocked = KorvinBattleMgr::S().lstUnlockParts();
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetInfo(int(i) + 1, std::ranges::count(unlocked, int(i) + 1) > 0);
+    for (std::size_t i = 0; i < m_Worn.size(); ++i) {
+        const auto* const piece = BattleInfoMgr::data().equipmentData.GetPartEquipment(int(i) + 1);
+        m_Worn[i]->SetActive(piece);
+        for (const Ref<engine::Image>& image : m_Worn[i]->FindAllBelow<engine::Image>())
+            if (piece)
+                image->SetSprite(BattleInventoryItem::SpriteOf(piece->partId, piece->qualityLvl));
+    }
 }
 
 void BattleInventoryPanel::ShowChests()
 {
-    constexpr int ENOUGH = 5; // opened chests: now the player may fight
     const BattleChestData& chests = BattleInfoMgr::data().chestData;
     m_TxtTokens->Set("(token) {0}", LongToShortHelper::Long2ShortStr(chests.chestPiece));
     m_TxtChestLvl->Set("{0} Lv.{1}", TDLanguageTable::Get("Battle_chest"), chests.chestLevel);
     m_TxtChestNum->Set("{0} x{1}", TDLanguageTable::Get("Battle_open"), chests.chestCount);
     m_BtnGetChest->object().SetActive(chests.chestCount <= 0);
-    m_BtnBattle->object().SetActive(chests.chestOpenCount > ENOUGH || Marks::Has(Mark::DuelStart));
+    ShowWayToDuel();
+}
+
+void BattleInventoryPanel::ShowWayToDuel()
+{
+    constexpr int ENOUGH = 6; // opened chests: now the player may fight
+    const int missing = ENOUGH - BattleInfoMgr::data().chestData.chestOpenCount;
+    const bool isReady = missing <= 0 || Marks::Has(Mark::DuelStart);
+    m_BtnBattle->SetInteractable(isReady);
+    m_TxtBattle->SetText(isReady ? TDLanguageTable::Get("Battle_go")
+                                 : TDLanguageTable::GetFormat("Battle_first", missing));
+    m_TxtHow->object().SetActive(!isReady);
 }
 
 void BattleInventoryPanel::OnClickItem(int part)

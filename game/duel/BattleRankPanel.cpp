@@ -24,7 +24,7 @@ void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& who)
     m_TxtRank->object().SetActive(!ShowMedal(m_ImgRank, rank));
     m_TxtRank->SetText(rank > 0 && rank <= Define::BATTLE_RANK_MAX_COUNT ? std::to_string(rank) : "-");
     m_TxtName->SetText(who.usrName);
-    m_TxtLvl->Set("lv.{0}", who.lvl);
+    m_TxtLvl->Set("Lv.{0}", who.lvl);
     m_TxtBattleLvl->Set("{0}", who.battleLvl);
 }
 

@@ -1,6 +1,10 @@
 #include "game/duel/BattleSettlePanel.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "framework/data/AudioMgr.h"
+#include "framework/data/LanguageTable.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
@@ -21,6 +25,9 @@ void BattleSettlePanel::OnPanelOpen(const Args& args)
     m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0);
     m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem : 0);
     m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest : 0);
+    const int left = std::max(1, int(std::lround(args.Float(2) * 100)));
+    m_TxtLeft->SetText(TDLanguageTable::GetFormat("Battle_rest", left));
+    m_ImgLeft->SetFill(float(left) / 100);
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
 }
 

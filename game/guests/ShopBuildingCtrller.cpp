@@ -106,13 +106,16 @@ void ShopBuildingCtrller::OnCustomerRequire(const CustomerRequire& wanted)
     ShowOrder(order);
 }
 
+// Only the first in line says how many he wants.
 void ShopBuildingCtrller::ShowOrder(const Order& order) const
 {
+    constexpr float SMALL = 0.7f;
     if (!order.sign)
         return;
+    const bool isFirst = &order == &m_LstCustomerRequire.front();
     order.sign->SetIcon(TDItemConfTable::GetItemIcon(order.type));
-    order.sign->SetText(Format("{0}/{1}", order.bought, order.wanted.requireCount));
-    order.sign->Show();
+    order.sign->SetText(isFirst ? Format("{0}/{1}", order.bought, order.wanted.requireCount) : "");
+    order.sign->Show(isFirst ? 1 : SMALL);
 }
 
 void ShopBuildingCtrller::TickOnActive(float seconds)
@@ -133,6 +136,8 @@ void ShopBuildingCtrller::TickOnActive(float seconds)
     });
     for (const Order& order : done)
         Complete(order);
+    if (!done.empty() && !m_LstCustomerRequire.empty())
+        ShowOrder(m_LstCustomerRequire.front());
 }
 
 // Who hasn't got anything yet takes what there is most of. It is paid whatever becomes of the model on its way.

@@ -1,6 +1,7 @@
 #include "game/records/LongToShortHelper.h"
 
 #include "engine/base/Format.h"
+#include "framework/data/LocalNumber.h"
 
 namespace game {
 struct Unit {
@@ -20,8 +21,9 @@ std::string LongToShortHelper::Long2ShortStr(std::int64_t number, std::string_vi
             continue;
         const std::string_view name = type == ShortType::ShortLine ? unit.letter : unit.word;
         const std::int64_t whole = number / unit.size, hundredths = number % unit.size * 10 / (unit.size / 10);
-        return hundredths == 0 ? engine::Format("{0}{1}{2}", whole, separator, name)
-                               : engine::Format("{0}.{1:00}{2}{3}", whole, hundredths, separator, name);
+        const std::string shown =
+            hundredths == 0 ? std::to_string(whole) : LocalNumber(engine::Format("{0}.{1:00}", whole, hundredths));
+        return engine::Format("{0}{1}{2}", shown, separator, name);
     }
     return std::to_string(number);
 }

@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
@@ -34,7 +35,7 @@ void MapLevelPanelItem::SetItem(int map)
     m_ObjDone->SetActive(map < current);
     m_ObjProgressRoot->SetActive(map == current);
     m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
-    m_TxtProgress->Set("{0:N1}%", m_ImgFill->fill() * 100);
+    m_TxtProgress->SetText(LocalNumber(Format("{0:N1}%", m_ImgFill->fill() * 100)));
     m_ObjLockRoot->SetActive(isLocked);
     m_TxtLock->object().SetActive(isLocked);
     if (isLocked)

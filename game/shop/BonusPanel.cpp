@@ -25,7 +25,9 @@ void BonusPanel::OnPanelOpen(const Args&)
     m_Reward = CoinReward(BonusMgr::gifts().ofBox());
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
-    m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
+    const std::string coins = LongToShortHelper::Long2ShortStr(m_Reward.coins());
+    m_TxtReward->SetText("+" + coins);
+    m_TxtCancel->SetText(TDLanguageTable::GetFormat("Bonus_take", coins));
     Swing();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
@@ -80,7 +82,7 @@ Routine BonusPanel::StopAndAsk()
 
 void BonusPanel::OnClickClose()
 {
-    if (m_Rewarded)
+    if (m_Rewarded || !m_Reward.Pay(1, "bonus", m_BtnCancel->position()))
         return;
     BonusMgr::S().CleanBox();
     PlayerInfoMgr::data().bonusData.ResetBonusTimeByOvertime();

@@ -3,7 +3,6 @@
 #include "engine/tween/Tween.h"
 #include "framework/data/LanguageTable.h"
 #include "game/ids/Events.h"
-#include "game/records/GuideProgress.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -45,8 +44,8 @@ void ShopPanel::Select(Tab tab)
     m_ObjTagExchange->SetActive(tab == Tab::Exchange);
     m_ObjRootPurchase->SetActive(isStore);
     m_ObjTagPurchase->SetActive(isStore);
-    m_BtnPurchase->object().SetActive(tab == Tab::Vip || (tab == Tab::Exchange && IsStoreOpen()));
-    m_BtnExchange->object().SetActive(tab == Tab::Vip || (isStore && GuideProgress::isOpen(Feature::Offers)));
+    m_BtnPurchase->object().SetActive(!isStore && IsStoreOpen());
+    m_BtnExchange->object().SetActive(tab != Tab::Exchange);
 }
 
 void ShopPanel::ShowHint(const std::string& text, Vec3 place)

@@ -2,25 +2,27 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/UIID.h"
-#include "game/signs/UpgradeBubbles.h"
-#include "game/signs/WorldBubble.h"
+#include "game/signs/WorldSign.h"
+#include "services/ads/SDKUI.h"
 
 namespace game {
 using engine::Rect, engine::RectTransform;
 
-// With the tail that points down, and what stands out above.
-static Rect PlaceOf(const SceneObject& sign, float lift = 0, float above = 0)
+static Rect Moved(const Rect& place, Vec2 way) { return {place.min + way, place.max + way}; }
+
+// With the tail that points down, and an offer with the level that stands out above.
+static Rect PlaceOf(const WorldSign& sign)
 {
-    constexpr float TAIL = 24;
-    const Rect own = RectTransform::Of(sign)->rect();
-    const Vec2 at = Vec2(sign.localPosition()) + Vec2(0, lift);
-    return {own.min + at - Vec2(0, TAIL), own.max + at + Vec2(0, above)};
+    constexpr float TAIL = 24, LEVEL = 18;
+    const Rect own = Moved(RectTransform::Of(sign.object())->rect(), Vec2(sign.object().localPosition()));
+    return {own.min - Vec2(0, TAIL), own.max + Vec2(0, sign.kind() == SignKind::Offer ? LEVEL : 0)};
 }
 
 static auto Meets(const Rect& place)
@@ -28,56 +30,55 @@ static auto Meets(const Rect& place)
     return [&place](const Rect& other) { return !Common(place, other).isEmpty(); };
 }
 
-// Past all that is in its way, upwards or downwards.
-static Rect Beyond(const std::vector<Rect>& taken, Rect place, bool isUp)
+// Past all that is in its way: upwards, to a side or downwards.
+static Rect Beyond(const std::vector<Rect>& taken, Rect place, Vec2 way)
 {
     constexpr float GAP = 3;
-    const float height = place.size().y;
     for (auto other = std::ranges::find_if(taken, Meets(place)); other != taken.end();
          other = std::ranges::find_if(taken, Meets(place))) {
-        place.min.y = isUp ? other->max.y + GAP : other->min.y - GAP - height;
-        place.max.y = place.min.y + height;
+        const Vec2 ahead = other->max - place.min + Vec2(GAP), back = place.max - other->min + Vec2(GAP);
+        place = Moved(place, way * (way.x + way.y > 0 ? ahead : back));
     }
     return place;
 }
 
-// Where the player is seen: his face is worth more than a number.
+// His face is worth more than a number.
 static Rect BodyOf(const SceneObject& player, const SceneObject& panel)
 {
-    constexpr float HEIGHT = 2, WIDTH = 0.5f; // metres, and a share of that
+    constexpr float HEIGHT = 2, WIDTH = 0.65f; // metres, and a share of that
     const auto seen = [&panel](Vec3 place) { return Vec2(panel.ToLocal(ScenePosToUIPos(place))); };
     const Vec2 feet = seen(player.position()), head = seen(player.position() + Vec3(0, HEIGHT, 0));
     const float half = (head.y - feet.y) * WIDTH / 2;
     return {feet - Vec2(half, 0), head + Vec2(half, 0)};
 }
 
+static Ref<AbstractPanel> MainScreen() // while it is seen
+{
+    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
+    return screen && screen->object().layerNumber() != LayerDefine::LAYER_HIDE_UI ? screen : nullptr;
+}
+
 void SignRoom::Arrange(const SceneObject& panel, float seconds)
 {
-    constexpr float FRESH = 0.25f, LEVEL = 18; // units above an offer
+    constexpr float FRESH = 0.25f;
     m_screen = RectTransform::Of(panel)->rect();
+    m_isIslandSeen = MainScreen() && !GameCamMgr::S().isCamMoved();
     if ((m_widgetsAge += seconds) > FRESH) {
         m_widgetsAge = 0;
         FindWidgets(panel);
     }
-    // Offers stay where the player stands. What can be tapped comes next, as it is looked for.
     m_taken.clear();
-    std::vector<Ref<SceneObject>> buttons, labels;
-    for (const Ref<SceneObject>& sign : panel.children()) {
-        const Ref<WorldBubble> bubble = sign->Find<WorldBubble>();
-        const Ref<NewUpgradeBubble> offer = sign->Find<NewUpgradeBubble>();
-        if (offer && offer->isShown())
-            m_taken.push_back(PlaceOf(*sign, 0, LEVEL));
-        else if (bubble && bubble->isShown())
-            (sign->Find<engine::Button>() ? buttons : labels).push_back(sign);
-    }
-    for (const Ref<SceneObject>& sign : buttons)
-        Place(*sign, seconds);
     if (const Ref<SceneObject> player = GameCamMgr::S().player())
         m_taken.push_back(BodyOf(*player, panel));
-    for (const Ref<SceneObject>& sign : labels)
+    std::vector<Ref<WorldSign>> signs;
+    for (const Ref<SceneObject>& child : panel.children())
+        if (const Ref<WorldSign> sign = child->Find<WorldSign>(); sign && sign->isShown())
+            signs.push_back(sign);
+    std::ranges::stable_sort(signs, {}, [](const Ref<WorldSign>& sign) { return sign->kind(); });
+    for (const Ref<WorldSign>& sign : signs)
         Place(*sign, seconds);
-    for (const Ref<SceneObject>& sign : panel.children())
-        Fade(*sign, seconds);
+    for (const Ref<SceneObject>& child : panel.children())
+        Fade(*child, seconds);
 }
 
 // All that can be seen or tapped there, but for the stick and the menu's shade.
@@ -85,18 +86,20 @@ void SignRoom::FindWidgets(const SceneObject& panel)
 {
     constexpr float WIDEST = 600;
     m_widgets.clear();
-    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
-    if (!screen || screen->object().layerNumber() == LayerDefine::LAYER_HIDE_UI)
-        return;
-    for (const Ref<SceneObject>& part : screen->object().children()) {
-        if (part->Find<engine::Joystick>())
-            continue;
-        for (const Ref<engine::Graphic>& widget : part->FindAllBelow<engine::Graphic>())
-            if (widget->object().isActiveInScene() && widget->rect().size().x < WIDEST) {
-                const auto corners = widget->rect().corners();
-                m_widgets.push_back({Vec2(panel.ToLocal(corners[0])), Vec2(panel.ToLocal(corners[2]))});
-            }
-    }
+    const auto keepFree = [&](const engine::Graphic& widget) {
+        const auto corners = widget.rect().corners();
+        const Vec2 one(panel.ToLocal(corners[0])), other(panel.ToLocal(corners[2]));
+        m_widgets.push_back({glm::min(one, other), glm::max(one, other)});
+    };
+    if (const auto screen = MainScreen())
+        for (const Ref<SceneObject>& part : screen->object().children())
+            if (!part->Find<engine::Joystick>())
+                for (const Ref<engine::Graphic>& widget : part->FindAllBelow<engine::Graphic>())
+                    if (widget->object().isActiveInScene() && widget->rect().size().x < WIDEST)
+                        keepFree(*widget);
+    if (const auto strip = UIMgr::S().FindPanel(SDKUI::AdBannerPanel))
+        for (const Ref<engine::Graphic>& part : strip->object().FindAllBelow<engine::Graphic>())
+            keepFree(*part);
 }
 
 bool SignRoom::isFree(const Rect& place) const
@@ -104,29 +107,48 @@ bool SignRoom::isFree(const Rect& place) const
     return Common(place, m_screen) == place && std::ranges::none_of(m_widgets, Meets(place));
 }
 
-void SignRoom::Place(const SceneObject& sign, float seconds)
+// The nearest free place, rather above than beside or below, since its tail points down; and rather where it already is:
+// it wouldn't come to rest between two places that are equally good.
+Rect SignRoom::RoomFor(const Rect& own, Vec2 shift) const
 {
-    constexpr float MOVES_A_SECOND = 12;
-    WorldBubble& bubble = *sign.Find<WorldBubble>();
-    const float lift = bubble.lift();
-    const Rect own = PlaceOf(sign, -lift);
-    Rect place = Beyond(m_taken, own, true);
-    if (!isFree(place))
-        if (const Rect below = Beyond(m_taken, own, false); isFree(below))
-            place = below;
-    m_taken.push_back(place);
-    const float missing = place.min.y - own.min.y - lift;
-    if (std::abs(missing) > 0.5f)
-        bubble.SetLift(lift + missing * std::min(1.0f, MOVES_A_SECOND * seconds));
+    constexpr struct {
+        Vec2 way;
+        float effort;
+    } WAYS[] = {{{0, 1}, 1}, {{1, 0}, 1.5f}, {{-1, 0}, 1.5f}, {{0, -1}, 2}};
+    constexpr float CHANGE = 0.3f;
+    Rect best = Beyond(m_taken, own, WAYS[0].way);
+    float least = std::numeric_limits<float>::max();
+    for (const auto& [way, effort] : WAYS) {
+        const Rect place = Beyond(m_taken, own, way);
+        const Vec2 moved = place.min - own.min;
+        const float cost = effort * glm::length(moved) + CHANGE * glm::distance(moved, shift);
+        if (cost < least && isFree(place)) {
+            least = cost;
+            best = place;
+        }
+    }
+    return best;
 }
 
-void SignRoom::Fade(const SceneObject& sign, float seconds) const
+void SignRoom::Place(WorldSign& sign, float seconds)
+{
+    constexpr float MOVES_A_SECOND = 12;
+    const Vec2 shift = sign.shift();
+    const Rect own = Moved(PlaceOf(sign), -shift), place = RoomFor(own, shift);
+    m_taken.push_back(place);
+    const Vec2 missing = place.min - own.min - shift;
+    if (glm::length(missing) > 0.5f)
+        sign.SetShift(shift + missing * std::min(1.0f, MOVES_A_SECOND * seconds));
+}
+
+void SignRoom::Fade(const SceneObject& child, float seconds) const
 {
     constexpr float FADES_A_SECOND = 8;
-    RectTransform* const flat = RectTransform::Of(sign);
-    if (!flat)
+    const Ref<WorldSign> sign = child.Find<WorldSign>();
+    if (!sign)
         return;
-    const float step = FADES_A_SECOND * seconds, opacity = isFree(PlaceOf(sign)) ? 1.0f : 0.0f;
-    flat->opacity = std::clamp(opacity, flat->opacity - step, flat->opacity + step);
+    RectTransform& flat = *RectTransform::Of(child);
+    const float step = FADES_A_SECOND * seconds, opacity = m_isIslandSeen && isFree(PlaceOf(*sign)) ? 1.0f : 0.0f;
+    flat.opacity = std::clamp(opacity, flat.opacity - step, flat.opacity + step);
 }
 } // namespace game

@@ -55,8 +55,7 @@ void NewUpgradeBubble::Appear(SignOwner owner, BuildingId building, Vec3 positio
 {
     m_owner = owner;
     m_building = building;
-    SetFollowPosition(position);
-    SetWorldOffset({0, height, 0});
+    Follow(position, {0, height, 0});
     object().SetSiblingIndex(object().parent()->childCount()); // above the other signs
     m_isShown = true;
     engine::ScaleTo(m_Root, 1, 0.3f).With(engine::Ease::OutBack);

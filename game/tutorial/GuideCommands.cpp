@@ -65,9 +65,11 @@ void GiveTickets(AbstractGuideCommand&, const Args& param) // once for each key
         PackMgr::S().AddPlayerItem(param.Int(1), ItemTypeEnum::AdTicket, "FreeGuide");
 }
 
-void Say(AbstractGuideCommand&, const Args& param) // text, how far below the top, building, upgrade
+// Text, how far below the top, the building or the upgrade that he saves for, the page that it speaks of.
+void Say(AbstractGuideCommand&, const Args& param)
 {
-    UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0], param[1], param[2], param[3]});
+    const int page = param.size() > 4 ? MemberFrom("UIID", param.Text(4)) : -1;
+    UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0], param[1], param[2], param[3], page});
 }
 
 void Nothing(AbstractGuideCommand&, const Args&) {}

@@ -9,9 +9,11 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/ConstTable.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/shelf/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/ConstType.h"
 #include "game/ids/Events.h"
+#include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/tutorial/NextPlace.h"
 
@@ -91,10 +93,40 @@ void GuideWordPanel::OnPanelOpen(const Args& args)
     m_Key = args.Text(0);
     m_building = args.Enum<BuildingId>(2);
     m_upgrade = args.Enum<UpgradeId>(3);
+    m_page = args.Int(4, -1);
     Say(WordsNow());
 }
 
-void GuideWordPanel::OnOpen() { RegisterEvent(Events::OnPackItemStack, &GuideWordPanel::Count); }
+void GuideWordPanel::OnOpen()
+{
+    RegisterEvent(Events::OnPackItemStack, &GuideWordPanel::Count);
+    RegisterEvent(Events::OnLanguageTableSwitchFinish, &GuideWordPanel::OnLanguage);
+}
+
+void GuideWordPanel::OnLanguage()
+{
+    if (!m_Key.empty())
+        Say(WordsNow());
+}
+
+bool GuideWordPanel::isInPlace() const
+{
+    if (m_page >= 0)
+        return bool(UIMgr::S().FindPanel(m_page));
+    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
+    return screen && !UIMgr::S().FindPanel(EngineUI::MaskPanel) &&
+           !screen->object().Child("m_Menu")->Find<PopupMenu>()->isOpen();
+}
+
+void GuideWordPanel::OnFrame(float seconds)
+{
+    constexpr float FADES_A_SECOND = 8;
+    if (m_Key.empty())
+        return;
+    RectTransform& bubble = *m_TranTalk->Find<RectTransform>();
+    const float step = FADES_A_SECOND * seconds, opacity = isInPlace() ? 1.0f : 0.0f;
+    bubble.opacity = std::clamp(opacity, bubble.opacity - step, bubble.opacity + step);
+}
 
 void GuideWordPanel::Count()
 {
@@ -106,10 +138,9 @@ std::string GuideWordPanel::WordsNow() const
 {
     const auto [have, price] =
         m_upgrade != UpgradeId() ? NextPlace::SavingsFor(m_upgrade) : NextPlace::SavingsFor(m_building);
-    const std::string text = TDLanguageTable::GetFormat(m_Key, LongToShortHelper::Long2ShortStr(std::min(have, price)),
-                                                        LongToShortHelper::Long2ShortStr(price));
-    const std::string lines = Replaced(text, ",", ",\n");
-    return Replaced(lines, "!", ",\n");
+    const std::string lines = Replaced(Replaced(TDLanguageTable::Get(m_Key), ",", ",\n"), "!", ",\n");
+    return Replaced(Replaced(lines, "{0}", LongToShortHelper::Long2ShortStr(std::min(have, price))), "{1}",
+                    LongToShortHelper::Long2ShortStr(price));
 }
 
 // The bubble is as wide as its text, up to a width that leaves the buttons at the screen's edge free.

@@ -24,24 +24,28 @@ private:
     Ref<SceneObject> m_Mask;
 };
 
-// A short hint. Touches go through it. {0} and {1} in its text are the coins that the
-// player has and needs for a building or an upgrade.
+// A short hint. Touches go through it. {0} and {1} in its text are the coins that the player has and needs for a building
+// or an upgrade. It speaks of the main screen, or of one page, and is seen only while nothing else lies over that.
 class GuideWordPanel : public AbstractPanel {
     COMPONENT(GuideWordPanel, AbstractPanel, m_TranTalk, m_TxtTalk)
 protected:
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override; // text, how far below the top, building, upgrade
+    void OnPanelOpen(const Args& args) override; // text, how far below the top, building, upgrade, page
+    void OnFrame(float seconds) override;
     void Say(std::string text);
 
     Ref<SceneObject> m_TranTalk;
     Ref<engine::Text> m_TxtTalk;
 private:
     void Count();
+    void OnLanguage();
     std::string WordsNow() const;
+    bool isInPlace() const;
 
     std::string m_Key;
     BuildingId m_building{}; // that he saves for …
     UpgradeId m_upgrade{};   // … or this
+    int m_page = -1;         // none: the main screen
 };
 
 // A thumb on the stick that shows how to walk.

@@ -39,8 +39,8 @@ float MapEconomy::GetActiveBuildingIncomeRatio() const
     return float(best);
 }
 
-// What a building's manager makes of its income; a member's one makes more.
-static float ManagerRatio(BuildingId building)
+// A member's one makes more.
+float MapEconomy::ManagerRatio(BuildingId building)
 {
     constexpr float MEMBER = 0.1f;
     EmployeeData& managers = WorldInfoMgr::data().employeeData;

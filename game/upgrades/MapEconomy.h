@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
 
 namespace game {
 struct TDFactoryConf;
@@ -13,14 +14,15 @@ public:
     // Coins a second; 0 for a building that isn't open.
     float GetActiveFactoryIncomeRatio(const TDFactoryConf& factory) const;
     float GetActiveWarehouseIncomeRatio(const TDStoreConf& store) const;
+    static float ManagerRatio(BuildingId building); // what its manager makes of it; 1 without one
 
     int GetActiveUnlockBuildingCount() const; // factories and stores only
     int curExp() const { return m_CurExp; }
     void AddMapExp(int value);
     float GetCurMapProgress() const; // 0 to 1
     bool isMapDone() const { return GetCurMapProgress() >= 0.999f; }
-    int GetUpgradeCount() const;     // upgrades above their first level
-    void LoadCurExp();               // when a world has come
+    int GetUpgradeCount() const; // upgrades above their first level
+    void LoadCurExp();           // when a world has come
 private:
     int m_CurExp = 0;
 };

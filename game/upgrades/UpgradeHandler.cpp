@@ -6,6 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Events.h"
@@ -164,7 +165,7 @@ std::string PowerText(const AbstractUpgradeHandler& upgrade, float)
 }
 std::string SpeedText(const AbstractUpgradeHandler& upgrade, float)
 {
-    return StepText("Upgrade_movespd", upgrade, [](float value) { return Format("{0:N1}", value); });
+    return StepText("Upgrade_movespd", upgrade, [](float value) { return LocalNumber(Format("{0:N1}", value)); });
 }
 std::string CoinText(const AbstractUpgradeHandler& upgrade, float)
 {
@@ -176,7 +177,7 @@ std::string GemText(const AbstractUpgradeHandler& upgrade, float)
 }
 std::string TimeText(const AbstractUpgradeHandler& upgrade, float)
 {
-    return StepText("Upgrade_efficiency", upgrade, [](float value) { return Format("{0:0.##}s", value); });
+    return StepText("Upgrade_efficiency", upgrade, [](float value) { return LocalNumber(Format("{0:0.##}s", value)); });
 }
 std::string NoText(const AbstractUpgradeHandler&, float) { return {}; }
 

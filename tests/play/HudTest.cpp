@@ -118,7 +118,7 @@ TEST(HudTest, SignsThatMeetStandOneAboveTheOther)
         EXPECT_GE(height(high) - height(low), engine::RectTransform::Of(low->object())->size().y);
         WorldNormalUIPanel::HideBubble(low);
         TestWorld::Run(1);
-        EXPECT_LT(high->lift(), 1);
+        EXPECT_LT(high->shift().y, 1);
     });
 }
 

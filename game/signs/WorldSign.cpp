@@ -1,0 +1,55 @@
+#include "game/signs/WorldSign.h"
+
+#include <algorithm>
+
+#include "engine/ui/RectTransform.h"
+
+namespace game {
+using engine::Rect;
+
+// Whole at the side edges, as long as what it stands for is in view.
+static Vec2 InView(const Rect& screen, const Rect& own, Vec2 place)
+{
+    constexpr float MARGIN = 8;
+    const float left = std::max(0.0f, screen.min.x + MARGIN - own.min.x - place.x),
+                right = std::max(0.0f, place.x + own.max.x + MARGIN - screen.max.x);
+    return place + Vec2(std::min(left, MARGIN - own.min.x) - std::min(right, MARGIN + own.max.x), 0);
+}
+
+// What a finger is meant to reach stays between the buttons of the main screen. But it never stands for a place that the
+// player doesn't see: a tap would buy something there.
+static Vec2 WithinReach(const Rect& screen, const Rect& own, Vec2 place)
+{
+    constexpr float TOP = 290, SIDE = 140;
+    if (!screen.has(place))
+        return place;
+    const float least = screen.min.x + SIDE - own.min.x, most = screen.max.x - SIDE - own.max.x;
+    return {std::clamp(place.x, least, std::max(least, most)), std::min(place.y, screen.max.y - TOP - own.max.y)};
+}
+
+void WorldSign::Follow(Vec3 place, Vec3 offset)
+{
+    m_target = nullptr;
+    m_place = place;
+    m_isBound = true;
+    SetWorldOffset(offset);
+}
+
+void WorldSign::Follow(const Ref<SceneObject>& target, Vec3 offset)
+{
+    m_target = target;
+    m_isBound = true;
+    SetWorldOffset(offset);
+}
+
+Vec2 WorldSign::Settle(Vec2 place) const
+{
+    const engine::RectTransform* const own = engine::RectTransform::Of(object());
+    const engine::RectTransform* const screen =
+        object().parent() ? engine::RectTransform::Of(*object().parent()) : nullptr;
+    if (!own || !screen)
+        return place;
+    const auto settle = kind() == SignKind::Label ? &InView : &WithinReach;
+    return settle(screen->rect(), own->rect(), place) + m_shift;
+}
+} // namespace game

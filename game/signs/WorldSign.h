@@ -1,0 +1,39 @@
+#pragma once
+#include "framework/ui/WorldUI.h"
+
+namespace game {
+// Who has asked for a sign. With him it goes, also when he ends in the middle of a frame: nobody takes signs down.
+class SignOwner {
+public:
+    SignOwner() = default;
+    SignOwner(const Component& owner) : m_owner(owner) {}
+    bool isThere() const { return m_owner && !m_owner->isDying() && !m_owner->object().isDying(); }
+    bool operator==(const SignOwner&) const = default;
+private:
+    Ref<const Component> m_owner;
+};
+
+enum class SignKind { Offer, Button, Label }; // what is looked for first comes first
+
+// Whatever hangs over a place of the world, or over something that moves. SignRoom shifts it out of the way.
+class WorldSign : public WorldUI {
+    COMPONENT(WorldSign, WorldUI)
+public:
+    void Follow(Vec3 place, Vec3 offset);
+    void Follow(const Ref<SceneObject>& target, Vec3 offset);
+
+    virtual SignKind kind() const { return SignKind::Label; }
+    virtual bool isShown() const { return false; }
+    Vec2 shift() const { return m_shift; } // on the screen, from where it belongs
+    void SetShift(Vec2 shift) { m_shift = shift, SetDirty(); }
+protected:
+    Vec3 point() const override { return m_target ? m_target->position() : m_place; }
+    bool isBound() const override { return m_isBound; }
+    Vec2 Settle(Vec2 place) const override;
+private:
+    Ref<SceneObject> m_target;
+    Vec3 m_place{0};
+    Vec2 m_shift{0};
+    bool m_isBound = false;
+};
+} // namespace game
