@@ -62,7 +62,20 @@ void LevelUpPanel::OnPanelOpen(const Args&)
     m_BtnClose->object().SetActive(!waits);
     if (waits)
         engine::Delay(*this, PAUSE, {this, [this] { m_BtnClose->object().SetActive(true); }}).Unscaled();
+    ShowStar();
     Report("p_open", true);
+}
+
+// It comes last, with the confetti.
+void LevelUpPanel::ShowStar()
+{
+    constexpr float LATER = 0.2f, LARGE = 1.6f; // seconds; times its size
+    m_Star->SetLocalScale(0);
+    const auto drop = [this] {
+        m_Star->SetLocalScale(LARGE);
+        engine::ScaleTo(m_Star, 1, LATER).With(engine::Ease::InQuad).Unscaled();
+    };
+    engine::Delay(*this, LATER, {this, drop}).Unscaled();
 }
 
 void LevelUpPanel::OnClickClose()

@@ -7,8 +7,8 @@
 namespace game {
 // The reward for a full star, which then becomes the next one: simple, or more for gems or an advert.
 class LevelUpPanel : public DialogPanel {
-    COMPONENT(LevelUpPanel, DialogPanel, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward, m_TxtRewrdGem,
-              m_TxtRewardAd)
+    COMPONENT(LevelUpPanel, DialogPanel, m_Star, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward,
+              m_TxtRewrdGem, m_TxtRewardAd)
 public:
     BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; } // one must choose
 protected:
@@ -17,9 +17,11 @@ protected:
     void OnClose() override;
     void OnClickClose() override;
 private:
+    void ShowStar();
     void OnClickGem();
     void OnClickAd();
 
+    Ref<SceneObject> m_Star;
     Ref<engine::Text> m_TxtLv, m_TxtReward, m_TxtRewrdGem, m_TxtRewardAd;
     Ref<engine::Button> m_BtnGetRewardGem, m_BtnGetRewardAd;
     CoinReward m_Reward;
