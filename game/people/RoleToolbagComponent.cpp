@@ -56,7 +56,7 @@ void RoleToolbagComponent::OnRoleActiveRide(bool isActive)
 
 void RoleToolbagComponent::OnRoleChangeState(bool isWholeBody, RoleStateEnum state)
 {
-    if (!isWholeBody)
+    if (!m_Owner || !isWholeBody)
         return;
     m_isSitting = state == RoleStateEnum::Sitting;
     CheckBike();

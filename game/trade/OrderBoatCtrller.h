@@ -33,6 +33,7 @@ protected:
 private:
     void BeCalled();
     void DriveAlong(const std::vector<Ref<SceneObject>>& way, Run<> there);
+    void Honk(std::string_view horn) const;
     void BoatCome();
     void OnArrived();
     void BoatLeave();
