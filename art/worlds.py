@@ -331,10 +331,11 @@ def world(name, layout, works, sites, number):
 
 
 def surroundings(layout, season):
-    """What a foot meets where, waves at the quays, and birds in the woods."""
+    """What a foot meets where, waves at the quays, gulls over two of them, and birds in the woods."""
     isle = layout["isle"]
     sea = [house["at"] for house in layout["buildings"] if house["kind"] == "boat"] + isle["waves"]
-    spots = [("around_sea", at, 6, 20) for at in sea] + [("around_birds", at, 5, 18) for at in isle["birds"]]
+    spots = [("around_sea", at, 6, 20) for at in sea] + [("around_gulls", at, 8, 24) for at in sea[:2]]
+    spots += [("around_birds", at, 5, 18) for at in isle["birds"]]
     sounds = {"class": "GroundSounds", "m_Corner": isle["corner"], **season.get("lawn", {}), "m_Rows": layout["ground"]}
     return node("Surroundings", components=[sounds], children=[
         node(at=at, components=[{"class": "SoundSpot", "m_Sound": sound, "m_Near": near, "m_Far": far}])

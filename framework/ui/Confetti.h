@@ -1,15 +1,19 @@
 #pragma once
-#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
 #include "framework/Engine.h"
 
 namespace game {
-// Coloured pieces that fly up around its place, and fall.
-class Confetti : public Component {
-    COMPONENT(Confetti, Component, m_Piece, count)
+// Coloured paper that bursts from this place each time that it is switched on, and flutters down over what lies below.
+class Confetti : public engine::Image {
+    COMPONENT(Confetti, engine::Image, m_Delay)
 public:
-    void Burst();
+    Confetti() { isTouched = false; }
+protected:
+    void OnEnable() override { m_begin = Clock::unscaled() + double(m_Delay); }
+    void OnFrame(float) override { Redraw(); }
+    void Build(engine::FlatMesh& mesh, const engine::Surroundings& around) const override;
 private:
-    Asset<engine::Template> m_Piece;
-    int count = 30;
+    float m_Delay = 0; // seconds
+    double m_begin = 0;
 };
 } // namespace game

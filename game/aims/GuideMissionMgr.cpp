@@ -223,8 +223,8 @@ void GuideMissionMgr::ShowCompleteItem()
 // Nothing covers the main screen, and it covers nothing that the camera shows.
 static bool isSeen()
 {
-    return !GameCamMgr::S().isCamMoved() && WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin) &&
-           !UIMgr::S().FindPanel(EngineUI::MaskPanel);
+    return GameCamMgr::S().isWithPlayer() && !FarmMgr::S().hasNewPlaces() &&
+           WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin) && !UIMgr::S().FindPanel(EngineUI::MaskPanel);
 }
 
 Routine GuideMissionMgr::Celebrate()

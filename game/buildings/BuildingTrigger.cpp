@@ -1,6 +1,7 @@
 #include "game/buildings/BuildingTrigger.h"
 
 #include "engine/physics/Collider.h"
+#include "engine/tween/Tween.h"
 #include "game/buildings/FarmMgr.h"
 
 namespace game {
@@ -11,6 +12,13 @@ void BuildingTrigger::OnCreate()
     auto& zone = object().Add<engine::BoxCollider>();
     zone.SetTrigger(true);
     zone.SetCenter({0, 0.5f, 0});
+}
+
+void BuildingTrigger::OpenIn(float seconds)
+{
+    const Ref<engine::Collider> zone = object().Find<engine::Collider>();
+    zone->SetEnabled(false);
+    engine::Delay(*this, seconds, {this, [zone] { zone->SetEnabled(true); }});
 }
 
 void BuildingTrigger::OnTriggerEnter(engine::Collider& other)

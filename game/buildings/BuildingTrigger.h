@@ -9,6 +9,8 @@ public:
     Run<> onEnter, onExit;
     Run<> onStay; // once a physics step, also while he walks through …
     Run<> onIdle; // … and only while he stands still
+
+    void OpenIn(float seconds); // until then nobody is noticed
 protected:
     void OnCreate() override;
     void OnTriggerEnter(engine::Collider& other) override;

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/tween/Tween.h"
 #include "game/records/PackMgr.h"
 #include "game/roles/RoleWorkerCtrller.h"
 
 namespace game {
-WorkerQueue::WorkerQueue(const Ref<SceneObject>& head, Vec3 step, float secondsApart, Serve serve, float patience)
-    : m_TrsLstBase{head}, m_step(step), m_secondsApart(secondsApart), m_serve(std::move(serve)), m_patience(patience)
+WorkerQueue::WorkerQueue(const Ref<SceneObject>& head, Line line, float secondsApart, Serve serve, float patience)
+    : m_TrsLstBase{head}, m_line(line), m_secondsApart(secondsApart), m_serve(std::move(serve)), m_patience(patience)
 {}
 
 WorkerQueue::WorkerQueue(std::vector<Ref<SceneObject>> points, float secondsApart, Serve serve, float patience)
@@ -15,14 +16,19 @@ WorkerQueue::WorkerQueue(std::vector<Ref<SceneObject>> points, float secondsApar
 {}
 
 // Who has no point of his own takes the last one.
+Ref<SceneObject> WorkerQueue::PointOf(const RoleWorkerCtrller& worker) const
+{
+    const int last = int(m_TrsLstBase.size()) - 1;
+    return last < 0 ? nullptr : m_TrsLstBase[std::size_t(std::clamp(worker.workerIndex(), 0, last))];
+}
+
 Vec3 WorkerQueue::PlaceOf(std::size_t place, const RoleWorkerCtrller& worker) const
 {
-    if (m_TrsLstBase.empty())
-        return m_Owner->position();
-    if (isLine())
-        return m_TrsLstBase.front()->position() + float(place) * m_step;
-    const int point = std::clamp(worker.workerIndex(), 0, int(m_TrsLstBase.size()) - 1);
-    return m_TrsLstBase[std::size_t(point)]->position();
+    const Ref<SceneObject> point = PointOf(worker);
+    Vec3 at = point ? point->position() : m_Owner->position();
+    for (std::size_t i = 0; isLine() && i < place; ++i)
+        at += engine::Euler({0, float(i) * m_line.bend, 0}) * m_line.step;
+    return at;
 }
 
 void WorkerQueue::Join(RoleWorkerCtrller& worker, Run<> served)
@@ -31,14 +37,24 @@ void WorkerQueue::Join(RoleWorkerCtrller& worker, Run<> served)
     Send2Place(m_WaitLineupWorkers.size() - 1);
 }
 
+// As his point does: there is room for his cart then.
+void WorkerQueue::LookAhead(const RoleWorkerCtrller& worker) const
+{
+    constexpr float SECONDS = 0.2f;
+    if (const Ref<SceneObject> point = isLine() ? nullptr : PointOf(worker))
+        engine::RotateTo(worker.object(), {0, point->angles().y, 0}, SECONDS);
+}
+
 void WorkerQueue::Send2Place(std::size_t place)
 {
     Guest& guest = m_WaitLineupWorkers[place];
     guest.hasArrived = false;
     const auto arrive = [this, worker = guest.worker] {
         const auto found = std::ranges::find(m_WaitLineupWorkers, worker, &Guest::worker);
-        if (found != m_WaitLineupWorkers.end())
-            found->hasArrived = true;
+        if (found == m_WaitLineupWorkers.end())
+            return;
+        found->hasArrived = true;
+        LookAhead(*worker);
     };
     guest.worker->PathMove(PlaceOf(place, *guest.worker), {this, arrive});
 }

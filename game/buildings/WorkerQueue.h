@@ -14,7 +14,12 @@ public:
     using Serve = std::function<bool(RoleWorkerCtrller&)>; // hands one piece over; true when he is done
     static constexpr float PATIENCE = 10; // seconds without a piece, after which he leaves with what he has
 
-    WorkerQueue(const Ref<SceneObject>& head, Vec3 step, float secondsApart, Serve serve, float patience = 0); // a line
+    struct Line {   // in a curve
+        Vec3 step;  // from the first worker to the next
+        float bend; // degrees from each step to the next one
+    };
+
+    WorkerQueue(const Ref<SceneObject>& head, Line line, float secondsApart, Serve serve, float patience = 0);
     WorkerQueue(std::vector<Ref<SceneObject>> points, float secondsApart, Serve serve, float patience = 0);
 
     void Join(RoleWorkerCtrller& worker, Run<> served); // he comes by himself
@@ -27,14 +32,16 @@ private:
         float waited = 0; // seconds since his last piece
     };
 
-    bool isLine() const { return m_step != Vec3(0); }
+    bool isLine() const { return m_line.step != Vec3(0); }
+    Ref<SceneObject> PointOf(const RoleWorkerCtrller& worker) const;
     Vec3 PlaceOf(std::size_t place, const RoleWorkerCtrller& worker) const;
+    void LookAhead(const RoleWorkerCtrller& worker) const;
     void Send2Place(std::size_t place);
     void ServeAt(std::size_t place);
     bool HandOver(std::size_t place); // true when he leaves
 
     std::vector<Ref<SceneObject>> m_TrsLstBase;
-    Vec3 m_step{0};
+    Line m_line{};
     float m_secondsApart, m_TickTimer = 0;
     Serve m_serve;
     float m_patience;                       // 0: nobody leaves before he is done

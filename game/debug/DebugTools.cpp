@@ -9,6 +9,7 @@
 #include "framework/ui/LogConsole.h"
 #include "framework/ui/UIMgr.h"
 #include "game/debug/Commands.h"
+#include "game/debug/Film.h"
 #include "game/debug/PathTests.h"
 #include "game/debug/ProfileView.h"
 #include "game/ids/UIID.h"
@@ -40,7 +41,8 @@ void DebugTools::Do(std::string_view commands)
         m_Waiting.emplace_back(engine::Trimmed(command));
 }
 
-bool DebugTools::isDone() const { return m_Waiting.empty() && Clock::unscaled() > m_Until; }
+bool DebugTools::isBusy() const { return Clock::unscaled() < m_Until || Film::isRunning(); }
+bool DebugTools::isDone() const { return m_Waiting.empty() && !isBusy(); }
 
 static void ReadKeys()
 {
@@ -57,11 +59,11 @@ static void ReadKeys()
 void DebugTools::OnFrame(float)
 {
     ReadKeys();
-    if (m_Waiting.empty() || Clock::unscaled() < m_Until)
+    if (m_Waiting.empty() || isBusy())
         return;
     const std::string command = m_Waiting.front();
-    const bool isWait = command.starts_with("wait ");
-    if (!(isWait && m_HasBegun) && !canWalk())
+    const bool isWait = command.starts_with("wait "), isFilm = command.starts_with("film ");
+    if (!((isWait || isFilm) && m_HasBegun) && !canWalk())
         return;
     m_Waiting.pop_front();
     if (!std::exchange(m_HasBegun, true))

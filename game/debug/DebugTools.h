@@ -22,6 +22,7 @@ protected:
 private:
     static constexpr double SHOWN = 1; // seconds, until a panel has opened
 
+    bool isBusy() const; // with the last one
     std::deque<std::string> m_Waiting;
     bool m_HasBegun = false;
     double m_Until = 0; // unscaled seconds

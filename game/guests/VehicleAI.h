@@ -1,6 +1,6 @@
 #pragma once
+#include "game/entities/EngineSound.h"
 #include "game/guests/WheelDrive.h"
-#include "game/trade/EngineSound.h"
 #include "game/trade/Segment.h"
 
 namespace game {

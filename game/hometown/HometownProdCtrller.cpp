@@ -2,6 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/RandomHelper.h"
+#include "game/entities/EngineSound.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
@@ -34,6 +35,8 @@ void HometownProdCtrller::OnStart()
 Routine HometownProdCtrller::SendCars(Ref<HometownProdCarCtrller> car)
 {
     constexpr Vec3 FROM{0, 0, 5}, HERE{0}, AWAY{0, 0, -20};
+    constexpr float NEAR = 12, FAR = 26; // the town is heard from its middle
+    EngineSound engine;
     const Ref<SceneObject> object = car->object();
     object->SetActive(false);
     co_await Seconds(float(RandomHelper::Range(3, 7)));
@@ -42,11 +45,15 @@ Routine HometownProdCtrller::SendCars(Ref<HometownProdCarCtrller> car)
         car->LoadNewCar();
         object->SetLocalPosition(FROM);
         object->SetActive(true);
+        engine.Run(*object, NEAR, FAR);
         co_await MoveLocalTo(object, HERE, 3);
+        engine.Rest();
         do {
             co_await Seconds(1);
         } while (car->AddNewProd());
+        engine.Run(*object, NEAR, FAR);
         co_await MoveLocalTo(object, AWAY, 5);
+        engine.Rest();
         co_await Seconds(float(std::max(0.0, next - Clock::scaled())));
     }
 }

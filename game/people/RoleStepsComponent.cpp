@@ -3,14 +3,32 @@
 #include <utility>
 
 #include "framework/data/AudioMgr.h"
+#include "game/buildings/FarmMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/nature/Surroundings.h"
 #include "game/roles/RoleBaseCtrller.h"
 
 namespace game {
+bool RoleStepsComponent::isHeard() const
+{
+    const Ref<SceneObject> player = m_earshot > 0 ? FarmMgr::S().TrsPlayer() : nullptr;
+    return m_earshot == 0 || (player && glm::distance(player->position(), m_Owner->position()) < m_earshot);
+}
+
+void RoleStepsComponent::Play(std::string_view sound) const
+{
+    constexpr float NEAR = 1;
+    if (m_earshot > 0)
+        AudioMgr::S().PlaySound3D(sound, m_Owner->object(), NEAR, m_earshot);
+    else
+        AudioMgr::S().PlaySound(sound);
+}
+
 // In the clips one foot lands at the begin and the other in the middle.
 void RoleStepsComponent::DoTick(float)
 {
+    if (!isHeard())
+        return;
     const auto& role = dynamic_cast<const RoleBaseCtrller&>(*m_Owner);
     const RoleStateEnum state = role.curStateMain();
     const bool isOnHisWay = state == RoleStateEnum::Walk || state == RoleStateEnum::Run;
@@ -19,8 +37,8 @@ void RoleStepsComponent::DoTick(float)
     if (std::exchange(m_foot, foot) == foot || foot < 0)
         return;
     if (!role.isRiding())
-        AudioMgr::S().PlaySound(GroundSounds::At(m_Owner->position()));
-    else if (foot == 0)
-        AudioMgr::S().PlaySound(AudioID::RIDE);
+        Play(GroundSounds::At(m_Owner->position()));
+    if (foot == 0 && (role.isRiding() || m_Owner->object().FindChild("cart")))
+        Play(role.isRiding() ? AudioID::RIDE : AudioID::CART);
 }
 } // namespace game

@@ -16,6 +16,7 @@ void RoleToolbagComponent::InitComponent(EntityMonoBase& owner)
     ShowToolByType(ToolTypeEnum::None);
     Listen(Events::OnRoleEnterWorkState.For(ownerId()), this, &RoleToolbagComponent::OnRoleEnterState);
     Listen(Events::OnRoleActiveRide.For(ownerId()), this, &RoleToolbagComponent::OnRoleActiveRide);
+    Listen(Events::OnRoleChangeState.For(ownerId()), this, &RoleToolbagComponent::OnRoleChangeState);
 }
 
 void RoleToolbagComponent::DoStart()
@@ -53,11 +54,19 @@ void RoleToolbagComponent::OnRoleActiveRide(bool isActive)
     CheckBike();
 }
 
+void RoleToolbagComponent::OnRoleChangeState(bool isWholeBody, RoleStateEnum state)
+{
+    if (!m_Owner || !isWholeBody)
+        return;
+    m_isSitting = state == RoleStateEnum::Sitting;
+    CheckBike();
+}
+
 void RoleToolbagComponent::CheckBike()
 {
     constexpr float QUICKER = 4, SLUGGISH = -700; // metres and degrees a second
     const Ref<SceneObject> bike = m_Owner->object().FindChild("Bike");
-    const bool isRiding = bike && m_IsBikeActive && m_RoleWorkState == RoleStateEnum::Idle;
+    const bool isRiding = bike && m_IsBikeActive && !m_isSitting && m_RoleWorkState == RoleStateEnum::Idle;
     if (std::exchange(m_isRiding, isRiding) == isRiding)
         return;
     bike->SetActive(isRiding);

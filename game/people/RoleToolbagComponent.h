@@ -15,7 +15,7 @@ enum class ToolTypeEnum {
 };
 
 // Shows what a character works and rides with, by the names of his parts: the tool that his work needs, and his bike
-// while he may ride and his hands are free. With it he is quicker, turns in a bow and has his load on the carrier.
+// while he may ride, stands and has his hands free. With it he is quicker, turns in a bow and has his load on the carrier.
 class RoleToolbagComponent : public EntityComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;
@@ -23,10 +23,12 @@ public:
 private:
     void OnRoleEnterState(RoleStateEnum state);
     void OnRoleActiveRide(bool isActive);
+    void OnRoleChangeState(bool isWholeBody, RoleStateEnum state);
     void ShowToolByType(ToolTypeEnum shown);
     void CheckBike();
 
     RoleStateEnum m_RoleWorkState = RoleStateEnum::Idle;
+    bool m_isSitting = false;
     bool m_IsBikeActive = false; // he may ride …
     bool m_isRiding = false;     // … and does
 };

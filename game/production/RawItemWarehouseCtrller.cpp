@@ -16,7 +16,8 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-constexpr Vec3 LINE_STEP{0, 0, -1}; // from one waiting worker to the next
+constexpr Vec3 LINE_STEP{0, 0, -1.6f}; // from one waiting worker to the next: as long as he and his cart
+constexpr float LINE_BEND = 15;        // degrees, so that both lines stay beside the store
 
 static Vec3 PlaceOnPallet(int i) // twenty a layer, five by four
 {
@@ -37,11 +38,12 @@ void RawItemWarehouseCtrller::Register(bool manualActive)
     AddComponent<WarehouseRenderComponent>(*m_Stock, PileLayout{&PlaceOnPallet});
     const Vec3 step = object().rotation() * LINE_STEP; // away from the store, whatever way it faces
     m_exit = AddComponent<WorkerQueue>(
-        m_TrsPointOut, step, 0.1f, [this](RoleWorkerCtrller& worker) { return GiveOut(worker, *m_Stock); },
-        WorkerQueue::PATIENCE);
-    m_entrance = AddComponent<WorkerQueue>(m_TrsPointIn, step, 0.05f, [this](RoleWorkerCtrller& worker) {
-        return TakeIn(worker, *m_Stock, entityID(), m_NextKeyBuilding && !m_NextKeyBuilding->isUnlock());
-    });
+        m_TrsPointOut, WorkerQueue::Line{step, -LINE_BEND}, 0.1f,
+        [this](RoleWorkerCtrller& worker) { return GiveOut(worker, *m_Stock); }, WorkerQueue::PATIENCE);
+    m_entrance = AddComponent<WorkerQueue>(
+        m_TrsPointIn, WorkerQueue::Line{step, LINE_BEND}, 0.05f, [this](RoleWorkerCtrller& worker) {
+            return TakeIn(worker, *m_Stock, entityID(), m_NextKeyBuilding && !m_NextKeyBuilding->isUnlock());
+        });
 }
 
 Workplace RawItemWarehouseCtrller::workplaceOf(int) const { return {m_PropType, m_TrsPointIn->position()}; }

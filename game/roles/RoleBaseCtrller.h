@@ -28,6 +28,7 @@ public:
 
     void SetMoveInput(Vec3 direction) { m_MoveInput = direction; } // its length is the share of full speed
     void SetMoveDesire(Vec3 direction) { m_MoveDesire = direction; }
+    Vec3 moveDesire() const { return m_MoveDesire; } // where his path leads now; 0: nowhere
     void SetMovableState(bool isMovable) { m_Movable = isMovable; }
     void SetMaxSpeed(float metresPerSecond) { m_MaxSpeed = metresPerSecond; }
     void SetSpdModParams(float mul, float add) { m_SpdMulMod = mul, m_SpdAddMod = add; }

@@ -64,18 +64,16 @@ void LevelUpPanel::OnPanelOpen(const Args&)
     Report("p_open", true);
 }
 
-// It comes last, and larger than it stays.
+// It comes last, with the confetti.
 void LevelUpPanel::ShowStar()
 {
-    constexpr float LATER = 0.2f, SECONDS = 0.25f, LARGE = 1.6f;
-    m_Star->opacity = 0;
-    m_Star->object().SetLocalScale(LARGE);
-    engine::OpacityTo(m_Star, 1, SECONDS / 2).After(LATER).Unscaled();
-    engine::ScaleTo(m_Star->object(), 1, SECONDS)
-        .With(engine::Ease::InQuad)
-        .After(LATER)
-        .Unscaled()
-        .Then({this, [this] { m_Confetti->Burst(); }});
+    constexpr float LATER = 0.2f, LARGE = 1.6f; // seconds; times its size
+    m_Star->SetLocalScale(0);
+    const auto drop = [this] {
+        m_Star->SetLocalScale(LARGE);
+        engine::ScaleTo(m_Star, 1, LATER).With(engine::Ease::InQuad).Unscaled();
+    };
+    engine::Delay(*this, LATER, {this, drop}).Unscaled();
 }
 
 void LevelUpPanel::OnClickClose()

@@ -1,16 +1,14 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "framework/ui/Confetti.h"
 #include "framework/ui/DialogPanel.h"
 #include "game/shop/CoinReward.h"
 
 namespace game {
 // The reward for a full star, which then becomes the next one: simple, or more for gems or an advert.
 class LevelUpPanel : public DialogPanel {
-    COMPONENT(LevelUpPanel, DialogPanel, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward, m_TxtRewrdGem,
-              m_TxtRewardAd, m_Star, m_Confetti)
+    COMPONENT(LevelUpPanel, DialogPanel, m_Star, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward,
+              m_TxtRewrdGem, m_TxtRewardAd)
 public:
     BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; } // one must choose
 protected:
@@ -23,10 +21,9 @@ private:
     void OnClickGem();
     void OnClickAd();
 
+    Ref<SceneObject> m_Star;
     Ref<engine::Text> m_TxtLv, m_TxtReward, m_TxtRewrdGem, m_TxtRewardAd;
     Ref<engine::Button> m_BtnGetRewardGem, m_BtnGetRewardAd;
-    Ref<engine::RectTransform> m_Star;
-    Ref<Confetti> m_Confetti;
     CoinReward m_Reward;
 };
 } // namespace game

@@ -51,6 +51,17 @@ void SettingPanel::OnUIInit()
     Bind(*m_TogMusic, AudioMgr::S().isMusicEnable(), [](bool on) { AudioMgr::S().SetIsMusicEnable(on); });
     Bind(*m_TogBuzz, Settings::Int(EngineDefine::BUZZ_STATE, 1) > 0,
          [](bool on) { Settings::Set(EngineDefine::BUZZ_STATE, int(on)); });
+    if (!Device::shake)
+        TakeOut(*m_TogBuzz->object().parent());
+}
+
+// What lies below it hangs on the lower edge, and moves up.
+void SettingPanel::TakeOut(SceneObject& row)
+{
+    constexpr Vec2 ROOM{0, 116};
+    row.SetActive(false);
+    engine::RectTransform* const page = engine::RectTransform::Of(*row.parent());
+    page->SetSizeDelta(page->sizeDelta() - ROOM);
 }
 
 void SettingPanel::OnPanelOpen(const Args&) { m_LoggerShowCount = 0; }

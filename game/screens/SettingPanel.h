@@ -14,6 +14,7 @@ protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
 private:
+    static void TakeOut(SceneObject& row);
     void OnClickLogger();
 
     Ref<engine::Button> m_BtnLanguage, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;

@@ -35,6 +35,7 @@ private:
     void DriveAlong(const std::vector<Ref<SceneObject>>& way, Run<> there);
     void Sail(float share);
     float farness() const;
+    void Honk(std::string_view horn) const;
     void BoatCome();
     void OnArrived();
     void BoatLeave();

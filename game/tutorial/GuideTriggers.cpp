@@ -8,6 +8,7 @@
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
@@ -128,8 +129,11 @@ bool isStoreFilled(const Args& param, int)
     return stock && param.Float(2) * float(stock->maxNum) <= float(stock->count());
 }
 
+// Nor does anybody speak while the camera shows something new.
 bool areDialogsClosed(const Args&, int)
 {
+    if (!GameCamMgr::S().isWithPlayer() || FarmMgr::S().hasNewPlaces())
+        return false;
     constexpr UIID DIALOGS[] = {UIID::BonusPanel,
                                 UIID::QuickenPanel,
                                 UIID::SignPanel,

@@ -65,6 +65,26 @@ TEST(HelpersTest, CarriersTakeTurns)
     });
 }
 
+// There is no wood, and so all of them stand before the store.
+TEST(HelpersTest, WhoWaitsStandsApart)
+{
+    TestWorld::Play([] {
+        constexpr float ROOM = 1; // metres, with what the paths leave open
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
+        const auto count = WorldInfoMgr::data().upgradeData.GetUpgradeItem(UpgradeId(1002));
+        while (count->Buy(PaidBy::Included) == Outcome::Ok)
+            ;
+        TestWorld::Run(40);
+        const auto carriers = EmployeeMgr::S().GetBuildingWorkers(BuildingId::PEELING_MILL);
+        ASSERT_GE(carriers.size(), 4);
+        for (std::size_t i = 0; i < carriers.size(); ++i)
+            for (std::size_t k = 0; k < i; ++k)
+                EXPECT_GT(glm::distance(carriers[i]->position(), carriers[k]->position()), ROOM) << i << " and " << k;
+        TestWorld::Show("waiting");
+    });
+}
+
 TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
 {
     TestWorld::Play([] {

@@ -28,6 +28,10 @@ TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
         EXPECT_FALSE(player.isRiding()) << "he needs his hands";
         Send(Events::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Idle);
         EXPECT_TRUE(player.isRiding());
+        Send(Events::OnRoleChangeState, player.entityID(), true, RoleStateEnum::Sitting);
+        EXPECT_FALSE(player.isRiding()) << "nobody sits on a bench with his bicycle";
+        Send(Events::OnRoleChangeState, player.entityID(), true, RoleStateEnum::Idle);
+        EXPECT_TRUE(player.isRiding());
         TestWorld::WalkTo({17, 0, -2});
         EXPECT_FALSE(player.isRiding()) << "the harbour is too narrow";
         EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot);

@@ -7,14 +7,17 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Profile.h"
 #include "game/debug/DebugTools.h"
+#include "game/debug/Film.h"
 #include "game/debug/Session.h"
 
 using engine::Engine, game::Session;
+namespace Film = game::Film;
 
 namespace {
 constexpr std::string_view USAGE = R"(
   --do "COMMANDS"   runs them when the player can walk, such as "coins 5000; unlock 1001; panel ShopPanel"; "help"
                     lists them, and "wait 5" stands between two. A shot is taken when they are done
+  --film FOLDER     where "film 5" among them puts its pictures: five seconds, every sixth frame
   --profile         names the ten dearest things in a frame at the end
   --record FOLDER   writes down what comes in from the device …
   --replay FOLDER   … and plays it again without a window: it ends with 1 when the save becomes another one
@@ -27,9 +30,12 @@ std::vector<std::string> s_switches; // that the game itself begins with
 void Prepare(Engine::Options& options)
 {
     constexpr double LONGEST = 600; // seconds, should the world never come
+    const bool isFilm = !Film::folder.empty();
+    if (isFilm && !options.speed)
+        options.speed = 0; // frames of one length, however long a picture takes
     if (!s_replay.empty())
         Session::Replay(options);
-    else if (!s_commands.empty() && options.seconds == 0 && (options.isHeadless || !options.shot.empty())) {
+    else if (!s_commands.empty() && options.seconds == 0 && (options.isHeadless || !options.shot.empty() || isFilm)) {
         s_endsThen = true;
         options.seconds = LONGEST;
     }
@@ -37,13 +43,13 @@ void Prepare(Engine::Options& options)
         Session::Record(s_record, s_switches, options);
 }
 
-// Only the last frames are drawn.
+// Only films and the last frames are drawn.
 void EndWhenDone(float)
 {
     constexpr int FRAMES = 3; // until everything has its picture
     static int drawn = 0;
     const bool isDone = game::DebugTools::S().isDone();
-    engine::SetDrawing(isDone);
+    engine::SetDrawing(isDone || Film::isRunning());
     if (isDone && ++drawn == FRAMES)
         engine::Frame::RequestQuit();
 }
@@ -77,6 +83,7 @@ int main(int count, char** values)
     };
     const std::vector<Switch> switches = {
         {"--do", true, keep(s_commands)},
+        {"--film", true, keep(Film::folder)},
         {"--profile", false, [](const std::string&) { return s_isProfiling = true; }},
         {"--record", true, keep(s_record)},
         {"--replay", true, keep(s_replay)},

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/entities/EntityComponent.h"
+
+namespace game {
+// Who works walks round others instead of through them: he keeps to his right and loses no speed by it. Where he goes is
+// still the path's matter.
+class RolePassingComponent : public EntityComponent {
+public:
+    void InitComponent(EntityMonoBase& owner) override;
+    void DoTick(float seconds) override;
+private:
+    Vec3 Aside(Vec3 going) const;
+
+    Vec3 m_aside{0};
+    float m_untilLook = 0; // seconds
+};
+} // namespace game
