@@ -220,7 +220,8 @@ function(tidewood_tests)
       endif()
       gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
                            TEST_PREFIX ${target}: PROPERTIES TIMEOUT 1200
-                           ENVIRONMENT TSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/threads.supp)
+                           ENVIRONMENT # some tests go on in a process that splits off while the team's threads sleep
+                           TSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/threads.supp:die_after_fork=0)
     endif()
   endforeach()
 endfunction()

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/base/Team.h"
 #include "engine/card/Machine.h"
-#include "engine/card/Team.h"
 
 namespace engine::card {
 Machine* s_machine = nullptr;
@@ -63,7 +63,7 @@ void Card::Copy(void* pixels, int row, Order order)
     constexpr int ROWS = 32;
     s_machine->pass.Finish();
     const Surface& picture = s_machine->textures[s_machine->frames[0].colour].surface;
-    Team::Run((picture.height() + ROWS - 1) / ROWS, [&](int piece) {
+    Team::Share((picture.height() + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = piece * ROWS; y < std::min(picture.height(), (piece + 1) * ROWS); ++y) {
             const auto* const from = picture.row<std::uint32_t>(picture.height() - 1 - y);
             auto* const to =

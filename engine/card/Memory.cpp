@@ -2,8 +2,8 @@
 #include <cstring>
 #include <utility>
 
+#include "engine/base/Team.h"
 #include "engine/card/Machine.h"
-#include "engine/card/Team.h"
 
 // Textures, targets and buffers.
 namespace engine::card {
@@ -24,7 +24,7 @@ namespace {
 template <class T> void Fill(const Surface& surface, const Box& box, T value)
 {
     constexpr int ROWS = 32;
-    Team::Run((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
+    Team::Share((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = box.bottom + piece * ROWS; y < std::min(box.top, box.bottom + (piece + 1) * ROWS); ++y)
             std::fill(surface.row<T>(y) + box.left, surface.row<T>(y) + box.right, value);
     });
