@@ -6,8 +6,11 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/base/Log.h"
+#include "engine/base/Team.h"
 #include "engine/card/Machine.h"
-#include "engine/card/Team.h"
+
+#include "Contract.h" // made by the build: ALL_CALLS
 
 namespace engine::card {
 Machine* s_machine = nullptr;
@@ -15,6 +18,25 @@ Machine& Changed()
 {
     s_machine->state = nullptr;
     return *s_machine;
+}
+
+void Refuse(const char* call)
+{
+    if (s_machine->refused.insert(call).second)
+        WriteLog(LogKind::Error, "the processor's card doesn't know this kind of " + std::string(call));
+}
+
+// Until somebody answers it, each call is refused.
+template <class Answer, class... Parts> static Answer AnswerOf(Answer (*)(Parts...));
+static void RefuseAll()
+{
+#define CALL(name)                                                                                                     \
+    name = [](auto...) {                                                                                               \
+        Refuse(#name);                                                                                                 \
+        return decltype(AnswerOf(name))();                                                                             \
+    };
+    ALL_CALLS
+#undef CALL
 }
 
 bool Card::isNeeded()
@@ -35,6 +57,7 @@ void Card::Open(int width, int height, bool hasDepth)
 {
     delete s_machine;
     s_machine = new Machine;
+    RefuseAll();
     TakeMemory();
     TakeDrawing();
     Frame window;
@@ -63,7 +86,7 @@ void Card::Copy(void* pixels, int row, Order order)
     constexpr int ROWS = 32;
     s_machine->pass.Finish();
     const Surface& picture = s_machine->textures[s_machine->frames[0].colour].surface;
-    Team::Run((picture.height() + ROWS - 1) / ROWS, [&](int piece) {
+    Team::Share((picture.height() + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = piece * ROWS; y < std::min(picture.height(), (piece + 1) * ROWS); ++y) {
             const auto* const from = picture.row<std::uint32_t>(picture.height() - 1 - y);
             auto* const to =

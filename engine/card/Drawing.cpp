@@ -16,7 +16,8 @@ bool* SwitchOf(GLenum name)
     case GL_DEPTH_TEST: return &all.tests;
     case GL_CULL_FACE: return &all.culls;
     case GL_SCISSOR_TEST: return &all.cuts;
-    default: return &all.marks;
+    case GL_STENCIL_TEST: return &all.marks;
+    default: Refuse("glEnable"); return &all.other;
     }
 }
 
@@ -25,14 +26,25 @@ void TakeSwitches()
     glEnable = [](GLenum name) { *SwitchOf(name) = true; };
     glDisable = [](GLenum name) { *SwitchOf(name) = false; };
     glDepthMask = [](GLboolean writes) { Changed().writes = writes; };
-    glDepthFunc = [](GLenum kind) { Changed().nearer = kind; };
-    glBlendFunc = [](GLenum over, GLenum under) { Changed().over = over, s_machine->under = under; };
+    glDepthFunc = [](GLenum kind) {
+        Expect(kind == GL_LESS || kind == GL_GREATER, "glDepthFunc");
+        Changed().nearer = kind;
+    };
+    glBlendFunc = [](GLenum over, GLenum under) {
+        Expect((over == GL_SRC_ALPHA && under == GL_ONE_MINUS_SRC_ALPHA) || (over == GL_ZERO && under == GL_SRC_COLOR),
+               "glBlendFunc");
+        Changed().over = over;
+    };
     glBlendFuncSeparate = [](GLenum over, GLenum under, GLenum, GLenum) { glBlendFunc(over, under); };
-    glBlendEquation = [](GLenum kind) { Changed().equation = kind; };
-    glBlendColor = [](GLfloat, GLfloat, GLfloat, GLfloat alpha) { Changed().constant = alpha; };
+    glBlendEquation = [](GLenum kind) {
+        Expect(kind == GL_FUNC_ADD || kind == GL_MIN, "glBlendEquation");
+        Changed().equation = kind;
+    };
     glScissor = [](GLint x, GLint y, GLsizei width, GLsizei height) { Changed().box = {x, y, x + width, y + height}; };
-    glStencilFunc = [](GLenum, GLint, GLuint) {}; // always: only where nothing was drawn yet
-    glStencilOp = [](GLenum, GLenum, GLenum) {};
+    glStencilFunc = [](GLenum kind, GLint value, GLuint) { // only where nothing was drawn yet
+        Expect(kind == GL_EQUAL && value == 0, "glStencilFunc");
+    };
+    glStencilOp = [](GLenum, GLenum, GLenum drawn) { Expect(drawn == GL_INCR, "glStencilOp"); };
 }
 
 void Link(GLuint id)
@@ -148,10 +160,10 @@ Blend PresentBlend()
         return Blend::None;
     if (all.equation == GL_MIN)
         return Blend::Darkest;
-    return all.over == GL_SRC_ALPHA ? Blend::Alpha : all.over == GL_CONSTANT_ALPHA ? Blend::Constant : Blend::Multiply;
+    return all.over == GL_SRC_ALPHA ? Blend::Alpha : Blend::Multiply;
 }
 
-std::shared_ptr<const State> PresentState(const Target& target)
+std::shared_ptr<const State> PresentState()
 {
     Machine& all = *s_machine;
     if (all.state)
@@ -179,8 +191,8 @@ std::shared_ptr<const State> PresentState(const Target& target)
     state.writesDepth = all.tests && all.writes;
     state.culls = all.culls;
     state.marks = all.marks;
-    state.constant = all.constant;
-    state.box = all.cuts ? all.box : target.box();
+    if (all.cuts)
+        state.box = all.box;
     return all.state = std::make_shared<const State>(std::move(state));
 }
 
@@ -192,11 +204,8 @@ void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
     const Target target = TargetOf(all.frame);
     all.pass.Aim(target);
     const Array& array = all.arrays[all.array];
-    Draw draw{.state = PresentState(target),
-              .sources = array.sources,
-              .first = int(first),
-              .count = count,
-              .instances = instances};
+    Draw draw{
+        .state = PresentState(), .sources = array.sources, .first = int(first), .count = count, .instances = instances};
     for (std::size_t i = 0; i < array.sources.size(); ++i)
         if (array.buffers[i])
             draw.sources[i].first = all.buffers[array.buffers[i]].data() + array.offsets[i];
@@ -207,11 +216,15 @@ void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
 
 void TakeDraws()
 {
-    glDrawArrays = [](GLenum, GLint first, GLsizei count) { Add(false, std::size_t(first), count, 1); };
-    glDrawElements = [](GLenum, GLsizei count, GLenum, const void* offset) {
-        Add(true, reinterpret_cast<std::size_t>(offset) / 4, count, 1);
+    glDrawArrays = [](GLenum kind, GLint first, GLsizei count) {
+        Expect(kind == GL_TRIANGLES, "glDrawArrays");
+        Add(false, std::size_t(first), count, 1);
     };
-    glDrawElementsInstanced = [](GLenum, GLsizei count, GLenum, const void* offset, GLsizei instances) {
+    glDrawElements = [](GLenum kind, GLsizei count, GLenum type, const void* offset) {
+        glDrawElementsInstanced(kind, count, type, offset, 1);
+    };
+    glDrawElementsInstanced = [](GLenum kind, GLsizei count, GLenum type, const void* offset, GLsizei instances) {
+        Expect(kind == GL_TRIANGLES && type == GL_UNSIGNED_INT, "glDrawElements");
         Add(true, reinterpret_cast<std::size_t>(offset) / 4, count, instances);
     };
 }

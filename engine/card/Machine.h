@@ -2,6 +2,7 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -81,18 +82,26 @@ struct Machine {
     std::array<GLuint, 16> units{}, filters{};
     std::size_t unit = 0;
     std::array<float, 4> colour{}; // to clear with
-    GLenum over = GL_ONE, under = GL_ZERO, equation = GL_FUNC_ADD, nearer = GL_LESS;
-    float constant = 0;
-    bool blends = false, tests = false, culls = false, cuts = false, marks = false, writes = true;
+    GLenum over = GL_ONE, equation = GL_FUNC_ADD, nearer = GL_LESS;
+    bool blends = false, tests = false, culls = false, cuts = false, marks = false, writes = true, other = false;
     Box box;
 
     Pass pass;
     std::shared_ptr<const State> state; // of the last draw, while nothing has changed since
     std::vector<Bytes> old;             // buffers that were filled anew, but are still to be drawn
+    std::set<std::string> refused;      // calls
 };
 
 extern Machine* s_machine; // while the card is open
 Machine& Changed();        // for whoever changes something that draws depend on
+
+// What the card doesn't know writes a line in the log, once for each call, instead of a wrong picture without a word.
+void Refuse(const char* call);
+inline void Expect(bool isKnown, const char* call)
+{
+    if (!isKnown)
+        Refuse(call);
+}
 
 Target TargetOf(GLuint frame);
 void TakeMemory(); // the calls for textures, targets and buffers lead here from now on

@@ -2,8 +2,8 @@
 #include <cstring>
 #include <utility>
 
+#include "engine/base/Team.h"
 #include "engine/card/Machine.h"
-#include "engine/card/Team.h"
 
 // Textures, targets and buffers.
 namespace engine::card {
@@ -24,7 +24,7 @@ namespace {
 template <class T> void Fill(const Surface& surface, const Box& box, T value)
 {
     constexpr int ROWS = 32;
-    Team::Run((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
+    Team::Share((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = box.bottom + piece * ROWS; y < std::min(box.top, box.bottom + (piece + 1) * ROWS); ++y)
             std::fill(surface.row<T>(y) + box.left, surface.row<T>(y) + box.right, value);
     });
@@ -65,7 +65,10 @@ void TakeTextures()
         if (GLuint& bound = s_machine->units[s_machine->unit]; bound != id)
             Changed(), bound = id;
     };
-    glTexStorage2D = [](GLenum, GLsizei, GLenum kind, GLsizei width, GLsizei height) {
+    glTexStorage2D = [](GLenum, GLsizei levels, GLenum kind, GLsizei width, GLsizei height) {
+        Expect(levels == 1 && (kind == GL_RGBA8 || kind == GL_R8 || kind == GL_RG8 || kind == GL_RGBA32F ||
+                               kind == GL_DEPTH_COMPONENT16),
+               "glTexStorage2D");
         const Format format = kind == GL_RGBA8     ? Format::Rgba
                               : kind == GL_R8      ? Format::Grey
                               : kind == GL_RG8     ? Format::GreyAndGreen
@@ -129,7 +132,9 @@ void TakeTargets()
     glFramebufferRenderbuffer = [](GLenum, GLenum, GLenum, GLuint id) {
         s_machine->frames[s_machine->frame].store = id;
     };
-    glViewport = [](GLint, GLint, GLsizei, GLsizei) {}; // always the whole target
+    glViewport = [](GLint x, GLint y, GLsizei width, GLsizei height) { // always the whole target
+        Expect(Box{x, y, width, height} == TargetOf(s_machine->frame).box(), "glViewport");
+    };
     glReadPixels = [](GLint x, GLint y, GLsizei width, GLsizei height, GLenum, GLenum, void* pixels) {
         s_machine->pass.Finish();
         const Target target = TargetOf(s_machine->read);
@@ -172,6 +177,9 @@ void DescribeSource(GLuint place, GLint count, GLenum type, GLboolean isShare, G
     Machine& all = *s_machine;
     Array& array = all.arrays[all.array];
     Source& source = array.sources[place];
+    Expect(type == GL_FLOAT || type == GL_SHORT || type == GL_UNSIGNED_SHORT || type == GL_BYTE ||
+               type == GL_UNSIGNED_BYTE,
+           "glVertexAttribPointer");
     source.kind = type == GL_FLOAT            ? Source::Kind::Float
                   : type == GL_SHORT          ? Source::Kind::Short
                   : type == GL_UNSIGNED_SHORT ? Source::Kind::UnsignedShort

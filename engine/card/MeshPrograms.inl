@@ -1,7 +1,7 @@
 // The programs that draw meshes; see engine/card/Program.inl. With SIMPLE they do less for each pixel.
-#define BETWEEN_THEM "engine/card/shaders/MeshBetween.glsl"
-#define CORNERS "engine/card/shaders/MeshCorners.glsl"
-#define PIXELS "engine/card/shaders/MeshPixels.glsl"
+#define BETWEEN_THEM "engine/render/shaders/MeshBetween.glsl"
+#define CORNERS "engine/render/shaders/MeshCorners.glsl"
+#define PIXELS "engine/render/shaders/MeshPixels.glsl"
 #define PROGRAM Solid
 #define SOLID
 #include "engine/card/Program.inl"

@@ -13,6 +13,7 @@ struct Box { // pixels; right and top lie outside
     int left = 0, bottom = 0, right = 0, top = 0;
     bool isEmpty() const { return left >= right || bottom >= top; }
     Box within(const Box& other) const;
+    bool operator==(const Box&) const = default;
 };
 
 struct Target {
@@ -35,7 +36,7 @@ private:
     std::vector<Line> m_lines;
 };
 
-enum class Blend : std::uint8_t { None, Alpha, Constant, Multiply, Darkest };
+enum class Blend : std::uint8_t { None, Alpha, Multiply, Darkest };
 enum class Depth : std::uint8_t { Any, Nearer, Farther };
 
 // All that triangles need to know besides their corners. Most draws in a row share one.
@@ -45,8 +46,7 @@ struct State {
     Blend blend = Blend::None;
     Depth depth = Depth::Any;
     bool writesDepth = false, culls = false, marks = false;
-    float constant = 1; // for Blend::Constant
-    Box box;
+    Box box{0, 0, 1 << 20, 1 << 20}; // beyond any target
 
     // Only the last one counts where several lie on a pixel.
     bool isSolid() const

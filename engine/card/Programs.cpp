@@ -11,12 +11,13 @@
 #pragma GCC diagnostic push // the texts are written for a compiler that leaves out what isn't used
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 #pragma GCC diagnostic ignored "-Wunused-but-set-variable"
+#include "Contract.h" // made by the build
 #include "engine/card/Samplers.h"
 
 namespace engine::card {
 namespace {
 struct Inputs {
-#include "engine/card/shaders/Inputs.glsl"
+#include "engine/render/shaders/Inputs.glsl"
 };
 
 namespace full {
@@ -28,47 +29,54 @@ namespace simple {
 #undef SIMPLE
 } // namespace simple
 
-#define CORNERS "engine/card/shaders/CoverCorners.glsl"
+#define CORNERS "engine/render/shaders/CoverCorners.glsl"
 #define PROGRAM Floor
-#define PIXELS "engine/card/shaders/FloorPixels.glsl"
+#define PIXELS "engine/render/shaders/FloorPixels.glsl"
 #include "engine/card/Program.inl"
 #undef PIXELS
 #define PROGRAM Soft
-#define PIXELS "engine/card/shaders/SoftPixels.glsl"
+#define PIXELS "engine/render/shaders/SoftPixels.glsl"
 #include "engine/card/Program.inl"
 #undef PIXELS
 #define PROGRAM Smooth
-#define PIXELS "engine/card/shaders/SmoothPixels.glsl"
+#define PIXELS "engine/render/shaders/SmoothPixels.glsl"
 #include "engine/card/Program.inl"
 #undef PIXELS
 #undef CORNERS
 
+#define PROGRAM ShiningFigures
+#define CORNERS "engine/render/shaders/StandingCorners.glsl"
+#define PIXELS "engine/render/shaders/ShiningPixels.glsl"
+#include "engine/card/Program.inl"
+#undef CORNERS
+#undef PIXELS
+
 #define PROGRAM FlatThings
-#define BETWEEN_THEM "engine/card/shaders/FlatBetween.glsl"
-#define CORNERS "engine/card/shaders/FlatCorners.glsl"
-#define PIXELS "engine/card/shaders/FlatPixels.glsl"
+#define BETWEEN_THEM "engine/render/shaders/FlatBetween.glsl"
+#define CORNERS "engine/render/shaders/FlatCorners.glsl"
+#define PIXELS "engine/render/shaders/FlatPixels.glsl"
 #include "engine/card/Program.inl"
 #undef BETWEEN_THEM
 #undef CORNERS
 #undef PIXELS
 
-#define BETWEEN_THEM "engine/card/shaders/UiBetween.glsl"
-#define CORNERS "engine/card/shaders/UiCorners.glsl"
-#define PIXELS "engine/card/shaders/UiPixels.glsl"
+#define BETWEEN_THEM "engine/render/shaders/UiBetween.glsl"
+#define CORNERS "engine/render/shaders/UiCorners.glsl"
+#define PIXELS "engine/render/shaders/UiPixels.glsl"
 #define PROGRAM UiPlain
-#define EFFECT "engine/card/shaders/PlainEffect.glsl"
+#define EFFECT "engine/render/shaders/PlainEffect.glsl"
 #include "engine/card/Program.inl"
 #undef EFFECT
 #define PROGRAM UiGrey
-#define EFFECT "engine/card/shaders/GreyEffect.glsl"
+#define EFFECT "engine/render/shaders/GreyEffect.glsl"
 #include "engine/card/Program.inl"
 #undef EFFECT
 #define PROGRAM UiCircleHole
-#define EFFECT "engine/card/shaders/CircleHoleEffect.glsl"
+#define EFFECT "engine/render/shaders/CircleHoleEffect.glsl"
 #include "engine/card/Program.inl"
 #undef EFFECT
 #define PROGRAM UiWipe
-#define EFFECT "engine/card/shaders/WipeEffect.glsl"
+#define EFFECT "engine/render/shaders/WipeEffect.glsl"
 #include "engine/card/Program.inl"
 #undef EFFECT
 
@@ -116,61 +124,26 @@ private:
 #define INPUT(name)                                                                                                    \
     if constexpr (requires(const Half& half) { half.name; })                                                           \
         found.push_back(Input(#name, half().name));
-        INPUT(joints)
-        INPUT(floorLight)
-        INPUT(still)
-        INPUT(moving)
-        INPUT(stillSoft)
-        INPUT(movingSoft)
-        INPUT(ripples)
-        INPUT(heights)
-        INPUT(floorSeen)
-        INPUT(depths)
-        INPUT(casters)
-        INPUT(disc)
-        INPUT(all)
-        INPUT(lie)
-        INPUT(metre)
-        INPUT(size)
-        INPUT(foot)
-        INPUT(deep)
-        INPUT(picture)
-        INPUT(window)
-        INPUT(toClip)
-        INPUT(page0)
-        INPUT(page1)
-        INPUT(page2)
-        INPUT(page3)
-        INPUT(_Radius)
-        INPUT(_Position)
-        INPUT(_Radium)
+        ALL_INPUTS
 #undef INPUT
-        if constexpr (std::is_base_of_v<PixelStage, Half> && requires(const Half& half) { half.place; })
-            found.push_back(Input("place", half().place));
         return found;
     }
 
-    template <class Part> Stage::Attribute Attribute(const Part& part) const { return {OffsetOf(part), COUNT<Part>}; }
-
     std::vector<Stage::Attribute> attributes() const
     {
-        const Half& h = half();
-        if constexpr (requires { h.row0; }) {
-            std::vector<Stage::Attribute> found(8);
-            found[0] = Attribute(h.at);
-            if constexpr (requires { h.normal; })
-                found[1] = Attribute(h.normal), found[2] = Attribute(h.colour), found[6] = Attribute(h.own);
-            found[3] = Attribute(h.row0), found[4] = Attribute(h.row1), found[5] = Attribute(h.row2);
-            if constexpr (requires { h.tint; })
-                found[7] = Attribute(h.tint);
-            return found;
-        } else if constexpr (requires { h.pageNumber; })
-            return {Attribute(h.place), Attribute(h.texelPlace), Attribute(h.tint), Attribute(h.clipPlace),
-                    Attribute(h.pageNumber)};
-        else if constexpr (requires { h.texelPlace; })
-            return {Attribute(h.at), Attribute(h.texelPlace), Attribute(h.tint)};
-        else
-            return {};
+        std::vector<Stage::Attribute> found(8);
+#define ATTRIBUTE(place, name)                                                                                         \
+    if constexpr (requires(const Half& half) { half.name; })                                                           \
+        found[place] = {OffsetOf(half().name), COUNT<decltype(half().name)>};
+        if constexpr (requires(const Half& half) { half.row0; }) {
+            ATTRIBUTES_OF_MeshCorners
+        } else if constexpr (requires(const Half& half) { half.pageNumber; }) {
+            ATTRIBUTES_OF_UiCorners
+        } else if constexpr (requires(const Half& half) { half.texelPlace; }) {
+            ATTRIBUTES_OF_FlatCorners
+        }
+#undef ATTRIBUTE
+        return found;
     }
 
     const Stage m_stage{.size = sizeof(Half), .make = Make<Half>, .run = Run<Half>};
@@ -207,6 +180,7 @@ const std::vector<Program>& Programs()
         Describe<Floor>("light from the floor"),
         Describe<Soft>("soft shadows"),
         Describe<Smooth>("smooth edges"),
+        Describe<ShiningFigures>("shining figures"),
         Describe<FlatThings>("flat things"),
         Describe<UiPlain>("ui ", true),
         Describe<UiGrey>("ui Grey", true),

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <utility>
 
 #if defined(__x86_64__)
 #pragma GCC target("avx2,fma")
@@ -108,7 +109,6 @@ inline vec4 Blended(const vec4& over, const vec4& under, const State& state)
     case Blend::Alpha:
         return {over.x * over.w + under.x * rest, over.y * over.w + under.y * rest, over.z * over.w + under.z * rest,
                 over.w + under.w * rest};
-    case Blend::Constant: return each([&](Wide a, Wide b) { return a * state.constant + b * rest; });
     case Blend::Multiply: return each([](Wide a, Wide b) { return a * b; });
     case Blend::Darkest: return each([](Wide a, Wide b) { return min(a, b); });
     case Blend::None: break;

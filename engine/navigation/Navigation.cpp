@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <thread>
 
 #include "engine/navigation/PathAgent.h"
 #include "engine/navigation/PathQuery.h"
@@ -80,9 +79,7 @@ void Navigation::BeginScan(const ScanOptions& options)
 {
     s_drawing.reset();
     s_next = std::make_unique<WalkMap>(options);
-    s_drawing.emplace([map = s_next.get()] {
-        map->Draw(int(std::thread::hardware_concurrency()) / 2); // the other processors draw pictures
-    });
+    s_drawing.emplace([map = s_next.get()] { map->Draw(); });
 }
 
 bool Navigation::isScanning() { return s_next != nullptr; }

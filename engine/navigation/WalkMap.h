@@ -12,7 +12,7 @@ class WalkMap {
 public:
     explicit WalkMap(const ScanOptions& options);
 
-    void Draw(int threads); // once, from any thread
+    void Draw(); // once, from any thread
     bool isEmpty() const { return m_surfaces.empty(); }
     PathMesh& mesh() const { return *m_mesh; }
     float radius() const { return m_options.radius; }

@@ -4,10 +4,11 @@
 #include <list>
 #include <memory>
 #include <optional>
-#include <thread>
 
 #include <SDL_misc.h>
 #include <curl/curl.h>
+
+#include "engine/base/Team.h"
 
 namespace engine {
 namespace {
@@ -18,8 +19,8 @@ struct Question {
     std::optional<Mail> mail; // instead of a question
     bool mayBePlain = false;
     WebAnswer answer;
-    std::atomic<bool> isFinished = false, isStopped = false;
-    std::thread thread;
+    std::atomic<bool> isStopped = false;
+    Task task;
 };
 
 std::list<Question>& Questions()
@@ -164,13 +165,9 @@ static void Begin(const std::string& address, Callback<const WebAnswer&> answer,
     question.mayBePlain = s_allowsLocal && isLocal(address);
     if (s_isOffline || started != CURLE_OK) {
         question.answer.error = "offline";
-        question.isFinished = true;
         return;
     }
-    question.thread = std::thread([&question] {
-        Guard("web", [&question] { Ask(question); });
-        question.isFinished.store(true, std::memory_order_release);
-    });
+    question.task = Task([&question] { Ask(question); });
 }
 
 void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits)
@@ -204,22 +201,16 @@ void Web::Deliver()
 {
     std::list<Question> finished;
     for (auto i = Questions().begin(); i != Questions().end();)
-        if (const auto question = i++; question->isFinished.load(std::memory_order_acquire))
+        if (const auto question = i++; question->task.isDone())
             finished.splice(finished.end(), Questions(), question);
-    for (Question& question : finished) {
-        if (question.thread.joinable())
-            question.thread.join();
+    for (Question& question : finished)
         Guard("an answer from the web", [&question] { question.callback(question.answer); });
-    }
 }
 
 void Web::Stop()
 {
     for (Question& question : Questions())
         question.isStopped = true;
-    for (Question& question : Questions())
-        if (question.thread.joinable())
-            question.thread.join();
-    Questions().clear();
+    Questions().clear(); // waits for them
 }
 } // namespace engine

@@ -4,16 +4,15 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/card/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Shader.h"
+#include "engine/render/ShaderText.h"
 
 namespace engine {
 namespace {
 // What the card keeps while the window is open.
 struct Card {
-    Shader shader{"flat things", card::TextOf({"FlatBetween", "FlatCorners"}),
-                  card::TextOf({"FlatBetween", "FlatPixels"})};
+    Shader shader{"flat things", ShaderText({"FlatBetween", "FlatCorners"}), ShaderText({"FlatBetween", "FlatPixels"})};
     std::shared_ptr<const Texture> white;
     CardId array{CardId::Kind::Array}, vertices{CardId::Kind::Buffer};
 

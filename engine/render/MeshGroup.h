@@ -5,6 +5,7 @@
 #include "engine/assets/Model.h"
 #include "engine/render/CardId.h"
 #include "engine/render/MeshInstance.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 class MeshRenderer;
@@ -16,15 +17,16 @@ struct MeshThing {
         float radius = 0;
     };
     MeshRenderer* owner = nullptr;
-    Ball own;       // around the part, in its own space
-    float step = 1; // of its packed corners
+    Ref<SceneObject> bearer; // the figure that carries it
+    Ball own;                // around the part, in its own space
+    float step = 1;          // of its packed corners
     bool hasInner = false;
     Mat4 inner{1}; // the part's place in what the renderer shows
     MeshInstance instance;
     Vec3 middle{0}; // the ball in the world
     float radius = 0;
     int quietFrames = 0; // since it last moved
-    std::uint8_t layer = 0;
+    std::uint8_t layer = 0, bearerLayer = 0;
 
     bool Follow(); // to its owner's place; true when that has changed
 };

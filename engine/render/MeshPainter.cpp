@@ -2,7 +2,7 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/card/Texts.h"
+#include "engine/render/ShaderText.h"
 
 namespace engine {
 namespace {
@@ -22,7 +22,7 @@ Shader MakeShader(const char* name, const char* kind, Quality quality)
 
 std::string MeshPainter::InputsAnd(std::initializer_list<std::string_view> texts)
 {
-    return "layout(std140) uniform Inputs {" + card::TextOf({"Inputs"}) + "};\n" + card::TextOf(texts);
+    return "layout(std140) uniform Inputs {" + ShaderText({"Inputs"}) + "};\n" + ShaderText(texts);
 }
 
 void MeshPainter::Prepare(const Shader& shader)

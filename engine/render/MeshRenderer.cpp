@@ -22,7 +22,7 @@ void MeshRenderer::Enter()
                 m_pose = poser;
                 m_poser = *component;
             }
-    MeshScene::Add(*this, *m_card);
+    MeshScene::Add(*this, *m_card, m_poser ? &m_poser->object() : nullptr);
 }
 
 void MeshRenderer::Leave()

@@ -26,12 +26,16 @@ bool isLively(const MeshGroup& group)
     return group.part->surface == Surface::Skin || group.part->surface == Surface::Belt;
 }
 
-void ReportChange(const MeshGroup& group, const MeshThing& thing)
+void Report(const MeshGroup& group, const MeshThing& thing, bool hasLeft)
 {
-    State& state = TheState();
-    ++state.edition;
     if (!group.isGround()) // which throws no shadow
-        state.changes.push_back({thing.middle, thing.radius});
+        TheState().changes.push_back({thing.middle, thing.radius, hasLeft});
+}
+
+void ReportLeaving(const MeshGroup& group, const MeshThing& thing)
+{
+    ++TheState().edition;
+    Report(group, thing, true);
 }
 
 void MoveThing(std::vector<MeshThing>& from, std::size_t i, std::vector<MeshThing>& to)
@@ -54,11 +58,18 @@ void WakeOwner(MeshRenderer& owner, MeshGroup& group)
             TheState().edition += thing.layer != before.layer;
             continue;
         }
-        ReportChange(group, before);
+        ReportLeaving(group, before);
         thing.quietFrames = 0;
         owner.object().Watch(Watcher::Render, false);
         MoveThing(group.still, i, group.moving);
     }
+}
+
+void SettleThing(MeshGroup& group, std::size_t i)
+{
+    ++TheState().edition;
+    group.moving[i].owner->object().Watch(Watcher::Render);
+    MoveThing(group.moving, i, group.still);
 }
 
 void UpdateGroup(MeshGroup& group, bool areAllNew)
@@ -66,11 +77,12 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
     for (std::size_t i = group.moving.size(); i-- > 0;) {
         MeshThing& thing = group.moving[i];
         thing.quietFrames = thing.Follow() ? 0 : thing.quietFrames + 1;
-        if ((thing.quietFrames < QUIET && !areAllNew) || isLively(group))
+        const bool isQuiet = thing.quietFrames > 0 && thing.quietFrames % QUIET == 0; // and asks again while it waits
+        if (isLively(group) || !(isQuiet || areAllNew))
             continue;
-        thing.owner->object().Watch(Watcher::Render);
-        ReportChange(group, thing);
-        MoveThing(group.moving, i, group.still);
+        Report(group, thing, false);
+        if (areAllNew || group.isGround())
+            SettleThing(group, i);
     }
 }
 
@@ -97,10 +109,11 @@ bool MeshThing::Follow()
         own.radius *
         std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
     layer = std::uint8_t(object.layerNumber());
+    bearerLayer = bearer ? std::uint8_t(bearer->layerNumber()) : layer;
     return true;
 }
 
-void MeshScene::Add(MeshRenderer& renderer, CardModel& card)
+void MeshScene::Add(MeshRenderer& renderer, CardModel& card, SceneObject* bearer)
 {
     const Model& model = card.model();
     const std::string& node = renderer.shownNode();
@@ -108,7 +121,7 @@ void MeshScene::Add(MeshRenderer& renderer, CardModel& card)
         const ModelPart& part = *group.part;
         if (!node.empty() && model.nodes[std::size_t(part.node)].name != node)
             continue;
-        MeshThing thing{.owner = &renderer, .own = {part.middle, part.radius}};
+        MeshThing thing{.owner = &renderer, .bearer = bearer, .own = {part.middle, part.radius}};
         if (part.surface == Surface::Skin) {
             thing.step = 1; // the joints' matrices have it inside
         } else {
@@ -128,7 +141,7 @@ void MeshScene::Remove(MeshRenderer& renderer, CardModel& card)
     for (MeshGroup& group : card.groups()) {
         for (const MeshThing& thing : group.still)
             if (isOwn(thing))
-                ReportChange(group, thing);
+                ReportLeaving(group, thing);
         std::erase_if(group.still, isOwn);
         std::erase_if(group.moving, isOwn);
     }
@@ -159,6 +172,17 @@ void MeshScene::Update()
 
 int MeshScene::edition() { return TheState().edition; }
 std::vector<MeshScene::Change> MeshScene::TakeChanges() { return std::exchange(TheState().changes, {}); }
+
+void MeshScene::Settle(Vec3 middle, float radius)
+{
+    for (MeshGroup* const group : TheState().groups)
+        for (std::size_t i = group->moving.size(); i-- > 0;)
+            if (const MeshThing& thing = group->moving[i];
+                thing.quietFrames >= QUIET && !isLively(*group) &&
+                glm::distance(thing.middle, middle) + thing.radius <= radius + 0.01f)
+                SettleThing(*group, i);
+}
+
 const std::vector<MeshGroup*>& MeshScene::groups() { return TheState().groups; }
 
 void MeshScene::Join(CardModel& card)

@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-// What the files in engine/card/shaders take for granted. Types of samplers tell the processor what their texels are.
+// What the files in engine/render/shaders take for granted. Types of samplers tell the processor what their texels are.
 constexpr std::string_view HEAD = R"(#version 300 es
 precision highp float;
 precision highp sampler2DShadow;

@@ -149,8 +149,12 @@ Sunlight::Region Sunlight::RegionAround(Vec3 middle) const
 
 bool Sunlight::FollowRegion(const View& view)
 {
-    for (const MeshScene::Change& change : MeshScene::TakeChanges())
+    for (MeshScene::Change& change : MeshScene::TakeChanges()) {
+        if (change.hasLeft) // or it would stand in the shadow of its own past
+            ForgetTiles(change, true, false);
+        change.isAlike = change.hasLeft;
         m_changes.push_back(change);
+    }
     const auto isOutside = [this, &view](const MeshScene::Change& change) {
         return change.radius < REACH / 4 && glm::distance(change.middle, view.middle) < REACH &&
                !m_region.covers(change.middle, 0);
@@ -158,6 +162,7 @@ bool Sunlight::FollowRegion(const View& view)
     if (m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
         return false;
     m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
+    MeshScene::Settle(view.middle, INFINITY);
     Cover(RegionAround(view.middle));
     m_changes.clear();
     return true;
@@ -232,7 +237,7 @@ void Sunlight::PlanRest(const MeshScene::Change& done)
         for (float z = m_region.low.z + PLOT / 2; z < m_region.high.z + PLOT / 2; z += PLOT)
             if (const Vec3 middle(std::min(x, m_region.high.x - 1), m_ground, std::min(z, m_region.high.z - 1));
                 glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
-                m_changes.push_back({middle, REACH_OF_PLOT, true});
+                m_changes.push_back({.middle = middle, .radius = REACH_OF_PLOT, .isAlike = true});
 }
 
 void Sunlight::Cover(const Region& region)
@@ -281,14 +286,15 @@ void Sunlight::AimSun()
 
 void Sunlight::Settle(const MeshScene::Change& change)
 {
+    MeshScene::Settle(change.middle, change.radius);
     if (m_floor)
         m_floor->Settle(inputs(Mat4(1), 0), change.middle, change.radius);
     glDisable(GL_SCISSOR_TEST);
-    ForgetTiles(change);
+    ForgetTiles(change, !change.isAlike, true); // the sky that a place sees may be another one
 }
 
 // Within a square on the map: a thing covers its own shadow in the sun's eyes.
-void Sunlight::ForgetTiles(const MeshScene::Change& change)
+void Sunlight::ForgetTiles(const MeshScene::Change& change, bool depths, bool softness)
 {
     const Vec2 spot = OnMap(change.middle) * Vec2(m_columns),
                far = (change.radius + 1) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
@@ -296,8 +302,8 @@ void Sunlight::ForgetTiles(const MeshScene::Change& change)
         const Vec2 gap = glm::abs(Vec2(tile.place) + 0.5f - spot) - far;
         if (gap.x >= 0 || gap.y >= 0)
             continue;
-        tile.hasDepths = tile.hasDepths && change.isAlike;
-        tile.isSoft = false; // the sky that a place sees may be another one
+        tile.hasDepths = tile.hasDepths && !depths;
+        tile.isSoft = tile.isSoft && !softness;
     }
 }
 

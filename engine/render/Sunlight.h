@@ -59,7 +59,7 @@ private:
     Tiles TilesIn(const View& view) const;
     bool ShowTiles(const View& view, int most); // false when there was nothing to do
     void FitTiles(const View& view);
-    void ForgetTiles(const MeshScene::Change& change);
+    void ForgetTiles(const MeshScene::Change& change, bool depths, bool softness);
     Tile& TileAt(glm::ivec2 place);
     Tiles WithoutDepths(glm::ivec2 from, glm::ivec2 end);
     void DrawDepths(const Tiles& tiles);

@@ -6,8 +6,8 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Log.h"
-#include "engine/card/Texts.h"
 #include "engine/render/Shader.h"
+#include "engine/render/ShaderText.h"
 
 namespace engine {
 namespace {
@@ -15,7 +15,7 @@ constexpr std::uint8_t OWN_TEXTURE = Atlas::PAGES;
 
 std::map<std::string, std::string>& Effects()
 {
-    static auto& effects = *new std::map<std::string, std::string>{{"", card::TextOf({"PlainEffect"})}};
+    static auto& effects = *new std::map<std::string, std::string>{{"", ShaderText({"PlainEffect"})}};
     return effects;
 }
 
@@ -34,10 +34,10 @@ struct Card {
             WriteLog(LogKind::Error, "no UI material is called \"" + material + "\"");
             effect = Effects().find("");
         }
-        const std::string between = card::TextOf({"UiBetween"}), pixels = between + effect->second;
+        const std::string between = ShaderText({"UiBetween"}), pixels = between + effect->second;
         return shaders
-            .emplace(material, Shader("ui " + material, between + card::TextOf({"UiCorners"}),
-                                      pixels + card::TextOf({"UiPixels"})))
+            .emplace(material,
+                     Shader("ui " + material, between + ShaderText({"UiCorners"}), pixels + ShaderText({"UiPixels"})))
             .first->second;
     }
 };

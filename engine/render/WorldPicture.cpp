@@ -6,8 +6,8 @@
 #include <epoxy/gl.h>
 
 #include "engine/base/Clock.h"
-#include "engine/card/Texts.h"
 #include "engine/platform/Window.h"
+#include "engine/render/ShaderText.h"
 #include "engine/scene/Profile.h"
 
 namespace engine {
@@ -40,8 +40,8 @@ Sunlight::View GroundSeenBy(const Camera& camera)
 } // namespace
 
 WorldPicture::WorldPicture(Quality quality)
-    : m_painter(quality), m_sunlight(m_painter),
-      m_finish("smooth edges", card::TextOf({"CoverCorners"}), card::TextOf({"SmoothPixels"}))
+    : m_painter(quality), m_sunlight(m_painter), m_shining(m_painter),
+      m_finish("smooth edges", ShaderText({"CoverCorners"}), ShaderText({"SmoothPixels"}))
 {}
 
 // The card draws one frame while the game works out the next; a longer queue would only cost memory and answer later.
@@ -147,51 +147,27 @@ void WorldPicture::Draw(const Camera& camera)
         return AimAtWindow();
     }
     FollowLight(camera, view);
+    const Mat4 toClip = camera.projection() * camera.view();
+    const PassInputs inputs = m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600)));
+    const bool isAnybodyShining = !view.shining().batches().empty();
+    if (isAnybodyShining)
+        m_shining.Paint(camera, view, inputs);
     AimAt(camera);
     if (camera.clears) {
         glClearColor(camera.background.r, camera.background.g, camera.background.b, camera.background.a);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     }
     glEnable(GL_DEPTH_TEST);
-    const Mat4 toClip = camera.projection() * camera.view();
-    const PassInputs inputs = m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600)));
     m_painter.SetInputs(inputs);
     m_painter.Draw(view.moving(), MeshPainter::Pass::Picture);
     m_painter.Draw(view.still(), MeshPainter::Pass::Picture);
-    if (!view.shining().batches().empty()) {
-        DrawShining(camera, view.shining());
-        m_painter.SetInputs(inputs);
+    if (isAnybodyShining) {
+        m_shining.Draw(camera, view, isDirect(camera) ? camera.pictureSize() : m_picture.size());
         m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
     }
     if (m_painter.quality() == Quality::Simple && !camera.isOrthographic)
         DrawFlatShadows({&view.moving(), &view.shining()}, toClip);
     m_statistics = {m_painter.calls, m_painter.instances, m_painter.triangles};
-}
-
-// A pale shape where other things hide somebody. It is taken for a little nearer than it is, or the feet would shine through
-// the grass.
-void WorldPicture::DrawShining(const Camera& camera, const DrawList& shining)
-{
-    constexpr float OPACITY = 0.8f, NEARER = 0.4f; // units
-    const Mat4 projection = camera.projection(), nearer = glm::translate(Mat4(1), Vec3(0, 0, -NEARER));
-    Mat4 toClip = projection * camera.view();
-    const Mat4 closer = projection * nearer * camera.view();
-    for (int column = 0; column < 4; ++column) // only its depth, not its size
-        toClip[column][2] = closer[column][2];
-    m_painter.SetInputs(m_sunlight.inputs(toClip, 0));
-    glDepthFunc(GL_GREATER);
-    glDepthMask(false);
-    glEnable(GL_BLEND);
-    glBlendColor(0, 0, 0, OPACITY);
-    glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
-    glEnable(GL_STENCIL_TEST);
-    glStencilFunc(GL_EQUAL, 0, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
-    m_painter.Draw(shining, MeshPainter::Pass::Shadow);
-    glDisable(GL_STENCIL_TEST);
-    glDisable(GL_BLEND);
-    glDepthMask(true);
-    glDepthFunc(GL_LESS);
 }
 
 // Each pixel is darkened only once, however many of them lie there.

@@ -4,6 +4,7 @@
 
 #include "engine/render/Render.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/ShiningFigures.h"
 #include "engine/render/WorldView.h"
 
 namespace engine {
@@ -30,12 +31,12 @@ private:
     bool PrepareNext(const Camera& camera); // false: that was one piece, and there is more
     bool FitPicture() const;                // true when it had another size
     void AimAt(const Camera& camera) const;
-    void DrawShining(const Camera& camera, const DrawList& shining);
     void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
     bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 
     MeshPainter m_painter;
     Sunlight m_sunlight;
+    ShiningFigures m_shining;
     Shader m_finish;
     mutable RenderTarget m_picture; // what is drawn instead of the window
     std::map<const Camera*, WorldView> m_views;

@@ -40,6 +40,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
 {
     m_moving.Clear();
     m_shining.Clear();
+    m_shiningRoom = {};
     m_feet.clear();
     m_poses.Clear();
     for (const MeshGroup* const group : MeshScene::groups()) {
@@ -50,7 +51,13 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
             MeshInstance instance = thing.instance;
             if (isFigure)
                 instance.pose = float(m_poses.Add(thing.owner->Palette()));
-            (shining >> thing.layer & 1 ? m_shining : m_moving).Add(*group, instance);
+            if (shining >> thing.bearerLayer & 1) {
+                m_shining.Add(*group, instance);
+                m_shiningRoom.low = glm::min(m_shiningRoom.low, thing.middle - thing.radius);
+                m_shiningRoom.high = glm::max(m_shiningRoom.high, thing.middle + thing.radius);
+            } else {
+                m_moving.Add(*group, instance);
+            }
             if (isFigure || !thing.owner->isCarried())
                 m_feet.push_back({thing.middle, thing.radius, isFigure ? 0.42f : -1});
         }

@@ -12,6 +12,10 @@ public:
     const DrawList& still() const { return m_still; }
     const DrawList& moving() const { return m_moving; }
     const DrawList& shining() const { return m_shining; } // move as well, and shine through what hides them
+    struct Room {
+        Vec3 low{INFINITY}, high{-INFINITY};
+    };
+    const Room& shiningRoom() const { return m_shiningRoom; }          // that they take in the world
     const std::vector<Sunlight::Foot>& feet() const { return m_feet; } // of moving things with a shadow of their own
 private:
     static constexpr float STEP = 0.75f, TURN = 0.9999f; // until still things are looked through again
@@ -21,6 +25,7 @@ private:
     void LookThroughMoving(const ViewVolume& volume, std::uint32_t layers, std::uint32_t shining);
 
     DrawList m_still, m_moving, m_shining;
+    Room m_shiningRoom;
     std::vector<Sunlight::Foot> m_feet;
     SkinPoses m_poses;
     Vec3 m_seenFrom{1e9f};

@@ -34,37 +34,38 @@ bool TaskLoop::OnceLoop()
 
 void ThreadHandler::PostAction(std::function<void()> action)
 {
-    const std::lock_guard lock(m_Lock);
+    std::unique_lock lock(m_Lock);
     if (!m_IsRunning)
         return Log::w("Work Thread Not Start.");
     m_TaskLoop.PostAction(std::move(action));
     m_HasWork = true;
-    if (!m_Thread.joinable())
-        m_Thread = std::thread(&ThreadHandler::Work, this);
-    m_ResetEvent.notify_one();
+    if (std::exchange(m_IsWorking, true))
+        return;
+    lock.unlock();
+    engine::Task task([this] { Work(); });
+    lock.lock();
+    m_Task = std::move(task);
+    lock.unlock(); // before the one that was there is waited for
 }
 
 void ThreadHandler::Work()
 {
-    for (std::unique_lock lock(m_Lock);;) {
-        m_ResetEvent.wait(lock, [this] { return m_HasWork || !m_IsRunning; });
-        if (!m_IsRunning)
-            return;
-        m_HasWork = false;
+    std::unique_lock lock(m_Lock);
+    while (m_IsRunning && std::exchange(m_HasWork, false)) {
         lock.unlock();
         m_TaskLoop.OnceLoop();
         lock.lock();
     }
+    m_IsWorking = false;
 }
 
 void ThreadHandler::Stop()
 {
-    std::unique_lock lock(m_Lock);
-    m_IsRunning = false;
-    m_ResetEvent.notify_one();
-    lock.unlock();
-    if (m_Thread.joinable())
-        m_Thread.join();
+    {
+        const std::lock_guard lock(m_Lock);
+        m_IsRunning = false;
+    }
+    m_Task.Wait();
 }
 
 void ThreadMgr::OnSingletonInit()

@@ -1,11 +1,10 @@
 #pragma once
-#include <condition_variable>
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <thread>
 #include <vector>
 
+#include "engine/base/Team.h"
 #include "framework/core/Singleton.h"
 
 namespace game {
@@ -42,7 +41,7 @@ private:
     TaskLoop m_TaskLoop;
 };
 
-// A thread that begins with the first action and sleeps while there is nothing to do.
+// Makes its passes beside the frames, one after the other while there is something to do.
 class ThreadHandler : public IThreadHandler {
 public:
     ~ThreadHandler() override { Stop(); }
@@ -53,9 +52,8 @@ private:
 
     TaskLoop m_TaskLoop;
     std::mutex m_Lock;
-    std::condition_variable m_ResetEvent;
-    bool m_IsRunning = true, m_HasWork = false;
-    std::thread m_Thread;
+    bool m_IsRunning = true, m_IsWorking = false, m_HasWork = false;
+    engine::Task m_Task; // the last passes
 };
 
 // Its first use is on the main thread; from then on any thread may ask for its handlers.

@@ -58,7 +58,8 @@ int FloorOf(const std::string& path)
 void CheckInclude(const std::string& file, const std::string& included)
 {
     const auto holdsFile = [&file](const std::string& folder) { return file.starts_with(folder + "/"); };
-    if (FloorOf(included) >= 0 && FloorOf(file) >= 0) {
+    const bool isShader = included.ends_with(".glsl"); // a text for everybody who draws
+    if (FloorOf(included) >= 0 && FloorOf(file) >= 0 && !isShader) {
         EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
     }
     for (const Room& room : ROOMS) {

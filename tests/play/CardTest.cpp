@@ -1,42 +1,81 @@
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include "engine/assets/Picture.h"
 #include "engine/platform/Files.h"
+#include "framework/Engine.h"
 
 using engine::Files;
 using engine::Picture;
 
 namespace {
 const std::string FOLDER = testing::TempDir() + "cards" + std::to_string(getpid()) + "/";
+constexpr int WIDTH = 360, HEIGHT = 640;
 
-// An island with all that stands, walks, flows and rolls on it, as one of the two draws it.
-std::unique_ptr<Picture> Draw(const std::string& card)
+// A session of so many frames, as the game writes it down.
+void Record(const std::string& commands, int frames)
 {
-    const std::string log = FOLDER + card + ".log", shot = FOLDER + card + ".png";
+    std::filesystem::create_directories(FOLDER + "session/saves");
+    std::ofstream(FOLDER + "session/events")
+        << "begin " << game::DateTime::Of(2026, 6, 1, 9).ticks()
+        << "\nlanguage 10\nswitch --skip-tutorial\nswitch --size\n"
+        << "switch " << WIDTH << 'x' << HEIGHT << "\nswitch --do\nswitch " << commands << "\nend " << frames << '\n';
+}
+
+// How the session ends, as one of the two draws it.
+std::vector<std::uint8_t> Replay(const std::string& card)
+{
+    const std::string log = FOLDER + "log", shot = FOLDER + card + ".png";
     const std::string command =
         (card == "driver" ? "ASAN_OPTIONS=detect_leaks=0 " : "") + // what a driver forgets to free is not ours
-        ("CARD=" + card) + " " + Files::programFolder() + "/tidewood-debug --skip-tutorial --data " + FOLDER + card +
-        " --size 360x640 --do 'unlock all; hire; go 7001; wait 10' --shot " + shot + " >" + log + " 2>&1";
+        ("CARD=" + card) + " " + Files::programFolder() + "/tidewood-debug --replay " + FOLDER + "session --shot " +
+        shot + " >" + log + " 2>&1";
     EXPECT_EQ(std::system(command.c_str()), 0) << Files::Read(log).value_or("");
-    return Picture::Read(Files::Read(shot).value_or(""));
+    const std::unique_ptr<Picture> picture = Picture::Read(Files::Read(shot).value_or(""));
+    return picture ? *picture->ReadPixels() : std::vector<std::uint8_t>();
+}
+
+// The mean difference of all pixels, and that of the square where it is largest.
+struct Difference {
+    double all = 0, worst = 0;
+};
+Difference Compare(const std::vector<std::uint8_t>& one, const std::vector<std::uint8_t>& other)
+{
+    constexpr int SQUARE = 20;
+    Difference found;
+    for (int top = 0; top < HEIGHT; top += SQUARE)
+        for (int left = 0; left < WIDTH; left += SQUARE) {
+            double sum = 0;
+            for (int y = top; y < top + SQUARE; ++y)
+                for (int i = (y * WIDTH + left) * 4; i < (y * WIDTH + left + SQUARE) * 4; ++i)
+                    sum += std::abs(one[std::size_t(i)] - other[std::size_t(i)]) * 4 / 3.0; // the fourth is always 255
+            found.all += sum / (WIDTH * HEIGHT * 4);
+            found.worst = std::max(found.worst, sum / (SQUARE * SQUARE * 4));
+        }
+    return found;
 }
 } // namespace
 
-// Each program is one text for both. Edges may fall to the other side, and who walks there has dice of his own.
+// Each program is one text for both; only edges may fall to the other side.
 TEST(CardTest, TheProcessorDrawsWhatAGraphicsCardDraws)
 {
-    std::filesystem::create_directories(FOLDER);
-    const std::unique_ptr<Picture> own = Draw("own"), driver = Draw("driver");
-    ASSERT_TRUE(own && driver);
-    const auto ours = own->ReadPixels(), theirs = driver->ReadPixels();
-    ASSERT_EQ(ours->size(), theirs->size());
-    std::size_t others = 0;
-    for (std::size_t i = 0; i < ours->size(); ++i)
-        others += std::abs((*ours)[i] - (*theirs)[i]) > 24;
-    EXPECT_LT(double(others) / double(ours->size()), 0.02);
+    const std::pair<const char*, int> SESSIONS[] = {
+        {"unlock all; hire; go 1001", 900}, // all that stands, walks, flows and rolls
+        {"stand 15 5", 130},                // the player shines through a tree
+    };
+    for (const auto& [commands, frames] : SESSIONS) {
+        Record(commands, frames);
+        const std::vector<std::uint8_t> own = Replay("own"), driver = Replay("driver");
+        ASSERT_EQ(own.size(), std::size_t(WIDTH * HEIGHT * 4)) << commands;
+        ASSERT_EQ(driver.size(), own.size()) << commands;
+        const Difference difference = Compare(own, driver);
+        EXPECT_LT(difference.all, 1) << commands;
+        EXPECT_LT(difference.worst, 20) << commands;
+    }
     std::filesystem::remove_all(FOLDER);
 }

@@ -147,6 +147,25 @@ TEST_F(PictureTest, ShadowsFallAwayFromTheSunAndGoWithTheirThing)
     }
 }
 
+// The light works out one place after the other; meanwhile nothing may be seen of it.
+TEST_F(PictureTest, ShadowsNeitherBlinkNorStayBehindWhenThingsComeToRest)
+{
+    Put(Ground(), {0, 0, 0});
+    Put(Box(), {3, 0, -1}, 2); // nearer to the middle, so its turn comes first
+    MeshRenderer& box = Put(Box(), {-4, 0, 0}, 2);
+    const Vec3 shadow(-2.2f, 0, 1.5f), open(-3, 0, -2);
+    for (int frame = 0; frame < 100; ++frame) {
+        Draw();
+        ASSERT_LT(Light(shadow), Light(open) * 0.8f) << "in frame " << frame;
+    }
+    const float lit = Light({-4, 2, 0});
+    for (int frame = 0; frame < 30; ++frame) {
+        box.object().SetPosition({-4, -0.5f, 0});
+        Draw();
+        ASSERT_GT(Light({-4, 1.5f, 0}), lit * 0.9f) << "it lies in its own old shadow, in frame " << frame;
+    }
+}
+
 TEST_F(PictureTest, BehindACurtainAWorldGetsReadyAndThenStandsInItsLightAtOnce)
 {
     Put(Ground(), {0, 0, 0});

@@ -1,4 +1,4 @@
-layout(location = 0) in vec2 place;
+layout(location = 0) in vec2 corner;
 layout(location = 1) in vec2 texelPlace;
 layout(location = 2) in vec4 tint;
 layout(location = 3) in vec4 clipPlace;
@@ -6,10 +6,10 @@ layout(location = 4) in float pageNumber;
 uniform mat4 toClip;
 
 void main() {
-    at = place;
+    at = corner;
     texel = texelPlace;
     color = tint;
     clip = clipPlace * .25;
     page = pageNumber;
-    gl_Position = toClip * vec4(place, 0, 1);
+    gl_Position = toClip * vec4(corner, 0, 1);
 }

@@ -1,0 +1,176 @@
+#include "engine/base/Team.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <deque>
+#include <mutex>
+#include <system_error>
+#include <thread>
+
+#include <pthread.h>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+struct Task::Job {
+    std::function<void()> work;
+    int place = 0; // of its log lines among those of others
+    std::atomic<bool> isDone = false;
+
+    void Run()
+    {
+        const int before = ThreadPlace();
+        SetThreadPlace(place);
+        Guard("background work", std::exchange(work, nullptr)); // what it holds goes before anybody hears of its end
+        SetThreadPlace(before);
+        isDone.store(true, std::memory_order_release);
+        isDone.notify_all();
+    }
+};
+
+namespace {
+// One thread for each core. Whoever takes a piece learns at once how many there are: a late thread can't mistake new work
+// for old.
+class Sharers {
+public:
+    Sharers()
+    {
+        for (int i = Team::size(); i > 1; --i)
+            std::thread(&Sharers::Serve, this).detach();
+    }
+
+    void Share(int pieces, const std::function<void(int)>& work)
+    {
+        m_work = &work;
+        m_done.store(0, std::memory_order_relaxed);
+        m_next.store(std::uint64_t(pieces) << BITS, std::memory_order_release);
+        m_rounds.fetch_add(1, std::memory_order_release);
+        m_rounds.notify_all();
+        TakePieces();
+        for (int done = m_done.load(std::memory_order_acquire); done < pieces;
+             done = m_done.load(std::memory_order_acquire))
+            m_done.wait(done, std::memory_order_acquire);
+    }
+private:
+    static constexpr int BITS = 24; // of a number of pieces
+
+    void TakePieces()
+    {
+        for (;;) {
+            const std::uint64_t taken = m_next.fetch_add(1, std::memory_order_acq_rel);
+            const int piece = int(taken & ((1 << BITS) - 1)), pieces = int(taken >> BITS);
+            if (piece >= pieces)
+                return;
+            (*m_work)(piece);
+            if (m_done.fetch_add(1, std::memory_order_acq_rel) + 1 == pieces)
+                m_done.notify_all();
+        }
+    }
+
+    void Serve()
+    {
+        for (std::uint32_t seen = 0;; seen = m_rounds.load(std::memory_order_acquire)) {
+            TakePieces();
+            m_rounds.wait(seen, std::memory_order_acquire);
+        }
+    }
+
+    const std::function<void(int)>* m_work = nullptr;
+    std::atomic<std::uint64_t> m_next{0}; // how many pieces there are, and which one is next
+    std::atomic<int> m_done{0};
+    std::atomic<std::uint32_t> m_rounds{0};
+};
+
+// Whoever has finished a task takes the next one. A new thread comes only when all are busy: some wait for long.
+class Takers {
+public:
+    bool Take(const std::shared_ptr<Task::Job>& job) // false: there is nobody
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_idle <= int(m_jobs.size()) && !HasNewcomer())
+            return false;
+        m_jobs.push_back(job);
+        m_news.notify_one();
+        return true;
+    }
+private:
+    bool HasNewcomer()
+    {
+        try {
+            std::thread(&Takers::Serve, this).detach();
+        } catch (const std::system_error&) {
+            return false;
+        }
+        ++m_idle;
+        return true;
+    }
+
+    void Serve()
+    {
+        for (std::unique_lock lock(m_mutex);; lock.lock(), ++m_idle) {
+            m_news.wait(lock, [this] { return !m_jobs.empty(); });
+            const std::shared_ptr<Task::Job> job = std::move(m_jobs.front());
+            m_jobs.pop_front();
+            --m_idle;
+            lock.unlock();
+            job->Run();
+        }
+    }
+
+    std::mutex m_mutex;
+    std::condition_variable m_news;
+    std::deque<std::shared_ptr<Task::Job>> m_jobs;
+    int m_idle = 0;
+};
+
+struct Threads {
+    std::unique_ptr<Sharers> sharers;
+    Takers takers;
+};
+Threads* s_threads = nullptr; // never freed: they sleep until the program has ended
+
+Threads& All()
+{
+    // A process that splits off has none of its parent's threads.
+    [[maybe_unused]] static const int watches = pthread_atfork(nullptr, nullptr, [] { s_threads = nullptr; });
+    if (!s_threads)
+        s_threads = new Threads;
+    return *s_threads;
+}
+} // namespace
+
+int Team::size()
+{
+    constexpr int MOST = 16;
+    return std::clamp(int(std::thread::hardware_concurrency()), 1, MOST);
+}
+
+void Team::Share(int pieces, const std::function<void(int piece)>& work)
+{
+    if (pieces <= 1)
+        return pieces == 1 ? work(0) : void();
+    std::unique_ptr<Sharers>& sharers = All().sharers;
+    if (!sharers)
+        sharers = std::make_unique<Sharers>();
+    sharers->Share(pieces, work);
+}
+
+Task::Task(std::function<void()> work) : m_job(std::make_shared<Job>())
+{
+    static std::atomic<int> places = 0;
+    m_job->work = std::move(work);
+    m_job->place = ++places;
+    if (!All().takers.Take(m_job))
+        m_job->Run();
+}
+
+bool Task::isDone() const { return !m_job || m_job->isDone.load(std::memory_order_acquire); }
+
+void Task::Wait() const
+{
+    if (m_job)
+        m_job->isDone.wait(false, std::memory_order_acquire);
+}
+} // namespace engine

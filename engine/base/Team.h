@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <utility>
+
+namespace engine {
+// Every thread besides the main one belongs to the team. Where none can be had, as on a page for browsers, its work is done
+// at once.
+struct Team {
+    static int size(); // how many can work at the same time, with whoever asks
+
+    // Shares small pieces out, and helps. Returns when all are done. Main thread only.
+    static void Share(int pieces, const std::function<void(int piece)>& work);
+};
+
+// One longer piece of work, which may also wait for something. What it throws is logged; the destructor waits for its end.
+class Task {
+public:
+    Task() = default; // none
+    explicit Task(std::function<void()> work);
+    Task(Task&&) noexcept = default;
+    Task& operator=(Task&& other) noexcept
+    {
+        std::swap(m_job, other.m_job);
+        return *this;
+    }
+    ~Task() { Wait(); }
+
+    bool isDone() const;
+    void Wait() const;
+
+    struct Job;
+private:
+    std::shared_ptr<Job> m_job;
+};
+} // namespace engine

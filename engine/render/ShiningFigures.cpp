@@ -1,0 +1,71 @@
+#include "engine/render/ShiningFigures.h"
+
+#include <epoxy/gl.h>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/render/ShaderText.h"
+
+namespace engine {
+static constexpr int WIDTH = 256, HEIGHT = 384; // pixels
+
+ShiningFigures::ShiningFigures(MeshPainter& painter)
+    : m_painter(painter), m_shader("shining figures", MeshPainter::InputsAnd({"StandingCorners"}),
+                                   MeshPainter::InputsAnd({"ShiningPixels"})),
+      m_picture(WIDTH, HEIGHT, Texture::Format::Rgba, true)
+{
+    MeshPainter::Prepare(m_shader);
+}
+
+void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInputs inputs)
+{
+    constexpr float RIM = 0.01f; // of the camera's picture, for the rim
+    const WorldView::Room& room = view.shiningRoom();
+    Vec2 low(1), high(0);
+    for (int i = 0; i < 8; ++i) {
+        const Vec3 corner(i & 1 ? room.low.x : room.high.x, i & 2 ? room.low.y : room.high.y,
+                          i & 4 ? room.low.z : room.high.z);
+        const Vec2 spot = camera.ToViewport(corner);
+        low = glm::min(low, spot - RIM);
+        high = glm::max(high, spot + RIM);
+    }
+    m_begin = glm::clamp(low, 0.0f, 0.99f);
+    m_size = glm::clamp(high, m_begin + 0.01f, Vec2(1)) - m_begin;
+    const Vec2 closer = 1.0f / m_size, middle = m_begin * 2.0f + m_size - 1.0f;
+    inputs.camera =
+        glm::translate(Mat4(1), Vec3(-middle * closer, 0)) * glm::scale(Mat4(1), Vec3(closer, 1)) * inputs.camera;
+    m_picture.Aim();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    m_painter.SetInputs(inputs);
+    m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
+}
+
+// The sheet stands a little nearer than they do, or their feet would shine through the grass.
+void ShiningFigures::Draw(const Camera& camera, const WorldView& view, Vec2 window) const
+{
+    constexpr float NEARER = 0.4f; // units
+    const WorldView::Room& room = view.shiningRoom();
+    const Vec3 middle = (room.low + room.high) * 0.5f, size = room.high - room.low;
+    const Vec3 foot = Vec3(middle.x, room.low.y, middle.z) - camera.object().forward() * NEARER;
+    const Vec2 begin = m_begin * window, pixels = m_size * window;
+    m_shader.Use();
+    m_shader.Set("foot", foot);
+    m_shader.Set("aside", camera.object().right() * std::max(size.x, size.z));
+    m_shader.Set("upward", Vec3(0, size.y, 0));
+    m_shader.Set("picture", 0);
+    m_shader.Set("begin", begin);
+    m_shader.Set("share", 1.0f / pixels);
+    m_picture.texture().Bind(0);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(begin.x), int(begin.y), int(pixels.x), int(pixels.y));
+    glDepthFunc(GL_GREATER);
+    glDepthMask(false);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDisable(GL_BLEND);
+    glDepthMask(true);
+    glDepthFunc(GL_LESS);
+    glDisable(GL_SCISSOR_TEST);
+}
+} // namespace engine
