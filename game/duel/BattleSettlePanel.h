@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 #include "game/duel/BattleRewardItem.h"
 

@@ -62,7 +62,7 @@ void GameCamMgr::RideTo(const Ref<SceneObject>& target)
     m_ride.Kill();
     m_ride = Animate(*this, 1, 0, RIDE,
                      [this, from = rig.detour](float share) { m_VirtualCam->detour = glm::mix(lean(), from, share); });
-    m_ride.With(engine::Ease::InOutSine).Unscaled().Then([] { Send(EngineEventID::OnPanelUpdate); }); // dialogs waited
+    m_ride.With(engine::Ease::InOutSine).Unscaled().Then([] { Send(Events::OnPanelUpdate); }); // dialogs waited
 }
 
 Vec3 GameCamMgr::lean() const { return m_VirtualCam->target == m_TransDefault ? m_lean : Vec3(0); }
