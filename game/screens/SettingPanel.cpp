@@ -10,6 +10,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/SoundButton.h"
+#include "game/screens/Progress.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/PublisherSdk.h"
 
@@ -40,6 +41,9 @@ void SettingPanel::OnUIInit()
 {
     m_BtnLanguage->onClick.Add(&ChangeLanguage);
     m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
+    m_BtnGive->onClick.Add(&Progress::Give);
+    m_BtnOpen->onClick.Add(&Progress::Open);
+    m_BtnFeedBack->object().SetActive(!Device::isPage());
     const std::pair<Ref<engine::Button>, PublisherPage> pages[] = {{m_BtnFeedBack, PublisherPage::Feedback},
                                                                    {m_BtnPrivary, PublisherPage::Privacy},
                                                                    {m_BtnUsrPolicy, PublisherPage::Terms}};
