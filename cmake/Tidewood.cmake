@@ -184,7 +184,7 @@ endfunction()
 # The program as a module for the page: a memory that grows, WebGL 2, files that the browser keeps.
 function(tidewood_page)
   target_link_options(tidewood PRIVATE -fwasm-exceptions -sMODULARIZE -sEXPORT_ES6 -sENVIRONMENT=web
-                      -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=64MB -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -lidbfs.js -sINVOKE_RUN=0
+                      -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=64MB -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sINVOKE_RUN=0
                       -sEXPORTED_RUNTIME_METHODS=FS,callMain)
 endfunction()
 
