@@ -190,7 +190,7 @@ int Engine::Play(const Options& options, void (*startGame)())
     RemoveLogListener(counter);
     if (isStarted)
         WriteFacts(facts);
-    if (s_isRestarted)
+    if (s_isRestarted && !options.isStepped())
         BeginAnew(); // and never comes back
     return isWell ? 0 : 1;
 }
