@@ -74,6 +74,7 @@ TEST(FieldTest, RainRipensAFieldAtOnceAndItsNextHarvestTakesItsTime)
             Send(Events::OnRainForceGrow);
             EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "shower " << time;
         }
+        PackMgr::S().GetPlayerPackItemData()->lstUnstackItems.clear(); // he carries only a few crops
         TestWorld::WalkTo(field);
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
         EXPECT_FALSE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 7)) << "the old wait isn't over yet";
