@@ -6,7 +6,6 @@
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/Events.h"
 #include "game/people/PlayerCtrller.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
@@ -24,7 +23,6 @@ void OpenShop() // which wants the crops
 {
     for (const BuildingId building : Buildings({101, 1001, 1021, 9003}))
         ASSERT_TRUE(Unlock(building)) << int(building);
-    PackMgr::S().GetPlayerPackItemData()->UpdateMaxNum(100);
 }
 
 auto BarePlots() { return PlotsThatAre(SoilState::CanSeed); }
@@ -74,7 +72,6 @@ TEST(FieldTest, RainRipensAFieldAtOnceAndItsNextHarvestTakesItsTime)
             Send(Events::OnRainForceGrow);
             EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "shower " << time;
         }
-        PackMgr::S().GetPlayerPackItemData()->lstUnstackItems.clear(); // he carries only a few crops
         TestWorld::WalkTo(field);
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
         EXPECT_FALSE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 7)) << "the old wait isn't over yet";
