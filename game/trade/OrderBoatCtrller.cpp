@@ -189,10 +189,12 @@ void OrderBoatCtrller::BoatLeave()
 
 void OrderBoatCtrller::OnLeft()
 {
-    constexpr float METRES_A_SECOND = 15;
+    constexpr float METRES_A_SECOND = 15, SAILING = 3.5f; // seconds there and back, on the usual way
+    const float rest =
+        m_CarDis / METRES_A_SECOND - SAILING * (farness() - 1); // so that nobody waits longer at far quays
     UpdateItemNum(0);
     m_LstItems.clear();
-    engine::Delay(*this, m_CarDis / METRES_A_SECOND, {this, &OrderBoatCtrller::BoatCome});
+    engine::Delay(*this, std::max(rest, 0.0f), {this, &OrderBoatCtrller::BoatCome});
 }
 
 // Once a physics step.

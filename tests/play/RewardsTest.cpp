@@ -93,6 +93,8 @@ TEST(RewardsTest, TimeInTheBackgroundIsPaidLikeTimeAway)
         TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
         TestWorld::Run(2);
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 40);
+        UIMgr::S().ClosePanelAsUIID(UIID::SignPanel); // the daily gifts come first
+        TestWorld::Run(1);
         TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
         TestWorld::Run(1);
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 80) << "away once more before he had taken it";
