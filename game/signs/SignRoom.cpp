@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/UIMgr.h"
