@@ -56,6 +56,8 @@ static void ReadKeys()
         ProfileView::Toggle();
 }
 
+static bool isInTown() { return UIMgr::S().FindPanel(UIID::HometownPanel) && !UIMgr::S().FindPanel(UIID::CrossPanel); }
+
 void DebugTools::OnFrame(float)
 {
     ReadKeys();
@@ -63,7 +65,7 @@ void DebugTools::OnFrame(float)
         return;
     const std::string command = m_Waiting.front();
     const bool isWait = command.starts_with("wait "), isFilm = command.starts_with("film ");
-    if (!((isWait || isFilm) && m_HasBegun) && !canWalk())
+    if (!((isWait || isFilm) && m_HasBegun) && !canWalk() && !isInTown())
         return;
     m_Waiting.pop_front();
     if (!std::exchange(m_HasBegun, true))

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
@@ -67,6 +68,17 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         Give(5, ItemTypeEnum::Coin);
         TestWorld::Run(0.1);
         EXPECT_EQ(Hint(), coins()) << "it counts them";
+        UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Hint(), "") << "it would lie over the title";
+        UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
+        TestWorld::Run(0.5);
+        I18Mgr::S().SwitchLanguage(engine::Language::German);
+        TestWorld::Run(0.5);
+        EXPECT_NE(Hint(), coins());
+        I18Mgr::S().SwitchLanguage(engine::Language::English);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Hint(), coins());
         Earn(60);
         EXPECT_TRUE(Finishes(4));
         TestWorld::Run(1);

@@ -72,7 +72,7 @@ TEST(HelpersTest, WhoWaitsStandsApart)
         constexpr float ROOM = 1; // metres, with what the paths leave open
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
-        const auto count = WorldInfoMgr::data().upgradeData.GetUpgradeItem(UpgradeId(1002));
+        const auto count = GetUpgradeItem(UpgradeId(1002));
         while (count->Buy(PaidBy::Included) == Outcome::Ok)
             ;
         TestWorld::Run(40);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/Settings.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"

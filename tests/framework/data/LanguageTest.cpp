@@ -1,3 +1,4 @@
+#include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 
 #include <gmock/gmock.h>
