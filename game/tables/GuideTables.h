@@ -4,7 +4,7 @@
 #include "framework/data/Table.h"
 
 namespace game {
-// One lesson of the tutorial. Its triggers say when it begins; see game/guidance/GuideCells.h for how they are written.
+// One lesson of the tutorial. Its triggers say when it begins; see game/tutorial/GuideCells.h for how they are written.
 struct TDGuide {
     static constexpr std::string_view FILE = "guide";
     int id = 0;
