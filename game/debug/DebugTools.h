@@ -6,8 +6,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Runs commands one after the other, each when the player can walk; in the town and in a duel those that don't move him, too. F7 reads the content anew, F8 opens the log's window,
-// F9 shows where the time goes.
+// Runs commands one after the other, each when the player can walk. In the town and in a duel all run that don't move him.
+// F7 reads the content anew, F8 opens the log's window, F9 shows where the time goes.
 class DebugTools : public TMonoSingleton<DebugTools> {
     COMPONENT(DebugTools, Component)
 public:

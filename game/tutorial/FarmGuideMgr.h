@@ -23,8 +23,8 @@ struct FarmGuideConfig {
     RECORD(FarmGuideConfig, lstGuideStep)
 };
 
-// Leads the player to a place of "FarmGuideConfig": one arrow hovers over it, one lies at his feet and points there while it
-// is far, and a line on the ground shows the way.
+// Leads the player to a place of "FarmGuideConfig": one arrow hovers over it, one lies at his feet and points there while
+// it is far, and a line on the ground shows the way.
 class FarmGuideMgr : public TMonoSingleton<FarmGuideMgr> {
     COMPONENT(FarmGuideMgr, Component)
 public:

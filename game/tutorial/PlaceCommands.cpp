@@ -14,8 +14,8 @@
 
 namespace game {
 namespace {
-// Arrows lead to a place of "FarmGuideConfig": a kind of goal, the place, and what FarmGuideTrigger needs to know when that is
-// reached. Without that another step ends this one.
+// Arrows lead to a place of "FarmGuideConfig": a kind of goal, the place, and what FarmGuideTrigger needs to know when that
+// is reached. Without that another step ends this one.
 class FarmGuideCommand : public AbstractGuideCommand {
 protected:
     void OnStart() override
@@ -67,8 +67,8 @@ std::optional<Vec3> ManagerAt(BuildingId building) // 0: the first who was hired
     return people.GetMgrData(building) ? Beside(building, {-1, 0, -6}) : std::nullopt;
 }
 
-// Shows a building: which one, how near, and until when: for some seconds, and perhaps until an event that begins with this
-// number. Without that it stays as long as the step, and the player can go on talking.
+// Shows a building: which one, how near, and until when: for some seconds, and perhaps until an event that begins with
+// this number. Without an end it stays as long as the step, and the player can touch what the step shows.
 class CameraCommand : public AbstractGuideCommand {
 public:
     using Place = std::optional<Vec3> (*)(BuildingId building);
