@@ -168,7 +168,13 @@ std::optional<std::string> Pack::Read(std::string_view path)
     State& state = TheState();
     const std::lock_guard lock(state.mutex);
     const auto found = state.byPath.find(Lower(path));
-    return found == state.byPath.end() ? std::nullopt : found->second.source->Read(found->second.path);
+    if (found == state.byPath.end())
+        return std::nullopt;
+    const auto& [source, own] = found->second;
+    std::optional<std::string> bytes = source->Read(own);
+    for (auto below = state.sources.rbegin(); !bytes && below != state.sources.rend(); ++below)
+        bytes = (*below)->Read(own); // a newer file may have been taken away since
+    return bytes;
 }
 
 bool Pack::Has(std::string_view path)

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -17,10 +16,10 @@ struct RandomHelper {
     static std::int32_t CalSeed(std::int32_t seed); // the one after it
 };
 
-// One of a list that isn't empty.
+// By chance. Throws for an empty list.
 template <class List> auto& PickOne(List& list)
 {
-    return list[std::size_t(RandomHelper::Range(0, int(std::size(list))))];
+    return list.at(std::size_t(RandomHelper::Range(0, int(list.size()))));
 }
 
 // Moves all elements into a new list, in random order.

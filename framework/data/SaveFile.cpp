@@ -121,7 +121,7 @@ std::set<std::string>& Unsaved()
     return paths;
 }
 
-bool Encipher(const std::string& path, std::string_view text)
+bool WriteEnciphered(const std::string& path, std::string_view text)
 {
     const auto keys = [] {
         const std::lock_guard lock(s_mutex);
@@ -137,7 +137,7 @@ bool Encipher(const std::string& path, std::string_view text)
 bool SaveFile::Write(const std::string& path, std::string_view text)
 {
     bool isWritten = false;
-    engine::Guard(path, [&] { isWritten = Encipher(path, text); });
+    engine::Guard(path, [&] { isWritten = WriteEnciphered(path, text); });
     const std::lock_guard lock(s_mutex);
     if (isWritten)
         Unsaved().erase(path);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "engine/assets/Assets.h"
 #include "engine/ui/UiTweens.h"

@@ -81,9 +81,7 @@ static void ReportFirstLook()
 
 void StatsPanel::OnOpen()
 {
-    RegisterEvent(Events::OnUpgradeInfo, &StatsPanel::ShowLines);
-    RegisterEvent(Events::OnMgrHire, &StatsPanel::ShowLines);
-    RegisterEvent(Events::OnMgrUpgrade, &StatsPanel::ShowLines);
+    RegisterEvent({Events::OnUpgradeInfo, Events::OnMgrHire, Events::OnMgrUpgrade}, &StatsPanel::ShowLines);
 }
 
 void StatsPanel::ShowLines()

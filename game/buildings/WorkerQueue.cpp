@@ -41,8 +41,9 @@ void WorkerQueue::Join(RoleWorkerCtrller& worker, Run<> served)
 void WorkerQueue::LookAhead(const RoleWorkerCtrller& worker) const
 {
     constexpr float SECONDS = 0.2f;
-    if (const Ref<SceneObject> point = isLine() ? nullptr : PointOf(worker))
-        engine::RotateTo(worker.object(), {0, point->angles().y, 0}, SECONDS);
+    const Ref<SceneObject> point = isLine() ? nullptr : PointOf(worker), island = worker.object().parent();
+    if (point)
+        engine::RotateTo(worker.object(), {0, point->angles().y - (island ? island->angles().y : 0), 0}, SECONDS);
 }
 
 void WorkerQueue::Send2Place(std::size_t place)

@@ -1,7 +1,5 @@
 #include "game/debug/DebugTools.h"
 
-#include <algorithm>
-
 #include "engine/base/Numbers.h"
 #include "engine/host/Engine.h"
 #include "engine/platform/Keys.h"
@@ -48,18 +46,6 @@ bool DebugTools::isDone() const { return m_Waiting.empty() && !isBusy(); }
 
 std::string DebugTools::next() const { return m_Waiting.empty() ? "" : m_Waiting.front(); }
 
-// There the camera never comes back to him by itself.
-static bool isElsewhere()
-{
-    return UIMgr::S().FindPanel(UIID::HometownPanel) || UIMgr::S().FindPanel(UIID::BattleGamingPanel);
-}
-
-static bool movesPlayer(std::string_view command)
-{
-    constexpr std::string_view MOVES[] = {"go", "stand", "zone", "map", "ways"};
-    return std::ranges::count(MOVES, command.substr(0, command.find(' '))) > 0;
-}
-
 static void ReadKeys()
 {
     if (Keys::wentDown(Keys::F7))
@@ -72,6 +58,8 @@ static void ReadKeys()
         ProfileView::Toggle();
 }
 
+static bool isInTown() { return UIMgr::S().FindPanel(UIID::HometownPanel) && !UIMgr::S().FindPanel(UIID::CrossPanel); }
+
 void DebugTools::OnFrame(float)
 {
     ReadKeys();
@@ -79,8 +67,7 @@ void DebugTools::OnFrame(float)
         return;
     const std::string command = m_Waiting.front();
     const bool isWait = command.starts_with("wait "), isFilm = command.starts_with("film ");
-    const bool needsNobody = isWait || isFilm || (isElsewhere() && !movesPlayer(command));
-    if (!(needsNobody && m_HasBegun) && !canWalk())
+    if (!((isWait || isFilm) && m_HasBegun) && !canWalk() && !isInTown())
         return;
     m_Waiting.pop_front();
     if (!std::exchange(m_HasBegun, true))

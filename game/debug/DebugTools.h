@@ -6,7 +6,7 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Runs commands one after the other, each when the player can walk. In the town and in a duel all run that don't move him.
+// Runs commands one after the other, each when the player can walk. In the town they needn't wait for that.
 // F7 reads the content anew, F8 opens the log's window, F9 shows where the time goes.
 class DebugTools : public TMonoSingleton<DebugTools> {
     COMPONENT(DebugTools, Component)

@@ -59,7 +59,6 @@ void ShopBuildingCtrller::DoOnActivate(bool)
     Listen(Events::OnCustomerRequire, this, &ShopBuildingCtrller::OnCustomerRequire);
     m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
     m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->GetFallen(); }};
-    m_MoneyTrigger->onIdle = m_TriggerShow->onIdle = {this, &ShopBuildingCtrller::TakeFromPlayer};
     m_TriggerShow->onEnter = {this, [this] {
                                   WorldNormalUIPanel::ShowRawStoreUpgrade(*this, m_TriggerShow->position(), HEIGHT,
                                                                           m_BuildingId, m_Conf->workerCountUpId);
@@ -68,13 +67,6 @@ void ShopBuildingCtrller::DoOnActivate(bool)
     m_MoneyCompo->Load();
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
     Send(Events::OnBuildingActivate, Ref(*this));
-}
-
-// What he has cut himself.
-void ShopBuildingCtrller::TakeFromPlayer()
-{
-    for (const ItemTypeEnum crop : m_LstCrops)
-        TakeIn(*FarmMgr::S().player(), StockOf(crop), entityID(), false);
 }
 
 WarehouseItemData& ShopBuildingCtrller::StockOf(ItemTypeEnum type) const

@@ -47,7 +47,6 @@ private:
         Ref<WorldBubble> sign;
     };
 
-    void TakeFromPlayer();
     void OnCustomerRequire(const CustomerRequire& wanted);
     bool Serve(Order& order); // one piece; false: there is none
     void ShowOrder(const Order& order) const;

@@ -6,7 +6,6 @@ enum class Feature {
     BoatSells, // the first boat buys, and is seen
     SpeedBoost,
     StoreUpgrades,
-    LevelGift, // waits for an advert or gems only from then on
     CoinSounds,
     FactoryUpgrades,
     GiftBox,

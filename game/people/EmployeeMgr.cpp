@@ -6,7 +6,6 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
-#include "framework/data/LanguageTable.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/ids/Define.h"

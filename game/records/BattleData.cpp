@@ -58,12 +58,6 @@ bool BattleChestData::TakeSupply()
     return true;
 }
 
-void BattleChestData::GiveSupplyBack()
-{
-    chestSupplyLeft = std::min(chestSupplyLeft + 1, DAILY_SUPPLY);
-    Send(Events::OnBattleChestCountUpdate, 0);
-}
-
 int BattleChestData::GetLeftUpgradeSec() const
 {
     return chestUpOverTime ? engine::ToInt(chestUpOverTime - engine::Clock::now()) : 0;

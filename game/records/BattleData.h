@@ -57,8 +57,7 @@ struct BattleChestData {
 
     void AddChestCount(int count); // neither falls below 0
     void AddChestPiece(int count);
-    bool TakeSupply();     // false: no more today
-    void GiveSupplyBack(); // no advert could be shown
+    bool TakeSupply(); // false: no more today
 
     int GetLeftUpgradeSec() const; // 0 when no level-up runs
     void BoostUpgradeTime(int seconds);

@@ -57,12 +57,13 @@ public:
     int dailyAdCount = 0, playAdTotalCount = 0, dailySignedAdCount = 0;
     int promotedLevel = -1;
     int gameLevel = 0;
+    int levelProcess = 0; // towards the next one: seconds, or as if they were
     GuideData guideData;
     BonusData bonusData;
     SignData signData;
     std::vector<std::string> marks; // Marks reads and writes them
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, passDay, dailyAdCount, playAdTotalCount, dailySignedAdCount,
-           promotedLevel, gameLevel, guideData, bonusData, signData, marks)
+           promotedLevel, gameLevel, levelProcess, guideData, bonusData, signData, marks)
 
     void AddPlayAdCount();
     void AddLevel();

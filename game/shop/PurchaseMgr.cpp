@@ -44,7 +44,8 @@ bool PurchaseMgr::IsIapOpen() const
 
 void PurchaseMgr::OnProductList(std::vector<PelvanePaymentInfo> products)
 {
-    m_productList = std::move(products);
+    if (!products.empty()) // a store that can't answer now still sells what it did
+        m_productList = std::move(products);
     m_HasProductList = true;
     Send(Events::OnPurchaseInitSuccess);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "framework/data/Table.h"
 #include "game/ids/Ids.h"
-#include "game/ids/ItemTypeEnum.h"
 
 namespace game {
 // Sells what its farmers bring; columns that end in UpId name rows of TDUpgradeConf.
@@ -14,5 +13,4 @@ struct TDShopConf {
 using TDShopConfTable = Table<TDShopConf>;
 
 constexpr BuildingId FARM_SHOP{9003};
-inline bool isCrop(ItemTypeEnum type) { return int(type) > 7000; }
 } // namespace game

@@ -126,6 +126,7 @@ void GuideWordPanel::OnFrame(float seconds)
     RectTransform& bubble = *m_TranTalk->Find<RectTransform>();
     const float step = FADES_A_SECOND * seconds, opacity = isInPlace() ? 1.0f : 0.0f;
     bubble.opacity = std::clamp(opacity, bubble.opacity - step, bubble.opacity + step);
+    m_TranTalk->SetActive(bubble.opacity > 0);
 }
 
 void GuideWordPanel::Count()

@@ -11,7 +11,6 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
-#include "game/tables/ShopTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game::NextPlace {
@@ -76,8 +75,6 @@ Ref<SceneObject> Sell()
     for (const UnstackableItemData& item : Pack().lstUnstackItems)
         if (item.propType < ItemTypeEnum::Rock)
             return In(FOREST_QUAY, "TriggerIn");
-    if (isCrop(Pack().lstUnstackItems.front().propType))
-        return In(FARM_SHOP, "TriggerShow");
     return FarmMgr::S().GetAcitveBuilding(ROCK_QUAY) ? In(ROCK_QUAY, "TriggerIn") : In(RECYCLING, "TriggerFunc");
 }
 

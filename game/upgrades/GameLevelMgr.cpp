@@ -25,14 +25,14 @@ void GameLevelMgr::OnSingletonInit()
     Listen(Events::OnAddLevel, this, &GameLevelMgr::OnAddLevel);
     Listen(Events::OnUpgradeInfo, this, &GameLevelMgr::OnUpgradeInfo);
     OnUpgradeInfo(FirstUpgrades()[0]);
-    OnAddLevel();
+    CountSeconds();
 }
 
-float GameLevelMgr::GetProcess() const { return float(m_LevelProcess) / Define::GAME_LEVEL_TIME; }
+float GameLevelMgr::GetProcess() const { return float(PlayerInfoMgr::data().levelProcess) / Define::GAME_LEVEL_TIME; }
 
 void GameLevelMgr::SetProcess(int process)
 {
-    m_LevelProcess = std::min(process, Define::GAME_LEVEL_TIME);
+    PlayerInfoMgr::data().levelProcess = std::min(process, Define::GAME_LEVEL_TIME);
     Send(Events::OnUpdateLevelProcess);
 }
 
@@ -50,12 +50,17 @@ void GameLevelMgr::OnUpgradeInfo(UpgradeId changed)
 
 void GameLevelMgr::OnAddLevel()
 {
-    if (PlayerInfoMgr::data().gameLevel == 0)
-        return;
-    Timer::S().Cancel(m_LevelTimer);
     SetProcess(0);
-    m_LevelTimer = Timer::S().Post2Scale({this, &GameLevelMgr::OnSecond}, 1, Define::GAME_LEVEL_TIME);
+    CountSeconds();
 }
 
-void GameLevelMgr::OnSecond() { SetProcess(m_LevelProcess + 1); }
+void GameLevelMgr::CountSeconds()
+{
+    const GameData& player = PlayerInfoMgr::data();
+    Timer::S().Cancel(m_LevelTimer);
+    if (const int left = Define::GAME_LEVEL_TIME - player.levelProcess; player.gameLevel > 0 && left > 0)
+        m_LevelTimer = Timer::S().Post2Scale({this, &GameLevelMgr::OnSecond}, 1, left);
+}
+
+void GameLevelMgr::OnSecond() { SetProcess(PlayerInfoMgr::data().levelProcess + 1); }
 } // namespace game

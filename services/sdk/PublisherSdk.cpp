@@ -1,8 +1,15 @@
 #include "services/sdk/PublisherSdk.h"
 
 #include "framework/core/ThreadMgr.h"
+#include "framework/data/LocalNumber.h"
 
 namespace game {
+std::string PelvanePaymentInfo::priceText() const
+{
+    const int whole = price / 100, cents = price % 100;
+    return cents == 0 ? Format("￥{0}", whole) : "￥" + LocalNumber(Format("{0}.{1:00}", whole, cents));
+}
+
 void PublisherSdk::Answer(std::function<void()> answer)
 {
     const std::lock_guard lock(m_lock);

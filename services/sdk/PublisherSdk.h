@@ -46,7 +46,7 @@ struct PelvanePaymentInfo {
     int price = 0;          // in hundredths
     RECORD(PelvanePaymentInfo, item, name, price)
 
-    std::string priceText() const { return Format("￥{0}", price / 100.0); }
+    std::string priceText() const; // "￥6", "￥12.50"
 };
 
 struct PelvaneOrderInfo {

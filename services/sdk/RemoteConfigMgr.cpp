@@ -54,6 +54,8 @@ bool TableSeal::isOn(const std::string& table, std::string_view text, const std:
 // Disks forget, too. Tables from before there were seals have none to break.
 static void SetDamagedAside(const TableServerConfig& server)
 {
+    if (server.publicKey.empty())
+        return;
     for (const std::string& table : server.tables) {
         const std::string path = FileMgr::FindFilePathInExteral(TableMgr::PathOf(table));
         const std::optional<std::string> text = path.empty() ? std::nullopt : engine::Files::Read(path);

@@ -52,20 +52,22 @@ TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
     });
 }
 
-TEST(FarmTest, WhatThePlayerCutsHimselfGoesOnHisBackAndIsSoldInTheShop)
+TEST(FarmTest, WhatThePlayerCutsHimselfIsSoldInTheShopAndLeavesHisBackFree)
 {
-    constexpr int MOST = 10;
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        OpenShop();
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
-        for (const float x : {-1.5f, 1.5f, -1.5f})
-            TestWorld::WalkTo(field + Vec3(x, 0, x));
+        const auto mow = [field] {
+            for (const float x : {-1.5f, 1.5f, -1.5f})
+                TestWorld::WalkTo(field + Vec3(x, 0, x));
+        };
+        mow();
+        OpenShop();
+        EXPECT_EQ(Stock(SHOP, WHEAT), 0) << "nobody cuts for a shop that isn't there";
+        mow();
         TestWorld::Show("crops");
-        const int cut = PackMgr::S().GetPlayerPackItemData()->GetUnstackCountByType(WHEAT);
-        EXPECT_TRUE(cut > 3 && cut <= MOST) << cut << ": there is room left for other goods";
-        TestWorld::WalkTo(PlaceIn(SHOP, "TriggerShow"));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().IsRolePackEmpty(RoleId::PLAYER); }, 5));
+        EXPECT_GT(Stock(SHOP, WHEAT), 3);
+        EXPECT_TRUE(PackMgr::S().IsRolePackEmpty(RoleId::PLAYER));
         EXPECT_TRUE(isServed());
     });
 }

@@ -6,7 +6,6 @@
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/Events.h"
 #include "game/people/PlayerCtrller.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
@@ -24,7 +23,6 @@ void OpenShop() // which wants the crops
 {
     for (const BuildingId building : Buildings({101, 1001, 1021, 9003}))
         ASSERT_TRUE(Unlock(building)) << int(building);
-    PackMgr::S().GetPlayerPackItemData()->UpdateMaxNum(100);
 }
 
 auto BarePlots() { return PlotsThatAre(SoilState::CanSeed); }

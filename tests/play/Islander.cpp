@@ -302,7 +302,7 @@ void Islander::SellTo(int boat)
 {
     constexpr double NEXT_BOAT = 8;
     if (load() > 0) {
-        WalkTo(PlaceIn(BuildingId(boat), boat == SHOP ? "TriggerShow" : "TriggerIn"));
+        WalkTo(PlaceIn(BuildingId(boat), "TriggerIn"));
         const auto rest = [this] { return load(); };
         for (std::int64_t before = -1; load() > 0 && before != load();) {
             before = load();

@@ -15,6 +15,8 @@
 #include "engine/ui/Text.h"
 #include "framework/core/Helper.h"
 #include "framework/data/I18Mgr.h"
+#include "framework/ui/WorldUI.h"
+#include "game/buildings/FarmMgr.h"
 
 namespace game {
 using engine::FlatTree, engine::Rect, engine::Text;
@@ -144,6 +146,15 @@ std::string FaultsOfTexts(const SceneObject& panel)
     return faults;
 }
 
+// His body on the screen, a little slimmer than what signs leave free.
+static Rect PlaceOfPlayer(const SceneObject& panel)
+{
+    constexpr float HALF_WIDTH = 30;
+    const Vec3 feet = FarmMgr::S().TrsPlayer()->position();
+    const auto seen = [&panel](Vec3 place) { return Vec2(panel.ToLocal(ScenePosToUIPos(place))); };
+    return {seen(feet) - Vec2(HALF_WIDTH, 0), seen(feet + Vec3(0, 1.7f, 0)) + Vec2(HALF_WIDTH, 0)};
+}
+
 std::string FaultsOfSigns()
 {
     const Ref<SceneObject> panel = engine::Scene::Find("WorldNormalUIPanel");
@@ -161,6 +172,8 @@ std::string FaultsOfSigns()
     for (const Seen& one : signs) {
         if (Common(one.place, one.screen) != one.place)
             faults += one.path + " leaves the screen\n";
+        if (Overlap(one.place, PlaceOfPlayer(*panel)))
+            faults += one.path + " lies over the player\n";
         for (const Seen& widget : widgets)
             if (Overlap(one.place, widget.place))
                 faults += one.path + " lies over " + widget.path + "\n";

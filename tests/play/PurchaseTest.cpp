@@ -38,7 +38,7 @@ TEST(PurchaseTest, SellsToWhoeverSaysYes)
         ASSERT_TRUE(TestWorld::Enter());
         Cashier cashier;
         EXPECT_EQ(shop.GetItemPrice(GEMS), "￥6");
-        EXPECT_EQ(shop.GetItemPrice("1011"), "￥12.5");
+        EXPECT_EQ(shop.GetItemPrice("1011"), "￥12.50");
         EXPECT_EQ(shop.GetItemPrice("air"), "...");
 
         shop.DoPurchase(GEMS);

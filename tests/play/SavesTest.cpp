@@ -134,6 +134,7 @@ TEST(SavesTest, WhoeverCantSaveIsToldOnce)
         EXPECT_EQ(TestWorld::Read("MsgBoxPanel/m_Bg/title/label"), "Not Saved");
         TestWorld::Show("unsaved");
         TestWorld::Click("MsgBoxPanel/m_Bg/m_CenterButton");
+        TestWorld::Run(0.5);
         EXPECT_FALSE(TestWorld::RunUntil([] { return isOpen(EngineUI::MsgBoxPanel); }, 200));
         std::filesystem::remove_all(path);
     });

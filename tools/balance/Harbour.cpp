@@ -148,7 +148,7 @@ void Harbour::Step()
 // Customers take what the farmers bring. Its coins lie there as on a quay.
 void Harbour::StepShop(const game::TDShopConf& shop, Boat& counter)
 {
-    constexpr double FARMER_BRINGS = 18, CUSTOMERS_TAKE = 30; // pieces a minute
+    constexpr double FARMER_BRINGS = 18, CUSTOMERS_TAKE = 26; // pieces a minute
     constexpr game::ItemTypeEnum CROP{7002};
     counter.sold += std::min(FARMER_BRINGS * upgrades.value(shop.workerCountUpId), CUSTOMERS_TAKE) * STEP / 60;
     for (; counter.sold >= 1; --counter.sold)

@@ -32,12 +32,30 @@ struct WorldNode {
     std::vector<WorldPart> children;
     RECORD(WorldNode, name, at, turn, children)
 };
-struct World {
+struct World { // things stand in its own axes
+    Vec3 at{0}, turn{0};
     std::vector<WorldNode> children;
-    RECORD(World, children)
+    RECORD(World, at, turn, children)
 };
 
 namespace {
+Vec2 PlaceOf(const auto& thing) { return {thing.at.x, thing.at.z}; }
+
+// A place that is given in the axes of a thing.
+Vec2 Beside(const auto& thing, Vec2 own)
+{
+    const float angle = glm::radians(thing.turn.y);
+    return PlaceOf(thing) +
+           Vec2(own.x * std::cos(angle) + own.y * std::sin(angle), own.y * std::cos(angle) - own.x * std::sin(angle));
+}
+
+void PutInto(const auto& holder, auto& thing)
+{
+    const Vec2 place = Beside(holder, PlaceOf(thing));
+    thing.at = {place.x, thing.at.y, place.y};
+    thing.turn.y += holder.turn.y;
+}
+
 World ReadWorld(int map)
 {
     constexpr std::array<const char*, 3> NAMES{"DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"};
@@ -46,17 +64,12 @@ World ReadWorld(int map)
     World world;
     if (!engine::ReadJson(text.str(), world))
         throw std::runtime_error("the island has no world");
+    for (WorldNode& node : world.children) {
+        PutInto(world, node);
+        for (WorldPart& part : node.children)
+            PutInto(node, part);
+    }
     return world;
-}
-
-Vec2 PlaceOf(const auto& node) { return {node.at.x, node.at.z}; }
-
-// A place beside it, as the island sees it.
-Vec2 Beside(const auto& node, Vec2 own)
-{
-    const float angle = glm::radians(node.turn.y);
-    return PlaceOf(node) +
-           Vec2(own.x * std::cos(angle) + own.y * std::sin(angle), own.y * std::cos(angle) - own.x * std::sin(angle));
 }
 
 bool isMirrored(const WorldNode& building)
@@ -87,6 +100,10 @@ Spot SpotOf(const WorldNode& building, int id)
 Island::Island(int map)
 {
     const World world = ReadWorld(map);
+    for (const WorldNode& node : world.children)
+        for (const WorldPart& wall : node.children)
+            if (node.name == "Edge")
+                m_corner = glm::min(m_corner, PlaceOf(wall) - Vec2(5));
     constexpr std::string_view BUILDING = "Building_";
     for (const WorldNode& node : world.children) {
         if (node.name == "Edge")
@@ -115,9 +132,9 @@ const Spot& Island::spot(int building) const
     return found->second;
 }
 
-int Island::SquareOf(Vec2 place)
+int Island::SquareOf(Vec2 place) const
 {
-    const Vec2 square = glm::clamp(glm::floor(place - CORNER), Vec2(0), Vec2(WIDE - 1, DEEP - 1));
+    const Vec2 square = glm::clamp(glm::floor(place - m_corner), Vec2(0), Vec2(WIDE - 1, DEEP - 1));
     return int(square.y) * WIDE + int(square.x);
 }
 

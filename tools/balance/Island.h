@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <limits>
 #include <map>
 #include <unordered_map>
 #include <vector>
@@ -30,11 +31,13 @@ private:
         Vec2 entrance{0};
         std::vector<Vec2> sources;
     };
-    static constexpr int WIDE = 180, DEEP = 130; // squares of a metre
-    static constexpr Vec2 CORNER{-40, -80};
+    static constexpr int WIDE = 200, DEEP = 200; // squares of a metre
 
-    static int SquareOf(Vec2 place);
-    static Vec2 MiddleOf(int square) { return CORNER + Vec2(float(square % WIDE) + 0.5f, float(square / WIDE) + 0.5f); }
+    int SquareOf(Vec2 place) const;
+    Vec2 MiddleOf(int square) const
+    {
+        return m_corner + Vec2(float(square % WIDE) + 0.5f, float(square / WIDE) + 0.5f);
+    }
 
     void PutWalls(const WorldNode& edge);
     void FindLand(int start);
@@ -42,6 +45,7 @@ private:
     bool isClear(Vec2 from, Vec2 to) const;
     const std::vector<double>& FieldOf(int target) const; // metres to it, by square
 
+    Vec2 m_corner{std::numeric_limits<float>::infinity()}; // of the first square
     std::map<int, Spot> m_spots;
     std::array<Woods, 2> m_woods;
     std::vector<char> m_isLand = std::vector<char>(WIDE * DEEP, true);

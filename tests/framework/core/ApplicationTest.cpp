@@ -111,7 +111,7 @@ protected:
 
 TEST_F(ApplicationTest, RunsItsStartStepByStepAndThenItsModulesAndTimers)
 {
-    RunFrames(1);
+    RunFrames(2); // the game's manager starts in the first one, and its start in the second
     EXPECT_THAT(Diary(), ElementsAre("libraries", "environment", "tables begins"));
     RunFrames(2);
     EXPECT_THAT(Diary(), ElementsAre("tables ends", "login begins"));

@@ -1,5 +1,7 @@
 #include "framework/core/Timer.h"
 
+#include <limits>
+
 #include <gmock/gmock.h>
 
 #include "framework/core/ThreadMgr.h"

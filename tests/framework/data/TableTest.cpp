@@ -107,6 +107,7 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
         SCOPED_TRACE(text);
         TDPlantConfTable::Reload(head + "1\telm\n");
         engine::Files::Write(FilePath::persistentDataPath4Res() + file, text);
+        engine::Pack::Mount(FilePath::persistentDataPath4Res()); // as the game does
         TableMgr::S().ReloadAll();
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
         EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("is damaged and was kept")));
