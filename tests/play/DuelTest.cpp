@@ -231,6 +231,7 @@ TEST(DuelTest, AGameThatEndsDuringTheAdvertCostsNoTurn)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
+        Chests().AddChestCount(-25);
         ASSERT_TRUE(EnterHub());
         TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnGetChest");
         ASSERT_TRUE(ComesOpen(UIID::BattleGetChestPanel));
