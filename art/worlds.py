@@ -18,13 +18,8 @@ WORLD, MODELS = (os.path.join(ART, "..", "content", *place) for place in (["worl
 PIECE = 24  # metres: the size of a piece of land
 WALL = {"thick": 0.6, "high": 3}
 
-WOOD_MACHINES = [  # by map: every harbour works its wood in its own way
-    ["Machine_Debarker", "Machine_Canting", "Machine_Resawing", "Machine_Refiner"],
-    ["Machine_Debarker", "Machine_Coal2_3", "Machine_Coal2_2", "Machine_Coal4"],
-    ["Machine_Lime2_1", "Machine_Coal3", "Machine_Coal2_1", "Machine_Lime2_2"]]
-BOATS = {10001: "Boat_Small", 10041: "Boat_Large", 10061: "Boat_Medium"}
-LOADERS = {11041: (10041, 1021), 11061: (10061, 2021)}  # of this boat; they fetch from these works, and later from the ones after them
-HOMES = {9001: ("PlayerHome", "PlayerHouseCtrller"), 9002: ("RecycleBin", "RecycleHouseCtrller")}
+MAPS = {"DemoWorld_Circle": "Iron", "DemoWorld_2": "Lime", "DemoWorld_3": "Silicon"}  # with what their rocks are
+HOMES = {"home": ("PlayerHome", "PlayerHouseCtrller"), "recycle": ("RecycleBin", "RecycleHouseCtrller"), "shop": ("Shop", "ShopBuildingCtrller")}
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
 TALL_CROPS = ("wheat", "tomato")  # they part before the player's feet
 LEFT = "_Left"  # models of buildings/mirror.py
@@ -32,23 +27,6 @@ WORDS, SEEN = {"PlayerHome": 0, "RecycleBin": 0, "TruckBay": 90}, -53.8  # templ
 SEASONS = {  # what is different on an island of snow
     "frost": {"weather": {"m_Effect": "Eff_Snow", "m_Sound": "weather_snow"}, "lawn": {"m_Lawn": "step_snow"}, "plots": "_frost"}}
 SHORE = 20  # metres that the ground under all feet reaches beyond the walked land
-
-
-def line(first, kind, machines):
-    return {first + 20 * i: (f"Factory_{kind}{i + 1}", machine) for i, machine in enumerate(machines)}
-
-
-def ore_line(kind, machines):
-    return {201: (f"Store_{kind}", None), **line(2001, kind, machines)}
-
-
-def wood_line(number):
-    return {101: ("Store_Wood", None), **line(1001, "Wood", WOOD_MACHINES[number])}
-
-
-MAPS = {"DemoWorld_Circle": ore_line("Iron", ["Machine_Iron1", "Machine_Iron2", "Machine_Iron3", "Machine_Iron4"]),
-        "DemoWorld_2": ore_line("Lime", ["Machine_Lime1", "Machine_Lime2", "Machine_Lime3", "Machine_Lime4"]),
-        "DemoWorld_3": ore_line("Silicon", ["Machine_Coal1", "Machine_Coal2", "Machine_Si3", "Machine_Si4"])}
 
 
 def node(name=None, model=None, at=None, yaw=0, scale=1, **more):
@@ -169,14 +147,11 @@ def called(*ids):
     return [f"Building_{id}" for id in ids]
 
 
-GUIDES = {101: 2, 1001: 4}  # these appear when the tutorial has come to them
-
-
 def price(site, number):
     """What a building costs on this map, and which one comes before it."""
     fields = {"m_PreBuildings": called(site["after"])} if "after" in site else {}
-    if site.get("id") in GUIDES:
-        fields["m_PreGuideKey"] = GUIDES[site["id"]]
+    if "lesson" in site:  # it appears when the tutorial has come to it
+        fields["m_PreGuideKey"] = site["lesson"]
     if "price" in site and not site.get("progress", [0] * 3)[number]:  # without one it opens by upgrades
         fields["m_UnlockNeeds"] = [{"m_Type": "Coin", "m_Need": site["price"][number]}]
     return fields
@@ -198,19 +173,15 @@ def factories():
 GOODS = factories()
 
 
-def factory(id, raw, shell, machine, before):
+def factory(site, sites, raw, shell, machine):
+    id, before = site["id"], site["from"]
     taken, made = GOODS[id]
     fields = {"m_PropTypeIn": taken, "m_PropTypeOut": made}
     fields |= {"m_LstWarehouses": called(before)} if taken == raw else {"m_LastFactory": called(before)[0]}
-    if id + 20 in GOODS:
+    if id + 20 in sites:
         fields["m_NextKeyBuilding"] = called(id + 20)[0]
     works = [{"class": "ClipPlayer", "model": machine}, {"class": machine.removesuffix(LEFT).replace("Machine", "FactoryMachine")}]
     return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
-
-
-def goods_of(raw, works):
-    """How many goods are made of it, one after the other."""
-    return sum(each // 1000 == raw // 1000 for each in works)
 
 
 def boat(house, raw, site, dearest):
@@ -218,13 +189,13 @@ def boat(house, raw, site, dearest):
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     if "away" in house:
         fields["m_Away"] = house["away"]
-    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", BOATS[house["id"]])]
+    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"])]
 
 
 def order_truck(house, raw, dearest):
     """A boat on wheels, which comes and goes like the trucks of the bays."""
     ways = {"WayIn": house["there"], "WayOut": house["away"]}
-    fields = {"m_LstTargetType": [raw + i for i in range(dearest, 0, -1)], "m_PreBuildings": called(1061),
+    fields = {"m_LstTargetType": [raw + i for i in range(dearest, 0, -1)],
               **{f"m_{name}": [f"m_TrsActiveBuild/{name}/{name}_{i}" for i in range(len(way))] for name, way in ways.items()}}
     x, _, z = house["at"]
     parts = [node(name, children=[node(f"{name}_{i}", at=[round(px - x, 2), py, round(pz - z, 2)]) for i, (px, py, pz) in enumerate(way)])
@@ -232,9 +203,10 @@ def order_truck(house, raw, dearest):
     return "OrderTruck", "OrderBoatCtrller", fields, parts
 
 
-def loaders_hut(id, raw):
-    served, works = LOADERS[id]
-    fields = {"m_WorkforBuilding": called(served)[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
+def loaders_hut(site):
+    """They fetch from these works first, and later from the ones after them."""
+    works = site["from"]
+    fields = {"m_WorkforBuilding": called(site["serves"])[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
     return "LoadersHut", "OrderEmpCtrller", fields, []
 
 
@@ -245,36 +217,52 @@ def truck_bay(house, site):
     return "TruckBay", "VehicleHouseCtrller", fields, []
 
 
-def building(house, works, sites, number, turn, plots):
-    """A template of content/buildings with what makes this one different. Its price is the one that the balance knows."""
-    id = house["id"]
-    site = sites.get(id, {})
-    raw = 1000 * (site.get("line", 0) + 1)
-    if id in works:
-        shell, machine = (name and name + LEFT * house.get("mirrored", False) for name in works[id])
-        template, kind, fields, parts = factory(id, raw, shell, machine, site["from"]) if machine else store(id, raw, shell)
-    elif house["kind"] == "truck":
-        template, kind, fields, parts = order_truck(house, raw, goods_of(raw, works))
-    elif id in BOATS:
-        template, kind, fields, parts = boat(house, raw, site, goods_of(raw, works))
-    elif id in LOADERS:
-        template, kind, fields, parts = loaders_hut(id, raw)
-    elif house["kind"] == "shop":
-        template, kind, fields, parts = "Shop", "ShopBuildingCtrller", {}, []
-    elif id in HOMES:
-        template, kind, fields, parts = *HOMES[id], {}, []
-    elif house["kind"] == "bay":
-        template, kind, fields, parts = truck_bay(house, site)
-    else:
-        sys.exit(f"{house['kind']} {id}: tell art/worlds.py what it shows, in wood_line(), MAPS, BOATS or LOADERS")
+def shown(site, house, rocks, number):
+    """The shell and the machine of a store or works."""
+    kind, left = ("Wood", rocks)[site.get("line", 0)], LEFT * house.get("mirrored", False)
+    if house["kind"] == "store":
+        return f"Store_{kind}{left}", None
+    return f"Factory_{kind}{looks(site)}{left}", site["machine"][number] + left
+
+
+def looks(site):
+    """As which works of its line it looks: its own, or another's as long as it has no models of its own."""
+    return site.get("looks", (site["id"] % 1000 - 1) // 20 + 1)
+
+
+def template_of(house, sites, rocks, number):
+    """A template of content/buildings, the class that runs it, its fields and its parts."""
+    site, kind = sites[house["id"]], house["kind"]
+    line = site.get("line", 0)
+    raw = 1000 * (line + 1)
+    dearest = sum(other["kind"] == "factory" and other.get("line", 0) == line for other in sites.values())  # each works makes one good more
+    if kind == "store":
+        return store(site["id"], raw, shown(site, house, rocks, number)[0])
+    if kind == "factory":
+        return factory(site, sites, raw, *shown(site, house, rocks, number))
+    if kind == "boat":
+        return boat(house, raw, site, dearest)
+    if kind == "truck":
+        return order_truck(house, raw, dearest)
+    if kind == "hire":
+        return loaders_hut(site)
+    return truck_bay(house, site) if kind == "bay" else (*HOMES[kind], {}, [])
+
+
+def building(house, sites, rocks, number, turn, plots):
+    """What makes this one different from its template. Its price is the one that the balance knows."""
+    site = sites[house["id"]]
+    template, kind, fields, parts = template_of(house, sites, rocks, number)
     if template in WORDS and house["yaw"] + turn != WORDS[template]:  # what is written on the ground reads the same way all over the island
         parts = [{"name": "House", "children": [{"name": "Word", "turn": [90, round(SEEN - turn - house["yaw"], 1), 0]}]}]
     more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}
-    plot = "Truck" if house["kind"] == "bay" else id in works and ("Wood" if raw == 1000 else "Rock")
+    plot = {"bay": "Truck", "store": "Wood", "factory": "Wood"}.get(house["kind"])
+    if plot == "Wood" and site.get("line"):
+        plot = "Rock"
     if plot == "Rock" or plot and plots:  # the templates show the others
         more.setdefault("children", []).append(node("m_ObjPlot", f"BuildPlot_{plot}{plots}"))
-    return node(f"Building_{id}", None, house["at"], house["yaw"], use=template, components=[
-        {"class": kind, "m_BuildingId": id, **price(site, number), **fields}], **more)
+    return node(f"Building_{site['id']}", None, house["at"], house["yaw"], use=template, components=[
+        {"class": kind, "m_BuildingId": site["id"], **price(site, number), **fields}], **more)
 
 
 def field(id, place):
@@ -308,10 +296,10 @@ def truck_road(bays):
         segment(f"From_{bay['id']}", bay["away"], nextSegments=[]))])
 
 
-def world(name, layout, works, sites, number):
+def world(name, layout, rocks, sites, number):
     isle, dressing = layout["isle"], layout["dressing"]
     season, toys = SEASONS.get(isle["season"], {}), isle["toys"]
-    works = {**wood_line(number), **works}
+    sites = {house["id"]: sites[house["id"]] for house in layout["buildings"]}  # those of this island
     standing = [thing for thing in dressing if thing.get("play") in (None, "JumpFence")]  # whoever jumps over a fence still sees it
     plan = {"class": "IslandPlan", "m_Entrance": isle["entrance"], "m_Customers": isle["customers"], "m_OnFoot": isle["on_foot"]}
     return {**node(name, yaw=isle["turn"]), "tag": "World", "components": [plan], "children": [
@@ -322,7 +310,7 @@ def world(name, layout, works, sites, number):
         node("Dressing", children=[placed(thing) for thing in standing if not is_soft(thing)]),
         node("Toys", children=[toy(thing) for thing in dressing if "play" in thing]),
         *forests(layout),
-        *[building(house, works, sites, number, isle["turn"], season.get("plots", "")) for house in layout["buildings"]],
+        *[building(house, sites, rocks, number, isle["turn"], season.get("plots", "")) for house in layout["buildings"]],
         *[field(FIRST_FIELD + i, place) for i, place in enumerate(layout["fields"])],
         truck_road([house for house in layout["buildings"] if house["kind"] == "bay"]), traffic(layout["traffic"]),
         node("Weather", components=[{"class": "RainCtrller", **season.get("weather", {})}]), surroundings(layout, season),
@@ -360,19 +348,19 @@ def main():
     stale, placed = [], set()
     with open(os.path.join(ART, "..", "tools", "balance", "plan.json")) as file:
         sites = {site["id"]: site for site in json.load(file)["sites"]}
-    for number, (name, works) in enumerate(MAPS.items()):
+    for number, (name, rocks) in enumerate(MAPS.items()):
         path = os.path.join(WORLD, name + ".json")
         with open(os.path.join(ART, "nature", f"map{number}.json")) as file:
             layout = json.load(file)
         placed |= {house["id"] for house in layout["buildings"]}
-        made = written(world(name, layout, works, sites, number))
+        made = written(world(name, layout, rocks, sites, number))
         if not isCheck:
             with open(path, "w") as file:
                 file.write(made)
         elif made != open(path).read():
             stale.append(name)
     if set(sites) - placed:
-        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell the plans in art/nature")
+        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell plan.json where, and run art/nature/layout.py")
     if stale:
         sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run art/worlds.py")
 

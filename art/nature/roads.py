@@ -1,11 +1,14 @@
 """Truck roads: each leads from a turning circle out to sea, with bays beside it.  A plan describes one as
 
-    {"at": (x, z) of its circle, "yaw": 0 where it leads towards +x, "bays": {id: metres from the circle}, "trucks": {id: metres},
+    {"at": (x, z) of its circle, "yaw": 0 where it leads towards +x, "pad": what shifts the bays' pads,
      "crossing": where a footpath comes, "bridge": where that begins, "end": its length, "vans": [metres]}
 
-Places on it count along the road, away from the circle, and aside, towards its bays.
+Places on it count along the road, away from the circle, and aside, towards its bays. What stands there is told by
+the buildings' own entries; where an island has two roads, each line of works has its own.
 """
 import math
+
+import buildings
 
 NEAR, FAR = 1.3, -1.3  # the middle of the lanes in and out
 ASIDE = 6.65  # of a bay's middle
@@ -34,17 +37,17 @@ def stop(road, along, aside):
     return {"there": way(road, there), "away": way(road, away)}
 
 
-def stands(roads):
+def stands(roads, island):
     """The bays, and the trucks that buy beside the road."""
     made = []
-    for road in roads:
-        for kind, aside, stand, turn, height in (("bays", ASIDE, STAND, 90, .06), ("trucks", 4.1, 4.1, 0, 0)):
-            for id, along in road.get(kind, {}).items():
-                x, z = place(road, along, aside)
-                made.append({"id": id, "kind": kind[:-1], "at": [round(x, 2), height, round(z, 2)], "yaw": round((road["yaw"] + turn) % 360, 1),
-                             **stop(road, along, stand)})
-                if "pad" in road and kind == "bays":
-                    made[-1]["pad"] = road["pad"]
+    for kind, aside, stand, turn, height in (("bay", ASIDE, STAND, 90, .06), ("truck", 4.1, 4.1, 0, 0)):
+        for id, line, along in buildings.beside_roads(island, kind):
+            road = roads[line % len(roads)]
+            x, z = place(road, along, aside)
+            made.append({"id": id, "kind": kind, "at": [round(x, 2), height, round(z, 2)], "yaw": round((road["yaw"] + turn) % 360, 1),
+                         **stop(road, along, stand)})
+            if "pad" in road and kind == "bay":
+                made[-1]["pad"] = road["pad"]
     return made
 
 

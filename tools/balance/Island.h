@@ -22,6 +22,7 @@ class Island {
 public:
     explicit Island(int map);
 
+    bool has(int building) const { return m_spots.contains(building); }
     const Spot& spot(int building) const;
     Vec2 entrance(int line) const { return m_woods[std::size_t(line)].entrance; } // of its forest
     const std::vector<Vec2>& sources(int line) const { return m_woods[std::size_t(line)].sources; }

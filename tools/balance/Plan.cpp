@@ -7,6 +7,11 @@
 #include "engine/base/Json.h"
 
 namespace balance {
+namespace {
+// The player of the balance sells at quays, and throws nothing away.
+bool isForHim(const Site& site) { return site.kind != "truck" && site.kind != "recycle"; }
+} // namespace
+
 const Site& Plan::site(int id) const
 {
     for (const Site& site : sites)
@@ -23,6 +28,7 @@ Plan ReadPlan(int map)
     if (!engine::ReadJson(text.str(), plan))
         throw std::runtime_error("plan.json can't be read");
     plan.island = std::make_shared<Island>(map);
+    std::erase_if(plan.sites, [&](const Site& site) { return !isForHim(site) || !plan.island->has(site.id); });
     for (Site& site : plan.sites) {
         const Spot& spot = plan.island->spot(site.id);
         site.at = spot.at;

@@ -1,0 +1,141 @@
+"""What the buildings' entries in plan.json become in the tables: a row for each, its upgrades and its manager.
+
+An upgrade's number is that of its building with one more digit.
+"""
+import json
+from pathlib import Path
+
+SITES = json.loads(Path(__file__).with_name("plan.json").read_text(encoding="utf-8"))["sites"]
+
+
+def of(*kinds):
+    return sorted((site for site in SITES if site["kind"] in kinds), key=lambda site: site["id"])
+
+
+def line(site):
+    return site.get("line", 0)
+
+
+def place(site):
+    """Of works in their line, from 0 on."""
+    return (site["id"] % 1000 - 1) // 20
+
+
+def ids(site, *upgrades):
+    """Its own, and those of these upgrades."""
+    return site["id"], *(site["id"] * 10 + upgrade for upgrade in upgrades)
+
+
+def workers_of(building):
+    return 1002 if building == 1001 else building * 10 + 1
+
+
+def price_of(quay):
+    """The upgrade that all quays of its line share. It belongs to the one whose entry has a round for it."""
+    return next(site["id"] * 10 + 1 for site in of("boat") if line(site) == line(quay) and "upgrades" in site)
+
+
+# ---- a row for each building
+
+def stores():
+    return [(*ids(site, 1, 2, 3, 4), 1 + 2 * line(site), "GamingIcon_Worker") for site in of("store")]
+
+
+def factories():
+    """Each takes what the one before it makes, and the first what its line begins with."""
+    made = []
+    for site in of("factory"):
+        id, load, pace, income_ = ids(site, 2, 3, 4)
+        good = 1000 * (line(site) + 1) + place(site)
+        made.append((id, load, workers_of(id), pace, income_, 2, good, good + 1, 1, "GamingIcon_Work"))
+    return made
+
+
+def bays():
+    return [(*ids(site, 1, 2, 3), "GamingIcon_Truck") for site in of("bay")]
+
+
+def boats():
+    """Loaders carry as much as the helpers of their line's last works."""
+    last = {line(site): site["id"] for site in of("factory")}
+    return [(site["id"], price_of(site), last[line(site)] * 10 + 2) for site in of("boat", "truck")]
+
+
+def shops():
+    return [(*ids(site, 1, 2), 4) for site in of("shop")]
+
+
+# ---- upgrades: name, kind, which ones rise with it, icon, experience of a level
+
+def upgrade(id, name, kind, icon, experience=0, *others):
+    return id, name, f"{kind}Handler", ";".join(map(str, others)), f"GamingIcon_{icon}", 0, experience
+
+
+def helpers(id, *others, experience=25):
+    return upgrade(id, "Helpers", "WorkerCountUp", "Worker", experience, *others)
+
+
+def carry(id):
+    return upgrade(id, "Carry", "BackpackUp", "Load")
+
+
+def income(id):
+    return upgrade(id, "Income", "CoinIncomeUp", "Income")
+
+
+def upgrades_of(site):
+    _, first, second, third, fourth = ids(site, 1, 2, 3, 4)
+    if site["kind"] == "store":
+        return [helpers(first, second, third, fourth), carry(second), upgrade(third, "Power", "WorkerToolUp", "Tool"), income(fourth)]
+    if site["kind"] == "factory":
+        return [helpers(workers_of(site["id"]), second), carry(second), upgrade(third, "Time", "ProdSpdUp", "Work", 25, fourth), income(fourth)]
+    if site["kind"] == "bay":
+        return [upgrade(first, "Truck Load", "BackpackUp", "Load", 15), upgrade(second, "Trucks", "WorkerCountUp", "Truck"), income(third)]
+    if site["kind"] == "shop":
+        return [helpers(first, second, experience=0), carry(second)]
+    return [upgrade(first, "Price", "ItemPrice", "Price", 25)] if site["kind"] == "boat" and "upgrades" in site else []
+
+
+def upgrades():
+    own = [upgrade(1, "Backpack", "BackpackUp", "Pack", 20), upgrade(2, "Boots", "MoveSpdUp", "Speed", 20),
+           upgrade(3, "Axe", "WorkerToolUp", "Tool", 20), income(4)]
+    return sorted(own + [row for site in SITES for row in upgrades_of(site)])
+
+
+# ---- managers
+
+def talk(*topics):
+    return tuple("|".join(f"Manager_{topic}_{i}" for i in range(1, 5)) for topic in topics)
+
+
+def icon(site):
+    kind = ("Wood", "Iron")[line(site)]
+    return f"Build_Store_{kind}" if site["kind"] == "store" else f"Build_Factory_{kind}{site.get('looks', place(site) + 1)}"
+
+
+def managers():
+    return [(site["id"], f"Manager_{site['id']}", *site["manager"], icon(site), line(site) + 1, f"Building_{site['id']}", *talk("store", "lag", "wait"))
+            for site in of("store", "factory")]
+
+
+def tables():
+    """Name, columns and rows of each, as curves.py writes them."""
+    def whole(**notes):
+        return [(name, "int", note) for name, note in notes.items()]
+
+    bubble = [("EnterIcon", "string", "bubble")]
+    yield "SoilConf", whole(Id="store", WorkerCountUpId="workers", WorkerPackUpId="their load", ToolUpId="their tool", IncomeUpId="income",
+                            WorkerType="their kind") + bubble, stores()
+    yield "FactoryConf", whole(Id="factory", WorkerPackUpId="workers' load", WorkerCountUpId="workers", EfficiencyUpId="seconds a product",
+                               IncomeUpId="income", WorkerType="their kind", ProdRawType="takes", ProdItemType="makes",
+                               ProdItemNum="at a time") + bubble, factories()
+    yield "VehicleConf", whole(Id="truck bay", PackUpId="truck's load", CountUpId="trucks", IncomeUpId="income") + bubble, bays()
+    yield "BoatConf", whole(Id="boat", PriceUpId="sale price", PackUpId="loader's load"), boats()
+    yield "ShopConf", whole(Id="shop", WorkerCountUpId="farmers", WorkerPackUpId="their load", WorkerType="their kind"), shops()
+    yield "UpgradeConf", [("Id", "int", "upgrade"), ("Des", "string", "name"), ("Handler", "string", "kind"), ("BindUpgradeIds", "string", "rise with it"),
+                          ("UpgradeIcon", "string", "icon"), ("CommonAdUpgrade", "int", "free for an ad at any price"),
+                          ("UpgradeExp", "int", "map experience a level")], upgrades()
+    yield "ManagerConf", [("Id", "int", "building"), ("Name", "string", "name"), ("MgrIcon", "string", "portrait"), ("MgrModel", "string", "figure"),
+                          ("BuildIcon", "string", "building's icon"), ("ProdLineId", "int", "line"), ("BuildDes", "string", "building's name"),
+                          ("TalkCap", "string", "when the store runs empty"), ("TalkMachine1", "string", "when the works lags behind"),
+                          ("TalkMachine2", "string", "when goods pile up")], managers()
