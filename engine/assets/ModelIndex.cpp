@@ -1,5 +1,7 @@
 #include "engine/assets/ModelIndex.h"
 
+#include <numeric>
+
 #include "engine/assets/Bytes.h"
 #include "engine/base/Log.h"
 
@@ -18,7 +20,6 @@ template <class A> void Pass(A& archive, Model& model)
 {
     archive(model.name, model.nodes, model.parts, model.skeleton.joints);
 }
-template <class A> void Pass(A& archive, Mesh& mesh) { archive(mesh.corners, mesh.indices); }
 
 namespace {
 template <class T> void WriteMap(ByteWriter& writer, std::map<std::string, T, std::less<>>& map)
@@ -59,19 +60,51 @@ std::unique_ptr<ModelIndex> ModelIndex::Read(std::string_view bytes)
     return reader.isSound() ? std::move(index) : nullptr;
 }
 
+// All first bytes, then all second ones and so on: neighbours are alike there, so that a pack can shrink to half.
+using Columns = std::vector<std::uint8_t>;
+
+template <class T> static Columns ToColumns(const std::vector<T>& list)
+{
+    const auto* const bytes = reinterpret_cast<const std::uint8_t*>(list.data());
+    Columns columns;
+    columns.reserve(list.size() * sizeof(T));
+    for (std::size_t column = 0; column < sizeof(T); ++column)
+        for (std::size_t i = 0; i < list.size(); ++i)
+            columns.push_back(bytes[i * sizeof(T) + column]);
+    return columns;
+}
+
+template <class T> static std::vector<T> FromColumns(const Columns& columns)
+{
+    std::vector<T> list(columns.size() / sizeof(T));
+    auto* const bytes = reinterpret_cast<std::uint8_t*>(list.data());
+    const std::uint8_t* next = columns.data();
+    for (std::size_t column = 0; column < sizeof(T); ++column)
+        for (std::size_t i = 0; i < list.size(); ++i)
+            bytes[i * sizeof(T) + column] = *next++;
+    return list;
+}
+
 std::string WriteMesh(const Mesh& mesh)
 {
+    std::vector<std::uint32_t> steps(mesh.indices.size()); // each from the index before
+    std::adjacent_difference(mesh.indices.begin(), mesh.indices.end(), steps.begin());
+    Columns corners = ToColumns(mesh.corners), indices = ToColumns(steps);
     ByteWriter writer;
-    writer(const_cast<Mesh&>(mesh));
+    writer(corners, indices);
     return std::move(writer.bytes);
 }
 
 std::unique_ptr<Mesh> ReadMesh(std::string_view bytes)
 {
-    auto mesh = std::make_unique<Mesh>();
+    Columns corners, indices;
     ByteReader reader(bytes);
-    reader(*mesh);
-    return reader.isSound() ? std::move(mesh) : nullptr;
+    reader(corners, indices);
+    if (!reader.isSound())
+        return nullptr;
+    auto mesh = std::make_unique<Mesh>(Mesh{FromColumns<MeshCorner>(corners), FromColumns<std::uint32_t>(indices)});
+    std::partial_sum(mesh->indices.begin(), mesh->indices.end(), mesh->indices.begin());
+    return mesh;
 }
 
 const ModelIndex& ModelIndex::Get()

@@ -9,7 +9,7 @@ namespace engine {
 // Texts shrink well; the rest is stored as it is, so that it loads quickly.
 static bool isText(const std::string& path) { return path.ends_with(".json") || path.ends_with(".txt"); }
 
-static bool AddEntry(zip_t* zip, const PackEntry& entry)
+static bool AddEntry(zip_t* zip, const PackEntry& entry, Packed packed)
 {
     zip_source_t* const source = zip_source_buffer(zip, entry.bytes.data(), entry.bytes.size(), 0);
     const std::string path = std::string(Pack::INSIDE) + entry.path;
@@ -20,11 +20,12 @@ static bool AddEntry(zip_t* zip, const PackEntry& entry)
     }
     const auto index = zip_uint64_t(added);
     constexpr zip_uint16_t DATE = 0x5821, TIME = 0; // 2024-01-01: no clock in the file
-    return zip_set_file_compression(zip, index, isText(entry.path) ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0) == 0 &&
+    const bool isShrunk = packed == Packed::Small || isText(entry.path);
+    return zip_set_file_compression(zip, index, isShrunk ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0) == 0 &&
            zip_file_set_dostime(zip, index, TIME, DATE, 0) == 0;
 }
 
-bool WritePack(const std::string& path, const std::vector<PackEntry>& entries)
+bool WritePack(const std::string& path, const std::vector<PackEntry>& entries, Packed packed)
 {
     int code = 0;
     zip_t* const zip = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &code);
@@ -33,7 +34,7 @@ bool WritePack(const std::string& path, const std::vector<PackEntry>& entries)
         return false;
     }
     for (const PackEntry& entry : entries)
-        if (!AddEntry(zip, entry)) {
+        if (!AddEntry(zip, entry, packed)) {
             WriteLog(LogKind::Error, "\"" + entry.path + "\" can't be packed: " + zip_strerror(zip));
             zip_discard(zip);
             return false;

@@ -7,7 +7,9 @@ struct PackEntry {
     std::string path, bytes; // "models/Truck.glb"
 };
 
+enum class Packed { Quick, Small }; // to read, or to send
+
 // Writes the one file that holds all content. The same entries give the same file. False, with a log line, when it
 // fails.
-bool WritePack(const std::string& path, const std::vector<PackEntry>& entries);
+bool WritePack(const std::string& path, const std::vector<PackEntry>& entries, Packed packed = Packed::Quick);
 } // namespace engine

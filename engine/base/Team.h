@@ -5,12 +5,26 @@
 
 namespace engine {
 // Every thread besides the main one belongs to the team. Where none can be had, as on a page for browsers, its work is done
-// at once.
+// at once, and work in steps between frames.
 struct Team {
     static int size(); // how many can work at the same time, with whoever asks
 
     // Shares small pieces out, and helps. Returns when all are done. Main thread only.
     static void Share(int pieces, const std::function<void(int piece)>& work);
+
+    static void UseTime(double seconds); // only on a page, after each frame: for the steps that wait
+};
+
+// Work for a task that may take long: each step says whether there are more. Where there are no threads, it is done between
+// frames.
+struct Steps {
+    std::function<bool()> step;
+
+    void operator()() const
+    {
+        while (step())
+            ;
+    }
 };
 
 // One longer piece of work, which may also wait for something. What it throws is logged; the destructor waits for its end.

@@ -33,6 +33,9 @@ struct Engine {
     // read that, so it ends at once.
     static void SetFailed() { s_hasFailed = true; }
 
+    // Ends as if the player had quit, and begins anew.
+    static void Restart();
+
     // The next frame comes as soon as it can, since somebody waits for what is being prepared. A display still sets its
     // own pace.
     static void Hurry() { s_isHurried = true; }
@@ -43,6 +46,6 @@ struct Engine {
 private:
     static bool TakeHurry(); // once a frame: shall it come as soon as it can?
 
-    static inline bool s_hasFailed = false, s_isHurried = false;
+    static inline bool s_hasFailed = false, s_isHurried = false, s_isRestarted = false;
 };
 } // namespace engine

@@ -3,12 +3,15 @@
 #include <cstdio>
 #include <thread>
 
+#include <unistd.h>
+
 #include "engine/assets/Png.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/host/Engine.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Tape.h"
 #include "engine/platform/Window.h"
@@ -159,6 +162,23 @@ void WriteFacts(const Facts& facts)
 }
 } // namespace
 
+void Engine::Restart()
+{
+    s_isRestarted = true;
+    Frame::RequestQuit();
+}
+
+// The same program with the same switches.
+static void BeginAnew()
+{
+    std::string all = Files::Read("/proc/self/cmdline").value_or("");
+    std::vector<char*> words;
+    for (std::size_t at = 0; at < all.size(); at = all.find('\0', at) + 1)
+        words.push_back(&all[at]);
+    words.push_back(nullptr);
+    execv("/proc/self/exe", words.data());
+}
+
 int Engine::Play(const Options& options, void (*startGame)())
 {
     HearSignals();
@@ -170,6 +190,8 @@ int Engine::Play(const Options& options, void (*startGame)())
     RemoveLogListener(counter);
     if (isStarted)
         WriteFacts(facts);
+    if (s_isRestarted && !options.isStepped())
+        BeginAnew(); // and never comes back
     return isWell ? 0 : 1;
 }
 } // namespace engine

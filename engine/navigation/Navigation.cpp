@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/base/Team.h"
 #include "engine/navigation/PathAgent.h"
 #include "engine/navigation/PathQuery.h"
 #include "engine/navigation/WalkMap.h"
@@ -79,7 +80,7 @@ void Navigation::BeginScan(const ScanOptions& options)
 {
     s_drawing.reset();
     s_next = std::make_unique<WalkMap>(options);
-    s_drawing.emplace([map = s_next.get()] { map->Draw(); });
+    s_drawing.emplace(Steps{[map = s_next.get()] { return map->DrawOn(); }});
 }
 
 bool Navigation::isScanning() { return s_next != nullptr; }

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <memory>
 #include <vector>
 
@@ -12,11 +13,12 @@ class WalkMap {
 public:
     explicit WalkMap(const ScanOptions& options);
 
-    void Draw(); // once, from any thread
+    bool DrawOn(); // from any thread, again and again; false when all is drawn
     bool isEmpty() const { return m_surfaces.empty(); }
     PathMesh& mesh() const { return *m_mesh; }
     float radius() const { return m_options.radius; }
 private:
+    bool DrawSquare(); // the next one; false when there is none left
     PathMesh::Square SquareAt(int number) const;
     void CollectGround();
     void CollectCuts();
@@ -30,6 +32,8 @@ private:
     Vec3 m_low{INFINITY}, m_high{-INFINITY};
     int m_columns = 0, m_rows = 0;
     std::unique_ptr<PathMesh> m_mesh;
+    std::vector<std::shared_ptr<PathMesh::Drawn>> m_drawn;
+    std::atomic<int> m_next = 0; // square
 };
 
 WalkMap* CurrentWalkMap(); // null before the first scan

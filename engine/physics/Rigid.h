@@ -6,7 +6,6 @@
 
 #include "engine/base/Object.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Wheel.h"
 
 namespace engine {
 // A dynamic body in Bullet's world. The scene holds the truth: pose, velocity and forces go in before each step, and
@@ -21,8 +20,6 @@ struct Rigid {
     static btVector3 Middle(const Body& body); // in the world
 private:
     void Build();
-    void BuildWheels();
-    void DriveWheels(float seconds);
     void Leave();
 
     Body& m_body;
@@ -32,9 +29,5 @@ private:
     btTransform m_middle; // of its mass, seen from the object
     btCompoundShape m_shape;
     std::unique_ptr<btRigidBody> m_rigid;
-
-    std::vector<Ref<Wheel>> m_wheels;
-    std::unique_ptr<btVehicleRaycaster> m_ground;
-    std::unique_ptr<btRaycastVehicle> m_vehicle;
 };
 } // namespace engine

@@ -41,6 +41,8 @@ std::int64_t Device::usedMemory()
 
 std::int64_t Device::totalMemory() { return std::int64_t(SDL_GetSystemRAM()) << 20; }
 
+bool Device::isPage() { return false; }
+
 std::string Clipboard::Text()
 {
     char* const text = Window::isOpen() ? SDL_GetClipboardText() : nullptr;

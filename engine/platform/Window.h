@@ -32,6 +32,8 @@ struct Window {
     static int height();
     static Vec2 size() { return {width(), height()}; }
     static void SetSize(int width, int height);
+    // Pixels at the lower and upper edge that a camera or a bar for gestures lies over. None: the device doesn't tell.
+    static std::optional<Vec2> covered();
 
     // A slow device draws the world with fewer pixels; the window itself never changes for it.
     static float renderScale(); // 0.25 to 1

@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Team.h"
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Frame.h"
 
@@ -13,7 +14,8 @@ namespace engine {
 using nlohmann::json;
 
 struct Loading::State {
-    std::set<std::string> paths; // the thread's own until it is done
+    std::set<std::string> paths;    // the thread's own until it is done, as the next
+    std::vector<std::string> names; // still to look at
     std::atomic<int> found = 0, ready = 0;
     std::atomic<bool> isUnwanted = false;
     std::optional<BackgroundWork> work;
@@ -26,8 +28,8 @@ struct Loading::State {
             detail::Ahead::Forget(path);
     }
 
-    void Prepare(std::string name);
-    void MakeAhead(const std::string& path, std::vector<std::string>& names);
+    bool PrepareNext(); // false: that was all
+    void MakeAhead(const std::string& path);
 };
 
 // Whatever text in a template is the name of a file will be asked for soon.
@@ -40,7 +42,7 @@ static void CollectTexts(const json& from, std::vector<std::string>& texts)
             CollectTexts(part, texts);
 }
 
-void Loading::State::MakeAhead(const std::string& path, std::vector<std::string>& names)
+void Loading::State::MakeAhead(const std::string& path)
 {
     std::optional<std::string> bytes = Pack::Read(path);
     if (!bytes)
@@ -52,27 +54,26 @@ void Loading::State::MakeAhead(const std::string& path, std::vector<std::string>
     detail::Ahead::Put(path, typeid(json), std::move(parsed));
 }
 
-void Loading::State::Prepare(std::string name)
+bool Loading::State::PrepareNext()
 {
-    std::vector<std::string> names{std::move(name)};
-    while (!names.empty() && !isUnwanted) {
-        const std::string next = std::move(names.back());
-        names.pop_back();
-        for (const std::string& path : Pack::FindAll(next)) {
-            if (!path.ends_with(".json") && !detail::Ahead::KindOf(path))
-                continue;
-            if (!paths.insert(path).second)
-                continue;
-            ++found;
-            MakeAhead(path, names);
-            ++ready;
-        }
+    const std::string next = std::move(names.back());
+    names.pop_back();
+    for (const std::string& path : Pack::FindAll(next)) {
+        if (!path.ends_with(".json") && !detail::Ahead::KindOf(path))
+            continue;
+        if (!paths.insert(path).second)
+            continue;
+        ++found;
+        MakeAhead(path);
+        ++ready;
     }
+    return !names.empty() && !isUnwanted;
 }
 
 Loading::Loading(std::string_view name) : m_state(std::make_shared<State>())
 {
-    m_state->work.emplace([state = m_state.get(), name = std::string(name)] { state->Prepare(name); });
+    m_state->names.emplace_back(name);
+    m_state->work.emplace(Steps{[state = m_state.get()] { return state->PrepareNext(); }});
 }
 
 bool Loading::isDone() const { return !m_state || m_state->work->isDone(); }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/platform/Device.h"
 #include "engine/platform/Keys.h"
 #include "engine/scene/Frame.h"
 #include "framework/core/EventSystem.h"
@@ -17,7 +18,7 @@ void KeyCodeTracker::ProcessKeyDown()
 {
     m_BackKeyDownInfo.Reset();
     Send(Events::BackKeyDown, Ref(m_BackKeyDownInfo));
-    if (m_BackKeyDownInfo.IsProcess())
+    if (m_BackKeyDownInfo.IsProcess() || engine::Device::isPage())
         return;
     if (const double first = std::exchange(m_PressTime, -1); first >= 0) {
         if (Clock::real() - first <= QUIT_SECONDS)

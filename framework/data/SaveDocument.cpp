@@ -1,7 +1,5 @@
 #include "framework/data/SaveDocument.h"
 
-#include <algorithm>
-
 #include "engine/base/Json.h"
 #include "engine/platform/KeptFile.h"
 #include "framework/core/Log.h"
@@ -31,19 +29,11 @@ void SaveDocument::Load()
     s_copyTime = KeptFile::TimeOfOneBefore(filePath());
 }
 
-// Each document reads whatever JSON record it is given, and finds next to nothing of its own in that of another. An
-// update may add any number of fields, or take some away: neither makes an old save a stranger.
-static bool isOwn(const std::string& text, const engine::FieldList& fields)
-{
-    const engine::MemberCount members = engine::CountMembers(text, fields);
-    return members.known > 0 && 2 * members.known >= std::min(members.all, int(fields.size()));
-}
-
 bool SaveDocument::Take(const std::string& bytes)
 {
     const std::optional<std::string> text = SaveFile::Decipher(bytes);
     std::unique_ptr<IDataClass> read = m_make();
-    if (!text || !isOwn(*text, m_fields) ||
+    if (!text || !SaveFile::isOwn(*text, m_fields) ||
         !engine::ReadJson(*text, dynamic_cast<void*>(read.get()), m_fields, m_fields.name))
         return false;
     m_written = *text;

@@ -44,6 +44,8 @@ void DebugTools::Do(std::string_view commands)
 bool DebugTools::isBusy() const { return Clock::unscaled() < m_Until || Film::isRunning(); }
 bool DebugTools::isDone() const { return m_Waiting.empty() && !isBusy(); }
 
+std::string DebugTools::next() const { return m_Waiting.empty() ? "" : m_Waiting.front(); }
+
 static void ReadKeys()
 {
     if (Keys::wentDown(Keys::F7))

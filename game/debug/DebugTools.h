@@ -6,8 +6,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Runs commands one after the other, each when the player can walk. F7 reads the content anew, F8 opens the log's window,
-// F9 shows where the time goes.
+// Runs commands one after the other, each when the player can walk. In the town they needn't wait for that.
+// F7 reads the content anew, F8 opens the log's window, F9 shows where the time goes.
 class DebugTools : public TMonoSingleton<DebugTools> {
     COMPONENT(DebugTools, Component)
 public:
@@ -17,6 +17,7 @@ public:
     static void Start();                // when the game has been started
     void Do(std::string_view commands); // "coins 5000; wait 2; panel ShopPanel"
     bool isDone() const;                // and what they have opened has come
+    std::string next() const;           // that still waits; "" for none
 protected:
     void OnFrame(float seconds) override;
 private:

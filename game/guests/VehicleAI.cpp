@@ -94,6 +94,21 @@ bool VehicleAI::isBendAhead() const
     return std::abs(glm::dot(way, object().right())) > BEND;
 }
 
+bool VehicleAI::isComing(const WheelDrive& other) const
+{
+    constexpr float TOWARDS = -0.5f;
+    return glm::dot(object().forward(), other.object().forward()) < TOWARDS;
+}
+
+// Two that stood nose to nose would stand so for ever. Each turns its nose to its own side of the road.
+void VehicleAI::BackOff(const WheelDrive& other)
+{
+    constexpr float GENTLY = -0.3f, ASKEW = 0.1f, LITTLE = 0.3f, MUCH = -0.7f;
+    const float askew = glm::dot(object().forward(), other.object().right());
+    m_WheelDrive->maxSpeed = std::max(m_WheelDrive->maxSpeed / 2, m_WheelDrive->minSpeed);
+    m_WheelDrive->Move(GENTLY, std::abs(askew) > ASKEW ? -std::copysign(LITTLE, askew) : MUCH, 0);
+}
+
 void VehicleAI::Drive()
 {
     constexpr float KMH = 3.6f, SAME_WAY = 0.8f;
@@ -105,7 +120,7 @@ void VehicleAI::Drive()
         car.maxSpeed = std::min(car.maxSpeed, car.steeringSpeedMax);
     float acceleration = vehicleStatus == VehicleStatus::SLOW_DOWN ? 0.3f : 1;
     if (m_ahead.distance < emergencyBrakeThresh)
-        return car.Move(0, 0, 1);
+        return m_ahead.car && isComing(*m_ahead.car) ? BackOff(*m_ahead.car) : car.Move(0, 0, 1);
     if (m_ahead.car && glm::dot(object().forward(), m_ahead.car->object().forward()) > SAME_WAY)
         car.maxSpeed = std::min(car.maxSpeed, KMH * std::max(m_ahead.car->speed() - 0.5f, car.minSpeed / KMH));
     if (m_ahead.distance < slowDownThresh)

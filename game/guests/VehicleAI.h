@@ -28,6 +28,8 @@ private:
     Vec3 placeOf(const Segment& segment, std::size_t waypoint) const;
     void CheckWaypoint();
     void Drive();
+    bool isComing(const WheelDrive& other) const;
+    void BackOff(const WheelDrive& other);
     bool isBendAhead() const;
     Obstacle GetDetectedObstacles() const;
     void ChooseNext();

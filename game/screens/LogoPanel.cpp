@@ -1,6 +1,7 @@
 #include "game/screens/LogoPanel.h"
 
 #include "engine/host/Engine.h"
+#include "engine/platform/Device.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/UiTweens.h"
 
@@ -25,6 +26,7 @@ void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
     m_ObjWait->SetActive(false);
     m_ObjFailed->SetActive(true);
     m_TxtDesc->SetText(text);
+    m_BtnQuit->object().SetActive(!engine::Device::isPage());
     m_BtnQuit->object().FindBelow<engine::Text>()->SetText(quit);
     m_BtnQuit->onClick.Add([] { engine::Frame::RequestQuit(); });
     RotateTo(m_Boat, {0, 0, LIST}, 1).With(engine::Ease::OutBack).Unscaled();

@@ -10,6 +10,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/SoundButton.h"
+#include "game/screens/Progress.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/PublisherSdk.h"
 
@@ -40,6 +41,8 @@ void SettingPanel::OnUIInit()
 {
     m_BtnLanguage->onClick.Add(&ChangeLanguage);
     m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
+    m_BtnGive->onClick.Add(&Progress::Give);
+    m_BtnOpen->onClick.Add(&Progress::Open);
     const std::pair<Ref<engine::Button>, PublisherPage> pages[] = {{m_BtnFeedBack, PublisherPage::Feedback},
                                                                    {m_BtnPrivary, PublisherPage::Privacy},
                                                                    {m_BtnUsrPolicy, PublisherPage::Terms}};
@@ -53,14 +56,22 @@ void SettingPanel::OnUIInit()
          [](bool on) { Settings::Set(EngineDefine::BUZZ_STATE, int(on)); });
     if (!Device::shake)
         TakeOut(*m_TogBuzz->object().parent());
+    if (Device::isPage())
+        TakeOut(m_BtnFeedBack->object());
 }
 
-// What lies below it hangs on the lower edge, and moves up.
+// What lies below it hangs on the lower edge, and moves up. What hangs there above it comes down.
 void SettingPanel::TakeOut(SceneObject& row)
 {
+    using engine::RectTransform;
     constexpr Vec2 ROOM{0, 116};
     row.SetActive(false);
-    engine::RectTransform* const page = engine::RectTransform::Of(*row.parent());
+    const RectTransform& gone = *RectTransform::Of(row);
+    for (const Ref<SceneObject>& other : row.parent()->children())
+        if (RectTransform* const rect = RectTransform::Of(*other);
+            gone.anchorMax().y == 0 && rect->anchorMax().y == 0 && rect->place().y > gone.place().y)
+            rect->SetPlace(rect->place() - ROOM);
+    RectTransform* const page = RectTransform::Of(*row.parent());
     page->SetSizeDelta(page->sizeDelta() - ROOM);
 }
 

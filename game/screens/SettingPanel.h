@@ -8,8 +8,8 @@
 namespace game {
 // The player's switches. A mark means that something is off.
 class SettingPanel : public DialogPanel {
-    COMPONENT(SettingPanel, DialogPanel, m_BtnLanguage, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy,
-              m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
+    COMPONENT(SettingPanel, DialogPanel, m_BtnLanguage, m_BtnLogger, m_BtnGive, m_BtnOpen, m_BtnFeedBack, m_BtnPrivary,
+              m_BtnUsrPolicy, m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
@@ -17,7 +17,7 @@ private:
     static void TakeOut(SceneObject& row);
     void OnClickLogger();
 
-    Ref<engine::Button> m_BtnLanguage, m_BtnLogger, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
+    Ref<engine::Button> m_BtnLanguage, m_BtnLogger, m_BtnGive, m_BtnOpen, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
     Ref<engine::Text> m_TxtVersion;
     Ref<AutoTranslation> m_TxtUserId;

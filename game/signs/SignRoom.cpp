@@ -110,17 +110,17 @@ bool SignRoom::isFree(const Rect& place) const
 
 // The nearest free place, rather above than beside or below, since its tail points down; and rather where it already is:
 // it wouldn't come to rest between two places that are equally good.
-Rect SignRoom::RoomFor(const Rect& own, Vec2 shift) const
+Rect SignRoom::RoomFor(const Rect& own, Vec2 shift, const std::vector<Rect>& inTheWay) const
 {
     constexpr struct {
         Vec2 way;
         float effort;
     } WAYS[] = {{{0, 1}, 1}, {{1, 0}, 1.5f}, {{-1, 0}, 1.5f}, {{0, -1}, 2}};
     constexpr float CHANGE = 0.3f;
-    Rect best = Beyond(m_taken, own, WAYS[0].way);
+    Rect best = Beyond(inTheWay, own, WAYS[0].way);
     float least = std::numeric_limits<float>::max();
     for (const auto& [way, effort] : WAYS) {
-        const Rect place = Beyond(m_taken, own, way);
+        const Rect place = Beyond(inTheWay, own, way);
         const Vec2 moved = place.min - own.min;
         const float cost = effort * glm::length(moved) + CHANGE * glm::distance(moved, shift);
         if (cost < least && isFree(place)) {
@@ -131,11 +131,15 @@ Rect SignRoom::RoomFor(const Rect& own, Vec2 shift) const
     return best;
 }
 
+// An offer is always seen: it also finds its way out from below the main screen.
 void SignRoom::Place(WorldSign& sign, float seconds)
 {
     constexpr float MOVES_A_SECOND = 12;
+    std::vector<Rect> inTheWay = m_taken;
+    if (sign.kind() == SignKind::Offer)
+        inTheWay.insert(inTheWay.end(), m_widgets.begin(), m_widgets.end());
     const Vec2 shift = sign.shift();
-    const Rect own = Moved(PlaceOf(sign), -shift), place = RoomFor(own, shift);
+    const Rect own = Moved(PlaceOf(sign), -shift), place = RoomFor(own, shift, inTheWay);
     m_taken.push_back(place);
     const Vec2 missing = place.min - own.min - shift;
     if (glm::length(missing) > 0.5f)

@@ -20,7 +20,7 @@ public:
 private:
     void FindWidgets(const SceneObject& panel);
     bool isFree(const engine::Rect& place) const;
-    engine::Rect RoomFor(const engine::Rect& own, Vec2 shift) const;
+    engine::Rect RoomFor(const engine::Rect& own, Vec2 shift, const std::vector<engine::Rect>& inTheWay) const;
     void Place(WorldSign& sign, float seconds);
     void Fade(const SceneObject& child, float seconds) const;
 

@@ -21,6 +21,7 @@
 #include "framework/data/ResLoader.h"
 #include "framework/data/SaveDocument.h"
 #include "framework/data/SaveFile.h"
+#include "framework/data/SaveParcel.h"
 #include "framework/data/TableMgr.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/ui/DialogPanel.h"
@@ -49,7 +50,7 @@
 #include "services/sdk/SDKMgr.h"
 
 namespace game {
-using engine::Window;
+using engine::RectTransform, engine::Window;
 
 // 1. The device
 
@@ -63,15 +64,28 @@ void ApplicationMgr::InitThirdLibConfig()
 
 void ApplicationMgr::StartGame() { GameMgr::S().InitGameMgr(); }
 
-// 2. The logo. Cameras and speakers of long screens sit in their upper edge.
+// 2. The logo
 
-void GameMgr::InitGameMgr()
+// What to leave free below and above all panels, in their units: cameras and speakers of long screens sit in the upper edge.
+static Vec2 FreeEdges()
 {
     constexpr float LONG = 2; // height by width
-    if (float(Window::height()) / float(Window::width()) <= LONG)
-        return;
-    const Ref<engine::RectTransform> root = UIMgr::S().uiRoot().panelRoot();
-    root->SetOffsets(root->offsetMin(), {root->offsetMax().x, -float(Define::LONG_SCREEN_OFFSET_TOP)});
+    const float height = float(Window::height()),
+                units = UIMgr::S().uiRoot().rootCanvas()->object().Find<RectTransform>()->size().y;
+    if (const std::optional<Vec2> covered = Window::covered())
+        return *covered * units / height;
+    return {0, height / float(Window::width()) > LONG ? float(Define::LONG_SCREEN_OFFSET_TOP) : 0};
+}
+
+void GameMgr::InitGameMgr() { FollowScreen(); }
+
+// A browser's own bars come and go while one plays.
+engine::Routine GameMgr::FollowScreen()
+{
+    const Ref<RectTransform> root = UIMgr::S().uiRoot().panelRoot();
+    for (Vec2 free(0);; co_await engine::NextFrame())
+        if (const Vec2 now = FreeEdges(); now != std::exchange(free, now))
+            root->SetOffsets({root->offsetMin().x, now.x}, {root->offsetMax().x, -now.y});
 }
 
 void GameMgr::OnCreate()
@@ -154,6 +168,7 @@ void LoadTableNode::OnExecute()
 // All of them before the first one is written: each may need the keys that another one would replace.
 void LoadSaves()
 {
+    SaveParcel::Unpack();
     PlayerInfoMgr::Load();
     WorldInfoMgr::Load();
     BattleInfoMgr::Load();

@@ -30,6 +30,7 @@ protected:
     void OnStart() override;
 private:
     void TryStartGameplay();
+    engine::Routine FollowScreen();
 
     int m_GameplayInitSchedule = 0; // how many of the two have reported
 };

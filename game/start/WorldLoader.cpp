@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "engine/assets/Pack.h"
+#include "engine/base/Team.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Template.h"
@@ -92,6 +94,8 @@ void WorldLoader::OnFrame(float seconds)
         Guard("paths", [] { engine::Navigation::BeginScan(); });
         return BeginWorld();
     case Phase::Standing:
+        if (engine::Team::size() == 1 && engine::Navigation::isScanning())
+            return; // one thread draws the map between frames, and the first who asks for a way would have to wait for it
         SetPhase(Phase::Moving);
         EntityMgr::S().Tick(seconds);
         return BeginPlay();
@@ -188,6 +192,8 @@ void WorldLoader::OnMapBtnClick()
     const int next = WorldInfoMgr::data().mapData.mapIndex + 1;
     if (next > Define::MAP_LEVL_MAX)
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Shop_comingsoon"));
+    if (engine::Pack::Find(MapOf(next), ".json").empty()) // a page begins before it has all islands
+        return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Map_loading"));
     SetPhase(Phase::Nothing);
     m_nextMap = engine::Loading(MapOf(next));
     UIMgr::S().ClosePanelAsUIID(UIID::MapLevelConfirmPanel);

@@ -3,49 +3,38 @@
 #include <algorithm>
 
 #include "engine/scene/Template.h"
+#include "framework/core/ConfigAsset.h"
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
-#include "game/ids/Ids.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/shop/BonusMgr.h"
 #include "game/tutorial/NextPlace.h"
 
 namespace game {
-using enum BuildingId;
 constexpr Vec3 FLAT{1, 0, 1};
 
-// A step whose place is in the world. Some end there, too; the others only show the way while another step waits.
-struct WorldStep {
-    int id;
-    Ref<SceneObject> (*target)();
-    float height = 3; // of the arrow
-    EventID goal{};
-    bool (*isReached)(const Args& event) = nullptr;
+struct Goal {
+    std::string_view name;
+    Ref<SceneObject> (*find)(BuildingId building);
 };
 
-static bool isAlways(const Args&) { return true; }
-
-static const WorldStep STEPS[] = {
-    {10002, &NextPlace::Tree, 6.5f, EventID::OnGuideChopDown, &isAlways},
-    {10004, &NextPlace::Tree, 6.5f},
-    {20001, &NextPlace::Tree, 1.5f, EventID::OnGuideChopOver, &isAlways},
-    {20102, &NextPlace::Sell},
-    {20104, &NextPlace::Earn},
-    {20002, [] { return NextPlace::Build(LOG_STORE); }, 3, EventID::OnBuildingUnlock,
-     [](const Args& event) { return event.Enum<BuildingId>(1) == LOG_STORE; }},
-    {30001, &NextPlace::FillStore, 3, EventID::OnWarehouseDataUpdated,
-     [](const Args& event) { return event.isFor(LOG_STORE, 3) && event.Bool(2); }},
-    {40001, &NextPlace::Earn},
-    {60001, &NextPlace::TakeLogs, 3, EventID::OnWarehouseDataUpdated,
-     [](const Args& event) { return event.isFor(LOG_STORE, 4) && event.Int(3) == FarmMgr::S().player()->entityID(); }},
-    {60002, &NextPlace::FeedMill},
-    {60004, &NextPlace::TakePeeled},
-    {60006, &NextPlace::Earn},
-    {80001, [] { return BonusMgr::S().box(); }, 3.5f},
-    {80004, &NextPlace::Earn},
-    {80009, &NextPlace::Earn},
+static const Goal GOALS[] = {
+    {"Box", [](BuildingId) { return BonusMgr::S().box(); }},
+    {"Build", &NextPlace::Build},
+    {"Earn", [](BuildingId) { return NextPlace::Earn(); }},
+    {"FeedMill", [](BuildingId) { return NextPlace::FeedMill(); }},
+    {"FillStore", [](BuildingId) { return NextPlace::FillStore(); }},
+    {"Sell", [](BuildingId) { return NextPlace::Sell(); }},
+    {"TakeLogs", [](BuildingId) { return NextPlace::TakeLogs(); }},
+    {"TakePeeled", [](BuildingId) { return NextPlace::TakePeeled(); }},
+    {"Tree", [](BuildingId) { return NextPlace::Tree(); }},
 };
+
+static const Goal* GoalOf(const FarmGuideStepInfo& info)
+{
+    const auto goal = std::ranges::find(GOALS, info.guideTarget, &Goal::name);
+    return goal == std::end(GOALS) ? nullptr : goal;
+}
 
 static Ref<SceneObject> MakeArrow(const char* name)
 {
@@ -64,59 +53,54 @@ void FarmGuideMgr::Init()
         return;
     m_GoArrowMan = MakeArrow("GuideArrowPrefab");
     m_GoArrowGuidePos = MakeArrow("GuideArrowPrefab1");
-    Listen(Events::OnGuideCommandStart, this, &FarmGuideMgr::OnGuideCommandStart);
+    m_Config = LoadConfig<FarmGuideConfig>("FarmGuideConfig");
+    for (const FarmGuideStepInfo& info : m_Config.lstGuideStep)
+        if (!info.guideTarget.empty() && !GoalOf(info))
+            Log::e("FarmGuideConfig {0}: no goal is called {1}", info.farmGuideId, info.guideTarget);
 }
 
-void FarmGuideMgr::StartGuide(const Ref<SceneObject>& target, float height)
+void FarmGuideMgr::StartScenenGuide(int farmGuideId)
 {
-    m_Target = target;
-    m_Height = height;
+    const auto& places = m_Config.lstGuideStep;
+    const auto info = std::ranges::find(places, farmGuideId, &FarmGuideStepInfo::farmGuideId);
+    if (info == places.end()) {
+        Log::e("FarmGuideConfig has no {0}", farmGuideId);
+        return HideAllArrow();
+    }
+    m_CurGuideInfo = &*info;
+    LookUp();
+}
+
+void FarmGuideMgr::EndScenenGuide(int farmGuideId)
+{
+    if (m_CurGuideInfo && m_CurGuideInfo->farmGuideId == farmGuideId)
+        HideAllArrow();
 }
 
 void FarmGuideMgr::HideAllArrow()
 {
-    m_Target = nullptr;
-    m_Step = nullptr;
-    m_Goal.UnRegisterAll();
+    m_CurGuideInfo = nullptr;
+    m_Target.reset();
     FarmNewArrowMgr::S().SetCurGuideByPos(false, {});
 }
 
-void FarmGuideMgr::OnGuideCommandStart(int id)
+void FarmGuideMgr::LookUp()
 {
-    const auto step = std::ranges::find(STEPS, id, &WorldStep::id);
-    if (step == std::end(STEPS))
-        return;
-    m_Step = step;
-    m_Goal.UnRegisterAll();
-    if (step->isReached)
-        m_Goal.Register(step->goal, {this, &FarmGuideMgr::Answer});
-    StartGuide(step->target(), step->height);
+    m_age = 0;
+    m_Target = m_CurGuideInfo->guideTargetPos;
+    if (const Goal* const goal = GoalOf(*m_CurGuideInfo)) {
+        const Ref<SceneObject> place = goal->find(m_CurGuideInfo->guideBuilding);
+        m_Target = place ? std::optional(place->position()) : std::nullopt;
+    }
+    FarmNewArrowMgr::S().SetCurGuideByPos(m_Target.has_value(), m_Target.value_or(Vec3(0)));
 }
 
-void FarmGuideMgr::EndStep(int step)
-{
-    if (m_Step && m_Step->id == step)
-        HideAllArrow();
-}
-
-void FarmGuideMgr::Answer(const Args& args)
-{
-    if (!m_Step->isReached(args))
-        return;
-    const int step = m_Step->id;
-    HideAllArrow();
-    Send(Events::OnGuideCommandEnd, step);
-}
-
-// The player may run ahead, or do something else: the place is looked up anew, and the way on the ground leads there.
+// The player may run ahead, or do something else.
 void FarmGuideMgr::OnFrame(float seconds)
 {
     constexpr float FRESH = 0.25f;
-    if (!m_Step || (m_age += seconds) < FRESH)
-        return;
-    m_age = 0;
-    m_Target = m_Step->target();
-    FarmNewArrowMgr::S().SetCurGuideByPos(bool(m_Target), m_Target ? m_Target->position() : Vec3(0));
+    if (m_CurGuideInfo && (m_age += seconds) >= FRESH)
+        LookUp();
 }
 
 void FarmGuideMgr::OnLateFrame(float)
@@ -124,12 +108,12 @@ void FarmGuideMgr::OnLateFrame(float)
     constexpr float NEAR = 3;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
-    const Vec3 way = isShown ? (m_Target->position() - player->position()) * FLAT : Vec3(0);
+    const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
     m_GoArrowGuidePos->SetActive(isShown);
     m_GoArrowMan->SetActive(isShown && glm::length(way) > NEAR);
     if (!isShown)
         return;
-    m_GoArrowGuidePos->SetPosition(m_Target->position() * FLAT + Vec3(0, m_Height, 0));
+    m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0));
     m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
 }

@@ -1,30 +1,47 @@
 #pragma once
-#include "framework/core/EventSystem.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
 
 namespace game {
-struct WorldStep;
+// Where a lesson may lead. What it looks for moves with what the player has and does, so it goes by a name that
+// FarmGuideMgr.cpp knows, and perhaps a building; without a name it is a place on the map.
+struct FarmGuideStepInfo {
+    int farmGuideId = 0;
+    std::string guideTarget;
+    BuildingId guideBuilding{};
+    Vec3 guideTargetPos{0};
+    Vec3 guideTargetOffset{0, 3, 0}; // of the arrow above it
+    RECORD(FarmGuideStepInfo, farmGuideId, guideTarget, guideBuilding, guideTargetPos, guideTargetOffset)
+};
+struct FarmGuideConfig {
+    std::vector<FarmGuideStepInfo> lstGuideStep;
+    RECORD(FarmGuideConfig, lstGuideStep)
+};
 
-// Two arrows in the world: one hovers over the goal, one lies at the player's feet and points there while it is far. Some
-// steps of the tutorial have their place in the world: this one shows the way there, and tells when their goal is reached.
+// Leads the player to a place of "FarmGuideConfig": one arrow hovers over it, one lies at his feet and points there while
+// it is far, and a line on the ground shows the way.
 class FarmGuideMgr : public TMonoSingleton<FarmGuideMgr> {
     COMPONENT(FarmGuideMgr, Component)
 public:
     void Init();
-    void StartGuide(const Ref<SceneObject>& target, float height); // until the target has gone
-    void HideAllArrow();                                           // and nothing is answered any more
-    void EndStep(int step);                                        // it has ended, or pauses
+    void StartScenenGuide(int farmGuideId);
+    void EndScenenGuide(int farmGuideId); // unless it leads elsewhere by now
+    void HideAllArrow();
 protected:
     void OnFrame(float seconds) override;
     void OnLateFrame(float seconds) override; // when the player has moved
 private:
-    void OnGuideCommandStart(int id);
-    void Answer(const Args& args);
+    void LookUp();
 
-    Ref<SceneObject> m_GoArrowMan, m_GoArrowGuidePos, m_Target;
-    float m_Height = 0;
-    const WorldStep* m_Step = nullptr;
-    float m_age = 0; // seconds since the goal was looked up
-    EventRegisterHelper m_Goal;
+    FarmGuideConfig m_Config;
+    Ref<SceneObject> m_GoArrowMan, m_GoArrowGuidePos;
+    const FarmGuideStepInfo* m_CurGuideInfo = nullptr;
+    std::optional<Vec3> m_Target; // absent: there is no such place now
+    float m_age = 0;              // seconds since it was looked up
 };
 } // namespace game

@@ -10,6 +10,8 @@
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
 #include "game/tutorial/UINodeFinder.h"
+#include "services/ads/SDKUI.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 using engine::Classes;
@@ -66,7 +68,9 @@ int MemberFrom(std::string_view enumeration, std::string_view member)
         {"EventID", &engine::EnumTableOf<EventID>},
         {"EngineEventID", &engine::EnumTableOf<EngineEventID>},
         {"UIID", &engine::EnumTableOf<UIID>},
-        {"EngineUI", &engine::EnumTableOf<EngineUI>}};
+        {"EngineUI", &engine::EnumTableOf<EngineUI>},
+        {"SDKEventID", &engine::EnumTableOf<SDKEventID>},
+        {"SDKUI", &engine::EnumTableOf<SDKUI>}};
     const auto names = NAMES.find(enumeration.substr(enumeration.rfind('.') + 1));
     const auto value = names == NAMES.end() ? std::nullopt : names->second().valueOf(member);
     if (!value)

@@ -21,7 +21,8 @@ Commands CommandsFrom(std::string_view cell, std::string_view commonParam);
 int MemberFrom(std::string_view enumeration, std::string_view member);
 
 void RegisterTriggers();
-void RegisterCommands(); // and those that point at widgets or into the world:
+void RegisterCommands(); // and those that point at widgets, show places, or need the world:
 void RegisterWidgetCommands();
+void RegisterPlaceCommands();
 void RegisterWorldCommands();
 } // namespace game

@@ -4,6 +4,7 @@
 #include "engine/base/Numbers.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
+#include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
@@ -106,6 +107,46 @@ private:
     bool m_IsReady = false;
 };
 
+// The goals of FarmGuideCommand: a kind, the place that it leads to, and what the trigger for such goals needs to know.
+class FarmGuideTrigger : public ITrigger {
+public:
+    void SetParam(Args param) override
+    {
+        m_Goal = engine::Classes<ITrigger>::Create(TriggerFor(param.Text(0)));
+        Args rest;
+        for (int i = 2; i < param.size(); ++i)
+            rest.Add(param[i]);
+        if (m_Goal)
+            m_Goal->SetParam(std::move(rest));
+    }
+    bool isReady() const override { return m_Goal && m_Goal->isReady(); }
+    void Start(Run<> changed) override
+    {
+        if (m_Goal)
+            m_Goal->Start(std::move(changed));
+    }
+    void Stop() override
+    {
+        if (m_Goal)
+            m_Goal->Stop();
+    }
+private:
+    enum class FarmGuideTriggerType { Unlock, Sell, Havest, Event = 4 };
+
+    static std::string_view TriggerFor(std::string_view kind)
+    {
+        switch (engine::EnumValue<FarmGuideTriggerType>(kind).value_or(FarmGuideTriggerType(-1))) {
+        case FarmGuideTriggerType::Unlock: return "BuildingUnlockTrigger"; // building
+        case FarmGuideTriggerType::Sell: return "BoatEnoughTrigger";       // quay, pieces
+        case FarmGuideTriggerType::Havest: return "ItemEnoughTrigger";     // item, pieces in his pack
+        case FarmGuideTriggerType::Event: return "EventTrigger";           // enumeration, member
+        }
+        return kind;
+    }
+
+    std::unique_ptr<ITrigger> m_Goal;
+};
+
 // ---- what the kinds look at
 ItemTypeEnum ItemOf(const Args& param, int i)
 {
@@ -127,6 +168,17 @@ bool isStoreFilled(const Args& param, int)
     const WarehouseItemData* const stock =
         WorldInfoMgr::data().warehouseData.GetHouseItemData(param.Enum<BuildingId>(0), ItemOf(param, 1));
     return stock && param.Float(2) * float(stock->maxNum) <= float(stock->count());
+}
+
+// Not counting what the tutorial itself shows, nor what flies over everything.
+bool isOnTop(const Args& param, int)
+{
+    static const std::vector<int> OVERLAYS{int(EngineUI::GuideHandPanel),    int(EngineUI::HighlightMaskPanel),
+                                           int(EngineUI::FloatMessagePanel), int(UIID::CircleMaskPanel),
+                                           int(UIID::GuideWordPanel),        int(UIID::GuideTalkPanel),
+                                           int(UIID::GuideHumanPanel),       int(UIID::WorldTopUIPanel)};
+    const int wanted = UIDataTable::PanelName2UIID(param.Text(0));
+    return wanted >= 0 && UIMgr::S().FindTopPanel(OVERLAYS, false) == wanted;
 }
 
 // Nor does anybody speak while the camera shows something new.
@@ -220,6 +272,7 @@ const TriggerKind KINDS[] = {
      {EngineEventID::OnPanelUpdate},
      [](const Args& param, int) { return !isNodeSeen(param, 0); },
      Watch::Always},
+    {"TopPanelTrigger", {EngineEventID::OnPanelUpdate}, &isOnTop, Watch::Always},
     {"SubUIClosedTrigger", {EngineEventID::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
     {"SignCompleteTrigger", {EventID::OnCloseSignPanel}, [](const Args&, int) { return Marks::Has(Mark::SignedIn); }},
     {"LevelRewardGetTrigger",
@@ -308,7 +361,7 @@ const TriggerKind KINDS[] = {
 
 void RegisterTriggers()
 {
-    engine::Classes<ITrigger>::Add<DelayTrigger, EventTrigger>();
+    engine::Classes<ITrigger>::Add<DelayTrigger, EventTrigger, FarmGuideTrigger>();
     for (const TriggerKind& kind : KINDS)
         engine::Classes<ITrigger>::AddAs<StateTrigger>(kind.name, &kind);
 }

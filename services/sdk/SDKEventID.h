@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/base/EnumNames.h"
 #include "framework/core/Event.h"
 
 namespace game {
@@ -31,3 +32,7 @@ inline constexpr Event<> OnMixViewViewShowed{SDKEventID::OnMixViewViewShowed};
 inline constexpr Event<> OnPemissionCallBack{SDKEventID::OnPemissionCallBack};
 } // namespace Events
 } // namespace game
+
+template <> struct engine::EnumSpans<game::SDKEventID> {
+    static constexpr std::pair<int, int> spans[] = {{2000001, 2000035}};
+};

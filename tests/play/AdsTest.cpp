@@ -128,6 +128,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
         constexpr UpgradeId HELPERS{1002}, SPEED{10013};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        WorldInfoMgr::data().packData.coinsAMinute = 1000; // an advert pays for what some minutes of work do
         const auto LevelOf = [](UpgradeId upgrade) { return GetUpgradeItem(upgrade)->curLevel(); };
         const int helpers = LevelOf(HELPERS), speed = LevelOf(SPEED);
         UIMgr::S().OpenPanel(UIID::HireEmpPanel, {HireEmpOpenSource::UnlockFactoryEmp, HELPERS});
@@ -157,7 +158,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         constexpr UpgradeId BACKPACK{1};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
-        Unlock(BuildingId::PEELING_MILL); // who has a house had it before: an advert pays by what he sells
+        WorldInfoMgr::data().packData.coinsAMinute = 1000;
         const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
         UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});

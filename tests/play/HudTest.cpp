@@ -317,6 +317,7 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
         TestWorld::Click("BigMoneyPanel/m_Bg/m_BtnFree");
         watch();
         EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
+        TestWorld::Run(1); // it counts whole seconds
         EXPECT_EQ(TestWorld::Read(pay + "/caption/label").substr(0, 3), "01:") << "it counts down where it was offered";
     });
 }

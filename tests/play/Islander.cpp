@@ -415,14 +415,17 @@ void Islander::Upgrade(UpgradeId upgrade, const Site& site)
                                                         : isQuay ? "UpgradeTrigger"
                                                                  : "TriggerShow");
         const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
-        WalkTo(place, 60, [&] { // the neighbour's sign looks the same
+        const auto isBeside = [&] { // the neighbour's sign looks the same
             constexpr float BESIDE = 2.2f;
             return bubble->isShown() && glm::distance(player->position() * FLAT, place * FLAT) < BESIDE;
-        });
-        Wait(0.6);
-        ComeToRest();
-        Press(Format("WorldNormalUIPanel/{0}/m_Root/m_BtnUpgrade", sign));
-        RunUntil([&] { return level(upgrade) > before; }, 2); // a dialog may ask first
+        };
+        for (int tries = 0; tries < 2 && level(upgrade) == before; ++tries) { // who can't reach the sign goes nearer
+            WalkTo(place, 60, tries == 0 ? std::function<bool()>(isBeside) : nullptr);
+            Wait(0.6);
+            ComeToRest();
+            Press(Format("WorldNormalUIPanel/{0}/m_Root/m_BtnUpgrade", sign));
+            RunUntil([&] { return level(upgrade) > before; }, 2); // a dialog may ask first
+        }
     }
     if (level(upgrade) == before)
         Complain(Format("can't buy {0} at {1}", int(upgrade), site.name));

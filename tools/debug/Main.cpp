@@ -23,7 +23,7 @@ constexpr std::string_view USAGE = R"(
   --replay FOLDER   … and plays it again without a window: it ends with 1 when the save becomes another one
 )";
 
-std::string s_commands, s_record, s_replay;
+std::string s_commands, s_record, s_replay, s_left; // the last one: a command that hasn't run yet
 bool s_isProfiling = false, s_endsThen = false;
 std::vector<std::string> s_switches; // that the game itself begins with
 
@@ -49,6 +49,7 @@ void EndWhenDone(float)
     constexpr int FRAMES = 3; // until everything has its picture
     static int drawn = 0;
     const bool isDone = game::DebugTools::S().isDone();
+    s_left = game::DebugTools::S().next();
     engine::SetDrawing(isDone || Film::isRunning());
     if (isDone && ++drawn == FRAMES)
         engine::Frame::RequestQuit();
@@ -102,6 +103,10 @@ int main(int count, char** values)
     const int result = PlayTidewood(int(all.size()), all.data(), {USAGE, switches, &Prepare, &Begin});
     if (s_isProfiling)
         std::fputs(engine::Profile::Dearest(10).c_str(), stdout);
+    if (!s_left.empty()) {
+        std::fprintf(stderr, "\"%s\" and what follows never ran\n", s_left.c_str());
+        return 1;
+    }
     const bool isSame = (s_record.empty() && s_replay.empty()) || result == 2 || Session::End();
     return isSame ? result : 1;
 }

@@ -9,6 +9,7 @@
 #include "engine/assets/PackWriter.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
+#include "tools/pack/Later.h"
 #include "tools/pack/Models.h"
 
 using engine::Pack, engine::PackEntry;
@@ -39,11 +40,11 @@ static std::int64_t BuildTimeOf(const std::string& folder, const std::vector<std
     return engine::DateTime::Of(1970, 1, 1).ticks() + newest * engine::DateTime::TICKS_PER_SECOND;
 }
 
-// tidewood-pack CONTENT_FOLDER PACK
+// With two packs, the second one holds what only later islands need, and both are as small as they can be.
 int main(int count, char** values)
 {
-    if (count != 3) {
-        std::fprintf(stderr, "tidewood-pack CONTENT_FOLDER PACK\n");
+    if (count != 3 && count != 4) {
+        std::fprintf(stderr, "tidewood-pack CONTENT_FOLDER PACK [PACK_OF_LATER_ISLANDS]\n");
         return 2;
     }
     if (!Pack::Mount(values[1]))
@@ -56,5 +57,10 @@ int main(int count, char** values)
     if (!areNamesUnique(entries) || !PackModels(entries))
         return 1;
     std::ranges::move(engine::IndexAll(entries, BuildTimeOf(values[1], paths)), std::back_inserter(entries));
-    return engine::WritePack(values[2], entries) ? 0 : 1;
+    if (count == 3)
+        return engine::WritePack(values[2], entries) ? 0 : 1;
+    const std::vector<PackEntry> later = TakeLater(entries);
+    const bool isWritten = engine::WritePack(values[2], entries, engine::Packed::Small) &&
+                           engine::WritePack(values[3], later, engine::Packed::Small);
+    return isWritten ? 0 : 1;
 }

@@ -50,6 +50,13 @@ template <class Range, class Is, class Part = identity> bool none_of(Range&& ran
     return std::none_of(begin(range), end(range), OfPart(is, part));
 }
 
+template <class Range, class Other, class Is = equal_to, class Part = identity, class OtherPart = identity>
+bool equal(Range&& range, Other&& other, Is is = {}, Part part = {}, OtherPart otherPart = {})
+{
+    return std::equal(begin(range), end(range), begin(other), end(other),
+                      [&](auto&& a, auto&& b) -> bool { return invoke(is, invoke(part, a), invoke(otherPart, b)); });
+}
+
 template <class Range, class Less = less, class Part = identity>
 void sort(Range&& range, Less less = {}, Part part = {})
 {
@@ -75,6 +82,12 @@ auto minmax(Range&& range, Less less = {}, Part part = {})
 {
     const auto [low, high] = std::minmax_element(begin(range), end(range), ByPart(less, part));
     return pair(*low, *high);
+}
+template <class Range, class Value, class Less = less, class Part = identity>
+auto lower_bound(Range&& range, const Value& value, Less less = {}, Part part = {})
+{
+    return std::lower_bound(begin(range), end(range), value,
+                            [&](auto&& a, const Value& limit) -> bool { return invoke(less, invoke(part, a), limit); });
 }
 template <class Range, class Value, class Less = less, class Part = identity>
 auto upper_bound(Range&& range, const Value& value, Less less = {}, Part part = {})

@@ -1,5 +1,8 @@
 #include "engine/base/Team.h"
 
+#include <deque>
+
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
 namespace engine { // a page has one thread
@@ -10,8 +13,47 @@ void Team::Share(int pieces, const std::function<void(int piece)>& work)
         work(piece);
 }
 
-struct Task::Job {};
-Task::Task(std::function<void()> work) { Guard("background work", work); }
-bool Task::isDone() const { return true; }
-void Task::Wait() const {}
+struct Task::Job {
+    std::function<bool()> step;
+    bool isDone = false;
+
+    void Do()
+    {
+        isDone = true; // also when it throws
+        Guard("background work", [this] { isDone = !step(); });
+    }
+};
+
+static std::deque<std::shared_ptr<Task::Job>>& Waiting()
+{
+    static auto& jobs = *new std::deque<std::shared_ptr<Task::Job>>;
+    return jobs;
+}
+
+Task::Task(std::function<void()> work)
+{
+    if (const Steps* const steps = work.target<Steps>())
+        m_job = Waiting().emplace_back(std::make_shared<Job>(Job{steps->step}));
+    else
+        Guard("background work", work);
+}
+
+bool Task::isDone() const { return !m_job || m_job->isDone; }
+
+void Task::Wait() const
+{
+    while (!isDone())
+        m_job->Do();
+}
+
+void Team::UseTime(double seconds)
+{
+    for (const double end = Clock::real() + seconds; !Waiting().empty() && Clock::real() < end;) {
+        const std::shared_ptr<Task::Job> job = Waiting().front();
+        if (!job->isDone)
+            job->Do();
+        if (job->isDone)
+            std::erase(Waiting(), job);
+    }
+}
 } // namespace engine

@@ -22,6 +22,8 @@ std::int64_t Device::totalMemory()
     return std::int64_t(EM_ASM_INT({ return navigator.deviceMemory || 4; })) << 30;
 }
 
+bool Device::isPage() { return true; }
+
 std::string Clipboard::Text() { return {}; } // a page would have to ask the player first
 void Clipboard::SetText(const std::string& text)
 {

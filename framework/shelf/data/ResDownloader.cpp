@@ -1,6 +1,7 @@
 #include "framework/shelf/data/ResDownloader.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 #include "engine/platform/Files.h"
@@ -50,7 +51,7 @@ bool ResDownloader::Entry::isForgotten() const
 
 void ResDownloader::StartNext()
 {
-    std::erase_if(m_WaitDownloadList, &Entry::isForgotten);
+    std::erase_if(m_WaitDownloadList, std::mem_fn(&Entry::isForgotten));
     if (m_DownloadingTask || m_WaitDownloadList.empty())
         return;
     m_DownloadingTask = std::move(m_WaitDownloadList.back());

@@ -55,11 +55,10 @@ void NumberUpdateAnim::InitLabel(const BigInteger& number, std::string unit)
 
 void NumberUpdateAnim::SetTargetValue(const BigInteger& number, float seconds)
 {
-    if (number == m_Number && !m_IsChange)
+    if (number == (m_IsChange ? m_TargetNumber : m_Number))
         return;
+    m_IsChange = true;
     m_TargetNumber = number;
-    if (std::exchange(m_IsChange, true))
-        return;
     m_StartNumber = m_Number;
     m_Duration = seconds;
     m_Passtime = 0;

@@ -35,7 +35,7 @@ class NumberUpdateAnim : public Component {
     COMPONENT(NumberUpdateAnim, Component, m_ShowNumberLabel)
 public:
     void InitLabel(const BigInteger& number, std::string unit);
-    void SetTargetValue(const BigInteger& number, float seconds); // during a change only its end is replaced
+    void SetTargetValue(const BigInteger& number, float seconds); // from what it shows now
     std::function<std::string(const BigInteger&)> CustomFormater; // none: all digits
 protected:
     void OnCreate() override;

@@ -1,0 +1,80 @@
+#include "game/screens/Progress.h"
+
+#include "engine/host/Engine.h"
+#include "engine/platform/CarriedFile.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/Routine.h"
+#include "framework/data/AutoSaveMgr.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/data/SaveParcel.h"
+#include "framework/shelf/ui/MsgBox.h"
+#include "framework/ui/UIMgr.h"
+#include "game/records/BattleData.h"
+#include "game/records/GameData.h"
+#include "game/records/HometownData.h"
+#include "game/records/WorldData.h"
+
+namespace game {
+using engine::CarriedFile;
+
+static const SaveParcel::Kinds KINDS = SaveParcel::Of<GameData, WorldData, HometownData, BattleData>();
+
+static void Tell(std::string_view key, const std::string& gap)
+{
+    MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
+           .m_Context = TDLanguageTable::GetFormat(key, gap),
+           .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK}
+        .Show();
+}
+
+void Progress::Give()
+{
+    AutoSaveMgr::S().SaveAll(true);
+    const std::string name = std::string(engine::Device::APP_NAME) + " " + Clock::now().Text("yyyy-MM-dd HH.mm");
+    const std::string place = CarriedFile::place();
+    if (CarriedFile::Give({name + std::string(SaveParcel::ENDING), SaveParcel::Pack(KINDS)}))
+        Tell(place.empty() ? "Progress_given" : "Progress_lies", place);
+    else
+        Tell("Progress_failed", place);
+}
+
+// What was played until now is saved first: it becomes the one before.
+static void Replace(const std::string& parcel)
+{
+    AutoSaveMgr::S().SaveAll(true);
+    if (SaveParcel::Bring(parcel, KINDS))
+        engine::Engine::Restart();
+    else
+        Tell("Progress_broken", "");
+}
+
+// It takes as long as the player looks for it, whatever he closes meanwhile.
+static engine::Routine AskForFile(UIMgr&)
+{
+    std::optional<CarriedFile> file;
+    CarriedFile::Ask(std::string(SaveParcel::ENDING));
+    const std::function<bool()> hasCome = [&file] { return (file = CarriedFile::Taken()).has_value(); };
+    co_await engine::Until(hasCome);
+    if (file->name.empty())
+        Tell("Progress_none", CarriedFile::place());
+    else
+        MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
+               .m_Context = TDLanguageTable::GetFormat("Progress_ask", file->name),
+               .m_OkListener = Run<>::Always([bytes = file->bytes] { Replace(bytes); })}
+            .Show();
+}
+
+void Progress::Open()
+{
+    const std::string before = SaveParcel::OneBefore();
+    if (before.empty())
+        return (void)AskForFile(UIMgr::S());
+    MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
+           .m_Context = TDLanguageTable::Get("Progress_which"),
+           .m_OKButtonTitle = TDLanguageTable::Get("Progress_open"),
+           .m_CancelButtonTitle = TDLanguageTable::Get("Progress_back"),
+           .m_OkListener = [] { AskForFile(UIMgr::S()); },
+           .m_CancelListener = Run<>::Always([before] { Replace(before); })}
+        .Show();
+}
+} // namespace game

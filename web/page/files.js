@@ -1,0 +1,29 @@
+// Files that the player takes along or brings: for CarriedFile.cpp of the folder browser/.
+export function openFiles(game) {
+    let taken = null; // { name, bytes } once the player has chosen
+
+    return {
+        give(name, at, size) {
+            const link = document.createElement("a");
+            link.href = URL.createObjectURL(new Blob([game.HEAPU8.slice(at, at + size)], { type: "application/octet-stream" }));
+            link.download = name;
+            link.click();
+            setTimeout(() => URL.revokeObjectURL(link.href), 60000);
+        },
+        ask() { // phones know no ending but their own, so every file may be chosen
+            const field = document.createElement("input");
+            field.type = "file";
+            field.onchange = async () => {
+                const [file] = field.files;
+                taken = { name: file.name, bytes: new Uint8Array(await file.arrayBuffer()) };
+            };
+            field.click();
+        },
+        taken: () => taken ? taken.bytes.length : -1,
+        take(name, most, at) {
+            new TextEncoder().encodeInto(taken.name, game.HEAPU8.subarray(name, name + most));
+            game.HEAPU8.set(taken.bytes, at);
+            taken = null;
+        },
+    };
+}
