@@ -360,9 +360,9 @@ def main():
         elif made != open(path).read():
             stale.append(name)
     if set(sites) - placed:
-        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell plan.json where, and run art/nature/layout.py")
+        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell plan.json where, and run tools/write")
     if stale:
-        sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run art/worlds.py")
+        sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run tools/write")
 
 
 main()
