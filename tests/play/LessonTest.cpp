@@ -91,6 +91,7 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
         UIMgr::S().OpenPanel(UIID::ShopPanel);
         for (const Row& row : ROWS) {
             EXPECT_TRUE(TestWorld::RunUntil(row.isSeen, 5)) << row.command;
+            TestWorld::Run(0.1); // a talk listens from the next frame on
             row.end();
             ASSERT_TRUE(TestWorld::RunUntil([&] { return GuideMgr::GetGuideLastStep(LESSON) >= StepOf(row); }, 10))
                 << row.command;
