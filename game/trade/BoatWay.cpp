@@ -15,8 +15,8 @@ BoatWay::BoatWay(Vec3 away) : m_metres(glm::length(away))
 BoatWay::BoatWay(Vec3 away, Vec3 bridge, Vec3 through)
 {
     const float out = glm::distance(away, bridge), in = glm::length(bridge);
-    const Vec3 bend = bridge - through * (out / 2);
-    m_out = {away, 2.0f * (bend - away), bridge, through * out};
+    const Vec3 bend = bridge - 0.4f * out * through; // it turns only when it is clear of the gates
+    m_out = {away, 3.0f * (bend - away), bridge, 3.0f * (bridge - bend)};
     m_home = {bridge, through * in, Vec3(0), {away.x < 0 ? in : -in, 0, 0}};
     m_metres = out + in;
     m_bridge = out / m_metres;
