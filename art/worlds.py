@@ -189,6 +189,8 @@ def boat(house, raw, site, dearest):
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     if "away" in house:
         fields["m_Away"] = house["away"]
+    if "drawbridge" in house:
+        fields["m_Drawbridge"] = "Drawbridge"
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"])]
 
 
