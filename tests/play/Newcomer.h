@@ -15,6 +15,7 @@ public:
     bool Answer(); // presses what a dialog wants to hear, or its cross; false when nothing asks
 private:
     bool Press(std::string_view path);
+    static void FaceArrow();
     std::optional<engine::Vec3> Goal();
     std::optional<engine::Vec3> Aim(); // a tap on the first goal that he can pay shows the way
 
