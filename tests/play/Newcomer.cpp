@@ -136,11 +136,11 @@ void Newcomer::Act()
     TestWorld::Run(0.3);
 }
 
-// His axe reaches what lies before him, and after a restart he looks anywhere.
+// His axe reaches what lies before him, and after a restart he looks anywhere. Later he comes from somewhere.
 void Newcomer::FaceArrow()
 {
     const Ref<SceneObject> arrow = engine::Scene::Find("GuideArrowPrefab1");
-    if (arrow && arrow->isActiveInScene())
+    if (arrow && arrow->isActiveInScene() && !std::exchange(m_hasTurned, true))
         TestWorld::WalkTo(arrow->position(), 0.2);
 }
 
