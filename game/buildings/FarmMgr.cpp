@@ -57,11 +57,12 @@ static bool isReachable(Vec3 from, Vec3 place)
 
 Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
 {
-    constexpr int TRIES = 16; // the second half looks twice as far
+    constexpr int TRIES = 16;          // the second half looks twice as far
+    constexpr float BESIDE_HIM = 0.6f; // a share of the distance
     constexpr float HEIGHT = 10, LENGTH = 100;
     for (int i = 0; i < TRIES && m_Player; ++i) {
         const float angle = RandomHelper::Range(0.0f, 2 * std::numbers::pi_v<float>);
-        const float reach = std::sqrt(RandomHelper::Range(0.0f, 1.0f)) * distance * (i < TRIES / 2 ? 1 : 2);
+        const float reach = RandomHelper::Range(BESIDE_HIM, 1.0f) * distance * (i < TRIES / 2 ? 1 : 2);
         const Vec3 from = m_Player->position() + Vec3(std::cos(angle) * reach, HEIGHT, std::sin(angle) * reach);
         if (CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Building"}))
             continue;

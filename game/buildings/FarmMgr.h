@@ -35,7 +35,7 @@ public:
     bool IsTriggerMovingPlayer(const SceneObject& object) const;
     bool IsTriggerWorker(const SceneObject& object) const; // the player works, too
 
-    // A random free place near the player; zero when there is none
+    // A random free place near the player, never under his feet; zero when there is none
     Vec3 GetPlayerAroundCleanGround(float distance) const;
 
     // The reach of a character's tools, found again by its object's name, which is the entity's id.
