@@ -189,6 +189,8 @@ def boat(house, raw, site, dearest):
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     if "away" in house:
         fields["m_Away"] = house["away"]
+    if "drawbridge" in house:
+        fields["m_Drawbridge"] = "Drawbridge"
     return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"])]
 
 
@@ -360,9 +362,9 @@ def main():
         elif made != open(path).read():
             stale.append(name)
     if set(sites) - placed:
-        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell plan.json where, and run art/nature/layout.py")
+        sys.exit(f"buildings {set(sites) - placed} stand on no island: tell plan.json where, and run tools/write")
     if stale:
-        sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run art/worlds.py")
+        sys.exit(f"{', '.join(stale)}: not what the layouts say. Change those, or plan.json, and run tools/write")
 
 
 main()

@@ -22,7 +22,7 @@ void FactoryRenderComponent::InitComponent(EntityMonoBase& owner)
     m_MachineCtrller = owner.object().FindBelow<FactoryMachineCtrller>();
     m_work->onBegin = {this, &FactoryRenderComponent::Carry};
     Listen(Events::OnUpgradeInfo, this, &FactoryRenderComponent::OnUpgradeInfo);
-    OnUpgradeInfo({m_Conf.efficiencyUpId});
+    OnUpgradeInfo(m_Conf.efficiencyUpId);
 }
 
 void FactoryRenderComponent::DoTick(float)

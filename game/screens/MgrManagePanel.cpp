@@ -1,6 +1,7 @@
 #include "game/screens/MgrManagePanel.h"
 
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
@@ -34,7 +35,9 @@ void MgrManagePanel::SetDynamicInfo()
 {
     if (!m_Data)
         return;
-    const auto secondsAt = [](int level) { return Format("-{0}s", OfLevel(Define::MGR_INCOME_REDUCES, level)); };
+    const auto secondsAt = [](int level) {
+        return LocalNumber(Format("-{0}s", OfLevel(Define::MGR_INCOME_REDUCES, level)));
+    };
     const bool isMax = m_Data->IsLevelMax();
     m_TxtLvl->Set("Lv.{0}", m_Data->lvl);
     m_TxtProgress->SetText(m_Data->GetProgressText());

@@ -5,6 +5,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
@@ -138,7 +139,8 @@ void UpgradePanelMgrInfo::SetMgrInfo(BuildingId building)
     m_TxtLv->Set("Lv.{0}", m_Data ? m_Data->lvl : 0);
     m_TxtDes->SetText(!m_Data   ? TDLanguageTable::Get("Mgr_none_des")
                       : isReady ? TDLanguageTable::Get("Mgr_ready")
-                                : TDLanguageTable::GetFormat("Mgr_pace", employees.SecondsSavedAt(building)));
+                                : TDLanguageTable::GetFormat(
+                                      "Mgr_pace", LocalNumber(Format("{0}", employees.SecondsSavedAt(building)))));
     m_ObjUpTag->SetActive(isReady);
     m_ObjNext->SetActive(m_Data && !isReady);
     m_TxtFind->object().SetActive(!m_Data);

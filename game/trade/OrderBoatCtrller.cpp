@@ -1,6 +1,7 @@
 #include "game/trade/OrderBoatCtrller.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
@@ -22,6 +23,7 @@
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/UpgradeTables.h"
+#include "game/trade/Drawbridge.h"
 #include "game/trade/FactoryMoneyComponent.h"
 #include "game/trade/VehicleCtrller.h"
 #include "game/trade/VehicleMgr.h"
@@ -43,6 +45,7 @@ void OrderBoatCtrller::Register(bool manualActive)
         m_TransBoat->SetPosition(m_WayIn.front()->position());
         VehicleMgr::S().Add(*m_TransBoat->Find<VehicleCtrller>());
     } else {
+        PlanWay();
         Sail(0);
     }
     m_Data = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(m_BuildingId);
@@ -126,16 +129,47 @@ void OrderBoatCtrller::DriveAlong(const std::vector<Ref<SceneObject>>& way, Run<
 }
 
 // Against the usual way.
-float OrderBoatCtrller::farness() const { return glm::length(m_Away) / 20; }
+float OrderBoatCtrller::farness() const { return m_way.metres() / 20; }
 
-// From where it waits (0) to its quay (1), in a bow when that isn't straight ahead.
+void OrderBoatCtrller::PlanWay()
+{
+    if (!m_Drawbridge) {
+        m_way = BoatWay(m_Away);
+        return;
+    }
+    const SceneObject& quay = *m_TransBoat->parent();
+    const Vec3 bridge = quay.ToLocal(m_Drawbridge->position());
+    const Vec3 ahead = quay.ToLocal(m_Drawbridge->position() + m_Drawbridge->object().forward()) - bridge;
+    m_way = BoatWay(m_Away, bridge, glm::dot(ahead, bridge) < 0 ? ahead : -ahead);
+}
+
 void OrderBoatCtrller::Sail(float share)
 {
-    const Vec3 bend{m_Away.x / 2, 0, 0};
-    const Vec3 place = glm::mix(glm::mix(m_Away, bend, share), bend * (1 - share), share);
-    const Vec3 ahead = glm::mix(bend - m_Away, -bend, share);
-    m_TransBoat->SetLocalPosition(place);
+    constexpr float NEARLY = 0.01f;
+    m_sailed = share;
+    m_TransBoat->SetLocalPosition(m_way.At(share));
+    const Vec3 ahead = m_way.At(std::min(share + NEARLY, 1.0f)) - m_way.At(std::max(share - NEARLY, 0.0f));
     m_TransBoat->SetLocalAngles({0, engine::Yaw(ahead) - 90, 0});
+}
+
+// Trade goes by the time that a boat has. What one sees may come later, when there are people on its drawbridge.
+void OrderBoatCtrller::OnStep(float seconds)
+{
+    constexpr float FASTEST = 0.8f; // of its way in a second
+    const float left = m_due - m_sailed, most = FASTEST * seconds;
+    const float next = m_sailed + std::clamp(left, -most, most);
+    if (left != 0 && !isHeldUp(next))
+        Sail(next);
+}
+
+// It calls the bridge until it has passed it on its way home.
+bool OrderBoatCtrller::isHeldUp(float next) const
+{
+    constexpr float ROOM = 0.14f; // of its way: before the bridge and behind it
+    const float beyond = next - m_way.bridge();
+    if (!m_Drawbridge || (next > m_sailed && beyond > ROOM))
+        return false;
+    return !m_Drawbridge->Open() && std::abs(beyond) < ROOM;
 }
 
 void OrderBoatCtrller::Honk(std::string_view horn) const
@@ -149,8 +183,8 @@ void OrderBoatCtrller::BoatCome()
     Honk(m_IsCar ? AudioID::AUDIO_TRUCKARRIVE : AudioID::AUDIO_BOATARRIVE);
     const Run<> arrived{this, &OrderBoatCtrller::OnArrived};
     if (!m_IsCar) {
-        engine::Animate(*this, 0, 1, 2 * farness(), [this](float share) { Sail(share); })
-            .With(Ease::OutCubic)
+        engine::Animate(*this, 0, 1, 2 * farness(), [this](float share) { m_due = share; })
+            .With(Ease::InOutSine)
             .InSteps()
             .Then(arrived);
         return;
@@ -180,9 +214,9 @@ void OrderBoatCtrller::BoatLeave()
     if (m_IsCar)
         engine::Delay(*this, FLIGHT, {this, [this, left] { DriveAlong(m_WayOut, left); }});
     else
-        engine::Animate(*this, 1, 0, 1.5f * farness(), [this](float share) { Sail(share); })
+        engine::Animate(*this, 1, 0, 1.5f * farness(), [this](float share) { m_due = share; })
             .After(FLIGHT)
-            .With(Ease::InCubic)
+            .With(Ease::InOutSine)
             .InSteps()
             .Then(left);
 }

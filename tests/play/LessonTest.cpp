@@ -58,18 +58,22 @@ const Row ROWS[] = {
     {"EmptyTrigger", "OreAroundCommand", &isAway, &Wait},
     {"EmptyTrigger", "HouseUnlockCommand", [] { return !isAway(); }, [] { Send(Events::OnProcessUpdate); }},
     {"EmptyTrigger", "FarmGuideCommand:Event,3;DelayCommand:1", &isLed, &Wait},
-    {"EmptyTrigger", "FarmGuideCommand:Unlock,4,101", &isLed, [] { Unlock(BuildingId::LOG_STORE); }},
+    {"EmptyTrigger", "FarmGuideCommand:Unlock,4,101", &isLed,
+     [] {
+         GuideProgress::FinishGuide(2); // which the store waits for
+         Unlock(BuildingId::LOG_STORE);
+     }},
 };
 
 int StepOf(const Row& row) { return LESSON + 1 + int(&row - ROWS); }
 
 void Teach()
 {
-    TDGuideTable::Reload(Format("\nint\tstring\tstring\tstring\tint\nId\tTrigger\tCommonParam\tJumpTrigger\t"
-                                "RequireGuideId\n{0}\tEmptyTrigger\t\t\t0\n",
-                                LESSON));
-    std::string steps = "\nint\tint\tint\tstring\tstring\tstring\tbool\n"
-                        "Id\tGuideID\tRequireStepId\tTrigger\tCommand\tCommonParam\tKeyFrame\n";
+    const std::string guideNames = "Id\tTrigger\tCommonParam\tJumpTrigger\tRequireGuideId\n";
+    TDGuideTable::Reload(guideNames + "int\tstring\tstring\tstring\tint\n" + guideNames +
+                         Format("{0}\tEmptyTrigger\t\t\t0\n", LESSON));
+    const std::string names = "Id\tGuideID\tRequireStepId\tTrigger\tCommand\tCommonParam\tKeyFrame\n";
+    std::string steps = names + "int\tint\tint\tstring\tstring\tstring\tbool\n" + names;
     for (const Row& row : ROWS)
         steps += Format("{0}\t{1}\t{2}\t{3}\t{4}\t\t1\n", StepOf(row), LESSON, &row == ROWS ? 0 : StepOf(row) - 1,
                         row.trigger, row.command);
@@ -87,6 +91,7 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
         UIMgr::S().OpenPanel(UIID::ShopPanel);
         for (const Row& row : ROWS) {
             EXPECT_TRUE(TestWorld::RunUntil(row.isSeen, 5)) << row.command;
+            TestWorld::Run(0.1); // a talk listens from the next frame on
             row.end();
             ASSERT_TRUE(TestWorld::RunUntil([&] { return GuideMgr::GetGuideLastStep(LESSON) >= StepOf(row); }, 10))
                 << row.command;

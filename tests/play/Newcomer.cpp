@@ -132,7 +132,16 @@ void Newcomer::Act()
     for (const std::string_view sign : SIGNS) // here, or where nothing leads away
         if (Press(sign))
             return;
+    FaceArrow();
     TestWorld::Run(0.3);
+}
+
+// His axe reaches what lies before him, and after a restart he looks anywhere. Later he comes from somewhere.
+void Newcomer::FaceArrow()
+{
+    const Ref<SceneObject> arrow = engine::Scene::Find("GuideArrowPrefab1");
+    if (arrow && arrow->isActiveInScene() && !std::exchange(m_hasTurned, true))
+        TestWorld::WalkTo(arrow->position(), 0.2);
 }
 
 std::optional<Vec3> Newcomer::Goal()

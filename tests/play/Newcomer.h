@@ -15,10 +15,11 @@ public:
     bool Answer(); // presses what a dialog wants to hear, or its cross; false when nothing asks
 private:
     bool Press(std::string_view path);
+    void FaceArrow();
     std::optional<engine::Vec3> Goal();
     std::optional<engine::Vec3> Aim(); // a tap on the first goal that he can pay shows the way
 
-    bool m_isGreedy;
+    bool m_isGreedy, m_hasTurned = false;
     std::map<std::string_view, int> m_presses; // since his purse changed
     std::int64_t m_purse = 0;
     double m_since = 0; // seconds

@@ -109,7 +109,7 @@ TEST(ShopTest, ABagIsPaidDeliveredAndSoldOut)
         ASSERT_TRUE(TestWorld::Enter());
         Open(UIID::ShopPanel, {2});
         TestWorld::Show("store");
-        EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "￥12.5");
+        EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "￥12.50");
         TestWorld::Click(small + "m_BtnPurchase");
         TestWorld::Run(0.5);
         TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");

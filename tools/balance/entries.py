@@ -114,8 +114,8 @@ def icon(site):
 
 
 def managers():
-    return [(site["id"], f"Manager_{site['id']}", *site["manager"], icon(site), line(site) + 1, f"Building_{site['id']}", *talk("store", "lag", "wait"))
-            for site in of("store", "factory")]
+    return [(id, f"Manager_{id}", *site["manager"], icon(site), line(site) + 1, f"Building_{id}", *talk("store", "lag", "wait"))
+            for site in of("store", "factory") for id in ids(site)]
 
 
 def tables():
@@ -132,9 +132,9 @@ def tables():
     yield "VehicleConf", whole(Id="truck bay", PackUpId="truck's load", CountUpId="trucks", IncomeUpId="income") + bubble, bays()
     yield "BoatConf", whole(Id="boat", PriceUpId="sale price", PackUpId="loader's load"), boats()
     yield "ShopConf", whole(Id="shop", WorkerCountUpId="farmers", WorkerPackUpId="their load", WorkerType="their kind"), shops()
-    yield "UpgradeConf", [("Id", "int", "upgrade"), ("Des", "string", "name"), ("Handler", "string", "kind"), ("BindUpgradeIds", "string", "rise with it"),
-                          ("UpgradeIcon", "string", "icon"), ("CommonAdUpgrade", "int", "free for an ad at any price"),
-                          ("UpgradeExp", "int", "map experience a level")], upgrades()
+    yield "UpgradeConf", [("Id", "int", "upgrade"), ("Des", "string", "name"), ("Handler", "string", "kind"),
+                          ("BindUpgradeIds", "string", "rise with it"), ("UpgradeIcon", "string", "icon"),
+                          ("CommonAdUpgrade", "int", "free for an ad at any price"), ("UpgradeExp", "int", "map experience a level")], upgrades()
     yield "ManagerConf", [("Id", "int", "building"), ("Name", "string", "name"), ("MgrIcon", "string", "portrait"), ("MgrModel", "string", "figure"),
                           ("BuildIcon", "string", "building's icon"), ("ProdLineId", "int", "line"), ("BuildDes", "string", "building's name"),
                           ("TalkCap", "string", "when the store runs empty"), ("TalkMachine1", "string", "when the works lags behind"),

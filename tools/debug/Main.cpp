@@ -103,7 +103,7 @@ int main(int count, char** values)
     const int result = PlayTidewood(int(all.size()), all.data(), {USAGE, switches, &Prepare, &Begin});
     if (s_isProfiling)
         std::fputs(engine::Profile::Dearest(10).c_str(), stdout);
-    if (!s_left.empty()) {
+    if (result == 0 && !s_left.empty()) {
         std::fprintf(stderr, "\"%s\" and what follows never ran\n", s_left.c_str());
         return 1;
     }

@@ -27,6 +27,7 @@ ISLET = (6.6, -2.6, 12.4, 9.8)  # middle and half size
 BUILDINGS = buildings.on(MAP)
 PECULIAR = {id: {"mirrored": True} for id in (201, 2001, 2021, 2041, 2061)}  # the goods of the left arm run to the left
 PECULIAR |= {10041: {"away": (-10, 0, -36)}, 10061: {"away": (-10, 0, 36)}}  # both large boats wait out at sea, not in the mouth
+PECULIAR |= {10001: {"away": (-32.1, 0, -5.7), "drawbridge": True}}  # the small one turns round before the cove
 CUSTOMERS = (2.2, 3.2)  # beside the cottage
 MILL = (9.6, 4.7)
 FIELDS = [("wheat", .7, -7.2), ("tomato", 5.3, -7.5), ("carrot", 9.9, -7.5), ("cabbage", 14.5, -7.2)]  # 4 x 4 plots each

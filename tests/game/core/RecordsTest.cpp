@@ -76,7 +76,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
 {
     ExpectDocument<GameData>(
         "strFirstStartTime lastPlayTimeString passDay dailyAdCount playAdTotalCount "
-        "dailySignedAdCount promotedLevel gameLevel "
+        "dailySignedAdCount promotedLevel gameLevel levelProcess "
         "guideData{lastFinishGuideIndex accumCoin cutCount pickUpCount stockInCount "
         "lessons[id lastStep isFinished] arrowPlace handBuilding handUpgrade} "
         "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "
