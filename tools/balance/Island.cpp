@@ -171,15 +171,16 @@ void Island::FindLand(int start)
 
 int Island::NearestLand(Vec2 place) const
 {
-    int nearest = SquareOf(place);
-    if (m_isLand[std::size_t(nearest)])
+    const int square = SquareOf(place);
+    int& nearest = m_nearest[std::size_t(square)];
+    if (nearest != UNKNOWN)
         return nearest;
+    nearest = square;
     float least = std::numeric_limits<float>::infinity();
-    for (int square = 0; square < WIDE * DEEP; ++square)
-        if (const float metres = glm::distance(MiddleOf(square), place);
-            m_isLand[std::size_t(square)] && metres < least) {
+    for (int land = 0; land < WIDE * DEEP && !m_isLand[std::size_t(square)]; ++land)
+        if (const float metres = glm::distance(MiddleOf(land), place); m_isLand[std::size_t(land)] && metres < least) {
             least = metres;
-            nearest = square;
+            nearest = land;
         }
     return nearest;
 }

@@ -50,6 +50,8 @@ private:
     std::map<int, Spot> m_spots;
     std::array<Woods, 2> m_woods;
     std::vector<char> m_isLand = std::vector<char>(WIDE * DEEP, true);
+    static constexpr int UNKNOWN = -1;
+    mutable std::vector<int> m_nearest = std::vector<int>(WIDE * DEEP, UNKNOWN); // land, by square
     mutable std::unordered_map<std::int64_t, double> m_ways; // between two squares, as they are asked for …
     mutable std::map<int, std::vector<double>> m_fields;     // … and from all of them to one
 };
