@@ -20,7 +20,7 @@ struct Picture {
     std::shared_ptr<const Pixels> ReadPixels() const;            // never null: a broken one turns into the stand-in
     static std::unique_ptr<Picture> Read(std::string_view file); // PNG or JPEG; null when it is neither
     static std::unique_ptr<Picture> StandIn();
-    static void AllowThreads(); // to read them before somebody needs them
+    static void AllowThreads();      // to read them before somebody needs them
     int alphaAt(int x, int y) const; // 0 to 255, 0 outside
 };
 
