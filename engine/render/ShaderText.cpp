@@ -1,5 +1,6 @@
 #include "engine/render/ShaderText.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace engine {
