@@ -128,7 +128,8 @@ void BeginOn(int island)
 } // namespace
 
 // Half an hour. With HOURS=FOLDER in the environment all three islands, from the first lesson to the last building, which
-// takes about half an hour: the folder gets a timeline and a curve of each. ISLAND=2 plays only the second one.
+// takes about half an hour: the folder gets a timeline and a curve of each. ISLAND=2 plays only the second one. LATER=3
+// begins it three seconds later, which is another game: so one sees what was luck.
 TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
 {
     const char* const folder = std::getenv("HOURS");
@@ -141,6 +142,8 @@ TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
         if (only)
             BeginOn(std::atoi(only) - 1);
         Islander body;
+        if (const char* const seconds = std::getenv("LATER"))
+            body.Wait(std::atof(seconds));
         if (!folder)
             return PlayIsland(body, HOUR / 2, "");
         for (;;) {

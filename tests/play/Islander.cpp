@@ -199,7 +199,7 @@ void Islander::Wait(double seconds)
 // With the stick. Who is held up takes a step aside.
 bool Islander::WalkTo(Vec3 place, double seconds, const std::function<bool()>& isEnough)
 {
-    constexpr float NEAR = 0.5f, CORNER = 0.3f, MOVED = 0.6f; // metres
+    constexpr float NEAR = 0.5f, CORNER = 0.3f, LAST = 1.5f, MOVED = 0.6f; // metres
     constexpr double LOOK = 0.2, PATIENCE = 0.8;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const auto distance = [player](Vec3 point) { return glm::distance(player->position() * FLAT, point * FLAT); };
@@ -219,7 +219,10 @@ bool Islander::WalkTo(Vec3 place, double seconds, const std::function<bool()>& i
                 return false;
             looked = time();
             const std::vector<Vec3> way = engine::Navigation::FindPath(player->position(), place).points;
-            const auto next = std::ranges::find_if(way, [&](Vec3 corner) { return distance(corner) > CORNER; });
+            const bool isAtItsEnd = way.empty() || distance(way.back()) < LAST; // which may lie before the place
+            const auto next = isAtItsEnd
+                                  ? way.end()
+                                  : std::ranges::find_if(way, [&](Vec3 corner) { return distance(corner) > CORNER; });
             const Vec3 direction =
                 engine::Direction(player->position() * FLAT, (next == way.end() ? place : *next) * FLAT);
             if (distance(last) > MOVED) {

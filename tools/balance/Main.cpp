@@ -56,7 +56,8 @@ static void PrintPaybacks(const std::vector<Purchase>& purchases)
 }
 
 // tidewood-balance [MAP [quick]]: checks the tables, plays the economy of a map, prints what is bought when, and fails if
-// an aim is missed. It is quick when it leaves out what each step has brought.
+// an aim is missed. It is quick when it leaves out what each step has brought. With LATER=3 in the environment he rests for
+// three seconds after the opening, which is another game: so one sees what was luck.
 int main(int count, char** values)
 {
     const int map = count > 1 ? std::atoi(values[1]) : 0;
@@ -75,6 +76,8 @@ int main(int count, char** values)
     if (count > 2)
         player.Hurry();
     player.PlayOpening();
+    if (const char* const seconds = std::getenv("LATER"))
+        body.Wait(std::atof(seconds));
     player.PlayUntil(goal, 24 * 3600);
 
     std::printf("%s first sale\n", Clock(player.firstSale()).c_str());

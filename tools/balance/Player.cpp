@@ -294,18 +294,19 @@ static UpgradeId PartnerOf(UpgradeId upgrade)
 // What the latest level of an upgrade brings a minute: a while is played twice from here, with and without it. It is
 // asked when the next level is bought, for by then the rest of the line has followed. Before, one quick machine between
 // slow ones brings nothing.
-double Player::GainOf(UpgradeId upgrade, UpgradeId partner) const
+std::optional<double> Player::GainOf(UpgradeId upgrade) const
 {
     constexpr double MINUTES = 10;
+    const UpgradeId partner = PartnerOf(upgrade);
     const auto with = m_isHurried ? nullptr : m_body.Imagine(), without = m_isHurried ? nullptr : m_body.Imagine();
     if (!with || !without)
-        return 0;
+        return std::nullopt;
     without->Forget(upgrade);
     if (partner != UpgradeId())
         without->Forget(partner);
-    return double(Player(*this, *with).EarnedWithin(60 * MINUTES) -
-                  Player(*this, *without).EarnedWithin(60 * MINUTES)) /
-           MINUTES;
+    const std::int64_t more =
+        Player(*this, *with).EarnedWithin(60 * MINUTES) - Player(*this, *without).EarnedWithin(60 * MINUTES);
+    return double(more) / MINUTES / (partner != UpgradeId() ? 2 : 1); // they cost the same
 }
 
 // Who can't get something turns to something else for a while.
@@ -326,9 +327,8 @@ void Player::Buy(const Offer& offer)
         const auto before =
             std::ranges::find(m_purchases.rbegin(), m_purchases.rend(), offer.upgrade, &Purchase::upgrade);
         if (before != m_purchases.rend()) {
-            const UpgradeId partner = PartnerOf(offer.upgrade);
             before->nextAt = m_body.time();
-            before->gain = GainOf(offer.upgrade, partner) / (partner != UpgradeId() ? 2 : 1); // they cost the same
+            before->gain = GainOf(offer.upgrade);
         }
         const int level = m_body.level(offer.upgrade);
         m_body.Upgrade(offer.upgrade, *offer.site);
