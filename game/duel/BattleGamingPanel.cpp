@@ -27,13 +27,14 @@ void BattleGamingPanel::HideTip()
 
 void BattleGamingPanel::ShowHit(Vec3 rock, int damage, bool isCritical)
 {
-    constexpr float SECONDS = 0.8f, RISE = 90;
+    constexpr float SECONDS = 0.8f, ABOVE = 120, RISE = 50; // not higher: there it would hang between both rocks
     const Ref<SceneObject> hit = engine::Spawn(isCritical ? m_BigHit : m_Hit, object()).Release();
     if (!hit)
         return;
     hit->Find<engine::Text>()->Set("-{0}", damage);
-    hit->SetPosition(ScenePosToUIPos(rock + Vec3(0, 2.7f, 0)));
-    const Vec3 place = hit->localPosition();
+    hit->SetPosition(ScenePosToUIPos(rock));
+    const Vec3 foot = hit->localPosition(), place{foot.x, foot.y + ABOVE, 0};
+    hit->SetLocalPosition(place);
     engine::PunchScale(hit, Vec3(0.5f), 0.3f, 4);
     engine::MoveLocalTo(hit, {place.x, place.y + RISE, 0}, SECONDS).With(engine::Ease::OutCubic).ThenDespawn();
 }

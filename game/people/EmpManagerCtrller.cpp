@@ -41,6 +41,7 @@ void EmpManagerCtrller::TickOnActive(float seconds)
 
 Routine EmpManagerCtrller::Work()
 {
+    co_await Walk(m_BasePos); // the new one
     for (;;) {
         co_await Seconds(RandomHelper::Range(1.0f, 2.0f));
         if (RandomHelper::Range(0, 100) > 30) { // he strolls along the house first

@@ -7,6 +7,7 @@
 #include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
@@ -156,6 +157,8 @@ void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
     const Vec3 beside = TDStoreConfTable::Find(id) ? Vec3(0, 0, -3) : Vec3(-4, 0, -5);
     made->SetLocalAngles({0, building.object().angles().y + 180, 0});
     manager->SetWorkplaceInfo(id, ItemTypeEnum::None, building.position() + building.object().rotation() * beside);
+    if (const Ref<IslandPlan> island = IslandPlan::Current(); island && FarmMgr::S().IsWorldReady())
+        made->SetPosition(island->entrance()); // he comes on foot, and not out of thin air beside the player
     manager->Register(false);
     m_DictActiveMgrs[id] = manager;
 }

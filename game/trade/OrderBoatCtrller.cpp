@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
@@ -33,6 +34,7 @@ namespace game {
 using engine::Ease, engine::Spawned;
 
 constexpr float FLIGHT = 0.4f; // seconds from the seller to the deck
+constexpr float TURN = 1.2f;   // seconds in which a boat turns round
 
 void OrderBoatCtrller::Register(bool manualActive)
 {
@@ -149,7 +151,7 @@ void OrderBoatCtrller::Sail(float share)
     m_sailed = share;
     m_TransBoat->SetLocalPosition(m_way.At(share));
     const Vec3 ahead = m_way.At(std::min(share + NEARLY, 1.0f)) - m_way.At(std::max(share - NEARLY, 0.0f));
-    m_TransBoat->SetLocalAngles({0, engine::Yaw(ahead) - 90, 0});
+    m_TransBoat->SetLocalAngles({0, engine::Yaw(ahead) - 90 + 180 * m_turned, 0});
 }
 
 // Trade goes by the time that a boat has. What one sees may come later, when there are people on its drawbridge.
@@ -158,8 +160,20 @@ void OrderBoatCtrller::OnStep(float seconds)
     constexpr float FASTEST = 0.8f; // of its way in a second
     const float left = m_due - m_sailed, most = FASTEST * seconds;
     const float next = m_sailed + std::clamp(left, -most, most);
+    const bool turns = Turn(left < 0, seconds);
     if (left != 0 && !isHeldUp(next))
         Sail(next);
+    else if (turns)
+        Sail(m_sailed);
+}
+
+// It comes with its bow to the quay. So it goes astern first, turns in open water, and once more before it comes again.
+bool OrderBoatCtrller::Turn(bool isLeaving, float seconds)
+{
+    constexpr float FROM = 0.8f, TO = 9; // metres from its quay
+    const float wanted = isLeaving ? glm::smoothstep(FROM, TO, (1 - m_sailed) * m_way.metres()) : 0;
+    const float most = seconds / TURN;
+    return std::exchange(m_turned, m_turned + std::clamp(wanted - m_turned, -most, most)) != m_turned;
 }
 
 // It calls the bridge until it has passed it on its way home.
@@ -214,21 +228,28 @@ void OrderBoatCtrller::BoatLeave()
     if (m_IsCar)
         engine::Delay(*this, FLIGHT, {this, [this, left] { DriveAlong(m_WayOut, left); }});
     else
-        engine::Animate(*this, 1, 0, 1.5f * farness(), [this](float share) { m_due = share; })
+        engine::Animate(*this, 1, 0, 1.5f * farness() + rest() - restAtSea(), [this](float share) { m_due = share; })
             .After(FLIGHT)
-            .With(Ease::InOutSine)
+            .With(Ease::InQuad)
             .InSteps()
             .Then(left);
 }
 
-void OrderBoatCtrller::OnLeft()
+// Seconds that it has between leaving and coming: fewer at far quays, so that nobody waits longer there.
+float OrderBoatCtrller::rest() const
 {
     constexpr float METRES_A_SECOND = 15, SAILING = 3.5f; // seconds there and back, on the usual way
-    const float rest =
-        m_CarDis / METRES_A_SECOND - SAILING * (farness() - 1); // so that nobody waits longer at far quays
+    return std::max(m_CarDis / METRES_A_SECOND - SAILING * (farness() - 1), 0.0f);
+}
+
+// A boat leaves without haste, and only turns out there.
+float OrderBoatCtrller::restAtSea() const { return m_IsCar ? rest() : std::min(rest(), TURN); }
+
+void OrderBoatCtrller::OnLeft()
+{
     UpdateItemNum(0);
     m_LstItems.clear();
-    engine::Delay(*this, std::max(rest, 0.0f), {this, &OrderBoatCtrller::BoatCome});
+    engine::Delay(*this, restAtSea(), {this, &OrderBoatCtrller::BoatCome});
 }
 
 // Once a physics step.

@@ -38,8 +38,11 @@ private:
     void DriveAlong(const std::vector<Ref<SceneObject>>& way, Run<> there);
     void PlanWay();
     void Sail(float share);
+    bool Turn(bool isLeaving, float seconds); // answers whether it has
     bool isHeldUp(float next) const;
     float farness() const;
+    float rest() const;
+    float restAtSea() const;
     void Honk(std::string_view horn) const;
     void BoatCome();
     void OnArrived();
@@ -79,5 +82,6 @@ private:
     Maybe<Drawbridge> m_Drawbridge; // that it passes
     BoatWay m_way;
     float m_due = 0, m_sailed = 0; // how much of it: by its time, and as one sees it
+    float m_turned = 0;            // 0: its bow points to the quay, 1: to the sea
 };
 } // namespace game

@@ -44,7 +44,8 @@ private:
     EngineSound m_engine;
     float m_waited = 0;                            // seconds behind a car
     ItemTypeEnum m_type{};                         // of its load
-    int m_columns = 1, m_rows = 1, m_alike = 1;    // of models on the bed; so many show one piece
+    int m_columns = 1, m_rows = 1;                 // of models on the bed
+    int m_pieces = 1, m_models = 1, m_loaded = 0;  // a full load, the models that show it, and pieces that are there
     float m_size = 1, m_layer = 0.1f;              // of a model, and metres from one layer to the next
     std::vector<engine::Spawned> m_LstObjDelivers; // in the order of loading
 };
