@@ -4,6 +4,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -65,6 +66,15 @@ void HireEmpPanel::OnPanelOpen(const Args& args)
     m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"),
                    LongToShortHelper::Long2ShortStr(m_offer->price));
     ShowFree(BonusMgr::gifts().isCheap(m_offer->price));
+    ShowPayable();
+    RegisterEvent(Events::OnPackItemStack, &HireEmpPanel::ShowPayable);
+}
+
+// A grey button tells why.
+void HireEmpPanel::ShowPayable()
+{
+    const bool canPay = m_offer->canBuy() == Outcome::Ok;
+    m_BtnGet->object().Find<engine::Image>()->SetColor(engine::ColorNamed(canPay ? "go" : "off"));
 }
 
 // Without the second button the first one stands in the middle.

@@ -20,6 +20,7 @@
 
 namespace game {
 constexpr std::string_view NORMAL = "SJ_img_066", SPEED = "SJ_img_101", FREE = "SJ_img_102";
+constexpr std::string_view TOO_DEAR = "ui_btn"; // takes the grey of buttons that can't be pressed
 
 void NewUpgradeBubble::OnCreate()
 {
@@ -82,8 +83,11 @@ void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
     const bool isMax = outcome == Outcome::Level, canPay = outcome == Outcome::Ok;
     m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok &&
                  GuideProgress::isOpen(Feature::Offers)); // beginners get further by work
-    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE : picture));
-    m_BtnUpgrade->SetInteractable(canPay || m_advert.isFree());
+    const bool isOffered = canPay || m_advert.isFree();
+    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE : canPay ? picture : TOO_DEAR));
+    m_BtnUpgrade->SetInteractable(isOffered);
+    if (m_ImgTail)
+        m_ImgTail->SetColor(engine::ColorNamed(!isOffered ? "off" : m_advert.isFree() ? "ad" : "go"));
     m_TxtPrice->object().SetActive(!isMax);
     m_TxtPrice->SetText(m_advert.isFree()
                             ? AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"))
@@ -135,6 +139,7 @@ void FactoryUpBubble::UpdateInfo()
     const float share = float(m_HandlerEff->curLevel() % m_UpLevelStep) / float(m_UpLevelStep);
     engine::FillTo(m_ImgFill, isDue ? 1 : share, 0.2f);
     if (isDue) {
+        m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(NORMAL)); // asks nothing yet: the dialog has the price
         m_TxtLv->SetText("+1");
         m_TxtPrice->SetText(TDLanguageTable::Get("HireEmpDes"));
         m_BtnUpgrade->SetInteractable(true);

@@ -13,7 +13,8 @@ class AbstractUpgradeHandler;
 
 // A button over a building that buys the next level of one upgrade. It follows the player's purse while it is shown.
 class NewUpgradeBubble : public WorldSign {
-    COMPONENT(NewUpgradeBubble, WorldSign, m_Root, m_BtnUpgrade, m_ImgBtn, m_TxtPrice, m_TxtLv, m_TransHand, m_IsWorker)
+    COMPONENT(NewUpgradeBubble, WorldSign, m_Root, m_BtnUpgrade, m_ImgBtn, m_ImgTail, m_TxtPrice, m_TxtLv, m_TransHand,
+              m_IsWorker)
 public:
     void Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade);
     void Hide();
@@ -30,7 +31,7 @@ protected:
 
     Ref<SceneObject> m_Root, m_TransHand; // the hand taps while the tutorial sends the player here
     Ref<engine::Button> m_BtnUpgrade;
-    Ref<engine::Image> m_ImgBtn;
+    Ref<engine::Image> m_ImgBtn, m_ImgTail; // the tail has the button's colour, if it hangs on one
     Ref<engine::Text> m_TxtPrice, m_TxtLv;
     Ref<AbstractUpgradeHandler> m_Handler; // what is offered now
 private:

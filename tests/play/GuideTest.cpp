@@ -11,6 +11,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/GuideMgr.h"
 #include "tests/play/Island.h"
+#include "tests/play/Looks.h"
 
 using namespace game;
 
@@ -123,5 +124,19 @@ TEST(GuideTest, WhoHasBuiltWithoutATutorialKeepsWhatHeHas)
         EXPECT_TRUE(isBuilt(BuildingId(101)));
         EXPECT_TRUE(GuideMgr::IsGuideFinish(9));
         EXPECT_EQ(Hint(), "");
+    });
+}
+
+TEST(GuideTest, AHintGrowsWithTheCoinsThatItCounts)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        I18Mgr::S().SwitchLanguage(engine::Language::German);
+        UIMgr::S().OpenPanel(UIID::GuideWordPanel, {"Guide_save_works", 94, BuildingId::BLOCK_WORKS});
+        TestWorld::Run(0.5);
+        Give(118, ItemTypeEnum::Coin);
+        TestWorld::Run(0.1);
+        EXPECT_NE(Hint().find("118"), std::string::npos) << Hint();
+        EXPECT_EQ(FaultsOfTexts(*engine::Scene::Find("GuideWordPanel")), "");
     });
 }
