@@ -1,5 +1,6 @@
 #include "framework/data/LocalNumber.h"
 
+#include "engine/base/Format.h"
 #include "framework/data/LanguageTable.h"
 
 namespace game {
@@ -9,5 +10,10 @@ std::string LocalNumber(std::string number)
         for (char& c : number)
             c = c == '.' ? ',' : c == ',' ? '.' : c;
     return number;
+}
+
+std::string LocalPercent(double share, int digits)
+{
+    return LocalNumber(engine::Format("{0:N" + std::to_string(digits) + "}%", share * 100));
 }
 } // namespace game

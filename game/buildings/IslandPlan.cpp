@@ -20,6 +20,7 @@ bool IslandPlan::isTooNarrowToRide(Vec3 place) const
         return at.x >= area.low.x && at.z >= area.low.y && at.x <= area.high.x && at.z <= area.high.y;
     });
 }
+
 // Ways lead around all houses, also those to come. On an empty plot nothing bars the last steps.
 bool IslandPlan::isReached(Vec3 place) const
 {
@@ -28,9 +29,9 @@ bool IslandPlan::isReached(Vec3 place) const
     const engine::Path path = engine::Navigation::FindPath(entrance(), place);
     if (path.points.empty() || !path.isPartial)
         return !path.points.empty();
-    const Vec3 left = place - path.points.back();
-    const float distance = glm::length(left);
-    return distance < PLOT && !engine::CastRay(path.points.back() + KNEE, left / distance, distance,
+    const Vec3 end = path.points.back();
+    const float distance = glm::distance(end, place);
+    return distance < PLOT && !engine::CastRay(end + KNEE, engine::Direction(end, place), distance,
                                                std::vector<std::string>{"Building"}, engine::Triggers::Ignore);
 }
 } // namespace game

@@ -56,9 +56,8 @@ void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattl
     m_TxtLevelNext->SetText(TDLanguageTable::GetFormat("Battle_next", next.level));
     for (std::size_t i = 0; i < m_TxtQualityRatio.size(); ++i) {
         const float before = now.ratios()[i], after = next.ratios()[i];
-        const auto percent = [](float ratio) { return LocalNumber(Format("{0:N1}%", ratio * 100)); };
-        m_TxtQualityRatio[i]->SetText(percent(before));
-        m_TxtNextQualityRatio[i]->SetText(percent(after));
+        m_TxtQualityRatio[i]->SetText(LocalPercent(before));
+        m_TxtNextQualityRatio[i]->SetText(LocalPercent(after));
         m_TxtNextQualityRatio[i]->SetColor(after > before ? engine::ColorNamed("good") : engine::Text::INK);
     }
 }

@@ -45,8 +45,7 @@ void BattleEquipChangeInfo::SetInfo(const BattleEquipmentInfoRecorder& piece, co
     for (const auto& extra : extras) {
         if (extra.ratio <= 0 || line == m_TxtExtras.size())
             continue;
-        m_TxtExtras[line]->Set("{0} {1}", TDLanguageTable::Get(extra.name),
-                               LocalNumber(Format("{0:N2}%", extra.ratio * 100)));
+        m_TxtExtras[line]->Set("{0} {1}", TDLanguageTable::Get(extra.name), LocalPercent(extra.ratio, 2));
         m_TxtExtraDes[line++]->SetText(TDLanguageTable::Get(extra.description));
     }
     for (; line < m_TxtExtras.size(); ++line) {

@@ -95,10 +95,9 @@ void BattleInventoryPanel::ShowPlayer()
     m_TxtAttrStr->Set("{0}", attr.str);
     m_TxtAttrSta->Set("{0}", attr.sta);
     m_TxtAttrDex->Set("{0}", attr.dex);
-    const auto percent = [](float ratio) { return LocalNumber(Format("{0:N1}%", ratio * 100)); };
-    m_TxtAttrCrit->SetText(percent(attr.critRatio));
-    m_TxtAttrRec->SetText(percent(attr.recRatio));
-    m_TxtAttrBoost->SetText(percent(attr.boostRatio));
+    m_TxtAttrCrit->SetText(LocalPercent(attr.critRatio));
+    m_TxtAttrRec->SetText(LocalPercent(attr.recRatio));
+    m_TxtAttrBoost->SetText(LocalPercent(attr.boostRatio));
 }
 
 void BattleInventoryPanel::ShowItems()

@@ -36,7 +36,7 @@ Routine HometownProdCtrller::SendCars(Ref<HometownProdCarCtrller> car)
 {
     constexpr Vec3 FROM{0, 0, 5}, HERE{0}, AWAY{0, 0, -20};
     constexpr float NEAR = 12, FAR = 26; // the town is heard from its middle
-    EngineSound engine;
+    EngineSound motor;
     const Ref<SceneObject> object = car->object();
     object->SetActive(false);
     co_await Seconds(float(RandomHelper::Range(3, 7)));
@@ -45,15 +45,15 @@ Routine HometownProdCtrller::SendCars(Ref<HometownProdCarCtrller> car)
         car->LoadNewCar();
         object->SetLocalPosition(FROM);
         object->SetActive(true);
-        engine.Run(*object, NEAR, FAR);
+        motor.Run(*object, NEAR, FAR);
         co_await MoveLocalTo(object, HERE, 3);
-        engine.Rest();
+        motor.Rest();
         do {
             co_await Seconds(1);
         } while (car->AddNewProd());
-        engine.Run(*object, NEAR, FAR);
+        motor.Run(*object, NEAR, FAR);
         co_await MoveLocalTo(object, AWAY, 5);
-        engine.Rest();
+        motor.Rest();
         co_await Seconds(float(std::max(0.0, next - Clock::scaled())));
     }
 }

@@ -45,9 +45,9 @@ Routine EmpManagerCtrller::Work()
     for (;;) {
         co_await Seconds(RandomHelper::Range(1.0f, 2.0f));
         if (RandomHelper::Range(0, 100) > 30) { // he strolls along the house first
-            const SceneObject& house = FarmMgr::S().GetBuildingById(m_WorkForBuildingId)->object();
-            co_await Walk(m_BasePos + house.rotation() * Vec3(RandomHelper::Range(-1.0f, 1.0f), 0, 0));
-            const float yaw = house.angles().y + float(RandomHelper::Range(-45, 45));
+            const Ref<SceneObject> house = FarmMgr::S().GetBuildingById(m_WorkForBuildingId)->object();
+            co_await Walk(m_BasePos + house->rotation() * Vec3(RandomHelper::Range(-1.0f, 1.0f), 0, 0));
+            const float yaw = house->angles().y + float(RandomHelper::Range(-45, 45));
             engine::RotateTo(object(), {0, yaw, 0}, 0.3f);
         }
         m_isChecking = true;

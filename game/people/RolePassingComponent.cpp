@@ -50,6 +50,6 @@ void RolePassingComponent::DoTick(float seconds)
         m_aside = Aside(going);
     }
     if (m_aside != Vec3(0))
-        role.SetMoveDesire(glm::normalize(going + m_aside));
+        role.SetMoveDesire(engine::Direction(Vec3(0), going + m_aside));
 }
 } // namespace game

@@ -74,7 +74,13 @@ void HometownBuildingInfoRecorder::CheckOfflineProduction()
     nextProdTime = nextProdTime + double(hours) * HOUR; // it keeps its rhythm
 }
 
-std::int64_t HometownBuildingInfoRecorder::TakeProduction() { return std::exchange(prodAmount, 0); }
+// For the hours in which it was full nothing is owed: else who looks away right now would get them once more.
+std::int64_t HometownBuildingInfoRecorder::TakeProduction()
+{
+    if (nextProdTime)
+        nextProdTime = std::max(nextProdTime, Clock::now());
+    return std::exchange(prodAmount, 0);
+}
 
 std::int64_t HometownResData::GetItemCount(ItemTypeEnum type) const
 {

@@ -122,13 +122,13 @@ struct GamingPanel_Offers::Offer {
     bool (*isRunning)() = [] { return false; };
 };
 
-static BonusData& Gifts() { return PlayerInfoMgr::data().bonusData; }
+static BonusData& Records() { return PlayerInfoMgr::data().bonusData; }
 static bool isDoublePaid() { return WorldInfoMgr::data().boostAddData.IsBoostOn(); }
 static bool isQuick() { return WorldInfoMgr::data().boostData.boostLeftTime > 0; }
 
 const GamingPanel_Offers::Offer GamingPanel_Offers::ALL[] = {
-    {&GamingPanel_Offers::m_BtnBonus, [] { return Gifts().CheckBonusTime(); }},
-    {&GamingPanel_Offers::m_BtnDailyGem, [] { return Gifts().dailyGemLeftTime <= 0 && Gifts().dailyGemCount > 0; }},
+    {&GamingPanel_Offers::m_BtnBonus, [] { return Records().CheckBonusTime(); }},
+    {&GamingPanel_Offers::m_BtnDailyGem, [] { return Records().dailyGemLeftTime <= 0 && Records().dailyGemCount > 0; }},
     {&GamingPanel_Offers::m_BtnBigMoney, [] { return true; }, &isDoublePaid},
     {&GamingPanel_Offers::m_BtnQuick, [] { return true; }, &isQuick},
 };

@@ -35,7 +35,7 @@ void MapLevelPanelItem::SetItem(int map)
     m_ObjDone->SetActive(map < current);
     m_ObjProgressRoot->SetActive(map == current);
     m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
-    m_TxtProgress->SetText(LocalNumber(Format("{0:N1}%", m_ImgFill->fill() * 100)));
+    m_TxtProgress->SetText(LocalPercent(m_ImgFill->fill()));
     m_ObjLockRoot->SetActive(isLocked);
     m_TxtLock->object().SetActive(isLocked);
     if (isLocked)

@@ -278,7 +278,7 @@ static void NoteSecond(int)
 
 void GameplayMgr::InitGameplay()
 {
-    constexpr float SECONDS = 60;
+    constexpr float MINUTE = 60, TRUST = 10; // seconds; for so long nobody asks whether saves are written
     m_PlayInfoMgr = std::make_unique<PlayerInfoMgr>();
     PlayerInfoMgr::NoteReturn();
     Guard("purchases", &InitPurchases);
@@ -295,9 +295,9 @@ void GameplayMgr::InitGameplay()
     WorldLoader::S().Init();
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
     OnGameTimeRecord();
-    Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, SECONDS, -1);
+    Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, MINUTE, -1);
     Timer::S().Post2Really(&NoteSecond, 1, -1);
-    Timer::S().Post2Really({this, &GameplayMgr::WatchSaves}, 10, -1);
+    Timer::S().Post2Really({this, &GameplayMgr::WatchSaves}, TRUST, -1);
     if (SaveDocument::copyTime())
         TellOfCopy();
 }

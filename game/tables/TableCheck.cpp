@@ -4,15 +4,14 @@
 #include <map>
 #include <set>
 
-#include "engine/base/Format.h"
 #include "framework/core/Helper.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
-#include "game/tables/BattleTables.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/LevelTables.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableFaults.h"
 #include "game/tables/TownTables.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
@@ -24,28 +23,10 @@ constexpr int MOST_WORKERS = 8;            // places at a factory
 constexpr UpgradeId DUEL{1002};            // the upgrade that opens it
 constexpr int LOADER = 7;                  // the kind of worker that loads boats
 
-// The row that a fault is about, by any kind of id.
-struct RowId {
-    RowId(auto id) : number(int(id)) {}
-    int number;
-    auto operator<=>(const RowId&) const = default;
-};
-
-class TableCheck {
+class TableCheck : TableFaults {
 public:
     std::vector<std::string> Run();
 private:
-    template <class... A> void Fault(std::string_view table, RowId row, std::string_view reason, const A&... values)
-    {
-        m_faults.push_back(std::string(table) + " " + std::to_string(row.number) + ": " +
-                           engine::Format(reason, values...));
-    }
-    void Expect(bool isFine, std::string_view table, RowId row, std::string_view reason)
-    {
-        if (!isFine)
-            Fault(table, row, reason);
-    }
-
     void CheckFixedIds();
     void CheckOwners();
     void Own(std::string_view table, RowId row, UpgradeId upgrade, UpgradeKind kind);
@@ -58,8 +39,6 @@ private:
     void CheckItems();
     void CheckManagers();
     void CheckTown();
-    void CheckDuel();
-    void CheckDuelPrizes();
     void CheckExperience();
     void CheckAims();
 
@@ -70,7 +49,6 @@ private:
     }
 
     std::map<UpgradeId, RowId> m_owners; // upgrade: the building or player that has it
-    std::vector<std::string> m_faults;
 };
 
 std::vector<std::string> TableCheck::Run()
@@ -82,11 +60,10 @@ std::vector<std::string> TableCheck::Run()
     CheckItems();
     CheckManagers();
     CheckTown();
-    CheckDuel();
-    CheckDuelPrizes();
+    CheckDuelTables(*this);
     CheckExperience();
     CheckAims();
-    return std::move(m_faults);
+    return std::move(list);
 }
 
 // Rows that the game asks for by number.
@@ -100,6 +77,7 @@ void TableCheck::CheckFixedIds()
         Expect(TDFactoryConfTable::Find(factory), "FactoryConf", factory, "is missing");
     Expect(TDBoatConfTable::Find(BuildingId::FOREST_QUAY), "BoatConf", BuildingId::FOREST_QUAY,
            "the first boat is missing");
+    Expect(TDShopConfTable::Find(BuildingId(9003)), "ShopConf", BuildingId(9003), "is missing");
     Expect(TDRoleWorkerConfTable::Find(LOADER), "RoleWorkerConf", LOADER, "the boats' loaders are missing");
     for (const TDStoreConf* store : TDStoreConfTable::dataList())
         Expect(int(store->id) <= 999, "SoilConf", store->id, "stores end at 999");
@@ -313,60 +291,6 @@ void TableCheck::CheckTown()
         Expect(levels.size() >= 2, "HometownConf", lane, "a lane needs two rows");
         for (std::size_t i = 1; i < levels.size(); ++i) // the first one isn't built yet
             Expect(levels[i]->gemPord > 0, "HometownConf", levels[i]->id, "makes nothing");
-    }
-}
-
-void TableCheck::CheckDuel()
-{
-    int best = 0;
-    for (int quality = 1; quality <= Define::BATTLE_EQUIP_QUALITY_COUNT; ++quality) {
-        const auto* row = TDBattleEquipQualityConfTable::Find(quality);
-        Expect(row && row->critRange.size() == 2 && row->recoverRange.size() == 2 && row->boostRange.size() == 2,
-               "BattleEquipQualityConf", quality, "is missing, or a range hasn't two numbers");
-        best = row ? std::max(best, row->bonusLevel) : best;
-    }
-    for (int level = 1; level <= Define::BATTLE_EQUIP_LVL_MAX + best; ++level)
-        Expect(TDBattleEquipAttrConfTable::GetLevelAttrConf(level), "BattleEquipAttrConf", level,
-               "no row for this level");
-
-    const int chests = TDBattleChestConfTable::count();
-    for (int level = 1; level <= chests; ++level) {
-        const auto* chest = TDBattleChestConfTable::GetLevelChestConf(level);
-        Expect(chest && chest->totalRatio > 0 && (chest->needCoin < 0) == (level == chests), "BattleChestConf", level,
-               "levels count from 1, and only the last has the price -1");
-    }
-    const int levels = TDBattlePlayerExpConfTable::count();
-    for (int level = 1; level <= levels; ++level) {
-        const auto* row = TDBattlePlayerExpConfTable::Find(level);
-        Expect(row && row->needExp != 0 && (row->needExp < 0) == (level == levels), "BattlePlayerExpConf", level,
-               "levels count from 1, and only the last has the price -1");
-    }
-    bool canBegin = false;
-    for (const auto* part : TDBattleEquipUnlockConfTable::dataList()) {
-        canBegin |= part->progressValue() <= 1;
-        Expect(part->mapId >= 1 && part->mapId <= int(Define::MAP_EXP_MAX.size()), "BattleEquipUnlockConf", part->id,
-               "there is no such map");
-    }
-    Expect(canBegin, "BattleEquipUnlockConf", 1, "a new player needs a part");
-}
-
-void TableCheck::CheckDuelPrizes()
-{
-    for (int stage = 1; stage <= TDBattleLevelConfTable::count(); ++stage) {
-        const auto* row = TDBattleLevelConfTable::Find(stage);
-        Expect(row && row->treeHp > 0 && row->oppoStr > 0 && row->oppoSta > 0, "BattleLevelConf", stage,
-               "stages count from 1, with a strong opponent");
-    }
-    Expect(TDBattleRankLstConfTable::count() >= Define::BATTLE_RANK_MAX_COUNT, "BattleRankLstConf",
-           TDBattleRankLstConfTable::count(), "there are 50 places to fill");
-    for (const int type : {0, 1}) {
-        int covered = 0; // all ranks so far
-        for (const auto* row : TDBattleRankRewardConfTable::GetTypeRewards(type)) {
-            Expect(row->minRank == covered + 1, "BattleRankRewardConf", row->id,
-                   "the best ranks come first, without a gap");
-            covered = row->maxRank;
-        }
-        Expect(covered == -1, "BattleRankRewardConf", type, "the last row of a type is open, like 51+");
     }
 }
 

@@ -45,10 +45,11 @@ private:
 };
 
 // ---- the camera
+// Aside as the building sees it: each island lies turned in its own way.
 std::optional<Vec3> Beside(BuildingId building, Vec3 aside)
 {
     const Ref<BuildingCtrller> found = FarmMgr::S().GetBuildingById(building);
-    return found ? std::optional(found->position() + aside) : std::nullopt;
+    return found ? std::optional(found->position() + found->object().rotation() * aside) : std::nullopt;
 }
 
 std::optional<Vec3> BuildingAt(BuildingId building) { return Beside(building, {4, 0, -5}); }

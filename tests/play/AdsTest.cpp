@@ -28,13 +28,6 @@ void AskForReward()
         "OfflineDouble", [](bool) { ++s_rewards; }, [] { ++s_failures; });
 }
 
-void Watch()
-{
-    TestWorld::Run(6);
-    TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
-    TestWorld::Run(0.5);
-}
-
 bool isBannerOpen() { return bool(UIMgr::S().FindPanel(SDKUI::AdBannerPanel)); }
 bool isAdvertOpen() { return bool(UIMgr::S().FindPanel(SDKUI::AdCardPanel)); }
 } // namespace
@@ -57,7 +50,7 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
 
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         AskForReward();
-        Watch();
+        WatchAdvert();
         EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, counted + 1);
     });
@@ -135,7 +128,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
         TestWorld::Run(0.5);
         TestWorld::Show("hire");
         TestWorld::Click("HireEmpPanel/m_Bg/m_BtnFree");
-        Watch();
+        WatchAdvert();
         EXPECT_EQ(LevelOf(HELPERS), helpers + 1);
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HireEmpPanel));
 
@@ -145,7 +138,7 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
         TestWorld::Run(0.5);
         TestWorld::Show("free");
         TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
-        Watch();
+        WatchAdvert();
         EXPECT_EQ(LevelOf(SPEED), speed + 1);
         TestWorld::Show("locked");
         EXPECT_EQ(TestWorld::Read("m_FactoryUpBubble/m_Root/m_BtnUpgrade").find("(ad)"), std::string::npos);
@@ -165,7 +158,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         TestWorld::Run(0.5);
         TestWorld::Show("rows");
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
-        Watch();
+        WatchAdvert();
         EXPECT_EQ(backpack->curLevel(), level + 1);
         TestWorld::Run(6);
         TestWorld::Show("rows2");

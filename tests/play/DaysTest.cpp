@@ -69,13 +69,11 @@ void BuySmallBag()
         UIMgr::S().ClosePanelAsUIID(dialog);
 }
 
-void WatchAdvert()
+void PlayAdvert()
 {
     ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 60));
     AdsPlayMgr::S().PlayRewardAd("test", [](bool) {});
-    TestWorld::Run(6);
-    TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
-    TestWorld::Run(0.5);
+    WatchAdvert();
 }
 } // namespace
 
@@ -243,7 +241,7 @@ TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
         };
         closeShop();
         EXPECT_FALSE(isOpen(UIID::PromotionBagBigPanel));
-        WatchAdvert();
+        PlayAdvert();
         closeShop();
         ASSERT_TRUE(isOpen(UIID::PromotionBagBigPanel));
         TestWorld::Show("bag");
@@ -261,7 +259,7 @@ TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
         EXPECT_FALSE(isOpen(UIID::PromotionBagSmallPanel));
 
         Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // they would take an advert's place
-        const auto watchThree = [] { std::ranges::for_each(std::views::iota(0, 3), [](int) { WatchAdvert(); }); };
+        const auto watchThree = [] { std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAdvert(); }); };
         watchThree();
         closeShop();
         ASSERT_TRUE(isOpen(UIID::PromotionBagSmallPanel));

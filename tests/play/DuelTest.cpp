@@ -49,19 +49,6 @@ Ref<SceneObject> Find(std::string_view path)
     return slash == std::string_view::npos ? root : root->Child(path.substr(slash + 1));
 }
 
-bool ComesOpen(Key panel, double seconds = 5)
-{
-    const bool isSeen = TestWorld::RunUntil([panel] { return isOpen(panel); }, seconds);
-    TestWorld::Run(0.5);
-    return isSeen;
-}
-
-bool EnterHub()
-{
-    KorvinBattleMgr::S().EnterBattle();
-    return ComesOpen(UIID::BattleInventoryPanel);
-}
-
 // From the hub to the beginning of a duel.
 bool BeginDuel()
 {
@@ -77,13 +64,6 @@ bool BeginDuel()
 }
 
 bool isDecided() { return KorvinBattleMgr::S().GameState() == BattleGameState::Over; }
-
-void WatchAdvert()
-{
-    TestWorld::Run(6);
-    TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
-    TestWorld::Run(0.5);
-}
 } // namespace
 
 TEST(DuelTest, AWonDuelPaysLeadsOnAndLeavesTheIslandAsItWas)
@@ -93,7 +73,7 @@ TEST(DuelTest, AWonDuelPaysLeadsOnAndLeavesTheIslandAsItWas)
         const Vec3 place = FarmMgr::S().TrsPlayer()->position();
         const int chests = Chests().chestCount;
         Wear(1, {.str = 30, .sta = 100, .dex = 20, .critRatio = 0.3f});
-        ASSERT_TRUE(EnterHub());
+        ASSERT_TRUE(EnterDuels());
         TestWorld::Show("hub");
         ASSERT_TRUE(BeginDuel());
         TestWorld::Run(4.5);
@@ -128,7 +108,7 @@ TEST(DuelTest, WhoLosesLeavesOrQuitsKeepsAllAndMayTryAgain)
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
         Wear(1, {.str = 1, .sta = 10, .dex = 1});
-        ASSERT_TRUE(EnterHub() && BeginDuel());
+        ASSERT_TRUE(EnterDuels() && BeginDuel());
         ASSERT_TRUE(TestWorld::RunUntil(isDecided, 60));
         ASSERT_TRUE(ComesOpen(UIID::BattleSettlePanel));
         TestWorld::Show("lost");
@@ -150,7 +130,7 @@ TEST(DuelTest, WhoLosesLeavesOrQuitsKeepsAllAndMayTryAgain)
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
         expectNothingLost();
-        EXPECT_TRUE(EnterHub() && BeginDuel());
+        EXPECT_TRUE(EnterDuels() && BeginDuel());
     });
 }
 
@@ -172,127 +152,12 @@ TEST(DuelTest, TheMainScreenLeadsThereOnceTheRockStoreHasAHelper)
     });
 }
 
-TEST(DuelTest, WhatAChestHoldsIsShownBeforeAnybodyLeaves)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        Chests().chestOpenCount = 6;
-        ASSERT_TRUE(EnterHub());
-        TestWorld::Click("BattleInventoryPanel/column/open");
-        TestWorld::Run(1.1);
-        TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
-        EXPECT_TRUE(ComesOpen(UIID::BattleEquipChangePanel));
-        TestWorld::Show("found");
-        EXPECT_TRUE(isOpen(UIID::BattleInventoryPanel));
-        TestWorld::Click("BattleEquipChangePanel/m_Bg/take");
-        TestWorld::Run(0.5);
-        EXPECT_EQ(Player().equipmentData.lstEquipments.size(), 1u);
-        TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
-        EXPECT_TRUE(ComesOpen(UIID::BattleStartPanel));
-        EXPECT_FALSE(isOpen(UIID::BattleEquipChangePanel));
-    });
-}
-
-TEST(DuelTest, AdvertsAndGemsBringChestsEachOnce)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
-        Chests().AddChestCount(-25);
-        ASSERT_TRUE(EnterHub());
-        TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnGetChest");
-        ASSERT_TRUE(ComesOpen(UIID::BattleGetChestPanel));
-        TestWorld::Show("chest-more");
-        const auto watch = [] { TestWorld::Click("BattleGetChestPanel/m_Bg/advert/pay"); };
-        watch();
-        WatchAdvert();
-        EXPECT_EQ(Chests().chestCount, 20);
-        EXPECT_EQ(TestWorld::Read("BattleGetChestPanel/m_Bg/advert/left"), "Left today: 9");
-        watch(); // the next advert isn't there yet, so this costs no turn
-        TestWorld::Run(0.5);
-        EXPECT_EQ(Chests().chestCount, 20);
-        EXPECT_EQ(Chests().chestSupplyLeft, 9);
-
-        const auto buy = [] { TestWorld::Click("BattleGetChestPanel/m_Bg/gems/button"); };
-        Give(Define::BATTLE_CHEST_SUPPLY_GEM_COST - 1 - Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem);
-        buy();
-        EXPECT_EQ(Chests().chestCount, 20);
-        Give(1, ItemTypeEnum::Gem);
-        buy();
-        EXPECT_EQ(Chests().chestCount, 40);
-        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
-        TestWorld::Run(0.4);
-        TestWorld::Show("chest-more2");
-    });
-}
-
-TEST(DuelTest, AGameThatEndsDuringTheAdvertCostsNoTurn)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
-        Chests().AddChestCount(-25);
-        ASSERT_TRUE(EnterHub());
-        TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnGetChest");
-        ASSERT_TRUE(ComesOpen(UIID::BattleGetChestPanel));
-        TestWorld::Click("BattleGetChestPanel/m_Bg/advert/pay");
-        TestWorld::Run(1);
-        EXPECT_TRUE(isOpen(SDKUI::AdDisplayer));
-    });
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(Chests().chestSupplyLeft, BattleChestData::DAILY_SUPPLY);
-    });
-}
-
-TEST(DuelTest, ChestsGetBetterWhileThePlayerIsAway)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        const int price = TDBattleChestConfTable::GetLevelChestConf(1)->needCoin;
-        ASSERT_TRUE(EnterHub());
-        Chests().AddChestPiece(price - 1);
-        TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnUpChest");
-        ASSERT_TRUE(ComesOpen(UIID::BattleChestUpPanel));
-        TestWorld::Show("chest-up");
-        const auto improve = [] { TestWorld::Click("BattleChestUpPanel/m_Bg/ready/m_BtnUpgrade"); };
-        improve();
-        EXPECT_FALSE(Chests().chestUpOverTime);
-        Chests().AddChestPiece(1);
-        improve();
-        EXPECT_TRUE(Chests().chestUpOverTime);
-        EXPECT_EQ(Chests().chestPiece, 0);
-        TestWorld::Run(2);
-        TestWorld::Show("chest-wait");
-        EXPECT_EQ(TestWorld::Read("BattleChestUpPanel/m_Bg/running/time").substr(0, 7), "00:04:5");
-    });
-    for (const int session : {2, 3})
-        TestWorld::Play(
-            [session] {
-                ASSERT_TRUE(TestWorld::Enter());
-                EXPECT_EQ(Chests().chestLevel, 2) << "session " << session;
-            },
-            600);
-    TestWorld::Play([] { // an advert takes half an hour away, which is all of it
-        ASSERT_TRUE(TestWorld::Enter());
-        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
-        Chests().AddChestPiece(1000);
-        EXPECT_TRUE(KorvinBattleMgr::S().StartChestUpgrade());
-        UIMgr::S().OpenPanel(UIID::BattleChestUpPanel);
-        ASSERT_TRUE(ComesOpen(UIID::BattleChestUpPanel));
-        TestWorld::Click("BattleChestUpPanel/m_Bg/running/m_BtnBoostAd");
-        WatchAdvert();
-        EXPECT_EQ(Chests().chestLevel, 3);
-        EXPECT_FALSE(KorvinBattleMgr::S().StartChestUpgrade() && KorvinBattleMgr::S().StartChestUpgrade());
-    });
-}
-
 TEST(DuelTest, ARankPaysOnceADayAndOnceAWeek)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Player().battleLvl = 58; // as good as the best rival, and so before him
-        ASSERT_TRUE(EnterHub());
+        ASSERT_TRUE(EnterDuels());
         TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnRank");
         ASSERT_TRUE(ComesOpen(UIID::BattleRankPanel));
         TestWorld::Show("rank");
@@ -305,7 +170,7 @@ TEST(DuelTest, ARankPaysOnceADayAndOnceAWeek)
             ASSERT_TRUE(TestWorld::Enter());
             const int chests = Chests().chestCount;
             const std::int64_t gems = Owned(ItemTypeEnum::Gem);
-            ASSERT_TRUE(EnterHub());
+            ASSERT_TRUE(EnterDuels());
             TestWorld::Show("hub-prize");
             TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnRank");
             ASSERT_TRUE(ComesOpen(UIID::BattleRankPanel));
@@ -335,7 +200,7 @@ TEST(DuelTest, BothRivalsAndTheirBarsAreOnTheScreenOfAnyPhone)
             engine::Window::SetSize(width, height);
             ASSERT_TRUE(TestWorld::Enter());
             Wear(1, {.str = 1, .sta = 100, .dex = 1});
-            ASSERT_TRUE(EnterHub() && BeginDuel());
+            ASSERT_TRUE(EnterDuels() && BeginDuel());
             TestWorld::Run(1);
             for (const char* name : {"Pre_BattleGround1/player", "Pre_BattleGround1/rival"}) {
                 const Vec3 place = engine::Camera::Main()->ToViewport(Find(name)->position());
@@ -430,20 +295,6 @@ TEST(DuelTest, TheFirstTwentyStagesAreWonTwoTimesOutOfThree)
         EXPECT_LE(share, 0.75);
         EXPECT_LE(mostDays, 3);
     });
-}
-
-TEST(DuelTest, AtMidnightTheAdvertsForChestsAreThereAgain)
-{
-    TestWorld::Play(
-        [] {
-            ASSERT_TRUE(TestWorld::Enter());
-            Chests().chestSupplyLeft = 0;
-            TestWorld::Run(20);
-            EXPECT_EQ(Chests().chestSupplyLeft, 0);
-            EXPECT_TRUE(
-                TestWorld::RunUntil([] { return Chests().chestSupplyLeft == BattleChestData::DAILY_SUPPLY; }, 50));
-        },
-        15 * 3600 - 60);
 }
 
 TEST(DuelTest, APlaceCanBeHandedToALeaderboardOutside)

@@ -13,15 +13,9 @@
 using namespace game;
 
 namespace {
-constexpr BuildingId SHOP{9003};
+constexpr BuildingId SHOP = BuildingId(9003);
 constexpr UpgradeId FARMERS{90031};
 constexpr ItemTypeEnum WHEAT{7001};
-
-void OpenShop()
-{
-    for (const BuildingId building : Buildings({101, 1001, 1021, 9003}))
-        ASSERT_TRUE(Unlock(building)) << int(building);
-}
 
 void HireFarmer() { GetUpgradeItem(FARMERS)->Buy(PaidBy::Included); }
 
@@ -31,13 +25,22 @@ bool isServed()
 {
     return TestWorld::RunUntil([] { return Takings() > 0; }, 90);
 }
+
+int PlotsThatAre(SoilState state)
+{
+    const SoilBuildingCtrller& field = *engine::Scene::Find("Field_wheat")->Find<SoilBuildingCtrller>();
+    int plots = 0;
+    for (int i = 0; i < field.plotCount(); ++i)
+        plots += field.stateOf(i) == state;
+    return plots;
+}
 } // namespace
 
 TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        OpenShop();
+        ASSERT_TRUE(OpenFarmShop());
         HireFarmer();
         EXPECT_TRUE(TestWorld::RunUntil([] { return Stock(SHOP, WHEAT) > 0; }, 60));
         EXPECT_TRUE(isServed());
@@ -62,7 +65,7 @@ TEST(FarmTest, WhatThePlayerCutsHimselfIsSoldInTheShopAndLeavesHisBackFree)
                 TestWorld::WalkTo(field + Vec3(x, 0, x));
         };
         mow();
-        OpenShop();
+        ASSERT_TRUE(OpenFarmShop());
         EXPECT_EQ(Stock(SHOP, WHEAT), 0) << "nobody cuts for a shop that isn't there";
         mow();
         TestWorld::Show("crops");
@@ -72,12 +75,29 @@ TEST(FarmTest, WhatThePlayerCutsHimselfIsSoldInTheShopAndLeavesHisBackFree)
     });
 }
 
+TEST(FarmTest, WhatTheShopHasNoRoomForStaysOnTheField)
+{
+    TestWorld::Play([] {
+        constexpr int ROOM = 2;
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(OpenFarmShop());
+        WarehouseItemData& shelf = *WorldInfoMgr::data().warehouseData.GetHouseItemData(SHOP, WHEAT);
+        while (shelf.GetRestSpace() > ROOM)
+            shelf.AddItem(WHEAT, 0);
+        const int ripe = PlotsThatAre(SoilState::Growned);
+        FarmMgr::S().TrsPlayer()->SetPosition(engine::Scene::Find("Field_wheat")->position());
+        TestWorld::Run(1);
+        EXPECT_EQ(PlotsThatAre(SoilState::Growned), ripe - ROOM);
+        EXPECT_TRUE(shelf.IsFull());
+    });
+}
+
 // Nobody stands at a counter for ever, and no place there stays taken.
 TEST(FarmTest, CustomersGoHomeWhenThereIsNothingToBuy)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        OpenShop();
+        ASSERT_TRUE(OpenFarmShop());
         ASSERT_TRUE(TestWorld::RunUntil([] { return CustomerMgr::S().consuming().size() == 3; }, 30));
         const Ref<CustomerCtrller> first = CustomerMgr::S().consuming().front();
         EXPECT_TRUE(TestWorld::RunUntil([&first] { return !first->object().isActive(); }, 90));
@@ -90,20 +110,13 @@ TEST(FarmTest, AFieldThatIsCutIsSeededAndThenRipensAsAWhole)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        OpenShop();
-        const SoilBuildingCtrller& field = *engine::Scene::Find("Field_wheat")->Find<SoilBuildingCtrller>();
-        const auto count = [&field](SoilState state) {
-            int plots = 0;
-            for (int i = 0; i < field.plotCount(); ++i)
-                plots += field.stateOf(i) == state;
-            return plots;
-        };
+        ASSERT_TRUE(OpenFarmShop());
         const Vec3 middle = engine::Scene::Find("Field_wheat")->position();
         EXPECT_EQ(SoilGroups::S().GetSoilGroupById(int(WHEAT))->GroupState(), SoilState::Growned);
         TestWorld::WalkTo(middle);
-        const int cut = count(SoilState::CanSeed);
+        const int cut = PlotsThatAre(SoilState::CanSeed);
         EXPECT_GT(cut, 0);
-        EXPECT_TRUE(TestWorld::RunUntil([&] { return count(SoilState::CanWater) >= cut; }, 8));
-        EXPECT_TRUE(TestWorld::RunUntil([&] { return count(SoilState::CanWater) == 0; }, 8));
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return PlotsThatAre(SoilState::CanWater) >= cut; }, 8));
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return PlotsThatAre(SoilState::CanWater) == 0; }, 8));
     });
 }

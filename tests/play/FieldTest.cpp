@@ -19,10 +19,11 @@ auto PlotsThatAre(SoilState state)
     return std::ranges::count(WorldInfoMgr::data().buildingData.GetBuildingSoilData(WHEAT).lstPieceData, int(state),
                               &SoilPieceData::soilState);
 }
-void OpenShop() // which wants the crops
+void SellWheat() // so that the shop wants more
 {
-    for (const BuildingId building : Buildings({101, 1001, 1021, 9003}))
-        ASSERT_TRUE(Unlock(building)) << int(building);
+    WarehouseData& stores = WorldInfoMgr::data().warehouseData;
+    while (stores.GetHouseItemData(BuildingId(9003), ItemTypeEnum(int(WHEAT)))->PopItem(-1))
+        ;
 }
 
 auto BarePlots() { return PlotsThatAre(SoilState::CanSeed); }
@@ -33,7 +34,7 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        OpenShop();
+        ASSERT_TRUE(OpenFarmShop()); // which wants the crops
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
         const RoleWorkerCtrller& player = *FarmMgr::S().player();
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
@@ -63,15 +64,17 @@ TEST(FieldTest, RainRipensAFieldAtOnceAndItsNextHarvestTakesItsTime)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        OpenShop();
+        ASSERT_TRUE(OpenFarmShop()); // which wants the crops
         const Vec3 field = engine::Scene::Find("Field_wheat")->position();
         for (int time = 0; time < 2; ++time) {
+            SellWheat();
             TestWorld::WalkTo(field);
             EXPECT_GE(BarePlots(), 3);
             TestWorld::WalkTo(field + Vec3(0, 0, 4));
             Send(Events::OnRainForceGrow);
             EXPECT_TRUE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 2)) << "shower " << time;
         }
+        SellWheat();
         TestWorld::WalkTo(field);
         TestWorld::WalkTo(field + Vec3(0, 0, 4));
         EXPECT_FALSE(TestWorld::RunUntil([] { return RipePlots() == 16; }, 7)) << "the old wait isn't over yet";

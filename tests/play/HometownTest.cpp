@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/Frame.h"
 #include "framework/ui/UIMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/UIID.h"
@@ -110,8 +111,10 @@ TEST(HometownTest, LanesWorkEveryHourAlsoWhileNobodyPlays)
             EXPECT_EQ(lane.prodAmount, 24) << "no more than it can hold";
             lane.nextProdTime = Clock::now() + -36'000;
             lane.TakeProduction();
+            for (const bool isPaused : {true, false})
+                engine::Frame::SendPause(isPaused);
             TestWorld::Run(1.1);
-            EXPECT_EQ(lane.prodAmount, 3) << "what was due, once";
+            EXPECT_EQ(lane.prodAmount, 3) << "what was due, once, also for who looks away meanwhile";
         },
         100 * 3600);
 }

@@ -292,11 +292,6 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const auto watch = [] {
-            TestWorld::Run(6);
-            TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
-            TestWorld::Run(0.5);
-        };
         const std::string gems = "GamingPanel/left/offers/m_BtnDailyGem", pay = "GamingPanel/left/offers/m_BtnBigMoney";
         ASSERT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnDailyGem"); }, 25));
         EXPECT_FALSE(isSeen("m_BtnBigMoney"));
@@ -306,7 +301,7 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
         Give(-1, ItemTypeEnum::AdTicket);
         EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ad)");
         TestWorld::Click(gems);
-        watch();
+        WatchAdvert();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);
         EXPECT_FALSE(isSeen("m_BtnDailyGem"));
 
@@ -315,7 +310,7 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
         TestWorld::Click(pay);
         TestWorld::Run(0.5);
         TestWorld::Click("BigMoneyPanel/m_Bg/m_BtnFree");
-        watch();
+        WatchAdvert();
         EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
         TestWorld::Run(1); // it counts whole seconds
         EXPECT_EQ(TestWorld::Read(pay + "/caption/label").substr(0, 3), "01:") << "it counts down where it was offered";

@@ -1,9 +1,12 @@
 #include "tests/play/Island.h"
 
+#include <algorithm>
+
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Ids.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 
@@ -27,6 +30,8 @@ bool PayFor(BuildingId building)
     TestWorld::WalkTo(PlaceIn(building, "Zone"));
     return TestWorld::RunUntil([building] { return isBuilt(building); }, 6);
 }
+
+bool OpenFarmShop() { return std::ranges::all_of(Buildings({101, 1001, 1021, int(BuildingId(9003))}), &Unlock); }
 
 int Stock(BuildingId building, ItemTypeEnum type)
 {
@@ -72,4 +77,24 @@ void Zoom()
 }
 
 bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
+
+bool ComesOpen(Key panel, double seconds)
+{
+    const bool isSeen = TestWorld::RunUntil([panel] { return isOpen(panel); }, seconds);
+    TestWorld::Run(0.5);
+    return isSeen;
+}
+
+bool EnterDuels()
+{
+    KorvinBattleMgr::S().EnterBattle();
+    return ComesOpen(UIID::BattleInventoryPanel);
+}
+
+void WatchAdvert()
+{
+    TestWorld::Run(6);
+    TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
+    TestWorld::Run(0.5);
+}
 } // namespace game

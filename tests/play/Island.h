@@ -11,6 +11,7 @@ std::vector<BuildingId> Buildings(std::initializer_list<int> numbers);
 engine::Vec3 PlaceIn(BuildingId building, std::string_view part); // a zone of it, for instance
 bool isBuilt(BuildingId building);
 bool PayFor(BuildingId building); // stands on its pad until it is built; false: he can't
+bool OpenFarmShop();              // with all that comes before it
 int Stock(BuildingId building, ItemTypeEnum type);
 
 std::int64_t Owned(ItemTypeEnum type);
@@ -19,6 +20,9 @@ bool FellUntilFull();
 void SellAndCollect();
 
 bool isOpen(Key panel);
-void OpenFromMenu(std::string_view button); // of the main screen
-void Zoom();                                // by the magnifier in that menu
+bool ComesOpen(Key panel, double seconds = 5); // and stands still
+bool EnterDuels();                             // their hub
+void WatchAdvert();                            // that has begun, to its end
+void OpenFromMenu(std::string_view button);    // of the main screen
+void Zoom();                                   // by the magnifier in that menu
 } // namespace game

@@ -2,28 +2,12 @@
 #include <map>
 #include <string>
 
-#include "framework/Engine.h"
-#include "game/ids/ItemTypeEnum.h"
 #include "game/shop/BonusMgr.h"
+#include "tests/play/Ledger.h"
 #include "tests/play/Newcomer.h"
 #include "tools/balance/Body.h"
 
 namespace game {
-// Where the coins came from.
-class Ledger : public engine::Object {
-public:
-    Ledger();
-    void Look(); // each frame: what lies on quays and trucks
-    const std::map<std::string, std::int64_t>& sums() const { return m_sums; }
-private:
-    void OnPackItemStack(ItemTypeEnum type, std::int64_t change);
-    std::string Source() const;
-
-    std::map<BuildingId, std::int64_t> m_heaps; // by quay
-    std::map<BuildingId, int> m_loads;          // by truck bay
-    std::map<std::string, std::int64_t> m_sums;
-};
-
 // Lives in the real game: he walks, waits, taps and reads, and never changes a record.
 class Islander final : public balance::Body {
 public:

@@ -1,0 +1,71 @@
+#include <algorithm>
+
+#include "game/ids/Define.h"
+#include "game/tables/BattleTables.h"
+#include "game/tables/TableFaults.h"
+
+namespace game {
+static void CheckEquipment(TableFaults& faults)
+{
+    int best = 0;
+    for (int quality = 1; quality <= Define::BATTLE_EQUIP_QUALITY_COUNT; ++quality) {
+        const auto* row = TDBattleEquipQualityConfTable::Find(quality);
+        faults.Expect(row && row->critRange.size() == 2 && row->recoverRange.size() == 2 && row->boostRange.size() == 2,
+                      "BattleEquipQualityConf", quality, "is missing, or a range hasn't two numbers");
+        best = row ? std::max(best, row->bonusLevel) : best;
+    }
+    for (int level = 1; level <= Define::BATTLE_EQUIP_LVL_MAX + best; ++level)
+        faults.Expect(TDBattleEquipAttrConfTable::GetLevelAttrConf(level), "BattleEquipAttrConf", level,
+                      "no row for this level");
+    bool canBegin = false;
+    for (const auto* part : TDBattleEquipUnlockConfTable::dataList()) {
+        canBegin |= part->progressValue() <= 1;
+        faults.Expect(part->mapId >= 1 && part->mapId <= int(Define::MAP_EXP_MAX.size()), "BattleEquipUnlockConf",
+                      part->id, "there is no such map");
+    }
+    faults.Expect(canBegin, "BattleEquipUnlockConf", 1, "a new player needs a part");
+}
+
+static void CheckLevels(TableFaults& faults)
+{
+    const int chests = TDBattleChestConfTable::count();
+    for (int level = 1; level <= chests; ++level) {
+        const auto* chest = TDBattleChestConfTable::GetLevelChestConf(level);
+        faults.Expect(chest && chest->totalRatio > 0 && (chest->needCoin < 0) == (level == chests), "BattleChestConf",
+                      level, "levels count from 1, and only the last has the price -1");
+    }
+    const int levels = TDBattlePlayerExpConfTable::count();
+    for (int level = 1; level <= levels; ++level) {
+        const auto* row = TDBattlePlayerExpConfTable::Find(level);
+        faults.Expect(row && row->needExp != 0 && (row->needExp < 0) == (level == levels), "BattlePlayerExpConf", level,
+                      "levels count from 1, and only the last has the price -1");
+    }
+}
+
+static void CheckStagesAndPrizes(TableFaults& faults)
+{
+    for (int stage = 1; stage <= TDBattleLevelConfTable::count(); ++stage) {
+        const auto* row = TDBattleLevelConfTable::Find(stage);
+        faults.Expect(row && row->treeHp > 0 && row->oppoStr > 0 && row->oppoSta > 0, "BattleLevelConf", stage,
+                      "stages count from 1, with a strong opponent");
+    }
+    faults.Expect(TDBattleRankLstConfTable::count() >= Define::BATTLE_RANK_MAX_COUNT, "BattleRankLstConf",
+                  TDBattleRankLstConfTable::count(), "there are 50 places to fill");
+    for (const int type : {0, 1}) {
+        int covered = 0; // all ranks so far
+        for (const auto* row : TDBattleRankRewardConfTable::GetTypeRewards(type)) {
+            faults.Expect(row->minRank == covered + 1, "BattleRankRewardConf", row->id,
+                          "the best ranks come first, without a gap");
+            covered = row->maxRank;
+        }
+        faults.Expect(covered == -1, "BattleRankRewardConf", type, "the last row of a type is open, like 51+");
+    }
+}
+
+void CheckDuelTables(TableFaults& faults)
+{
+    CheckEquipment(faults);
+    CheckLevels(faults);
+    CheckStagesAndPrizes(faults);
+}
+} // namespace game

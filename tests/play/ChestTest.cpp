@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/UIID.h"
+#include "game/tables/BattleTables.h"
+#include "services/ads/SDKUI.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+
+static BattleChestData& Chests() { return BattleInfoMgr::data().chestData; }
+
+// The player has opened all that he had.
+static void OpenChestOffer()
+{
+    ASSERT_TRUE(TestWorld::Enter());
+    ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
+    Chests().AddChestCount(-25);
+    ASSERT_TRUE(EnterDuels());
+    TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnGetChest");
+    ASSERT_TRUE(ComesOpen(UIID::BattleGetChestPanel));
+}
+
+TEST(ChestTest, WhatAChestHoldsIsShownBeforeAnybodyLeaves)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Chests().chestOpenCount = 6;
+        ASSERT_TRUE(EnterDuels());
+        TestWorld::Click("BattleInventoryPanel/column/open");
+        TestWorld::Run(1.1);
+        TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
+        EXPECT_TRUE(ComesOpen(UIID::BattleEquipChangePanel));
+        TestWorld::Show("found");
+        EXPECT_TRUE(isOpen(UIID::BattleInventoryPanel));
+        TestWorld::Click("BattleEquipChangePanel/m_Bg/take");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(BattleInfoMgr::data().equipmentData.lstEquipments.size(), 1u);
+        TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
+        EXPECT_TRUE(ComesOpen(UIID::BattleStartPanel));
+        EXPECT_FALSE(isOpen(UIID::BattleEquipChangePanel));
+    });
+}
+
+TEST(ChestTest, AdvertsAndGemsBringChestsEachOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_NO_FATAL_FAILURE(OpenChestOffer());
+        TestWorld::Show("chest-more");
+        const auto watch = [] { TestWorld::Click("BattleGetChestPanel/m_Bg/advert/pay"); };
+        watch();
+        WatchAdvert();
+        EXPECT_EQ(Chests().chestCount, 20);
+        EXPECT_EQ(TestWorld::Read("BattleGetChestPanel/m_Bg/advert/left"), "Left today: 9");
+        watch(); // the next advert isn't there yet, so this costs no turn
+        TestWorld::Run(0.5);
+        EXPECT_EQ(Chests().chestCount, 20);
+        EXPECT_EQ(Chests().chestSupplyLeft, 9);
+
+        const auto buy = [] { TestWorld::Click("BattleGetChestPanel/m_Bg/gems/button"); };
+        Give(Define::BATTLE_CHEST_SUPPLY_GEM_COST - 1 - Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem);
+        buy();
+        EXPECT_EQ(Chests().chestCount, 20);
+        Give(1, ItemTypeEnum::Gem);
+        buy();
+        EXPECT_EQ(Chests().chestCount, 40);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
+        TestWorld::Run(0.4);
+        TestWorld::Show("chest-more2");
+    });
+}
+
+TEST(ChestTest, AGameThatEndsDuringTheAdvertCostsNoTurn)
+{
+    TestWorld::Play([] {
+        ASSERT_NO_FATAL_FAILURE(OpenChestOffer());
+        TestWorld::Click("BattleGetChestPanel/m_Bg/advert/pay");
+        TestWorld::Run(1);
+        EXPECT_TRUE(isOpen(SDKUI::AdDisplayer));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(Chests().chestSupplyLeft, BattleChestData::DAILY_SUPPLY);
+    });
+}
+
+TEST(ChestTest, ChestsGetBetterWhileThePlayerIsAway)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const int price = TDBattleChestConfTable::GetLevelChestConf(1)->needCoin;
+        ASSERT_TRUE(EnterDuels());
+        Chests().AddChestPiece(price - 1);
+        TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnUpChest");
+        ASSERT_TRUE(ComesOpen(UIID::BattleChestUpPanel));
+        TestWorld::Show("chest-up");
+        const auto improve = [] { TestWorld::Click("BattleChestUpPanel/m_Bg/ready/m_BtnUpgrade"); };
+        improve();
+        EXPECT_FALSE(Chests().chestUpOverTime);
+        Chests().AddChestPiece(1);
+        improve();
+        EXPECT_TRUE(Chests().chestUpOverTime);
+        EXPECT_EQ(Chests().chestPiece, 0);
+        TestWorld::Run(2);
+        TestWorld::Show("chest-wait");
+        EXPECT_EQ(TestWorld::Read("BattleChestUpPanel/m_Bg/running/time").substr(0, 7), "00:04:5");
+    });
+    for (const int session : {2, 3})
+        TestWorld::Play(
+            [session] {
+                ASSERT_TRUE(TestWorld::Enter());
+                EXPECT_EQ(Chests().chestLevel, 2) << "session " << session;
+            },
+            600);
+    TestWorld::Play([] { // an advert takes half an hour away, which is all of it
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
+        Chests().AddChestPiece(1000);
+        EXPECT_TRUE(KorvinBattleMgr::S().StartChestUpgrade());
+        UIMgr::S().OpenPanel(UIID::BattleChestUpPanel);
+        ASSERT_TRUE(ComesOpen(UIID::BattleChestUpPanel));
+        TestWorld::Click("BattleChestUpPanel/m_Bg/running/m_BtnBoostAd");
+        WatchAdvert();
+        EXPECT_EQ(Chests().chestLevel, 3);
+        EXPECT_FALSE(KorvinBattleMgr::S().StartChestUpgrade() && KorvinBattleMgr::S().StartChestUpgrade());
+    });
+}
+
+TEST(ChestTest, AtMidnightTheAdvertsForChestsAreThereAgain)
+{
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            Chests().chestSupplyLeft = 0;
+            TestWorld::Run(20);
+            EXPECT_EQ(Chests().chestSupplyLeft, 0);
+            EXPECT_TRUE(
+                TestWorld::RunUntil([] { return Chests().chestSupplyLeft == BattleChestData::DAILY_SUPPLY; }, 50));
+        },
+        15 * 3600 - 60);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "framework/Engine.h"
+#include "game/ids/Ids.h"
+#include "game/ids/ItemTypeEnum.h"
+
+namespace game {
+// Where the coins came from.
+class Ledger : public engine::Object {
+public:
+    Ledger();
+    void Look(); // each frame: what lies on quays and trucks
+    const std::map<std::string, std::int64_t>& sums() const { return m_sums; }
+private:
+    void OnPackItemStack(ItemTypeEnum type, std::int64_t change);
+    std::string Source() const;
+
+    std::map<BuildingId, std::int64_t> m_heaps; // by quay
+    std::map<BuildingId, int> m_loads;          // by truck bay
+    std::map<std::string, std::int64_t> m_sums;
+};
+} // namespace game
