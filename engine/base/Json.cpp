@@ -211,26 +211,15 @@ MemberCount CountMembers(std::string_view text, const FieldList& fields)
 
 static void WriteText(std::string& to, std::string_view text)
 {
-    // A broken character would make the whole text unreadable.
-    if (std::ranges::any_of(text, [](char c) { return c & 0x80; })) {
+    const auto isPlain = [](char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; };
+    if (!std::ranges::all_of(text, isPlain)) {
+        // A broken character would make the whole text unreadable.
         to += json(text).dump(-1, ' ', false, json::error_handler_t::replace);
         return;
     }
-    to += '"';
-    for (const char c : text) {
-        if (c == '"' || c == '\\') {
-            to += '\\';
-            to += c;
-        } else if (static_cast<unsigned char>(c) < 0x20) {
-            constexpr std::string_view HEX = "0123456789abcdef";
-            to += "\\u00";
-            to += HEX[std::size_t(c) >> 4];
-            to += HEX[std::size_t(c) & 15];
-        } else {
-            to += c;
-        }
-    }
-    to += '"';
+    const std::size_t begin = to.size() + 1; // a save has thousands of names: all at once
+    to.resize(begin + text.size() + 1, '"');
+    text.copy(&to[begin], text.size());
 }
 
 template <class T> static void WriteNumber(std::string& to, T value)

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <cstdint>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <system_error>
 #include <thread>
@@ -17,7 +19,8 @@ namespace engine {
 struct Task::Job {
     std::function<void()> work;
     int place = 0; // of its log lines among those of others
-    std::atomic<bool> isDone = false;
+    std::promise<void> end;
+    std::future<void> ended = end.get_future(); // an atomic's wait() would burn time before it sleeps
 
     void Run()
     {
@@ -25,20 +28,30 @@ struct Task::Job {
         SetThreadPlace(place);
         Guard("background work", std::exchange(work, nullptr)); // what it holds goes before anybody hears of its end
         SetThreadPlace(before);
-        isDone.store(true, std::memory_order_release);
-        isDone.notify_all();
+        end.set_value();
     }
 };
 
 namespace {
-// One thread for each core. Whoever takes a piece learns at once how many there are: a late thread can't mistake new work
-// for old.
+// False when the system gives no more.
+template <class T> bool AddThread(void (T::*serve)(), T* servant)
+{
+    try {
+        std::thread(serve, servant).detach();
+        return true;
+    } catch (const std::system_error&) {
+        return false;
+    }
+}
+
+// One thread for each core, or as many as can be had. Whoever takes a piece learns at once how many there are: a late
+// thread can't mistake new work for old.
 class Sharers {
 public:
     Sharers()
     {
-        for (int i = Team::size(); i > 1; --i)
-            std::thread(&Sharers::Serve, this).detach();
+        for (int i = Team::size(); i > 1 && AddThread(&Sharers::Serve, this); --i)
+            ;
     }
 
     void Share(int pieces, const std::function<void(int)>& work)
@@ -88,25 +101,17 @@ class Takers {
 public:
     bool Take(const std::shared_ptr<Task::Job>& job) // false: there is nobody
     {
-        const std::lock_guard lock(m_mutex);
-        if (m_idle <= int(m_jobs.size()) && !HasNewcomer())
+        std::unique_lock lock(m_mutex);
+        const bool areAllBusy = m_idle <= int(m_jobs.size());
+        if (areAllBusy && !AddThread(&Takers::Serve, this))
             return false;
+        m_idle += areAllBusy;
         m_jobs.push_back(job);
+        lock.unlock(); // or else whoever wakes up has to wait for it
         m_news.notify_one();
         return true;
     }
 private:
-    bool HasNewcomer()
-    {
-        try {
-            std::thread(&Takers::Serve, this).detach();
-        } catch (const std::system_error&) {
-            return false;
-        }
-        ++m_idle;
-        return true;
-    }
-
     void Serve()
     {
         for (std::unique_lock lock(m_mutex);; lock.lock(), ++m_idle) {
@@ -166,11 +171,14 @@ Task::Task(std::function<void()> work) : m_job(std::make_shared<Job>())
         m_job->Run();
 }
 
-bool Task::isDone() const { return !m_job || m_job->isDone.load(std::memory_order_acquire); }
+bool Task::isDone() const
+{
+    return !m_job || m_job->ended.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
 
 void Task::Wait() const
 {
     if (m_job)
-        m_job->isDone.wait(false, std::memory_order_acquire);
+        m_job->ended.wait();
 }
 } // namespace engine
