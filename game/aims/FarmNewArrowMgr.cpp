@@ -70,7 +70,7 @@ void FarmNewArrowMgr::OnFrame(float seconds)
 
 void FarmNewArrowMgr::FindWay()
 {
-    constexpr float HEIGHT = 0.15f; // above the ground
+    constexpr float HEIGHT = 0.27f; // above the ground and the pallets of stores
     m_age = 0;
     if (!m_LineRender)
         m_LineRender =

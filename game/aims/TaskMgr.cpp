@@ -5,7 +5,6 @@
 #include "engine/base/Numbers.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/EventSystem.h"
-#include "framework/core/Helper.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"

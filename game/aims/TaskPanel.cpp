@@ -1,5 +1,7 @@
 #include "game/aims/TaskPanel.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/EventSystem.h"
@@ -27,7 +29,7 @@ void TaskPanelItem::SetInfo(const TaskItemConf& task)
 void TaskPanelItem::UpdateInfo()
 {
     const TaskInfoRecorder& task = TaskMgr::RecordTask(*m_Conf);
-    m_TxtProgress->Set("{0}/{1}", task.current, task.goal);
+    m_TxtProgress->Set("{0}/{1}", std::min(task.current, task.goal), task.goal);
     m_ImgFill->SetFill(float(task.current / task.goal));
     m_ImgFill->SetColor(engine::ColorNamed(task.completed > 0 ? "go" : "calm"));
     m_Card->SetColor(engine::ColorNamed(task.IsFinished() ? "#E9EFD9" : "card"));

@@ -3,7 +3,6 @@
 #include "framework/Engine.h"
 #include "framework/data/LanguageTable.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"

@@ -6,7 +6,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/RandomHelper.h"
-#include "framework/core/Timer.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"

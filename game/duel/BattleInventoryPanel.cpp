@@ -11,7 +11,6 @@
 #include "framework/ui/UIMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"

@@ -1,5 +1,6 @@
 #include "game/duel/BattleRankRewardPanel.h"
 
+#include "framework/core/DateFormatHelper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
 #include "game/duel/BattleRankPanel.h"
@@ -42,9 +43,10 @@ void BattleRankRewardPanel::ShowReward(Ref<SceneObject> row, int index)
 
 void BattleRankRewardPanel::ShowTime()
 {
+    constexpr int HOUR = 3600, DAY = 24 * HOUR;
     const int left = BattleRanks::GetLeftSec(m_TimeType);
-    m_TxtTimeLeft->SetText(
-        TDLanguageTable::GetFormat("Battle_time", left / 86400, left % 86400 / 3600, left % 3600 / 60, left % 60));
+    m_TxtTimeLeft->SetText(left < DAY ? DateFormatHelper::FormatTime(left)
+                                      : TDLanguageTable::GetFormat("Battle_time", left / DAY, left % DAY / HOUR));
 }
 
 void BattleRankGetRewardPanel::OnPanelOpen(const Args& args)

@@ -108,6 +108,5 @@ struct Define : DefineLater {
 
     static constexpr std::array<int, 3> MAP_EXP_MAX{3700, 4000, 4300}; // by map
     static constexpr std::array<float, 3> BATTLE_EQUIP_LVL_WEIGHTS{20.0f, 90.0f, 100.0f};
-    static constexpr std::array<std::string_view, 2> BATTLE_UNLOCK_MAP_NAME{"Map_name1", "Map_name2"};
 };
 } // namespace game

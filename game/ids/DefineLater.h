@@ -121,5 +121,6 @@ struct DefineLater {
     static constexpr int BOX_COIN_RATE = 1;
     static constexpr int MAP_EXP_UPGRADE_EFFICIENCY = 2;
     static constexpr int MAP_EXP_UPGRADE_COMMON = 10;
+    static constexpr std::array<std::string_view, 2> BATTLE_UNLOCK_MAP_NAME{"Map_name1", "Map_name2"};
 };
 } // namespace game

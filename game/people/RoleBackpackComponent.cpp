@@ -11,7 +11,6 @@
 #include "framework/data/AudioMgr.h"
 #include "game/entities/EntityMonoBase.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"

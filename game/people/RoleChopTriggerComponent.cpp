@@ -9,7 +9,6 @@
 #include "framework/data/AudioMgr.h"
 #include "game/entities/EntityMonoBase.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/people/RoleFarmTriggerComponent.h"
 #include "game/records/WorldInfoMgr.h"

@@ -25,7 +25,7 @@ public:
     void Unlock();                  // whoever calls these two has paid
     void Upgrade();
     void CheckProdTime();          // each second
-    void CheckOfflineProduction(); // once, for the hours in which nobody played
+    void CheckOfflineProduction(); // for the hours in which nobody played
     std::int64_t TakeProduction();
 private:
     void Produce(std::int64_t times); // no more than it can hold

@@ -9,7 +9,6 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"

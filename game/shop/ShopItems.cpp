@@ -5,7 +5,6 @@
 #include "engine/ui/Image.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/EventSystem.h"
-#include "framework/core/Helper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"

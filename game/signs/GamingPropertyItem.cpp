@@ -5,7 +5,6 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"

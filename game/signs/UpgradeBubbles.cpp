@@ -14,7 +14,6 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 

@@ -8,7 +8,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/RandomHelper.h"
-#include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/UIID.h"

@@ -12,7 +12,6 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/ParticleCtrller.h"
 #include "game/guests/Guests.h"
-#include "game/ids/Define.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
 #include "game/records/GuideProgress.h"

@@ -11,6 +11,4 @@ struct TDShopConf {
     ROW(TDShopConf, id, workerCountUpId, workerPackUpId, workerType)
 };
 using TDShopConfTable = Table<TDShopConf>;
-
-constexpr BuildingId FARM_SHOP{9003};
 } // namespace game

@@ -77,7 +77,7 @@ void TableCheck::CheckFixedIds()
         Expect(TDFactoryConfTable::Find(factory), "FactoryConf", factory, "is missing");
     Expect(TDBoatConfTable::Find(BuildingId::FOREST_QUAY), "BoatConf", BuildingId::FOREST_QUAY,
            "the first boat is missing");
-    Expect(TDShopConfTable::Find(BuildingId(9003)), "ShopConf", BuildingId(9003), "is missing");
+    Expect(TDShopConfTable::Find(BuildingId::FARM_SHOP), "ShopConf", BuildingId::FARM_SHOP, "is missing");
     Expect(TDRoleWorkerConfTable::Find(LOADER), "RoleWorkerConf", LOADER, "the boats' loaders are missing");
     for (const TDStoreConf* store : TDStoreConfTable::dataList())
         Expect(int(store->id) <= 999, "SoilConf", store->id, "stores end at 999");

@@ -5,7 +5,6 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/records/PackMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"

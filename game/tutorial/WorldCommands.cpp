@@ -2,7 +2,6 @@
 #include "engine/platform/Pointer.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
-#include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/FarmMgr.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
@@ -20,7 +19,6 @@
 #include "game/tutorial/ITrigger.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
-#include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -13,7 +13,7 @@
 using namespace game;
 
 namespace {
-constexpr BuildingId SHOP = BuildingId(9003);
+constexpr BuildingId SHOP = BuildingId::FARM_SHOP;
 constexpr UpgradeId FARMERS{90031};
 constexpr ItemTypeEnum WHEAT{7001};
 

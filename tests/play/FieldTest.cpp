@@ -22,7 +22,7 @@ auto PlotsThatAre(SoilState state)
 void SellWheat() // so that the shop wants more
 {
     WarehouseData& stores = WorldInfoMgr::data().warehouseData;
-    while (stores.GetHouseItemData(BuildingId(9003), ItemTypeEnum(int(WHEAT)))->PopItem(-1))
+    while (stores.GetHouseItemData(BuildingId::FARM_SHOP, ItemTypeEnum(int(WHEAT)))->PopItem(-1))
         ;
 }
 

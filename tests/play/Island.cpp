@@ -31,7 +31,7 @@ bool PayFor(BuildingId building)
     return TestWorld::RunUntil([building] { return isBuilt(building); }, 6);
 }
 
-bool OpenFarmShop() { return std::ranges::all_of(Buildings({101, 1001, 1021, int(BuildingId(9003))}), &Unlock); }
+bool OpenFarmShop() { return std::ranges::all_of(Buildings({101, 1001, 1021, int(BuildingId::FARM_SHOP)}), &Unlock); }
 
 int Stock(BuildingId building, ItemTypeEnum type)
 {

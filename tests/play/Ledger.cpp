@@ -23,7 +23,7 @@ std::string Ledger::Source() const
     for (const BuildingMoneyItem& heap : world.buildingMoneyData.lstMoneyItems)
         if (const auto before = m_heaps.find(heap.buildingId);
             before != m_heaps.end() && before->second > 0 && heap.money == 0)
-            return heap.buildingId == BuildingId(9003) ? "shop" : "quays";
+            return heap.buildingId == BuildingId::FARM_SHOP ? "shop" : "quays";
     for (const VehicleHouseInfoRecorder& bay : world.vehicleHouseData.lstData)
         if (const auto before = m_loads.find(bay.buildId);
             before != m_loads.end() && before->second > 0 && bay.loaded == 0)
