@@ -78,9 +78,9 @@ def promenade():
         put("lilies", x, z, None, size, plan.WATER)
     put("dolphin", 0, 31.0, 200, .95, .1)
     put("Windmill", *plan.MILL, 0, 1.05, clip="Run")
-    for k in range(24):  # the wood's arm ends at a hedge, the other one at the quarry
+    for k in range(25):  # the wood's arm ends at a hedge, the other one at the quarry
         angle = 43 + k * 2.95
-        put("hedge_ball" if k in (0, 23) else "hedge", *plan.ring(angle, 38.3), angle + 180)
+        put("hedge" if k % 4 else "hedge_ball", *plan.ring(angle, 38.3), angle + 180)
 
 
 def wood():

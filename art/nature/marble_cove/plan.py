@@ -92,6 +92,8 @@ def ground(x, z):
             disc(x, z, -15, -25.5, 8.2),
             disc(x, z, 20.4, -24.4, 7.6),
             disc(x, z, -25, -24, 9),  # the heads on both sides of the mouth
+            disc(x, z, -39, -15.5, 8.2),
+            disc(x, z, -39.4, -29, 7.4),  # beside the truck road
             disc(x, z, *LIGHT, 3.4)):
         land = join(land, part, 3)
     for berth in ((0, 0, 25), (11.4, -16.6, 6.8), (-5.8, -22.6,
