@@ -31,11 +31,10 @@ template <class T> bool ReadJson(std::string_view text, T& record)
     return ReadJson(text, &record, FieldsOf<T>(), ClassName<T>());
 }
 
-struct MemberCount {
+struct MemberCount { // of what a text names: those that are fields, and all
     int known = 0, all = 0;
 };
-MemberCount CountMembers(std::string_view text,
-                         const FieldList& fields); // what a text names, and what of it is a field
+MemberCount CountMembers(std::string_view text, const FieldList& fields);
 
 void WriteJson(std::string& to, const void* record, const FieldList& fields);
 template <class T> std::string WriteJson(const T& record)

@@ -7,7 +7,6 @@
 
 namespace engine {
 namespace {
-constexpr float THICKEST = 2;    // metres of a radius
 constexpr float ARRIVED = 0.05f; // metres
 
 std::vector<PathAgent*> s_agents;
@@ -41,7 +40,7 @@ void PathAgent::Leave()
 void PathAgent::Join()
 {
     m_place = position();
-    m_member = s_crowd->Add(m_place, std::min(radius, THICKEST), speed, acceleration);
+    m_member = s_crowd->Add(m_place, std::min(radius, Crowd::THICKEST), speed, acceleration);
     if (m_member >= 0 && m_destination)
         SetDestination(*m_destination);
 }

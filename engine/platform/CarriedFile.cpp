@@ -12,16 +12,18 @@ namespace fs = std::filesystem;
 
 static std::optional<CarriedFile> s_taken;
 
-// The desktop tells in a file of its own, as XDG_DOWNLOAD_DIR="$HOME/Downloads".
+// The desktop tells in a file of its own, as XDG_DOWNLOAD_DIR="$HOME/Downloads" or "/media/disk/Downloads".
 std::string CarriedFile::place()
 {
     const char* const variable = std::getenv("HOME");
-    const std::string home = variable ? variable : ".", key = "XDG_DOWNLOAD_DIR=\"$HOME/";
+    const std::string home = variable ? variable : ".", key = "XDG_DOWNLOAD_DIR=\"", own = "$HOME";
     const std::string list = home + "/.config/user-dirs.dirs";
     std::istringstream lines(Files::isMissing(list) ? "" : Files::Read(list).value_or(""));
     for (std::string line; std::getline(lines, line);)
-        if (line.starts_with(key))
-            return home + "/" + line.substr(key.size(), line.rfind('"') - key.size());
+        if (line.starts_with(key)) {
+            const std::string place = line.substr(key.size(), line.rfind('"') - key.size());
+            return place.starts_with(own) ? home + place.substr(own.size()) : place;
+        }
     return home + "/Downloads";
 }
 

@@ -61,11 +61,10 @@ void ThreadHandler::Work()
 
 void ThreadHandler::Stop()
 {
-    {
-        const std::lock_guard lock(m_Lock);
-        m_IsRunning = false;
-    }
-    m_Task.Wait();
+    std::unique_lock lock(m_Lock);
+    m_IsRunning = false;
+    const engine::Task last = std::move(m_Task);
+    lock.unlock(); // or else it couldn't end; it is waited for
 }
 
 void ThreadMgr::OnSingletonInit()

@@ -1,6 +1,4 @@
 """What stands on Pine Bay."""
-import math
-
 import numpy as np
 import placing
 import plan

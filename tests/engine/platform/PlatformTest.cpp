@@ -9,6 +9,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/platform/CarriedFile.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
@@ -89,6 +90,19 @@ WebAnswer Ask(const std::string& address, Web::Limits limits = {})
     return s_answer.value_or(WebAnswer{-1, "", "no answer at all"});
 }
 } // namespace
+
+TEST_F(StoreTest, SavesForOtherDevicesGoWhereTheDesktopKeepsDownloads)
+{
+    const std::string home = std::getenv("HOME");
+    setenv("HOME", m_folder.c_str(), 1);
+    EXPECT_EQ(CarriedFile::place(), m_folder + "/Downloads") << "when it doesn't say";
+    for (const auto& [told, place] : {std::pair<std::string, std::string>{"$HOME/Geladen", m_folder + "/Geladen"},
+                                      {"/media/disk/Downloads", "/media/disk/Downloads"}}) {
+        Files::Write(m_folder + "/.config/user-dirs.dirs", "# written by a tool\nXDG_DOWNLOAD_DIR=\"" + told + "\"\n");
+        EXPECT_EQ(CarriedFile::place(), place);
+    }
+    setenv("HOME", home.c_str(), 1);
+}
 
 TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
 {
