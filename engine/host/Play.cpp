@@ -2,6 +2,7 @@
 #include <csignal>
 #include <cstdio>
 #include <thread>
+#include <utility>
 
 #include <unistd.h>
 
@@ -89,10 +90,22 @@ private:
                        m_last = m_begin - microseconds(SHORTEST); // the first one comes at once
 };
 
+// A device whose lid is closed sleeps without a word to the game: only the calendar has moved on between two frames.
+bool HasSlept()
+{
+    using std::chrono::system_clock;
+    constexpr std::chrono::minutes NAP{1};
+    static system_clock::time_point last = system_clock::now();
+    const system_clock::time_point now = system_clock::now();
+    return now - std::exchange(last, now) > NAP;
+}
+
 // A minimised game sleeps, as on a phone.
 void FollowWindow()
 {
     Window::News news = Window::ReadEvents();
+    if (HasSlept() && !news.isPaused)
+        news.isPaused = false;
     const auto pass = [](const Window::News& latest) {
         if (latest.hasFocus) {
             Tape::Note("focus", std::to_string(*latest.hasFocus));
