@@ -12,7 +12,7 @@ using game::Define;
 
 namespace {
 constexpr double READ = 8;       // the camera's tour to a new building
-constexpr double PAY = 3;        // standing in the frame of a building
+constexpr double PAY = 6;        // standing in the frame of a building, and looking on while it rises
 constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
 } // namespace
 
@@ -39,6 +39,7 @@ ModelBody::ModelBody(const Plan& plan, const Body& like)
     SetStocks(like); // as they are there; but now everybody is on his way
     m_harbour.paidByTrucks = 0;
     m_starAt += time();
+    m_boxAt = time() + Define::DAILY_EXTRA_BONUS_DURATION_SEC / 2.0;
     for (int lane = 0; lane < TOWN_LANES; ++lane)
         while (townPrice(lane) >= 0 && (like.townPrice(lane) < 0 || townPrice(lane) < like.townPrice(lane)))
             ++m_town[std::size_t(lane)];
@@ -123,9 +124,9 @@ void ModelBody::NoteWage(double minutes)
 // Stars, and from the end of the tutorial on the boxes that fall from the sky.
 void ModelBody::TakeGifts()
 {
-    constexpr double BOX_EVERY = Define::DAILY_EXTRA_BONUS_DURATION_SEC + 10;
+    constexpr double BOX_EVERY = Define::DAILY_EXTRA_BONUS_DURATION_SEC + 10, SEES_STAR = 8;
     if (time() >= m_starAt) {
-        m_starAt = time() + Define::GAME_LEVEL_TIME;
+        m_starAt = time() + Define::GAME_LEVEL_TIME + SEES_STAR;
         NoteWage(Define::GAME_LEVEL_TIME / 60.0);
         m_star = gifts().ofStar();
         Get(m_star);

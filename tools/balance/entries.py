@@ -67,11 +67,14 @@ def shops():
 
 # ---- upgrades: name, kind, which ones rise with it, icon, experience of a level
 
+STEP = 24  # so many steps that one of them is always near, and few enough to reach an island's end with what is sold
+
+
 def upgrade(id, name, kind, icon, experience=0, *others):
     return id, name, f"{kind}Handler", ";".join(map(str, others)), f"GamingIcon_{icon}", 0, experience
 
 
-def helpers(id, *others, experience=25):
+def helpers(id, *others, experience=STEP):
     return upgrade(id, "Helpers", "WorkerCountUp", "Worker", experience, *others)
 
 
@@ -88,12 +91,12 @@ def upgrades_of(site):
     if site["kind"] == "store":
         return [helpers(first, second, third, fourth), carry(second), upgrade(third, "Power", "WorkerToolUp", "Tool"), income(fourth)]
     if site["kind"] == "factory":
-        return [helpers(workers_of(site["id"]), second), carry(second), upgrade(third, "Time", "ProdSpdUp", "Work", 25, fourth), income(fourth)]
+        return [helpers(workers_of(site["id"]), second), carry(second), upgrade(third, "Time", "ProdSpdUp", "Work", STEP, fourth), income(fourth)]
     if site["kind"] == "bay":
         return [upgrade(first, "Truck Load", "BackpackUp", "Load", 15), upgrade(second, "Trucks", "WorkerCountUp", "Truck"), income(third)]
     if site["kind"] == "shop":
         return [helpers(first, second, experience=0), carry(second)]
-    return [upgrade(first, "Price", "ItemPrice", "Price", 25)] if site["kind"] == "boat" and "upgrades" in site else []
+    return [upgrade(first, "Price", "ItemPrice", "Price", STEP)] if site["kind"] == "boat" and "upgrades" in site else []
 
 
 def upgrades():
