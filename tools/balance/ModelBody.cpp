@@ -13,6 +13,7 @@ using game::Define;
 namespace {
 constexpr double READ = 8;       // the camera's tour to a new building
 constexpr double PAY = 6;        // standing in the frame of a building, and looking on while it rises
+constexpr double TAP = 1.5;      // on the sign that offers an upgrade
 constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
 } // namespace
 
@@ -39,7 +40,7 @@ ModelBody::ModelBody(const Plan& plan, const Body& like)
     SetStocks(like); // as they are there; but now everybody is on his way
     m_harbour.paidByTrucks = 0;
     m_starAt += time();
-    m_boxAt = time() + Define::DAILY_EXTRA_BONUS_DURATION_SEC / 2.0;
+    m_boxes = 0; // whom this continues walks past them
     for (int lane = 0; lane < TOWN_LANES; ++lane)
         while (townPrice(lane) >= 0 && (like.townPrice(lane) < 0 || townPrice(lane) < like.townPrice(lane)))
             ++m_town[std::size_t(lane)];
@@ -224,6 +225,7 @@ void ModelBody::Upgrade(game::UpgradeId upgrade, const Site& site)
 {
     if (upgrade > TOOL) // his own skills are sold everywhere
         WalkTo(site.at);
+    Wait(TAP);
     m_coins -= nextPrice(upgrade);
     m_harbour.upgrades.Raise(upgrade);
     m_steps += isOpen(2001);
