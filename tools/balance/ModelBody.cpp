@@ -27,8 +27,8 @@ ModelBody::ModelBody(const Plan& plan, int map) : m_plan(plan), m_harbour(plan, 
 
 ModelBody::ModelBody(const Plan& plan, const Body& like)
     : m_plan(plan), m_harbour(plan, like.map()), m_at(like.at()), m_item(like.item()), m_load(like.load()),
-      m_coins(like.coins()), m_worked(like.gifts().earned), m_workedBefore(m_worked), m_wage(double(like.gifts().wage)),
-      m_star(like.gifts().star)
+      m_before(like.time()), m_coins(like.coins()), m_worked(like.gifts().earned), m_workedBefore(m_worked),
+      m_wage(double(like.gifts().wage)), m_star(like.gifts().star)
 {
     m_harbour.upgrades.Copy(like);
     for (const Site& site : plan.sites)
@@ -119,7 +119,8 @@ void ModelBody::NoteWage(double minutes)
 {
     constexpr double SMOOTH = 5; // minutes that the mean looks back
     const double latest = double(std::exchange(m_workedBefore, m_worked));
-    m_wage += ((double(m_worked) - latest) / minutes - m_wage) * minutes / std::clamp(time() / 60, minutes, SMOOTH);
+    m_wage += ((double(m_worked) - latest) / minutes - m_wage) * minutes /
+              std::clamp((m_before + time()) / 60, minutes, SMOOTH);
 }
 
 // Stars, and from the end of the tutorial on the boxes that fall from the sky.
