@@ -5,10 +5,12 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/EventSystem.h"
+#include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/TownTables.h"
 #include "tests/play/Diary.h"
 #include "tests/play/Island.h"
 #include "tools/balance/Aims.h"
@@ -123,6 +125,15 @@ void BeginOn(int island)
         Send(Events::OnMapBtnClick);
         ASSERT_TRUE(TestWorld::RunUntil([i] { return WorldInfoMgr::data().mapData.mapIndex > i; }, 5));
         TestWorld::Run(3);
+    }
+    for (int lane = 0; island > 0 && lane < balance::TOWN_LANES; ++lane) { // as the islands before leave the town
+        HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(lane);
+        const auto isBuilt = [island](const TDHometownConf& step) {
+            return step.upgradeCostValues.size() > 1 &&
+                   step.upgradeCostValues.back() <= balance::MostForTown(island - 1);
+        };
+        while (!house.IsLevelMax() && isBuilt(house.GetConf()))
+            ++house.buildLvl;
     }
 }
 } // namespace

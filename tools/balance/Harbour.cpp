@@ -104,7 +104,7 @@ void Harbour::Open(const Site& site)
     } else if (game::TDBoatConfTable::Find(site.id)) {
         m_boats[site.id].site = &site;
     } else if (game::TDShopConfTable::Find(site.id)) {
-        constexpr double SHELVES = 6; // fill before the first customer pays
+        constexpr double SHELVES = 15; // are filled before the customers keep coming
         m_boats[site.id].site = &site;
         m_boats[site.id].sold = -SHELVES;
     } else if (game::TDVehicleConfTable::Find(site.id)) {

@@ -13,6 +13,7 @@ using game::Define;
 namespace {
 constexpr double READ = 8;       // the camera's tour to a new building
 constexpr double PAY = 6;        // standing in the frame of a building, and looking on while it rises
+constexpr double TAP = 1.5;      // on the sign that offers an upgrade
 constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
 } // namespace
 
@@ -26,8 +27,8 @@ ModelBody::ModelBody(const Plan& plan, int map) : m_plan(plan), m_harbour(plan, 
 
 ModelBody::ModelBody(const Plan& plan, const Body& like)
     : m_plan(plan), m_harbour(plan, like.map()), m_at(like.at()), m_item(like.item()), m_load(like.load()),
-      m_coins(like.coins()), m_worked(like.gifts().earned), m_workedBefore(m_worked), m_wage(double(like.gifts().wage)),
-      m_star(like.gifts().star)
+      m_before(like.time()), m_coins(like.coins()), m_worked(like.gifts().earned), m_workedBefore(m_worked),
+      m_wage(double(like.gifts().wage)), m_star(like.gifts().star)
 {
     m_harbour.upgrades.Copy(like);
     for (const Site& site : plan.sites)
@@ -39,7 +40,7 @@ ModelBody::ModelBody(const Plan& plan, const Body& like)
     SetStocks(like); // as they are there; but now everybody is on his way
     m_harbour.paidByTrucks = 0;
     m_starAt += time();
-    m_boxAt = time() + Define::DAILY_EXTRA_BONUS_DURATION_SEC / 2.0;
+    m_boxes = 0; // whom this continues walks past them
     for (int lane = 0; lane < TOWN_LANES; ++lane)
         while (townPrice(lane) >= 0 && (like.townPrice(lane) < 0 || townPrice(lane) < like.townPrice(lane)))
             ++m_town[std::size_t(lane)];
@@ -118,7 +119,8 @@ void ModelBody::NoteWage(double minutes)
 {
     constexpr double SMOOTH = 5; // minutes that the mean looks back
     const double latest = double(std::exchange(m_workedBefore, m_worked));
-    m_wage += ((double(m_worked) - latest) / minutes - m_wage) * minutes / std::clamp(time() / 60, minutes, SMOOTH);
+    m_wage += ((double(m_worked) - latest) / minutes - m_wage) * minutes /
+              std::clamp((m_before + time()) / 60, minutes, SMOOTH);
 }
 
 // Stars, and from the end of the tutorial on the boxes that fall from the sky.
@@ -224,6 +226,7 @@ void ModelBody::Upgrade(game::UpgradeId upgrade, const Site& site)
 {
     if (upgrade > TOOL) // his own skills are sold everywhere
         WalkTo(site.at);
+    Wait(TAP);
     m_coins -= nextPrice(upgrade);
     m_harbour.upgrades.Raise(upgrade);
     m_steps += isOpen(2001);

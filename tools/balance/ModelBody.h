@@ -71,6 +71,7 @@ private:
     Vec2 m_at{0};
     game::ItemTypeEnum m_item{};
     int m_load = 0;
+    double m_before = 0; // seconds of play by the one whom he continues
     std::int64_t m_coins = 0, m_earned = 0;
     std::int64_t m_worked = 0, m_workedBefore = 0; // by work, and until the last gift
     double m_wage = 0, m_starAt = game::Define::GAME_LEVEL_TIME, m_boxAt = 0;
