@@ -47,13 +47,14 @@ public:
     virtual bool isHitAt(Vec2 /*local*/) const { return true; }        // of a point within its rectangle
     virtual bool isGround() const { return false; }                    // do texts on it take their outline from it?
 
-    void Redraw() { m_isMeshOld = true; } // after a change that it can't know of
+    virtual void Redraw() { m_isMeshOld = true; } // after a change that it can't know of
 
     // ---- for whoever draws
     const FlatMesh& mesh(const Surroundings& around) const;
     std::optional<Color> shownColor; // instead of its own, as of a button that can't be pressed
     const std::map<std::string, Vec3>& inputs() const { return m_inputs; }
 protected:
+    void OnCreate() override { Redraw(); } // a pool has put its fields back
     // Lays out its letters or picture within the rectangle, white where the colour should show.
     virtual void Build(FlatMesh& /*mesh*/, const Surroundings& /*around*/) const {}
 private:

@@ -40,7 +40,7 @@ public:
     float preferredWidth() const { return wantedSize(ANY_WIDTH).x; }
     const TextLayout& layout() const; // as it stands in its rectangle now
     Vec2 corner() const;              // where its first line begins there: the layout's (0, 0)
-    void Redraw();
+    void Redraw() override;
 protected:
     void Build(FlatMesh& mesh, const Surroundings& around) const override;
 private:

@@ -17,6 +17,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/SignRoom.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/TownTables.h"
@@ -224,7 +225,8 @@ void GuideMissionMgr::ShowCompleteItem()
 static bool isSeen()
 {
     return GameCamMgr::S().isWithPlayer() && !FarmMgr::S().hasNewPlaces() &&
-           WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin) && !UIMgr::S().FindPanel(EngineUI::MaskPanel);
+           WorldTopUIPanel::GoalOf(ItemTypeEnum::Coin) && !UIMgr::S().FindPanel(EngineUI::MaskPanel) &&
+           !SignRoom::isMenuOpen();
 }
 
 Routine GuideMissionMgr::Celebrate()

@@ -1,10 +1,13 @@
 #include "game/aims/GuideMissionPanel.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/SignRoom.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/TownTables.h"
 
@@ -82,6 +85,15 @@ void GuideMissionPanel::OnPanelOpen(const Args& args)
         Celebrate(args.Int(1));
     else
         ShowList();
+}
+
+// The card makes room for the menu.
+void GuideMissionPanel::OnFrame(float seconds)
+{
+    constexpr float FADES_A_SECOND = 8;
+    RectTransform& card = *m_MissionComplete->object().Find<RectTransform>();
+    const float step = FADES_A_SECOND * seconds, opacity = SignRoom::isMenuOpen() ? 0.0f : 1.0f;
+    card.opacity = std::clamp(opacity, card.opacity - step, card.opacity + step);
 }
 
 void GuideMissionPanel::ShowList()

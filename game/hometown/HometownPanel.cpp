@@ -31,7 +31,9 @@ void HometownPropertyItem::OnCreate()
 
 void HometownPropertyItem::ShowCount()
 {
-    m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(HometownMgr::data().resData.GetItemCount(m_Type)));
+    const auto count = HometownMgr::data().resData.GetItemCount(m_Type);
+    object().SetActive(count > 0);
+    m_TxtVal->SetText(LongToShortHelper::Long2ShortStr(count));
 }
 
 // ---- gems over a lane

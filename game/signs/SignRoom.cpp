@@ -7,6 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/RectTransform.h"
+#include "framework/shelf/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/UIID.h"
@@ -57,6 +58,12 @@ static Ref<AbstractPanel> MainScreen() // while it is seen
 {
     const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
     return screen && screen->object().layerNumber() != LayerDefine::LAYER_HIDE_UI ? screen : nullptr;
+}
+
+bool SignRoom::isMenuOpen()
+{
+    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
+    return screen && screen->object().Child("m_Menu")->Find<PopupMenu>()->isOpen();
 }
 
 void SignRoom::Arrange(const SceneObject& panel, float seconds)
@@ -134,10 +141,12 @@ Rect SignRoom::RoomFor(const Rect& own, Vec2 shift, const std::vector<Rect>& inT
 // An offer is always seen: it also finds its way out from below the main screen.
 void SignRoom::Place(WorldSign& sign, float seconds)
 {
-    constexpr float MOVES_A_SECOND = 12;
+    constexpr float MOVES_A_SECOND = 12, OVERHEAD = 160;
     std::vector<Rect> inTheWay = m_taken;
     if (sign.kind() == SignKind::Offer)
         inTheWay.insert(inTheWay.end(), m_widgets.begin(), m_widgets.end());
+    if (sign.kind() == SignKind::Button && GameCamMgr::S().player()) // over his head it would seem to be his
+        inTheWay.front().max.y += OVERHEAD;
     const Vec2 shift = sign.shift();
     const Rect own = Moved(PlaceOf(sign), -shift), place = RoomFor(own, shift, inTheWay);
     m_taken.push_back(place);
@@ -153,7 +162,9 @@ void SignRoom::Fade(const SceneObject& child, float seconds) const
     if (!sign)
         return;
     RectTransform& flat = *RectTransform::Of(child);
-    const float step = FADES_A_SECOND * seconds, opacity = m_isIslandSeen && isFree(PlaceOf(*sign)) ? 1.0f : 0.0f;
+    const Ref<SceneObject> player = GameCamMgr::S().player();
+    const bool isSeen = m_isIslandSeen && isFree(PlaceOf(*sign)) && (!player || sign->concerns(player->position()));
+    const float step = FADES_A_SECOND * seconds, opacity = isSeen ? 1.0f : 0.0f;
     flat.opacity = std::clamp(opacity, flat.opacity - step, flat.opacity + step);
 }
 } // namespace game

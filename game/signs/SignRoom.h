@@ -17,6 +17,7 @@ class WorldSign;
 class SignRoom {
 public:
     void Arrange(const SceneObject& panel, float seconds);
+    static bool isMenuOpen(); // that of the main screen: nothing lies over it
 private:
     void FindWidgets(const SceneObject& panel);
     bool isFree(const engine::Rect& place) const;

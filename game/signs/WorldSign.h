@@ -17,13 +17,14 @@ enum class SignKind { Offer, Button, Label }; // what is looked for first comes 
 
 // Whatever hangs over a place of the world, or over something that moves. SignRoom shifts it out of the way.
 class WorldSign : public WorldUI {
-    COMPONENT(WorldSign, WorldUI)
+    COMPONENT(WorldSign, WorldUI, m_Reach)
 public:
     void Follow(Vec3 place, Vec3 offset);
     void Follow(const Ref<SceneObject>& target, Vec3 offset);
 
     virtual SignKind kind() const { return SignKind::Label; }
     virtual bool isShown() const { return false; }
+    bool concerns(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
     Vec2 shift() const { return m_shift; } // on the screen, from where it belongs
     void SetShift(Vec2 shift) { m_shift = shift, SetDirty(); }
 protected:
@@ -31,6 +32,7 @@ protected:
     bool isBound() const override { return m_isBound; }
     Vec2 Settle(Vec2 place) const override;
 private:
+    float m_Reach = 0; // metres from which it is read; 0: from anywhere
     Ref<SceneObject> m_target;
     Vec3 m_place{0};
     Vec2 m_shift{0};

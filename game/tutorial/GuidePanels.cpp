@@ -9,12 +9,12 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/ConstTable.h"
 #include "framework/data/LanguageTable.h"
-#include "framework/shelf/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/ConstType.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/LongToShortHelper.h"
+#include "game/signs/SignRoom.h"
 #include "game/tutorial/NextPlace.h"
 
 namespace game {
@@ -113,9 +113,8 @@ bool GuideWordPanel::isInPlace() const
 {
     if (m_page >= 0)
         return bool(UIMgr::S().FindPanel(m_page));
-    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
-    return screen && !UIMgr::S().FindPanel(EngineUI::MaskPanel) &&
-           !screen->object().Child("m_Menu")->Find<PopupMenu>()->isOpen();
+    return UIMgr::S().FindPanel(UIID::GamingPanel) && !UIMgr::S().FindPanel(EngineUI::MaskPanel) &&
+           !SignRoom::isMenuOpen();
 }
 
 void GuideWordPanel::OnFrame(float seconds)

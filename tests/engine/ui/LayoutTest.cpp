@@ -112,6 +112,20 @@ TEST_F(LayoutTest, ARowFromAPoolIsArrangedAnew)
     EXPECT_EQ(leftOfText(), 52);
 }
 
+TEST_F(LayoutTest, ATextFromAPoolShowsItsTemplatesWordsAgain)
+{
+    const auto letters = [this] {
+        const Spawned sign = Spawn(Assets::Load<Template>("ui/Sign"), canvas);
+        Text& label = *sign->Child("content/label")->Find<Text>();
+        const std::size_t count = label.layout().letters().size();
+        label.SetText("something longer than before");
+        EXPECT_NE(label.layout().letters().size(), count);
+        return count;
+    };
+    const std::size_t first = letters();
+    EXPECT_EQ(letters(), first);
+}
+
 TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
 {
     SceneObject& node = Build(
