@@ -102,7 +102,7 @@ def ground(x, z):
 
 def verge(x, z):
     """The land west of the left truck road, where nobody walks."""
-    return np.maximum(disc(x, z, -39, -15.5, 8.2), disc(x, z, -39.4, -29, 7.4))
+    return np.maximum(disc(x, z, -39, -15.5, 8.2), disc(x, z, -39.4, -27.3, 6.6))
 
 
 def walk(x, z, coast):
