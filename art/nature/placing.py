@@ -220,7 +220,7 @@ def road_bridges():
     """The truck roads over the sea."""
     for road in plan.ROADS:
         for k in range(int((road["end"] - road["bridge"]) / 6) + 1):
-            put("bridge_road", *plan.roads.place(road, road["bridge"] + 6 * k), road["yaw"])
+            put("bridge_road", *plan.roads.place(road, road["bridge"] + 6 * k), road["yaw"], y=.03)  # over the land's end
 
 
 def check(by_hand):

@@ -191,7 +191,7 @@ void Sunlight::FollowChanges(const View& view)
 
 bool Sunlight::Prepare(const View& view)
 {
-    constexpr int AT_ONCE = 60; // tiles
+    constexpr int AT_ONCE = 20; // tiles
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
     const bool isNew = FollowRegion(view);

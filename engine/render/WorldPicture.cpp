@@ -108,13 +108,13 @@ bool WorldPicture::PrepareNext(const Camera& camera)
     return false;
 }
 
-// Several pieces a frame, since the curtain has to be drawn with each.
+// Several pieces a frame, since the curtain has to be drawn with each. The picture itself has a frame of its own.
 bool WorldPicture::Prepare(const Camera& camera)
 {
     constexpr int AT_ONCE = 2;
     for (int piece = 0; piece < AT_ONCE; ++piece)
         if (PrepareNext(camera))
-            return true;
+            return piece == 0;
     return false;
 }
 

@@ -47,6 +47,7 @@ engine::Routine CrossPanel::Part()
     if (!m_IsCovered || !m_IsSceneLoaded)
         co_return;
     m_IsCovered = false;
+    m_Curtain.emplace(); // anew: what has just come hasn't been drawn yet
     if (!engine::Curtain::canRise())
         co_await engine::Until(&engine::Curtain::canRise);
     m_Curtain.reset();
