@@ -7,6 +7,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
+#include "framework/ui/Payable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -56,9 +57,8 @@ void UpgradePanelItem::ShowUpgradeInfo()
     m_TxtDesc->SetText(WithoutName(m_Handler->GetUpgradeDesc(), m_TxtName->text()));
     m_TxtCost->SetText(isMax ? TDLanguageTable::Get("Tips_max") : GetPriceText());
     const bool isOffered = isPayable || (m_advert.isFree() && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok);
-    const std::string_view colour = !isOffered ? "off" : m_advert.isFree() ? "ad" : "go";
-    m_BtnUpgrade->object().Find<engine::Image>()->SetColor(engine::ColorNamed(colour));
-    m_BtnUpgrade->SetInteractable(!isMax); // a grey one tells why
+    ShowPayable(m_BtnUpgrade, isOffered, m_advert.isFree() ? "ad" : "go");
+    m_BtnUpgrade->SetInteractable(!isMax);
 }
 
 std::string UpgradePanelItem::GetPriceText() const
