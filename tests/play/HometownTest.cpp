@@ -77,9 +77,12 @@ TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Give(100'000, ItemTypeEnum::Coin);
         UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
         TestWorld::Run(0.5);
+        EXPECT_TRUE(TestWorld::Read("HomeUpgradePanel/m_Bg/tool/button/label").starts_with("(coin) "))
+            << "too dear for an advert: he reads what to save for";
+        Give(100'000, ItemTypeEnum::Coin);
+        TestWorld::Run(0.1);
         TestWorld::Show("skills");
         EXPECT_EQ(TestWorld::Read("HomeUpgradePanel/m_Bg/pack/head/level/label"), "Lv.1");
         TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
