@@ -50,6 +50,8 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Run(2);
         EXPECT_TRUE(UIMgr::S().FindPanel(UIID::GamingPanel));
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HometownPanel));
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_Menu/m_ContextRoot/m_BtnSetting/label"), "")
+            << "the menu is folded in";
         TestWorld::Show("back");
     });
 }
