@@ -7,8 +7,10 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
+#include "framework/ui/Payable.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
+#include "game/records/PackMgr.h"
 #include "game/tables/BattleTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -45,6 +47,9 @@ void BattleChestUpPanel::UpdateChestInfo()
     m_ImgFill->SetFill(float(left) / float(std::max(1, now->needTime)));
     const bool isTop = now->needCoin < 0;
     m_BtnUpgrade->SetInteractable(!isTop);
+    ShowPayable(m_BtnUpgrade, chests.chestPiece >= now->needCoin);
+    ShowPayable(m_BtnBoostGem,
+                PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= Define::BATTLE_BOOST_CHEST_UP_GEM, "pay");
     m_TxtNeed->SetText(isTop ? TDLanguageTable::Get("Tips_max")
                              : Format("(token) {0}\n<size=26>{1}</size>", now->needCoin,
                                       DateFormatHelper::FormatTime(now->needTime, true)));

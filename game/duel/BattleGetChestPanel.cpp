@@ -2,10 +2,12 @@
 
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
+#include "framework/ui/Payable.h"
 #include "game/duel/BattleRewardItem.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
+#include "game/records/PackMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -33,6 +35,10 @@ void BattleGetChestPanel::OnBattleChestCountUpdate(int won)
 {
     const int left = BattleInfoMgr::data().chestData.chestSupplyLeft;
     m_TxtAdLeft->SetText(TDLanguageTable::GetFormat("Battle_left", left));
+    ShowPayable(m_BtnAdGet, left > 0, "ad");
+    ShowPayable(m_BtnGemGet,
+                PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= Define::BATTLE_CHEST_SUPPLY_GEM_COST,
+                "pay");
     if (won > 0)
         BattleRewardItem::ShowGains(position(), 0, won);
 }

@@ -190,11 +190,11 @@ void BattleInventoryPanel::OnPieceSwapped(int stars, int tokens)
 {
     ShowItems();
     ShowPlayer();
-    const Vec3 place = m_ImgChest->position();
+    const Vec3 place = m_ImgChest->position(), line(0, 0.4f, 0); // one above the other
     if (stars > 0)
-        WorldTopUIPanel::ShowBattleChestExp(place + Vec3(0.5f, 0, 0), TDLanguageTable::GetFormat("Battle_exp", stars));
+        WorldTopUIPanel::ShowBattleChestExp(place + line, TDLanguageTable::GetFormat("Battle_exp", stars));
     if (tokens > 0)
-        WorldTopUIPanel::ShowBattleChestCoin(place - Vec3(0.5f, 0, 0), Format("+{0}", tokens));
+        WorldTopUIPanel::ShowBattleChestCoin(place - line, Format("+{0}", tokens));
 }
 
 void BattleInventoryPanel::OnBattlePlayerLvlUp()

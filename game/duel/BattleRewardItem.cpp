@@ -1,6 +1,5 @@
 #include "game/duel/BattleRewardItem.h"
 
-#include "framework/core/RandomHelper.h"
 #include "framework/data/LanguageTable.h"
 #include "game/signs/WorldTopUIPanel.h"
 
@@ -13,12 +12,13 @@ void BattleRewardItem::SetInfo(int count)
 
 void BattleRewardItem::ShowGains(Vec3 from, int gems, int chests)
 {
-    const auto show = [from](std::string_view text, int count, float side, std::string picture) {
+    constexpr float LINE = 0.4f; // one above the other
+    const auto show = [from](std::string_view text, int count, float above, std::string picture) {
         if (count > 0)
-            WorldTopUIPanel::ShowBattleChestExp(from + Vec3(side * RandomHelper::Range(0.3f, 0.7f), 0, 0),
-                                                TDLanguageTable::GetFormat(text, count), std::move(picture));
+            WorldTopUIPanel::ShowBattleChestExp(from + Vec3(0, above, 0), TDLanguageTable::GetFormat(text, count),
+                                                std::move(picture));
     };
-    show("Battle_gems", gems, -1, "Icon_Gem");
-    show("Battle_chests", chests, 1, "Icon_Chest_1");
+    show("Battle_gems", gems, LINE, "Icon_Gem");
+    show("Battle_chests", chests, -LINE, "Icon_Chest_1");
 }
 } // namespace game

@@ -3,6 +3,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
+#include "framework/ui/Payable.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
@@ -66,16 +67,11 @@ void HireEmpPanel::OnPanelOpen(const Args& args)
     m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"),
                    LongToShortHelper::Long2ShortStr(m_offer->price));
     ShowFree(BonusMgr::gifts().isCheap(m_offer->price));
-    ShowPayable();
-    RegisterEvent(Events::OnPackItemStack, &HireEmpPanel::ShowPayable);
+    ShowPrice();
+    RegisterEvent(Events::OnPackItemStack, &HireEmpPanel::ShowPrice);
 }
 
-// A grey button tells why.
-void HireEmpPanel::ShowPayable()
-{
-    const bool canPay = m_offer->canBuy() == Outcome::Ok;
-    m_BtnGet->object().Find<engine::Image>()->SetColor(engine::ColorNamed(canPay ? "go" : "off"));
-}
+void HireEmpPanel::ShowPrice() { ShowPayable(m_BtnGet, m_offer->canBuy() == Outcome::Ok); }
 
 // Without the second button the first one stands in the middle.
 void HireEmpPanel::ShowFree(bool isOffered)

@@ -1,6 +1,9 @@
 #include "game/shop/ShopPanel.h"
 
+#include <algorithm>
+
 #include "engine/tween/Tween.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/data/LanguageTable.h"
 #include "game/ids/Events.h"
 #include "game/shop/IapRewardMgr.h"
@@ -48,13 +51,18 @@ void ShopPanel::Select(Tab tab)
     m_BtnExchange->object().SetActive(tab != Tab::Exchange);
 }
 
+// Beside what was tapped, and whole on the page.
 void ShopPanel::ShowHint(const std::string& text, Vec3 place)
 {
-    constexpr float POP = 0.1f, STAYS = 1;
+    constexpr float POP = 0.1f, STAYS = 1, MARGIN = 16;
     const Vec3 beside{-0.1f, 0, 0};
     engine::KillTweens(m_TrsHint);
     m_TxtHint->SetText(text);
     m_TrsHint->SetPosition(place + beside);
+    const auto width = [](const SceneObject& widget) { return engine::RectTransform::Of(widget)->size().x; };
+    const float room = (width(*m_TrsHint->parent()) - width(*m_TrsHint)) / 2 - MARGIN;
+    const Vec3 at = m_TrsHint->localPosition();
+    m_TrsHint->SetLocalPosition({std::clamp(at.x, -room, room), at.y, at.z});
     m_TrsHint->SetLocalScale(0);
     engine::Sequence({engine::ScaleTo(m_TrsHint, 1, POP), engine::ScaleTo(m_TrsHint, 0, POP).After(STAYS)});
 }

@@ -51,6 +51,8 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Run(2);
         EXPECT_TRUE(UIMgr::S().FindPanel(UIID::GamingPanel));
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HometownPanel));
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_Menu/m_ContextRoot/m_BtnSetting/label"), "")
+            << "the menu is folded in";
         TestWorld::Show("back");
     });
 }
@@ -78,9 +80,12 @@ TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Give(100'000, ItemTypeEnum::Coin);
         UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
         TestWorld::Run(0.5);
+        EXPECT_TRUE(TestWorld::Read("HomeUpgradePanel/m_Bg/tool/button/label").starts_with("(coin) "))
+            << "too dear for an advert: he reads what to save for";
+        Give(100'000, ItemTypeEnum::Coin);
+        TestWorld::Run(0.1);
         TestWorld::Show("skills");
         EXPECT_EQ(TestWorld::Read("HomeUpgradePanel/m_Bg/pack/head/level/label"), "Lv.1");
         TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");

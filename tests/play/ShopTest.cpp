@@ -10,6 +10,7 @@
 #include "game/shop/IapRewardMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
+#include "tests/play/Looks.h"
 
 using namespace game;
 
@@ -35,6 +36,10 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
         Open(UIID::ShopPanel);
         TestWorld::Show("exchange");
         EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 20");
+        TestWorld::Click(few + "icon");
+        TestWorld::Run(0.3);
+        EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_TrsHint/label"), "Better workshops, bigger heaps!");
+        EXPECT_EQ(FaultsOfTexts(*engine::Scene::Find("ShopPanel")->Child("column/m_TrsHint")), "");
         TestWorld::Click(few + "m_BtnFree");
         TestWorld::Run(0.5);
         TestWorld::Show("reward");

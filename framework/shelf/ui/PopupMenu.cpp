@@ -80,6 +80,16 @@ void PopupMenu::Pull()
     Finish(State::kPull, 0, seconds);
 }
 
+void PopupMenu::Fold()
+{
+    for (const Ref<SceneObject>& entry : m_entries) {
+        engine::KillTweens(entry);
+        entry->SetLocalPosition(Vec3(0));
+        entry->SetActive(false);
+    }
+    Finish(State::kNone, 0, 0);
+}
+
 float PopupMenu::Move(const Ref<SceneObject>& entry, Vec3 to, bool isLeaving) const
 {
     const float seconds = glm::distance(entry->localPosition(), to) / m_AnimSpeed;

@@ -25,6 +25,7 @@ public:
 
     void Pop(); // from where the entries are, as the next
     void Pull();
+    void Fold(); // at once, for a panel that opens: its closing has stopped the entries on their way back
     void Toggle() { isOpen() ? Pull() : Pop(); }
     bool isOpen() const { return m_CurrentState == State::kPop; }
     Ref<SceneObject> contextRoot() const { return m_ContextRoot; }

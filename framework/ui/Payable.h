@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/TextLayout.h"
+
+namespace game {
+// What the player can't pay is grey, and still answers: a tap tells why.
+inline void ShowPayable(const engine::Ref<engine::Button>& button, bool canPay, std::string_view colour = "go")
+{
+    button->object().Find<engine::Image>()->SetColor(engine::ColorNamed(canPay ? colour : "off"));
+}
+} // namespace game
