@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include "engine/platform/CarriedFile.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
@@ -102,6 +103,21 @@ TEST_F(StoreTest, SavesForOtherDevicesGoWhereTheDesktopKeepsDownloads)
         EXPECT_EQ(CarriedFile::place(), place);
     }
     setenv("HOME", home.c_str(), 1);
+}
+
+TEST(DeviceTest, TheSystemsLanguageIsKnownByItsWholeCode)
+{
+    const char* const set = std::getenv("LANG");
+    const std::string before = set ? set : "";
+    using enum Language;
+    for (const auto& [code, language] : {std::pair{"de_AT.UTF-8", German},
+                                         {"zh_TW.UTF-8", ChineseTraditional},
+                                         {"zh_CN.UTF-8", ChineseSimplified},
+                                         {"fil_PH.UTF-8", Unknown}}) {
+        setenv("LANG", code, 1);
+        EXPECT_EQ(Device::language(), language) << code;
+    }
+    setenv("LANG", before.c_str(), 1);
 }
 
 TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
