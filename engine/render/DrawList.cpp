@@ -11,6 +11,8 @@ void DrawList::Clear()
 
 void DrawList::Upload()
 {
+    if (m_instances.empty()) // a browser would take "no bytes from here" for all of the program's memory
+        return;
     if (!m_buffer)
         m_buffer = CardId(CardId::Kind::Buffer);
     glBindBuffer(GL_ARRAY_BUFFER, m_buffer);

@@ -48,9 +48,9 @@ WorldPicture::WorldPicture(Quality quality)
 void WorldPicture::AwaitCard()
 {
     const Profile::Piece piece("waiting for the card");
-    const GLuint64 longest = Window::mayWait() ? 1'000'000'000 : 0; // nanoseconds
+    constexpr GLuint64 LONGEST = 1'000'000'000; // nanoseconds
     if (const auto drawn = static_cast<GLsync>(m_drawn)) {
-        glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, longest);
+        glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, LONGEST);
         glDeleteSync(drawn);
     }
     m_drawn = nullptr;
@@ -68,7 +68,11 @@ void WorldPicture::BeginFrame(bool isHidden)
         m_views.clear();
 }
 
-void WorldPicture::EndFrame() { m_drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0); }
+void WorldPicture::EndFrame()
+{
+    if (Window::mayWait())
+        m_drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+}
 
 WorldView& WorldPicture::ViewOf(const Camera& camera) { return m_views[&camera]; }
 
