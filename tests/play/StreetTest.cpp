@@ -117,6 +117,33 @@ TEST(StreetTest, TheOrderTruckBuysDrivesOffAndComesAgain)
     });
 }
 
+TEST(StreetTest, ABoatLeavesAndComesWithItsBowAhead)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        constexpr BuildingId quay{10001};
+        constexpr ItemTypeEnum LOG{1000};
+        ASSERT_TRUE(Unlock(BuildingId(101)));
+        const auto boat = FarmMgr::S().GetAcitveBuilding(quay).As<OrderBoatCtrller>();
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return boat->isBoatArrive(); }, 20));
+        for (int i = 0; i < 20; ++i)
+            PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(LOG, 0);
+        FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(quay, "TriggerIn"));
+        const SceneObject& hull = *boat->TransBoat();
+        const auto metres = [&] { return glm::distance(hull.position(), boat->position()); };
+        const auto isAhead = [&] { // of its bow, which is its x axis
+            const engine::Vec3 before = hull.position();
+            TestWorld::Run(0.1);
+            return glm::dot(hull.position() - before, hull.rotation() * engine::Vec3(1, 0, 0)) > 0.1f;
+        };
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return metres() > 12; }, 10));
+        EXPECT_TRUE(isAhead());
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return metres() > 19; }, 10));
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return metres() < 12; }, 10));
+        EXPECT_TRUE(isAhead());
+    });
+}
+
 TEST(StreetTest, ADrawbridgeNeitherDropsNorCatchesAnybody)
 {
     TestWorld::Play([] {
