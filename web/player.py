@@ -108,7 +108,7 @@ class Player:
     @staticmethod
     def touch(tab, name, lower=0):
         tab.touch(*((x, y + lower) for x, y in PLACES[name]))
-        time.sleep(1)
+        time.sleep(2)  # what it opens may come slowly
 
     @staticmethod
     def reads(tab, words):
