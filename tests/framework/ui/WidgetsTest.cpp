@@ -41,9 +41,9 @@ TEST_F(PanelTest, ShortTextsRiseOneAfterAnotherTheNewestFirst)
     RunFrames();
     const Ref<SceneObject> texts = Find(EngineUI::FloatMessagePanel)->object().Child("m_Root");
     EXPECT_THAT(TextsBelow(texts), ElementsAre("one"));
-    RunFrames(22);
+    RunFrames(28);
     EXPECT_THAT(TextsBelow(texts), ElementsAre("one", "three"));
-    RunFrames(22);
+    RunFrames(28);
     EXPECT_THAT(TextsBelow(texts), ElementsAre("one", "three", "two"));
     RunFrames(140);
     EXPECT_FALSE(Find(EngineUI::FloatMessagePanel));
