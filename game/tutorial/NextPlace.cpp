@@ -66,24 +66,27 @@ Ref<SceneObject> Tree()
     return nearest;
 }
 
-// The first quay takes all that is made of wood. Rocks have a quay of their own, later.
-Ref<SceneObject> Sell()
-{
-    constexpr BuildingId ROCK_QUAY{10061}, RECYCLING{9002};
-    if (Pack().IsPackEmpty())
-        return Tree();
-    for (const UnstackableItemData& item : Pack().lstUnstackItems)
-        if (item.propType < ItemTypeEnum::Rock)
-            return In(FOREST_QUAY, "TriggerIn");
-    return FarmMgr::S().GetAcitveBuilding(ROCK_QUAY) ? In(ROCK_QUAY, "TriggerIn") : In(RECYCLING, "TriggerFunc");
-}
-
 static Ref<SceneObject> Heap()
 {
     for (const BuildingMoneyItem& heap : WorldInfoMgr::data().buildingMoneyData.lstMoneyItems)
         if (heap.money > 0 && FarmMgr::S().GetAcitveBuilding(heap.buildingId))
             return In(heap.buildingId, "MoneyTrigger");
     return nullptr;
+}
+
+// The first quay takes all that is made of wood. Rocks have a quay of their own, later. Who comes back with nothing on his
+// back may have left the coins of the last sale.
+Ref<SceneObject> Sell()
+{
+    constexpr BuildingId ROCK_QUAY{10061}, RECYCLING{9002};
+    if (Pack().IsPackEmpty()) {
+        const Ref<SceneObject> heap = Heap();
+        return heap ? heap : Tree();
+    }
+    for (const UnstackableItemData& item : Pack().lstUnstackItems)
+        if (item.propType < ItemTypeEnum::Rock)
+            return In(FOREST_QUAY, "TriggerIn");
+    return FarmMgr::S().GetAcitveBuilding(ROCK_QUAY) ? In(ROCK_QUAY, "TriggerIn") : In(RECYCLING, "TriggerFunc");
 }
 
 Ref<SceneObject> Earn()
