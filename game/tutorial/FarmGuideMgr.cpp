@@ -105,11 +105,11 @@ void FarmGuideMgr::OnFrame(float seconds)
 
 void FarmGuideMgr::OnLateFrame(float)
 {
-    constexpr float NEAR = 3;
+    constexpr float NEAR = 3, THERE = 1.5f; // metres
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
     const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
-    m_GoArrowGuidePos->SetActive(isShown);
+    m_GoArrowGuidePos->SetActive(isShown && glm::length(way) > THERE); // else it would point at him
     m_GoArrowMan->SetActive(isShown && glm::length(way) > NEAR);
     if (!isShown)
         return;
