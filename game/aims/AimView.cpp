@@ -72,7 +72,7 @@ static std::optional<Aim> Journey()
 
 static Ref<GuideMissionRecord> NextMission()
 {
-    if (const Ref<GuideMissionRecord> done = GuideMissionMgr::S().TmpRecord(); done && !done->isFinish)
+    if (const Ref<GuideMissionRecord> done = GuideMissionMgr::S().FindUnpaid())
         return done;
     const auto current = GuideMissionMgr::S().CurMissionRecord();
     const bool isLeaving = MapEconomy::S().isMapDone() && WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX;

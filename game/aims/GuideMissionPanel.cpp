@@ -14,8 +14,8 @@
 namespace game {
 using engine::Ease, engine::RectTransform;
 
-// From the right edge to the middle of what slides in.
-constexpr float HIDDEN = 300, SHOWN = -226.62f, SLIDE = 0.2f;
+// From the edge to the middle of what slides in: the list from the right, the card from the left.
+constexpr float HIDDEN = 300, SHOWN = -226.62f, CARD_HIDDEN = -280, CARD_SHOWN = 266, SLIDE = 0.2f;
 
 static engine::Tween SlideTo(const Ref<RectTransform>& board, float x)
 {
@@ -35,6 +35,7 @@ void GuideMissionPanel_Item::SetInfo(const Ref<GuideMissionRecord>& mission)
 
 void GuideMissionPanel_Complete::Show(const GuideMissionRecord& mission)
 {
+    constexpr float BEYOND = 12; // the text that it strikes out
     const Aim aim = AimOf(mission);
     const bool isGem = ConfOf(mission).rewardType == "Gem";
     m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(aim.icon));
@@ -45,9 +46,12 @@ void GuideMissionPanel_Complete::Show(const GuideMissionRecord& mission)
         engine::KillTweens(part);
         part->SetLocalScale(0);
     }
-    SlideTo(object().Find<RectTransform>(), SHOWN);
+    SlideTo(object().Find<RectTransform>(), CARD_SHOWN);
     engine::ScaleTo(m_ImgTips, 1, 0.5f).With(Ease::OutBack).After(0.2f).Unscaled();
+    const float room = RectTransform::Of(m_TxtDes->object())->size().x;
     for (const Ref<engine::Image>& line : m_LstLines) {
+        RectTransform& strip = *line->object().Find<RectTransform>();
+        strip.SetSize({BEYOND + std::min(m_TxtDes->preferredWidth(), room), strip.size().y});
         line->SetFill(0);
         engine::FillTo(line, 1, 0.6f).After(0.7f).Unscaled();
     }
@@ -150,7 +154,7 @@ void GuideMissionPanel::OnUpdateMissionId(int mission) // it has been paid
     m_MissionComplete->FlyReward(*record);
     const auto leave = [this] {
         m_IsCardShown = false;
-        SlideTo(m_MissionComplete->object().Find<RectTransform>(), HIDDEN)
+        SlideTo(m_MissionComplete->object().Find<RectTransform>(), CARD_HIDDEN)
             .Then({this, &GuideMissionPanel::CloseWhenEmpty});
     };
     engine::Delay(*this, GOODBYE, {this, leave}).Unscaled();

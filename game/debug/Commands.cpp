@@ -32,6 +32,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/shop/BonusMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/trade/OrderBoatCtrller.h"
@@ -169,12 +170,22 @@ Vec3 PlaceBefore(const BuildingCtrller& building)
                   : building.position() + building.object().rotation() * BEFORE;
 }
 
+void GoToGift()
+{
+    const Ref<SceneObject> box = BonusMgr::S().box();
+    if (!box)
+        throw BadCommand("no gift lies here");
+    FarmMgr::S().TrsPlayer()->SetPosition(box->position() + Vec3(0, 0, -1));
+}
+
 std::string GoTo(const Words& words)
 {
     if (words.size() > 1 && words[1] == "town")
         HometownMgr::S().MoveToHometown();
     else if (words.size() > 1 && words[1] == "duel")
         KorvinBattleMgr::S().EnterBattle();
+    else if (words.size() > 1 && words[1] == "gift")
+        GoToGift();
     else
         FarmMgr::S().TrsPlayer()->SetPosition(PlaceBefore(BuildingOf(words)));
     return "on the way";
@@ -312,7 +323,8 @@ constexpr Command COMMANDS[] = {
     {"unlock", "1001 | all: a building", &UnlockBuildings},
     {"upgrade", "10012 [5]: by so many levels", &Upgrade},
     {"hire", "[1001]: one more helper there, or in each building", &Hire},
-    {"go", "1001 | town | duel: the player stands before that building, or is there", &GoTo},
+    {"go", "1001 | gift | town | duel: the player stands before that building or the gift from the sky, or is there",
+     &GoTo},
     {"stand", "22 -3: the player stands there, x and z of the island's plan", &Stand},
     {"zone", "1001 OutTrigger: the player stands in that part of a building", &GoInto},
     {"map", "2: begins that map anew", &GoToMap},

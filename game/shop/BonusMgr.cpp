@@ -10,7 +10,6 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/entities/EffectControl.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
@@ -157,7 +156,6 @@ void BonusMgr::GenBox(bool isLesson)
     HideBox();
     const Vec3 free = FarmMgr::S().GetPlayerAroundCleanGround(NEAR);
     const Vec3 place = free == Vec3(0) ? player->position() : free;
-    EffectControl::S().PlayPosEffect("Pre_Poof", place + Vec3(0.4f, 1, -0.2f));
     SceneObject& box = Instantiate(engine::Assets::Load<engine::Template>("Pre_CoinBox"));
     box.SetPosition(place);
     m_CurDropBox = box.Find<CoinDropBoxCtrller>();

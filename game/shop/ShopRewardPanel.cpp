@@ -1,7 +1,11 @@
 #include "game/shop/ShopRewardPanel.h"
 
 #include "framework/data/AudioMgr.h"
+#include "framework/ui/UIMgr.h"
 #include "game/ids/AudioID.h"
+#include "game/ids/UIID.h"
+#include "game/signs/GamingPropertyItem.h"
+#include "game/signs/WorldTopUIPanel.h"
 
 namespace game {
 void ShopRewardItem::SetInfo(const Asset<engine::Sprite>& icon, std::string count)
@@ -13,6 +17,7 @@ void ShopRewardItem::SetInfo(const Asset<engine::Sprite>& icon, std::string coun
 
 void ShopRewardPanel::OnPanelOpen(const Args& args)
 {
+    constexpr float PATIENCE = 10; // seconds
     const Args& goods = args.size() == 1 ? args.List(0) : args;
     for (int i = 0; i + 1 < goods.size(); i += 2)
         Instantiate(m_ItemBase, m_Items)
@@ -20,5 +25,17 @@ void ShopRewardPanel::OnPanelOpen(const Args& args)
             ->SetInfo(goods.Record<Asset<engine::Sprite>>(i), "+" + goods[i + 1].Shown());
     if (goods.size() > 0)
         AudioMgr::S().PlaySound(AudioID::AUDIO_PURCHASE);
+    for (const ItemTypeEnum type : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
+        WorldTopUIPanel::Expect(type, PATIENCE, PATIENCE);
+}
+
+// To the page that sold it, or else to the main screen.
+void ShopRewardPanel::OnClickClose()
+{
+    const Ref<AbstractPanel> shop = UIMgr::S().FindPanel(UIID::ShopPanel);
+    if (const Ref<AbstractPanel> screen = shop ? shop : UIMgr::S().FindPanel(UIID::GamingPanel))
+        for (const Ref<GamingPropertyItem>& counter : screen->object().FindAllBelow<GamingPropertyItem>())
+            counter->Fetch(m_Items->position());
+    DialogPanel::OnClickClose();
 }
 } // namespace game

@@ -44,6 +44,16 @@ void GamingPropertyItem::CountUp()
         DoTxtAnim();
 }
 
+void GamingPropertyItem::Fetch(Vec3 from)
+{
+    if (owned() <= m_shown)
+        return;
+    const auto fly = m_Type == ItemTypeEnum::Coin  ? &WorldTopUIPanel::FlyCoins
+                     : m_Type == ItemTypeEnum::Gem ? &WorldTopUIPanel::FlyGems
+                                                   : &WorldTopUIPanel::FlyTickets;
+    fly(from, m_ImgIcon->position());
+}
+
 void GamingPropertyItem::DoTxtAnim()
 {
     for (SceneObject* const part : {&m_ImgIcon->object(), &m_TxtVal->object()}) {

@@ -12,6 +12,7 @@ class GamingPropertyItem : public Component {
 public:
     void DoAnim() { m_DoUpdateAnim = true; } // soon: many gains in a row make one movement
     void DoTxtAnim();                        // at once
+    void Fetch(Vec3 from);                   // what it doesn't show yet flies to it
     Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
 protected:
     void OnCreate() override;

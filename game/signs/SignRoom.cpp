@@ -19,12 +19,12 @@ using engine::Rect, engine::RectTransform;
 
 static Rect Moved(const Rect& place, Vec2 way) { return {place.min + way, place.max + way}; }
 
-// With the tail that points down, and an offer with the level that stands out above.
+// With the tail that points down, and what stands out above: an offer's level, or the way that it climbs.
 static Rect PlaceOf(const WorldSign& sign)
 {
     constexpr float TAIL = 24, LEVEL = 18;
     const Rect own = Moved(RectTransform::Of(sign.object())->rect(), Vec2(sign.object().localPosition()));
-    return {own.min - Vec2(0, TAIL), own.max + Vec2(0, sign.kind() == SignKind::Offer ? LEVEL : 0)};
+    return {own.min - Vec2(0, TAIL), own.max + Vec2(0, sign.kind() == SignKind::Offer ? LEVEL : sign.rise())};
 }
 
 static auto Meets(const Rect& place)
@@ -149,7 +149,7 @@ void SignRoom::Place(WorldSign& sign, float seconds)
         inTheWay.front().max.y += OVERHEAD;
     const Vec2 shift = sign.shift();
     const Rect own = Moved(PlaceOf(sign), -shift), place = RoomFor(own, shift, inTheWay);
-    m_taken.push_back(place);
+    m_taken.push_back({place.min, place.max - Vec2(0, sign.rise())}); // those after it climb with it
     const Vec2 missing = place.min - own.min - shift;
     if (glm::length(missing) > 0.5f)
         sign.SetShift(shift + missing * std::min(1.0f, MOVES_A_SECOND * seconds));

@@ -7,6 +7,7 @@
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/Payable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
 #include "game/ids/Events.h"
@@ -137,8 +138,10 @@ void FactoryUpBubble::UpdateInfo()
     m_ObjProgress->SetActive(m_UpLevelStep > 1 && !m_Handler->IsLevelMax()); // of single steps there is nothing to show
     const float share = float(m_HandlerEff->curLevel() % m_UpLevelStep) / float(m_UpLevelStep);
     engine::FillTo(m_ImgFill, isDue ? 1 : share, 0.2f);
-    if (isDue) {
-        m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(NORMAL)); // asks nothing yet: the dialog has the price
+    const bool canPay = !isDue || m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok;
+    ShowPayable(m_BtnUpgrade, canPay, "white");
+    if (isDue) { // asks nothing yet: the dialog has the price
+        m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(canPay ? NORMAL : TOO_DEAR));
         m_TxtLv->SetText("+1");
         m_TxtPrice->SetText(TDLanguageTable::Get("HireEmpDes"));
         m_BtnUpgrade->SetInteractable(true);

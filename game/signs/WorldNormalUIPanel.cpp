@@ -190,6 +190,7 @@ Routine WorldNormalUIPanel::Rise(Vec3 position, ItemTypeEnum type, std::int64_t 
     sign->Follow(position, offset);
     sign->SetIcon(TDItemConfTable::GetItemIcon(type));
     sign->SetText("+" + Short(count));
+    sign->SetRise(HEIGHT);
     sign->Show();
     const Ref<SceneObject> root = tip->Child("m_Root");
     co_await engine::MoveLocalTo(root, engine::Axis::Y, HEIGHT, 0.75f).With(engine::Ease::Linear);

@@ -27,6 +27,8 @@ public:
     bool concerns(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
     Vec2 shift() const { return m_shift; } // on the screen, from where it belongs
     void SetShift(Vec2 shift) { m_shift = shift, SetDirty(); }
+    float rise() const { return m_rise; } // how far it will still climb there
+    void SetRise(float rise) { m_rise = rise; }
 protected:
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
@@ -36,6 +38,7 @@ private:
     Ref<SceneObject> m_target;
     Vec3 m_place{0};
     Vec2 m_shift{0};
+    float m_rise = 0;
     bool m_isBound = false;
 };
 } // namespace game

@@ -15,6 +15,7 @@
 #include "game/screens/SettingPanel.h"
 #include "game/screens/UpgradePanel.h"
 #include "game/signs/GamingPropertyItem.h"
+#include "game/signs/PadWord.h"
 #include "game/signs/UpgradeBubbles.h"
 #include "game/signs/WorldBubble.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -31,7 +32,7 @@ void RegisterGameUiTypes()
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
     Components::Add<AdLabel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel, UpgradePanelItem,
                     UpgradePanelMgrInfo>();
-    Components::Add<FactoryUpBubble, NewUpgradeBubble, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
+    Components::Add<FactoryUpBubble, NewUpgradeBubble, PadWord, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
     RegisterShopTypes();
     RegisterAimsTypes();

@@ -1,6 +1,8 @@
 #include "game/trade/CoinDropBoxCtrller.h"
 
+#include "engine/tween/Tween.h"
 #include "framework/ui/UIMgr.h"
+#include "game/entities/EffectControl.h"
 #include "game/ids/UIID.h"
 #include "game/records/Marks.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -10,6 +12,16 @@ void CoinDropBoxCtrller::OnCreate()
 {
     m_Zone->onEnter = {this, &CoinDropBoxCtrller::ShowEntry};
     m_Zone->onExit = {this, &CoinDropBoxCtrller::HideEntry};
+    Fall();
+}
+
+// It appears in mid-air, and raises dust where it lands.
+void CoinDropBoxCtrller::Fall()
+{
+    constexpr float GROWTH = 0.3f, FALL = 1.5f; // seconds; the second one is that of its animation
+    m_Model->SetLocalScale(0);
+    engine::ScaleTo(m_Model, 1, GROWTH).With(engine::Ease::OutBack);
+    engine::Delay(*this, FALL, {this, [this] { EffectControl::S().PlayPosEffect("Pre_Poof", position()); }});
 }
 
 void CoinDropBoxCtrller::OnFrame(float seconds)

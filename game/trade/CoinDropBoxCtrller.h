@@ -14,6 +14,7 @@ protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
 private:
+    void Fall();
     void ShowEntry();
     void HideEntry();
     void Open();

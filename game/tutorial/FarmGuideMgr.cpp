@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "framework/core/ConfigAsset.h"
 #include "game/aims/FarmNewArrowMgr.h"
+#include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/shop/BonusMgr.h"
@@ -88,9 +89,11 @@ void FarmGuideMgr::LookUp()
 {
     m_age = 0;
     m_Target = m_CurGuideInfo->guideTargetPos;
+    m_isZone = false;
     if (const Goal* const goal = GoalOf(*m_CurGuideInfo)) {
         const Ref<SceneObject> place = goal->find(m_CurGuideInfo->guideBuilding);
         m_Target = place ? std::optional(place->position()) : std::nullopt;
+        m_isZone = place && place->Find<BuildingTrigger>();
     }
     FarmNewArrowMgr::S().SetCurGuideByPos(m_Target.has_value(), m_Target.value_or(Vec3(0)));
 }
@@ -105,12 +108,13 @@ void FarmGuideMgr::OnFrame(float seconds)
 
 void FarmGuideMgr::OnLateFrame(float)
 {
-    constexpr float NEAR = 3;
+    constexpr float NEAR = 3; // metres
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
     const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
-    m_GoArrowGuidePos->SetActive(isShown);
-    m_GoArrowMan->SetActive(isShown && glm::length(way) > NEAR);
+    const bool isFar = glm::length(way) > NEAR;
+    m_GoArrowGuidePos->SetActive(isShown && (isFar || !m_isZone)); // a place to stand in has signs of its own
+    m_GoArrowMan->SetActive(isShown && isFar);
     if (!isShown)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);

@@ -42,6 +42,7 @@ private:
     Ref<SceneObject> m_GoArrowMan, m_GoArrowGuidePos;
     const FarmGuideStepInfo* m_CurGuideInfo = nullptr;
     std::optional<Vec3> m_Target; // absent: there is no such place now
+    bool m_isZone = false;        // to stand in
     float m_age = 0;              // seconds since it was looked up
 };
 } // namespace game

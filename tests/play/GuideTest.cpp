@@ -53,7 +53,7 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         TestWorld::Show("2-sell");
         SellAndCollect();
         EXPECT_TRUE(Finishes(2));
-        TestWorld::Run(1);
+        TestWorld::Run(2); // the coins land first, then the camera shows the pad
         TestWorld::Show("3-store");
         PayFor(BuildingId(101));
         TestWorld::Run(1);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/ui/Joystick.h"
@@ -66,6 +68,22 @@ TEST(WorldTest, WhoWasLeftWhereNobodyGetsBeginsAtTheEntrance)
             EXPECT_LT(glm::distance(place, last.stays ? last.left : entrance), 0.5f) << "left " << last.what;
         });
     }
+}
+
+TEST(WorldTest, OneWalksAroundWhatLiesOnAnEmptyPlot)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const SceneObject& player = *FarmMgr::S().TrsPlayer();
+        const Ref<BuildingCtrller> mill = FarmMgr::S().GetBuildingById(BuildingId::PEELING_MILL);
+        const Vec3 sawHorse = mill->object().FindChild("m_ObjPlot")->FindChild("Solid1")->position();
+        FarmMgr::S().TrsPlayer()->SetPosition(sawHorse - Vec3(0, 0, 2));
+        float nearest = 2;
+        for (int i = 0; i < 60 && !TestWorld::WalkTo(sawHorse + Vec3(0, 0, 2), 0.1); ++i)
+            nearest = std::min(nearest, glm::distance(player.position(), sawHorse));
+        EXPECT_GT(nearest, 0.5f) << "he has walked through it";
+        EXPECT_TRUE(TestWorld::WalkTo(PlaceIn(BuildingId::PEELING_MILL, "Zone"), 10)) << "he can't pay there";
+    });
 }
 
 TEST(WorldTest, ThePlayerWalksWhereTheStickPointsOnTheScreen)

@@ -59,6 +59,8 @@ protected:
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
         map = Instantiate(Assets::Load<Template>(GetParam()));
+        for (const Ref<SceneObject>& plot : All("m_ObjPlot"))
+            plot->SetActive(false); // everything is built
         Frame::Run(Frame::STEPPED);
         Navigation::Scan();
         begin = map->ToWorld(plan.entrance);
@@ -68,6 +70,20 @@ protected:
         Frame::Reset();
         Navigation::Clear();
         Scene::Clear();
+    }
+
+    std::vector<Ref<SceneObject>> All(std::string_view name) const
+    {
+        std::vector<Ref<SceneObject>> found;
+        const auto visit = [&](const auto& again, const SceneObject& object) -> void {
+            for (const Ref<SceneObject>& child : object.children()) {
+                if (child->name() == name)
+                    found.push_back(child);
+                again(again, *child);
+            }
+        };
+        visit(visit, *map);
+        return found;
     }
 
     Vec3 home() const { return map->FindChild("Building_9001")->FindChild("TriggerShow")->position(); }
@@ -135,18 +151,28 @@ TEST_P(MapTest, NobodyWalksIntoTheSea)
 TEST_P(MapTest, EveryPlaceOfWorkIsReached)
 {
     int count = 0;
-    const auto visit = [this, &count](const auto& again, const SceneObject& object) -> void {
-        for (const std::string_view name : {"m_TransIn", "TriggerIn", "MoneyTrigger", "TriggerEnter", "TriggerExit",
-                                            "InTrigger", "OutTrigger", "EnterPoint", "TriggerFunc", "TriggerShow"})
-            if (object.name() == name) {
-                EXPECT_TRUE(isReached(object.position())) << object.parent()->name() << "/" << name;
-                ++count;
-            }
-        for (int i = 0; i < object.childCount(); ++i)
-            again(again, object.child(i));
-    };
-    visit(visit, *map);
+    for (const std::string_view name : {"m_TransIn", "TriggerIn", "MoneyTrigger", "TriggerEnter", "TriggerExit",
+                                        "InTrigger", "OutTrigger", "EnterPoint", "TriggerFunc", "TriggerShow"})
+        for (const Ref<SceneObject>& place : All(name)) {
+            EXPECT_TRUE(isReached(place->position())) << place->parent()->name() << "/" << name;
+            ++count;
+        }
     EXPECT_GE(count, 2 + 3 * 2 + 2 * 2 + 8 * 3); // forests, boats, stores, factories
+}
+
+TEST_P(MapTest, EveryPadIsReachedWhileNothingIsBuilt)
+{
+    constexpr Vec3 PAD{0, 0, -2.5f}; // in front of what lies on the plot
+    const std::vector<Ref<SceneObject>> plots = All("m_ObjPlot");
+    for (const Ref<SceneObject>& plot : plots) {
+        plot->SetActive(true);
+        plot->parent()->Child("m_TrsActiveBuild")->SetActive(false);
+    }
+    Frame::Run(Frame::STEPPED);
+    Navigation::Scan();
+    for (const Ref<SceneObject>& plot : plots)
+        EXPECT_TRUE(isReached(plot->ToWorld(PAD))) << plot->parent()->name();
+    EXPECT_GE(plots.size(), 10u); // stores, factories and bays
 }
 
 TEST_P(MapTest, EveryBuildingOfTheTablesStandsThere)

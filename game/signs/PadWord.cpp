@@ -1,0 +1,31 @@
+#include "game/signs/PadWord.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/entities/GameCamMgr.h"
+
+namespace game {
+// How far to the side the word is clear of him, in units of its canvas. On the picture his body lies above his feet.
+float PadWord::RoomBeside(Vec2 feet) const
+{
+    constexpr float BODY = 32, HEIGHT = 150; // half as wide as he is; how much of the ground he hides
+    const engine::RectTransform& place = *engine::RectTransform::Of(m_Label->object());
+    const float y = m_Label->object().localPosition().y, half = place.size().y / 2;
+    const float missing = std::min(m_Label->preferredWidth(), place.size().x) / 2 + BODY - std::abs(feet.x);
+    const bool isHidden = missing > 0 && feet.y < y + half && feet.y + HEIGHT > y - half;
+    return isHidden ? std::copysign(missing, -feet.x) : 0;
+}
+
+void PadWord::OnFrame(float seconds)
+{
+    constexpr float MOVES_A_SECOND = 10;
+    const Ref<SceneObject> player = GameCamMgr::S().player();
+    if (!player)
+        return;
+    engine::RectTransform& place = *engine::RectTransform::Of(m_Label->object());
+    const float missing = RoomBeside(Vec2(object().ToLocal(player->position()))) - place.place().x;
+    if (std::abs(missing) > 0.5f)
+        place.SetPlace(place.place() + Vec2(missing * std::min(1.0f, MOVES_A_SECOND * seconds), 0));
+}
+} // namespace game

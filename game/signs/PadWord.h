@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "framework/Engine.h"
+
+namespace game {
+// A word that lies on a painted place. It steps aside for whoever stands there.
+class PadWord : public Component {
+    COMPONENT(PadWord, Component, m_Label)
+protected:
+    void OnFrame(float seconds) override;
+private:
+    float RoomBeside(Vec2 feet) const;
+
+    Ref<engine::Text> m_Label;
+};
+} // namespace game
