@@ -44,7 +44,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
     m_feet.clear();
     m_poses.Clear();
     for (const MeshGroup* const group : MeshScene::groups()) {
-        const bool isFigure = group->part->surface == Surface::Skin;
+        const bool isFigure = group->part->surface == Surface::Skin, isBelt = group->part->surface == Surface::Belt;
         for (const MeshThing& thing : group->moving) {
             if (!(layers >> thing.layer & 1) || !volume.sees(thing.middle, thing.radius + SHADOW))
                 continue;
@@ -58,7 +58,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
             } else {
                 m_moving.Add(*group, instance);
             }
-            if (isFigure || !thing.owner->isCarried())
+            if (isFigure || !(isBelt || thing.owner->isCarried()))
                 m_feet.push_back({thing.middle, thing.radius, isFigure ? 0.42f : -1});
         }
     }
