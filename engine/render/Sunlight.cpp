@@ -299,11 +299,12 @@ void Sunlight::Settle(const MeshScene::Change& change)
     ForgetTiles(change, !change.isAlike, true); // the sky that a place sees may be another one
 }
 
-// Within a square on the map: a thing covers its own shadow in the sun's eyes.
+// Within a square on the map: a thing covers its own shadow in the sun's eyes. Only large ones darken what lies around them.
 void Sunlight::ForgetTiles(const MeshScene::Change& change, bool depths, bool softness)
 {
+    const float around = softness && change.radius > FloorLight::SMALL ? 1 : 0.4f;
     const Vec2 spot = OnMap(change.middle) * Vec2(m_columns),
-               far = (change.radius + 1) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
+               far = (change.radius + around) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
     for (Tile& tile : m_tiles) {
         const Vec2 gap = glm::abs(Vec2(tile.place) + 0.5f - spot) - far;
         if (gap.x >= 0 || gap.y >= 0)
@@ -441,12 +442,17 @@ void Sunlight::SoftenMoving(const std::vector<Foot>& feet)
     glEnable(GL_BLEND);
     glBlendEquation(GL_MIN); // where two stand close the darker one counts
     const Vec2 corner(m_near), part = 1.0f / Vec2(m_near.z, m_near.w);
+    const auto isWithinAnother = [&feet](const Foot& foot) { // which does the same for it
+        return foot.spot < 0 && std::ranges::any_of(feet, [&foot](const Foot& other) {
+                   return glm::distance(other.middle, foot.middle) + foot.radius < other.radius;
+               });
+    };
     for (const Foot& foot : feet) {
         const Vec2 middle = (OnMap(foot.middle) - corner) / part * float(MOVING),
                    reach = (foot.radius + 0.4f) / (Vec2(m_box) * part) * float(MOVING);
         const glm::ivec2 low = glm::max(glm::ivec2(middle - reach), 0),
                          high = glm::min(glm::ivec2(middle + reach), MOVING);
-        if (low.x < high.x && low.y < high.y)
+        if (low.x < high.x && low.y < high.y && !isWithinAnother(foot))
             Soften(m_movingSoft, {corner, part}, {low, high - low}, {foot.middle.x, foot.middle.z, foot.spot});
     }
     glBlendEquation(GL_FUNC_ADD);
