@@ -63,7 +63,7 @@ void FloorLight::Settle(PassInputs inputs, Vec3 middle, float reach)
     DrawList large;
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
-            if (!group->isGround() && thing.radius > 0.6f &&
+            if (!group->isGround() && thing.radius > SMALL &&
                 isWithin({thing.middle.x - middle.x, thing.middle.z - middle.z}, reach + 2 + thing.radius))
                 large.Add(*group, thing.instance);
     large.Upload();

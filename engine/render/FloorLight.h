@@ -6,6 +6,8 @@ namespace engine {
 // read for each corner. It makes white shirts warm on sand and trunks green on grass.
 class FloorLight {
 public:
+    static constexpr float SMALL = 0.6f; // radius of what hides no sky
+
     explicit FloorLight(MeshPainter& painter);
 
     void Cover(Vec3 low, Vec3 high, float ground); // these corners of the world

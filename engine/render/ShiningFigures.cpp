@@ -16,9 +16,10 @@ ShiningFigures::ShiningFigures(MeshPainter& painter)
     MeshPainter::Prepare(m_shader);
 }
 
-void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInputs inputs)
+void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window)
 {
     constexpr float RIM = 0.01f; // of the camera's picture, for the rim
+    constexpr float BEYOND = 4;  // pixels that the rim looks at
     const WorldView::Room& room = view.shiningRoom();
     Vec2 low(1), high(0);
     for (int i = 0; i < 8; ++i) {
@@ -28,36 +29,41 @@ void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInpu
         low = glm::min(low, spot - RIM);
         high = glm::max(high, spot + RIM);
     }
-    m_begin = glm::clamp(low, 0.0f, 0.99f);
-    m_size = glm::clamp(high, m_begin + 0.01f, Vec2(1)) - m_begin;
-    const Vec2 closer = 1.0f / m_size, middle = m_begin * 2.0f + m_size - 1.0f;
-    inputs.camera =
-        glm::translate(Mat4(1), Vec3(-middle * closer, 0)) * glm::scale(Mat4(1), Vec3(closer, 1)) * inputs.camera;
+    const Vec2 begin = glm::clamp(low, 0.0f, 0.99f);
+    const Vec2 size = glm::clamp(high, begin + 0.01f, Vec2(1)) - begin;
+    m_corner = begin * window;
+    m_pixels = size * window;
+    m_part = glm::min(m_pixels / m_picture.size(), 1.0f);
+    const Vec2 closer = m_part / size, corner = (1.0f - begin * 2.0f) * closer - 1.0f;
+    inputs.camera = glm::translate(Mat4(1), Vec3(corner, 0)) * glm::scale(Mat4(1), Vec3(closer, 1)) * inputs.camera;
     m_picture.Aim();
+    const glm::ivec2 used = m_part * m_picture.size() + BEYOND;
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(0, 0, used.x, used.y);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     m_painter.SetInputs(inputs);
     m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
+    glDisable(GL_SCISSOR_TEST);
 }
 
 // The sheet stands a little nearer than they do, or their feet would shine through the grass.
-void ShiningFigures::Draw(const Camera& camera, const WorldView& view, Vec2 window) const
+void ShiningFigures::Draw(const Camera& camera, const WorldView& view) const
 {
     constexpr float NEARER = 0.4f; // units
     const WorldView::Room& room = view.shiningRoom();
     const Vec3 middle = (room.low + room.high) * 0.5f, size = room.high - room.low;
     const Vec3 foot = Vec3(middle.x, room.low.y, middle.z) - camera.object().forward() * NEARER;
-    const Vec2 begin = m_begin * window, pixels = m_size * window;
     m_shader.Use();
     m_shader.Set("foot", foot);
     m_shader.Set("aside", camera.object().right() * std::max(size.x, size.z));
     m_shader.Set("upward", Vec3(0, size.y, 0));
     m_shader.Set("picture", 0);
-    m_shader.Set("begin", begin);
-    m_shader.Set("share", 1.0f / pixels);
+    m_shader.Set("begin", m_corner);
+    m_shader.Set("share", m_part / m_pixels);
     m_picture.texture().Bind(0);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(int(begin.x), int(begin.y), int(pixels.x), int(pixels.y));
+    glScissor(int(m_corner.x), int(m_corner.y), int(m_pixels.x), int(m_pixels.y));
     glDepthFunc(GL_GREATER);
     glDepthMask(false);
     glEnable(GL_BLEND);

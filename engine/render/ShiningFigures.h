@@ -9,13 +9,14 @@ class ShiningFigures {
 public:
     explicit ShiningFigures(MeshPainter& painter);
 
-    // Before the world is drawn, and after that but before they are drawn themselves.
-    void Paint(const Camera& camera, const WorldView& view, PassInputs inputs);
-    void Draw(const Camera& camera, const WorldView& view, Vec2 window) const; // its size in pixels
+    // Before the world is drawn, and after that but before they are drawn themselves. The window's size is in pixels.
+    void Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window);
+    void Draw(const Camera& camera, const WorldView& view) const;
 private:
     MeshPainter& m_painter;
     Shader m_shader;
     RenderTarget m_picture;
-    Vec2 m_begin{0}, m_size{1}; // of the picture in the camera's
+    Vec2 m_corner{0}, m_pixels{1}; // what it covers of the window
+    Vec2 m_part{1};                // of the picture that is in use: no more pixels than the window shows
 };
 } // namespace engine

@@ -15,6 +15,7 @@ constexpr int TILE = 128, MOVING = 1280, LARGEST = 4096; // texels
 constexpr float FINE = 28;                    // texels of a unit in the still map, where a place isn't too large for it
 constexpr int ALL = 1 << 20;                  // tiles
 constexpr float REACH = 140, TALLEST = 12;    // units that one set of maps covers
+constexpr int ISLAND = 300;                   // new things at once: another place, even where the last one lay
 constexpr int REST = 12, SHORT_REST = 3;      // frames between two changes, and while a new place is worked out
 constexpr float PLOT = 9;                     // units; a place is worked out by squares of this size …
 constexpr float REACH_OF_PLOT = PLOT * 0.71f; // … from whose middle it is so far to a corner
@@ -149,17 +150,19 @@ Sunlight::Region Sunlight::RegionAround(Vec3 middle) const
 
 bool Sunlight::FollowRegion(const View& view)
 {
+    int newcomers = 0;
     for (MeshScene::Change& change : MeshScene::TakeChanges()) {
         if (change.hasLeft) // or it would stand in the shadow of its own past
             ForgetTiles(change, true, false);
         change.isAlike = change.hasLeft;
+        newcomers += !change.hasLeft;
         m_changes.push_back(change);
     }
     const auto isOutside = [this, &view](const MeshScene::Change& change) {
         return change.radius < REACH / 4 && glm::distance(change.middle, view.middle) < REACH &&
                !m_region.covers(change.middle, 0);
     };
-    if (m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
+    if (newcomers < ISLAND && m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
         return false;
     m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
     MeshScene::Settle(view.middle, INFINITY);
@@ -183,7 +186,7 @@ void Sunlight::FollowChanges(const View& view)
         PlanRest(part);
         m_framesToSettle = REST;
     } else if (!m_changes.empty() && m_framesToSettle-- <= 0) {
-        const MeshScene::Change change = TakeNearestChange(view);
+        const MeshScene::Change change = TakeNextChange(view);
         Settle(change);
         m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
     }
@@ -199,7 +202,7 @@ bool Sunlight::Prepare(const View& view)
     if (isNew) {
         PlanRest(part);
         m_changes.push_back({part.middle, 0}); // makes the driver's programs, which takes as long as all the rest
-        m_changes.push_back(part);
+        m_changes.push_back({.middle = part.middle, .radius = part.radius, .isAlike = true});
         return false;
     }
     FitTiles(view);
@@ -208,16 +211,19 @@ bool Sunlight::Prepare(const View& view)
             return glm::distance(change.middle, part.middle) <= reach;
         }))
         return !ShowTiles(view, AT_ONCE);
-    const MeshScene::Change change = TakeNearestChange(view);
+    const MeshScene::Change change = TakeNextChange(view);
     Settle(change);
     return false;
 }
 
-// One circle at a time, the nearest one first, with all changes near it, as long as it stays small.
-MeshScene::Change Sunlight::TakeNearestChange(const View& view)
+// One circle at a time, the nearest one first, with all changes near it, as long as it stays small. What is new and large
+// goes before: until then its soft shadow is worked out in each frame.
+MeshScene::Change Sunlight::TakeNextChange(const View& view)
 {
-    MeshScene::Change change = *std::ranges::min_element(
-        m_changes, {}, [&view](const MeshScene::Change& one) { return glm::distance(one.middle, view.middle); });
+    constexpr float LARGE_FIRST = 3;
+    MeshScene::Change change = *std::ranges::min_element(m_changes, {}, [&view](const MeshScene::Change& one) {
+        return glm::distance(one.middle, view.middle) - (one.isAlike ? 0 : one.radius * LARGE_FIRST);
+    });
     const float most = std::max(change.radius, REACH_OF_PLOT);
     std::erase_if(m_changes, [&change, most](const MeshScene::Change& other) {
         const float reach = glm::distance(change.middle, other.middle) + other.radius;
@@ -293,11 +299,12 @@ void Sunlight::Settle(const MeshScene::Change& change)
     ForgetTiles(change, !change.isAlike, true); // the sky that a place sees may be another one
 }
 
-// Within a square on the map: a thing covers its own shadow in the sun's eyes.
+// Within a square on the map: a thing covers its own shadow in the sun's eyes. Only large ones darken what lies around them.
 void Sunlight::ForgetTiles(const MeshScene::Change& change, bool depths, bool softness)
 {
+    const float around = softness && change.radius > FloorLight::SMALL ? 1 : 0.4f;
     const Vec2 spot = OnMap(change.middle) * Vec2(m_columns),
-               far = (change.radius + 1) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
+               far = (change.radius + around) / Vec2(m_box) * Vec2(m_columns) + 0.5f;
     for (Tile& tile : m_tiles) {
         const Vec2 gap = glm::abs(Vec2(tile.place) + 0.5f - spot) - far;
         if (gap.x >= 0 || gap.y >= 0)
@@ -435,12 +442,17 @@ void Sunlight::SoftenMoving(const std::vector<Foot>& feet)
     glEnable(GL_BLEND);
     glBlendEquation(GL_MIN); // where two stand close the darker one counts
     const Vec2 corner(m_near), part = 1.0f / Vec2(m_near.z, m_near.w);
+    const auto isWithinAnother = [&feet](const Foot& foot) { // which does the same for it
+        return foot.spot < 0 && std::ranges::any_of(feet, [&foot](const Foot& other) {
+                   return glm::distance(other.middle, foot.middle) + foot.radius < other.radius;
+               });
+    };
     for (const Foot& foot : feet) {
         const Vec2 middle = (OnMap(foot.middle) - corner) / part * float(MOVING),
                    reach = (foot.radius + 0.4f) / (Vec2(m_box) * part) * float(MOVING);
         const glm::ivec2 low = glm::max(glm::ivec2(middle - reach), 0),
                          high = glm::min(glm::ivec2(middle + reach), MOVING);
-        if (low.x < high.x && low.y < high.y)
+        if (low.x < high.x && low.y < high.y && !isWithinAnother(foot))
             Soften(m_movingSoft, {corner, part}, {low, high - low}, {foot.middle.x, foot.middle.z, foot.spot});
     }
     glBlendEquation(GL_FUNC_ADD);

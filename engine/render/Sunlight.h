@@ -53,7 +53,7 @@ private:
     void AimSun();
     MeshScene::Change PartInView(const View& view) const;
     void FollowChanges(const View& view);
-    MeshScene::Change TakeNearestChange(const View& view);
+    MeshScene::Change TakeNextChange(const View& view);
     void PlanRest(const MeshScene::Change& done);
     void Settle(const MeshScene::Change& change);
     Tiles TilesIn(const View& view) const;

@@ -131,6 +131,14 @@ bool WorldPicture::FitPicture() const
     return true;
 }
 
+Vec2 WorldPicture::SizeFor(const Camera& camera) const
+{
+    if (isDirect(camera))
+        return camera.pictureSize();
+    FitPicture();
+    return m_picture.size();
+}
+
 void WorldPicture::AimAt(const Camera& camera) const
 {
     if (camera.target())
@@ -144,7 +152,7 @@ void WorldPicture::AimAt(const Camera& camera) const
 void WorldPicture::Draw(const Camera& camera)
 {
     WorldView& view = ViewOf(camera);
-    view.Look(camera);
+    view.Look(camera, m_sunlight.Flatten());
     while (m_isRising && !PrepareNext(camera)) {} // somebody was in a hurry
     if (m_isHidden && !Prepare(camera)) {
         m_isReady = false;
@@ -155,7 +163,7 @@ void WorldPicture::Draw(const Camera& camera)
     const PassInputs inputs = m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600)));
     const bool isAnybodyShining = !view.shining().batches().empty();
     if (isAnybodyShining)
-        m_shining.Paint(camera, view, inputs);
+        m_shining.Paint(camera, view, inputs, SizeFor(camera));
     AimAt(camera);
     if (camera.clears) {
         glClearColor(camera.background.r, camera.background.g, camera.background.b, camera.background.a);
@@ -166,7 +174,7 @@ void WorldPicture::Draw(const Camera& camera)
     m_painter.Draw(view.moving(), MeshPainter::Pass::Picture);
     m_painter.Draw(view.still(), MeshPainter::Pass::Picture);
     if (isAnybodyShining) {
-        m_shining.Draw(camera, view, isDirect(camera) ? camera.pictureSize() : m_picture.size());
+        m_shining.Draw(camera, view);
         m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
     }
     if (m_painter.quality() == Quality::Simple && !camera.isOrthographic)

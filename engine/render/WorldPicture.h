@@ -31,6 +31,7 @@ private:
     bool PrepareNext(const Camera& camera); // false: that was one piece, and there is more
     bool FitPicture() const;                // true when it had another size
     void AimAt(const Camera& camera) const;
+    Vec2 SizeFor(const Camera& camera) const; // of what AimAt leads to, in pixels
     void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
     bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 

@@ -6,7 +6,15 @@
 #include "engine/scene/Layers.h"
 
 namespace engine {
-void WorldView::Look(const Camera& camera)
+// A thing outside the picture may still throw its shadow into it.
+static bool isToBeSeen(const MeshThing& thing, const ViewVolume& volume, const Mat4& flatten)
+{
+    constexpr float SOFT = 0.5f, LONGER = 1.5f; // units around it; how much longer it is than what throws it
+    return volume.sees(thing.middle, thing.radius + SOFT) ||
+           volume.sees(flatten * Vec4(thing.middle, 1), thing.radius * LONGER + SOFT);
+}
+
+void WorldView::Look(const Camera& camera, const Mat4& flatten)
 {
     const Mat4 projection = camera.projection();
     const ViewVolume volume(projection * camera.view());
@@ -23,7 +31,7 @@ void WorldView::Look(const Camera& camera)
         m_edition = MeshScene::edition();
         LookThroughStill(volume, layers);
     }
-    LookThroughMoving(volume, layers, Layers::Mask(camera.shining));
+    LookThroughMoving(volume, flatten, layers, Layers::Mask(camera.shining));
 }
 
 void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
@@ -36,7 +44,8 @@ void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
     m_still.Upload();
 }
 
-void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers, std::uint32_t shining)
+void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers,
+                                  std::uint32_t shining)
 {
     m_moving.Clear();
     m_shining.Clear();
@@ -44,9 +53,9 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
     m_feet.clear();
     m_poses.Clear();
     for (const MeshGroup* const group : MeshScene::groups()) {
-        const bool isFigure = group->part->surface == Surface::Skin;
+        const bool isFigure = group->part->surface == Surface::Skin, isBelt = group->part->surface == Surface::Belt;
         for (const MeshThing& thing : group->moving) {
-            if (!(layers >> thing.layer & 1) || !volume.sees(thing.middle, thing.radius + SHADOW))
+            if (!(layers >> thing.layer & 1) || !isToBeSeen(thing, volume, flatten))
                 continue;
             MeshInstance instance = thing.instance;
             if (isFigure)
@@ -58,7 +67,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, std::uint32_t layers
             } else {
                 m_moving.Add(*group, instance);
             }
-            if (isFigure || !thing.owner->isCarried())
+            if (isFigure || !(isBelt || thing.owner->isCarried()))
                 m_feet.push_back({thing.middle, thing.radius, isFigure ? 0.42f : -1});
         }
     }

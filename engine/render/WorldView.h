@@ -8,7 +8,7 @@ namespace engine {
 // The meshes that one camera sees. Still ones are looked through again only after the camera has gone a step.
 class WorldView {
 public:
-    void Look(const Camera& camera);
+    void Look(const Camera& camera, const Mat4& flatten); // flatten: as Sunlight tells it
     const DrawList& still() const { return m_still; }
     const DrawList& moving() const { return m_moving; }
     const DrawList& shining() const { return m_shining; } // move as well, and shine through what hides them
@@ -19,10 +19,9 @@ public:
     const std::vector<Sunlight::Foot>& feet() const { return m_feet; } // of moving things with a shadow of their own
 private:
     static constexpr float STEP = 0.75f, TURN = 0.9999f; // until still things are looked through again
-    static constexpr float SHADOW = 3; // a moving thing outside the picture may still throw one into it
 
     void LookThroughStill(const ViewVolume& volume, std::uint32_t layers);
-    void LookThroughMoving(const ViewVolume& volume, std::uint32_t layers, std::uint32_t shining);
+    void LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers, std::uint32_t shining);
 
     DrawList m_still, m_moving, m_shining;
     Room m_shiningRoom;
