@@ -148,6 +148,22 @@ TEST_F(PictureTest, ShadowsFallAwayFromTheSunAndGoWithTheirThing)
 }
 
 // The light works out one place after the other; meanwhile nothing may be seen of it.
+TEST_F(PictureTest, AThingBesideThePictureThrowsItsShadowIntoIt)
+{
+    Put(Ground(), {0, 0, 0});
+    float edge = 0;
+    while (m_camera->ToViewport({edge, 0, 0}).x > 0)
+        edge -= 0.1f;
+    const Vec3 shadow(edge + 1, 0, 0), thing = shadow + Vec3(-4.5f, 6, -3.9f); // towards the sun
+    ASSERT_LT(m_camera->ToViewport(thing + Vec3(1, 0, 0)).x, 0);
+    MeshRenderer& bird = Put(Box(), thing - Vec3(0, 0.5f, 0));
+    Draw(2);
+    EXPECT_LT(Light(shadow), Light({0, 0, 0}) * 0.8f);
+    bird.object().SetPosition(thing + Vec3(0, 0, -9));
+    Draw();
+    EXPECT_GT(Light(shadow), Light({0, 0, 0}) * 0.9f);
+}
+
 TEST_F(PictureTest, ShadowsNeitherBlinkNorStayBehindWhenThingsComeToRest)
 {
     Put(Ground(), {0, 0, 0});
