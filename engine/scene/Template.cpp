@@ -380,42 +380,11 @@ std::unique_ptr<Template> ReadTemplate(std::string_view text, std::string_view n
     return TemplateReader(name).Read(json::parse(text, nullptr, false, true));
 }
 
-// Null when there is none.
-static std::shared_ptr<json> Parse(const std::string& path)
-{
-    if (auto ahead = std::static_pointer_cast<json>(detail::Ahead::Take(path, typeid(json))))
-        return ahead;
-    const std::optional<std::string> text = path.empty() ? std::nullopt : Pack::Read(path);
-    return text ? std::make_shared<json>(json::parse(*text, nullptr, false, true)) : nullptr;
-}
-
-static void CollectParts(const json& from, std::vector<std::string>& parts)
-{
-    if (const auto use = from.find("use"); use != from.end() && use->is_string())
-        if (const auto& name = use->get_ref<const std::string&>(); std::ranges::find(parts, name) == parts.end())
-            parts.push_back(name);
-    if (const auto children = from.find("children"); children != from.end())
-        for (const json& child : *children)
-            CollectParts(child, parts);
-}
-
-std::vector<std::string> TemplatePartsOf(std::string_view name)
-{
-    const std::string path = Pack::Find(name, ".json");
-    std::shared_ptr<json> parsed = Parse(path);
-    std::vector<std::string> parts;
-    if (parsed) {
-        CollectParts(*parsed, parts);
-        detail::Ahead::Put(path, typeid(json), std::move(parsed)); // it will be loaded next
-    }
-    return parts;
-}
-
 std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
 {
     static std::vector<std::string> loading; // a template that uses itself would never end
     const std::string path = Pack::Find(name, ".json");
-    const std::shared_ptr<json> parsed = Parse(path);
+    const std::shared_ptr<json> parsed = ParseTemplate(path);
     if (!parsed)
         return nullptr;
     if (std::ranges::find(loading, path) != loading.end()) {
