@@ -109,8 +109,8 @@ void TakePrograms()
     };
     glCompileShader = [](GLuint) {};
     glGetShaderiv = [](GLuint, GLenum, GLint* value) { *value = 1; };
-    glDeleteShader = [](GLuint) {};
-    glDetachShader = [](GLuint, GLuint id) { s_machine->shaders.Free(1, &id); };
+    glDeleteShader = [](GLuint id) { s_machine->shaders.Free(1, &id); };
+    glDetachShader = [](GLuint, GLuint) {};
     glReleaseShaderCompiler = [] {};
     glCreateProgram = [] {
         GLuint id = 0;

@@ -44,7 +44,8 @@ struct Engine {
     static bool Start(const Options& options);
     static void Stop(); // tells everybody that the game quits, saves the settings, tears all down
 private:
-    static bool TakeHurry(); // once a frame: shall it come as soon as it can?
+    static bool TakeHurry();       // once a frame: shall it come as soon as it can?
+    static bool isFirstPrepared(); // the first of what is shown first: a page begins with that
 
     static inline bool s_hasFailed = false, s_isHurried = false, s_isRestarted = false;
 };

@@ -87,7 +87,7 @@ bool WalkMap::DrawOn()
         m_drawn.resize(std::size_t(m_columns * m_rows));
     }
     const int threads = std::min(int(m_drawn.size()), Team::size() / 2); // the others draw pictures
-    if (threads <= 1 && DrawSquare())
+    if (threads <= 1 && (FinishSquare() || DrawSquare()))
         return true;
     {
         std::vector<Task> helpers; // they are waited for
@@ -98,6 +98,12 @@ bool WalkMap::DrawOn()
         m_mesh->Add(square);
     m_mesh->NumberIslands();
     return false;
+}
+
+bool WalkMap::FinishSquare()
+{
+    const auto last = std::size_t(m_next - 1);
+    return last < m_drawn.size() && m_drawn[last] && m_mesh->DrawOn(*m_drawn[last]);
 }
 
 bool WalkMap::DrawSquare()

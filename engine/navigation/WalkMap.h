@@ -18,7 +18,8 @@ public:
     PathMesh& mesh() const { return *m_mesh; }
     float radius() const { return m_options.radius; }
 private:
-    bool DrawSquare(); // the next one; false when there is none left
+    bool DrawSquare();   // the next one; false when there is none left
+    bool FinishSquare(); // a little further; false when the latest lacks nothing
     PathMesh::Square SquareAt(int number) const;
     void CollectGround();
     void CollectCuts();

@@ -25,6 +25,8 @@ constexpr struct {
     {Make<glGenBuffers>, Free<glDeleteBuffers>},
     {Make<glGenVertexArrays>, Free<glDeleteVertexArrays>},
     {[] { return glCreateProgram(); }, [](GLuint id) { glDeleteProgram(id); }},
+    {[] { return glCreateShader(GL_VERTEX_SHADER); }, [](GLuint id) { glDeleteShader(id); }},
+    {[] { return glCreateShader(GL_FRAGMENT_SHADER); }, [](GLuint id) { glDeleteShader(id); }},
 };
 } // namespace
 

@@ -6,7 +6,7 @@ namespace engine {
 // The number by which the graphics card knows one of its things. The thing goes with its owner, or with the window.
 class CardId {
 public:
-    enum class Kind : std::uint8_t { Texture, Sampler, Frame, Store, Buffer, Array, Program };
+    enum class Kind : std::uint8_t { Texture, Sampler, Frame, Store, Buffer, Array, Program, CornersPart, PixelsPart };
 
     CardId() = default; // none
     explicit CardId(Kind kind);

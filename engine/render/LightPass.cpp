@@ -20,11 +20,11 @@ static std::vector<Vec2> Disc() // places spread over it
 
 Shader MakeLightPass(const char* name, std::string_view text, Quality quality)
 {
-    Shader shader(name, ShaderText({"CoverCorners"}), MeshPainter::InputsAnd({text}));
-    MeshPainter::Prepare(shader);
-    shader.Set("disc", Disc());
-    shader.Set("all", quality == Quality::Simple ? 8 : 16);
-    return shader;
+    return Shader(name, ShaderText({"CoverCorners"}), MeshPainter::InputsAnd({text}), [quality](const Shader& shader) {
+        MeshPainter::Prepare(shader);
+        shader.Set("disc", Disc());
+        shader.Set("all", quality == Quality::Simple ? 8 : 16);
+    });
 }
 
 Mat4 ToClip(const Mat4& toUnit) { return glm::translate(Mat4(1), Vec3(-1)) * glm::scale(Mat4(1), Vec3(2)) * toUnit; }

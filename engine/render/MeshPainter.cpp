@@ -14,9 +14,7 @@ Shader MakeShader(const char* name, const char* kind, Quality quality)
     static const std::string pixels = MeshPainter::InputsAnd({"MeshBetween", "MeshPixels"});
     const bool isSimple = quality == Quality::Simple;
     const std::string defines = std::string("#define ") + kind + (isSimple ? "\n#define SIMPLE\n" : "\n");
-    Shader shader((isSimple ? "simple " : "") + std::string(name), corners, pixels, defines);
-    MeshPainter::Prepare(shader);
-    return shader;
+    return Shader((isSimple ? "simple " : "") + std::string(name), corners, pixels, MeshPainter::Prepare, defines);
 }
 } // namespace
 
@@ -27,7 +25,6 @@ std::string MeshPainter::InputsAnd(std::initializer_list<std::string_view> texts
 
 void MeshPainter::Prepare(const Shader& shader)
 {
-    shader.Use();
     shader.BindBlock("Inputs", 0);
     constexpr std::pair<const char*, Unit> PICTURES[] = {
         {"joints", Unit::Joints},       {"still", Unit::Still},           {"moving", Unit::Moving},

@@ -12,6 +12,7 @@
 #include "engine/render/ModelNodes.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/UiPainter.h"
 #include "engine/render/WorldPicture.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Profile.h"
@@ -74,8 +75,10 @@ void DrawFrame(float)
     s_last = {};
     if (!Window::isOpen() || !s_isDrawing)
         return;
-    if (!s_world)
+    if (!s_world) {
+        UiPainter::Prepare(); // whoever asks for one program waits for all that were begun before
         s_world = std::make_unique<WorldPicture>(s_quality);
+    }
     s_world->BeginFrame(s_curtains > 0);
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);

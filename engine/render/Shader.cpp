@@ -22,10 +22,10 @@ constexpr std::string_view PIXELS_HEAD = R"(
 out vec4 result;
 )";
 
-GLuint AttachPart(GLuint program, GLenum kind, std::string_view defines, std::string_view text, const std::string& name)
+CardId BeginPart(CardId::Kind kind, std::string_view defines, std::string_view text, const std::string& name)
 {
-    const GLuint part = glCreateShader(kind);
-    const std::string_view own = kind == GL_VERTEX_SHADER ? CORNERS_HEAD : PIXELS_HEAD;
+    CardId part(kind);
+    const std::string_view own = kind == CardId::Kind::CornersPart ? CORNERS_HEAD : PIXELS_HEAD;
     const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // our own card finds its programs by name
     const char* begins[std::size(texts)];
     GLint lengths[std::size(texts)];
@@ -33,31 +33,51 @@ GLuint AttachPart(GLuint program, GLenum kind, std::string_view defines, std::st
         begins[i] = texts[i].data(), lengths[i] = GLint(texts[i].size());
     glShaderSource(part, GLsizei(std::size(texts)), begins, lengths);
     glCompileShader(part);
+    return part;
+}
+
+void TellFaults(GLuint part, const std::string& name)
+{
     GLint isSound = 0;
     glGetShaderiv(part, GL_COMPILE_STATUS, &isSound);
-    if (!isSound) {
-        char log[2000] = "";
-        glGetShaderInfoLog(part, sizeof log, nullptr, log);
-        WriteLog(LogKind::Error, "shader \"" + name + "\": " + log);
-    }
-    glAttachShader(program, part);
-    return part;
+    if (isSound)
+        return;
+    char log[2000] = "";
+    glGetShaderInfoLog(part, sizeof log, nullptr, log);
+    WriteLog(LogKind::Error, "shader \"" + name + "\": " + log);
 }
 } // namespace
 
-Shader::Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines)
-    : m_name(std::move(name)), m_id(CardId::Kind::Program)
+Shader::Shader(std::string name, std::string_view vertex, std::string_view fragment, Setup setup,
+               std::string_view defines)
+    : m_name(std::move(name)),
+      m_id(CardId::Kind::Program), m_parts{BeginPart(CardId::Kind::CornersPart, defines, vertex, m_name),
+                                           BeginPart(CardId::Kind::PixelsPart, defines, fragment, m_name)},
+      m_setup(std::move(setup))
 {
-    const GLuint parts[] = {AttachPart(m_id, GL_VERTEX_SHADER, defines, vertex, m_name),
-                            AttachPart(m_id, GL_FRAGMENT_SHADER, defines, fragment, m_name)};
+    for (const CardId& part : m_parts)
+        glAttachShader(m_id, part);
     glLinkProgram(m_id);
-    for (const GLuint part : parts) {
-        glDetachShader(m_id, part);
-        glDeleteShader(part);
-    }
 }
 
-void Shader::Use() const { glUseProgram(m_id); }
+void Shader::Finish() const
+{
+    for (const CardId& part : m_parts) {
+        TellFaults(part, m_name);
+        glDetachShader(m_id, part);
+    }
+    m_parts = {};
+    glUseProgram(m_id);
+    if (const Setup setup = std::exchange(m_setup, nullptr))
+        setup(*this);
+}
+
+void Shader::Use() const
+{
+    if (m_parts[0])
+        Finish();
+    glUseProgram(m_id);
+}
 
 void Shader::BindBlock(const char* block, int place) const
 {

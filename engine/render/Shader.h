@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -8,11 +10,15 @@
 #include "engine/render/CardId.h"
 
 namespace engine {
-// A program for the graphics card in GLSL ES 3.00, without its #version line. Faults go to the log with its name.
+// A program for the graphics card in GLSL ES 3.00, without its #version line. The driver builds it beside the game: only the
+// first Use() waits for it, tells the log of faults, and gives it what never changes.
 class Shader {
 public:
+    using Setup = std::function<void(const Shader&)>;
+
     Shader() = default; // none
-    Shader(std::string name, std::string_view vertex, std::string_view fragment, std::string_view defines = "");
+    Shader(std::string name, std::string_view vertex, std::string_view fragment, Setup setup = {},
+           std::string_view defines = "");
 
     void Use() const;
     void BindBlock(const char* block, int place) const; // of inputs that several programs share
@@ -28,9 +34,12 @@ public:
     void Set(const char* input, const std::vector<Vec2>& values) const;
 private:
     int place(const char* input) const;
+    void Finish() const;
 
     std::string m_name;
     CardId m_id;
+    mutable std::array<CardId, 2> m_parts; // until it is finished
+    mutable Setup m_setup;
     mutable std::vector<std::pair<std::string, int>> m_places;
 };
 } // namespace engine

@@ -10,11 +10,9 @@ static constexpr int WIDTH = 256, HEIGHT = 384; // pixels
 
 ShiningFigures::ShiningFigures(MeshPainter& painter)
     : m_painter(painter), m_shader("shining figures", MeshPainter::InputsAnd({"StandingCorners"}),
-                                   MeshPainter::InputsAnd({"ShiningPixels"})),
+                                   MeshPainter::InputsAnd({"ShiningPixels"}), MeshPainter::Prepare),
       m_picture(WIDTH, HEIGHT, Texture::Format::Rgba, true)
-{
-    MeshPainter::Prepare(m_shader);
-}
+{}
 
 void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window)
 {

@@ -74,6 +74,8 @@ void UiPainter::BeginFrame()
 }
 
 void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
+void UiPainter::Begin() { TheCard().ShaderOf(""); }
+void UiPainter::Prepare() { TheCard().ShaderOf("").Use(); }
 void UiPainter::Free() { TheCard() = {}; }
 
 void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip,

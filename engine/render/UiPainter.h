@@ -41,8 +41,10 @@ public:
     void SetCanvas(const Mat4& toClip); // of all that is added from now on
     void Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip, const std::string& material,
              const Inputs& inputs);
-    void Paint();       // all, in the order of adding
-    static void Free(); // before the window closes
+    void Paint();          // all, in the order of adding
+    static void Begin();   // when the window has opened: the driver builds what nearly everybody draws with, …
+    static void Prepare(); // … and has finished
+    static void Free();    // before the window closes
 
     int calls = 0; // since the frame's start: for whoever counts
 private:

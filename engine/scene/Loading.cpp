@@ -56,6 +56,8 @@ void Loading::State::MakeAhead(const std::string& path)
 
 bool Loading::State::PrepareNext()
 {
+    if (isUnwanted)
+        return false;
     const std::string next = std::move(names.back());
     names.pop_back();
     for (const std::string& path : Pack::FindAll(next)) {
@@ -67,7 +69,7 @@ bool Loading::State::PrepareNext()
         MakeAhead(path);
         ++ready;
     }
-    return !names.empty() && !isUnwanted;
+    return !names.empty();
 }
 
 Loading::Loading(std::string_view name) : m_state(std::make_shared<State>())

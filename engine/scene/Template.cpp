@@ -7,6 +7,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
+#include "engine/scene/TemplateParts.h"
 
 namespace engine {
 using nlohmann::json;
@@ -383,16 +384,15 @@ std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
 {
     static std::vector<std::string> loading; // a template that uses itself would never end
     const std::string path = Pack::Find(name, ".json");
-    const auto ahead = std::static_pointer_cast<json>(detail::Ahead::Take(path, typeid(json)));
-    const std::optional<std::string> text = path.empty() || ahead ? std::nullopt : Pack::Read(path);
-    if (!text && !ahead)
+    const std::shared_ptr<json> parsed = ParseTemplate(path);
+    if (!parsed)
         return nullptr;
     if (std::ranges::find(loading, path) != loading.end()) {
         WriteLog(LogKind::Error, "template \"" + path + "\" uses itself");
         return nullptr;
     }
     loading.push_back(path);
-    std::unique_ptr<Template> made = ahead ? TemplateReader(name).Read(*ahead) : ReadTemplate(*text, name);
+    std::unique_ptr<Template> made = TemplateReader(name).Read(*parsed);
     loading.pop_back();
     return made;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Team.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
 #include "engine/scene/BackgroundWork.h"
@@ -36,15 +37,16 @@ bool TableMgr::isWhole(std::string_view text)
     return lines > 3 && tabs > 0;
 }
 
-void TableMgr::Batch::Read()
+bool TableMgr::Batch::ReadNext()
 {
-    for (const TDTableMetaData& table : tables) {
-        Guard(table.tableName, [&] {
-            if (const auto text = TextOf(PathOf(table.tableName)))
-                results.push_back(table.onParse(*text));
-        });
-        ++finishedCount;
-    }
+    if (finishedCount == tables.size())
+        return false;
+    const TDTableMetaData& table = tables[finishedCount];
+    Guard(table.tableName, [&] {
+        if (const auto text = TextOf(PathOf(table.tableName)))
+            results.push_back(table.onParse(*text));
+    });
+    return ++finishedCount < tables.size();
 }
 
 void TableMgr::Batch::PutInPlace()
@@ -60,7 +62,7 @@ Routine TableMgr::ReadAll(std::vector<TDTableMetaData> tables, Run<> finished)
     const auto batch = std::make_shared<Batch>();
     batch->tables = std::move(tables);
     m_batch = batch;
-    const engine::BackgroundWork reading([batch] { batch->Read(); });
+    const engine::BackgroundWork reading(engine::Steps{[batch] { return batch->ReadNext(); }});
     while (!reading.isDone())
         co_await engine::NextFrame();
     batch->PutInPlace();
@@ -71,7 +73,8 @@ Routine TableMgr::ReadAll(std::vector<TDTableMetaData> tables, Run<> finished)
 void TableMgr::ReloadAll()
 {
     Batch batch{TableConfig::preLoadTableArray};
-    batch.Read();
+    while (batch.ReadNext())
+        ;
     batch.PutInPlace();
 }
 

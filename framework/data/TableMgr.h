@@ -31,9 +31,9 @@ private:
     struct Batch {
         std::vector<TDTableMetaData> tables;
         std::vector<std::function<void()>> results; // they put the rows in place
-        std::atomic<int> finishedCount = 0;
+        std::atomic<std::size_t> finishedCount = 0;
 
-        void Read();
+        bool ReadNext(); // false: that was all
         void PutInPlace();
     };
 

@@ -35,6 +35,7 @@
 #include "game/shop/BonusMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/UpgradeTables.h"
 #include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/UpgradeHandler.h"
 
@@ -122,8 +123,21 @@ std::string UnlockBuildings(const Words& words)
     return Format("{0} is {1}", building, Unlock(building) ? "open" : "paid, but waits for others");
 }
 
+// Then the next island is open.
+std::string UpgradeAll()
+{
+    int bought = 0;
+    for (const TDUpgradeConf* const row : TDUpgradeConfTable::dataList())
+        if (const auto upgrade = GetUpgradeItem(row->id))
+            while (upgrade->Buy(PaidBy::Included) == Outcome::Ok)
+                ++bought;
+    return Format("{0} levels", bought);
+}
+
 std::string Upgrade(const Words& words)
 {
+    if (words.size() == 2 && words[1] == "all")
+        return UpgradeAll();
     const auto upgrade = GetUpgradeItem(UpgradeId(Whole(words, 1)));
     if (!upgrade)
         throw BadCommand(Format("no open building has the upgrade {0}", words[1]));
@@ -321,7 +335,7 @@ constexpr Command COMMANDS[] = {
     {"gems", "50", &Give<ItemTypeEnum::Gem>},
     {"tickets", "3", &Give<ItemTypeEnum::AdTicket>},
     {"unlock", "1001 | all: a building", &UnlockBuildings},
-    {"upgrade", "10012 [5]: by so many levels", &Upgrade},
+    {"upgrade", "10012 [5] | all: by so many levels, or to the end", &Upgrade},
     {"hire", "[1001]: one more helper there, or in each building", &Hire},
     {"go", "1001 | gift | town | duel: the player stands before that building or the gift from the sky, or is there",
      &GoTo},

@@ -23,15 +23,20 @@ void EntityMgr::UnRegisterEntity(EntityMonoBase& entity)
         entity.Destroy();
 }
 
+void EntityMgr::TickOne(std::size_t index, float seconds)
+{
+    if (const Ref<EntityMonoBase> entity = m_Entities[index]; entity && !entity->object().isDying())
+        Guard(ClassName(*entity), [&] {
+            const engine::Profile::Piece piece(ClassName(*entity), "tick");
+            entity->TickLogic(seconds);
+        });
+}
+
 // Who registers during the pass is ticked in it, too. Who lost its object without asking is dropped.
 void EntityMgr::Tick(float seconds)
 {
     for (std::size_t i = 0; i < m_Entities.size(); ++i)
-        if (const Ref<EntityMonoBase> entity = m_Entities[i]; entity && !entity->object().isDying())
-            Guard(ClassName(*entity), [&] {
-                const engine::Profile::Piece piece(ClassName(*entity), "tick");
-                entity->TickLogic(seconds);
-            });
+        TickOne(i, seconds);
     std::erase_if(m_Entities, [](const Ref<EntityMonoBase>& entity) { return !entity; });
     std::erase_if(m_DictEntities, [](const auto& entry) { return !entry.second; });
 }

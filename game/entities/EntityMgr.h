@@ -14,7 +14,8 @@ public:
     int RegisterEntity(EntityMonoBase& entity); // returns its id; ids are never used again
     void UnRegisterEntity(EntityMonoBase& entity);
     void Tick(float seconds);
-    void CleanEntities(); // asks all of them to go
+    void TickOne(std::size_t index, float seconds); // of entities()
+    void CleanEntities();                           // asks all of them to go
 
     Ref<EntityMonoBase> FindEntityById(int id) const;
     const std::vector<Ref<EntityMonoBase>>& entities() const { return m_Entities; } // absent where one has left

@@ -29,7 +29,8 @@ protected:
     void OnCreate() override;
     void OnStart() override;
 private:
-    void TryStartGameplay();
+    engine::Routine ShowLogo();
+    engine::Routine TryStartGameplay();
     engine::Routine FollowScreen();
 
     int m_GameplayInitSchedule = 0; // how many of the two have reported

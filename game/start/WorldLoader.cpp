@@ -6,7 +6,10 @@
 #include "engine/base/Team.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Settings.h"
+#include "engine/render/ModelsAhead.h"
+#include "engine/scene/Breath.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/TemplateParts.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/SceneMgr.h"
@@ -39,7 +42,7 @@
 #include "game/upgrades/MapEconomy.h"
 
 namespace game {
-using engine::Settings, engine::Template;
+using engine::Breath, engine::Settings, engine::Template;
 
 WorldLoader::WorldLoader() = default;
 WorldLoader::~WorldLoader() = default;
@@ -68,47 +71,57 @@ void WorldLoader::Init()
     m_Loader = ResLoader::Allocate("WorldLoader");
     Guard("the duel", [] { KorvinBattleMgr::S(); });
     Guard("customers", [] { CustomerMgr::S().Init(); });
-    SceneMgr::S().LoadSceneAsync("World", {this, &WorldLoader::OnSceneIn}, SceneMgr::Mode::Additive);
+    SceneMgr::S().LoadSceneAsync("World", {this, &WorldLoader::Arrive}, SceneMgr::Mode::Additive);
 }
 
-void WorldLoader::OnSceneIn()
+void WorldLoader::SetMoving(bool isMoving)
 {
-    LoadWorld();
-    SetPhase(Phase::Loaded);
+    m_isMoving = isMoving;
+    FarmMgr::S().SetWorldReady(isMoving);
 }
 
-void WorldLoader::SetPhase(Phase phase)
-{
-    m_LoadPhase = phase;
-    FarmMgr::S().SetWorldReady(phase == Phase::Moving);
-}
-
-// Heavy work and the first tick of all entities don't share a frame. The phase moves on first, so that a fault in one
-// step is logged once and not in every frame.
 void WorldLoader::OnFrame(float seconds)
 {
-    switch (m_LoadPhase) {
-    case Phase::Nothing: return;
-    case Phase::Loaded:
-        SetPhase(Phase::Standing);
-        Guard("paths", [] { engine::Navigation::BeginScan(); });
-        return BeginWorld();
-    case Phase::Standing:
-        if (engine::Team::size() == 1 && engine::Navigation::isScanning())
-            return; // one thread draws the map between frames, and the first who asks for a way would have to wait for it
-        SetPhase(Phase::Moving);
+    if (m_isMoving)
         EntityMgr::S().Tick(seconds);
-        return BeginPlay();
-    case Phase::Moving: return EntityMgr::S().Tick(seconds);
-    }
 }
 
-void WorldLoader::LoadWorld()
+// A fault in one step is logged, and the others follow.
+engine::Routine WorldLoader::Arrive()
+{
+    co_await LoadWorld();
+    co_await engine::NextFrame();
+    Guard("paths", [] { engine::Navigation::BeginScan(); });
+    co_await BeginWorld();
+    co_await engine::NextFrame();
+    // One thread draws the map between frames, and whoever asks for a way would wait for it.
+    while (engine::Team::size() == 1 && engine::Navigation::isScanning())
+        co_await engine::NextFrame();
+    co_await BeginEntities();
+    SetMoving(true);
+    BeginPlay();
+}
+
+// First the templates that the island is made of, then their models, then the whole.
+engine::Routine WorldLoader::LoadWorld()
 {
     const std::string map = MapOf(WorldInfoMgr::data().mapData.mapIndex);
     Settings::Set(MAP_KEY, map);
-    if (const auto world = m_Loader->LoadSync<Template>(map))
-        FarmMgr::S().EnterWorld(Instantiate(world));
+    const std::vector<std::string> names = engine::TemplatePartsOf(map);
+    std::vector<Asset<Template>> parts;
+    for (const std::string& name : names) {
+        co_await Breath();
+        parts.push_back(engine::Assets::Load<Template>(name));
+    }
+    co_await Breath();
+    const auto world = m_Loader->LoadSync<Template>(map); // the loader keeps it
+    if (!world)
+        co_return;
+    engine::ModelsAhead models(world->original());
+    do
+        co_await Breath();
+    while (models.BringNext());
+    FarmMgr::S().EnterWorld(Instantiate(world));
 }
 
 void WorldLoader::LoadPlayer()
@@ -130,23 +143,41 @@ void WorldLoader::LoadPlayer()
 void WorldLoader::LoadBuildings()
 {
     if (const Ref<SceneObject> world = FarmMgr::S().TrsWolrd())
-        FarmMgr::S().LoadBuildings(*world);
+        Guard("the buildings", [&world] { FarmMgr::S().LoadBuildings(*world); });
 }
 
-void WorldLoader::BeginWorld()
+// The main screen opens when this frame ends: by then all that it shows is there.
+engine::Routine WorldLoader::BeginWorld()
 {
     Guard("the player", [this] { LoadPlayer(); });
+    co_await Breath();
     LoadBuildings();
-    Guard("the hometown", [] { HometownMgr::S(); });
-    Guard("buildings that upgrades open", [] { UnlockProcessMgr::S(); });
-    Guard("the missions", [] { GuideMissionMgr::S(); });
-    Guard("daily tasks", [] { TaskMgr::S(); });
-    Guard("offers", [] { PromotionMgr::S(); });
+    constexpr std::pair<std::string_view, void (*)()> MANAGERS[] = {
+        {"the hometown", [] { HometownMgr::S(); }},
+        {"buildings that upgrades open", [] { UnlockProcessMgr::S(); }},
+        {"the missions", [] { GuideMissionMgr::S(); }},
+        {"daily tasks", [] { TaskMgr::S(); }},
+        {"offers", [] { PromotionMgr::S(); }}};
+    for (const auto& [name, begin] : MANAGERS) {
+        co_await Breath();
+        Guard(name, begin);
+    }
+    co_await Breath();
     UIMgr::S().OpenBottomPanel(UIID::GamingPanel);
     Guard("vehicles", [] { VehicleMgr::S().Init(); });
     Guard("gifts and boosts", [] { BonusMgr::S().Init(); });
     Guard("arrows", [] { FarmNewArrowMgr::S().Init(); });
     Send(Events::OnGameLoaded);
+}
+
+// Their first tick is the longest.
+engine::Routine WorldLoader::BeginEntities()
+{
+    EntityMgr& all = EntityMgr::S();
+    for (std::size_t i = 0; i < all.entities().size(); ++i) { // some call others to life
+        co_await Breath();
+        all.TickOne(i, 0);
+    }
 }
 
 static void OnLogoGone()
@@ -181,20 +212,20 @@ void WorldLoader::BeginPlay()
 
 void WorldLoader::SavePlayerPos() const
 {
-    if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer(); player && m_LoadPhase == Phase::Moving)
+    if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer(); player && m_isMoving)
         WorldInfoMgr::UpdatePlayerPos(player->position());
 }
 
 void WorldLoader::OnMapBtnClick()
 {
-    if (m_LoadPhase != Phase::Moving)
+    if (!m_isMoving)
         return;
     const int next = WorldInfoMgr::data().mapData.mapIndex + 1;
     if (next > Define::MAP_LEVL_MAX)
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Shop_comingsoon"));
     if (engine::Pack::Find(MapOf(next), ".json").empty()) // a page begins before it has all islands
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Map_loading"));
-    SetPhase(Phase::Nothing);
+    SetMoving(false);
     m_nextMap = engine::Loading(MapOf(next));
     UIMgr::S().ClosePanelAsUIID(UIID::MapLevelConfirmPanel);
     UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
@@ -210,22 +241,20 @@ void WorldLoader::LoadNeworld()
     FillNeworld();
 }
 
-// In the next frames, so that none takes long.
+// In the next frames, so that none takes long. Whatever happens, the curtains open again.
 engine::Routine WorldLoader::FillNeworld()
 {
     co_await engine::NextFrame();
-    m_Loader->LoadSync<Template>(MapOf(WorldInfoMgr::data().mapData.mapIndex)); // the loader keeps it
-    co_await engine::NextFrame();
-    Guard("the island", [this] { LoadWorld(); }); // whatever happens, the curtains open again
+    co_await LoadWorld();
     Guard("the player", [this] { LoadPlayer(); });
     co_await engine::NextFrame();
     Guard("paths", [] { engine::Navigation::BeginScan(); });
     while (engine::Navigation::isScanning())
         co_await engine::NextFrame();
     LoadBuildings();
-    EntityMgr::S().Tick(0);
+    co_await BeginEntities();
     MapEconomy::S().LoadCurExp();
-    SetPhase(Phase::Moving);
+    SetMoving(true);
     m_nextMap = {};
     Send(Events::OnPackItemStack, RoleId::PLAYER, ItemTypeEnum::Coin, std::int64_t(0));
     Send(Events::OnSceneLoaded);

@@ -27,24 +27,23 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    enum class Phase { Nothing, Loaded, Standing, Moving };
-
-    void OnSceneIn();
-    void LoadWorld();
+    engine::Routine Arrive();
+    engine::Routine LoadWorld();
     void LoadPlayer();
     void LoadBuildings();
-    void BeginWorld();
+    engine::Routine BeginWorld();
+    engine::Routine BeginEntities();
     void BeginPlay();
     void OnMapBtnClick();
     void LoadNeworld();
     engine::Routine FillNeworld();
     void LeaveWorld();
-    void SetPhase(Phase phase);
+    void SetMoving(bool isMoving);
     void SavePlayerPos() const;
 
     std::unique_ptr<WorldInfoMgr> m_InfoMgr;
     Pooled<ResLoader> m_Loader;
     engine::Loading m_nextMap;
-    Phase m_LoadPhase = Phase::Nothing;
+    bool m_isMoving = false; // all stands, and is ticked
 };
 } // namespace game

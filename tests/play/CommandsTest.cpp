@@ -6,6 +6,7 @@
 #include "game/ids/UIID.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/upgrades/MapEconomy.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -33,10 +34,11 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
             FarmMgr::S().TrsPlayer()->position() - PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger");
         EXPECT_LT(glm::length(away), 1);
         const DateTime before = Clock::now();
-        ASSERT_TRUE(Do("time +2h; map 3; unlock all"));
+        ASSERT_TRUE(Do("time +2h; map 3; unlock all; upgrade all"));
         EXPECT_GT(Clock::now() - before, 7200);
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 2);
         EXPECT_TRUE(isBuilt(BuildingId::BLOCK_WORKS));
+        EXPECT_TRUE(MapEconomy::S().isMapDone());
         ASSERT_TRUE(Do("map 1"));
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 0) << "also back";
         for (const char* const wrong : {"coins", "coins many", "unlock 7", "map 9", "time 2", "panel Shop", "fly",

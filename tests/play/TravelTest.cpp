@@ -1,15 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "engine/scene/Breath.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/ForestAreaCtrller.h"
 #include "game/buildings/IslandPlan.h"
+#include "game/debug/DebugTools.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
+#include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -69,6 +72,25 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_TRUE(FarmMgr::S().IsWorldReady());
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 2);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 7);
+    });
+}
+
+// Each piece has a frame of its own there: nobody may trip over what is still missing.
+TEST(TravelTest, OnASlowDeviceIslandsComePieceByPiece)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("unlock all");
+        RunCommand("hire");
+    });
+    TestWorld::Play([] {
+        engine::Breath::SetStepped(true);
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(isBuilt(BuildingId::LOG_STORE));
+        EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);
+        ASSERT_TRUE(Travel());
+        EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
+        EXPECT_TRUE(TestWorld::WalkTo(PlaceIn(BuildingId(1), "m_TransIn")));
     });
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/TemplateParts.h"
 
 namespace engine {
 namespace {
@@ -60,6 +61,16 @@ TEST_F(LoadingTest, AWorldComesInTheBackgroundWhenItIsLetIn)
     EXPECT_THAT(Roots(), ElementsAre("menu", "World"));
     EXPECT_TRUE(Scene::Unload("World"));
     EXPECT_THAT(Roots(), ElementsAre("menu"));
+}
+
+TEST_F(LoadingTest, AWorldTellsWhatItIsMadeOf)
+{
+    Files::Write(m_folder + "/world/Coast.json",
+                 R"({ "use": "World", "children": [ { "use": "Dock" }, { "children": [ { "use": "Dock" } ] } ] })");
+    Pack::Mount(m_folder);
+    EXPECT_THAT(TemplatePartsOf("Coast"), ElementsAre("World", "Dock"));
+    EXPECT_THAT(TemplatePartsOf("Atlantis"), ElementsAre());
+    EXPECT_TRUE(Scene::Load("Coast")->FindChild("crane"));
 }
 
 TEST_F(LoadingTest, ASingleSceneReplacesAllButWhatIsKept)
