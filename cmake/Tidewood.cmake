@@ -7,7 +7,9 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # g++ 12 sees overflows in texts where there are none, once it optimises.
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1 -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds")
 set(CMAKE_CXX_FLAGS_CHECK "-O1 -g1 -fno-omit-frame-pointer")
+set(longest_test 1200) # seconds
 if(TIDEWOOD_SANITIZE STREQUAL "thread") # and when it watches threads
+  set(longest_test 6000)
   string(APPEND CMAKE_CXX_FLAGS_CHECK " -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds")
 endif()
 
@@ -240,7 +242,7 @@ function(tidewood_tests)
         add_dependencies(${target} content)
       endif()
       gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
-                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT 1200
+                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT ${longest_test}
                            ENVIRONMENT # some tests go on in a process that splits off while the team's threads sleep
                            TSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/threads.supp:die_after_fork=0)
     endif()

@@ -147,7 +147,6 @@ TEST_F(PictureTest, ShadowsFallAwayFromTheSunAndGoWithTheirThing)
     }
 }
 
-// The light works out one place after the other; meanwhile nothing may be seen of it.
 TEST_F(PictureTest, AThingBesideThePictureThrowsItsShadowIntoIt)
 {
     Put(Ground(), {0, 0, 0});
@@ -164,6 +163,7 @@ TEST_F(PictureTest, AThingBesideThePictureThrowsItsShadowIntoIt)
     EXPECT_GT(Light(shadow), Light({0, 0, 0}) * 0.9f);
 }
 
+// The light works out one place after the other; meanwhile nothing may be seen of it.
 TEST_F(PictureTest, ShadowsNeitherBlinkNorStayBehindWhenThingsComeToRest)
 {
     Put(Ground(), {0, 0, 0});
