@@ -42,7 +42,7 @@ ModelBody::ModelBody(const Plan& plan, const Body& like)
     m_starAt += time();
     m_boxes = 0; // whom this continues walks past them
     for (int lane = 0; lane < TOWN_LANES; ++lane)
-        while (townPrice(lane) >= 0 && (like.townPrice(lane) < 0 || townPrice(lane) < like.townPrice(lane)))
+        while (townPrice(lane) >= 0 && townPrice(lane) != like.townPrice(lane)) // houses have prices of their own
             ++m_town[std::size_t(lane)];
     m_steps = 1000; // what opens by progress has opened, or will without him
     for (const game::TDGuideMission* mission : game::TDGuideMissionTable::dataList())
