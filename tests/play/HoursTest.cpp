@@ -127,8 +127,7 @@ void BeginOn(int island)
     for (int lane = 0; island > 0 && lane < balance::TOWN_LANES; ++lane) { // as the islands before leave the town
         HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(lane);
         const auto isBuilt = [island](const TDHometownConf& step) {
-            return step.upgradeCostValues.size() > 1 &&
-                   step.upgradeCostValues.back() <= balance::MostForTown(island - 1);
+            return step.upgradeCostValues.back() <= balance::MostForTown(island - 1);
         };
         while (!house.IsLevelMax() && isBuilt(house.GetConf()))
             ++house.buildLvl;

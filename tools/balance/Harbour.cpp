@@ -13,7 +13,7 @@ namespace {
 constexpr double GATHERER_SPEED = 4.2; // around the trees, which his ways don't know
 constexpr double CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
 constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.1; // a piece; before a carrier hands in
-constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 13, TRUCK_TAKE = 0.2;
+constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 14.3, TRUCK_TAKE = 0.2;
 constexpr double NEAR = 0.35; // who is so near to a place has come
 
 // Before a store they stand in a line, as soon as there are several.
