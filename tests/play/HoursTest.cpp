@@ -25,7 +25,7 @@ constexpr double MINUTE = 60, HOUR = 3600;
 // a mill bought a minute later decides more than all that is compared here.
 class Comparison {
 public:
-    Comparison(const balance::Plan& plan, const Islander& body, balance::Player& player)
+    Comparison(const balance::Plan& plan, const Islander& body, const balance::Player& player)
         : m_plan(plan), m_body(body), m_player(player)
     {}
 
@@ -40,7 +40,6 @@ public:
         m_before = Earned();
         m_bought = m_player.purchases().size();
         m_worked = Worked();
-        m_player.StayHere(true);
         m_model.emplace(m_plan, m_body);
     }
 private:
@@ -82,12 +81,11 @@ private:
         EXPECT_NEAR(computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
         EXPECT_TRUE(advert > 1.8 && advert < 4) << advert;
         m_model.reset();
-        m_player.StayHere(false);
     }
 
     const balance::Plan& m_plan;
     const Islander& m_body;
-    balance::Player& m_player;
+    const balance::Player& m_player;
     std::optional<balance::ModelBody> m_model; // as it was when the comparison began
     int m_points = 0;
     double m_begin = 0;
@@ -129,8 +127,7 @@ void BeginOn(int island)
     for (int lane = 0; island > 0 && lane < balance::TOWN_LANES; ++lane) { // as the islands before leave the town
         HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(lane);
         const auto isBuilt = [island](const TDHometownConf& step) {
-            return step.upgradeCostValues.size() > 1 &&
-                   step.upgradeCostValues.back() <= balance::MostForTown(island - 1);
+            return step.upgradeCostValues.back() <= balance::MostForTown(island - 1);
         };
         while (!house.IsLevelMax() && isBuilt(house.GetConf()))
             ++house.buildLvl;

@@ -10,11 +10,18 @@ namespace balance {
 using game::Define;
 
 namespace {
-constexpr double GATHERER_SPEED = 5, CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
+constexpr double GATHERER_SPEED = 4.2; // around the trees, which his ways don't know
+constexpr double CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
 constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.1; // a piece; before a carrier hands in
-constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 13, TRUCK_TAKE = 0.2;
+constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 14.3, TRUCK_TAKE = 0.2;
 constexpr double NEAR = 0.35; // who is so near to a place has come
 
+// Before a store they stand in a line, as soon as there are several.
+double SecondsInLine(const std::vector<Worker>& workers)
+{
+    constexpr double LONGEST = 1.3;
+    return LONGEST * (1 - 1 / double(workers.size()));
+}
 } // namespace
 
 double Harbour::Walk(Vec2 from, Vec2 to, double speed) const
@@ -207,7 +214,8 @@ void Harbour::StepGatherer(Building& store, Worker& worker)
         worker.does = room > 0 ? Worker::Does::Seek : Worker::Does::Carry;
         return;
     case Worker::Does::Carry:
-        worker.busyFor = Walk(worker.at, store.site->entrance, GATHERER_SPEED);
+        worker.busyFor =
+            Walk(worker.at, store.site->entrance, GATHERER_SPEED) + SecondsInLine(m_workers.at(store.site->id));
         worker.at = store.site->entrance;
         worker.does = Worker::Does::HandOver;
         return;
@@ -252,11 +260,9 @@ void Harbour::StepPorter(Building& from, Worker& worker, int room, double way, c
 void Harbour::StepCarrier(Building& from, Building& to, Worker& worker)
 {
     const int room = int(upgrades.value(game::TDFactoryConfTable::Find(to.site->id)->workerPackUpId));
-    constexpr double LINE = 1.3; // before a store they stand in one, as soon as there are several
     const bool isFirst = from.in.item == game::ItemTypeEnum::None;
     const double way = Walk(from.site->exit, to.site->entrance, isFirst ? CARRIER_SPEED : LATER_CARRIER_SPEED);
-    const double others = 1 - 1 / double(m_workers.at(to.site->id).size());
-    StepPorter(from, worker, room, way + (isFirst ? LINE * others : 0), [&to] {
+    StepPorter(from, worker, room, way + (isFirst ? SecondsInLine(m_workers.at(to.site->id)) : 0), [&to] {
         const bool isTaken = !to.in.isFull();
         to.in.count += isTaken;
         return isTaken;

@@ -250,7 +250,7 @@ std::vector<Player::Offer> Player::Offers()
             AddOffersOf(offers, site);
         else
             offers.push_back({site.name, m_body.padPrice(site), &site, 0.25});
-    for (int lane = 0; lane < (m_staysHere ? 0 : TOWN_LANES); ++lane)
+    for (int lane = 0; lane < TOWN_LANES; ++lane)
         offers.push_back({"Town house " + std::to_string(lane + 1), m_body.townPrice(lane), nullptr, 1, {}, lane});
     std::erase_if(offers, [](const Offer& offer) { return offer.price < 0; });
     return offers;
@@ -276,7 +276,7 @@ std::int64_t Player::EarnedWithin(double seconds, std::span<const Purchase> othe
             continue;
         }
         const Purchase& next = others.front();
-        Buy({next.what, next.price, next.site, 1, next.upgrade});
+        Buy({next.what, next.price, next.site, 1, next.upgrade, next.lane});
         others = others.subspan(1);
     }
     return wealth() - before;
@@ -336,7 +336,7 @@ void Player::Buy(const Offer& offer)
             return Resent(offer);
     }
     NoteIncome();
-    m_purchases.push_back({m_body.time(), offer.what, offer.site, offer.upgrade, offer.price, income(),
+    m_purchases.push_back({m_body.time(), offer.what, offer.site, offer.lane, offer.upgrade, offer.price, income(),
                            m_body.experience(), m_body.gifts(), m_body.earned(), std::exchange(m_waited, 0)});
     m_servedAt = m_body.time();
 }

@@ -18,6 +18,7 @@ struct Purchase {
     double at = 0; // seconds of play
     std::string what;
     const Site* site = nullptr; // none: in the town
+    int lane = 0;               // of the town
     game::UpgradeId upgrade{};  // 0 for a building
     std::int64_t price = 0;
     double income = 0; // coins a minute, over the five minutes before
@@ -59,8 +60,7 @@ public:
     void PlayOpening(); // as the tutorial leads
     void Act();         // a purchase, or else a trip
     void PlayUntil(int experience, double seconds);
-    void Hurry() { m_isHurried = true; }               // he never works out what a step has brought
-    void StayHere(bool stays) { m_staysHere = stays; } // and build nothing in town
+    void Hurry() { m_isHurried = true; } // he never works out what a step has brought
 
     // With the coins that lie on the quays. He buys only what somebody else has bought, as long after `begin`.
     std::int64_t EarnedWithin(double seconds, std::span<const Purchase> others = {}, double begin = 0);
@@ -113,7 +113,7 @@ private:
 
     Body& m_body;
     const Plan& m_plan;
-    bool m_staysHere = false, m_isHurried = false;
+    bool m_isHurried = false;
     double m_firstSale = 0, m_servedAt = 0, m_waited = 0;
     std::deque<std::pair<double, std::int64_t>> m_earned; // when, and how much until then
     std::vector<Purchase> m_purchases;

@@ -67,7 +67,7 @@ def shops():
 
 # ---- upgrades: name, kind, which ones rise with it, icon, experience of a level
 
-STEP = 24  # so many steps that one of them is always near, and few enough to reach an island's end with what is sold
+STEP = 23  # so many steps that one of them is always near, and few enough to reach an island's end with what is sold
 
 
 def upgrade(id, name, kind, icon, experience=0, *others):
