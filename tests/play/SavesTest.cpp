@@ -173,7 +173,10 @@ TEST(SavesTest, NeitherAClosedTerminalNorAClosedPipeCutsTheGameShort)
         const std::string folder = engine::Files::dataFolder() + "/other";
         const std::string game = engine::Files::programFolder() + "/tidewood --headless --data " + folder;
         const auto run = [](const std::string& words) { return std::system(("bash -c '" + words + "'").c_str()); };
-        EXPECT_EQ(run("timeout --preserve-status -s HUP 3 " + game + " --speed 1 > /dev/null 2>&1"), 0);
+        const std::string log = folder + ".log"; // its first words come from its first frame
+        EXPECT_EQ(run(game + " --speed 1 > " + log + " 2>&1 & for i in {1..900}; do [ -s " + log +
+                      " ] && break; sleep 0.1; done; kill -HUP $!; wait $!"),
+                  0);
         EXPECT_EQ(run("set -o pipefail; " + game + " --seconds 5 2>&1 | true"), 0);
         EXPECT_TRUE(engine::Files::Has(folder + "/settings.json"));
     });
