@@ -16,7 +16,8 @@ private:
     Ref<engine::Text> m_TxtCount;
 };
 
-// Shows what the player has just got. It is in his purse already; the counters wait for his thanks. Opened with [sprite, count, sprite, count, …].
+// Shows what the player has just got. It is in his purse already; the counters wait for his thanks. Opened with
+// [sprite, count, sprite, count, …].
 class ShopRewardPanel : public DialogPanel {
     COMPONENT(ShopRewardPanel, DialogPanel, m_ItemBase, m_Items)
 protected:
