@@ -95,6 +95,13 @@ bool Engine::isFirstPrepared()
     return s_ahead.empty() || s_ahead.front().isDone();
 }
 
+void Engine::PrepareFirst()
+{
+    PrepareDrawing();
+    if (!s_ahead.empty())
+        s_ahead.front().Finish();
+}
+
 bool Engine::TakeHurry()
 {
     constexpr int FIRST = 10; // frames in which somebody begins to ask

@@ -46,6 +46,7 @@ struct Engine {
 private:
     static bool TakeHurry();       // once a frame: shall it come as soon as it can?
     static bool isFirstPrepared(); // the first of what is shown first: a page begins with that
+    static void PrepareFirst();    // waits for it: the first frame would take long otherwise
 
     static inline bool s_hasFailed = false, s_isHurried = false, s_isRestarted = false;
 };

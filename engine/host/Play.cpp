@@ -198,6 +198,8 @@ int Engine::Play(const Options& options, void (*startGame)())
     Facts facts;
     const int counter = AddLogListener(Facts::Count, &facts);
     const bool isStarted = Start(options) && Guard("starting the game", startGame);
+    if (isStarted)
+        Guard("preparing the first picture", PrepareFirst);
     const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed, TakeHurry) && !s_hasFailed;
     Stop();
     RemoveLogListener(counter);

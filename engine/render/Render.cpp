@@ -75,10 +75,7 @@ void DrawFrame(float)
     s_last = {};
     if (!Window::isOpen() || !s_isDrawing)
         return;
-    if (!s_world) {
-        UiPainter::Prepare(); // whoever asks for one program waits for all that were begun before
-        s_world = std::make_unique<WorldPicture>(s_quality);
-    }
+    PrepareDrawing();
     s_world->BeginFrame(s_curtains > 0);
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);
@@ -97,6 +94,14 @@ void StartRender()
     Frame::On(Stage::Animation, "particles", ParticleEffect::Run);
     Frame::On(Stage::Cameras, "camera rigs", CameraRig::Run);
     Frame::On(Stage::Drawing, "drawing", DrawFrame);
+}
+
+void PrepareDrawing()
+{
+    if (s_world || !Window::isOpen() || !s_isDrawing)
+        return;
+    UiPainter::Prepare(); // whoever asks for one program waits for all that were begun before
+    s_world = std::make_unique<WorldPicture>(s_quality);
 }
 
 void StopRender()

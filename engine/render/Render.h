@@ -4,6 +4,7 @@
 namespace engine {
 // Registers the drawing components and draws in Stage::Drawing whenever a window is open. Twice is harmless.
 void StartRender();
+void PrepareDrawing();      // ahead of the first picture, which would take longer
 void StopRender();          // before the window closes
 void SetDrawing(bool isOn); // off: frames pass unseen on the way to the one that counts
 
