@@ -57,7 +57,7 @@ static std::string MapOf(int index)
 
 std::vector<std::string> WorldLoader::ShownFirst()
 {
-    return {"LogoPanel", Settings::Text(MAP_KEY, MapOf(0)), "Pre_Role001", "GamingPanel"};
+    return {"LogoPanel", Settings::Text(MAP_KEY, MapOf(0)), "Pre_Role001", "GamingPanel", "OfflinePanel", "SignPanel"};
 }
 
 void WorldLoader::Init()
