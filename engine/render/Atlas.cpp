@@ -77,14 +77,15 @@ Shelf* ShelfFor(int width, int height)
 // The outermost pixels once more around it: stretched surfaces stay even up to their edge.
 std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
 {
-    const int width = from.width + 2, height = from.height + 2;
-    std::vector<std::uint8_t> framed(std::size_t(width) * std::size_t(height) * 4);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const int row = std::clamp(y - 1, 0, from.height - 1), column = std::clamp(x - 1, 0, from.width - 1);
-            std::copy_n(&from.rgba[std::size_t(row * from.width + column) * 4], 4,
-                        &framed[std::size_t(y * width + x) * 4]);
-        }
+    const std::ptrdiff_t length = from.width * 4;
+    std::vector<std::uint8_t> framed;
+    framed.reserve(std::size_t(from.width + 2) * std::size_t(from.height + 2) * 4);
+    for (int y = -1; y <= from.height; ++y) {
+        const auto row = from.rgba.begin() + std::clamp(y, 0, from.height - 1) * length;
+        framed.insert(framed.end(), row, row + 4);
+        framed.insert(framed.end(), row, row + length);
+        framed.insert(framed.end(), row + length - 4, row + length);
+    }
     return framed;
 }
 
