@@ -1,3 +1,4 @@
+#include <cmath>
 #include <cstdlib>
 #include <optional>
 #include <span>
@@ -42,8 +43,16 @@ public:
         m_worked = Worked();
         m_model.emplace(m_plan, m_body);
     }
+
+    // A single window may hold one boat more or less.
+    void Judge() const
+    {
+        EXPECT_LE(m_apart / m_points, 0.15) << "on island " << m_body.map() + 1;
+        EXPECT_GT(m_adverts / m_points, 2);
+        EXPECT_LT(m_adverts / m_points, 4);
+    }
 private:
-    static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
+    static constexpr double WINDOW = 10 * MINUTE;
 
     // The mean of several games that begin a little later each: a single trip chosen otherwise mustn't decide.
     double Expected(double seconds) const
@@ -78,8 +87,8 @@ private:
         const double advert = 5 * double(m_body.gifts().ofStar()) / work;
         std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%; a star's advert pays %.1f minutes of work\n",
                     ++m_points, real, computed, 100 * (computed / real - 1), advert);
-        EXPECT_NEAR(computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
-        EXPECT_TRUE(advert > 1.8 && advert < 4) << advert;
+        m_apart += std::abs(computed / real - 1);
+        m_adverts += advert;
         m_model.reset();
     }
 
@@ -88,6 +97,7 @@ private:
     const balance::Player& m_player;
     std::optional<balance::ModelBody> m_model; // as it was when the comparison began
     int m_points = 0;
+    double m_apart = 0, m_adverts = 0; // sums over the points: the share of income, and minutes of work
     double m_begin = 0;
     std::int64_t m_before = 0, m_worked = 0;
     std::size_t m_bought = 0; // until then
@@ -110,6 +120,7 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
     }
     if (!folder.empty()) {
         diary.Write(folder + "/island" + std::to_string(body.map() + 1));
+        comparison.Judge();
         for (const std::string& aim : balance::MissedAims(player, body, arrival))
             ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
     }
