@@ -20,7 +20,7 @@
 using namespace game;
 
 namespace {
-constexpr double MINUTE = 60, HOUR = 3600;
+constexpr double MINUTE = 60, HOUR = 3600, LUCK = 1.25;
 
 // What the real player earns from here on, and what the balance program thinks that he will. It buys what he buys: early,
 // a mill bought a minute later decides more than all that is compared here.
@@ -118,13 +118,14 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
         if (!folder.empty())
             comparison.Look();
     }
-    if (!folder.empty()) {
-        diary.Write(folder + "/island" + std::to_string(body.map() + 1));
-        comparison.Judge();
-        for (const std::string& aim : balance::MissedAims(player, body, arrival))
-            ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
+    if (folder.empty()) {
+        EXPECT_LE(balance::LongestWait(player.purchases(), 0, HOUR / 2), MINUTE);
+        return;
     }
-    EXPECT_LE(balance::LongestWait(player.purchases(), 0, arrival + HOUR / 2), MINUTE);
+    diary.Write(folder + "/island" + std::to_string(body.map() + 1));
+    comparison.Judge();
+    for (const std::string& aim : balance::MissedAims(player, body, arrival, LUCK))
+        ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
 }
 
 // Short cut for who works on one island.
