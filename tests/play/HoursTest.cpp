@@ -119,7 +119,7 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
             comparison.Look();
     }
     if (folder.empty()) {
-        EXPECT_LE(balance::LongestWait(player.purchases(), 0, HOUR / 2), MINUTE);
+        EXPECT_LE(balance::LongestWait(player.purchases(), 0, arrival + HOUR / 2), MINUTE);
         return;
     }
     diary.Write(folder + "/island" + std::to_string(body.map() + 1));
