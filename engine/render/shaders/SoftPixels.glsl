@@ -20,7 +20,7 @@ void main() {
     }
     float light = 1.;
     if (hits > 0.) {
-        float wide = clamp(way / max(hits, 1.) * deep * .03, 1.5 / (metre.x * size.x), .2), sum = 0.;
+        float wide = max(min(way / max(hits, 1.) * deep * .03, .2), 1.5 / (metre.x * size.x)), sum = 0.;
         for (int i = 0; i < all; i++)
             sum += texture(casters, vec3(uv + disc[i] * metre * wide, z));
         light = mix(1., sum / float(all), hits > 0.);
