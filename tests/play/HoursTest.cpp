@@ -20,7 +20,7 @@
 using namespace game;
 
 namespace {
-constexpr double MINUTE = 60, HOUR = 3600, LUCK = 1.4;
+constexpr double MINUTE = 60, HOUR = 3600, LUCK = 1.2;
 
 // What the real player earns from here on, and what the balance program thinks that he will. It buys what he buys: early,
 // a mill bought a minute later decides more than all that is compared here.
