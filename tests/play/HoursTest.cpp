@@ -1,4 +1,3 @@
-#include <cmath>
 #include <cstdlib>
 #include <optional>
 #include <span>
@@ -20,7 +19,7 @@
 using namespace game;
 
 namespace {
-constexpr double MINUTE = 60, HOUR = 3600, LUCK = 1.2;
+constexpr double MINUTE = 60, HOUR = 3600;
 
 // What the real player earns from here on, and what the balance program thinks that he will. It buys what he buys: early,
 // a mill bought a minute later decides more than all that is compared here.
@@ -43,16 +42,8 @@ public:
         m_worked = Worked();
         m_model.emplace(m_plan, m_body);
     }
-
-    // A single window may hold one boat more or less.
-    void Judge() const
-    {
-        EXPECT_LE(m_apart / m_points, 0.15) << "on island " << m_body.map() + 1;
-        EXPECT_GT(m_adverts / m_points, 2);
-        EXPECT_LT(m_adverts / m_points, 4);
-    }
 private:
-    static constexpr double WINDOW = 10 * MINUTE;
+    static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
 
     // The mean of several games that begin a little later each: a single trip chosen otherwise mustn't decide.
     double Expected(double seconds) const
@@ -87,8 +78,8 @@ private:
         const double advert = 5 * double(m_body.gifts().ofStar()) / work;
         std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%; a star's advert pays %.1f minutes of work\n",
                     ++m_points, real, computed, 100 * (computed / real - 1), advert);
-        m_apart += std::abs(computed / real - 1);
-        m_adverts += advert;
+        EXPECT_NEAR(computed / real, 1, AGREED) << "point " << m_points << " of island " << m_body.map() + 1;
+        EXPECT_TRUE(advert > 1.8 && advert < 4) << advert;
         m_model.reset();
     }
 
@@ -97,7 +88,6 @@ private:
     const balance::Player& m_player;
     std::optional<balance::ModelBody> m_model; // as it was when the comparison began
     int m_points = 0;
-    double m_apart = 0, m_adverts = 0; // sums over the points: the share of income, and minutes of work
     double m_begin = 0;
     std::int64_t m_before = 0, m_worked = 0;
     std::size_t m_bought = 0; // until then
@@ -118,14 +108,12 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
         if (!folder.empty())
             comparison.Look();
     }
-    if (folder.empty()) {
-        EXPECT_LE(balance::LongestWait(player.purchases(), 0, arrival + HOUR / 2), MINUTE);
-        return;
+    if (!folder.empty()) {
+        diary.Write(folder + "/island" + std::to_string(body.map() + 1));
+        for (const std::string& aim : balance::MissedAims(player, body, arrival))
+            ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
     }
-    diary.Write(folder + "/island" + std::to_string(body.map() + 1));
-    comparison.Judge();
-    for (const std::string& aim : balance::MissedAims(player, body, arrival, LUCK))
-        ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
+    EXPECT_LE(balance::LongestWait(player.purchases(), 0, arrival + HOUR / 2), MINUTE);
 }
 
 // Short cut for who works on one island.

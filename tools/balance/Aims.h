@@ -26,7 +26,6 @@ double LongestWait(const std::vector<Purchase>& purchases, double from, double u
 // The least part of the coins that came from work until then, in the first hour.
 double LeastWorkShare(const std::vector<Purchase>& purchases);
 
-// What the play should have shown and didn't. In the real game one trip more or less changes what is bought next, and with
-// it all that follows: there, times may be longer by this factor.
-std::vector<std::string> MissedAims(const Player& player, const Body& body, double begin, double luck = 1);
+// What the play should have shown and didn't, also when somebody plays the real game.
+std::vector<std::string> MissedAims(const Player& player, const Body& body, double begin);
 } // namespace balance
