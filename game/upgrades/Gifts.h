@@ -18,7 +18,7 @@ struct Gifts {
     std::int64_t ofStar() const // an advert pays it five times. Each level pays more than the one before
     {
         const std::int64_t more = star + star / 100 + 1;
-        return std::clamp(more, std::max(FIRST_STAR, Work(0.42)), std::max(FIRST_STAR, Work(0.6)));
+        return std::clamp(more, std::max(FIRST_STAR, Work(0.45)), std::max(FIRST_STAR, Work(0.6)));
     }
 
     std::int64_t ofBox() const { return Limited(Work(0.2), BOX_RATES[3]); } // an advert pays it by the dial

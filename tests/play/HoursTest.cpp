@@ -136,7 +136,7 @@ void BeginOn(int island)
 } // namespace
 
 // Half an hour. With HOURS=FOLDER in the environment all three islands, from the first lesson to the last building, which
-// takes about half an hour: the folder gets a timeline and a curve of each. ISLAND=2 plays only the second one. LATER=3
+// takes ten minutes: the folder gets a timeline and a curve of each. ISLAND=2 plays only the second one. LATER=3
 // begins it three seconds later, which is another game: so one sees what was luck.
 TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
 {

@@ -68,10 +68,20 @@ constexpr std::string_view SIGNS[] = {
     "WorldNormalUIPanel/m_UpgradeEntry",
 };
 
+// He looks for so many, all the time, that the whole scene would take him too long.
+Ref<SceneObject> ShownPanel(std::string_view name)
+{
+    const SceneObject& panels = UIMgr::S().uiRoot().panelRoot()->object();
+    for (int i = 0; i < panels.childCount(); ++i)
+        if (panels.child(i).name() == name && panels.child(i).isActiveInScene())
+            return panels.child(i);
+    return nullptr;
+}
+
 Ref<SceneObject> Seen(std::string_view path)
 {
     const std::size_t slash = path.find('/');
-    const Ref<SceneObject> panel = engine::Scene::Find(path.substr(0, slash));
+    const Ref<SceneObject> panel = ShownPanel(path.substr(0, slash));
     const Ref<SceneObject> widget = panel ? panel->Child(path.substr(slash + 1)) : nullptr;
     if (!widget || !widget->isActiveInScene() || panel->layerNumber() == LayerDefine::LAYER_HIDE_UI)
         return nullptr;
