@@ -12,6 +12,7 @@
 #include "services/sdk/AppsflyerDataAdapter.h"
 #include "services/sdk/RangersAdapter.h"
 #include "services/sdk/TTEvtAdapter.h"
+#include "services/standins/AdBannerPanel.h"
 #include "services/standins/AdBoxPanel.h"
 #include "services/standins/AdCardPanel.h"
 #include "services/standins/AnalyticsLog.h"
@@ -23,7 +24,8 @@ void RegisterServiceTypes()
     engine::Classes<DataAnalysisAdapter>::AddAs<AnalyticsLog>("ThinkingDataAdapter");
     engine::Classes<DataAnalysisAdapter>::Add<AppsflyerDataAdapter, TTEvtAdapter, RangersAdapter>();
     engine::Classes<AdAdapter>::Add<PelvaneAdsAdapter>();
-    engine::Classes<Component>::Add<AdCardPanel, AdBoxPanel, AdDisplayer, StorePanel, ReadingPanel, LetterPanel>();
+    engine::Classes<Component>::Add<AdCardPanel, AdBannerPanel, AdBoxPanel, AdDisplayer>();
+    engine::Classes<Component>::Add<StorePanel, ReadingPanel, LetterPanel>();
     engine::Classes<Component>::Add<AdBannerView, NativeAdView, NativeAdPanel, AdMixViewView, AdTestRow, AdTestPanel,
                                     NativeBannerTestPanel, VideoItem, ADVideoPanel, CrossExtensionView,
                                     CrossExtensionPanel>();
