@@ -28,14 +28,15 @@ private:
     struct Guest {
         Ref<RoleWorkerCtrller> worker;
         Run<> served;
+        std::size_t point = 0; // where he stands, among m_TrsLstBase
         bool hasArrived = false;
         float waited = 0; // seconds since his last piece
     };
 
     bool isLine() const { return m_line.step != Vec3(0); }
-    Ref<SceneObject> PointOf(const RoleWorkerCtrller& worker) const;
-    Vec3 PlaceOf(std::size_t place, const RoleWorkerCtrller& worker) const;
-    void LookAhead(const RoleWorkerCtrller& worker) const;
+    std::size_t FreePoint(const RoleWorkerCtrller& worker) const;
+    Vec3 PlaceOf(std::size_t place) const;
+    void LookAhead(const Guest& guest) const;
     void Send2Place(std::size_t place);
     void ServeAt(std::size_t place);
     bool HandOver(std::size_t place); // true when he leaves

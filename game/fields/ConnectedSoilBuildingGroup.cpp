@@ -16,11 +16,11 @@ int ConnectedSoilBuildingGroup::CountOf(SoilState state) const
     return count;
 }
 
-std::optional<Vec3> ConnectedSoilBuildingGroup::GetSoilByState() const
+std::optional<Vec3> ConnectedSoilBuildingGroup::GetSoilByState(SoilState state) const
 {
     for (const Ref<SoilBuildingCtrller>& field : m_LstSoilBuilding)
         for (int i = 0; field && i < field->plotCount(); ++i)
-            if (field->stateOf(i) == m_GroupState)
+            if (field->stateOf(i) == state)
                 return field->placeOf(i);
     return std::nullopt;
 }

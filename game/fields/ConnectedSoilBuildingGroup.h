@@ -27,7 +27,7 @@ public:
     void UpdateSoilState(SoilState state); // a plot has come to it
     SoilState GroupState() const { return m_GroupState; }
     bool isRipe() const { return CountOf(SoilState::Growned) > 0; } // somewhere
-    std::optional<Vec3> GetSoilByState() const;                     // the first plot that is as far as the group
+    std::optional<Vec3> GetSoilByState(SoilState state) const;      // the first plot that is so far
 private:
     int CountOf(SoilState state) const;
     void EnterState(SoilState state);

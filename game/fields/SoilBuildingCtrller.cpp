@@ -13,7 +13,6 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/fields/GraduallyGrowCtrller.h"
 #include "game/ids/Events.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -130,7 +129,7 @@ void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
     Send(Events::OnSoilInteractive, harvester);
 }
 
-// Out before his feet, and from there to him; when the player has his hands full, into the earth.
+// Out before his feet, and from there to him.
 Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 {
     const Ref<EntityMonoBase> role = EntityMgr::S().FindEntityById(harvester);
@@ -145,11 +144,6 @@ Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
     co_await engine::JumpTo(item.get(), {place.x + 1.3f * way.x, 0, place.z + 1.3f * way.z}, 1.8f, 0.7f);
     if (!role)
         co_return;
-    if (FarmMgr::S().TrsPlayer() == Ref(role->object()) && PackMgr::S().IsPlayerPackFull()) {
-        co_await Seconds(0.5f);
-        co_await engine::MoveTo(item.get(), item->position() - Vec3(0, 1, 0), 0.7f);
-        co_return;
-    }
     engine::ScaleTo(item.get(), 0.3f * size, 0.3f);
     co_await engine::JumpTo(item.get(), role->position() + Vec3(0, 1, 0), 0.8f, 0.3f);
 }

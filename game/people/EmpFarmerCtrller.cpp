@@ -40,7 +40,7 @@ Routine EmpFarmerCtrller::Work()
             continue;
         }
         const ConnectedSoilBuildingGroup* const group = SoilGroups::S().GetSoilGroupById(int(workForType()));
-        const auto plot = group && group->GroupState() == SoilState::Growned ? group->GetSoilByState() : std::nullopt;
+        const auto plot = group ? group->GetSoilByState(SoilState::Growned) : std::nullopt;
         if (plot)
             co_await Walk(*plot);
         else

@@ -65,8 +65,9 @@ TEST(FarmTest, WhatThePlayerCutsHimselfIsSoldInTheShopAndLeavesHisBackFree)
                 TestWorld::WalkTo(field + Vec3(x, 0, x));
         };
         mow();
+        EXPECT_GT(PlotsThatAre(SoilState::CanSeed), 3) << "for the joy of it";
         ASSERT_TRUE(OpenFarmShop());
-        EXPECT_EQ(Stock(SHOP, WHEAT), 0) << "nobody cuts for a shop that isn't there";
+        EXPECT_EQ(Stock(SHOP, WHEAT), 0) << "nobody pays for it";
         mow();
         TestWorld::Show("crops");
         EXPECT_GT(Stock(SHOP, WHEAT), 3);

@@ -1,11 +1,14 @@
 #include <cstdlib>
 #include <map>
+#include <optional>
 
 #include <gtest/gtest.h>
 
+#include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/WorkplaceCtrller.h"
+#include "game/ids/Events.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -64,6 +67,50 @@ struct Rest {
     Vec3 place{0};
     double since = 0, longest = 0; // seconds
 };
+
+// How far each helper of a works carries his goods.
+class Ways : public engine::Object {
+public:
+    Ways()
+    {
+        for (const TDFactoryConf* factory : TDFactoryConfTable::dataList())
+            for (const Ref<RoleWorkerCtrller>& helper : EmployeeMgr::S().GetBuildingWorkers(factory->id))
+                m_helpers[helper->workerId()].worker = helper;
+        Listen(Events::OnPackItemAdd, this, &Ways::OnPackItemAdd);
+    }
+
+    void Judge() const
+    {
+        constexpr float SHORTEST = 3, LONGEST = 10; // metres, as the crow flies
+        for (const auto& [id, helper] : m_helpers) {
+            EXPECT_GT(helper.shortest, SHORTEST) << "helper " << int(id) << " hardly takes a step";
+            EXPECT_LT(helper.longest, LONGEST) << "helper " << int(id);
+        }
+    }
+private:
+    struct Helper {
+        Ref<RoleWorkerCtrller> worker;
+        std::optional<Vec3> from;
+        float shortest = 100, longest = 0;
+    };
+
+    void OnPackItemAdd(RoleId pack, int change)
+    {
+        const auto found = m_helpers.find(pack);
+        if (found == m_helpers.end())
+            return;
+        Helper& helper = found->second;
+        const Vec3 here = helper.worker->position();
+        if (change > 0) {
+            helper.from = here;
+        } else if (helper.from) {
+            helper.shortest = std::min(helper.shortest, glm::distance(*helper.from, here));
+            helper.longest = std::max(helper.longest, glm::distance(*helper.from, here));
+        }
+    }
+
+    std::map<RoleId, Helper> m_helpers;
+};
 } // namespace
 
 // Whom the player has paid works. He may wait for goods or for room, but everybody has his turn.
@@ -81,6 +128,7 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
         TestWorld::Run(60);
         std::map<RoleId, Rest> rests;
         std::size_t workers = 0;
+        const Ways ways;
         for (double now = 0; now < Minutes() * 60; now += 1) {
             TestWorld::Run(1);
             workers = 0;
@@ -99,6 +147,7 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
         EXPECT_GT(workers, 80);
         for (const auto& [id, rest] : rests)
             EXPECT_LE(rest.longest, LONGEST) << "worker " << int(id) << " at " << rest.place.x << ", " << rest.place.z;
+        ways.Judge();
     });
 }
 

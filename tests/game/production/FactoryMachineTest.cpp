@@ -42,15 +42,15 @@ struct Job {
         engine::Spawned item = engine::Spawn(TDItemConfTable::GetItemModel(ItemTypeEnum::Log));
         item->SetPosition(machine->position() + Vec3(-3, 0, 0));
         raw = item.get();
-        begin = Clock::unscaled();
+        begin = Clock::scaled();
         taken = end = 0;
         machine->DoCarryItem(std::move(item), ItemTypeEnum::PeeledLog, SECONDS, {},
-                             {machine.get(), [this] { end = Clock::unscaled(); }});
+                             {machine.get(), [this] { end = Clock::scaled(); }});
     }
     bool Watch()
     {
         if (!raw && taken == 0)
-            taken = Clock::unscaled();
+            taken = Clock::scaled();
         return end > 0;
     }
 };
@@ -95,7 +95,10 @@ std::vector<std::string> ItemsAndEffects()
 }
 } // namespace
 
-TEST(FactoryMachineTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
+// Its record adds the product after as many seconds of the game's clock.
+class MachineTimeTest : public testing::TestWithParam<float> {};
+
+TEST_P(MachineTimeTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
 {
     // When the raw item is gone, as a share of the carry time: when a clip says so, or by the clock.
     const std::map<std::string_view, float> taken = {
@@ -107,6 +110,7 @@ TEST(FactoryMachineTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
         ASSERT_TRUE(TestWorld::Enter());
         std::deque<Job> jobs = StartAll();
         ASSERT_EQ(jobs.size(), 23u);
+        Clock::SetTimeScale(GetParam());
         if (std::getenv("SHOTS")) {
             ShowAll(jobs);
             Finish(jobs);
@@ -115,14 +119,16 @@ TEST(FactoryMachineTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
         Finish(jobs);
         for (Job& job : jobs) {
             const std::string_view name = job.def.name.substr(std::string_view("FactoryMachine_").size());
-            EXPECT_NEAR(job.taken - job.begin, 0.5f + taken.at(name) * SECONDS, FRAME) << name;
-            EXPECT_NEAR(job.end - job.begin, 1 + (name == "Coal2_2" ? 0.9f : 1) * SECONDS, FRAME) << name;
+            EXPECT_NEAR(job.taken - job.begin, 0.5f + taken.at(name) * SECONDS, 2 * FRAME) << name;
+            EXPECT_NEAR(job.end - job.begin, 1 + SECONDS, 2 * FRAME) << name;
             job.machine->SetMachineState(false);
         }
         TestWorld::Run(2); // the smoke clears
         EXPECT_THAT(ItemsAndEffects(), testing::IsEmpty());
     });
 }
+
+INSTANTIATE_TEST_SUITE_P(WithoutAndWithTurbo, MachineTimeTest, testing::Values(1.0f, 1.5f));
 
 TEST(FactoryMachineTest, AnItemOnItsWayGoesWithItsMachine)
 {
