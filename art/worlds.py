@@ -183,18 +183,17 @@ def factory(site, sites, raw, shell, machine):
 def boat(house, raw, site, dearest):
     steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
-    if "away" in house:
-        fields["m_Away"] = house["away"]
+    way = {"m_Away": house["away"]} if "away" in house else {}
     if "drawbridge" in house:
-        fields["m_Drawbridge"] = "Drawbridge"
-    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"])]
+        way["m_Drawbridge"] = "Drawbridge"
+    more = {"components": [{"class": "BoatCarrier", **way}]} if way else {}
+    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"], **more)]
 
 
 def order_truck(house, raw, dearest):
-    """A boat on wheels, which comes and goes like the trucks of the bays."""
+    """A quay on land. Its truck comes and goes like those of the bays."""
     ways = {"WayIn": house["there"], "WayOut": house["away"]}
-    fields = {"m_LstTargetType": [raw + i for i in range(dearest, 0, -1)],
-              **{f"m_{name}": [f"m_TrsActiveBuild/{name}/{name}_{i}" for i in range(len(way))] for name, way in ways.items()}}
+    fields = {"m_LstTargetType": [raw + i for i in range(dearest, 0, -1)]}
     x, _, z = house["at"]
     parts = [node(name, children=[node(f"{name}_{i}", at=[round(px - x, 2), py, round(pz - z, 2)]) for i, (px, py, pz) in enumerate(way)])
              for name, way in ways.items()]

@@ -1,0 +1,103 @@
+#include "game/trade/BoatCarrier.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/tween/Tween.h"
+#include "game/ids/AudioID.h"
+#include "game/trade/Drawbridge.h"
+
+namespace game {
+using engine::Ease;
+
+constexpr float TURN = 1.2f; // seconds in which it turns round
+
+void BoatCarrier::Prepare()
+{
+    PlanWay();
+    Sail(0);
+}
+
+// Against the usual way.
+float BoatCarrier::farness() const { return m_way.metres() / 20; }
+
+void BoatCarrier::PlanWay()
+{
+    if (!m_Drawbridge) {
+        m_way = BoatWay(m_Away);
+        return;
+    }
+    const SceneObject& quay = *object().parent();
+    const Vec3 bridge = quay.ToLocal(m_Drawbridge->position());
+    const Vec3 ahead = quay.ToLocal(m_Drawbridge->position() + m_Drawbridge->object().forward()) - bridge;
+    m_way = BoatWay(m_Away, bridge, glm::dot(ahead, bridge) < 0 ? ahead : -ahead);
+}
+
+void BoatCarrier::Come(Run<> there)
+{
+    Honk(AudioID::AUDIO_BOATARRIVE);
+    engine::Animate(*this, 0, 1, 2 * farness(), [this](float share) { m_due = share; })
+        .With(Ease::InOutSine)
+        .InSteps()
+        .Then(std::move(there));
+}
+
+// Without haste, and it only turns out there. At a far quay it rests less, so that nobody waits longer.
+void BoatCarrier::Leave(Run<> ready)
+{
+    constexpr float REST = 3, SAILING = 3.5f; // seconds on the usual way: out there, and there and back
+    const float rest = std::max(REST - SAILING * (farness() - 1), 0.0f), atSea = std::min(rest, TURN);
+    Honk(AudioID::AUDIO_BOATLEAVE);
+    const auto away = [this, atSea, ready = std::move(ready)] {
+        Unload();
+        engine::Delay(*this, atSea, ready);
+    };
+    engine::Animate(*this, 1, 0, 1.5f * farness() + rest - atSea, [this](float share) { m_due = share; })
+        .After(FLIGHT)
+        .With(Ease::InQuad)
+        .InSteps()
+        .Then({this, away});
+}
+
+void BoatCarrier::Sail(float share)
+{
+    constexpr float NEARLY = 0.01f;
+    m_sailed = share;
+    object().SetLocalPosition(m_way.At(share));
+    const Vec3 ahead = m_way.At(std::min(share + NEARLY, 1.0f)) - m_way.At(std::max(share - NEARLY, 0.0f));
+    object().SetLocalAngles({0, engine::Yaw(ahead) - 90 + 180 * m_turned, 0});
+}
+
+// Trade goes by the time that a boat has. What one sees may come later, when there are people on its drawbridge.
+void BoatCarrier::OnStep(float seconds)
+{
+    constexpr float FASTEST = 0.8f; // of its way in a second
+    const float left = m_due - m_sailed, most = FASTEST * seconds;
+    const float next = m_sailed + std::clamp(left, -most, most);
+    const bool turns = Turn(left < 0, seconds);
+    if (left != 0 && !isHeldUp(next))
+        Sail(next);
+    else if (turns)
+        Sail(m_sailed);
+}
+
+// It comes with its bow to the quay. So it goes astern first, turns in open water, and once more before it comes again.
+bool BoatCarrier::Turn(bool isLeaving, float seconds)
+{
+    constexpr float FROM = 0.8f, TO = 9; // metres from its quay
+    const float wanted = isLeaving ? glm::smoothstep(FROM, TO, (1 - m_sailed) * m_way.metres()) : 0;
+    const float most = seconds / TURN;
+    return std::exchange(m_turned, m_turned + std::clamp(wanted - m_turned, -most, most)) != m_turned;
+}
+
+// It calls the bridge until it has passed it on its way home.
+bool BoatCarrier::isHeldUp(float next) const
+{
+    constexpr float ROOM = 0.14f; // of its way: before the bridge and behind it
+    const float beyond = next - m_way.bridge();
+    if (!m_Drawbridge || (next > m_sailed && beyond > ROOM))
+        return false;
+    return !m_Drawbridge->Open() && std::abs(beyond) < ROOM;
+}
+} // namespace game

@@ -1,0 +1,41 @@
+#include "game/trade/TruckCarrier.h"
+
+#include <utility>
+
+#include "engine/tween/Tween.h"
+#include "game/ids/AudioID.h"
+#include "game/trade/VehicleCtrller.h"
+#include "game/trade/VehicleMgr.h"
+
+namespace game {
+void TruckCarrier::Prepare()
+{
+    object().SetPosition(m_WayIn->waypoint(0));
+    VehicleMgr::S().Add(*object().Find<VehicleCtrller>());
+}
+
+void TruckCarrier::Drive(const Segment& road, Run<> there)
+{
+    object().Find<VehicleCtrller>()->PathMove(road.GetWayPointPoses(), std::move(there));
+}
+
+void TruckCarrier::Come(Run<> there)
+{
+    Honk(AudioID::AUDIO_TRUCKARRIVE);
+    const Vec3 start = m_WayIn->waypoint(0);
+    object().SetPosition(start);
+    object().SetAngles({0, engine::Yaw(m_WayIn->waypoint(1) - start), 0});
+    Drive(*m_WayIn, std::move(there));
+}
+
+void TruckCarrier::Leave(Run<> ready)
+{
+    constexpr float REST = 5; // seconds until it comes again
+    Honk(AudioID::AUDIO_TRUCKLEAVE);
+    const auto away = [this, ready = std::move(ready)] {
+        Unload();
+        engine::Delay(*this, REST, ready);
+    };
+    engine::Delay(*this, FLIGHT, {this, [this, away] { Drive(*m_WayOut, {this, away}); }});
+}
+} // namespace game

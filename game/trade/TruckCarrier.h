@@ -1,0 +1,18 @@
+#pragma once
+#include "game/trade/Carrier.h"
+#include "game/trade/Segment.h"
+
+namespace game {
+// A truck, which comes by one road and leaves by another one.
+class TruckCarrier : public Carrier {
+    COMPONENT(TruckCarrier, Carrier, m_WayIn, m_WayOut)
+public:
+    void Prepare() override;
+    void Come(Run<> there) override;
+    void Leave(Run<> ready) override;
+private:
+    void Drive(const Segment& road, Run<> there);
+
+    Ref<Segment> m_WayIn, m_WayOut;
+};
+} // namespace game
