@@ -37,7 +37,7 @@ void ShopBuildingCtrller::Register(bool manualActive)
             world.warehouseData.AddWareHouseData(m_BuildingId, m_LstCrops[std::size_t(shelf)], SHELF),
             PileLayout{placeOf});
     }
-    m_entrance = AddComponent<WorkerQueue>(std::vector{m_TrsSupplyPoint}, 0.2f, [this](RoleWorkerCtrller& farmer) {
+    m_entrance = AddComponent<WorkerQueue>(m_TrsSupplyPoint->children(), 0.2f, [this](RoleWorkerCtrller& farmer) {
         const auto isTaken = [&](ItemTypeEnum crop) { return TakeIn(farmer, StockOf(crop), entityID(), true); };
         return std::ranges::all_of(m_LstCrops, isTaken); // who grows too much gives it away
     });
@@ -48,7 +48,9 @@ void ShopBuildingCtrller::Register(bool manualActive)
 
 Workplace ShopBuildingCtrller::workplaceOf(int worker) const
 {
-    return {m_LstCrops[std::size_t(worker) % m_LstCrops.size()], m_TrsSupplyPoint->position()};
+    const int last = m_TrsSupplyPoint->childCount() - 1;
+    const Ref<SceneObject> place = last < 0 ? m_TrsSupplyPoint : m_TrsSupplyPoint->child(std::min(worker, last));
+    return {m_LstCrops[std::size_t(worker) % m_LstCrops.size()], place->position()};
 }
 
 void ShopBuildingCtrller::DoOnActivate(bool)

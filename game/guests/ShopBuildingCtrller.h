@@ -56,7 +56,7 @@ private:
     static std::int64_t PriceOf(ItemTypeEnum type);
 
     std::vector<ItemTypeEnum> m_LstCrops;
-    Ref<SceneObject> m_TrsSupplyPoint, m_TransMoneyBorn; // where farmers unload, and where coins come from
+    Ref<SceneObject> m_TrsSupplyPoint, m_TransMoneyBorn; // holds where farmers unload; where coins come from
     Ref<BuildingTrigger> m_MoneyTrigger, m_TriggerShow;
     std::vector<Ref<ShopInteractPointCtrller>> m_InteractPoints;
     const TDShopConf* m_Conf = nullptr;

@@ -44,6 +44,8 @@ std::vector<BuildingId> HireEverybody()
         hire(factory->id, {factory->efficiencyUpId, factory->workerCountUpId});
     for (const TDShopConf* shop : TDShopConfTable::dataList())
         hire(shop->id, {shop->workerCountUpId});
+    for (const TDBoatConf* quay : TDBoatConfTable::dataList())
+        employers.push_back(quay->id);
     return employers;
 }
 
@@ -61,6 +63,21 @@ bool waitsForGoods(BuildingId building, const RoleWorkerCtrller& worker)
 {
     const auto supplier = FarmMgr::S().GetAcitveBuilding(building).As<WorkplaceCtrller>()->FindSupplier();
     return supplier && Stock(supplier->buildingId(), worker.workForType()) == 0;
+}
+
+// Two figures in one place look like one with two hats. In the forests trees stand closer than that.
+int CountDoubles(const std::vector<BuildingId>& employers)
+{
+    constexpr float ROOM = 0.5f;
+    std::vector<Vec3> standing;
+    for (const BuildingId building : employers)
+        for (const Ref<RoleWorkerCtrller>& worker : EmployeeMgr::S().GetBuildingWorkers(building))
+            if (!TDStoreConfTable::Find(building) && worker->curStateMain() == RoleStateEnum::Idle)
+                standing.push_back(worker->position());
+    int doubles = 0;
+    for (auto one = standing.begin(); one != standing.end(); ++one)
+        doubles += std::any_of(one + 1, standing.end(), [&](Vec3 other) { return glm::distance(*one, other) < ROOM; });
+    return doubles;
 }
 
 struct Rest {
@@ -128,10 +145,12 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
         TestWorld::Run(60);
         std::map<RoleId, Rest> rests;
         std::size_t workers = 0;
+        int doubles = 0;
         const Ways ways;
         for (double now = 0; now < Minutes() * 60; now += 1) {
             TestWorld::Run(1);
             workers = 0;
+            doubles += CountDoubles(employers);
             for (const BuildingId building : employers)
                 for (const Ref<RoleWorkerCtrller>& worker : EmployeeMgr::S().GetBuildingWorkers(building)) {
                     ++workers;
@@ -148,6 +167,7 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
         for (const auto& [id, rest] : rests)
             EXPECT_LE(rest.longest, LONGEST) << "worker " << int(id) << " at " << rest.place.x << ", " << rest.place.z;
         ways.Judge();
+        EXPECT_LE(doubles, 5) << "seconds in which somebody stands inside another";
     });
 }
 
