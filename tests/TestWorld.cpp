@@ -16,7 +16,6 @@
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Render.h"
 #include "engine/scene/Frame.h"
@@ -69,7 +68,6 @@ struct Expected {
     std::string text;
     bool hasCome = false;
 };
-constexpr std::string_view NO_INTERRUPTIONS = "IsNoInterMode"; // as if that had been bought
 constexpr Vec3 FLAT{1, 0, 1};
 
 std::vector<Expected> s_expected;
@@ -101,8 +99,6 @@ bool PlayHere(const Player& player, const std::function<void()>& session, bool h
         SetDrawing(false);
         Window::SetSize(720, 1280);
     }
-    if (!Settings::Has(NO_INTERRUPTIONS))
-        Settings::Set(NO_INTERRUPTIONS, 1);
     Guard("starting the game", [&] {
         game::AppConfig::S().m_IsGuideActive = hasTutorial;
         game::StartGame();
@@ -116,6 +112,32 @@ bool PlayHere(const Player& player, const std::function<void()>& session, bool h
         EXPECT_TRUE(expected.hasCome) << "no log line held: " << expected.text;
     return s_surprises.empty() && std::ranges::all_of(s_expected, &Expected::hasCome);
 }
+
+// Whoever gives the island back to the player leaves him in the middle of the picture: after a duel, the town, a journey,
+// a page. All sessions look, once he could walk for a second.
+class Spectator {
+public:
+    void Look()
+    {
+        constexpr double SETTLED = 1; // seconds
+        const double now = Clock::unscaled();
+        if (!isFree())
+            m_since = now;
+        else if (now > m_since + SETTLED && !m_hasTold && !TestWorld::isPlayerInPicture()) {
+            m_hasTold = true;
+            ADD_FAILURE() << "the player can walk, but isn't in the middle of the picture, after " << now << " s";
+        }
+    }
+private:
+    static bool isFree()
+    {
+        return game::UIMgr::S().FindTopDialog() == int(game::UIID::GamingPanel) &&
+               game::GameCamMgr::S().isWithPlayer() && game::FarmMgr::S().TrsPlayer();
+    }
+
+    double m_since = 0;
+    bool m_hasTold = false;
+};
 
 bool isOnScreen(const Text& text)
 {
@@ -159,13 +181,23 @@ void TestWorld::Run(double seconds)
 
 bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
 {
+    static Spectator spectator; // each session has a process of its own
     const auto end = Clock::unscaledMicros() + std::int64_t(seconds * 1e6);
     while (!isTrue()) {
         if (Clock::unscaledMicros() >= end || Frame::isQuitRequested())
             return false;
         Frame::Run(Frame::STEPPED);
+        spectator.Look();
     }
     return true;
+}
+
+bool TestWorld::isPlayerInPicture()
+{
+    constexpr float ASIDE = 0.2f; // of the picture's height: the camera may lean to what matters beside him
+    const Vec3 seen = game::GameCamMgr::S().mainCam()->ToViewport(game::FarmMgr::S().TrsPlayer()->position());
+    const Vec2 aside{(seen.x - 0.5f) * float(Window::width()) / float(Window::height()), seen.y - 0.5f};
+    return seen.z > 0 && glm::length(aside) < ASIDE;
 }
 
 bool TestWorld::Enter()

@@ -6,8 +6,9 @@
 #include "engine/base/Math.h"
 
 // Plays the real game in a process of its own: no window, a fixed date, a fixed seed, fresh saves for each test. A
-// warning or error in the log that the test didn't expect fails it, and an expected one that never came does, too. No
-// advert interrupts it, unless it calls AdsPlayMgr::SetNoAdsInterMode(false).
+// warning or error in the log that the test didn't expect fails it, and an expected one that never came does, too.
+// The player has paid for nothing: the strip of advertising is there, and adverts interrupt him. Whenever he can walk, he
+// has to stand in the middle of the picture.
 //
 //     TestWorld::Play([] {
 //         ASSERT_TRUE(TestWorld::Enter());
@@ -25,6 +26,7 @@ struct TestWorld {
     static bool RunUntil(const std::function<bool()>& isTrue, double seconds); // false when the time is over
     static bool WalkTo(engine::Vec3 place,
                        double seconds = 30);        // with the stick, around what is in the way; false: too late
+    static bool isPlayerInPicture();                // about in its middle
     static std::string Read(std::string_view path); // the text that stands there; empty when it isn't seen
     static void Click(std::string_view path);       // on the middle of what has this name, or lies at this path
     static void Press(engine::Vec2 screen);         // a tap

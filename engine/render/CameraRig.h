@@ -4,7 +4,8 @@
 namespace engine {
 // Leads the main camera: it follows a target at an offset of the world and keeps its own rotation, so the picture never
 // turns with the target. Of several active rigs the one with the highest priority leads, the youngest of equals.
-// Everything may be changed or tweened at any time; the camera follows in the same frame.
+// Everything may be changed or tweened at any time; the camera follows in the same frame. Where there are several, none
+// belongs on the camera's own object: it would keep the turn that another one gave the camera.
 class CameraRig : public Component {
     COMPONENT(CameraRig, Component, target, offset, detour, fieldOfView, background, priority)
 public:

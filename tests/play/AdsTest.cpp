@@ -90,6 +90,8 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
                 TestWorld::Run(0.5);
                 return isAdvertOpen();
             };
+        EXPECT_TRUE(isBannerOpen());
+        adverts.SetNoAdsInterMode(true);
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "bought off";
         EXPECT_FALSE(isBannerOpen());
         adverts.SetNoAdsInterMode(false);

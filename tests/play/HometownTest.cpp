@@ -53,6 +53,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HometownPanel));
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_Menu/m_ContextRoot/m_BtnSetting/label"), "")
             << "the menu is folded in";
+        EXPECT_TRUE(TestWorld::isPlayerInPicture());
         TestWorld::Show("back");
     });
 }

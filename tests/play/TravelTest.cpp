@@ -51,6 +51,7 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_FALSE(old);
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
         EXPECT_LT(glm::distance(FarmMgr::S().player()->position(), IslandPlan::Current()->entrance()), 0.5f);
+        EXPECT_TRUE(TestWorld::isPlayerInPicture());
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 0);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 7);
         EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 2);
