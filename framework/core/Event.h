@@ -98,6 +98,7 @@ template <class V> decltype(auto) Read(const Args& args, int place)
 // A listener as the bus calls it.
 template <int First, class F> struct Heard {
     F function;
+    std::optional<int> receiver; // one function may listen for several
 
     void operator()(auto* owner, int, const Args& args) const
     {
@@ -123,8 +124,8 @@ template <class F, class... V>
 concept Hears = detail::isBeginningOf<typename detail::Parameters<F>::type, std::tuple<V...>>;
 
 template <int First, class... V, class T, Hears<V...> F>
-OnEvent ListenerOf(const News<First, V...>&, T* owner, F function)
+OnEvent ListenerOf(const News<First, V...>& event, T* owner, F function)
 {
-    return {owner, detail::Heard<First, F>{std::move(function)}};
+    return {owner, detail::Heard<First, F>{std::move(function), event.receiver}};
 }
 } // namespace game

@@ -44,11 +44,16 @@ public:
     }
     void UnRegisterCreator(Key key) { m_CreatorMap.erase(key.value); }
 
+    State GetStateFromCache(Key key) const // null: it wasn't made yet
+    {
+        const auto ready = m_StateCache.find(key.value);
+        return ready == m_StateCache.end() ? nullptr : ready->second;
+    }
     State GetState(Key key, Making making = Making::Once)
     {
         const bool isNew = making == Making::Always || m_Making == Making::Always;
-        if (const auto ready = m_StateCache.find(key.value); !isNew && ready != m_StateCache.end())
-            return ready->second;
+        if (State ready = isNew ? nullptr : GetStateFromCache(key))
+            return ready;
         const auto creator = m_CreatorMap.find(key.value);
         if (creator == m_CreatorMap.end()) {
             if (!m_CreatorMap.empty())

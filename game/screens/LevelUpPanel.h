@@ -10,7 +10,7 @@ class LevelUpPanel : public DialogPanel {
     COMPONENT(LevelUpPanel, DialogPanel, m_Star, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward,
               m_TxtRewrdGem, m_TxtRewardAd)
 public:
-    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; } // one must choose
+    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::PROCESS_AND_BLOCK; } // one must choose
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;

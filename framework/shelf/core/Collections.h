@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <concepts>
 #include <iterator>
 #include <list>
 #include <set>
@@ -7,6 +8,12 @@
 
 // Three containers with few words. Values that are asked for and aren't there read as T().
 namespace game {
+// For who keeps something while he goes through a list. A function serves as well.
+template <class T> struct IListVisitor {
+    virtual ~IListVisitor() = default;
+    virtual void Visit(const T& data) = 0;
+};
+
 template <class T> class SCLinkedList {
 public:
     using value_type = T;
@@ -35,6 +42,12 @@ public:
     T HeadData() const { return IsEmpty() ? T() : m_list.front(); }
     T TailData() const { return IsEmpty() ? T() : m_list.back(); }
     bool IsEmpty() const { return m_list.empty(); }
+    void Accept(IListVisitor<T>& visitor) const
+    {
+        for (const T& data : m_list)
+            visitor.Visit(data);
+    }
+    void Accept(std::invocable<const T&> auto&& visit) const { std::ranges::for_each(m_list, visit); }
     const_iterator begin() const { return m_list.begin(); }
     const_iterator end() const { return m_list.end(); }
 private:
@@ -76,6 +89,7 @@ public:
         return true;
     }
     bool Find(const T& data) const { return Locate(data) != m_tree.end(); }
+    void Accept(std::invocable<const T&> auto&& visit) const { std::ranges::for_each(m_tree, visit); }
     const_iterator begin() const { return m_tree.begin(); }
     const_iterator end() const { return m_tree.end(); }
 private:

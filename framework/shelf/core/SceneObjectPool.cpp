@@ -8,17 +8,20 @@
 
 namespace game {
 SceneObjectPool::SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount,
-                                 int initCount)
-    : m_PoolName(std::move(name)), m_Root(SceneObject::Create(m_PoolName, parent)), m_MaxCount(maxCount)
+                                 int initCount, PoolStrategy strategy)
+    : m_PoolName(std::move(name)),
+      m_Strategy(strategy ? std::move(strategy) : std::make_shared<ISceneObjectPoolStrategy>()),
+      m_Root(SceneObject::Create(m_PoolName, parent)), m_MaxCount(maxCount)
 {
     auto copy = std::make_unique<engine::Template>(engine::TreeCopy::Copy(original));
     m_Template = Asset<engine::Template>::Own(m_PoolName, std::move(copy));
-    m_Root->SetActive(false);
+    m_Strategy->ProcessContainer(*m_Root);
     std::vector<Ref<SceneObject>> made;
     for (int i = 0; i < (maxCount > 0 ? std::min(initCount, maxCount) : initCount); ++i)
-        made.push_back(Allocate());
+        made.push_back(Make());
     for (const Ref<SceneObject>& instance : made)
-        Recycle(instance);
+        engine::Despawn(instance);
+    m_CreateCount = m_CacheCount = int(made.size());
 }
 
 SceneObjectPool::~SceneObjectPool()
@@ -34,6 +37,13 @@ Ref<SceneObject> SceneObjectPool::Allocate()
     if (!m_Root || (isNew && m_MaxCreateCount > 0 && m_CreateCount >= m_MaxCreateCount))
         return nullptr;
     isNew ? ++m_CreateCount : --m_CacheCount;
+    const Ref<SceneObject> instance = Make();
+    m_Strategy->OnAllocate(*instance);
+    return instance;
+}
+
+Ref<SceneObject> SceneObjectPool::Make()
+{
     const Ref<SceneObject> instance = engine::Spawn(m_Template, m_Root).Release();
     instance->SetName(m_PoolName);
     return instance;
@@ -43,6 +53,7 @@ void SceneObjectPool::Recycle(Ref<SceneObject> instance)
 {
     if (!instance || instance->isDying()) // with its panel
         return;
+    m_Strategy->OnRecycle(*instance);
     if (m_MaxCount > 0 && m_CacheCount >= m_MaxCount)
         return instance->Destroy();
     ++m_CacheCount;
@@ -60,7 +71,7 @@ void SceneObjectPoolGroup::AddPool(std::string name, Ref<SceneObject> original, 
     if (HasPool(name))
         return Log::w("Already Init SceneObjectPool:{0}", name);
     if (original)
-        m_PoolMap.try_emplace(name, name, m_Parent, *original, maxCount, initCount);
+        m_PoolMap.try_emplace(name, name, m_Parent, *original, maxCount, initCount, m_Strategy);
 }
 
 void SceneObjectPoolGroup::RemovePool(std::string_view pool)

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -8,12 +9,22 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
+// How a pool's things come and go. By itself a pool hides what lies below it; another strategy may leave it in sight, or
+// give each thing a farewell.
+struct ISceneObjectPoolStrategy {
+    virtual ~ISceneObjectPoolStrategy() = default;
+    virtual void ProcessContainer(SceneObject& container) { container.SetActive(false); } // once
+    virtual void OnAllocate(SceneObject& /*instance*/) {}
+    virtual void OnRecycle(SceneObject& /*instance*/) {} // while it is still as it was used
+};
+using PoolStrategy = std::shared_ptr<ISceneObjectPoolStrategy>;
+
 // Copies of one original that come back when they have served. Each starts as good as new, and hidden: it waits below
 // the pool until it is given a parent.
 class SceneObjectPool {
 public:
     SceneObjectPool(std::string name, Ref<SceneObject> parent, const SceneObject& original, int maxCount = -1,
-                    int initCount = 0);
+                    int initCount = 0, PoolStrategy strategy = {});
     SceneObjectPool(const SceneObjectPool&) = delete;
     ~SceneObjectPool();
 
@@ -24,7 +35,10 @@ public:
     void RemoveAllObject(); // destroys those that wait
     int currentCount() const { return m_CacheCount; }
 private:
+    Ref<SceneObject> Make();
+
     std::string m_PoolName;
+    PoolStrategy m_Strategy;
     Ref<SceneObject> m_Root;
     Asset<engine::Template> m_Template;
     int m_MaxCount; // of instances that wait; below 1: no limit
@@ -34,7 +48,9 @@ private:
 // Pools by name. An instance bears the name of its pool.
 class SceneObjectPoolGroup {
 public:
-    explicit SceneObjectPoolGroup(Ref<SceneObject> parent = {}) : m_Parent(parent) {}
+    explicit SceneObjectPoolGroup(Ref<SceneObject> parent = {}, PoolStrategy strategy = {})
+        : m_Parent(parent), m_Strategy(std::move(strategy))
+    {}
 
     bool HasPool(std::string_view pool) const { return m_PoolMap.contains(pool); }
     void AddPool(std::string name, Ref<SceneObject> original, int maxCount = -1, int initCount = 0);
@@ -44,6 +60,7 @@ public:
     void Recycle(Ref<SceneObject> instance);
 private:
     Ref<SceneObject> m_Parent;
+    PoolStrategy m_Strategy;
     std::map<std::string, SceneObjectPool, std::less<>> m_PoolMap;
 };
 

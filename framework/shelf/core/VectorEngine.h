@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -8,7 +9,8 @@ namespace game {
 struct VectorData {
     std::vector<float> m_VectorRawData;
     std::string name;
-    float m_VectorScore = 0; // of the last question: 0 is equal
+    float m_VectorScore = 0;                       // of the last question: 0 is equal
+    std::function<float(float score)> AdjustValue; // for one that should win, or lose, more often than by its numbers
 };
 
 // Finds the records that are nearest to a wanted one. Each number has a weight; 0 makes it count for nothing.
@@ -37,7 +39,10 @@ public:
     void SortData(const std::vector<float>& target) // the nearest first; equal ones keep their order
     {
         for (VectorData& data : m_SourceDataList)
-            data.m_VectorScore = SqrMagnitude(target, data.m_VectorRawData);
+            if (const float score = SqrMagnitude(target, data.m_VectorRawData); data.AdjustValue)
+                data.m_VectorScore = data.AdjustValue(score);
+            else
+                data.m_VectorScore = score;
         std::ranges::stable_sort(m_SourceDataList, {}, &VectorData::m_VectorScore);
     }
     const VectorData* GetData(int index) const

@@ -10,6 +10,11 @@ using engine::Rect, engine::Text;
 void LineMesh::SetType(LineType line)
 {
     type = line;
+    Redraw();
+}
+
+void LineMesh::Redraw() const
+{
     if (const Ref<Text> text = object().Find<Text>())
         text->Redraw();
 }

@@ -11,7 +11,12 @@ class LineMesh : public Component, public engine::MeshModifier {
 public:
     void SetType(LineType line);
     void ModifyMesh(engine::FlatMesh& mesh) const override;
+protected:
+    void OnEnable() override { Redraw(); }
+    void OnDisable() override { Redraw(); }
 private:
+    void Redraw() const;
+
     LineType type = LineType::underLine;
 };
 } // namespace game

@@ -113,7 +113,12 @@ class UIMeshModify : public Component, public engine::MeshModifier {
     COMPONENT(UIMeshModify, Component, m_BindPos)
 public:
     void ModifyMesh(engine::FlatMesh& mesh) const override;
+protected:
+    void OnEnable() override { Redraw(); }
+    void OnDisable() override { Redraw(); }
 private:
+    void Redraw() const;
+
     std::vector<Vec2> m_BindPos;
 };
 

@@ -82,6 +82,12 @@ TEST_F(EventSystemTest, WhatIsMeantForOneReachesHimInTheOrderOfAll)
     StopListening(LETTER.For(2), &bob, &Neighbour::Hear);
     Send(LETTER, 2, "come", true);
     EXPECT_THAT(Diary(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
+    Listen(LETTER.For(2), &ann, &Neighbour::Hear); // for a second house
+    StopListening(LETTER.For(1), &ann, &Neighbour::Hear);
+    Send(LETTER, 1, "gone");
+    Send(LETTER, 2, "bye");
+    EXPECT_THAT(Diary(), ElementsAre("Cid carries a letter to 1", "Cid carries a letter to 2", "Dot hears bye",
+                                     "Ann hears bye"));
 }
 
 TEST_F(EventSystemTest, AFaultStaysWithItsListenerUnlessTheSenderWantsToKnow)

@@ -24,6 +24,7 @@
 #include "framework/shelf/core/TimeDebugger.h"
 #include "framework/shelf/core/UtilityMgr.h"
 #include "framework/shelf/core/VectorEngine.h"
+#include "framework/shelf/data/PelProductMap.h"
 #include "framework/shelf/data/PurchaseModule.h"
 #include "framework/shelf/ui/SceneExtensions.h"
 #include "tests/framework/core/CoreTest.h"
@@ -210,6 +211,25 @@ TEST_F(ShelfTest, PooledThingsComeBackAsNewAndOnlyOnce)
     EXPECT_FALSE(pools.Allocate("bubbles"));
 }
 
+TEST_F(ShelfTest, AStrategySaysHowPooledThingsComeAndGo)
+{
+    struct InSight : ISceneObjectPoolStrategy {
+        void ProcessContainer(SceneObject& container) override { container.SetPosition({7, 0, 0}); }
+        void OnAllocate(SceneObject& instance) override { instance.SetLocalScale(2); }
+        void OnRecycle(SceneObject& instance) override { lastPlace = instance.position(); }
+        Vec3 lastPlace{0};
+    };
+    const auto strategy = std::make_shared<InSight>();
+    SceneObjectPoolGroup pools(SceneObject::Create("sea"), strategy);
+    pools.AddPool("gulls", SceneObject::Create("gull"), -1, 2);
+    EXPECT_EQ(strategy->lastPlace, Vec3(0)) << "those that wait from the start were never used";
+    const Ref<SceneObject> gull = pools.Allocate("gulls");
+    EXPECT_TRUE(gull->isActiveInScene()) << "nothing hides it";
+    EXPECT_EQ(gull->localScale(), Vec3(2));
+    pools.Recycle(gull);
+    EXPECT_EQ(strategy->lastPlace, Vec3(7, 0, 0));
+}
+
 TEST_F(ShelfTest, StepsRunOneAfterAnotherAndSomeTogether)
 {
     struct Step : CommandNode {
@@ -247,6 +267,12 @@ TEST(Collections, KeepTheirOrder)
         list.InsertTail(number);
     EXPECT_EQ(list.Query(3), 2);
     EXPECT_FALSE(list.Remove(5) || list.RemoveAt(3));
+    struct Sum : IListVisitor<int> {
+        void Visit(const int& number) override { sum = 10 * sum + number; }
+        int sum = 0;
+    } visitor;
+    list.Accept(visitor);
+    EXPECT_EQ(visitor.sum, 123);
     EXPECT_TRUE(list.Remove(1) && list.RemoveAt(-1));
     EXPECT_THAT(list, ElementsAre(3));
     SCStack<int> stack;
@@ -265,7 +291,9 @@ TEST(Collections, KeepTheirOrder)
         tree.Insert(ship);
     EXPECT_TRUE(tree.Remove({5, 'a'}));
     EXPECT_FALSE(tree.Remove({3, 'a'}));
-    EXPECT_THAT(tree, ElementsAre(Ship{3, 'b'}, Ship{3, 'd'}, Ship{8, 'c'}));
+    std::string names;
+    tree.Accept([&names](const Ship& ship) { names += ship.name; });
+    EXPECT_EQ(names, "bdc");
 }
 
 TEST_F(ShelfTest, ASkillEndsItselfAndMayBeRefused)
@@ -333,6 +361,17 @@ TEST_F(ShelfTest, AllOfATemplateGoBackTogether)
     EXPECT_FALSE(tree.isDying());
 }
 
+TEST(PelProductMap, KnowsBothNamesOfAProduct)
+{
+    for (const auto& [store, item] : {std::pair("fendrow.co.x2_gold", "x2_gold"),
+                                      {"fendrow.co.offline_10h_new", "offline_10h"},
+                                      {"somebody.else", "somebody.else"}}) {
+        EXPECT_EQ(PelProductMap::GetItem(store), item);
+        EXPECT_EQ(PelProductMap::GetOriItem(item), store);
+    }
+    EXPECT_EQ(PelProductMap::GetItem("x2_gold"), "x2_gold") << "without the house it is no number of the store";
+}
+
 TEST(VectorEngine, FindsTheNearest)
 {
     VectorEngine engine(3);
@@ -344,6 +383,8 @@ TEST(VectorEngine, FindsTheNearest)
     EXPECT_NEAR(nearest->m_VectorScore, 0.01f, 1e-5f);
     engine.SetDiamensionWeight({0, 1, 1});
     EXPECT_EQ(engine.Query({9, 1, 0})->name, "y");
+    engine.AddSourceData({{0, 5, 0}, "far, and favoured", 0, [](float score) { return score / 100; }});
+    EXPECT_EQ(engine.Query({0, 2, 0})->name, "far, and favoured");
     for (const auto& [target, score] : {std::pair(1.1f, 200.0f), {0.5f, 0.0f}, {3.0f, 100.0f}})
         EXPECT_NEAR(VectorEngine::CalculateSingleAxis(target, 1), score, 0.01f);
 }

@@ -10,6 +10,7 @@
 #include "framework/data/ResLoader.h"
 #include "framework/data/TableMgr.h"
 #include "framework/shelf/Shelf.h"
+#include "framework/shelf/core/GeoHelper.h"
 #include "framework/shelf/data/NetRes.h"
 #include "framework/shelf/data/ResDownloader.h"
 #include "tests/framework/data/DataFolder.h"
@@ -108,6 +109,23 @@ TEST_F(NetworkTest, PicturesAndTextsArriveOnceForAllAndHostileAnswersAreNone)
     EXPECT_THAT(Load(*one, {image("news")}), ElementsAre("-news"));
     engine::Web::SetOffline(false);
     EXPECT_THAT(TakeComplaints(), IsEmpty()) << "a network that fails is no fault";
+}
+
+TEST_F(NetworkTest, TheCountryIsToldOrNothing)
+{
+    server.Begin({{"json", WebServer::File(R"({"status": "success", "country": "Norway", "countryCode": "NO"})")},
+                  {"fail", WebServer::File(R"({"status": "fail"})")}});
+    std::vector<std::string> told;
+    for (const std::string path : {"json", "fail", "nowhere"}) {
+        const std::size_t before = told.size();
+        GeoHelper::Check(server.address(path), {&owner, [&told](const std::optional<GeoData>& data) {
+                                                    told.push_back(data ? data->countryCode : "-");
+                                                }});
+        EXPECT_TRUE(RunUntil([&] { return told.size() > before; }));
+    }
+    EXPECT_THAT(told, ElementsAre("NO", "-", "-"));
+    EXPECT_EQ(GeoHelper::data()->country, "Norway") << "the last answer stays";
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
 TEST_F(NetworkTest, ASoundIsReadFromThePlayersFolderOnly)

@@ -5,6 +5,7 @@
 #include "engine/ui/UiTweens.h"
 #include "framework/shelf/Shelf.h"
 #include "framework/shelf/ui/LayoutHelpers.h"
+#include "framework/shelf/ui/LineMesh.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
 #include "framework/shelf/ui/PopupMenu.h"
@@ -40,6 +41,13 @@ protected:
     void OnUIInit() override { s_diary.push_back("tab is made"); }
     void OnOpen() override { s_diary.push_back("tab opens"); }
     void OnClose() override { s_diary.push_back("tab closes"); }
+};
+
+class Paper : public engine::Text {
+    COMPONENT(Paper, engine::Text)
+public:
+    static inline int s_drawn = 0;
+    void Redraw() override { ++s_drawn; }
 };
 
 SceneObject& Build(std::string_view text, Ref<SceneObject> parent = {})
@@ -305,6 +313,19 @@ TEST_F(ViewTest, ParticlesStayWithinTheirMask)
     const Ref<engine::ParticleEffect> sparks = view.FindBelow<engine::ParticleEffect>();
     for (const auto& [place, isSeen] : {std::pair(Vec3(90, 40, 0), true), {{110, 0, 0}, false}, {{0, -60, 0}, false}})
         EXPECT_EQ(sparks->isSeen(view.ToWorld(place)), isSeen);
+}
+
+TEST_F(ViewTest, ALineThroughATextComesAndGoesWithItsSwitch)
+{
+    engine::Classes<Component>::Add<Paper>();
+    SceneObject& price = SceneObject::Create("price");
+    price.Add<Paper>();
+    LineMesh& line = price.Add<LineMesh>();
+    for (const bool isOn : {false, true}) {
+        Paper::s_drawn = 0;
+        line.SetEnabled(isOn);
+        EXPECT_EQ(Paper::s_drawn, 1);
+    }
 }
 
 TEST_F(ViewTest, MovementsComeBackToRest)
