@@ -177,8 +177,9 @@ void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Lim
 
 void Web::Send(const Mail& mail, Callback<const WebAnswer&> answer)
 {
-    const bool beginsEncrypted = mail.server.ends_with(":465");
-    Begin((beginsEncrypted ? "smtps://" : "smtp://") + mail.server, std::move(answer), {}, mail);
+    const bool beginsEncrypted = mail.server.ends_with(":465"), hasPort = mail.server.find(':') < mail.server.npos;
+    const std::string server = mail.server + (hasPort ? "" : ":587"); // many networks block the old one
+    Begin((beginsEncrypted ? "smtps://" : "smtp://") + server, std::move(answer), {}, mail);
 }
 
 bool Web::Open(const std::string& address)

@@ -16,7 +16,7 @@ struct WebAnswer {
 
 // A letter to somebody outside the game.
 struct Mail {
-    std::string server; // "mail.example.org:587"
+    std::string server; // "mail.example.org", or with a port other than 587
     std::string user, password;
     std::string sender, receiver, subject, text;
     std::string attachment; // a file's path; "" for none

@@ -33,10 +33,8 @@ void PromotionBagPanel::UpdatePrice() { m_TxtPrice->SetText(PurchaseMgr::S().Get
 
 void PromotionBagPanel::OnClickPurchase()
 {
-    if (!PurchaseMgr::S().IsIapInit())
-        return;
-    PurchaseMgr::S().DoPurchase(m_ProductId);
-    Report(Define::EVENT_PROMOTION_CLICK, m_ProductId);
+    if (PurchaseMgr::S().DoPurchase(m_ProductId))
+        Report(Define::EVENT_PROMOTION_CLICK, m_ProductId);
 }
 
 void PromotionBagPanel::OnPurchaseSuccess(const std::string& product)

@@ -220,5 +220,6 @@ void BonusMgr::OnDoSign()
         .ResetEventMap()
         .AddEventParam("p_day", day)
         .CustomEventDic(Define::EVENT_SIGNIN, DAPE::ThinkingData);
+    DataAnalysisMgr::S().PushSignInEvt(day, DAPE::ThinkingData);
 }
 } // namespace game

@@ -6,6 +6,7 @@
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
+#include "framework/core/Log.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
@@ -35,6 +36,9 @@ const IapItemConf* IapItemSO::GetProdConfById(std::string_view id) const
 void IapRewardMgr::OnSingletonInit()
 {
     m_DataSO = LoadConfig<IapItemSO>("IapItemConfig");
+    for (const IapItemConf& product : m_DataSO.productConfs)
+        if (m_DataSO.GetProdConfById(product.productId) != &product)
+            Log::e("IapItemConfig has {0} twice: the first one counts", product.productId);
     Listen(Events::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
     Listen(Events::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
 }

@@ -19,7 +19,7 @@ static void Report(bool hasBought)
 
 static void Show(engine::Button& button, engine::Text& price, const std::string& product, bool isDone)
 {
-    const bool isSold = PurchaseMgr::S().IsIapInit() && PurchaseMgr::S().FindInfo(product);
+    const bool isSold = PurchaseMgr::S().IsIapOpen() && PurchaseMgr::S().FindInfo(product);
     button.SetInteractable(!isDone);
     price.SetText(isDone ? TDLanguageTable::Get("NoAds_done") : isSold ? PurchaseMgr::S().GetItemPrice(product) : "");
 }
@@ -51,10 +51,8 @@ void NoAdsPanel::CheckNoAdsState()
 
 void NoAdsPanel::Buy(const std::string& product)
 {
-    if (!PurchaseMgr::S().IsIapInit())
-        return;
-    PurchaseMgr::S().DoPurchase(product);
-    Report(true);
+    if (PurchaseMgr::S().DoPurchase(product))
+        Report(true);
 }
 
 void NoAdsPanel::OnClickClose()

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/base/Json.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
 #include "framework/core/Timer.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Events.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -22,7 +25,7 @@ static std::string ReceiptKey(std::string_view item) { return Format("PelIap_{0}
 
 void PurchaseMgr::Init()
 {
-    constexpr float SECONDS = 1.5f;
+    constexpr float SECONDS = 1.5f, PATIENCE = 60; // until the store is asked once more
     if (!IsIapOpen()) {
         Timer::S().Post2Scale({this, &PurchaseMgr::Init}, SECONDS);
         return;
@@ -32,6 +35,7 @@ void PurchaseMgr::Init()
     publisher.onPayment = {this, &PurchaseMgr::OnPayment};
     publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
     publisher.GetProducts();
+    Timer::S().Post2Really({this, &PurchaseMgr::AskForProducts}, PATIENCE, -1);
     Listen({Events::OnFirstPlayGame, Events::OnSceneLoaded}, &publisher, &PublisherSdk::CheckOrder);
     if (FarmMgr::S().IsWorldReady())
         publisher.CheckOrder();
@@ -42,11 +46,16 @@ bool PurchaseMgr::IsIapOpen() const
     return Helper::String2Bool(PublisherSdk::S().CloudConfig("iap_display", "false"));
 }
 
+void PurchaseMgr::AskForProducts()
+{
+    if (m_productList.empty() && IsIapOpen())
+        PublisherSdk::S().GetProducts();
+}
+
 void PurchaseMgr::OnProductList(std::vector<PelvanePaymentInfo> products)
 {
     if (!products.empty()) // a store that can't answer now still sells what it did
         m_productList = std::move(products);
-    m_HasProductList = true;
     Send(Events::OnPurchaseInitSuccess);
 }
 
@@ -69,23 +78,30 @@ bool PurchaseMgr::IsItemReceipt(std::string_view item) const
 
 bool PurchaseMgr::IsSubscribedTo(std::string_view) const { return Settings::Int("subscribe") == 1; }
 
-void PurchaseMgr::DoPurchase(std::string_view item)
+bool PurchaseMgr::DoPurchase(std::string_view item)
 {
-    if (!m_HasProductList)
-        return Log::e("Purchase Not Init ");
+    if (m_productList.empty()) {
+        AskForProducts();
+        FloatMessage::S().ShowMsg(TDLanguageTable::Get("Store_silent"));
+        return false;
+    }
     const PelvanePaymentInfo* const product = FindInfo(item);
-    if (!product)
-        return Log::e("No Product has ID{0}", item);
+    if (!product) {
+        Log::e("No Product has ID{0}", item);
+        return false;
+    }
     m_CurrentPurchasingID = item;
     m_PurchaseRequestTime = Clock::real();
     DataAnalysisMgr::S().CustomEvent("s_purchase_request_pelvane", DAPE::ThinkingData, item);
     PublisherSdk::S().PayNow(*product);
+    return true;
 }
 
 // A success that names no order is of what is being bought.
 void PurchaseMgr::OnPayment(PaymentEvent event, PelvaneOrderInfo order)
 {
     const std::string current = std::exchange(m_CurrentPurchasingID, "");
+    const std::string_view stage = order.item.empty() ? "_no_message" : "";
     if (order.item.empty())
         order.item = current;
     if (event != PaymentEvent::PaymentSUCCESS)
@@ -94,8 +110,22 @@ void PurchaseMgr::OnPayment(PaymentEvent event, PelvaneOrderInfo order)
         Log::w("Something was paid for, and nobody knows what: asking for the order");
         return PublisherSdk::S().CheckOrder();
     }
-    ReportSuccess(order.item);
-    Deliver(order, false);
+    Follow(stage, order, false);
+}
+
+void PurchaseMgr::OnMissOrder(const PelvaneOrderInfo& order)
+{
+    const bool isGift = order.orderId.empty();
+    Follow(isGift ? "_gift" : "_miss_order", order, true);
+}
+
+// The publisher sees where an order got stuck: a stage that began and didn't end.
+void PurchaseMgr::Follow(std::string_view stage, const PelvaneOrderInfo& order, bool isLate)
+{
+    const std::string text = engine::WriteJson(order);
+    PelvaneAnalytics::SendIapReward(Format("before{0}", stage), text);
+    if (Deliver(order, isLate))
+        PelvaneAnalytics::SendIapReward(Format("after{0}", stage), text);
 }
 
 void PurchaseMgr::ReportFailure(PaymentEvent event, const std::string& item) const
@@ -125,23 +155,29 @@ static bool SaveAll()
 
 // A known order was delivered before, but the publisher hasn't heard so. While no world stands nobody can take the goods:
 // the publisher is asked again when one does.
-void PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
+bool PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
 {
     if (!FarmMgr::S().IsWorldReady())
-        return;
-    if (!IapRewardMgr::S().knows(order.item)) // a later version may: the publisher reports it again
-        return Log::e("The product {0} is paid for, and the shop can't deliver it", order.item);
+        return false;
+    if (!IapRewardMgr::S().knows(order.item)) { // a later version may: the publisher reports it again
+        Log::e("The product {0} is paid for, and the shop can't deliver it", order.item);
+        return false;
+    }
     std::vector<std::string>& known = WorldInfoMgr::data().packData.deliveredOrders;
     if (std::ranges::count(known, order.orderId) == 0) {
         if (!order.orderId.empty())
             known.push_back(order.orderId);
         Settings::Set(ReceiptKey(order.item), Settings::Int(ReceiptKey(order.item)) + 1);
-        if (isLate)
+        if (isLate) {
             Send(Events::OnPurchaseSuccess, order.item, true);
-        else
+        } else {
+            ReportSuccess(order.item);
             Send(Events::OnPurchaseSuccess, order.item);
+        }
     }
-    if (SaveAll())
-        PublisherSdk::S().SettleOrder(order);
+    if (!SaveAll())
+        return false;
+    PublisherSdk::S().SettleOrder(order);
+    return true;
 }
 } // namespace game

@@ -158,12 +158,6 @@ void ShopItem_ExchangeMgr::OnClickFree()
 
 // ---- for real money
 
-static void Buy(std::string_view product)
-{
-    if (PurchaseMgr::S().IsIapInit())
-        PurchaseMgr::S().DoPurchase(product);
-}
-
 void ShopItem_Purchase::OnInit()
 {
     if (!conf().rewardAmount.empty())
@@ -183,7 +177,7 @@ void ShopItem_Purchase::ShowPrice()
         m_BtnPurchase->SetInteractable(false);
 }
 
-void ShopItem_Purchase::OnClickPurchase() { Buy(m_ProductId); }
+void ShopItem_Purchase::OnClickPurchase() { PurchaseMgr::S().DoPurchase(m_ProductId); }
 
 void ShopItem_GiftBag::OnInit()
 {
@@ -211,7 +205,7 @@ void ShopItem_Subscribe::OnCreate()
     ShowNextGems();
 }
 
-void ShopItem_Subscribe::OnClickPurchase() { Buy(m_ProductId); }
+void ShopItem_Subscribe::OnClickPurchase() { PurchaseMgr::S().DoPurchase(m_ProductId); }
 
 void ShopItem_Subscribe::ShowPrice()
 {

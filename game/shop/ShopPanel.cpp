@@ -8,6 +8,7 @@
 #include "game/ids/Events.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
+#include "game/shop/ShopItems.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -33,6 +34,7 @@ void ShopPanel::OnOpen()
 
 void ShopPanel::OnPanelOpen(const Args& args)
 {
+    PurchaseMgr::S().AskForProducts();
     Select(args.Enum(0, Tab::Exchange));
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
@@ -49,6 +51,13 @@ void ShopPanel::Select(Tab tab)
     m_ObjTagPurchase->SetActive(isStore);
     m_BtnPurchase->object().SetActive(!isStore && IsStoreOpen());
     m_BtnExchange->object().SetActive(tab != Tab::Exchange);
+}
+
+Ref<SceneObject> ShopPanel::GetFreeManager(const Args&) const
+{
+    const Ref<ShopItem_ExchangeMgr> item = object().FindBelow<ShopItem_ExchangeMgr>();
+    const Ref<engine::Button> button = item ? item->freeButton() : nullptr;
+    return button && button->isInteractable() ? &button->object() : nullptr;
 }
 
 // Beside what was tapped, and whole on the page.

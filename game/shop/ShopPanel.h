@@ -9,6 +9,8 @@ class ShopPanel : public DialogPanel {
     COMPONENT(ShopPanel, DialogPanel, m_BtnPurchase, m_BtnExchange, m_BtnVIP, m_TxtVIP, m_ObjTagPurchase,
               m_ObjTagExchange, m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP, m_ObjRootGiftbag, m_TrsHint,
               m_TxtHint)
+public:
+    Ref<SceneObject> GetFreeManager(const Args&) const; // the button of the free draw; absent while there is none
 protected:
     void OnUIInit() override;
     void OnOpen() override;

@@ -9,6 +9,7 @@
 #include "game/shop/ShopPanel.h"
 #include "game/shop/SignPanel.h"
 #include "game/start/GameUi.h"
+#include "game/tutorial/UINodeFinder.h"
 
 namespace game {
 void RegisterShopTypes()
@@ -18,5 +19,6 @@ void RegisterShopTypes()
         HometownUpgradeItem, HometownUpgradePanel, NoAdsPanel, OfflinePanel, QuickenPanel, ShopItem_ExchangeCoin,
         ShopItem_ExchangeMgr, ShopItem_GiftBag, ShopItem_Purchase, ShopItem_Subscribe, ShopMgrRewardItem,
         ShopMgrRewardPanel, ShopPanel, ShopRewardItem, ShopRewardPanel, SignPanel, SignPanelItem>();
+    MonoFuncCall::Add("GetFreeManager", &ShopPanel::GetFreeManager);
 }
 } // namespace game

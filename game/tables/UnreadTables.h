@@ -32,7 +32,10 @@ struct TDPurchase {
     ROW(TDPurchase, id, itemID, itemIcon, purchaseState, productType, isConsume, price, serviceKey, itemNum, iOSKey,
         androidKey)
 };
-using TDPurchaseTable = Table<TDPurchase>;
+struct TDPurchaseTable : Table<TDPurchase> {
+    static const TDPurchase* GetPurchaseDataByKey(std::string_view androidKey); // null for none
+    static std::string GetAllKeyJson(); // all such keys, as a JSON list: what a store is asked about
+};
 
 struct TDFakeInter {
     int id = 0, range = 0, cd = 0, rate = 0, delay = 0;

@@ -8,10 +8,15 @@ namespace game {
 void AdHandler::PreLoadAd()
 {
     constexpr float LONGEST = 60; // seconds
-    if (m_AdState != AdState::NONE)
+    if (adState() != AdState::NONE)
         return;
     Enter(AdState::Loading, LONGEST);
     m_Adapter->Load(m_Config, {this, &AdHandler::OnAdEvent});
+}
+
+AdState AdHandler::adState() const
+{
+    return m_AdState == AdState::Loaded && !m_Adapter->isReady(m_Config) ? AdState::NONE : m_AdState;
 }
 
 void AdHandler::ShowAd(std::string_view scene, Run<AdEvent> shown)

@@ -17,9 +17,9 @@ public:
     void SetListener(Run<AdEvent> shown) { m_Shown = std::move(shown); }
 
     const TDAdConfig& conf() const { return m_Config; }
-    AdState adState() const { return m_AdState; }
+    AdState adState() const; // idle, too, when the network has lost what it had, or shown it for another unit
     AdAdapter& adAdapter() const { return *m_Adapter; }
-    bool isAdReady() const { return m_AdState == AdState::Loaded && m_Adapter->isReady(m_Config); }
+    bool isAdReady() const { return adState() == AdState::Loaded; }
 private:
     void OnAdEvent(AdEvent event);
     bool isExpected(AdEvent event) const;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "framework/core/Timer.h"
+#include "services/ads/AdsMgr.h"
 #include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
@@ -17,6 +18,7 @@ void AdInterface::PreLoadAd()
 {
     if (m_ReloadTimer != 0)
         return;
+    m_MaxLoaded = TDRemoteConfigTable::QueryInt("ad_max_loaded_count", 12, 1);
     const float period = TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3, 1); // seconds
     m_ReloadTimer = Timer::S().Post2Really({this, &AdInterface::LoadNext}, period, -1);
     if (!isFullScreen(m_AdType))
@@ -26,7 +28,7 @@ void AdInterface::PreLoadAd()
 void AdInterface::LoadNext()
 {
     const auto isLoaded = [](const auto& handler) { return handler->adState() == AdState::Loaded; };
-    if (std::ranges::count_if(m_AdHandler, isLoaded) >= TDRemoteConfigTable::QueryInt("ad_max_loaded_count", 12, 1))
+    if (std::ranges::count_if(m_AdHandler, isLoaded) >= m_MaxLoaded)
         return;
     std::set<std::string_view> networks;
     for (const auto& handler : m_AdHandler)
@@ -72,7 +74,7 @@ bool AdInterface::isAdReady() const { return FindReady() != nullptr; }
 bool AdInterface::ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box)
 {
     AdHandler* const ready = FindReady();
-    if (!ready)
+    if (!ready || (AdsMgr::isNoAdsMode() && !isFullScreen(m_AdType)))
         return false;
     if (!isFullScreen(m_AdType))
         ready->adAdapter().Place(ready->conf(), box);
@@ -111,9 +113,13 @@ NativeAd AdInterface::nativeAd() const
     return shown ? shown->adAdapter().nativeAd(shown->conf()) : NativeAd();
 }
 
-bool AdInterface::Has(std::string_view unit) const
+bool AdInterface::Has(const TDAdConfig& unit) const
 {
-    return std::ranges::any_of(m_AdHandler, [unit](const auto& handler) { return handler->conf().id == unit; });
+    return std::ranges::any_of(m_AdHandler, [&unit](const auto& handler) {
+        const TDAdConfig& known = handler->conf();
+        return known.adPlatform == unit.adPlatform && known.adType == unit.adType &&
+               known.unitIDAndroid == unit.unitIDAndroid;
+    });
 }
 
 std::string AdInterface::GetAdNotReadyReason() const

@@ -25,7 +25,7 @@ public:
     void HideAd();
     NativeAd nativeAd() const;
 
-    bool Has(std::string_view unit) const;
+    bool Has(const TDAdConfig& unit) const; // under whatever row
     const std::vector<std::unique_ptr<AdHandler>>& GetHandlerList() const { return m_AdHandler; }
     AdKind adType() const { return m_AdType; }
     std::string GetAdNotReadyReason() const; // for analytics
@@ -37,6 +37,6 @@ private:
 
     AdKind m_AdType;
     std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // the one that brings in most comes first
-    int m_ReloadTimer = 0;
+    int m_ReloadTimer = 0, m_MaxLoaded = 0;
 };
 } // namespace game

@@ -10,11 +10,13 @@ struct TDAdConfig {
     static constexpr std::string_view FILE = "ad_config";
     std::string id;
     AdKind adType{};
-    std::string adInterface; // units of one interface stand in for each other
-    std::string adPlatform;  // the network
-    int ecpm = 0;            // the one that brings in most comes first
-    std::string unitIDAndroid;
+    std::string adInterface;   // units of one interface stand in for each other
+    std::string adPlatform;    // the network, in small letters
+    int ecpm = 0;              // the one that brings in most comes first; below -99999 it is switched off
+    std::string unitIDAndroid; // as the network calls it; without one it is off, too
     ROW(TDAdConfig, id, adType, adInterface, adPlatform, ecpm, unitIDAndroid)
+
+    void Reset();
 };
 using TDAdConfigTable = Table<TDAdConfig>;
 

@@ -6,6 +6,7 @@
 #include "framework/ui/UIMgr.h"
 #include "services/ads/AdEventLogger.h"
 #include "services/ads/SDKUI.h"
+#include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKConfig.h"
 #include "services/sdk/SDKEventID.h"
 
@@ -35,20 +36,27 @@ void AdsMgr::RegisterAdapter(const SDKAdapterConfig& config)
 
 void AdsMgr::InitAdInterfaces()
 {
-    for (const TDAdConfig* unit : TDAdConfigTable::dataList()) {
-        const auto network = m_AdAdapterMap.find(unit->adPlatform);
-        if (network == m_AdAdapterMap.end()) {
-            Log::e("Not Find AdAdapter For Ad:{0}", unit->id);
-            continue;
-        }
-        auto& units = m_AdInterfaceMap[unit->adInterface];
-        if (!units)
-            units = std::make_unique<AdInterface>(unit->adType);
-        if (!units->Has(unit->id))
-            units->Add(*unit, *network->second);
-        if (isFullScreen(unit->adType)) // the others begin with the first view that wants one
-            units->PreLoadAd();
-    }
+    constexpr int SWITCHED_OFF = -99999;
+    for (const TDAdConfig* const unit : TDAdConfigTable::dataList())
+        if (!unit->unitIDAndroid.empty() && unit->ecpm >= SWITCHED_OFF)
+            AddUnit(*unit);
+}
+
+void AdsMgr::AddUnit(const TDAdConfig& unit)
+{
+    const auto network = m_AdAdapterMap.find(unit.adPlatform);
+    if (network == m_AdAdapterMap.end())
+        return Log::e("Not Find AdAdapter For Ad:{0}", unit.id);
+    const auto known = m_AdInterfaceMap.find(unit.adInterface);
+    if (known == m_AdInterfaceMap.end() && engine::EnumName(unit.adType).empty())
+        return DataAnalysisMgr::S().CustomEvent("s_interface_init_failed", DAPE::ThinkingData, int(unit.adType));
+    auto& units = m_AdInterfaceMap[unit.adInterface];
+    if (!units)
+        units = std::make_unique<AdInterface>(unit.adType);
+    if (!units->Has(unit))
+        units->Add(unit, *network->second);
+    if (isFullScreen(unit.adType)) // the others begin with the first view that wants one
+        units->PreLoadAd();
 }
 
 void AdsMgr::ReInitAllAdData()
@@ -65,8 +73,10 @@ Ref<AdInterface> AdsMgr::GetAdInterface(std::string_view name) const
 
 Ref<AdInterface> AdsMgr::GetAdInterfaceByPlacementID(std::string_view placement) const
 {
-    const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
-    return row ? GetAdInterface(row->adInterface0) : nullptr;
+    if (const TDAdPlacement* const row = TDAdPlacementTable::Find(placement))
+        return GetAdInterface(row->adInterface0);
+    Log::e("Not Find Placement:{0}", placement);
+    return nullptr;
 }
 
 constexpr std::string_view KEY_NO_ADS = "key_noads";
@@ -88,9 +98,12 @@ void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(SDKUI::AdTestPanel); }
 
 void AdsMgr::ShowBanner(bool isShown)
 {
-    if (std::exchange(m_IsBannerShow, isShown) != isShown)
-        for (const auto& [name, network] : m_AdAdapterMap)
-            network->ShowBanner(isShown);
+    if (std::exchange(m_IsBannerShow, isShown) == isShown)
+        return;
+    for (const auto& [name, network] : m_AdAdapterMap)
+        network->ShowBanner(isShown);
+    if (isShown)
+        DataAnalysisMgr::S().PushShowADBanner(DAPE::ThinkingData);
 }
 
 static std::string TimeKeyOf(const TDAdPlacement& placement)

@@ -28,6 +28,7 @@ public:
 private:
     void RegisterAdapter(const struct SDKAdapterConfig& config);
     void InitAdInterfaces();
+    void AddUnit(const TDAdConfig& unit);
 
     std::map<std::string, std::unique_ptr<AdAdapter>, std::less<>> m_AdAdapterMap; // by network
     std::map<std::string, std::unique_ptr<AdInterface>, std::less<>> m_AdInterfaceMap;

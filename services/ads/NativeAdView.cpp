@@ -1,9 +1,16 @@
 #include "services/ads/NativeAdView.h"
 
+#include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "services/ads/AdsMgr.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
+void NativeAdView::OnCreate()
+{
+    Listen(Events::OnNoAdModeChange, this, [this] { SetUpdateUIState({}); });
+}
+
 void NativeAdView::OnEnable()
 {
     if (m_AutoShowOnEnable)

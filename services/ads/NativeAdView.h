@@ -16,6 +16,7 @@ public:
     void ShowAd(const std::string& name); // of an AdInterface
     const std::string& adName() const { return m_AdName; }
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnFrame(float seconds) override;

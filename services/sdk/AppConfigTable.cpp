@@ -4,12 +4,12 @@
 #include <cctype>
 
 #include "engine/base/Numbers.h"
-#include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/I18Mgr.h"
 #include "services/sdk/RemoteConfigTable.h"
+#include "services/sdk/SDKConfig.h"
 
 namespace game {
 using Handler = TDAppConfigTable::ConfigHandler;
@@ -38,7 +38,7 @@ std::vector<Handler> TDAppConfigTable::GetConfigHandlerList()
 std::vector<Handler> TDAppConfigTable::GetExtensionConfigList()
 {
     std::vector<Handler> others = GetConfigHandlerList();
-    std::erase_if(others, [](const Handler& app) { return app.identifier == engine::Device::APP_ID; });
+    std::erase_if(others, [own = SDKConfig::bundleId()](const Handler& app) { return app.identifier == own; });
     return others;
 }
 

@@ -31,6 +31,9 @@ public:
             CustomEventDic(event, parameters);
     }
     virtual void Pay(double, double) {} // dollars, and the goods' number
+    virtual void LevelBegin(int /*level*/) {}
+    virtual void LevelComplate(int /*level*/) {}
+    virtual void LevelFailed(int /*level*/, std::string_view /*reason*/) {}
 
     virtual void SetUserProp(std::string_view, const Value&) {}
     virtual void AddUserProp(std::string_view, const Value&) {} // to a number

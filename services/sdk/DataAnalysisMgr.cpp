@@ -102,6 +102,21 @@ void DataAnalysisMgr::Pay(int services, double dollars, double goods)
     ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.Pay(dollars, goods); });
 }
 
+void DataAnalysisMgr::LevelBegin(int level, int services)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.LevelBegin(level); });
+}
+
+void DataAnalysisMgr::LevelComplate(int level, int services)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.LevelComplate(level); });
+}
+
+void DataAnalysisMgr::LevelFailed(int level, int services, std::string_view reason)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.LevelFailed(level, reason); });
+}
+
 void DataAnalysisMgr::CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label)
 {
     const int times = GetEventSendTimes(event);
@@ -210,6 +225,56 @@ void DataAnalysisMgr::AF_PushShare(std::string_view platform)
 {
     ResetEventMap().AddEventParam("platform", platform);
     AddEventParam("af_description", "share to " + std::string(platform)).CustomEventDic("af_share", DAPE::ALL);
+}
+
+void DataAnalysisMgr::PushSignInEvt(int day, int services)
+{
+    ResetEventMap().AddEventParam("id", day).CustomEventDic("s_sign_in", services);
+}
+
+void DataAnalysisMgr::PushBindSocial(std::string_view platform, int services)
+{
+    ResetEventMap().AddEventParam("platform", platform).CustomEventDic("s_social_bind", services);
+}
+
+void DataAnalysisMgr::PushShowADBanner(int services) { CustomEvent("s_banner_show", services); }
+
+void DataAnalysisMgr::AF_PushShowAd(std::string_view adType, int services)
+{
+    ResetEventMap().AddEventParam("af_adrev_ad_type", adType).CustomEventDic("af_ad_view", services);
+}
+
+void DataAnalysisMgr::AF_PushClickAd(int services, std::string_view adType)
+{
+    ResetEventMap().AddEventParam("af_adrev_ad_type", adType).CustomEventDic("af_ad_click", services);
+}
+
+void DataAnalysisMgr::AF_PushGuide(int services, int lesson, bool isFinished)
+{
+    ResetEventMap().AddEventParam("af_content_id", lesson).AddEventParam("af_success", isFinished);
+    CustomEventDic("af_tutorial_completion", services);
+}
+
+void DataAnalysisMgr::LogPanelOpen(std::string_view panel, int services, PanelEventLogType how)
+{
+    PushOpenPanel(panel, services);
+    LogPanel(Format("{0}_open", panel), services, how);
+}
+
+void DataAnalysisMgr::LogPanelClose(std::string_view panel, int services, PanelEventLogType how)
+{
+    LogPanel(Format("{0}_close", panel), services, how);
+}
+
+void DataAnalysisMgr::LogPanel(const std::string& event, int services, PanelEventLogType how)
+{
+    using enum PanelEventLogType;
+    if (how == Single || how == Mix)
+        CustomEventSingleton("SinglePanelEvent", services, event);
+    if (how == Repeat || how == Mix)
+        CustomEvent("PanelEvent", services, event);
+    if (how == LifeCircleSingle)
+        CustomEventLifeCircleSingle(event, services);
 }
 
 void DataAnalysisMgr::CheckRetention()

@@ -8,6 +8,9 @@
 #include "services/sdk/DataAnalysisAdapter.h"
 
 namespace game {
+// How often a panel's coming and going is told: once a session, once for ever, each time, or the first and third together.
+enum class PanelEventLogType { None, Single, LifeCircleSingle, Repeat, Mix };
+
 // The one road by which the game reports what is played. Each call reaches the services that its mask (DAPE) names; how
 // often an event was sent is counted in the settings, whoever got it.
 //     DataAnalysisMgr::S().ResetEventMap().AddEventParam("id", 7).CustomEventDic("p_upgrade", DAPE::ThinkingData);
@@ -24,6 +27,9 @@ public:
     void CustomEvent(std::string_view event, int services, const Value& label = {});
     void CustomValueEvent(std::string_view event, int services, float value, std::string_view label = "");
     void Pay(int services, double dollars, double goods);
+    void LevelBegin(int level, int services); // of whatever the player can win or lose
+    void LevelComplate(int level, int services);
+    void LevelFailed(int level, int services, std::string_view reason = "");
     void SetUserProp(std::string_view name, int services, const Value& value);
     void AddUserProp(std::string_view name, int services, const Value& value);
     void BeginTrackTimeEvent(std::string_view event, int services);
@@ -43,11 +49,20 @@ public:
     void PushSoundStateChange(bool hasMusic, bool hasSound);
     void PushOpenPanel(std::string_view panel, int services);
     void PushButtonClick(std::string_view panel, int services, std::string_view button);
+    void PushSignInEvt(int day, int services); // a daily gift is taken
+    void PushBindSocial(std::string_view platform, int services);
+    void PushShowADBanner(int services);
     void AF_PushShare(std::string_view platform);
+    void AF_PushShowAd(std::string_view adType, int services);
+    void AF_PushClickAd(int services, std::string_view adType);
+    void AF_PushGuide(int services, int lesson, bool isFinished);
+    void LogPanelOpen(std::string_view panel, int services, PanelEventLogType how);
+    void LogPanelClose(std::string_view panel, int services, PanelEventLogType how);
     void CheckRetention(); // tells once a day how many days ago the game was installed
 private:
     void AddAdapter(const struct SDKAdapterConfig& config);
     void PushFirstOpen();
+    void LogPanel(const std::string& event, int services, PanelEventLogType how);
     template <class Call> void ForEach(int services, Call&& call);
 
     std::vector<std::unique_ptr<DataAnalysisAdapter>> m_Adapters;

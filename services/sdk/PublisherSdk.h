@@ -83,7 +83,8 @@ public:
     virtual void OpenPage(PublisherPage page) = 0;
     virtual int deviceId() const = 0; // a random number since the installation: nobody is known by it elsewhere
     virtual std::string CloudConfig(std::string_view key, std::string_view fallback) const = 0; // what is switched on
-    virtual void Report(std::string_view call, std::string_view value) = 0; // the publisher's own statistics
+    // The publisher's own statistics; some calls tell more than one value.
+    virtual void Report(std::string_view call, std::string_view value, std::string_view more = {}) = 0;
 protected:
     void Answer(std::function<void()> answer); // from any thread
 private:
@@ -106,6 +107,10 @@ struct PelvaneAnalytics {
     static void FinishLevel(std::string_view level) { PublisherSdk::S().Report("finishLevel", level); }
     static void FailLevel(std::string_view level) { PublisherSdk::S().Report("failLevel", level); }
     static void ShowIapProduct(std::string_view goods) { PublisherSdk::S().Report("showIapProduct", goods); }
+    static void SendIapReward(std::string_view stage, std::string_view order) // how far a paid order has come
+    {
+        PublisherSdk::S().Report("sendIapReward", stage, order);
+    }
     static void SetUserId(std::string_view user) { PublisherSdk::S().Report("setCpUserId", user); }
     static void SetUserGuideByStep(std::string_view step) { PublisherSdk::S().Report("onUserGuideStep", step); }
     static void SetUserLevel(int level) { PublisherSdk::S().Report("setUserLevel", std::to_string(level)); }

@@ -92,7 +92,7 @@ void RemoteConfigMgr::StartChecker(Run<> finished, const TableServerConfig& serv
 std::string RemoteConfigMgr::AddressOf(std::string_view table) const
 {
     const std::string& version = AppConfig::S().m_ResUpdateVersion;
-    const std::string folder = m_Server.address + "/" + SDKConfig::S().bundleIDAndroid + "/";
+    const std::string folder = m_Server.address + "/" + SDKConfig::bundleId() + "/";
     return folder + (version.empty() ? "" : version + "/") + TableMgr::PathOf(table);
 }
 
@@ -167,7 +167,7 @@ static double VersionNumber(std::string_view version)
 
 bool RemoteConfigMgr::CheckAppHasNewVersion()
 {
-    const auto known = TDAppConfigTable::GetConfigHandler(Device::APP_ID);
+    const auto known = TDAppConfigTable::GetConfigHandler(SDKConfig::bundleId());
     return known && VersionNumber(known->version()) > VersionNumber(Device::APP_VERSION);
 }
 

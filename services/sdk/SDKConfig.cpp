@@ -1,5 +1,6 @@
 #include "services/sdk/SDKConfig.h"
 
+#include "engine/platform/Device.h"
 #include "framework/core/ConfigAsset.h"
 
 namespace game {
@@ -8,4 +9,6 @@ const SDKConfig& SDKConfig::S()
     static const SDKConfig config = LoadConfig<SDKConfig>("SDKConfig");
     return config;
 }
+
+std::string SDKConfig::bundleId() { return S().bundleIDAndroid.empty() ? engine::Device::APP_ID : S().bundleIDAndroid; }
 } // namespace game

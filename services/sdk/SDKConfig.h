@@ -42,7 +42,7 @@ struct TableServerConfig {
 // The outside services of this build: content/config/SDKConfig.json. It holds no keys: whoever publishes the game brings
 // his own.
 struct SDKConfig {
-    std::string bundleIDAndroid; // how the store names the application
+    std::string bundleIDAndroid; // how the store names the application; "": as the program is called
     DataAnalysisConfig dataAnalysisConfig;
     AdsConfig adsConfig;
     TableServerConfig tableServerConfig;
@@ -51,5 +51,6 @@ struct SDKConfig {
     RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, tableServerConfig, cloudConfig, standInMood)
 
     static const SDKConfig& S(); // read at the first use
+    static std::string bundleId();
 };
 } // namespace game

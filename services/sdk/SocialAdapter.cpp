@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/platform/Device.h"
 #include "engine/platform/Web.h"
 #include "framework/Engine.h"
 #include "services/sdk/DeviceInfo.h"
+#include "services/sdk/SDKConfig.h"
 
 namespace game {
 static std::string PageOf(std::string_view identifier)
@@ -16,7 +16,7 @@ static std::string PageOf(std::string_view identifier)
     return std::ranges::all_of(identifier, isPlain) ? Format("market://details?id={0}", identifier) : "";
 }
 
-std::string AndroidSocialAdapter::GetMarketDetailPageURL() const { return PageOf(engine::Device::APP_ID); }
+std::string AndroidSocialAdapter::GetMarketDetailPageURL() const { return PageOf(SDKConfig::bundleId()); }
 
 void AndroidSocialAdapter::OpenMarketDownloadPage(std::string_view identifier)
 {

@@ -1,6 +1,5 @@
 #include "services/sdk/SocialMgr.h"
 
-#include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
@@ -9,6 +8,7 @@
 #include "framework/core/Timer.h"
 #include "framework/data/I18Mgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKConfig.h"
 #include "services/sdk/SDKEventID.h"
 
 namespace game {
@@ -61,7 +61,7 @@ void SocialMgr::RecordShowRatePanel()
 
 void SocialMgr::OpenMarketRatePage()
 {
-    m_Adapter->OpenMarketDownloadPage(engine::Device::APP_ID);
+    m_Adapter->OpenMarketDownloadPage(SDKConfig::bundleId());
     RecordShowRatePanel();
 }
 

@@ -8,6 +8,9 @@ public:
     int GetPlatformEnum() const override { return DAPE::ThinkingData; }
     bool InitWithConfig(const SDKAdapterConfig& config) override;
     void CustomEventDic(std::string_view event, const EventMap& parameters) override;
+    void LevelBegin(int level) override { CustomEvent("s_level_begin", level); }
+    void LevelComplate(int level) override { CustomEvent("s_level_complate", level); }
+    void LevelFailed(int level, std::string_view) override { CustomEvent("s_level_failed", level); }
     void SetUserProp(std::string_view name, const Value& value) override;
     void AddUserProp(std::string_view name, const Value& value) override;
     void BeginTrackTimeEvent(std::string_view event) override;

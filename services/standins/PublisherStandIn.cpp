@@ -218,5 +218,8 @@ std::string PublisherStandIn::CloudConfig(std::string_view key, std::string_view
     return flag == flags.end() ? std::string(fallback) : flag->second;
 }
 
-void PublisherStandIn::Report(std::string_view call, std::string_view value) { ReportLog::Write(call, value); }
+void PublisherStandIn::Report(std::string_view call, std::string_view value, std::string_view more)
+{
+    ReportLog::Write(call, value, more.empty() ? EventMap() : EventMap{{"text", more}});
+}
 } // namespace game

@@ -27,7 +27,7 @@ public:
     void OpenPage(PublisherPage page) override;
     int deviceId() const override;
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
-    void Report(std::string_view call, std::string_view value) override;
+    void Report(std::string_view call, std::string_view value, std::string_view more) override;
 private:
     void Tell(std::function<void()> answer); // as its mood lets it
     void TellOfAd(AdKind kind, AdEvent event);

@@ -13,6 +13,7 @@
 #include "game/screens/HireEmpPanel.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/upgrades/UpgradeHandler.h"
+#include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
 
@@ -54,6 +55,39 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
         EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, counted + 1);
     });
+}
+
+TEST(AdsTest, ANewTableOfUnitsNeverCostsARewardOrAnAdvert)
+{
+    const std::string names = "Id\tAdType\tAdInterface\tAdPlatform\tEcpm\tUnitIDAndroid\n",
+                      head = names + "string\tint\tstring\tstring\tint\tstring\n" + names,
+                      known = "Reward0\t2\tReward0\tpelvane\t100\trewarded\n";
+    const struct {
+        const char *name, *rows;
+        std::size_t units;
+    } tables[] = {
+        {"a second unit", "Reward0b\t2\tReward0\tpelvane\t90\tother\n", 2},
+        {"one with an interface of its own", "Reward1\t2\tReward1\tpelvane\t90\tother\n", 1},
+        {"capital letters, and a copy", "Copy\t2\tReward0\tPelvane\t100\trewarded\n", 1},
+        {"two that are off", "Off\t2\tReward0\tpelvane\t-100000\ta\nNone\t2\tReward0\tpelvane\t9\t\n", 1},
+        {"a kind that nobody can show", "Six\t6\tSix\tpelvane\t100\tsix\n", 1},
+    };
+    for (const auto& table : tables)
+        TestWorld::Play([&] {
+            SCOPED_TRACE(table.name);
+            ASSERT_TRUE(TestWorld::Enter());
+            TDAdConfigTable::Reload(head + known + table.rows);
+            AdsMgr::S().ReInitAllAdData();
+            EXPECT_EQ(AdsMgr::S().GetAdInterface("Reward0")->GetHandlerList().size(), table.units);
+            EXPECT_FALSE(AdsMgr::S().GetAdInterface("Six"));
+            for (int i = 0; i < 3; ++i) {
+                ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 20));
+                TestWorld::Run(7); // the other one loads, too
+                AskForReward();
+                WatchAdvert();
+                EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
+            }
+        });
 }
 
 TEST(AdsTest, TicketsAndWhoeverBoughtNoAdvertsPassWithoutOne)

@@ -12,6 +12,7 @@
 #include "game/tables/LevelTables.h"
 #include "game/tables/TableCheck.h"
 #include "game/tables/TownTables.h"
+#include "game/tables/UnreadTables.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
 
@@ -131,5 +132,12 @@ TEST_F(Tables, ReadRanksOfEveryForm)
     }
     TDBattleRankRewardConf empty;
     EXPECT_THROW(empty.Reset(), std::invalid_argument);
+}
+TEST(PurchaseTable, KnowsWhatTheStoreSells)
+{
+    TDPurchaseTable::Reload("\t\nstring\tstring\nId\tAndroidKey\ngems\tstore.gems\ncoins\tstore.\"coins\"\n");
+    EXPECT_EQ(TDPurchaseTable::GetPurchaseDataByKey("store.gems")->id, "gems");
+    EXPECT_EQ(TDPurchaseTable::GetPurchaseDataByKey("gems"), nullptr);
+    EXPECT_EQ(TDPurchaseTable::GetAllKeyJson(), R"(["store.gems","store.\"coins\""])");
 }
 } // namespace game
