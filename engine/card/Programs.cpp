@@ -71,8 +71,8 @@ namespace simple {
 #define EFFECT "engine/render/shaders/GreyEffect.glsl"
 #include "engine/card/Program.inl"
 #undef EFFECT
-#define PROGRAM UiCircleHole
-#define EFFECT "engine/render/shaders/CircleHoleEffect.glsl"
+#define PROGRAM UiHole
+#define EFFECT "engine/render/shaders/HoleEffect.glsl"
 #include "engine/card/Program.inl"
 #undef EFFECT
 #define PROGRAM UiWipe
@@ -184,7 +184,7 @@ const std::vector<Program>& Programs()
         Describe<FlatThings>("flat things"),
         Describe<UiPlain>("ui ", true),
         Describe<UiGrey>("ui Grey", true),
-        Describe<UiCircleHole>("ui CircleHole", true),
+        Describe<UiHole>("ui Hole", true),
         Describe<UiWipe>("ui Wipe", true),
     };
     return programs;

@@ -6,7 +6,7 @@
 namespace engine {
 void AddMaterials()
 {
-    for (const char* const name : {"Grey", "CircleHole", "Wipe"})
+    for (const char* const name : {"Grey", "Hole", "Wipe"})
         UiPainter::AddMaterial(name, ShaderText({std::string(name) + "Effect"}));
 }
 } // namespace engine

@@ -145,6 +145,13 @@ void AdsPlayMgr::PlayFirstInter(std::string_view tag, const Run<bool>& shown, co
     PlayInter({std::string(INTER_FIRST), std::string(tag), shown, failed});
 }
 
+void AdsPlayMgr::ShowBelow(const AbstractPage& dialog) const
+{
+    const TDAdPlacement* const row = TDAdPlacementTable::Find("BelowDialogs");
+    if (row && row->isEnable && !isNoAdsInterMode() && !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything))
+        UIMgr::S().OpenDependPanel(dialog.panelID(), EngineUI::PelNativePanel);
+}
+
 void AdsPlayMgr::SetFreqTimer(float seconds)
 {
     if (isFreqRewardAdLocked())

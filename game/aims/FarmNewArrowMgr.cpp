@@ -6,6 +6,7 @@
 #include "engine/scene/Template.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
 
 namespace game {
 
@@ -30,7 +31,8 @@ void FarmNewArrowMgr::SetCurrentGuide(bool isOpen, int place)
                                            {41.21f, 0.3f, 3.01f}}};
     PlayerInfoMgr::data().guideData.arrowPlace = place;
     const bool isKnown = place >= 0 && place < int(PLACES.size());
-    SetCurGuideByPos(isOpen, isKnown ? PLACES[std::size_t(place)] : m_TargetPos);
+    const bool isHere = WorldInfoMgr::data().mapData.mapIndex == 0; // they lie on the first map
+    SetCurGuideByPos(isOpen && isHere, isKnown ? PLACES[std::size_t(place)] : m_TargetPos);
 }
 
 void FarmNewArrowMgr::SetCurGuideByPos(bool isOpen, Vec3 position)

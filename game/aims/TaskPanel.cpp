@@ -20,8 +20,10 @@ void TaskPanelItem::SetInfo(const TaskItemConf& task)
     m_Conf = &task;
     m_ImgIconDes->SetSprite(engine::Assets::Load<engine::Sprite>(task.icon));
     m_TxtDesc->SetText(TDLanguageTable::GetFormat(task.desc, task.goalInfo));
-    m_TxtReward->Set("({0}) {1}", task.rewardType == ItemTypeEnum::Coin ? "coin" : "gem",
-                     LongToShortHelper::Long2ShortStr(task.rewardAmount));
+    const std::string_view picture = task.rewardType == ItemTypeEnum::Coin       ? "coin"
+                                     : task.rewardType == ItemTypeEnum::AdTicket ? "ticket"
+                                                                                 : "gem";
+    m_TxtReward->Set("({0}) {1}", picture, LongToShortHelper::Long2ShortStr(task.rewardAmount));
     m_BtnComplete->onClick.Add({this, [this] { UIMgr::S().OpenPanel(UIID::TaskRewardPanel, {m_Conf->uid}); }});
     UpdateInfo();
 }

@@ -1,5 +1,6 @@
 #include "game/aims/TaskRewardPanel.h"
 
+#include "engine/assets/Assets.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "game/adverts/AdLabel.h"
@@ -22,6 +23,14 @@ static void Pay(const TaskItemConf& task, const Ref<TaskInfoRecorder>& record, i
         WorldTopUIPanel::FlyGems(from);
 }
 
+static engine::Asset<engine::Sprite> HeapOf(ItemTypeEnum type, int size)
+{
+    const std::string_view name = type == ItemTypeEnum::Coin       ? "shop_coins_{0}"
+                                  : type == ItemTypeEnum::AdTicket ? "shop_tickets_{0}"
+                                                                   : "shop_gems_{0}";
+    return engine::Assets::Load<engine::Sprite>(Format(name, size));
+}
+
 void TaskRewardPanel::OnUIInit() { m_BtnDouble->onClick.Add({this, &TaskRewardPanel::OnClickDoubleClaim}); }
 
 void TaskRewardPanel::OnPanelOpen(const Args& args)
@@ -35,8 +44,11 @@ void TaskRewardPanel::OnPanelOpen(const Args& args)
     m_TxtTitle->SetText(TDLanguageTable::Get(kind + "des"));
     m_TxtPic->SetText(TDLanguageTable::Get(kind + "pic"));
     m_TxtBtnDouble->SetText(AdLabel::Marked(TDLanguageTable::Get(kind + "yes")));
+    m_ImgReward->SetSprite(HeapOf(m_Conf->rewardType, 1));
+    m_ImgDouble->SetSprite(HeapOf(m_Conf->rewardType, 2));
     m_TxtReward->Set("x{0}", m_Conf->rewardAmount);
     m_TxtDouble->Set("x{0}", m_Conf->rewardAmount * m_Conf->rewardMaxRate);
+    AdsPlayMgr::S().ShowBelow(*this);
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 #include "game/records/TaskData.h"
@@ -9,7 +10,8 @@ struct TaskItemConf;
 
 // A finished task's reward: as it is, or more of it for an advert. Opened with [task].
 class TaskRewardPanel : public DialogPanel {
-    COMPONENT(TaskRewardPanel, DialogPanel, m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_BtnDouble, m_TxtBtnDouble)
+    COMPONENT(TaskRewardPanel, DialogPanel, m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_BtnDouble, m_TxtBtnDouble,
+              m_ImgReward, m_ImgDouble)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
@@ -20,6 +22,7 @@ private:
 
     Ref<engine::Text> m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_TxtBtnDouble;
     Ref<engine::Button> m_BtnDouble;
+    Ref<engine::Image> m_ImgReward, m_ImgDouble;
     const TaskItemConf* m_Conf = nullptr;
     Ref<TaskInfoRecorder> m_Data; // gone at midnight, and its reward with it
     int m_RewardedRate = 0;       // 0: nothing is chosen yet

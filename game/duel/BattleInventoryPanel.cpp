@@ -136,6 +136,7 @@ void BattleInventoryPanel::ShowWayToDuel()
 
 void BattleInventoryPanel::OnClickItem(int part)
 {
+    Send(Events::OnClickBattleEquipItem, part);
     const std::vector<int> unlocked = KorvinBattleMgr::S().lstUnlockParts();
     const TDBattleEquipUnlockConf* const row = TDBattleEquipUnlockConfTable::Find(part);
     if (!row || std::ranges::count(unlocked, part) > 0 || BattleInfoMgr::data().equipmentData.GetPartEquipment(part))
@@ -143,6 +144,7 @@ void BattleInventoryPanel::OnClickItem(int part)
     m_TxtHint->SetText(TDLanguageTable::GetFormat("Battle_locked", NameOfMap(row->mapId - 1), row->expNeed * 100));
     const Vec3 place = m_Items[std::size_t(part - 1)]->position();
     m_ObjHint->SetPosition(place + Vec3(place.x < m_ObjHint->parent()->position().x ? 1.9f : -1.9f, 0, 0));
+    engine::KillTweens(m_ObjHint); // of the slot before
     m_ObjHint->SetLocalScale(1);
     engine::ScaleTo(m_ObjHint, 0, 0.25f).After(1.5f).With(Ease::OutQuad);
 }

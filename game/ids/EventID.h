@@ -4,13 +4,7 @@
 namespace game {
 // Numbers of what the game tells its listeners; Events.h says what comes with it. They are positions, so new members go to the
 // end, before Count; the framework's own events begin at 1000000, the services' at 2000000.
-//
-// Members that Events.h doesn't declare are sent by nobody yet. They wait for:
-// - land and fields that are worked by hand (OnLand…, OnActvity…, OnClick2…, OnShakeApple, UnlockNewSoilLand)
-// - animals, fishing and little games (…Zoo…, …Fish…, OnLittleGame…, OnEmpChickEgg, OnShowLittle…)
-// - workers and works that are led one by one (OnEmp…, UnlockNewEmp, …Power…, OnFactory…, OnWarehouseSupply, GetPackFromStore)
-// - a city with pets, books, an exchange and decoration (OnUnlock…, …HandBook…, …Exchange…, OnUpdateDeco…, OnUpdateBag…)
-// - nothing: others say the same today, such as OnPackItemStack for each kind of coin (On…Add, OnUpdateGame…)
+// Those that nobody sends yet stand in EventsLater.h.
 // clang-format off
 enum class EventID {
     None, OnMapBtnClick, OnUpdateSubscribe, OnBoostStateChange, OnTableReloaded, OnGameLoaded, OnUpdateGameCoin,

@@ -132,6 +132,9 @@ inline constexpr Event<> OnGuideBoatCome{EventID::OnGuideBoatCome};             
 inline constexpr Event<BuildingId, int> OnGuideBoatNum{EventID::OnGuideBoatNum}; // pieces aboard
 inline constexpr Event<> OnGuideGetBoatMoney{EventID::OnGuideGetBoatMoney};
 inline constexpr Event<> OnClickGuideBtn{EventID::OnClickGuideBtn};
+// A button without a fixed place, such as one in a list: the tutorial lights it, or waits for its tap.
+inline constexpr Event<Ref<SceneObject>> OnSetHighlightUI{EventID::OnSetHighlightUI};
+inline constexpr Event<Ref<SceneObject>> OnSetGuideButton{EventID::OnSetGuideButton};
 
 // ---- hometown
 inline constexpr Event<ItemTypeEnum> OnHometownResUpdated{EventID::OnHometownResUpdated};
@@ -143,6 +146,10 @@ inline constexpr Event<int> OnHometownBuildingTakeReward{EventID::OnHometownBuil
 inline constexpr Event<> OnBattleEntranceCanShow{EventID::OnBattleEntranceCanShow};
 inline constexpr Event<> OnBattleStartCanShow{EventID::OnBattleStartCanShow};
 inline constexpr Event<> OnBattleStartConfirm{EventID::OnBattleStartConfirm};
+inline constexpr Event<> OnBattleRoleLoaded{EventID::OnBattleRoleLoaded}; // one of the two stands there
+inline constexpr Event<int> OnBattleChopHit{EventID::OnBattleChopHit};    // who has struck: 0 the player, 1 his rival
+inline constexpr Event<int> OnBattleRoleActioned{EventID::OnBattleRoleActioned};     // whose turn is over
+inline constexpr Event<int> OnClickBattleEquipItem{EventID::OnClickBattleEquipItem}; // which part of the gear
 inline constexpr Event<> OnBattlePlayerLvlUp{EventID::OnBattlePlayerLvlUp};
 inline constexpr Event<> OnBattleRankUpdate{EventID::OnBattleRankUpdate};
 inline constexpr Event<int> OnBattleChestCountUpdate{EventID::OnBattleChestCountUpdate}; // how many were won

@@ -4,6 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/duel/KorvinBattleMgr.h"
+#include "game/ids/Define.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -23,7 +24,8 @@ static bool hasFreeOffer()
 {
     BonusData& bonus = PlayerInfoMgr::data().bonusData;
     return GuideProgress::isOpen(Feature::Offers) &&
-           (bonus.GetShopFreeBonusLeftTime() <= 0 || bonus.GetMgrFreeBonusLeftTime() <= 0);
+           (bonus.GetShopFreeBonusLeftTime() <= 0 ||
+            (bonus.GetMgrFreeBonusLeftTime() <= 0 && bonus.dailyMgrCount < Define::MAX_FREE_MGR_DAILY));
 }
 
 static bool isChestUpable() { return KorvinBattleMgr::S().isChestUpable(); }
@@ -56,6 +58,7 @@ void RedpointListener::OnCreate()
 {
     for (const EventID event : m_EvtIDs)
         ListenByKey(event, this, &RedpointListener::CheckState);
+    Listen(Events::OnGuideFinish, this, &RedpointListener::CheckState); // some wait for a lesson
 }
 
 void RedpointListener::CheckState() { m_ImgRedpoint->SetActive(m_isReady()); }

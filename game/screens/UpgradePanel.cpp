@@ -1,5 +1,7 @@
 #include "game/screens/UpgradePanel.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
@@ -20,6 +22,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/CoinReward.h"
+#include "game/signs/GuideLight.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/Names.h"
 #include "game/tables/UpgradeTables.h"
@@ -38,6 +41,13 @@ void UpgradePanelItem::SetInfo(UpgradeId upgrade)
     m_Icon->SetSprite(engine::Assets::Load<engine::Sprite>(m_Handler->conf().upgradeIcon));
     m_TxtName->SetText(TDLanguageTable::Get(m_Handler->conf().des));
     ShowUpgradeInfo();
+}
+
+bool UpgradePanelItem::isOf(UpgradeId upgrade) const { return m_Handler && m_Handler->upgradeId() == upgrade; }
+
+Ref<SceneObject> UpgradePanelItem::payableButton() const
+{
+    return m_Handler && m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok ? &m_BtnUpgrade->object() : nullptr;
 }
 
 // Below "Helpers" stands "2 -> 3".
@@ -95,7 +105,7 @@ void UpgradePanelItem::Celebrate(bool isForAd)
 
 void UpgradeListPanel::OnOpen()
 {
-    RegisterEvent({Events::OnUpgradeInfo, Events::OnPackItemStack, Events::OnFreqAdLocked},
+    RegisterEvent({Events::OnUpgradeInfo, Events::OnPackItemStack, Events::OnFreqAdLocked, Events::OnUpdateUpgradeHand},
                   &UpgradeListPanel::OnUpgradeItems);
 }
 
@@ -107,12 +117,29 @@ void UpgradeListPanel::ShowUpgrades(const std::vector<UpgradeId>& upgrades, Buil
         .ResetEventMap()
         .AddEventParam("p_building_id", building)
         .CustomEventDic(Define::EVENT_UPGRADE_OPEN, DAPE::ThinkingData);
+    ShowToGuide();
+}
+
+Ref<SceneObject> UpgradeListPanel::GetUpgradeButton(const Args& upgrade) const
+{
+    const auto item =
+        std::ranges::find_if(m_Items, [&](const auto& row) { return row->isOf(upgrade.Enum<UpgradeId>(0)); });
+    return item == m_Items.end() ? nullptr : (*item)->payableButton();
+}
+
+// The tutorial's light finds the row that it waits for.
+void UpgradeListPanel::ShowToGuide() const
+{
+    const UpgradeId wanted = PlayerInfoMgr::data().guideData.handUpgrade;
+    if (std::ranges::any_of(m_Items, [wanted](const auto& row) { return row->isOf(wanted); }))
+        ShowButtonToGuide(wanted, GetUpgradeButton({wanted}));
 }
 
 void UpgradeListPanel::OnUpgradeItems()
 {
     for (const Ref<UpgradePanelItem>& item : m_Items)
         item->ShowUpgradeInfo();
+    ShowToGuide();
 }
 
 void UpgradePanelMgrInfo::OnCreate()

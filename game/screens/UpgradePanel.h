@@ -21,6 +21,8 @@ public:
     Run<bool> onUpgraded; // was it for an advert?
 
     void SetInfo(UpgradeId upgrade);
+    bool isOf(UpgradeId upgrade) const;
+    Ref<SceneObject> payableButton() const; // absent while the player has to save
     virtual void ShowUpgradeInfo();
 protected:
     void OnCreate() override;
@@ -41,6 +43,9 @@ private:
 // A dialog with a list of upgrades.
 class UpgradeListPanel : public DialogPanel {
     COMPONENT(UpgradeListPanel, DialogPanel, m_Items)
+public:
+    Ref<SceneObject>
+    GetUpgradeButton(const Args& upgrade) const; // that buys it; absent while it isn't offered or payable
 protected:
     void OnOpen() override;
     void ShowUpgrades(const std::vector<UpgradeId>& upgrades, BuildingId building); // -1: of the player himself
@@ -48,6 +53,7 @@ protected:
     std::vector<Ref<UpgradePanelItem>> m_Items;
 private:
     void OnUpgradeItems();
+    void ShowToGuide() const;
 };
 
 // Who manages a building, and the way to him; without one the way to the shop, where managers are drawn.

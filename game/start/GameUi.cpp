@@ -20,6 +20,7 @@
 #include "game/signs/WorldBubble.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
+#include "game/tutorial/UINodeFinder.h"
 
 namespace game {
 void RegisterGameUiTypes()
@@ -34,6 +35,7 @@ void RegisterGameUiTypes()
                     UpgradePanelMgrInfo>();
     Components::Add<FactoryUpBubble, NewUpgradeBubble, PadWord, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
                     WorldTopUIPanel>();
+    MonoFuncCall::Add("GetUpgradeButton", &UpgradeListPanel::GetUpgradeButton);
     RegisterShopTypes();
     RegisterAimsTypes();
     RedpointListener::RegisterAll();

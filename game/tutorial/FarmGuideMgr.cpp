@@ -1,12 +1,18 @@
 #include "game/tutorial/FarmGuideMgr.h"
 
 #include <algorithm>
+#include <ranges>
+#include <set>
 
 #include "engine/scene/Template.h"
 #include "framework/core/ConfigAsset.h"
+#include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/Events.h"
+#include "game/ids/UIID.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/shop/BonusMgr.h"
 #include "game/tutorial/NextPlace.h"
@@ -37,6 +43,39 @@ static const Goal* GoalOf(const FarmGuideStepInfo& info)
     return goal == std::end(GOALS) ? nullptr : goal;
 }
 
+const FarmGuideConfig& FarmGuideConfig::S()
+{
+    static const FarmGuideConfig config = [] {
+        auto read = LoadConfig<FarmGuideConfig>("FarmGuideConfig");
+        std::set<int> known;
+        for (const FarmGuideStepInfo& info : read.lstGuideStep) {
+            if (!info.guideTarget.empty() && !GoalOf(info))
+                Log::e("FarmGuideConfig {0}: no goal is called {1}", info.farmGuideId, info.guideTarget);
+            if (!known.insert(info.farmGuideId).second)
+                Log::e("FarmGuideConfig {0} stands twice: the last one counts", info.farmGuideId);
+        }
+        return read;
+    }();
+    return config;
+}
+
+static const FarmGuideStepInfo* LastWith(const FarmGuideConfig& config, int FarmGuideStepInfo::*field, int value)
+{
+    const auto places = std::views::reverse(config.lstGuideStep);
+    const auto found = std::ranges::find(places, value, field);
+    return found == places.end() ? nullptr : &*found;
+}
+
+const FarmGuideStepInfo* FarmGuideConfig::GetGuideInfosById(int farmGuideId) const
+{
+    return LastWith(*this, &FarmGuideStepInfo::farmGuideId, farmGuideId);
+}
+
+const FarmGuideStepInfo* FarmGuideConfig::GetGuideInfosByStep(int step) const
+{
+    return LastWith(*this, &FarmGuideStepInfo::guideStepId, step);
+}
+
 static Ref<SceneObject> MakeArrow(const char* name)
 {
     const auto original = engine::Assets::Load<engine::Template>(name);
@@ -54,22 +93,45 @@ void FarmGuideMgr::Init()
         return;
     m_GoArrowMan = MakeArrow("GuideArrowPrefab");
     m_GoArrowGuidePos = MakeArrow("GuideArrowPrefab1");
-    m_Config = LoadConfig<FarmGuideConfig>("FarmGuideConfig");
-    for (const FarmGuideStepInfo& info : m_Config.lstGuideStep)
-        if (!info.guideTarget.empty() && !GoalOf(info))
-            Log::e("FarmGuideConfig {0}: no goal is called {1}", info.farmGuideId, info.guideTarget);
+    const auto lead = [this](int step) {
+        if (const FarmGuideStepInfo* const place = FarmGuideConfig::S().GetGuideInfosByStep(step))
+            Begin(*place);
+    };
+    const auto stop = [this](int step) {
+        if (m_CurGuideInfo && m_CurGuideInfo->guideStepId == step)
+            HideAllArrow();
+    };
+    Listen(Events::OnGuideCommandStart, this, lead);
+    Listen(Events::OnGuideStepFinish, this, stop);
 }
 
 void FarmGuideMgr::StartScenenGuide(int farmGuideId)
 {
-    const auto& places = m_Config.lstGuideStep;
-    const auto info = std::ranges::find(places, farmGuideId, &FarmGuideStepInfo::farmGuideId);
-    if (info == places.end()) {
+    HideAllArrow();
+    if (const FarmGuideStepInfo* const place = FarmGuideConfig::S().GetGuideInfosById(farmGuideId))
+        Begin(*place);
+    else
         Log::e("FarmGuideConfig has no {0}", farmGuideId);
-        return HideAllArrow();
-    }
-    m_CurGuideInfo = &*info;
+}
+
+void FarmGuideMgr::Begin(const FarmGuideStepInfo& place)
+{
+    m_CurGuideInfo = &place;
+    if (!place.tipsKey.empty())
+        m_CurTipsID = ShowTips(place.tipsKey, place.tipsType, place.tipsTitleType, float(place.tipsOffset));
     LookUp();
+}
+
+int FarmGuideMgr::ShowTips(const std::string& text, int type, int titleType, float offset)
+{
+    UIMgr::S().OpenTopPanel(UIID::GuideTalkPanel, {text, type, titleType, offset});
+    return ++m_TipsIndex;
+}
+
+void FarmGuideMgr::HideTips(int tips)
+{
+    if (tips == m_TipsIndex)
+        UIMgr::S().ClosePanelAsUIID(UIID::GuideTalkPanel);
 }
 
 void FarmGuideMgr::EndScenenGuide(int farmGuideId)
@@ -82,6 +144,8 @@ void FarmGuideMgr::HideAllArrow()
 {
     m_CurGuideInfo = nullptr;
     m_Target.reset();
+    if (const int tips = std::exchange(m_CurTipsID, 0))
+        HideTips(tips);
     FarmNewArrowMgr::S().SetCurGuideByPos(false, {});
 }
 
@@ -120,5 +184,7 @@ void FarmGuideMgr::OnLateFrame(float)
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0));
     m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
+    if (!isFar && m_CurGuideInfo->guideStepId > 0)
+        Send(Events::OnGuideCommandEnd, m_CurGuideInfo->guideStepId);
 }
 } // namespace game

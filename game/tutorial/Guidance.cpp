@@ -8,8 +8,8 @@
 namespace game {
 void RegisterGuidanceTypes()
 {
-    engine::Classes<Component>::Add<FarmGuideMgr, FarmNewArrowMgr, GuideHandPanel, GuideHumanPanel, GuideJoystickPanel,
-                                    GuideMaskPanel, GuideTalkPanel, GuideWordPanel>();
+    engine::Classes<Component>::Add<FarmGuideMgr, FarmNewArrowMgr, GuideHandPanel, GuideHighlightMask, GuideHumanPanel,
+                                    GuideJoystickPanel, GuideMaskPanel, GuideTalkPanel, GuideWordPanel>();
     RegisterTriggers();
     RegisterCommands();
     RegisterWidgetCommands();

@@ -9,6 +9,7 @@
 #include "framework/ui/UIDefine.h"
 #include "game/ids/EventID.h"
 #include "game/ids/UIID.h"
+#include "game/tutorial/GuideWords.h"
 #include "game/tutorial/UINodeFinder.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/SDKEventID.h"
@@ -31,17 +32,30 @@ static Args ParamsFrom(std::string_view text, const Args& common)
     return params;
 }
 
+// Whom to ask, component, method, and texts for it.
+UINodeFinder CalledWidget(const Args& params)
+{
+    UINodeFinder finder = params.Record<UINodeFinder>(0);
+    finder.call = Format("{0}.{1}", params.Text(1), params.Text(2));
+    for (int i = 3; i < params.size(); ++i)
+        finder.texts.Add(params[i]);
+    if (!MonoFuncCall::Find(finder.call))
+        Log::e("Not Find Method Info:{0}", finder.call);
+    return finder;
+}
+
 static Value CommonFrom(const std::string& entry, const Args& before)
 {
     const std::vector<std::string> parts = Helper::Split(entry, ':');
     if (parts.size() == 1)
         return entry;
-    if (parts[0] != engine::ClassName<UINodeFinder>()) {
-        Log::e("Create Runtime Param Failed:{0}", parts[0]);
-        return {};
-    }
     const Args params = ParamsFrom(parts[1], before);
-    return UINodeFinder{params.Text(0), params.Text(1)};
+    if (parts[0] == engine::ClassName<UINodeFinder>())
+        return UINodeFinder{params.Text(0), params.Text(1)};
+    if (parts[0] == engine::ClassName<MonoFuncCall>())
+        return CalledWidget(params);
+    Log::e("Create Runtime Param Failed:{0}", parts[0]);
+    return {};
 }
 
 template <class T> static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_view cell, std::string_view commonParam)
@@ -55,14 +69,18 @@ template <class T> static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_
         auto made = item.empty() ? nullptr : Classes<T>::Create(parts[0]);
         if (!made)
             continue;
-        if (parts.size() > 1)
-            Guard(parts[0], [&] { made->SetParam(ParamsFrom(parts[1], common)); });
+        const Args params = parts.size() > 1 ? ParamsFrom(parts[1], common) : Args();
+        if (const GuideWord* const word = GuideWord::Find(parts[0]))
+            for (const std::string& fault : word->FaultsOf(params))
+                Log::e("{0}", fault);
+        if (params.size() > 0)
+            Guard(parts[0], [&] { made->SetParam(params); });
         items.push_back(std::move(made));
     }
     return items;
 }
 
-int MemberFrom(std::string_view enumeration, std::string_view member)
+const engine::EnumTable* MembersOf(std::string_view enumeration)
 {
     static const std::map<std::string_view, const engine::EnumTable& (*)()> NAMES{
         {"EventID", &engine::EnumTableOf<EventID>},
@@ -72,7 +90,13 @@ int MemberFrom(std::string_view enumeration, std::string_view member)
         {"SDKEventID", &engine::EnumTableOf<SDKEventID>},
         {"SDKUI", &engine::EnumTableOf<SDKUI>}};
     const auto names = NAMES.find(enumeration.substr(enumeration.rfind('.') + 1));
-    const auto value = names == NAMES.end() ? std::nullopt : names->second().valueOf(member);
+    return names == NAMES.end() ? nullptr : &names->second();
+}
+
+int MemberFrom(std::string_view enumeration, std::string_view member)
+{
+    const engine::EnumTable* const members = MembersOf(enumeration);
+    const auto value = members ? members->valueOf(member) : std::nullopt;
     if (!value)
         Log::e("The tutorial knows no {0} {1}", enumeration, member);
     return int(value.value_or(-1));

@@ -11,7 +11,10 @@
 #include "game/records/PackMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/PurchaseMgr.h"
+#include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/UINodeFinder.h"
 
 namespace game {
 using engine::Stick;
@@ -19,7 +22,7 @@ using engine::Stick;
 namespace {
 // Most commands are a line at the start, and perhaps one at the end.
 struct CommandKind {
-    std::string_view name;
+    GuideWord word;
     void (*start)(AbstractGuideCommand& self, const Args& param);
     void (*finish)(const Args& param) = nullptr;
 };
@@ -89,20 +92,25 @@ void SkipWithoutStore(AbstractGuideCommand& self, const Args&)
 void Nothing(AbstractGuideCommand&, const Args&) {}
 
 const CommandKind KINDS[] = {
-    {"EmptyCommand", [](AbstractGuideCommand& self, const Args&) { self.FinishStep(); }},
-    {"DelayCommand", &Wait},
-    {"DelayFinishCommand", &Wait},
-    {"EventPauseCommand", [](AbstractGuideCommand& self, const Args&) { UIMgr::S().LockInput(&self); }},
-    {"JoyStickCommand", [](AbstractGuideCommand& self, const Args&) { Stick::Lock(&self); }},
-    {"ResetCamCommand", [](AbstractGuideCommand&, const Args&) { GameCamMgr::S().SetDefaultTarget(); }},
-    {"OpenPanelCommand", &Open},
-    {"ClosePanelCommand", &Close},
-    {"BoxCommand", [](AbstractGuideCommand&, const Args&) { BonusMgr::S().GenBox(true); }},
-    {"SignCommand", &Nothing, [](const Args&) { UIMgr::S().OpenPanel(UIID::SignPanel); }},
-    {"FreeTicketsCommand", &GiveTickets},
-    {"HouseUnlockCommand", &OpenHouse},
-    {"IapConfCommand", &SkipWithoutStore},
-    {"GuideWordCommand", &Say, [](const Args&) { UIMgr::S().ClosePanelAsUIID(UIID::GuideWordPanel); }},
+    {{"EmptyCommand", "", Ends::AtOnce}, [](AbstractGuideCommand& self, const Args&) { self.FinishStep(); }},
+    {{"DelayCommand", "number", Ends::Later}, &Wait},
+    {{"DelayFinishCommand", "number", Ends::Later}, &Wait},
+    {{"EventPauseCommand", ""}, [](AbstractGuideCommand& self, const Args&) { UIMgr::S().LockInput(&self); }},
+    {{"JoyStickCommand", ""}, [](AbstractGuideCommand& self, const Args&) { Stick::Lock(&self); }},
+    {{"ResetCamCommand", ""}, [](AbstractGuideCommand&, const Args&) { GameCamMgr::S().SetDefaultTarget(); }},
+    {{"OpenPanelCommand", "panels member", Ends::AtOnce}, &Open},
+    {{"ClosePanelCommand", "panel flag?", Ends::AtOnce}, &Close},
+    {{"BoxCommand", ""}, [](AbstractGuideCommand&, const Args&) { BonusMgr::S().GenBox(true); }},
+    {{"SignCommand", ""}, &Nothing, [](const Args&) { UIMgr::S().OpenPanel(UIID::SignPanel); }},
+    {{"FreeTicketsCommand", "word whole"}, &GiveTickets},
+    {{"HouseUnlockCommand", "building?", Ends::Later}, &OpenHouse},
+    {{"IapConfCommand", "", Ends::AtOnce}, &SkipWithoutStore},
+    {{"RateCommand", ""}, &Nothing}, // older tables name it
+    {{"MonoFuncCall", "node word word word? word?"},
+     [](AbstractGuideCommand&, const Args& param) { CalledWidget(param).FindNode(); }},
+    {{"GuideWordCommand", "text number? building? upgrade? panel?"},
+     &Say,
+     [](const Args&) { UIMgr::S().ClosePanelAsUIID(UIID::GuideWordPanel); }},
 };
 
 // The player reads what somebody tells him, and answers with the button.
@@ -111,15 +119,17 @@ protected:
     void OnStart() override // text, event that ends it, speaker, title, height
     {
         WaitForAnswer(MemberFrom(param().Text(1), param().Text(2)));
-        UIMgr::S().OpenTopPanel(UIID::GuideTalkPanel, {param()[0], param()[3], param()[4], param()[5]});
+        m_tips = FarmGuideMgr::S().ShowTips(param().Text(0), param().Int(3), param().Int(4), param().Float(5));
     }
-    void OnFinish(bool) override { UIMgr::S().ClosePanelAsUIID(UIID::GuideTalkPanel); }
+    void OnFinish(bool) override { FarmGuideMgr::S().HideTips(m_tips); }
 private:
     Routine WaitForAnswer(int event)
     {
         co_await engine::NextFrame(); // the answer to the talk before may still be on its way
         ListenByKey(event, this, &GuideTalkCommand::FinishStep);
     }
+
+    int m_tips = 0;
 };
 
 class GuideHumanCommand : public AbstractGuideCommand {
@@ -166,9 +176,11 @@ protected:
 
 void RegisterCommands()
 {
-    using Kinds = engine::Classes<AbstractGuideCommand>;
-    Kinds::Add<EventTransceiverCommand, GuideHumanCommand, GuideTalkCommand, PlayAudioCommand>();
+    AddCommand<EventTransceiverCommand>({"EventTransceiverCommand", "", Ends::Later});
+    AddCommand<GuideHumanCommand>({"GuideHumanCommand", "offset text flag?"});
+    AddCommand<GuideTalkCommand>({"GuideTalkCommand", "text events member speaker whole? number?", Ends::Later});
+    AddCommand<PlayAudioCommand>({"PlayAudioCommand", "word flag?", Ends::Later});
     for (const CommandKind& kind : KINDS)
-        Kinds::AddAs<SimpleCommand>(kind.name, &kind);
+        AddCommand<SimpleCommand>(kind.word, &kind);
 }
 } // namespace game

@@ -42,7 +42,9 @@ void GuideTalkPanel::OnUIInit()
 {
     m_BtnOK->onClick.Add({this, &GuideTalkPanel::OnClickClose});
     m_BtnCancel->onClick.Add({this, &GuideTalkPanel::OnClickClose});
-    m_BtnFunction->onClick.Add({this, &GuideTalkPanel::CloseSelfPanel});
+    m_BtnFunction->onClick.Add({this, &GuideTalkPanel::OnClickClose});
+    m_TalkPlace = m_TranTalk->place();
+    m_TipsPlace = m_GoTips->place();
 }
 
 void GuideTalkPanel::OnPanelOpen(const Args& args)
@@ -57,7 +59,7 @@ void GuideTalkPanel::OnPanelOpen(const Args& args)
     m_TranTalk->object().SetActive(type != TIP);
     m_GoTips->object().SetActive(type == TIP);
     RectTransform& bubble = type == TIP ? *m_GoTips : *m_TranTalk;
-    bubble.SetPlace(bubble.place() + Vec2(0, args.Float(3)));
+    bubble.SetPlace((type == TIP ? m_TipsPlace : m_TalkPlace) + Vec2(0, args.Float(3)));
     PopIn(bubble.object(), 0.85f);
     if (type == TIP) {
         m_TxtTipsTitle->SetText(TDLanguageTable::Get(Format("NewGuide_{0}_Title", args.Int(2))));
@@ -189,21 +191,10 @@ static Vec3 OnCanvas(Vec3 world) { return UIMgr::S().uiRoot().rootCanvas()->obje
 
 void GuideMaskPanel::OnPanelOpen(const Args& args)
 {
-    constexpr float START = 1500, PULSE = 0.2f, ROOM = 40;
     m_OnSortingLayerUpdateListener = args.Call(0);
-    m_TargetNode = args.Ref<SceneObject>(1);
     OnSortingLayerUpdate();
-    if (!m_RawImage || !m_TargetNode)
-        return;
-    const Vec2 size = RectTransform::Of(*m_TargetNode)->size();
-    const float radius = std::max(size.x, size.y) / 2 + ROOM;
-    const auto breathe = [this, radius] {
-        engine::Animate(*this, radius, radius * (1 + PULSE), 1, [this](float now) { SetRadius(now); })
-            .Repeat(-1, engine::Loop::BackAndForth)
-            .Unscaled();
-    };
-    SetRadius(START);
-    engine::Animate(*this, START, radius, 0.3f, [this](float now) { SetRadius(now); }).Unscaled().Then({this, breathe});
+    if (m_RawImage)
+        m_RawImage->CloseIn(args.Ref<SceneObject>(1), args.Enum<GuideHighlightMask::Shape>(2));
 }
 
 void GuideMaskPanel::OnSortingLayerUpdate()
@@ -211,21 +202,13 @@ void GuideMaskPanel::OnSortingLayerUpdate()
     m_OnSortingLayerUpdateListener({object().Find<engine::Canvas>()->order()});
 }
 
-void GuideMaskPanel::SetRadius(float radius)
+void GuideHandPanel::OnUIInit()
 {
-    m_RawImage->SetInput("_Radius", Vec3(radius));
-    if (m_Ring)
-        m_Ring->SetSize(Vec2(2 * radius));
-}
-
-void GuideMaskPanel::OnFrame(float)
-{
-    if (!m_RawImage || !m_TargetNode)
-        return;
-    const Vec3 middle = MiddleOf(*m_TargetNode);
-    m_RawImage->SetInput("_Position", OnCanvas(middle));
-    if (m_Ring)
-        m_Ring->object().SetPosition(middle);
+    const auto tap = [this] {
+        if (!m_Target)
+            SendEvent(Events::OnWorldHandBeClick);
+    };
+    m_HandImage->Find<engine::Button>()->onClick.Add({this, tap});
 }
 
 void GuideHandPanel::OnPanelOpen(const Args& args)
@@ -234,17 +217,24 @@ void GuideHandPanel::OnPanelOpen(const Args& args)
     m_OffsetPos = args.Point(1);
     m_OldPos = Vec3(0);
     m_HandImage->SetLocalScale(args.Bool(2) ? -1.0f : 1.0f);
+    m_HandImage->Find<engine::Image>()->isTouched = !m_Target; // what it points at takes the touch
+    if (!m_Target)
+        TapAt({0, -150, 0});
     OnFrame(0);
 }
 
 void GuideHandPanel::OnFrame(float)
 {
-    constexpr Vec3 TAP{0, 15, 0};
     if (!m_Target)
         return;
     const Vec3 place = OnCanvas(MiddleOf(*m_Target)) + m_OffsetPos;
-    if (glm::distance(Vec2(place), Vec2(std::exchange(m_OldPos, place))) < 0.5f)
-        return;
+    if (glm::distance(Vec2(place), Vec2(std::exchange(m_OldPos, place))) >= 0.5f)
+        TapAt(place);
+}
+
+void GuideHandPanel::TapAt(Vec3 place)
+{
+    constexpr Vec3 TAP{0, 15, 0};
     engine::KillTweens(m_HandImage);
     m_HandImage->SetLocalPosition(place);
     engine::MoveLocalTo(m_HandImage, place + TAP, 1).Repeat(-1).Unscaled();

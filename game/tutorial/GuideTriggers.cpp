@@ -18,6 +18,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideWords.h"
 #include "game/tutorial/NextPlace.h"
 #include "game/tutorial/UINodeFinder.h"
 
@@ -28,7 +29,7 @@ namespace {
 enum class Watch { UntilReady, WhileReady, Always }; // how long, and when it reports: a step pauses only after a report
 
 struct TriggerKind {
-    std::string_view name;
+    GuideWord word;
     std::vector<Key> events;
     bool (*isReady)(const Args& param, int heard);
     Watch watch = Watch::UntilReady;
@@ -112,7 +113,7 @@ class FarmGuideTrigger : public ITrigger {
 public:
     void SetParam(Args param) override
     {
-        m_Goal = engine::Classes<ITrigger>::Create(TriggerFor(param.Text(0)));
+        m_Goal = engine::Classes<ITrigger>::Create(TriggerOfGoal(param.Text(0)));
         Args rest;
         for (int i = 2; i < param.size(); ++i)
             rest.Add(param[i]);
@@ -131,19 +132,6 @@ public:
             m_Goal->Stop();
     }
 private:
-    enum class FarmGuideTriggerType { Unlock, Sell, Havest, Event = 4 };
-
-    static std::string_view TriggerFor(std::string_view kind)
-    {
-        switch (engine::EnumValue<FarmGuideTriggerType>(kind).value_or(FarmGuideTriggerType(-1))) {
-        case FarmGuideTriggerType::Unlock: return "BuildingUnlockTrigger"; // building
-        case FarmGuideTriggerType::Sell: return "BoatEnoughTrigger";       // quay, pieces
-        case FarmGuideTriggerType::Havest: return "ItemEnoughTrigger";     // item, pieces in his pack
-        case FarmGuideTriggerType::Event: return "EventTrigger";           // enumeration, member
-        }
-        return kind;
-    }
-
     std::unique_ptr<ITrigger> m_Goal;
 };
 
@@ -264,94 +252,99 @@ bool isMissionDone(const Args& param, int)
 }
 
 const TriggerKind KINDS[] = {
-    {"EmptyTrigger", {}, [](const Args&, int) { return true; }},
+    {{"EmptyTrigger", ""}, {}, [](const Args&, int) { return true; }},
     // Panels and their widgets
-    {"UINodeVisibleTrigger", {EngineEventID::OnPanelUpdate}, &isNodeSeen},
-    {"UINodeVisibleCheckOldUserTrigger", {EngineEventID::OnPanelUpdate}, &isNodeSeen, Watch::Always},
-    {"UINodeInvisibleTrigger",
+    {{"UINodeVisibleTrigger", "node"}, {EngineEventID::OnPanelUpdate}, &isNodeSeen},
+    {{"UINodeVisibleCheckOldUserTrigger", "node"}, {EngineEventID::OnPanelUpdate}, &isNodeSeen, Watch::Always},
+    {{"UINodeInvisibleTrigger", "node"},
      {EngineEventID::OnPanelUpdate},
      [](const Args& param, int) { return !isNodeSeen(param, 0); },
      Watch::Always},
-    {"TopPanelTrigger", {EngineEventID::OnPanelUpdate}, &isOnTop, Watch::Always},
-    {"SubUIClosedTrigger", {EngineEventID::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
-    {"SignCompleteTrigger", {EventID::OnCloseSignPanel}, [](const Args&, int) { return Marks::Has(Mark::SignedIn); }},
-    {"LevelRewardGetTrigger",
+    {{"TopPanelTrigger", "panel"}, {EngineEventID::OnPanelUpdate}, &isOnTop, Watch::Always},
+    {{"SubUIClosedTrigger", ""}, {EngineEventID::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
+    {{"SignCompleteTrigger", ""},
+     {EventID::OnCloseSignPanel},
+     [](const Args&, int) { return Marks::Has(Mark::SignedIn); }},
+    {{"LevelRewardGetTrigger", ""},
      {EventID::OnGuideCommandEnd},
      [](const Args&, int) { return Marks::Has(Mark::LevelGift); }},
     // What the player has
-    {"ItemEnoughTrigger",
+    {{"ItemEnoughTrigger", "item whole"},
      {EventID::OnPackItemStack, EventID::OnPackItemAdd},
      [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemOf(param, 0)) >= param.Long(1); }},
-    {"ItemEmptyTrigger",
+    {{"ItemEmptyTrigger", ""},
      {EventID::OnPackItemStack, EventID::OnPackItemAdd},
      [](const Args&, int) {
          const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
          return pack && pack->IsPackEmpty();
      }},
-    {"PlayerCoinEnoughTrigger",
+    {{"PlayerCoinEnoughTrigger", "whole"},
      {EventID::OnPackItemStack},
      [](const Args& param, int) { return PlayerInfoMgr::data().guideData.accumCoin >= param.Long(0); }},
-    {"BuildingPayableTrigger",
+    {{"PlayerPackCoinTrigger", "whole"},
+     {EventID::OnPackItemStack},
+     [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= param.Long(0); }},
+    {{"BuildingPayableTrigger", "building"},
      {EventID::OnPackItemStack, EventID::OnBuildingUnlock},
      [](const Args& param, int) { return NextPlace::SavingsFor(param.Enum<BuildingId>(0)).missing() == 0; }},
-    {"UpgradePayableTrigger",
+    {{"UpgradePayableTrigger", "upgrade"},
      {EventID::OnPackItemStack, EventID::OnUpgradeInfo},
      [](const Args& param, int) {
          const auto upgrade = param.Enum<UpgradeId>(0);
          return hasLevel(upgrade, 2) || NextPlace::SavingsFor(upgrade).missing() == 0;
      }},
     // What stands and works in the world
-    {"BuildingUnlockTrigger",
+    {{"BuildingUnlockTrigger", "building"},
      {EventID::OnBuildingUnlock},
      [](const Args& param, int) { return isUnlocked(param.Enum<BuildingId>(0)); }},
-    {"WareHouseRateTrigger", {EventID::OnWarehouseDataUpdated}, &isStoreFilled},
-    {"WarehouseTrigger",
+    {{"WareHouseRateTrigger", "building item number"}, {EventID::OnWarehouseDataUpdated}, &isStoreFilled},
+    {{"WarehouseTrigger", "item"},
      {EventID::OnGuideObjToWareHouse},
      [](const Args& param, int) { return Marks::Has(Mark::HandedOver, param.Text(0)); },
      Watch::UntilReady,
      &HearOfHandOver},
-    {"UpgradeInfoTrigger",
+    {{"UpgradeInfoTrigger", "upgrade level"},
      {EventID::OnUpgradeInfo},
      [](const Args& param, int) { return hasLevel(param.Enum<UpgradeId>(0), param.Int(1)); }},
-    {"EmpEmployedTrigger",
+    {{"EmpEmployedTrigger", "building upgrade level"},
      {EventID::OnUpgradeInfo, EventID::OnBuildingUnlock},
      [](const Args& param, int) {
          return isUnlocked(param.Enum<BuildingId>(0)) && hasLevel(param.Enum<UpgradeId>(1), param.Int(2));
      }},
-    {"ManagerUnlockTrigger",
+    {{"ManagerUnlockTrigger", "building?"},
      {EventID::OnMgrHire},
      [](const Args& param, int) {
          EmployeeData& people = WorldInfoMgr::data().employeeData;
          return param.Int(0) > 0 ? people.GetMgrData(param.Enum<BuildingId>(0)) != nullptr : !people.lstMgrData.empty();
      }},
-    {"BattleEntranceTrigger",
+    {{"BattleEntranceTrigger", "building"},
      {EventID::OnBuildingHireNewWorker},
      [](const Args&, int heard) { return heard > 0; },
      Watch::UntilReady,
      &HearOfHelper},
-    {"BattleStartTrigger",
+    {{"BattleStartTrigger", ""},
      {EventID::OnBattleEquipChanged},
      [](const Args&, int heard) { return heard > 0; },
      Watch::UntilReady,
      &HearOfEquipment},
-    {"BattleChestTokenTrigger",
+    {{"BattleChestTokenTrigger", "whole"},
      {EventID::OnBattleChestTokenUpdate},
      [](const Args& param, int) { return BattleInfoMgr::data().chestData.chestPiece >= param.Int(0); }},
-    {"BattleEquippedTrigger",
+    {{"BattleEquippedTrigger", ""},
      {EventID::OnBattleEquipChanged},
      [](const Args&, int) { return !BattleInfoMgr::data().equipmentData.lstEquipments.empty(); }},
     // Aims
-    {"FinishMissionTrigger", {EventID::OnUpdateMissionVal, EventID::OnCloseSignPanel}, &isMissionDone},
-    {"UnlockProcessTrigger",
+    {{"FinishMissionTrigger", "whole flag?"}, {EventID::OnUpdateMissionVal, EventID::OnCloseSignPanel}, &isMissionDone},
+    {{"UnlockProcessTrigger", "whole"},
      {EventID::OnProcessUpdate},
      [](const Args& param, int) { return UnlockProcessMgr::S().CurProcessId() == param.Int(0); }},
     // Boats
-    {"BoatEnoughTrigger",
+    {{"BoatEnoughTrigger", "building whole"},
      {EventID::OnGuideBoatNum},
      [](const Args& param, int heard) { return heard >= param.Int(1); },
      Watch::UntilReady,
      &HearOfBoat},
-    {"GetBoatMoneyTrigger",
+    {{"GetBoatMoneyTrigger", ""},
      {EventID::OnGuideGetBoatMoney},
      [](const Args&, int heard) { return heard > 1; },
      Watch::UntilReady,
@@ -359,10 +352,24 @@ const TriggerKind KINDS[] = {
 };
 } // namespace
 
+std::string_view TriggerOfGoal(std::string_view goal)
+{
+    enum class FarmGuideTriggerType { Unlock, Sell, Havest, Event = 4 };
+    switch (engine::EnumValue<FarmGuideTriggerType>(goal).value_or(FarmGuideTriggerType(-1))) {
+    case FarmGuideTriggerType::Unlock: return "BuildingUnlockTrigger"; // building
+    case FarmGuideTriggerType::Sell: return "BoatEnoughTrigger";       // quay, pieces
+    case FarmGuideTriggerType::Havest: return "ItemEnoughTrigger";     // item, pieces in his pack
+    case FarmGuideTriggerType::Event: return "EventTrigger";           // enumeration, member
+    }
+    return "";
+}
+
 void RegisterTriggers()
 {
-    engine::Classes<ITrigger>::Add<DelayTrigger, EventTrigger, FarmGuideTrigger>();
+    AddTrigger<DelayTrigger>({"DelayTrigger", "number"});
+    AddTrigger<EventTrigger>({"EventTrigger", "events member"});
+    AddTrigger<FarmGuideTrigger>({"FarmGuideTrigger", "goal place"});
     for (const TriggerKind& kind : KINDS)
-        engine::Classes<ITrigger>::AddAs<StateTrigger>(kind.name, &kind);
+        AddTrigger<StateTrigger>(kind.word, &kind);
 }
 } // namespace game

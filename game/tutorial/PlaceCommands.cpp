@@ -11,6 +11,7 @@
 #include "game/trade/VehicleHouseCtrller.h"
 #include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideWords.h"
 
 namespace game {
 namespace {
@@ -130,10 +131,12 @@ private:
 
 void RegisterPlaceCommands()
 {
-    using Kinds = engine::Classes<AbstractGuideCommand>;
-    Kinds::Add<FarmGuideCommand, OreAroundCommand>();
-    Kinds::AddAs<CameraCommand>("CameraFocusCommand", &BuildingAt);
-    Kinds::AddAs<CameraCommand>("CameraCarCommand", &CarAt);
-    Kinds::AddAs<CameraCommand>("ManagerFocusCommand", &ManagerAt);
+    constexpr std::string_view VIEW = "building whole number event? whole?";
+    AddCommand<FarmGuideCommand>({"FarmGuideCommand", "goal place", Ends::Later});
+    AddCommand<OreAroundCommand>({"OreAroundCommand", "building? building?", Ends::Later});
+    AddCommand<CameraCommand>({"CameraFocusCommand", VIEW, Ends::Later}, &BuildingAt);
+    AddCommand<CameraCommand>({"CameraCarCommand", VIEW, Ends::Later}, &CarAt);
+    AddCommand<CameraCommand>({"ManagerFocusCommand", "building? whole number? event? whole?", Ends::Later},
+                              &ManagerAt);
 }
 } // namespace game

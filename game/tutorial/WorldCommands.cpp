@@ -11,7 +11,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/OrderBoatCtrller.h"
-#include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideWords.h"
 #include "game/tutorial/NextPlace.h"
 #include "services/sdk/PublisherSdk.h"
 
@@ -155,8 +155,12 @@ protected:
 
 void RegisterWorldCommands()
 {
-    engine::Classes<AbstractGuideCommand>::Add<CamerFocusBoatCommand, GuideArrowCommand, PelvaneGuideEventCommand,
-                                               ShowJoystickGuideCommand, UnlockBuildingCommand, UpgradeEnoughCommand,
-                                               UpgradeInfoCommand>();
+    AddCommand<CamerFocusBoatCommand>({"CamerFocusBoatCommand", "building", Ends::AtOnce});
+    AddCommand<GuideArrowCommand>({"GuideArrowCommand", "flag flag whole"});
+    AddCommand<PelvaneGuideEventCommand>({"PelvaneGuideEventCommand", "word"});
+    AddCommand<ShowJoystickGuideCommand>({"ShowJoystickGuideCommand", "number?", Ends::Later});
+    AddCommand<UnlockBuildingCommand>({"UnlockBuildingCommand", "building"});
+    AddCommand<UpgradeEnoughCommand>({"UpgradeEnoughCommand", "upgrade level", Ends::AtOnce});
+    AddCommand<UpgradeInfoCommand>({"UpgradeInfoCommand", "building upgrade level", Ends::AtOnce});
 }
 } // namespace game

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -93,4 +94,26 @@ TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
         }
     }
     EXPECT_GT(files, 100) << "run from the project's folder";
+}
+
+TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
+{
+    const auto wordsIn = [](const fs::path& path, const std::string& pattern) {
+        std::ifstream file(path);
+        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        std::vector<std::string> words;
+        const std::regex word(pattern);
+        for (std::sregex_iterator i(text.begin(), text.end(), word), end; i != end; ++i)
+            words.push_back((*i)[1]);
+        return words;
+    };
+    std::vector<std::string> told = wordsIn("game/ids/EventsLater.h", "([A-Z]\\w+),");
+    for (const auto& entry : fs::directory_iterator("game/ids"))
+        std::ranges::copy(wordsIn(entry.path(), "EventID::(\\w+)\\}"), std::back_inserter(told));
+    const std::vector<std::string> all = wordsIn("game/ids/EventID.h", "([A-Z]\\w+),");
+    EXPECT_GT(all.size(), 200u);
+    for (const std::string& event : all)
+        if (event != "None") {
+            EXPECT_EQ(std::ranges::count(told, event), 1) << event << ": once in Events.h or in EventsLater.h";
+        }
 }

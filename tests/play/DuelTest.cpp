@@ -74,9 +74,14 @@ TEST(DuelTest, AWonDuelPaysLeadsOnAndLeavesTheIslandAsItWas)
         ASSERT_TRUE(EnterDuels());
         TestWorld::Show("hub");
         ASSERT_TRUE(BeginDuel());
+        static std::vector<int> blows, turns; // as lessons hear of them
+        Listen(Events::OnBattleChopHit, &KorvinBattleMgr::S(), [](int who) { blows.push_back(who); });
+        Listen(Events::OnBattleRoleActioned, &KorvinBattleMgr::S(), [](int who) { turns.push_back(who); });
         TestWorld::Run(4.5);
         TestWorld::Show("fight");
         ASSERT_TRUE(TestWorld::RunUntil(isDecided, 60));
+        EXPECT_TRUE(std::ranges::count(blows, 0) > 0 && std::ranges::count(blows, 1) > 0);
+        EXPECT_GE(turns.size(), blows.size());
         EXPECT_EQ(Player().battleLvl, 2) << "booked when the rock falls";
         EXPECT_EQ(Chests().chestCount, chests + 3);
         TestWorld::Run(0.3);

@@ -2,11 +2,14 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
+#include "framework/core/Helper.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/EmployeeData.h"
+#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/GuideTables.h"
 #include "game/tutorial/GuideMgr.h"
@@ -53,7 +56,7 @@ const Row ROWS[] = {
          EXPECT_TRUE(isAway()) << "that was another task";
          Send(Events::OnTaskHandled, 7);
      }},
-    {"EmptyTrigger", "CameraCarCommand:4711,0,1", [] { return true; }, &Wait}, // no such place: it goes on
+    {"EmptyTrigger", "CameraCarCommand:12041,0,1", [] { return true; }, &Wait}, // not built yet: it goes on
     {"EmptyTrigger", "ManagerFocusCommand:0,1;DelayCommand:1", &isAway, &Wait},
     {"EmptyTrigger", "OreAroundCommand", &isAway, &Wait},
     {"EmptyTrigger", "HouseUnlockCommand", [] { return !isAway(); }, [] { Send(Events::OnProcessUpdate); }},
@@ -67,25 +70,38 @@ const Row ROWS[] = {
 
 int StepOf(const Row& row) { return LESSON + 1 + int(&row - ROWS); }
 
-void Teach()
+// Steps of one lesson, each with its number, the one it waits for, trigger, command and shared parameters.
+void Teach(std::string_view steps)
 {
     const std::string guideNames = "Id\tTrigger\tCommonParam\tJumpTrigger\tRequireGuideId\n";
     TDGuideTable::Reload(guideNames + "int\tstring\tstring\tstring\tint\n" + guideNames +
                          Format("{0}\tEmptyTrigger\t\t\t0\n", LESSON));
-    const std::string names = "Id\tGuideID\tRequireStepId\tTrigger\tCommand\tCommonParam\tKeyFrame\n";
-    std::string steps = names + "int\tint\tint\tstring\tstring\tstring\tbool\n" + names;
-    for (const Row& row : ROWS)
-        steps += Format("{0}\t{1}\t{2}\t{3}\t{4}\t\t1\n", StepOf(row), LESSON, &row == ROWS ? 0 : StepOf(row) - 1,
-                        row.trigger, row.command);
-    TDGuideStepTable::Reload(steps);
+    const std::string names = "Id\tRequireStepId\tTrigger\tCommand\tCommonParam\tGuideID\tKeyFrame\n";
+    std::string table = names + "int\tint\tstring\tstring\tstring\tint\tbool\n" + names;
+    for (const std::string& step : Helper::Split(steps, '\n'))
+        table += Format("{0}\t{1}\t1\n", step, LESSON);
+    TDGuideStepTable::Reload(table);
+}
+bool HasTables()
+{
+    return TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20);
+}
+Ref<SceneObject> Part(UIID panel, std::string_view path)
+{
+    const Ref<AbstractPanel> open = UIMgr::S().FindPanel(panel);
+    return open ? open->object().Child(path) : nullptr;
 }
 } // namespace
 
 TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20));
-        Teach();
+        ASSERT_TRUE(HasTables());
+        std::string steps;
+        for (const Row& row : ROWS)
+            steps += Format("{0}{1}\t{2}\t{3}\t{4}\t", &row == ROWS ? "" : "\n", StepOf(row),
+                            &row == ROWS ? 0 : StepOf(row) - 1, row.trigger, row.command);
+        Teach(steps);
         ASSERT_TRUE(TestWorld::Enter());
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::PEELING_MILL, 1);
         UIMgr::S().OpenPanel(UIID::ShopPanel);
@@ -98,5 +114,81 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
         }
         EXPECT_TRUE(GuideMgr::IsGuideFinish(LESSON));
         EXPECT_TRUE(TestWorld::RunUntil([] { return !isAway() && !isLed(); }, 20)) << "the player walks on";
+    });
+}
+
+TEST(LessonTest, TheEndOfALessonBeginsAndEndsNothingElse)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(HasTables());
+        Teach("901\t0\tEmptyTrigger\tUpgradeInfoCommand:101,1011,2\t\n" // whose end sends what the next one waits for
+              "902\t0\tEventTrigger:EventID,OnUpdateUpgradeHand\tEmptyCommand\t\n"
+              "903\t0\tEmptyTrigger\tDelayFinishCommand:3\t");
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
+    });
+}
+
+TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(HasTables());
+        Teach("901\t0\tPlayerPackCoinTrigger:lots\tDelayFinishCommand:1\t\n"
+              "902\t901\tItemEnoughTrigger:OreCole,1\tEmptyCommand\t\n"
+              "903\t901\tEventTrigger:EventID,OnLittleGameOver\tEmptyCommand\t\n"
+              "904\t901\tPlayerPackCoinTrigger:0\tFarmGuideCommand:Havest,6,OreCole,1;DelayFinishCommand:1\t");
+        for (const char* fault : {"'lots' is no whole", "'OreCole' is no item", "'OnLittleGameOver' is no member"})
+            TestWorld::Expect(fault);
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
+    });
+}
+
+TEST(LessonTest, OfTwoWhoTalkTheNewerIsSeenAtHisOwnHeight)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(HasTables());
+        Teach("901\t0\tEmptyTrigger\tGuideTalkCommand:Guide_hello,EventID,OnNewDay,2,0,-20\t\n"
+              "902\t901\tEmptyTrigger\tDelayFinishCommand:1\t\n"
+              "903\t0\tDelayTrigger:2\tGuideTalkCommand:Guide_shop,EventID,OnClickGuideBtn,3,0,-20\t");
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto heightNow = [] { return Part(UIID::GuideTalkPanel, "m_TranTalk")->position().y; };
+        ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::GuideTalkPanel); }, 1));
+        const float height = heightNow();
+        TestWorld::Run(2.5);
+        EXPECT_NEAR(heightNow(), height, 0.01f);
+        Send(Events::OnNewDay);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("GuideTalkPanel/m_TranTalk/m_TxtTalk"), TDLanguageTable::Get("Guide_shop"));
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnFunction"); // "Hire" is an answer, too
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(GuideMgr::IsGuideFinish(LESSON));
+    });
+}
+
+TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(HasTables());
+        Teach("901\t0\tEmptyTrigger\tEventHighlightUICommand;UpgradeInfoCommand:9001,1,2\t\n"
+              "902\t901\tEmptyTrigger\tGuideHandCommand\t\n"
+              "903\t902\tUINodeVisibleTrigger:#1\tDelayFinishCommand:1\t"
+              "UINodeFinder:HomeUpgradePanel;MonoFuncCall:#0,UpgradeListPanel,GetUpgradeButton,2");
+        ASSERT_TRUE(TestWorld::Enter());
+        UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(UIID::CircleMaskPanel)) << "he can't pay yet";
+        PackMgr::S().AddPlayerItem(1'000'000, ItemTypeEnum::Coin, "test");
+        TestWorld::Run(1);
+        EXPECT_TRUE(isOpen(UIID::CircleMaskPanel));
+        TestWorld::Show("light");
+        TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button"); // in the dark
+        EXPECT_EQ(GuideMgr::GetGuideLastStep(LESSON), 0);
+        TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(UIID::CircleMaskPanel));
+        TestWorld::Show("hand");
+        TestWorld::Click("GuideHandPanel/m_HandImage");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 5));
     });
 }

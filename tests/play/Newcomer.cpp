@@ -3,16 +3,19 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/debug/Commands.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Feature.h"
 #include "game/ids/Ids.h"
 #include "game/ids/UIID.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tutorial/GuideHighlightMask.h"
 #include "game/tutorial/NextPlace.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
@@ -25,7 +28,7 @@ constexpr std::string_view ANSWERS[] = {
     "AdCardPanel/m_Bg/m_BtnDone",
     "UnLockProcessPanel/m_Bg/m_BtnConfirm", // lies over whatever was open
     "GuideTalkPanel/m_TranTalk/m_BtnOK",
-    "CircleMaskPanel/m_Ring",
+    "CircleMaskPanel/m_RawImage",
     "BonusGuidePanel/m_Bg/m_BtnClaim",
     "BonusPanel/m_Bg/m_BtnClose",
     "HomeUpgradePanel/m_Bg/m_BtnClose",
@@ -88,6 +91,8 @@ Ref<SceneObject> Seen(std::string_view path)
     for (Ref<SceneObject> part = widget; part.get() != panel.get(); part = part->parent())
         if (part->localScale().x < 0.5f) // it has shrunk to nothing, or is about to
             return nullptr;
+    if (const Ref<GuideHighlightMask> light = widget->Find<GuideHighlightMask>())
+        return light->target();
     const Ref<engine::Button> button = widget->Find<engine::Button>();
     return !button || button->isInteractable() ? widget : nullptr;
 }
@@ -191,10 +196,12 @@ bool Newcomer::Press(std::string_view path)
         m_presses.clear();
         m_since = now;
     }
-    if (!Seen(path) || TestWorld::Read(path).starts_with("(ad)") || m_presses[path] >= PATIENCE)
+    const Ref<SceneObject> widget = Seen(path);
+    const auto place = widget ? ScreenPointOf(*engine::RectTransform::Of(*widget)) : std::nullopt;
+    if (!place || TestWorld::Read(path).starts_with("(ad)") || m_presses[path] >= PATIENCE)
         return false;
     ++m_presses[path];
-    TestWorld::Click(path);
+    TestWorld::Press(*place);
     TestWorld::Run(0.6);
     return true;
 }

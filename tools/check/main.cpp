@@ -9,12 +9,13 @@
 #include "engine/host/Engine.h"
 #include "engine/scene/Template.h"
 #include "framework/data/FieldMatch.h"
+#include "framework/data/LanguageTable.h"
 #include "game/debug/DebugTools.h"
 #include "game/start/Game.h"
+#include "game/start/UIDataModule.h"
 #include "game/tables/GameTables.h"
-#include "game/tables/GuideTables.h"
 #include "game/tables/TableCheck.h"
-#include "game/tutorial/GuideCells.h"
+#include "tools/check/Lessons.h"
 
 using engine::Pack;
 
@@ -60,19 +61,6 @@ void CheckNames(const Column& column)
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
 
-// Whatever a lesson names has to exist; the cells complain by themselves.
-void CheckLessons()
-{
-    for (const game::TDGuide* const guide : game::TDGuideTable::dataList()) {
-        game::TriggersFrom(guide->trigger, guide->commonParam);
-        game::TriggersFrom(guide->jumpTrigger, guide->commonParam);
-    }
-    for (const game::TDGuideStep* const step : game::TDGuideStepTable::dataList()) {
-        game::TriggersFrom(step->trigger, step->commonParam);
-        game::CommandsFrom(step->command, step->commonParam);
-    }
-}
-
 // Configuration and lists lie in folders of their own; every other JSON file is a template.
 bool isTemplate(std::string_view path)
 {
@@ -97,7 +85,9 @@ int main()
     game::DebugTools::RegisterTypes();
     RegisterShowcaseTypes();
     game::FieldMatch::isChecked = true;
+    game::UIDataModule::RegisterPanels();
     game::LoadGameTables(TableText);
+    game::TDLanguageTable::Reload(TableText("language"));
     for (const std::string& fault : game::CheckTables())
         Complain(fault);
     for (const Column& column : NAMING)
