@@ -34,10 +34,15 @@ DisplayMetricsUtil::ScreenSize DisplayMetricsUtil::GetScreenSize()
 
 bool DisplayMetricsUtil::isScreenPortrait() { return Device::screenSize().x < Device::screenSize().y; }
 
-static float Inches(int pixels) { return std::round(float(pixels) / DisplayMetricsUtil::GetDPI() * 10) / 10; }
+static float Length(int pixels, float unitsAnInch = 1)
+{
+    return std::round(float(pixels) / DisplayMetricsUtil::GetDPI() * unitsAnInch * 10) / 10;
+}
 
-float DisplayMetricsUtil::GetShortSideInInch() { return Inches(GetShortSide()); }
-float DisplayMetricsUtil::GetLongSideInInch() { return Inches(GetLongSide()); }
+float DisplayMetricsUtil::GetShortSideInInch() { return Length(GetShortSide()); }
+float DisplayMetricsUtil::GetLongSideInInch() { return Length(GetLongSide()); }
+float DisplayMetricsUtil::GetShortSideInCentimeters() { return Length(GetShortSide(), 2.54f); }
+float DisplayMetricsUtil::GetLongSideInCentimeters() { return Length(GetLongSide(), 2.54f); }
 
 void AndroidClipBoard::SetText(const std::string& text)
 {

@@ -39,6 +39,10 @@ struct DisplayMetricsUtil {
     static bool isScreenPortrait();
     static float GetShortSideInInch();
     static float GetLongSideInInch();
+    static float GetShortSideInCentimeters();
+    static float GetLongSideInCentimeters();
+    static int GetShortSideInDP() { return PixelToDp(float(GetShortSide())); }
+    static int GetLongSideInDP() { return PixelToDp(float(GetLongSide())); }
 };
 
 struct AndroidClipBoard {

@@ -61,6 +61,13 @@ TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
         EXPECT_TRUE(isOpen(SDKUI::AdBoxPanel));
         TestWorld::Run(40);
         EXPECT_TRUE(isOpen(SDKUI::AdBoxPanel)) << "a new one has taken its place";
+        AdsMgr::S().SetNoAdsMode(true);
+        TestWorld::Run(15);
+        EXPECT_FALSE(isOpen(SDKUI::AdBoxPanel)) << "none comes back";
+        EXPECT_EQ(TestWorld::Read("NativeBannerTestPanel/m_Bg/native/m_TitleLabel"), "");
+        AdsMgr::S().SetNoAdsMode(false);
+        TestWorld::Run(5);
+        EXPECT_TRUE(isOpen(SDKUI::AdBoxPanel));
         TestWorld::Click("NativeBannerTestPanel/m_Bg/m_BtnClose");
         TestWorld::Run(1);
         EXPECT_FALSE(isOpen(SDKUI::AdBoxPanel));

@@ -19,6 +19,14 @@ bool PurchaseModule::ProcessPurchaseService(const SoldItem& row) const
     return false;
 }
 
+PelvaneProductType PurchaseModule::GetProductType(std::string_view item) const
+{
+    if (const auto known = m_types.find(item); known != m_types.end())
+        return known->second;
+    Log::e("Nobody has said what kind of product {0} is", item);
+    return PelvaneProductType::Consumable;
+}
+
 std::string PurchaseModule::GetPriceText(const SoldItem& row)
 {
     if (!row.localPriceString.empty() || row.price == 0)

@@ -17,6 +17,8 @@ using engine::Picture, engine::Rect, engine::RenderTarget, engine::Window;
 
 static std::string PathOf(std::string_view folder, std::string_view name) // "" for a name with folders
 {
+    if (name.ends_with(".png"))
+        name.remove_suffix(4);
     return name.find_first_of("/\\") == name.npos
                ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + ".png")
                : std::string();

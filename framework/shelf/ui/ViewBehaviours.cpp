@@ -94,10 +94,18 @@ void AlwaysLookAtCam::Look()
         object().LookAt(camera->object().position(), UP[int(dirType)]);
 }
 
-void AnimMoveUp::OnStart()
+engine::Tween AnimMoveUp::Rise()
 {
     const auto height = float(Random::Range(160, 300));
-    MoveLocalTo(object(), Axis::Y, height, Random::Range(3.5f, 5.0f)).After(Random::Range(0.6f, 1.2f)).Repeat(-1);
+    return MoveLocalTo(object(), Axis::Y, height, Random::Range(3.5f, 5.0f)).After(Random::Range(0.6f, 1.2f));
+}
+
+void AnimMoveUp::OnStart() { Rise().Repeat(-1); }
+
+void AnimMoveUp::PlayAnim()
+{
+    engine::KillTweens(object());
+    Rise().Then({this, &AnimMoveUp::PlayAnim});
 }
 
 void RotateSelf::StartRotate()

@@ -49,8 +49,12 @@ private:
 // Rises again and again, each at its own pace.
 class AnimMoveUp : public Component {
     COMPONENT(AnimMoveUp, Component)
+public:
+    void PlayAnim(); // goes on from where it is, to another height each time
 protected:
-    void OnStart() override;
+    void OnStart() override; // always begins anew
+private:
+    engine::Tween Rise();
 };
 
 class RotateSelf : public Component {
