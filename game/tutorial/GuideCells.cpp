@@ -72,7 +72,7 @@ template <class T> static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_
         const Args params = parts.size() > 1 ? ParamsFrom(parts[1], common) : Args();
         if (const GuideWord* const word = GuideWord::Find(parts[0]))
             for (const std::string& fault : word->FaultsOf(params))
-                Log::e("{0}", fault);
+                Log::e("{0}, in {1}", fault, cell);
         if (params.size() > 0)
             Guard(parts[0], [&] { made->SetParam(params); });
         items.push_back(std::move(made));
