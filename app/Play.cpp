@@ -58,7 +58,7 @@ bool ReadSize(const std::string& text, engine::Engine::Options& options)
 // None when the command line makes no sense.
 std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, const Additions& additions)
 {
-    engine::Engine::Options options;
+    engine::Engine::Options options{.icon = "ui_window"};
     const auto keep = [](std::string& place) {
         return [&place](const std::string& value) { return place = value, !value.empty(); };
     };
@@ -79,7 +79,9 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, co
         const std::string_view name = values[i];
         const auto known = std::ranges::find(switches, name, &Switch::name);
         if (known == switches.end() || (known->hasValue && ++i == count) || !known->read(values[i])) {
-            std::fprintf(stderr, "\"%s\" isn't understood\n\n", values[std::min(i, count - 1)]);
+            const bool lacksValue = known != switches.end() && i == count;
+            std::fprintf(stderr, lacksValue ? "\"%s\" needs a value\n\n" : "\"%s\" isn't understood\n\n",
+                         values[std::min(i, count - 1)]);
             PrintUsage(stderr, additions);
             return std::nullopt;
         }
@@ -108,7 +110,7 @@ void Start()
 
 int PlayTidewood(int count, char** values, const Additions& additions)
 {
-    if (count == 2 && std::string_view(values[1]) == "--help") {
+    if (count == 2 && (std::string_view(values[1]) == "--help" || std::string_view(values[1]) == "-h")) {
         PrintUsage(stdout, additions);
         return 0;
     }

@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animation.h"
 #include "engine/assets/Pack.h"
+#include "engine/assets/Picture.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -65,8 +66,13 @@ bool Engine::Start(const Options& options)
                        .width = options.width,
                        .height = options.height,
                        .isPaced = !options.isStepped(),
-                       .hasDepth = PresentQuality() == Quality::Simple}))
+                       .hasDepth = PresentQuality() == Quality::Simple,
+                       .isSeen = !options.isStepped() && options.seconds == 0}))
         return false;
+    if (!options.isStepped() && !options.icon.empty()) {
+        const auto icon = Assets::Load<Picture>(options.icon);
+        Window::SetIcon(icon->width, *icon->ReadPixels());
+    }
     UiPainter::Begin();
     return true;
 }

@@ -15,6 +15,7 @@ struct Engine {
         std::string shot;          // where the last frame's picture goes
         std::string dataFolder;    // saves and settings; empty: the user's own
         std::string content;       // a folder or a pack; empty: the pack beside the program
+        std::string icon;          // the window's: a square picture of the content
         // Times real time, 0 is as fast as it can. None: real time in a window; without one, or for a shot, 0.
         std::optional<double> speed;
         DateTime begin; // the calendar of a stepped run; none: today

@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -134,7 +135,8 @@ static std::string UserFolder()
     if (data && *data == '/')
         return std::string(data) + "/" + Device::APP_ID;
     const char* const home = std::getenv("HOME");
-    return std::string(home && *home ? home : ".") + "/.local/share/" + Device::APP_ID;
+    const passwd* const user = home && *home ? nullptr : getpwuid(getuid());
+    return std::string(user ? user->pw_dir : home && *home ? home : ".") + "/.local/share/" + Device::APP_ID;
 }
 
 static int s_claim = -1; // the open file that is locked

@@ -1,6 +1,7 @@
 #include "engine/platform/Pointer.h"
 
 #include <deque>
+#include <utility>
 
 #include "engine/platform/Tape.h"
 
@@ -13,6 +14,7 @@ struct Change {
 
 Pointer s_pointer;
 std::deque<Change> s_waiting;
+Vec2 s_rolled{0};
 
 bool isLastDown() { return s_waiting.empty() ? s_pointer.isDown : s_waiting.back().isDown; }
 } // namespace
@@ -37,10 +39,17 @@ void Pointer::Release(Vec2 position)
     s_waiting.push_back({position, false});
 }
 
+void Pointer::Roll(Vec2 notches)
+{
+    Tape::Note("roll", notches);
+    s_rolled += notches;
+}
+
 // At most one press or release a frame, so that nobody misses a quick tap.
 void Pointer::NextFrame()
 {
     s_pointer.isPressed = s_pointer.isReleased = false;
+    s_pointer.wheel = std::exchange(s_rolled, Vec2(0));
     while (!s_waiting.empty() && !s_pointer.isPressed && !s_pointer.isReleased) {
         const Change change = s_waiting.front();
         s_waiting.pop_front();

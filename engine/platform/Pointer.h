@@ -7,6 +7,7 @@ struct Pointer {
     bool isDown = false;
     bool isPressed = false, isReleased = false; // in this frame
     Vec2 position{0};
+    Vec2 wheel{0}; // notches in this frame: to the right, and up
 
     static Pointer Get();
 
@@ -14,6 +15,7 @@ struct Pointer {
     static void Move(Vec2 position);
     static void Press(Vec2 position);
     static void Release(Vec2 position);
+    static void Roll(Vec2 notches); // where it is
     static void NextFrame();
 };
 } // namespace engine

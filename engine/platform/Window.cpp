@@ -35,17 +35,26 @@ bool Fail(const char* what)
     return false;
 }
 
-// Where there is no display, drawing goes to memory.
-bool StartVideo()
+// Where there is no display, drawing goes to memory, unless somebody wants to see it.
+bool StartVideo(bool isSeen)
 {
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // whoever owns the loop listens to them
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (!std::getenv("XDG_RUNTIME_DIR")) // no desktop: looking for one would start a program and wait for it
         SDL_setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 0);
-    const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
-    if (hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
-        return true;
+    const bool isChosen = std::getenv("SDL_VIDEODRIVER"); // by whoever starts the game
+    const bool hasDisplay = isChosen || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if (hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        const std::string_view driver = SDL_GetCurrentVideoDriver();
+        if (isChosen || !isSeen || (driver != "offscreen" && driver != "dummy"))
+            return true; // else no display answers, and the library draws into memory by itself
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    if (isSeen) {
+        WriteLog(LogKind::Error, "there is no display; --headless plays without one, --shot FILE.png takes a picture");
+        return false;
+    }
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
@@ -120,6 +129,17 @@ Vec2 PlaceOf(int x, int y) // window points from the top → pixels from the bot
             float(s_state.height) - float(y) * float(s_state.height) / float(std::max(1, height))};
 }
 
+bool isFullScreenKey(const SDL_Keysym& key)
+{
+    return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
+}
+
+void ToggleFullScreen()
+{
+    const bool isFull = SDL_GetWindowFlags(s_state.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(s_state.window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 int KeyOf(SDL_Keycode code)
 {
     if (code > 0 && code < 128)
@@ -152,7 +172,11 @@ void ReadWindowEvent(const SDL_WindowEvent& event, Window::News& news)
     case SDL_WINDOWEVENT_FOCUS_GAINED: news.hasFocus = true; break;
     case SDL_WINDOWEVENT_FOCUS_LOST: news.hasFocus = false; break;
     case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_HIDDEN: news.isPaused = true; break;
+    case SDL_WINDOWEVENT_HIDDEN:
+        news.isPaused = true;
+        if (Pointer::Get().isDown) // nobody will tell of its release
+            Pointer::Release(Pointer::Get().position);
+        break;
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN: news.isPaused = false; break;
     default: break;
@@ -173,8 +197,11 @@ void ReadEvent(const SDL_Event& event, Window::News& news)
         if (event.button.button == SDL_BUTTON_LEFT)
             Pointer::Release(PlaceOf(event.button.x, event.button.y));
         break;
+    case SDL_MOUSEWHEEL: Pointer::Roll({event.wheel.preciseX, event.wheel.preciseY}); break;
     case SDL_KEYDOWN:
-        if (!event.key.repeat)
+        if (isFullScreenKey(event.key.keysym))
+            event.key.repeat ? void() : ToggleFullScreen();
+        else if (!event.key.repeat)
             Keys::Press(KeyOf(event.key.keysym.sym));
         break;
     case SDL_KEYUP: Keys::Release(KeyOf(event.key.keysym.sym)); break;
@@ -187,8 +214,8 @@ void ReadEvent(const SDL_Event& event, Window::News& news)
 bool Window::Open(const Options& options)
 {
     Close();
-    if (!StartVideo())
-        return Fail("there is no way to draw");
+    if (!StartVideo(options.isSeen))
+        return !options.isSeen && Fail("there is no way to draw");
     ChooseSize(options);
     if (!MakeWindow(options))
         return Fail("the window can't be opened");
@@ -226,6 +253,16 @@ void Window::SetSize(int width, int height)
         return;
     SDL_SetWindowSize(s_state.window, s_state.width, s_state.height);
     ReadSize();
+}
+
+void Window::SetIcon(int size, const std::vector<std::uint8_t>& pixels)
+{
+    void* const rows = const_cast<std::uint8_t*>(pixels.data()); // it only reads them
+    SDL_Surface* const icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(rows, size, size, 32, size * 4, SDL_PIXELFORMAT_RGBA32);
+    if (isOpen() && icon)
+        SDL_SetWindowIcon(s_state.window, icon);
+    SDL_FreeSurface(icon);
 }
 
 Window::News Window::ReadEvents()

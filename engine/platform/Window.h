@@ -15,13 +15,14 @@ struct Window {
         int width = 0, height = 0; // 0: an upright one that fits the screen
         bool isPaced = true;       // Show() waits for the display
         bool hasDepth = true;      // the world is drawn straight into it
+        bool isSeen = false;       // somebody wants to play: without a display there is no sense in it
     };
     struct News {                               // since the last look
         std::optional<bool> hasFocus, isPaused; // minimised or hidden is paused
         bool isClosed = false;
     };
 
-    // Without a display drawing goes to memory. False, with a log line, when there is no way to draw at all.
+    // Without a display drawing goes to memory, unless it shall be seen. False, with a log line, when there is no way to draw at all.
     static bool Open(const Options& options);
     static void Close();
     static bool isOpen(); // may OpenGL be called?
@@ -32,6 +33,7 @@ struct Window {
     static int height();
     static Vec2 size() { return {width(), height()}; }
     static void SetSize(int width, int height);
+    static void SetIcon(int size, const std::vector<std::uint8_t>& pixels); // RGBA rows from the top
     // Pixels at the lower and upper edge that a camera or a bar for gestures lies over. None: the device doesn't tell.
     static std::optional<Vec2> covered();
 

@@ -75,6 +75,14 @@ void Drag(Vec2 screen)
     Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDrag(screen); });
 }
 
+void Roll(Vec2 screen, Vec2 notches)
+{
+    const auto hits = FlatTree::Hits(screen);
+    if (!hits.empty() && !hits.front().isDeaf)
+        Send<DragHandler>(ListenerAbove<DragHandler>(*hits.front().object),
+                          [notches](DragHandler& handler) { handler.OnWheel(notches); });
+}
+
 void Release(Vec2 screen)
 {
     const Grip grip = std::exchange(Held(), {});
@@ -112,6 +120,8 @@ void Touch::Update()
         Drag(pointer.position);
     if (pointer.isReleased)
         Release(pointer.position);
+    if (pointer.wheel != Vec2(0))
+        Roll(pointer.position, pointer.wheel);
 }
 
 void Touch::Forget() { Held() = {}; }

@@ -18,6 +18,7 @@ struct DragHandler {
     virtual void OnDragBegin(Vec2 /*screen*/) {}
     virtual void OnDrag(Vec2 /*screen*/) {}
     virtual void OnDragEnd(Vec2 /*screen*/) {}
+    virtual void OnWheel(Vec2 /*notches*/) {} // turned over it
 };
 
 enum class PointerEvent { Down, Up, Click };

@@ -8,6 +8,7 @@
 namespace engine {
 static constexpr float GLIDE = 0.135f; // of the speed is left after a second
 static constexpr float PULL = 12;      // the further beyond the end, the faster back: shares a second
+static constexpr float NOTCH = 120;    // the way of one notch of the wheel
 static constexpr float REACH = 0.55f;  // how far a finger pulls it beyond its end
 
 RectTransform& ScrollView::view() const { return viewport ? *viewport : object().FindOrAdd<RectTransform>(); }
@@ -92,6 +93,12 @@ void ScrollView::OnDrag(Vec2 screen)
 
 void ScrollView::OnDragEnd(Vec2) { m_isDragged = false; }
 
+void ScrollView::OnWheel(Vec2 notches)
+{
+    m_speed = Vec2(0);
+    m_rolling += isVertical ? Vec2(0, -notches.y * NOTCH) : Vec2((notches.y - notches.x) * NOTCH, 0);
+}
+
 void ScrollView::OnDisable() // it won't hear of the drag's end
 {
     m_isDragged = false;
@@ -109,6 +116,12 @@ void ScrollView::OnLateFrame(float)
         m_speed = glm::mix(m_speed, (at - m_seen) / seconds, std::min(1.0f, seconds * 20));
         m_seen = at;
         return;
+    }
+    if (m_rolling != Vec2(0)) {
+        const Vec2 step = glm::length(m_rolling) < 1 ? m_rolling : m_rolling * std::min(1.0f, seconds * PULL);
+        m_rolling -= step;
+        Move(step);
+        Move(Excess()); // a wheel stops hard at the ends
     }
     const Vec2 excess = Excess();
     for (int axis = 0; axis < 2; ++axis)

@@ -19,12 +19,13 @@ public:
     // How far it is scrolled: (0, 1) is the upper left end, (1, 0) the lower right one; beyond them while it is pulled.
     Vec2 normalised() const;
     void SetNormalised(Vec2 share);
-    void StopGliding() { m_speed = Vec2(0); }
+    void StopGliding() { m_speed = m_rolling = Vec2(0); }
     bool isDragged() const { return m_isDragged; }
 
     void OnDragBegin(Vec2 screen) override;
     void OnDrag(Vec2 screen) override;
     void OnDragEnd(Vec2 screen) override;
+    void OnWheel(Vec2 notches) override;
 protected:
     void OnDisable() override;
     void OnLateFrame(float seconds) override;
@@ -35,6 +36,7 @@ private:
     void Move(Vec2 way);
 
     Vec2 m_grip{0}, m_speed{0}, m_seen{0};
+    Vec2 m_rolling{0}; // the way that the wheel still wants
     double m_lastTime = 0;
     bool m_isDragged = false;
 };

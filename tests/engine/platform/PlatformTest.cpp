@@ -117,6 +117,9 @@ TEST(DeviceTest, TheSystemsLanguageIsKnownByItsWholeCode)
         setenv("LANG", code, 1);
         EXPECT_EQ(Device::language(), language) << code;
     }
+    setenv("LC_ALL", "de_DE.UTF-8", 1);
+    EXPECT_EQ(Device::language(), German) << "it counts more than the others";
+    unsetenv("LC_ALL");
     setenv("LANG", before.c_str(), 1);
 }
 

@@ -125,6 +125,16 @@ TEST_F(PointingTest, AListIsDraggedWithoutClickingWhatItHolds)
     EXPECT_THAT(Clicks(), ElementsAre()) << "what the mask hides can't be hit";
 
     scroll->SetNormalised({0, 1});
+    Pointer::Move(start);
+    Pointer::Roll({0, -2});
+    Run(60);
+    const float rolled = content->place().y;
+    EXPECT_GT(rolled, 150) << "two notches down";
+    Pointer::Roll({0, 20});
+    Run(120);
+    EXPECT_NEAR(content->place().y, 0, 0.5f) << "up again, and no further than its beginning";
+
+    scroll->SetNormalised({0, 1});
     Press(start);
     for (int i = 1; i <= 10; ++i)
         Move(start - Vec2(0, 30.0f * float(i)));
