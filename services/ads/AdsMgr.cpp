@@ -106,6 +106,15 @@ void AdsMgr::ShowBanner(bool isShown)
         DataAnalysisMgr::S().PushShowADBanner(DAPE::ThinkingData);
 }
 
+void AdsMgr::ShowMixFullscreenAd(std::string_view placement, bool isForced)
+{
+    const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
+    const Ref<AdInterface> adverts = row ? GetAdInterface(row->adInterface0) : nullptr;
+    if (adverts && adverts->adType() == AdKind::MixFullScreen && (isForced || !isNoAdsMode()) && IsTimeShowAble(*row) &&
+        adverts->ShowAd(placement, {}))
+        RecordShowTime(*row);
+}
+
 static std::string TimeKeyOf(const TDAdPlacement& placement)
 {
     return placement.timeIntervalGroup < 0 ? placement.id : Format("group {0}", placement.timeIntervalGroup);

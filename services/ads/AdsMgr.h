@@ -21,6 +21,7 @@ public:
     void ShowTestView(); // for developers
 
     void ShowBanner(bool isShown);
+    void ShowMixFullscreenAd(std::string_view placement, bool isForced = false); // forced: also without adverts
 
     // The least time between two showings, in game time, which begins at 0.
     bool IsTimeShowAble(const TDAdPlacement& placement) const;

@@ -2,7 +2,9 @@
 
 #include "framework/core/AppConfig.h"
 #include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/UIID.h"
+#include "game/records/PlayerInfoMgr.h"
 #include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/AppConfigTable.h"
@@ -81,6 +83,30 @@ TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
         TestWorld::Run(40);
         TestWorld::Show("native");
         EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Your ad could be here!");
+    });
+}
+
+TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        AdsPlayMgr::S().SetNoAdsInterMode(false);
+        const auto isBelow = [] {
+            UIMgr::S().OpenPanel(UIID::TaskRewardPanel, {101});
+            TestWorld::Run(2);
+            const bool isThere = bool(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
+            TestWorld::Show("below");
+            UIMgr::S().ClosePanelAsUIID(UIID::TaskRewardPanel);
+            TestWorld::Run(0.5);
+            EXPECT_FALSE(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
+            return isThere;
+        };
+        EXPECT_FALSE(isBelow());
+        TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\n"
+                                   "BelowDialogs\tNative0\t1\n");
+        EXPECT_TRUE(isBelow());
+        PlayerInfoMgr::SetMember(true);
+        EXPECT_FALSE(isBelow());
     });
 }
 
