@@ -173,7 +173,8 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
         Teach("901\t0\tEmptyTrigger\tEventHighlightUICommand;UpgradeInfoCommand:9001,1,2\t\n"
               "902\t901\tEmptyTrigger\tGuideHandCommand\t\n"
               "903\t902\tUINodeVisibleTrigger:#1\tDelayFinishCommand:1\t"
-              "UINodeFinder:HomeUpgradePanel;MonoFuncCall:#0,UpgradeListPanel,GetUpgradeButton,2");
+              "UINodeFinder:HomeUpgradePanel;MonoFuncCall:#0,UpgradeListPanel,GetUpgradeButton,2\n"
+              "904\t903\tEmptyTrigger\tEventButtonHackCommand;UpgradeInfoCommand:9001,2,2\t");
         ASSERT_TRUE(TestWorld::Enter());
         UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
         TestWorld::Run(1);
@@ -189,6 +190,15 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
         EXPECT_FALSE(isOpen(UIID::CircleMaskPanel));
         TestWorld::Show("hand");
         TestWorld::Click("GuideHandPanel/m_HandImage");
-        EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 5));
+        ASSERT_TRUE(TestWorld::RunUntil([] { return GuideMgr::GetGuideLastStep(LESSON) == 903; }, 5));
+        const auto levelOf = [](int upgrade) {
+            return WorldInfoMgr::data().upgradeData.Find(UpgradeId(upgrade))->level;
+        };
+        TestWorld::Run(0.1);
+        TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button"); // only the button that is meant takes a tap
+        EXPECT_EQ(levelOf(1), 2);
+        TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button");
+        TestWorld::Run(0.1);
+        EXPECT_TRUE(levelOf(2) == 2 && GuideMgr::IsGuideFinish(LESSON));
     });
 }
