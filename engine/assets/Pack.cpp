@@ -177,6 +177,18 @@ std::optional<std::string> Pack::Read(std::string_view path)
     return bytes;
 }
 
+std::optional<std::string> Pack::ReadOldest(std::string_view path)
+{
+    State& state = TheState();
+    const std::lock_guard lock(state.mutex);
+    const auto found = state.byPath.find(Lower(path));
+    std::optional<std::string> bytes;
+    for (auto source = state.sources.begin(); found != state.byPath.end() && !bytes && source != state.sources.end();
+         ++source)
+        bytes = (*source)->Read(found->second.path);
+    return bytes;
+}
+
 bool Pack::Has(std::string_view path)
 {
     State& state = TheState();

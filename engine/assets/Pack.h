@@ -16,6 +16,7 @@ struct Pack {
     static int changes(); // so far, for whoever remembers what he read
 
     static std::optional<std::string> Read(std::string_view path);
+    static std::optional<std::string> ReadOldest(std::string_view path); // what newer ones have replaced
     static bool Has(std::string_view path);
     // "Icon_Coin", "pictures/Icon_Coin" and "icon_coin" all give "pictures/items/Icon_Coin.png"; "" when there is none.
     static std::string Find(std::string_view name, std::string_view ending);

@@ -80,19 +80,31 @@ static void KeepBefore(const std::string& path, const std::string& before)
 
 bool Files::Write(const std::string& path, std::string_view bytes, const std::string& before)
 {
+    return WriteBeside(path, bytes) && TakeBeside(path, before);
+}
+
+bool Files::WriteBeside(const std::string& path, std::string_view bytes)
+{
     MakeFolderOf(path);
-    const std::string beside = path + ".new";
-    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const int file = open(Beside(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (file < 0)
         return Fail(path, "written");
     const bool isWritten = WriteAll(file, bytes) && fsync(file) == 0;
-    const bool isClosed = close(file) == 0;
-    if (isWritten && isClosed && !before.empty() && !isMissing(path))
-        KeepBefore(path, before);
-    if (isWritten && isClosed && rename(beside.c_str(), path.c_str()) == 0)
+    if (close(file) == 0 && isWritten)
         return true;
     Fail(path, "written");
-    unlink(beside.c_str());
+    unlink(Beside(path).c_str());
+    return false;
+}
+
+bool Files::TakeBeside(const std::string& path, const std::string& before)
+{
+    if (!before.empty() && !isMissing(path))
+        KeepBefore(path, before);
+    if (rename(Beside(path).c_str(), path.c_str()) == 0)
+        return true;
+    Fail(path, "written");
+    unlink(Beside(path).c_str());
     return false;
 }
 

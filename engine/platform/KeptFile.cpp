@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
+#include <sstream>
 
 #include <sys/stat.h>
 
@@ -57,15 +58,57 @@ DateTime KeptFile::TimeOfOneBefore(const std::string& path)
 }
 
 // The first text has nothing before it, so it lies there twice.
-bool KeptFile::Write(const std::string& path, std::string_view text)
+static bool TakeBeside(const std::string& path)
 {
     const std::string last = LastOf(path);
     const bool isFirst = Files::isMissing(path) && Files::isMissing(last);
-    if (!Files::Write(path, text, last))
+    if (!Files::TakeBeside(path, last))
         return false;
     std::error_code error;
     if (isFirst)
         std::filesystem::copy_file(path, last, error);
     return true;
+}
+
+bool KeptFile::Write(const std::string& path, std::string_view text)
+{
+    return Files::WriteBeside(path, text) && TakeBeside(path);
+}
+
+// What is being written together; it stands there until all names are changed.
+static std::string ListIn(const std::string& folder) { return folder + "together"; }
+
+static bool TakeListed(const std::string& folder)
+{
+    bool isTaken = true;
+    std::istringstream names(Files::Read(ListIn(folder)).value_or(""));
+    for (std::string name; std::getline(names, name);)
+        if (const std::string path = folder + name; Files::Has(Files::Beside(path)))
+            isTaken = TakeBeside(path) && isTaken;
+    return Files::Delete(ListIn(folder)) && isTaken;
+}
+
+// As soon as there is the list, all else is changing names, which the next start can do as well and needs no room.
+bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
+{
+    if (texts.size() == 1) // its own name is enough
+        return Write(folder + texts.begin()->first, texts.begin()->second);
+    std::string names;
+    bool isWritten = true;
+    for (const auto& [name, text] : texts) {
+        names += name + '\n';
+        isWritten = isWritten && Files::WriteBeside(folder + name, text);
+    }
+    isWritten = isWritten && Files::Write(ListIn(folder), names);
+    for (const auto& [name, text] : texts)
+        if (!isWritten)
+            Files::Delete(Files::Beside(folder + name));
+    return isWritten && TakeListed(folder);
+}
+
+void KeptFile::FinishWriting(const std::string& folder)
+{
+    if (!Files::isMissing(ListIn(folder)))
+        TakeListed(folder);
 }
 } // namespace engine

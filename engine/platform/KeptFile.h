@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -18,6 +19,10 @@ struct KeptFile {
     static Found Read(const std::string& path, const Take& take);
     static DateTime TimeOfOneBefore(const std::string& path); // when it was written
     static bool Write(const std::string& path, std::string_view text);
+    // Several of one folder, which ends with "/", that belong together, by name: also after a power cut all of them are new, or none. Whoever
+    // reads them calls FinishWriting first.
+    static bool WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts);
+    static void FinishWriting(const std::string& folder);
     static void SetAside(const std::string& path); // under a name of its own, for whoever can mend it
 };
 } // namespace engine

@@ -126,6 +126,8 @@ void Settings::Load()
 
 bool Settings::isReadable() { return Loaded().isReadable; }
 
+bool Settings::isSaved() { return !RawState().isChanged; }
+
 bool Settings::Save()
 {
     State& state = RawState();

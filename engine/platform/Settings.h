@@ -24,5 +24,6 @@ struct Settings {
     static void Load(); // from the data folder. For a damaged file the one before it serves, or else the fallbacks
     static bool isReadable(); // false: the file is there, but nobody can read it. It stays as it is
     static bool Save();       // only when something has changed
+    static bool isSaved();    // nothing has changed since
 };
 } // namespace engine

@@ -1,5 +1,7 @@
 #include "framework/data/AbstractTableModule.h"
 
+#include <algorithm>
+
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "framework/data/LanguageTable.h"
@@ -22,8 +24,12 @@ void AbstractTableModule::HandleTableLoadFinish()
 void AbstractTableModule::SwitchLanguage()
 {
     m_IsTableLoadFinish = false;
-    TableMgr::S().ReadAll({TDLanguageTable::GetLanguageMetaData()},
-                          {this, &AbstractTableModule::OnLanguageSwitchLoadFinish});
+    const TDTableMetaData texts = TDLanguageTable::GetLanguageMetaData();
+    std::ranges::replace_if(
+        TableConfig::preLoadTableArray,
+        [&texts](const TDTableMetaData& table) { return table.onParse == texts.onParse; },
+        texts); // whoever reads all of them anew wants this language
+    TableMgr::S().ReadAll({texts}, {this, &AbstractTableModule::OnLanguageSwitchLoadFinish});
 }
 
 void AbstractTableModule::OnLanguageSwitchLoadFinish()

@@ -2,27 +2,45 @@
 
 #include <algorithm>
 
+#include "engine/platform/Settings.h"
 #include "framework/core/Timer.h"
+#include "framework/data/SaveFile.h"
 
 namespace game {
 void AutoSaveMgr::OnSingletonInit() { Timer::S().Post2Really({this, &AutoSaveMgr::OnAutoSaveTimer}, SECONDS, -1); }
 
-void AutoSaveMgr::Add(const Run<bool>& save)
+void AutoSaveMgr::Add(const Run<Documents&>& addTo)
 {
-    if (std::ranges::find(m_saves, save) == m_saves.end())
-        m_saves.push_back(save);
+    if (std::ranges::find(m_owners, addTo) == m_owners.end())
+        m_owners.push_back(addTo);
 }
 
-void AutoSaveMgr::SaveAll(bool isUrgent)
+void AutoSaveMgr::SaveAll()
 {
     onSettle();
-    for (const Run<bool>& save : std::vector(m_saves))
-        Guard("saving", [&] { save(isUrgent); });
+    Documents documents;
+    for (const Run<Documents&>& addTo : m_owners)
+        addTo(documents);
+    SaveDocument::Save(documents);
+}
+
+bool AutoSaveMgr::SaveNow()
+{
+    OnAutoSaveTimer();
+    SaveDocument::FinishAll();
+    return engine::Settings::isSaved() && !SaveFile::isAnyUnsaved();
 }
 
 void AutoSaveMgr::OnPause(bool isPaused)
 {
     if (isPaused)
-        SaveAll(true);
+        SaveNow();
+}
+
+// Settings come first: what was bought for ever stands there, and the documents say that it was delivered.
+void AutoSaveMgr::OnAutoSaveTimer()
+{
+    engine::Settings::Save();
+    SaveAll();
 }
 } // namespace game

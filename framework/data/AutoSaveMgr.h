@@ -3,6 +3,7 @@
 
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "framework/data/SaveDocument.h"
 
 namespace game {
 // Has everything saved every three minutes, when the game goes to the background, and at the end: all documents at one
@@ -16,16 +17,18 @@ public:
 
     Signal<> onSettle;
 
-    void Add(const Run<bool>& save); // is it urgent? Then it must be on the disk before the call ends
-    void Remove(const Run<bool>& save) { std::erase(m_saves, save); }
-    void SaveAll(bool isUrgent = false);
+    using Documents = std::vector<SaveDocument*>;
+    void Add(const Run<Documents&>& addTo); // whose document is saved with the others
+    void Remove(const Run<Documents&>& addTo) { std::erase(m_owners, addTo); }
+    void SaveAll();
+    bool SaveNow(); // before the call ends, with the settings. False when something couldn't be written
     void OnSingletonInit() override;
 protected:
     void OnPause(bool isPaused) override;
-    void OnQuit() override { SaveAll(true); }
+    void OnQuit() override { SaveNow(); }
 private:
-    void OnAutoSaveTimer() { SaveAll(); }
+    void OnAutoSaveTimer();
 
-    std::vector<Run<bool>> m_saves;
+    std::vector<Run<Documents&>> m_owners;
 };
 } // namespace game

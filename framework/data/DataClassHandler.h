@@ -23,11 +23,6 @@ public:
         return only;
     }
 private:
-    void OnAutoSave(bool isUrgent)
-    {
-        Save();
-        if (isUrgent)
-            document().Finish();
-    }
+    void OnAutoSave(std::vector<SaveDocument*>& documents) { documents.push_back(&document()); }
 };
 } // namespace game

@@ -36,6 +36,7 @@ void I18Mgr::SwitchLanguage(Language language)
     if (language == m_Language)
         return;
     Settings::Set(LAN_KEY, language);
+    Settings::Save();
     CheckLanguageEnvironment();
     Send(Events::OnLanguageChange);
 }

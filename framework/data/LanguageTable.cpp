@@ -3,7 +3,6 @@
 #include <set>
 
 #include "framework/core/Helper.h"
-#include "framework/data/FileMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/TableMgr.h"
 
@@ -17,8 +16,7 @@ void TDLanguage::Reset()
 TDTableMetaData TDLanguageTable::GetLanguageMetaData()
 {
     TDTableMetaData table = metaData();
-    if (const std::string own = table.tableName + "_" + I18Mgr::S().langugePrefix();
-        FileMgr::FileExists(TableMgr::PathOf(own)))
+    if (const std::string own = table.tableName + "_" + I18Mgr::S().langugePrefix(); TableMgr::Has(own))
         table.tableName = own;
     return table;
 }

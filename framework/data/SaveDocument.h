@@ -1,8 +1,8 @@
 #pragma once
-#include <atomic>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/scene/BackgroundWork.h"
 #include "framework/data/IDataClass.h"
@@ -17,8 +17,12 @@ public:
 
     IDataClass& data() const; // throws MissingObject before the first Load
     void Load();              // throws UnreadableFile: it may be sound, so nobody should begin anew
-    void Save(bool force);    // only what has changed, on a thread of its own
-    bool Finish();            // waits for that. False, after a log line, when it failed; the next Save tries again
+    // On a thread of their own, and only what has changed, unless it is forced. All that goes together is new afterwards,
+    // or nothing is: no power cut finds a price that was paid in one document and brought nothing in another.
+    static void Save(const std::vector<SaveDocument*>& documents, bool force = false);
+    void Save(bool force) { Save({this}, force); }
+    static void FinishAll() { s_writing.reset(); }
+    bool Finish(); // waits for that. False, after a log line, when it failed; the next Save tries again
     void ResetAsNew();
     void Unload(); // as if the program had just begun
     std::string filePath() const;
@@ -27,15 +31,15 @@ public:
     static DateTime copyTime() { return s_copyTime; }
 private:
     bool Take(const std::string& bytes);
+    bool Collect(bool force); // is there anything new to write?
     void Replace(std::unique_ptr<IDataClass> document);
 
     const engine::FieldList& m_fields;
     Make m_make;
     std::unique_ptr<IDataClass> m_Data;
     std::string m_written; // the text in the file, or on its way there
-    std::atomic<bool> m_hasFailed = false;
-    std::optional<engine::BackgroundWork> m_writing;
 
     static inline DateTime s_copyTime;
+    static inline std::optional<engine::BackgroundWork> s_writing; // one after another
 };
 } // namespace game

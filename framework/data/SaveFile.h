@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,9 +14,11 @@ struct SaveFile {
     static std::string PathOf(std::string_view documentName);
     static int NameHash(std::string_view name); // of plain letters
 
-    // All or nothing, also when the program is killed.
-    static bool Write(const std::string& path, std::string_view text);
-    static bool isAnyUnsaved(); // the latest text of some file couldn't be written
+    // All or nothing, also when the program is killed or the power goes: texts by the names of their documents.
+    static bool Write(const std::map<std::string, std::string>& documents);
+    static void FinishWriting();                      // what such an end has cut short: before anybody reads
+    static bool isUnsaved(std::string_view document); // its latest text couldn't be written
+    static bool isAnyUnsaved();
     // None when there is no text in it, or a damaged one. Throws UnreadableFile when the keys can't be read.
     static std::optional<std::string> Read(const std::string& path);
     static std::optional<std::string> Decipher(const std::string& bytes);

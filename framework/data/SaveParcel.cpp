@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/base/DateTime.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
+#include "engine/platform/Settings.h"
 #include "framework/core/Log.h"
 
 namespace game {
-using engine::Files;
+using engine::Files, engine::Settings;
 
 static std::string Arrived() { return Files::dataFolder() + "/arrived" + std::string(SaveParcel::ENDING); }
 static std::string Before() { return Files::dataFolder() + "/before" + std::string(SaveParcel::ENDING); }
@@ -18,15 +20,48 @@ static int SumOf(const SaveParcel& parcel)
     std::string all = parcel.key;
     for (const auto& [name, text] : parcel.documents)
         all += name + text;
+    for (const auto& [setting, count] : parcel.bought)
+        all += setting + std::to_string(count);
+    for (const auto& [setting, date] : parcel.lasts)
+        all += setting + date;
     return SaveFile::NameHash(all);
 }
 
-std::string SaveParcel::Pack(const Kinds& kinds)
+static bool isPurchase(const std::string& setting, const SaveParcel::Names& purchases)
+{
+    return std::ranges::any_of(purchases, [&](std::string_view begin) { return setting.starts_with(begin); });
+}
+
+static void AddPurchases(SaveParcel& parcel, const SaveParcel::Names& purchases)
+{
+    for (const std::string& setting : Settings::Keys())
+        if (const std::string date = Settings::Text(setting); !isPurchase(setting, purchases))
+            continue;
+        else if (date.empty())
+            parcel.bought.emplace(setting, Settings::Int(setting));
+        else
+            parcel.lasts.emplace(setting, date);
+}
+
+// Whoever has bought something on both devices loses neither.
+static void TakePurchases(const SaveParcel& parcel, const SaveParcel::Names& purchases)
+{
+    for (const auto& [setting, count] : parcel.bought)
+        if (isPurchase(setting, purchases) && count > Settings::Int(setting))
+            Settings::Set(setting, count);
+    for (const auto& [setting, date] : parcel.lasts)
+        if (isPurchase(setting, purchases) &&
+            engine::DateTime::Parse(Settings::Text(setting)) < engine::DateTime::Parse(date))
+            Settings::Set(setting, date);
+}
+
+std::string SaveParcel::Pack(const Contents& contents)
 {
     SaveParcel parcel{.key = SaveFile::KeyText()};
-    for (const Kind& kind : kinds)
+    for (const Kind& kind : contents.documents)
         if (std::optional<std::string> bytes = Files::Read(SaveFile::PathOf(kind.document)))
             parcel.documents.emplace(kind.document, std::move(*bytes));
+    AddPurchases(parcel, contents.purchases);
     parcel.sum = SumOf(parcel);
     return engine::WriteJson(parcel);
 }
@@ -34,12 +69,14 @@ std::string SaveParcel::Pack(const Kinds& kinds)
 static std::optional<SaveParcel> Open(const std::string& text)
 {
     SaveParcel parcel;
-    const bool isWhole = engine::CountMembers(text, engine::FieldsOf<SaveParcel>()).known == 3 &&
-                         engine::ReadJson(text, parcel) && parcel.sum == SumOf(parcel);
+    const bool isWhole =
+        engine::CountMembers(text, engine::FieldsOf<SaveParcel>()).known >= 3 && // older ones hold no purchases
+
+        engine::ReadJson(text, parcel) && parcel.sum == SumOf(parcel);
     return isWhole && !parcel.documents.empty() ? std::optional(std::move(parcel)) : std::nullopt;
 }
 
-static bool areReadable(const SaveParcel& parcel, const SaveParcel::Kinds& kinds)
+static bool areReadable(const SaveParcel& parcel, const std::vector<SaveParcel::Kind>& kinds)
 {
     return std::ranges::all_of(parcel.documents, [&](const auto& entry) {
         const auto& [name, bytes] = entry;
@@ -49,10 +86,10 @@ static bool areReadable(const SaveParcel& parcel, const SaveParcel::Kinds& kinds
     });
 }
 
-bool SaveParcel::Bring(const std::string& parcel, const Kinds& kinds)
+bool SaveParcel::Bring(const std::string& parcel, const Contents& contents)
 {
     const std::optional<SaveParcel> opened = Open(parcel);
-    return opened && areReadable(*opened, kinds) && Files::Write(Before(), Pack(kinds)) &&
+    return opened && areReadable(*opened, contents.documents) && Files::Write(Before(), Pack(contents)) &&
            Files::Write(Arrived(), parcel);
 }
 
@@ -68,7 +105,7 @@ static void ClearSaves()
 }
 
 // Whatever interrupts this, the next start does it again.
-void SaveParcel::Unpack()
+void SaveParcel::Unpack(const Names& purchases)
 {
     if (!Files::Has(Arrived()))
         return;
@@ -76,8 +113,9 @@ void SaveParcel::Unpack()
     if (!parcel)
         return engine::KeptFile::SetAside(Arrived());
     Log::i("another progress takes the place of the old one");
+    TakePurchases(*parcel, purchases);
     ClearSaves();
-    bool isWritten = SaveFile::SetKeyText(parcel->key);
+    bool isWritten = Settings::Save() && SaveFile::SetKeyText(parcel->key);
     for (const auto& [name, bytes] : parcel->documents)
         isWritten = engine::KeptFile::Write(SaveFile::PathOf(name), bytes) && isWritten;
     if (isWritten)

@@ -7,8 +7,9 @@
 #include "framework/data/SaveFile.h"
 
 namespace game {
-// All progress in one file, for another device: the documents as they lie here, and the key texts that open them. One that
-// has come from elsewhere waits in the data folder and takes the place of the old progress before the next start reads it.
+// All progress in one file, for another device: the documents as they lie here, the key texts that open them, and those
+// settings that hold purchases. One that has come from elsewhere waits in the data folder and takes the place of the old
+// progress before the next start reads it. Purchases are added to those of the device.
 struct SaveParcel {
     static constexpr std::string_view ENDING = ".tidewood";
 
@@ -16,20 +17,29 @@ struct SaveParcel {
         std::string_view document;
         bool (*isReadable)(const std::string& text);
     };
-    using Kinds = std::vector<Kind>;
-    template <class... T> static Kinds Of() { return {{engine::ClassName<T>(), &isReadable<T>}...}; }
+    using Names = std::vector<std::string_view>; // of settings, or their beginnings
+    struct Contents {
+        std::vector<Kind> documents;
+        Names purchases;
+    };
+    template <class... T> static Contents Of(Names purchases = {})
+    {
+        return {{{engine::ClassName<T>(), &isReadable<T>}...}, std::move(purchases)};
+    }
 
     std::string key;
     std::map<std::string, std::string> documents; // by name
+    std::map<std::string, int> bought;            // settings: how often, or whether
+    std::map<std::string, std::string> lasts;     // until when
     int sum = 0;
-    RECORD(SaveParcel, key, documents, sum)
+    RECORD(SaveParcel, key, documents, bought, lasts, sum)
 
-    static std::string Pack(const Kinds& kinds); // what was saved last
+    static std::string Pack(const Contents& contents); // what was saved last
     // The progress that it holds is going to replace this one, which becomes the one before. False when a document in it
     // can't be read.
-    static bool Bring(const std::string& parcel, const Kinds& kinds);
-    static std::string OneBefore(); // the parcel of what was replaced last; "" when there is none
-    static void Unpack();           // at a start: what has been brought, if anything
+    static bool Bring(const std::string& parcel, const Contents& contents);
+    static std::string OneBefore();             // the parcel of what was replaced last; "" when there is none
+    static void Unpack(const Names& purchases); // at a start: what has been brought, if anything
 private:
     template <class T> static bool isReadable(const std::string& text)
     {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/Pack.h"
 #include "engine/base/Team.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
@@ -9,17 +10,52 @@
 #include "framework/data/FileMgr.h"
 
 namespace game {
-// A replacement that can't be used would keep the game from starting, now and for ever. The packed table serves then.
+// The names stand in the third line.
+static std::vector<std::string_view> ColumnsOf(std::string_view text)
+{
+    for (int line = 0; line < 2; ++line)
+        text.remove_prefix(std::min(text.find('\n'), text.size() - 1) + 1);
+    text = text.substr(0, text.find_first_of("\r\n"));
+    std::vector<std::string_view> names;
+    for (std::size_t end = 0; end != text.npos; text.remove_prefix(std::min(end, text.size() - 1) + 1)) {
+        end = text.find('\t');
+        names.push_back(text.substr(0, end));
+    }
+    return names;
+}
+
+// A table without one of its columns would leave the game without goods, or without prices.
+static bool canReplace(std::string_view text, std::string_view packed)
+{
+    const std::vector<std::string_view> names = ColumnsOf(text);
+    return std::ranges::all_of(ColumnsOf(packed),
+                               [&names](std::string_view name) { return std::ranges::count(names, name) > 0; });
+}
+
+// A file that was fetched later and takes the place of the packed one. One that can't would keep the game from starting,
+// now and for ever, so it leaves.
+static std::optional<std::string> ReplacementOf(const std::string& name)
+{
+    const std::string path = FileMgr::FindFilePathInExteral(name);
+    if (path.empty())
+        return std::nullopt;
+    std::optional<std::string> text = engine::Files::Read(path);
+    const std::optional<std::string> packed = engine::Pack::ReadOldest(name);
+    if (text && TableMgr::isWhole(*text) && (!packed || !TableMgr::isWhole(*packed) || canReplace(*text, *packed)))
+        return text;
+    engine::KeptFile::SetAside(path);
+    return std::nullopt;
+}
+
 static std::optional<std::string> TextOf(const std::string& name)
 {
-    const std::string replacement = FileMgr::FindFilePathInExteral(name);
-    if (replacement.empty())
-        return FileMgr::ReadPacked(name);
-    std::optional<std::string> text = engine::Files::Read(replacement);
-    if (text && TableMgr::isWhole(*text))
-        return text;
-    engine::KeptFile::SetAside(replacement);
-    return FileMgr::ReadPacked(name);
+    std::optional<std::string> text = ReplacementOf(name);
+    return text ? text : FileMgr::ReadPacked(name);
+}
+
+bool TableMgr::Has(std::string_view tableName)
+{
+    return engine::Pack::Has(PathOf(tableName)) || ReplacementOf(PathOf(tableName));
 }
 
 bool TableMgr::isWhole(std::string_view text)
@@ -73,6 +109,8 @@ Routine TableMgr::ReadAll(std::vector<TDTableMetaData> tables, Run<> finished)
 void TableMgr::ReloadAll()
 {
     Batch batch{TableConfig::preLoadTableArray};
+    batch.tables.insert(batch.tables.end(), TableConfig::delayLoadTableArray.begin(),
+                        TableConfig::delayLoadTableArray.end());
     while (batch.ReadNext())
         ;
     batch.PutInPlace();

@@ -10,7 +10,8 @@
 
 namespace game {
 struct TableConfig {
-    static inline std::vector<TDTableMetaData> preLoadTableArray; // all tables that the game begins with
+    static inline std::vector<TDTableMetaData> preLoadTableArray;   // all tables that the game begins with
+    static inline std::vector<TDTableMetaData> delayLoadTableArray; // and those that somebody reads when he needs them
 };
 
 // Reads tables on a thread, one batch after the other. The main thread sees the new rows when the whole batch is done,
@@ -19,13 +20,14 @@ class TableMgr : public TSingleton<TableMgr> {
 public:
     Routine ReadAll(std::vector<TDTableMetaData> tables, Run<> finished = {});
     Routine PreReadAll(Run<> finished) { return ReadAll(TableConfig::preLoadTableArray, std::move(finished)); }
-    void ReloadAll(); // the same tables, here and now
+    void ReloadAll(); // all of both lists, here and now
 
     bool isLoading() const { return !m_batch.expired(); }
     float tableReadProgress() const; // of the running batch, 0 to 1
 
     // Whether a text has the form of a table: three lines of heads, then rows as wide as they are, the last line ended.
     static bool isWhole(std::string_view text);
+    static bool Has(std::string_view tableName); // packed, or fetched and sound
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
 private:
     struct Batch {

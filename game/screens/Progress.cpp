@@ -13,11 +13,13 @@
 #include "game/records/GameData.h"
 #include "game/records/HometownData.h"
 #include "game/records/WorldData.h"
+#include "game/shop/PurchaseMgr.h"
 
 namespace game {
 using engine::CarriedFile;
 
-static const SaveParcel::Kinds KINDS = SaveParcel::Of<GameData, WorldData, HometownData, BattleData>();
+static const SaveParcel::Contents CONTENTS = SaveParcel::Of<GameData, WorldData, HometownData, BattleData>(
+    {PurchaseMgr::LASTING.begin(), PurchaseMgr::LASTING.end()});
 
 static void Tell(std::string_view key, const std::string& gap)
 {
@@ -29,10 +31,10 @@ static void Tell(std::string_view key, const std::string& gap)
 
 void Progress::Give()
 {
-    AutoSaveMgr::S().SaveAll(true);
+    AutoSaveMgr::S().SaveNow();
     const std::string name = std::string(engine::Device::APP_NAME) + " " + Clock::now().Text("yyyy-MM-dd HH.mm");
     const std::string place = CarriedFile::place();
-    if (CarriedFile::Give({name + std::string(SaveParcel::ENDING), SaveParcel::Pack(KINDS)}))
+    if (CarriedFile::Give({name + std::string(SaveParcel::ENDING), SaveParcel::Pack(CONTENTS)}))
         Tell(place.empty() ? "Progress_given" : "Progress_lies", place);
     else
         Tell("Progress_failed", place);
@@ -41,8 +43,8 @@ void Progress::Give()
 // What was played until now is saved first: it becomes the one before.
 static void Replace(const std::string& parcel)
 {
-    AutoSaveMgr::S().SaveAll(true);
-    if (SaveParcel::Bring(parcel, KINDS))
+    AutoSaveMgr::S().SaveNow();
+    if (SaveParcel::Bring(parcel, CONTENTS))
         engine::Engine::Restart();
     else
         Tell("Progress_broken", "");

@@ -27,14 +27,14 @@ static void Bind(Toggle& toggle, bool isEnabled, void (*enable)(bool))
                          }});
 }
 
-// To the next one that the game speaks.
+// To the next one that the game speaks. Whoever's own it doesn't reads English.
 static void ChangeLanguage()
 {
     using engine::Language;
     constexpr Language SPOKEN[] = {Language::English, Language::German, Language::Chinese};
     const auto now = std::ranges::find(SPOKEN, I18Mgr::S().language());
-    const bool isLast = now == std::end(SPOKEN) || now + 1 == std::end(SPOKEN);
-    I18Mgr::S().SwitchLanguage(isLast ? SPOKEN[0] : now[1]);
+    const auto next = (now == std::end(SPOKEN) ? std::begin(SPOKEN) : now) + 1;
+    I18Mgr::S().SwitchLanguage(next == std::end(SPOKEN) ? SPOKEN[0] : *next);
 }
 
 void SettingPanel::OnUIInit()
@@ -52,8 +52,10 @@ void SettingPanel::OnUIInit()
     m_TxtVersion->Set("v{0}", Device::APP_VERSION);
     Bind(*m_TogSound, AudioMgr::S().isSoundEnable(), [](bool on) { AudioMgr::S().SetIsSoundEnable(on); });
     Bind(*m_TogMusic, AudioMgr::S().isMusicEnable(), [](bool on) { AudioMgr::S().SetIsMusicEnable(on); });
-    Bind(*m_TogBuzz, Settings::Int(EngineDefine::BUZZ_STATE, 1) > 0,
-         [](bool on) { Settings::Set(EngineDefine::BUZZ_STATE, int(on)); });
+    Bind(*m_TogBuzz, Settings::Int(EngineDefine::BUZZ_STATE, 1) > 0, [](bool on) {
+        Settings::Set(EngineDefine::BUZZ_STATE, int(on));
+        Settings::Save();
+    });
     if (!Device::shake)
         TakeOut(*m_TogBuzz->object().parent());
     if (Device::isPage())

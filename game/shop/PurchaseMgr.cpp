@@ -12,7 +12,6 @@
 #include "framework/ui/FloatMessage.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Events.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -145,14 +144,6 @@ void PurchaseMgr::ReportSuccess(const std::string& item) const
     DataAnalysisMgr::S().CustomEventDic("s_purchase_success_pelvane", DAPE::ALL);
 }
 
-static bool SaveAll()
-{
-    PlayerInfoMgr::Save();
-    WorldInfoMgr::Save();
-    const bool isPlayerSaved = PlayerInfoMgr::document().Finish();
-    return WorldInfoMgr::document().Finish() && isPlayerSaved && Settings::Save();
-}
-
 // A known order was delivered before, but the publisher hasn't heard so. While no world stands nobody can take the goods:
 // the publisher is asked again when one does.
 bool PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
@@ -175,7 +166,7 @@ bool PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
             Send(Events::OnPurchaseSuccess, order.item);
         }
     }
-    if (!SaveAll())
+    if (!AutoSaveMgr::S().SaveNow())
         return false;
     PublisherSdk::S().SettleOrder(order);
     return true;

@@ -14,8 +14,6 @@
 #include "game/guests/Guests.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
-#include "game/records/GuideProgress.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/start/GameUi.h"
 #include "game/start/InputModule.h"
 #include "game/start/Start.h"
@@ -25,14 +23,6 @@
 #include "services/Services.h"
 
 namespace game {
-// Its end opens much of the game, so all guides count as finished.
-static void SkipTutorial()
-{
-    AppConfig::S().m_IsGuideActive = false;
-    PlayerInfoMgr::Load();
-    GuideProgress::FinishLessons();
-}
-
 static void RegisterStartTypes()
 {
     engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
@@ -63,7 +53,8 @@ void StartGame(const StartOptions& options)
     RegisterGame();
     Instantiate(engine::Assets::Load<engine::Template>("GameCamMgr")).KeepAcrossScenes();
     ApplicationMgr::S();
+    StartProcessModule::skipsTutorial = options.skipsTutorial;
     if (options.skipsTutorial)
-        SkipTutorial();
+        AppConfig::S().m_IsGuideActive = false;
 }
 } // namespace game

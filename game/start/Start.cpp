@@ -37,6 +37,7 @@
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
@@ -178,11 +179,13 @@ void LoadTableNode::OnExecute()
 // All of them before the first one is written: each may need the keys that another one would replace.
 void LoadSaves()
 {
-    SaveParcel::Unpack();
+    SaveParcel::Unpack({PurchaseMgr::LASTING.begin(), PurchaseMgr::LASTING.end()});
     PlayerInfoMgr::Load();
     WorldInfoMgr::Load();
     BattleInfoMgr::Load();
     HometownInfoMgr::Load();
+    if (StartProcessModule::skipsTutorial)
+        GuideProgress::FinishLessons();
 }
 
 // Two copies of the game would write over each other's saves. One that is just ending gets the time for that.

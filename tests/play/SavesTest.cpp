@@ -8,6 +8,8 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Frame.h"
+#include "framework/data/AudioMgr.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/ui/UIDefine.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/records/Marks.h"
@@ -74,6 +76,22 @@ TEST(SavesTest, AKilledGameHasWhatItHadWhenTheWindowLostTheFocus)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 5000);
         EXPECT_EQ(PlayerInfoMgr::data().gameLevel, 3);
+    });
+}
+
+TEST(SavesTest, AKilledGameKeepsLanguageAndSounds)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        I18Mgr::S().SwitchLanguage(engine::Language::German);
+        AudioMgr::S().SetIsMusicEnable(false);
+        AudioMgr::S().SetIsSoundEnable(false);
+        syscall(SYS_exit_group, int(testing::Test::HasFailure()));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(I18Mgr::S().language(), engine::Language::German);
+        EXPECT_FALSE(AudioMgr::S().isMusicEnable() || AudioMgr::S().isSoundEnable());
     });
 }
 

@@ -63,7 +63,7 @@ void Set(std::string_view place, const std::string& value)
     if (!Files::ClaimDataFolder())
         throw std::runtime_error("the game is running: it would write over this");
     found = wanted;
-    if (!SaveFile::Write(SaveFile::PathOf(document), top.dump()))
+    if (!SaveFile::Write({{std::string(document), top.dump()}}))
         throw std::runtime_error("the save can't be written");
 }
 

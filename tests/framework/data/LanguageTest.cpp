@@ -94,6 +94,29 @@ TEST_F(LanguageTest, ASwitchChangesEveryTextAndIsRemembered)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+// A translator reads the tables anew, in the language that he works on.
+TEST_F(LanguageTest, TablesReadAnewKeepTheLanguage)
+{
+    engine::Classes<Component>::Add<TableModule>();
+    SceneObject::Create("game").Add<TableModule>();
+    RunFrames();
+    I18Mgr::S().SwitchLanguage(Language::German);
+    RunFrames();
+    TableMgr::S().ReloadAll();
+    EXPECT_EQ(TDLanguageTable::Get("Level"), "Stufe {0}");
+}
+
+TEST_F(LanguageTest, ADamagedFetchedLanguageGivesWayToEnglish)
+{
+    Files::Write(FilePath::persistentDataPath4Res() + "config/language_fr.txt", "key\ttext\nstri");
+    engine::Device::SetLanguage(Language::French);
+    I18Mgr::S().Init();
+    TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
+    TableMgr::S().ReloadAll();
+    EXPECT_EQ(TDLanguageTable::Get("Level"), "Level {0}");
+    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept")));
+}
+
 TEST_F(LanguageTest, NoTextBreaksAScreen)
 {
     TableConfig::preLoadTableArray = {TDLanguageTable::metaData(), TDConstTable::metaData()};

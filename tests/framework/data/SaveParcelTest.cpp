@@ -16,7 +16,7 @@ public:
     RECORD(IslandData, day, coins)
 };
 using Island = DataClassHandler<IslandData>;
-const SaveParcel::Kinds KINDS = SaveParcel::Of<IslandData>();
+const SaveParcel::Contents CONTENTS = SaveParcel::Of<IslandData>();
 
 class SaveParcelTest : public DataFolder {
 protected:
@@ -33,7 +33,7 @@ protected:
     {
         Island::document().Unload();
         engine::FreeDestroyed();
-        SaveParcel::Unpack();
+        SaveParcel::Unpack({});
         Island::Load();
         return Island::data().day;
     }
@@ -45,14 +45,14 @@ protected:
 TEST_F(SaveParcelTest, ProgressOpensOnAnotherDeviceAndItsOldOneComesBack)
 {
     PlayUntil(12);
-    const std::string parcel = SaveParcel::Pack(KINDS);
+    const std::string parcel = SaveParcel::Pack(CONTENTS);
     TakeOtherDevice();
     PlayUntil(3);
     EXPECT_THAT(SaveParcel::OneBefore(), IsEmpty());
-    EXPECT_TRUE(SaveParcel::Bring(parcel, KINDS));
+    EXPECT_TRUE(SaveParcel::Bring(parcel, CONTENTS));
     PlayUntil(12); // what was brought, not what was written over it
     EXPECT_EQ(Start(), 12);
-    EXPECT_TRUE(SaveParcel::Bring(SaveParcel::OneBefore(), KINDS));
+    EXPECT_TRUE(SaveParcel::Bring(SaveParcel::OneBefore(), CONTENTS));
     EXPECT_EQ(Start(), 3);
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
@@ -60,20 +60,20 @@ TEST_F(SaveParcelTest, ProgressOpensOnAnotherDeviceAndItsOldOneComesBack)
 TEST_F(SaveParcelTest, OnlyWhatCanBeReadReplacesAnything)
 {
     PlayUntil(12);
-    const std::string parcel = SaveParcel::Pack(KINDS);
+    const std::string parcel = SaveParcel::Pack(CONTENTS);
     std::string changed = parcel, cut = parcel.substr(0, parcel.size() / 2);
     ++changed[parcel.find("documents") + 40];
     for (const std::string& broken : {std::string(), std::string("{}"), std::string("{\"day\":1}"), changed, cut})
-        EXPECT_FALSE(SaveParcel::Bring(broken, KINDS)) << broken.substr(0, 100);
+        EXPECT_FALSE(SaveParcel::Bring(broken, CONTENTS)) << broken.substr(0, 100);
     EXPECT_EQ(Start(), 12);
 }
 
 TEST_F(SaveParcelTest, WhatWasInterruptedIsDoneAgain)
 {
     PlayUntil(12);
-    const std::string parcel = SaveParcel::Pack(KINDS);
+    const std::string parcel = SaveParcel::Pack(CONTENTS);
     PlayUntil(20);
-    ASSERT_TRUE(SaveParcel::Bring(parcel, KINDS));
+    ASSERT_TRUE(SaveParcel::Bring(parcel, CONTENTS));
     engine::Files::Delete(Island::dataFilePath()); // as if the power had gone half-way
     EXPECT_EQ(Start(), 12);
 }

@@ -66,7 +66,7 @@ protected:
         Farm::data().day = day;
         EXPECT_TRUE(Save());
     }
-    static void WriteSave(const std::string& text) { EXPECT_TRUE(SaveFile::Write(Farm::dataFilePath(), text)); }
+    static void WriteSave(const std::string& text) { EXPECT_TRUE(SaveFile::Write({{"FarmData", text}})); }
     int CountFiles(std::string_view ending) const
     {
         int count = 0;
@@ -210,7 +210,7 @@ TEST_F(SaveTest, TheTextOfAnotherDocumentIsRefused)
     SaveDay(4);
     SaveDay(5);
     Restart();
-    ASSERT_TRUE(SaveFile::Write(Farm::dataFilePath(), R"({"strFirstStartTime":"","passDay":3,"version":2})"));
+    ASSERT_TRUE(SaveFile::Write({{"FarmData", R"({"strFirstStartTime":"","passDay":3,"version":2})"}}));
     Farm::Load();
     EXPECT_EQ(Farm::data().day, 5);
 }
