@@ -87,6 +87,13 @@ static std::optional<Aim> NextAim()
     return mission ? AimOf(*mission) : Journey();
 }
 
+// What he has just fulfilled turns green when its spark arrives.
+static bool isSparkOnItsWay()
+{
+    const Ref<GuideMissionRecord> done = GuideMissionMgr::S().FindUnpaid();
+    return done && !GuideMissionMgr::S().hasReachedCard(*done);
+}
+
 // The bar runs to its new length, but not from one aim to the next.
 void AimView::ShowAim(const Aim& aim)
 {
@@ -102,6 +109,7 @@ void AimView::ShowAim(const Aim& aim)
 
 void GamingPanel_Mission::OnCreate()
 {
+    GuideMissionMgr::S().SetCard(m_Card->object());
     m_BtnMission->onClick.Add({this, &GamingPanel_Mission::OnClick});
     m_BtnList->onClick.Add([] { UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {false}); });
     Listen({Events::OnPackItemStack, Events::OnUpdateMissionVal, Events::OnUpdateMissionId, Events::OnMapExpUpdated,
@@ -113,6 +121,8 @@ void GamingPanel_Mission::OnCreate()
 
 void GamingPanel_Mission::UpdateUI()
 {
+    if (hasAim() && isSparkOnItsWay())
+        return;
     const std::optional<Aim> aim = NextAim();
     object().SetActive(aim.has_value());
     if (aim)

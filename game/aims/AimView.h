@@ -24,6 +24,7 @@ class AimView : public Component {
     COMPONENT(AimView, Component, m_Card, m_ImgIcon, m_TxtDes, m_ImgFill, m_TxtProcess, m_TxtReward)
 protected:
     void ShowAim(const Aim& aim);
+    bool hasAim() const { return !m_text.empty(); }
 
     Ref<engine::Image> m_Card, m_ImgIcon, m_ImgFill;
     Ref<engine::Text> m_TxtDes, m_TxtProcess, m_TxtReward;

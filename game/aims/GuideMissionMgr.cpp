@@ -6,6 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/ui/UIMgr.h"
+#include "framework/ui/WorldUI.h"
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/BuildingCtrller.h"
@@ -229,11 +230,23 @@ static bool isSeen()
            !SignRoom::isMenuOpen();
 }
 
+bool GuideMissionMgr::FlySpark(const GuideMissionRecord& mission) const
+{
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(BuildingOf(mission));
+    if (!building || !m_Card || !m_Card->isActiveInScene())
+        return false;
+    WorldTopUIPanel::FlyProgressEff(ScenePosToUIPos(building->position() + Vec3(0, 2, 0)), m_Card->position());
+    return true;
+}
+
 Routine GuideMissionMgr::Celebrate()
 {
     co_await engine::Until(&isSeen);
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
+        if (FlySpark(*m_TmpRecord))
+            co_await engine::RealSeconds(WorldTopUIPanel::SPARK);
+        m_Reached = id;
         UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id});
         Send(Events::OnUpdateMissionVal, id);
         co_await engine::RealSeconds(2);

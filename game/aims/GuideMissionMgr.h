@@ -30,7 +30,11 @@ public:
     };
     static Progress ProgressOf(const GuideMissionRecord& mission);
     static bool isBuilding(const GuideMissionRecord& mission); // or is it an upgrade?
-    void LeadTo(const GuideMissionRecord& mission) const;      // by a trail on the ground and a look from the camera
+    // The main screen's card of the next aim. A spark flies there from what the player has built; until then it shows the
+    // aim as open.
+    void SetCard(Ref<SceneObject> card) { m_Card = card; }
+    bool hasReachedCard(const GuideMissionRecord& mission) const { return m_Reached == mission.missionId; }
+    void LeadTo(const GuideMissionRecord& mission) const; // by a trail on the ground and a look from the camera
 private:
     void Init();
     void UpdateRecords();
@@ -38,7 +42,11 @@ private:
     Routine Celebrate();
     void PayAll();
 
+    bool FlySpark(const GuideMissionRecord& mission) const;
+
     Ref<GuideMissionRecord> m_TmpRecord;
+    Ref<SceneObject> m_Card;
+    int m_Reached = 0; // the mission whose spark has arrived
     Routine m_Show;
 };
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
+#include "framework/core/EventSystem.h"
 
 namespace game {
 void WorldBubble::OnEnable()
@@ -24,8 +25,13 @@ SignKind WorldBubble::kind() const { return object().Find<engine::Button>() ? Si
 
 void WorldBubble::Show(float size)
 {
-    if (std::exchange(m_size, size) != size)
-        engine::ScaleTo(object(), size, 0.3f).With(engine::Ease::OutBack);
+    if (std::exchange(m_size, size) == size)
+        return;
+    const auto tell = [this] {
+        if (kind() == SignKind::Button) // a lesson may wait for it
+            Send(Events::OnPanelUpdate);
+    };
+    engine::ScaleTo(object(), size, 0.3f).With(engine::Ease::OutBack).Then({this, tell});
 }
 
 void WorldBubble::Hide()

@@ -14,6 +14,8 @@
 #include "game/screens/RedpointListener.h"
 #include "game/screens/SettingPanel.h"
 #include "game/screens/UpgradePanel.h"
+#include "game/signs/EffFlyMoneyCtrl.h"
+#include "game/signs/EffMoneyColorCtrller.h"
 #include "game/signs/GamingPropertyItem.h"
 #include "game/signs/PadWord.h"
 #include "game/signs/UpgradeBubbles.h"
@@ -33,8 +35,8 @@ void RegisterGameUiTypes()
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
     Components::Add<AdLabel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel, UpgradePanelItem,
                     UpgradePanelMgrInfo>();
-    Components::Add<FactoryUpBubble, NewUpgradeBubble, PadWord, UpgradeEntry, WorldBubble, WorldNormalUIPanel,
-                    WorldTopUIPanel>();
+    Components::Add<EffFlyMoneyCtrl, EffMoneyColorCtrller, FactoryUpBubble, NewUpgradeBubble, PadWord, UpgradeEntry,
+                    WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
     MonoFuncCall::Add("GetUpgradeButton", &UpgradeListPanel::GetUpgradeButton);
     RegisterShopTypes();
     RegisterAimsTypes();
