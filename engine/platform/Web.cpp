@@ -129,7 +129,11 @@ void Ask(Question& question)
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(question.limits.seconds));
+    constexpr long STANDSTILL = 11, SLOWEST = 200, LONGER = 15; // seconds; bytes a second; times
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(question.limits.seconds));
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, std::min(STANDSTILL, long(question.limits.seconds)));
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, SLOWEST);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, LONGER * long(question.limits.seconds));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);

@@ -26,7 +26,7 @@ struct Mail {
 // checked.
 struct Web {
     struct Limits {
-        int seconds = 20;
+        int seconds = 20; // for an answer to begin, and for a small one; one that goes on coming may last longer
         std::int64_t bytes = 8 << 20;
         std::vector<std::string> headers = {}; // "Name: value": what the question says of itself
     };

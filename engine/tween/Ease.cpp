@@ -1,21 +1,23 @@
 #include "engine/tween/Ease.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
 namespace engine {
 constexpr float PI = std::numbers::pi_v<float>;
 
-static float InBack(float x)
+static float InBack(float x, Swing swing)
 {
-    constexpr float BEYOND = 1.70158f; // swings a tenth beyond
-    return x * x * ((BEYOND + 1) * x - BEYOND);
+    constexpr float USUAL = 1.70158f; // swings a tenth beyond
+    const float beyond = swing.strength > 0 ? swing.strength : USUAL;
+    return x * x * ((beyond + 1) * x - beyond);
 }
 
-static float OutElastic(float x)
+static float OutElastic(float x, Swing swing)
 {
-    constexpr float PERIOD = 0.3f;
-    return std::exp2(-10 * x) * std::sin((x - PERIOD / 4) * 2 * PI / PERIOD) + 1;
+    const float height = std::max(1.0f, swing.strength), turn = 2 * PI / swing.period;
+    return height * std::exp2(-10 * x) * std::sin(x * turn - std::asin(1 / height)) + 1;
 }
 
 static float OutBounce(float x)
@@ -30,7 +32,7 @@ static float OutBounce(float x)
     return STEEP * (x - 2.625f / WIDTH) * (x - 2.625f / WIDTH) + 0.984375f;
 }
 
-float Eased(Ease ease, float share)
+float Eased(Ease ease, float share, Swing swing)
 {
     if (share <= 0)
         return 0;
@@ -50,9 +52,9 @@ float Eased(Ease ease, float share)
     case Ease::InQuart: return x * x * x * x;
     case Ease::InQuint: return x * x * x * x * x;
     case Ease::OutQuint: return 1 - rest * rest * rest * rest * rest;
-    case Ease::InBack: return InBack(x);
-    case Ease::OutBack: return 1 - InBack(rest);
-    case Ease::OutElastic: return OutElastic(x);
+    case Ease::InBack: return InBack(x, swing);
+    case Ease::OutBack: return 1 - InBack(rest, swing);
+    case Ease::OutElastic: return OutElastic(x, swing);
     case Ease::InOutBounce: return x < 0.5f ? (1 - OutBounce(1 - 2 * x)) / 2 : (1 + OutBounce(2 * x - 1)) / 2;
     }
     return x;

@@ -9,5 +9,12 @@ enum class Ease : std::uint8_t {
 };
 // clang-format on
 
-float Eased(Ease ease, float share); // 0 gives 0 and 1 gives 1; Back and Elastic go beyond between them
+// How far Back and Elastic go beyond; strengths below 1 leave Elastic as it is. Its swings last so much of the whole time.
+struct Swing {
+    float strength = 0; // 0: as usual
+    float period = 0.3f;
+};
+
+// 0 gives 0 and 1 gives 1; Back and Elastic go beyond between them.
+float Eased(Ease ease, float share, Swing swing = {});
 } // namespace engine

@@ -5,9 +5,10 @@
 namespace engine {
 Tween::Tween(State& state) : m_state(state) {}
 
-Tween& Tween::With(Ease ease)
+Tween& Tween::With(Ease ease, Swing swing)
 {
     m_state->ease = ease;
+    m_state->swing = swing;
     return *this;
 }
 

@@ -23,14 +23,15 @@ public:
     Tween() = default;
     explicit Tween(State& state);
 
-    Tween& With(Ease ease);
+    Tween& With(Ease ease, Swing swing = {});
     Tween& After(float seconds);
     Tween& Repeat(int times, Loop loop = Loop::Restart); // -1: for ever
     Tween& Unscaled();
-    Tween& InSteps();                                        // moves with the physics
-    Tween& Then(Callback<> call);                            // only when it reaches its end
-    Tween& ThenDespawn();                                    // the target goes back to its pool, whoever else is gone
-    void Kill();                                             // stays where it is
+    Tween& InSteps();             // moves with the physics
+    Tween& Then(Callback<> call); // only when it reaches its end
+    Tween& ThenDespawn();         // the target goes back to its pool, whoever else is gone
+    void Kill();                  // stays where it is
+    void Finish();                // jumps to its end and calls Then; an endless one just stops
     explicit operator bool() const { return bool(m_state); } // still to come, or on its way?
 
     bool await_ready() const noexcept { return !m_state; }

@@ -36,7 +36,7 @@ void Tween::State::GiveWay(const State& later)
 
 void Tween::State::Apply(float share)
 {
-    const float eased = ease == Ease::Linear ? share : Eased(ease, share);
+    const float eased = ease == Ease::Linear ? share : Eased(ease, share, swing);
     if (motion)
         motion->Show(*this, eased);
     else

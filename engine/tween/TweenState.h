@@ -32,6 +32,7 @@ struct Tween::State : Object {
     unsigned parts = 0; // of the target's values
     int frame = 0;      // when it was made
     Ease ease = Ease::Linear;
+    Swing swing;
     Loop loop = Loop::Restart;
     Pace pace = Pace::Scaled;
     bool hasTarget = false, isBegun = false, isOver = false, despawns = false;

@@ -180,6 +180,17 @@ void KillTweens(const Ref<Object>& target)
         });
 }
 
+template <class End> static void EndOne(const Ref<State>& ref, End end)
+{
+    State* const state = ref.get();
+    if (!state)
+        return;
+    if (state->times > 0)
+        Guard("a tween", [state] { state->Show(state->end()); });
+    if (ref)
+        end(*state);
+}
+
 template <class End> static void JumpToEnd(const Ref<Object>& target, End end)
 {
     if (!target)
@@ -189,21 +200,14 @@ template <class End> static void JumpToEnd(const Ref<Object>& target, End end)
         if (state.target == target)
             all.push_back(state);
     });
-    for (const Ref<State>& ref : all) {
-        State* const state = ref.get();
-        if (!state)
-            continue;
-        if (state->times > 0)
-            Guard("a tween", [state] { state->Show(state->end()); });
-        if (ref)
-            end(*state);
-    }
+    for (const Ref<State>& state : all)
+        EndOne(state, end);
 }
 
-void FinishTweens(const Ref<Object>& target)
-{
-    JumpToEnd(target, [](State& state) { state.times > 0 ? Finish(state) : Tweens::End(state); });
-}
+static void FinishOrEnd(State& state) { state.times > 0 ? Finish(state) : Tweens::End(state); }
+
+void Tween::Finish() { EndOne(m_state, &FinishOrEnd); }
+void FinishTweens(const Ref<Object>& target) { JumpToEnd(target, &FinishOrEnd); }
 
 void SettleTweens(const Ref<Object>& target) { JumpToEnd(target, &Tweens::End); }
 } // namespace engine

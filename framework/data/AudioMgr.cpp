@@ -49,9 +49,9 @@ int AudioMgr::PlaySound(std::string_view name, bool loop, Run<int> ended, Key ev
 }
 
 int AudioMgr::PlaySound3D(std::string_view name, const Ref<SceneObject>& at, float min, float max, bool loop,
-                          Run<int> ended)
+                          Run<int> ended, Key event)
 {
-    const int id = at ? Start({name, loop, std::move(ended), NO_EVENT}, *at, m_IsSoundEnable) : -1;
+    const int id = at ? Start({name, loop, std::move(ended), event.value}, *at, m_IsSoundEnable) : -1;
     if (const AudioUnit* const unit = Find(id))
         unit->source->SetRange(min, max);
     return id;
@@ -83,13 +83,14 @@ int AudioMgr::PlaySoundShoot(std::string_view name)
     return playing;
 }
 
-int AudioMgr::PlaySoundWithFrequencyControl(std::string_view name, double leastSeconds, bool loop, Run<int> ended)
+int AudioMgr::PlaySoundWithFrequencyControl(std::string_view name, double leastSeconds, bool loop, Run<int> ended,
+                                            Key event)
 {
     const auto [last, isFirst] = m_FrequencyControlTimeMap.try_emplace(std::string(name), Clock::unscaled());
     if (!isFirst && Clock::unscaled() - last->second < leastSeconds)
         return -1;
     last->second = Clock::unscaled();
-    return PlaySound(name, loop, std::move(ended));
+    return PlaySound(name, loop, std::move(ended), event);
 }
 
 int AudioMgr::Start(Request request, SceneObject& at, bool isHeard)
@@ -255,6 +256,7 @@ void AudioMgr::SetIsSoundEnable(bool isEnabled)
     if (std::exchange(m_IsSoundEnable, isEnabled) == isEnabled)
         return;
     Settings::Set(SOUND_STATE_RECORD_KEY, int(isEnabled));
+    Settings::Save();
     for (auto& [id, unit] : m_units)
         if (id != m_MainID)
             Switch(unit, isEnabled);
@@ -266,6 +268,7 @@ void AudioMgr::SetIsMusicEnable(bool isEnabled)
     if (std::exchange(m_IsMusicEnable, isEnabled) == isEnabled)
         return;
     Settings::Set(MUSIC_STATE_RECORD_KEY, int(isEnabled));
+    Settings::Save();
     if (AudioUnit* const music = Find(m_MainID))
         Switch(*music, isEnabled);
     onStateChange(m_IsMusicEnable, m_IsSoundEnable);

@@ -21,16 +21,17 @@ public:
     int PlayBg(std::string_view name, bool loop = true, Run<int> ended = {}, Key event = NO_EVENT); // the same plays on
     int PlaySound(std::string_view name, bool loop = false, Run<int> ended = {}, Key event = NO_EVENT);
     int PlaySound3D(std::string_view name, const Ref<SceneObject>& at, float min, float max, bool loop = false,
-                    Run<int> ended = {});
-    int PlaySound3D(std::string_view name, const Ref<SceneObject>& at, bool loop = false, Run<int> ended = {})
+                    Run<int> ended = {}, Key event = NO_EVENT);
+    int PlaySound3D(std::string_view name, const Ref<SceneObject>& at, bool loop = false, Run<int> ended = {},
+                    Key event = NO_EVENT)
     {
-        return PlaySound3D(name, at, m_MinDistance, m_MaxDistance, loop, std::move(ended));
+        return PlaySound3D(name, at, m_MinDistance, m_MaxDistance, loop, std::move(ended), event);
     }
     // One at a time: a second is refused (-1), or takes its place; or it sounds over the first, under the same id.
     int PlaySoundSingleton(std::string_view name, bool replace = false);
     int PlaySoundShoot(std::string_view name);
     int PlaySoundWithFrequencyControl(std::string_view name, double leastSeconds, bool loop = false,
-                                      Run<int> ended = {});
+                                      Run<int> ended = {}, Key event = NO_EVENT);
 
     bool Pause(int id);
     bool Resume(int id);

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 
 namespace game {
 namespace {
@@ -80,6 +81,43 @@ std::optional<std::string> EncryptUtil::UnAesStr(std::string_view text, std::str
 {
     const auto bytes = FromBase64(text);
     return bytes ? Run(Way::Decipher, *bytes, key, iv) : std::nullopt;
+}
+
+static const EVP_MD* MethodOf(EncryptUtil::Sum kind)
+{
+    switch (kind) {
+    case EncryptUtil::Sum::MD5: return EVP_md5();
+    case EncryptUtil::Sum::SHA1: return EVP_sha1();
+    case EncryptUtil::Sum::SHA256: return EVP_sha256();
+    default: return EVP_sha512();
+    }
+}
+
+static std::string Hexadecimal(const unsigned char* bytes, unsigned count)
+{
+    constexpr std::string_view DIGITS = "0123456789abcdef";
+    std::string text;
+    for (unsigned i = 0; i < count; ++i)
+        (text += DIGITS[bytes[i] / 16]) += DIGITS[bytes[i] % 16];
+    return text;
+}
+
+std::string EncryptUtil::Digest(std::string_view text, Sum kind)
+{
+    std::array<unsigned char, EVP_MAX_MD_SIZE> sum;
+    unsigned length = 0;
+    if (EVP_Digest(text.data(), text.size(), sum.data(), &length, MethodOf(kind), nullptr) != 1)
+        throw std::runtime_error("a text has no sum");
+    return Hexadecimal(sum.data(), length);
+}
+
+std::string EncryptUtil::Digest(std::string_view text, std::string_view key, Sum kind)
+{
+    std::array<unsigned char, EVP_MAX_MD_SIZE> sum;
+    unsigned length = 0;
+    if (!HMAC(MethodOf(kind), key.data(), int(key.size()), Bytes(text), text.size(), sum.data(), &length))
+        throw std::runtime_error("a text has no sum");
+    return Hexadecimal(sum.data(), length);
 }
 
 bool EncryptUtil::isSigned(std::string_view text, std::string_view signature, std::string_view publicKey)

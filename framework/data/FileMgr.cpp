@@ -1,6 +1,7 @@
 #include "framework/data/FileMgr.h"
 
 #include <filesystem>
+#include <vector>
 
 #include "engine/assets/Pack.h"
 #include "engine/platform/Files.h"
@@ -30,10 +31,22 @@ std::string FilePath::Inside(std::string_view folder, std::string_view name)
     return isInside ? path.string() : std::string();
 }
 
+static std::vector<std::string>& SearchPaths()
+{
+    static auto& folders = *new std::vector<std::string>;
+    return folders;
+}
+
+void FileMgr::AddSearchPath(std::string folder) { SearchPaths().push_back(std::move(folder)); }
+
 std::string FileMgr::FindFilePathInExteral(std::string_view name)
 {
-    const std::string path = FilePath::Inside(FilePath::persistentDataPath4Res(), name);
-    return Files::Has(path) ? path : std::string();
+    if (const std::string path = FilePath::Inside(FilePath::persistentDataPath4Res(), name); Files::Has(path))
+        return path;
+    for (const std::string& folder : SearchPaths())
+        if (const std::string path = FilePath::Inside(folder, name); Files::Has(path))
+            return path;
+    return {};
 }
 
 bool FileMgr::FileExists(std::string_view name) { return !FindFilePathInExteral(name).empty() || Pack::Has(name); }

@@ -16,6 +16,7 @@ struct FilePath {
 
 // The game's data files, by names like "config/const.txt". From any thread.
 struct FileMgr {
+    static void AddSearchPath(std::string folder); // files there count, too, behind those of "Res/"; before any is read
     static bool FileExists(std::string_view name);
     static std::optional<std::string> ReadSync(std::string_view name);   // unknown: none and one log line
     static std::optional<std::string> ReadPacked(std::string_view name); // the same, whatever replaces it

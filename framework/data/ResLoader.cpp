@@ -152,7 +152,8 @@ void ResLoader::ReleaseRes(std::string_view name)
         return;
     res->m_ResListener.clear();
     std::erase(m_ResArray, res);
-    std::erase(m_WaitLoadList, res);
+    if (std::erase(m_WaitLoadList, res) > 0 && m_WaitLoadList.empty())
+        m_Listener = {}; // nothing is left that could finish
 }
 
 void ResLoader::ReleaseAllRes()
@@ -162,6 +163,14 @@ void ResLoader::ReleaseAllRes()
         res->m_ResListener.clear();
     m_WaitLoadList.clear();
     m_ResArray.clear();
+}
+
+std::vector<std::string> ResLoader::names() const
+{
+    std::vector<std::string> all;
+    for (const Held& res : m_ResArray)
+        all.push_back(res->name());
+    return all;
 }
 
 float ResLoader::progress() const

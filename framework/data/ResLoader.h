@@ -87,6 +87,7 @@ public:
     void ReleaseAllRes();
     float progress() const;
     bool IsAllResLoadSuccess() const;
+    std::vector<std::string> names() const; // of all that it holds
     const std::string& loaderName() const { return m_LoaderName; }
 
     void OnCacheReset() { ReleaseAllRes(); }

@@ -15,6 +15,7 @@
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/ProfilerDebugger.h"
 #include "framework/shelf/ui/Renderers.h"
+#include "framework/shelf/ui/SpriteSet.h"
 #include "framework/shelf/ui/Tip.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/TweenHelper.h"
@@ -26,6 +27,7 @@ void RegisterShelfTypes()
 {
     using Components = engine::Classes<Component>;
     Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneLogicMgr, SceneObjectPoolMgr>();
+    Components::Add<BtnSelfCttler, ContentSizeFitter, PolygonButton, PopButton, SpriteSet>();
     Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
                     TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();

@@ -116,12 +116,23 @@ void IUListView::OnLateFrame(float)
         return;
     if (GetStartIndex() != m_LastStart)
         RefreshListView();
+    if (const float progress = GetProgress(); std::exchange(m_LastProgress, progress) != progress)
+        m_OnProgress(progress);
     const bool isDragged = m_ScrollRect->isDragged();
     if (isDragged && !m_wasDragged)
         KillTweens(Ref(*this));
     if (autoAdjust && !isDragged && m_wasDragged)
         MoveByIndex(CurrentIndex());
     m_wasDragged = isDragged;
+}
+
+float IUListView::GetProgress() const
+{
+    const int along = Along(layout);
+    if (GetContentSize()[along] <= viewSize()[along])
+        return 1; // all is in view
+    const Vec2 share = m_ScrollRect->normalised();
+    return std::clamp(layout == Layout::Vertical ? 1 - share.y : share.x, 0.0f, 1.0f);
 }
 
 int IUListView::CurrentIndex() const

@@ -19,8 +19,12 @@ public:
 
     void SetCellRenderer(Run<Ref<SceneObject>, int> render) { m_CellRenderer = std::move(render); }
     void SetIndexUpdater(Run<int> call) { m_IndexUpdater = std::move(call); } // to which row it has moved by itself
-    void SetClickListener(Run<int> call) { m_OnClick = std::move(call); }     // of a tap on a row, but for its buttons
-    void SetDataCount(int count);                                             // and fills all rows in view anew
+    void SetProgressListener(Run<float> call)
+    {
+        m_OnProgress = std::move(call);
+    }                                                                     // how far it is scrolled: 1 at its end
+    void SetClickListener(Run<int> call) { m_OnClick = std::move(call); } // of a tap on a row, but for its buttons
+    void SetDataCount(int count);                                         // and fills all rows in view anew
     void ForceUpdateList() { RefreshListView(); }
 
     void Jump2Index(int index);  // at once
@@ -53,14 +57,17 @@ private:
     Cell& TakeCell();
     int CurrentIndex() const; // of the row that is nearest to where it is scrolled to
     float ShareOf(int index) const;
+    float GetProgress() const;
     void SetScrolled(float share);
 
     Ref<engine::ScrollView> m_ScrollRect;
     std::vector<Cell> m_CellHandlerList;
     Run<Ref<SceneObject>, int> m_CellRenderer;
     Run<int> m_IndexUpdater, m_OnClick;
+    Run<float> m_OnProgress;
     Vec2 m_ItemSize{0};
     int m_Count = 0, m_LastStart = -1;
+    float m_LastProgress = -1;
     bool m_wasDragged = false;
 };
 

@@ -25,6 +25,7 @@ class TipsPanel : public TipsBehaviour {
 public:
     void SetOnClickEmptyListener(Run<> listener) { m_Listener = std::move(listener); } // instead of closing
 protected:
+    void SetPanel(AbstractPanel& panel) { m_Panel = panel; } // instead of the one on its own object
     void OnCreate() override;
     void OnClickEmptyArea() override;
 private:

@@ -16,8 +16,10 @@ void AdDisplayer::Show(const AdRequest& request)
         request.watched(false);
     else if (placement && placement->isEnable && AdsMgr::S().IsTimeShowAble(*placement))
         UIMgr::S().OpenTopPanel(SDKUI::AdDisplayer, {request});
-    else
+    else {
+        request.missing();
         request.failed();
+    }
 }
 
 void AdDisplayer::OnPanelOpen(const Args& args)
@@ -123,6 +125,8 @@ void AdDisplayer::SendEvent(std::string_view event) const
 
 void AdDisplayer::OnClose()
 {
+    if (m_State != State::Shown)
+        m_Request.missing();
     m_State = State::Over; // the closed panel waits for the next advert
     Answer(std::exchange(m_Request, {}), m_IsRewarded, m_IsClicked);
 }

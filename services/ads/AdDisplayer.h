@@ -10,6 +10,7 @@ struct AdRequest {
     std::string placement, tag;
     Run<bool> watched; // to its end, or to its reward; was it clicked?
     Run<> failed;
+    Run<> missing; // before that, when none has come to be seen
 };
 
 // Lies over the game from the request until the advert has gone, and keeps touches and the back key from it.

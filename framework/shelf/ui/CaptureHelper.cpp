@@ -105,11 +105,15 @@ void PortraitSaver::Delete(std::string_view name)
 void ModelShow3D::OnCreate()
 {
     constexpr float APART = 100; // metres from one stage to the next
-    static int s_stages = 0;
+    static auto& stages = *new std::vector<Ref<ModelShow3D>>;
+    auto place = std::ranges::find_if(stages, [](const Ref<ModelShow3D>& one) { return !one; }); // of one that has gone
+    if (place == stages.end())
+        place = stages.insert(place, nullptr);
+    *place = Ref(*this);
     SceneObject& stage = m_Camera->object();
     stage.SetParent(nullptr);
     stage.SetLocalScale(1); // a panel's units are far smaller than metres
-    stage.SetPosition({float(++s_stages) * APART, -1000, 0});
+    stage.SetPosition({float(place - stages.begin() + 1) * APART, -1000, 0});
     stage.SetLayer(LayerDefine::LAYER_AVATAR_SHOW, true);
     if (!Window::isOpen())
         return;

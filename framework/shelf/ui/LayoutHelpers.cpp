@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/platform/Pointer.h"
+#include "engine/ui/Image.h"
 #include "framework/shelf/ui/TweenHelper.h"
 #include "framework/ui/UIMgr.h"
 
@@ -57,7 +58,7 @@ void PositionAdjuster::AdjustPosition()
     m_Root->SetPivot(pivot);
     m_Root->object().SetLocalPosition({place, 0});
     m_Root->object().SetLocalScale(0);
-    ScaleTo(m_Root->object(), 1, m_AnimTime).With(engine::Ease::OutQuint).Unscaled();
+    ScaleTo(m_Root->object(), 1, m_AnimTime).With(m_AnimEase).Unscaled();
 }
 
 RectTransformHelper::ViewPort RectTransformHelper::GetRectTransformViewPort(const RectTransform& rect)
@@ -137,6 +138,46 @@ Routine ButtonClickStay::UpdateClick()
         clickAction();
         co_await engine::Seconds(pause);
     }
+}
+
+void ContentSizeFitter::BuildRect()
+{
+    float top = 0, bottom = 0;
+    bool hasAny = false;
+    for (const Ref<SceneObject>& child : object().children())
+        if (const RectTransform* const rect = RectTransform::Of(*child); rect && child->isActive()) {
+            const float y = child->localPosition().y, lower = y + rect->rect().min.y, upper = y + rect->rect().max.y;
+            top = hasAny ? std::max(top, upper) : upper;
+            bottom = hasAny ? std::min(bottom, lower) : lower;
+            hasAny = true;
+        }
+    if (RectTransform* const own = RectTransform::Of(object()))
+        own->SetSize({own->size().x, top - bottom + offset});
+}
+
+void PolygonButton::OnCreate()
+{
+    constexpr float SEEN = 0.1f;
+    if (const Ref<engine::Image> image = object().Find<engine::Image>())
+        image->hitAlpha = SEEN;
+}
+
+static void Tint(const SceneObject& object, float brightness)
+{
+    if (const Ref<engine::Image> image = object.Find<engine::Image>())
+        image->SetColor({Vec3(brightness), image->color().a});
+}
+
+void PolygonButton::OnPointerDown() { Tint(object(), 0.5f); }
+void PolygonButton::OnPointerUp() { Tint(object(), 1); }
+
+void BtnSelfCttler::OnCreate()
+{
+    if (const Ref<engine::Button> button = object().Find<engine::Button>())
+        button->onClick.Add({this, [this] {
+                                 const Run<> call = m_Callback; // it may set the next one
+                                 call();
+                             }});
 }
 
 void UICenterHelper::CenterSideBySide(engine::Graphic& left, engine::Graphic& right, float gap)

@@ -32,20 +32,26 @@ private:
 
 // Opens a box beside the finger, towards the middle of the screen.
 class PositionAdjuster : public Component {
-    COMPONENT(PositionAdjuster, Component, m_Root, m_Offset, m_AnimTime)
+    COMPONENT(PositionAdjuster, Component, m_Root, m_Offset, m_AnimTime, m_AnimEase)
 public:
     void AdjustPosition();
 private:
     Ref<engine::RectTransform> m_Root; // a child of its own object
     Vec2 m_Offset{0};
     float m_AnimTime = 0.2f;
+    engine::Ease m_AnimEase = engine::Ease::OutQuint;
 };
 
-// Closes its panel as TipsPanel does, but not in its first moments.
+// Closes its panel as TipsPanel does, or another one, but not in its first moments.
 class ClosePanelMask : public TipsPanel {
-    COMPONENT(ClosePanelMask, TipsPanel, m_Delay)
+    COMPONENT(ClosePanelMask, TipsPanel, m_Delay, m_Panel)
 protected:
-    void OnStart() override { m_begin = Clock::unscaled(); }
+    void OnStart() override
+    {
+        m_begin = Clock::unscaled();
+        if (m_Panel)
+            SetPanel(*m_Panel);
+    }
     void OnClickEmptyArea() override
     {
         if (Clock::unscaled() - m_begin >= double(m_Delay))
@@ -53,6 +59,7 @@ protected:
     }
 private:
     float m_Delay = 1; // seconds
+    Maybe<AbstractPanel> m_Panel;
     double m_begin = 0;
 };
 
@@ -131,6 +138,39 @@ public:
     void OnPointerUp() override { engine::StopRoutines(this); }
 private:
     Routine UpdateClick();
+};
+
+// As high as its children need, and a little more, whenever BuildRect is called.
+class ContentSizeFitter : public Component {
+    COMPONENT(ContentSizeFitter, Component, offset)
+public:
+    void BuildRect();
+private:
+    float offset = 0;
+};
+
+// A button in the shape of its picture, which turns grey under the finger.
+class PolygonButton : public Component, public engine::PointerHandler {
+    COMPONENT(PolygonButton, Component)
+public:
+    Run<> onClick;
+    void OnPointerDown() override;
+    void OnPointerUp() override;
+    void OnPointerClick() override { onClick(); }
+protected:
+    void OnCreate() override;
+};
+
+// A button with one task at a time: it forgets it when it is switched off, so a row that is used again does nothing old.
+class BtnSelfCttler : public Component {
+    COMPONENT(BtnSelfCttler, Component)
+public:
+    void SetClickCallback(Run<> call) { m_Callback = std::move(call); }
+protected:
+    void OnCreate() override;
+    void OnDisable() override { m_Callback = {}; }
+private:
+    Run<> m_Callback;
 };
 
 // Two flat things side by side, and both together in the middle of their parent.

@@ -123,9 +123,12 @@ void PopupAction::Move(bool opens)
     m_isOpen = opens;
     const std::vector<Vec3>& places = opens ? m_open : m_closed;
     for (std::size_t i = 0; i < std::min(places.size(), m_items.size()); ++i) {
+        const float speed = i < m_speeds.size() ? m_speeds[i] : m_AnimSpeed;
+        const float seconds = glm::distance(m_items[i]->localPosition(), places[i]) / speed;
         engine::KillTweens(m_items[i]);
-        MoveLocalTo(m_items[i], places[i], glm::distance(m_items[i]->localPosition(), places[i]) / m_AnimSpeed)
-            .With(EASE);
+        MoveLocalTo(m_items[i], places[i], seconds).With(EASE);
+        if (i < m_arrows.size())
+            RotateTo(m_arrows[i], {0, 0, opens ? 180 : 0}, seconds);
     }
 }
 } // namespace game

@@ -48,7 +48,7 @@ private:
 
 // Things that go to one place while it is open and to another while it isn't.
 class PopupAction : public Component {
-    COMPONENT(PopupAction, Component, m_items, m_open, m_closed, m_AnimSpeed, m_ControlButton)
+    COMPONENT(PopupAction, Component, m_items, m_open, m_closed, m_speeds, m_arrows, m_AnimSpeed, m_ControlButton)
 public:
     void Pop() { Move(true); }
     void Pull() { Move(false); }
@@ -58,9 +58,21 @@ private:
     void Move(bool opens);
 
     std::vector<Ref<SceneObject>> m_items;
-    std::vector<Vec3> m_open, m_closed; // local places, one for each
+    std::vector<Vec3> m_open, m_closed;     // local places, one for each
+    std::vector<float> m_speeds;            // of each; none: m_AnimSpeed
+    std::vector<Ref<SceneObject>> m_arrows; // of each, if they have any; they turn with it
     float m_AnimSpeed = 200;
     Maybe<engine::Button> m_ControlButton;
     bool m_isOpen = false;
+};
+
+// Gives way a little while it is pressed.
+class PopButton : public Component, public engine::PointerHandler {
+    COMPONENT(PopButton, Component, m_ClickDownScale, m_NormalScale)
+public:
+    void OnPointerDown() override { object().SetLocalScale(m_ClickDownScale); }
+    void OnPointerUp() override { object().SetLocalScale(m_NormalScale); }
+private:
+    Vec3 m_ClickDownScale{0.95f}, m_NormalScale{1};
 };
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include <numbers>
+#include <string>
+#include <tuple>
 
 #include "engine/base/Random.h"
 #include "engine/render/ParticleEffect.h"
@@ -44,26 +46,45 @@ Tween BubbleAnim::PlayBreathEffect(Ref<SceneObject> target, float seconds, int l
         .Repeat(loops);
 }
 
+void BubbleAnim::playTweenToTarget(Ref<SceneObject> target, Tween tween, std::string_view name, bool completes)
+{
+    static auto& all = *new std::vector<std::tuple<Ref<SceneObject>, std::string, Tween>>;
+    std::erase_if(all, [](const auto& entry) { return !std::get<Tween>(entry); });
+    for (auto& [known, itsName, before] : std::vector(all))
+        if (known == target && itsName == name)
+            completes ? before.Finish() : before.Kill();
+    all.emplace_back(target, name, tween);
+}
+
 void StarAnim::OnCreate()
 {
     if (m_Stars.empty())
         m_Stars = object().FindAllBelow<engine::Image>();
+    m_twinkling.resize(m_Stars.size());
 }
 
-// Each time anew: a panel that is kept ends all tweens when it closes.
-void StarAnim::OnEnable()
+// Again and again: a panel that is kept ends all tweens when it closes, and stays switched on.
+void StarAnim::OnFrame(float)
 {
-    if (!m_IsAutoPlay)
-        return;
-    for (const Ref<engine::Image>& star : m_Stars) {
-        KillTweens(star);
-        const float vanishing = Random::Range(1.0f, 2.0f), coming = Random::Range(0.5f, 2.0f);
-        Sequence({FadeTo(star, 0, vanishing), FadeTo(star, 1, coming)}).After(Random::Range(1.0f, 4.0f)).Repeat(-1);
-    }
+    for (std::size_t i = 0; i < m_Stars.size() && m_IsAutoPlay; ++i)
+        if (!m_twinkling[i]) {
+            const float vanishing = Random::Range(1.0f, 2.0f), coming = Random::Range(0.5f, 2.0f);
+            m_twinkling[i] = Sequence({FadeTo(m_Stars[i], 0, vanishing), FadeTo(m_Stars[i], 1, coming)})
+                                 .After(Random::Range(1.0f, 4.0f))
+                                 .Repeat(-1);
+        }
+}
+
+void StarAnim::EndTwinkling()
+{
+    m_IsAutoPlay = false;
+    for (Tween& one : m_twinkling)
+        one.Kill();
 }
 
 void StarAnim::ShowOnce()
 {
+    EndTwinkling();
     for (const Ref<engine::Image>& star : m_Stars) {
         KillTweens(star);
         const float coming = Random::Range(0.2f, 0.5f), vanishing = Random::Range(0.5f, 1.0f);
@@ -73,6 +94,7 @@ void StarAnim::ShowOnce()
 
 void StarAnim::ShowLoop()
 {
+    EndTwinkling();
     engine::StopRoutines(this);
     Flash();
 }

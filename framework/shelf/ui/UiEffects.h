@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string_view>
 #include <vector>
 
 #include "engine/tween/Tween.h"
@@ -14,6 +15,9 @@ struct BubbleAnim {
     // Wobbles like jelly, less and less: so many half swings.
     static engine::Tween PlayBubbleAction(Ref<SceneObject> target, float seconds, float halfSwings, int loops);
     static engine::Tween PlayBubbleAction2(Ref<SceneObject> target, float seconds, float delay, int loops);
+    // One movement for each thing and name: the one before it stops, or jumps to its end.
+    static void playTweenToTarget(Ref<SceneObject> target, engine::Tween tween, std::string_view name,
+                                  bool completes = false);
     static engine::Tween PlayBreathEffect(Ref<SceneObject> target, float seconds, int loops);
 };
 
@@ -25,12 +29,14 @@ public:
     void ShowLoop(); // all flash together, again and again
 protected:
     void OnCreate() override;
-    void OnEnable() override;
+    void OnFrame(float seconds) override;
 private:
     Routine Flash();
+    void EndTwinkling();
 
     std::vector<Ref<engine::Image>> m_Stars; // none: all pictures below it
     bool m_IsAutoPlay = true;
+    std::vector<engine::Tween> m_twinkling; // one for each
 };
 
 // Swings when it is tapped, and comes to rest.

@@ -100,12 +100,19 @@ engine::Tween AnimMoveUp::Rise()
     return MoveLocalTo(object(), Axis::Y, height, Random::Range(3.5f, 5.0f)).After(Random::Range(0.6f, 1.2f));
 }
 
-void AnimMoveUp::OnStart() { Rise().Repeat(-1); }
+void AnimMoveUp::OnFrame(float)
+{
+    if (m_Rising)
+        return;
+    const Vec3 place = object().localPosition();
+    object().SetLocalPosition({place.x, m_BaseY, place.z});
+    m_Rising = Rise().Repeat(-1);
+}
 
 void AnimMoveUp::PlayAnim()
 {
     engine::KillTweens(object());
-    Rise().Then({this, &AnimMoveUp::PlayAnim});
+    m_Rising = Rise().Then({this, &AnimMoveUp::PlayAnim});
 }
 
 void RotateSelf::StartRotate()

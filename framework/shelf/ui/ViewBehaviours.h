@@ -52,9 +52,12 @@ class AnimMoveUp : public Component {
 public:
     void PlayAnim(); // goes on from where it is, to another height each time
 protected:
-    void OnStart() override; // always begins anew
+    void OnCreate() override { m_BaseY = object().localPosition().y; }
+    void OnFrame(float seconds) override;
 private:
     engine::Tween Rise();
+    float m_BaseY = 0;
+    engine::Tween m_Rising; // ends when a panel closes that is kept
 };
 
 class RotateSelf : public Component {

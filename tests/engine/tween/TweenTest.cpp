@@ -118,6 +118,21 @@ TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
     }
 }
 
+TEST(Ease, SwingsAsFarAsItIsToldAndStillMeetsItsEnds)
+{
+    const auto highest = [](Ease ease, Swing swing) {
+        float most = 0;
+        for (int i = 1; i < 1000; ++i)
+            most = std::max(most, Eased(ease, float(i) / 1000, swing));
+        EXPECT_NEAR(Eased(ease, 1e-4f, swing), 0, 0.01f);
+        EXPECT_NEAR(Eased(ease, 0.9999f, swing), 1, 0.01f);
+        return most;
+    };
+    EXPECT_NEAR(highest(Ease::OutBack, {}), 1.1f, 0.01f);
+    EXPECT_GT(highest(Ease::OutBack, {.strength = 4}), 1.3f);
+    EXPECT_GT(highest(Ease::OutElastic, {.strength = 2}), highest(Ease::OutElastic, {.strength = 0.1f}) + 0.5f);
+}
+
 TEST_F(TweenTest, PathsAndJumpsKeepTheirShape)
 {
     JumpTo(box, {4, 0, 0}, 2, 0.8f, 2);

@@ -9,6 +9,7 @@
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
 #include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/SpriteSet.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/UiEffects.h"
 #include "framework/shelf/ui/ViewBehaviours.h"
@@ -352,6 +353,73 @@ TEST_F(ViewTest, MovementsComeBackToRest)
     RunFrames(240);
     EXPECT_EQ(thing.localRotation(), engine::NO_TURN);
     EXPECT_THAT(Diary(), ElementsAre("rests"));
+}
+
+TEST_F(ViewTest, StarsTwinkleAgainInAPanelThatIsKept)
+{
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames(2);
+    const Ref<engine::Image> star =
+        Build(R"({ "name": "star", "size": 9, "image": "", "components": [ { "class": "StarAnim" } ] })",
+              Find(Screens::Shop)->object())
+            .Find<engine::Image>();
+    for (int opening = 1; opening <= 3; ++opening) {
+        float least = 1, most = 0;
+        for (int i = 0; i < 600; ++i) {
+            RunFrames();
+            least = std::min(least, star->color().a);
+            most = std::max(most, star->color().a);
+        }
+        EXPECT_GT(most - least, 0.9f) << "opening " << opening;
+        UIMgr::S().ClosePanelAsUIID(Screens::Shop);
+        RunFrames(2);
+        UIMgr::S().OpenPanel(Screens::Shop);
+        RunFrames(2);
+    }
+}
+
+TEST_F(ViewTest, AThingHasOneMovementOfEachName)
+{
+    SceneObject& thing = Build(R"({ "name": "thing" })", Screen());
+    const auto go = [&thing](float x, const char* name, bool completes = false) {
+        BubbleAnim::playTweenToTarget(thing, MoveLocalTo(thing, engine::Axis::X, x, 1).With(engine::Ease::Linear), name,
+                                      completes);
+    };
+    go(10, "way");
+    BubbleAnim::playTweenToTarget(thing, engine::ScaleTo(thing, 3, 0.1f), "size");
+    RunFrames(30);
+    EXPECT_NEAR(thing.localPosition().x, 5, 0.5f);
+    EXPECT_EQ(thing.localScale(), Vec3(3)) << "another name leaves it alone";
+    BubbleAnim::playTweenToTarget(thing, {}, "way");
+    RunFrames(30);
+    EXPECT_NEAR(thing.localPosition().x, 5, 0.5f);
+    go(20, "way");
+    BubbleAnim::playTweenToTarget(thing, {}, "way", true);
+    EXPECT_EQ(thing.localPosition().x, 20);
+}
+
+TEST_F(ViewTest, AViewsOwnPicturesComeBeforeTheGames)
+{
+    SceneObject& view = Build(R"({ "name": "view", "children": [ { "name": "part" } ], "components": [
+        { "class": "SpriteSet", "m_AtlasName": "usual", "m_SpriteList": ["Icon_Gem"] } ] })",
+                              Screen());
+    const Ref<SceneObject> part = view.Child("part");
+    const auto own = Asset<engine::Sprite>::Own("Icon_Gem", std::make_unique<engine::Sprite>());
+    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), engine::Assets::Load<engine::Sprite>("Icon_Gem"));
+    view.Add<SpriteSet>().AddSprite(own);
+    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), own) << "the last set counts";
+    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Coin"), engine::Assets::Load<engine::Sprite>("Icon_Coin"));
+}
+
+TEST_F(ViewTest, ABoxIsAsHighAsWhatItHolds)
+{
+    SceneObject& box =
+        Build(R"({ "name": "box", "size": [80, 5], "components": [ { "class": "ContentSizeFitter", "offset": 10 } ],
+        "children": [ { "name": "a", "at": [0, 100], "size": [9, 40] }, { "name": "b", "at": [0, -30], "size": [9, 40] },
+            { "name": "none", "active": false, "at": [0, 900], "size": 9 } ] })",
+              Screen());
+    box.Find<ContentSizeFitter>()->BuildRect();
+    EXPECT_EQ(engine::RectTransform::Of(box)->size(), Vec2(80, 180));
 }
 } // namespace
 } // namespace game

@@ -1,0 +1,78 @@
+#include <gmock/gmock.h>
+
+#include "framework/data/EncryptUtil.h"
+#include "framework/data/FileMgr.h"
+#include "framework/shelf/core/PathHelper.h"
+#include "framework/shelf/data/RecordFiles.h"
+#include "tests/framework/data/DataFolder.h"
+
+using engine::Files, testing::ElementsAre;
+
+namespace game {
+namespace {
+struct Good {
+    std::string name;
+    std::int64_t count = 0;
+    float price = 0;
+    bool isSold = false;
+    RECORD(Good, name, count, price, isSold)
+    bool operator==(const Good&) const = default;
+};
+struct Shelf {
+    std::vector<Good> goods;
+    std::map<std::string, int> places;
+    RECORD(Shelf, goods, places)
+    bool operator==(const Shelf&) const = default;
+};
+const Shelf FULL{{{"a <b> & \"c\"\n", 1LL << 40, 0.25f, true}, {}}, {{"up & down", -3}}};
+class FilesShelfTest : public DataFolder {};
+} // namespace
+
+TEST(RecordFiles, BothFormsGiveBackWhatTheyTookAndNoDamageDoesHarm)
+{
+    const auto survives = [](const std::string& text, bool (*read)(std::string_view, Shelf&)) {
+        Shelf shelf;
+        EXPECT_TRUE(read(text, shelf));
+        EXPECT_EQ(shelf, FULL);
+        for (std::size_t length = 0; length + 2 < text.size(); ++length) { // the last line feed is no loss
+            Shelf untouched = FULL;
+            EXPECT_FALSE(read(text.substr(0, length), untouched)) << length;
+            EXPECT_EQ(untouched, FULL);
+        }
+    };
+    survives(RecordFiles::ToXml(FULL), &RecordFiles::FromXml<Shelf>);
+    survives(RecordFiles::ToBinary(FULL), &RecordFiles::FromBinary<Shelf>);
+    std::string deep;
+    for (int i = 0; i < 100'000; ++i)
+        deep += "<value name=\"\" kind=\"array\">";
+    Shelf shelf;
+    EXPECT_FALSE(RecordFiles::FromXml(deep, shelf));
+}
+
+TEST(EncryptUtil, SumsAreThoseOfOtherPrograms)
+{
+    using enum EncryptUtil::Sum;
+    EXPECT_EQ(EncryptUtil::Digest("abc", MD5), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(EncryptUtil::Digest("abc", SHA1), "a9993e364706816aba3e25717850c26c9cd0d89d");
+    EXPECT_EQ(EncryptUtil::Digest("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    EXPECT_EQ(EncryptUtil::Digest("what do ya want for nothing?", "Jefe"), // RFC 4231
+              "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
+}
+
+TEST_F(FilesShelfTest, FilesAreFoundInEveryFolderThatCounts)
+{
+    for (const char* const path : {"/tuner/config/a.txt", "/tuner/deep/config/a.txt", "/tuner/config/b.txt"})
+        Files::Write(folder + path, "tuned");
+    Files::Write(FilePath::persistentDataPath4Res() + "config/b.txt", "fetched");
+    FileMgr::AddSearchPath(folder + "/tuner");
+    EXPECT_EQ(FileMgr::ReadSync("config/a.txt"), "tuned");
+    EXPECT_EQ(FileMgr::ReadSync("config/b.txt"), "fetched");
+    EXPECT_EQ(FileMgr::FindFilePathInExteral("../settings.json"), "");
+    EXPECT_THAT(PathHelper::GetFileInFolder(folder + "/tuner", "a.txt"),
+                ElementsAre(folder + "/tuner/config/a.txt", folder + "/tuner/deep/config/a.txt"));
+    EXPECT_THAT(PathHelper::GetFolderInFolder(folder + "/tuner", "config"),
+                ElementsAre(folder + "/tuner/config", folder + "/tuner/deep/config"));
+    EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 2), "a");
+    EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 0), "a/b/c");
+}
+} // namespace game
