@@ -68,8 +68,10 @@ bool AdsPlayMgr::IsRewardReady() const
            isReady(REWARD_COMMON);
 }
 
-void AdsPlayMgr::PlayAd(const AdRequest& request)
+void AdsPlayMgr::PlayAd(AdRequest request)
 {
+    if (request.placement == REWARD_COMMON) // the player waits for it
+        request.missing = {this, [this, copy = request] { ReportMissingAd(copy); }};
     if (isReady(request.placement))
         return AdDisplayer::Show(request);
     request.failed();

@@ -39,7 +39,7 @@ public:
     bool isNoAllAdsMode() const { return m_IsNoAllAdMode; } // none at all, and the rewards come at once
     void SetNoAllAdsMode(bool isOn);
 private:
-    void PlayAd(const AdRequest& request);
+    void PlayAd(AdRequest request);
     void PlayInter(AdRequest request);
     Routine PlayWhenCalm(AdRequest request);
     void ReportMissingAd(const AdRequest& request);

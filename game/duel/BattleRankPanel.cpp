@@ -31,6 +31,10 @@ void BattleRankItem::SetUserInfo(int rank, const BattleRankInfoPack& who)
 void BattleRankPanel::OnUIInit()
 {
     m_ListView->SetCellRenderer({this, &BattleRankPanel::ShowRank});
+    m_ListView->SetProgressListener({this, [this](float progress) {
+                                         constexpr float NEAR_THE_END = 0.98f;
+                                         m_ImgMore->object().SetActive(progress < NEAR_THE_END);
+                                     }});
     m_BtnListDay->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankRewardPanel, {BattleRanks::Day}); });
     m_BtnListWeek->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankRewardPanel, {BattleRanks::Week}); });
     m_BtnRewardDay->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(BattleRanks::Day); });

@@ -25,7 +25,7 @@ bool ShowMedal(const Ref<engine::Image>& picture, int rank); // of the first thr
 // new one has begun, to take.
 class BattleRankPanel : public DialogPanel {
     COMPONENT(BattleRankPanel, DialogPanel, m_ListView, m_ItemPlayer, m_BtnListDay, m_BtnListWeek, m_BtnRewardDay,
-              m_BtnRewardWeek)
+              m_BtnRewardWeek, m_ImgMore)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
@@ -35,6 +35,7 @@ private:
     void ShowButtons();
 
     Ref<IUListView> m_ListView;
+    Ref<engine::Image> m_ImgMore; // there is more of the list below
     Ref<BattleRankItem> m_ItemPlayer;
     Ref<engine::Button> m_BtnListDay, m_BtnListWeek, m_BtnRewardDay, m_BtnRewardWeek;
     std::vector<BattleRankInfoPack> m_LstRanks;

@@ -21,7 +21,7 @@ const TDHometownConf& HometownBuildingInfoRecorder::GetNextConf() const { return
 
 bool HometownBuildingInfoRecorder::IsLevelMax() const
 {
-    return buildLvl >= int(TDHometownConfTable::GetHometownConfsByUpgradeId(id).size());
+    return buildLvl + 1 >= int(TDHometownConfTable::GetHometownConfsByUpgradeId(id).size());
 }
 
 bool HometownBuildingInfoRecorder::IsFullProd() const { return prodAmount >= GetConf().gemMaxLimit; }

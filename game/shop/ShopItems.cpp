@@ -66,7 +66,7 @@ void ShopItem_Exchange::OnInit()
 
 void ShopItem_Exchange::ShowPrice()
 {
-    m_TxtPrice->Set("(gem) {0}", conf().costAmount);
+    m_TxtPrice->Set("({0}) {1}", conf().costType == ItemTypeEnum::Gem ? "gem" : "coin", conf().costAmount);
     m_BtnPurchase->SetInteractable(PackMgr::S().GetPlayerPackItemCurrent(conf().costType) >= conf().costAmount);
 }
 

@@ -111,9 +111,8 @@ void ShopMgrRewardPanel::FlyOut()
         engine::ScaleTo(card->object(), 1, FLIGHT).With(Ease::OutBack).After(delay);
         if (const auto manager = card->object().Find<ShopMgrRewardItem>())
             manager->Show(delay);
-        else
-            engine::Delay(*this, delay + FLIGHT, {this, [this] { m_Complete = true; }}); // the coins come last
     }
+    engine::Delay(*this, FIRST + NEXT * float(count - 1) + FLIGHT, {this, [this] { m_Complete = true; }});
 }
 
 void ShopMgrRewardPanel::OnClickClose()

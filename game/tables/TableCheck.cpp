@@ -290,7 +290,8 @@ void TableCheck::CheckTown()
     for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict()) {
         Expect(levels.size() >= 2, "HometownConf", lane, "a lane needs two rows");
         for (std::size_t i = 1; i < levels.size(); ++i) // the first one isn't built yet
-            Expect(levels[i]->gemPord > 0, "HometownConf", levels[i]->id, "makes nothing");
+            Expect(levels[i]->gemPord > levels[i - 1]->gemPord, "HometownConf", levels[i]->id,
+                   "makes no more than the one before it");
     }
 }
 

@@ -10,6 +10,8 @@
 namespace game {
 void TDHometownConf::Reset()
 {
+    if (upgradeCostType.empty() && upgradeCostValue.empty())
+        return; // nothing comes after it
     upgradeCostTypes = Helper::String2ListInt(upgradeCostType, '|');
     for (const std::string& amount : Helper::Split(upgradeCostValue, '|'))
         upgradeCostValues.push_back(WholeNumber(amount));

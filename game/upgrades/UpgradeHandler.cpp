@@ -53,11 +53,17 @@ Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
     if (how == PaidBy::Coins && PackMgr::S().GetPlayerPackItemCurrent(type) < GetUpgradeCostVal())
         return type == ItemTypeEnum::Gem ? Outcome::Gems : Outcome::Coins;
     const Gifts gifts{.wage = WorldInfoMgr::data().packData.coinsAMinute};
-    const bool isBarred = AdsPlayMgr::S().isFreqRewardAdLocked() || !gifts.isCheap(GetUpgradeCostVal());
+    const bool isBarred =
+        AdsPlayMgr::S().isFreqRewardAdLocked() || (!gifts.isCheap(GetUpgradeCostVal()) && !isFreeAtAnyPrice());
     return how == PaidBy::Advert && isBarred ? Outcome::Advert : Outcome::Ok;
 }
 
 static double s_dearOnesLockedUntil = 0; // real seconds
+
+bool AbstractUpgradeHandler::isFreeAtAnyPrice() const
+{
+    return isCommonCDFree() && Clock::unscaled() >= s_dearOnesLockedUntil;
+}
 
 static void LockDearOnes()
 {
@@ -68,8 +74,7 @@ static void LockDearOnes()
 
 bool AbstractUpgradeHandler::IsPriceInLimitBonus() const
 {
-    return MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP >= float(GetUpgradeCostVal()) ||
-           (isCommonCDFree() && Clock::unscaled() >= s_dearOnesLockedUntil);
+    return MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP >= float(GetUpgradeCostVal()) || isFreeAtAnyPrice();
 }
 
 Outcome AbstractUpgradeHandler::Buy(PaidBy how)

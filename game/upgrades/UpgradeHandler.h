@@ -21,6 +21,7 @@ public:
     int levelMax() const { return int(m_levels.size()); }
     bool IsLevelMax() const { return curLevel() >= levelMax(); }
     bool isCommonCDFree() const;
+    bool isFreeAtAnyPrice() const; // for an advert, and not too soon after the last one
     const TDUpgradeConf& conf() const { return m_Conf; }
 
     std::int64_t GetUpgradeCostVal() const;  // of the next level; -1 at the top
