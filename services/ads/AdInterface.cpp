@@ -25,8 +25,15 @@ void AdInterface::PreLoadAd()
         LoadNext();
 }
 
+void AdInterface::CheckAdState()
+{
+    if (const bool isReady = isAdReady(); std::exchange(m_PreAdState, isReady) != isReady)
+        On_AdStateUpdateEvent(isReady);
+}
+
 void AdInterface::LoadNext()
 {
+    CheckAdState();
     const auto isLoaded = [](const auto& handler) { return handler->adState() == AdState::Loaded; };
     if (std::ranges::count_if(m_AdHandler, isLoaded) >= m_MaxLoaded)
         return;
@@ -80,6 +87,7 @@ bool AdInterface::ShowAd(std::string_view tag, const Run<AdEvent>& listener, con
         ready->adAdapter().Place(ready->conf(), box);
     const TDAdSceneConfig* const scene = TDAdSceneConfigTable::Find(tag);
     ready->ShowAd(scene ? scene->sceneId : tag, listener);
+    CheckAdState();
     return true;
 }
 

@@ -15,6 +15,7 @@ public:
     void PreLoadAd(); // from now on; what doesn't fill the screen begins at once
 
     bool isAdReady() const;
+    engine::Signal<bool> On_AdStateUpdateEvent; // an advert is ready now, or no longer: within seconds
     // The best one that is ready; false when there is none. The listener hears all that happens to it.
     bool ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box = {});
     void SetListener(const Run<AdEvent>& listener); // another one hears the rest of what is shown
@@ -32,11 +33,13 @@ public:
 private:
     AdHandler* FindReady() const;
     AdHandler* FindShown() const;
+    void CheckAdState();
     void LoadNext();
     void LoadNextOf(std::string_view network);
 
     AdKind m_AdType;
     std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // the one that brings in most comes first
     int m_ReloadTimer = 0, m_MaxLoaded = 0;
+    bool m_PreAdState = false; // as it was last told
 };
 } // namespace game

@@ -53,6 +53,8 @@ protected:
 
 TEST_F(AdUnitsTest, ThePoorUnitStandsInWhileTheRichOneCant)
 {
+    std::vector<bool> told;
+    videos.On_AdStateUpdateEvent.Add({&network, [&told](bool isReady) { told.push_back(isReady); }});
     PassSeconds(3);
     EXPECT_THAT(Diary(), ElementsAre("load rich"));
     PassSeconds(3);
@@ -69,6 +71,7 @@ TEST_F(AdUnitsTest, ThePoorUnitStandsInWhileTheRichOneCant)
     EXPECT_THAT(Diary(), ElementsAre("ShowSuccess", "Close"));
     EXPECT_TRUE(Show());
     EXPECT_THAT(Diary(), ElementsAre("show poor for OfflineDouble"));
+    EXPECT_THAT(told, ElementsAre(true, false));
 }
 
 TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
