@@ -9,6 +9,8 @@
 namespace game {
 void BigMoneyPanel::OnUIInit() { m_BtnFree->onClick.Add({this, &BigMoneyPanel::OnClickFree}); }
 
+void BigMoneyPanel::OnOpen() { AdsPlayMgr::S().ShowBelow(*this); }
+
 void BigMoneyPanel::OnClickFree()
 {
     const auto pay = [panel = Ref(*this)](bool) {
@@ -27,7 +29,11 @@ void QuickenPanel::OnUIInit()
     });
 }
 
-void QuickenPanel::OnOpen() { RegisterEvent(Events::OnUpdateQuickTime, &QuickenPanel::ShowTime); }
+void QuickenPanel::OnOpen()
+{
+    RegisterEvent(Events::OnUpdateQuickTime, &QuickenPanel::ShowTime);
+    AdsPlayMgr::S().ShowBelow(*this);
+}
 
 void QuickenPanel::OnPanelOpen(const Args&) { ShowTime(); }
 

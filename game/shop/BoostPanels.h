@@ -10,6 +10,7 @@ class BigMoneyPanel : public DialogPanel {
     COMPONENT(BigMoneyPanel, DialogPanel, m_BtnFree)
 protected:
     void OnUIInit() override;
+    void OnOpen() override;
 private:
     void OnClickFree();
 

@@ -34,6 +34,7 @@ void NoAdsPanel::OnOpen()
 {
     RegisterEvent({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess}, &NoAdsPanel::CheckNoAdsState);
     RegisterEvent(Events::OnUpdateSubscribe, &NoAdsPanel::CheckNoAdsState);
+    AdsPlayMgr::S().ShowBelow(*this);
 }
 
 void NoAdsPanel::OnPanelOpen(const Args&)

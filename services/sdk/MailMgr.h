@@ -8,7 +8,7 @@ namespace game {
 // The account that players' letters are sent from. Whoever publishes the game says it in the environment, where no
 // player can read it; without it letters only stay beside the saves.
 struct MailConfig {
-    std::string m_CustomSmtp;            // TIDEWOOD_MAIL_SERVER: "mail.example.org:587"
+    std::string m_CustomSmtp;            // TIDEWOOD_MAIL_SERVER: "mail.example.org"
     std::string m_MailSender, m_MailPWD; // TIDEWOOD_MAIL_SENDER, TIDEWOOD_MAIL_PASSWORD
     std::string m_MailReceiver;          // TIDEWOOD_MAIL_RECEIVER
 
