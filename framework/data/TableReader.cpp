@@ -66,7 +66,22 @@ static void ReadCell(std::string_view cell, void* field, const FieldType& type)
     }
 }
 
-TableReader::TableReader(std::string_view text, const engine::FieldList& fields, Columns columns) : m_rest(text)
+// Typing errors that the game reads over; "" for a sound cell.
+static std::string_view FaultOf(std::string_view cell, const FieldType& type)
+{
+    const bool isNumber =
+        type.kind == FieldKind::Whole || type.kind == FieldKind::Float || type.kind == FieldKind::Double;
+    if (isNumber && !cell.empty() && !engine::ParseNumber(cell))
+        return "is no number";
+    if (type.kind == FieldKind::Enum && !cell.empty() && !type.names().valueOf(cell))
+        return "is unknown there";
+    if (type.kind == FieldKind::Text && cell.size() > 1 && cell.starts_with('"') && cell.ends_with('"'))
+        return "would be shown with its quotation marks";
+    return "";
+}
+
+TableReader::TableReader(std::string_view text, const engine::FieldList& fields, Columns columns)
+    : m_rest(text), m_table(fields.name)
 {
     if (!ReadLine())
         throw std::runtime_error("it has no rows");
@@ -118,6 +133,9 @@ bool TableReader::ReadRow(void* row)
             throw std::runtime_error("line " + std::to_string(m_line) + " has no cell for \"" + ColumnOf(*field) +
                                      "\"");
         ReadCell(m_cells[place], field->In(row), *field->type);
+        if (const std::string_view fault = FieldMatch::isChecked ? FaultOf(m_cells[place], *field->type) : "";
+            !fault.empty())
+            Log::e("{0}, line {1}, {2}: \"{3}\" {4}", m_table, m_line, ColumnOf(*field), m_cells[place], fault);
     }
     return true;
 }

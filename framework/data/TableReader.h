@@ -29,7 +29,7 @@ private:
         const engine::Field* field;
     };
 
-    std::string_view m_rest;
+    std::string_view m_rest, m_table;
     int m_line = 0;
     std::vector<std::string_view> m_cells; // of the line read last
     std::vector<Column> m_columns;         // those that a field knows

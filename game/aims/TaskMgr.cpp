@@ -38,6 +38,11 @@ constexpr TaskHandler HANDLERS[] = {
     {"VehicleGoTaskHandler", EventID::OnVehicleGo, &Once},
 };
 
+bool TaskMgr::isHandler(std::string_view name)
+{
+    return std::ranges::find(HANDLERS, name, &TaskHandler::name) != std::end(HANDLERS);
+}
+
 static TaskData& Today() { return WorldInfoMgr::data().taskData; }
 
 void TaskMgr::OnSingletonInit()

@@ -12,6 +12,7 @@ public:
 
     std::vector<const TaskItemConf*> currentDailys(); // of each chain; a finished chain keeps its last one
     const std::vector<TaskItemConf>& currentExtraDailys() const { return m_DataSO.extraDailyTasks; }
+    static bool isHandler(std::string_view name); // does anybody count for it
     bool IsExtraTask(int id) const;
     const TaskItemConf* FindTask(int id) const;                    // null for an unknown one
     static TaskInfoRecorder& RecordTask(const TaskItemConf& task); // today's, made at its first use

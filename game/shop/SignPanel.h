@@ -13,7 +13,7 @@ enum class SignRewardType { Gem, Coin, MgrTicket };
 struct SignItemConf {
     SignRewardType rewardType{};
     Asset<engine::Sprite> icon;
-    std::string rewardDes;  // gems: as it stands; coins: a language key
+    std::string rewardDes;  // coins: a language key
     std::string rewardInfo; // how many gems; seconds of income; or a product of the shop
     RECORD(SignItemConf, rewardType, icon, rewardDes, rewardInfo)
 };

@@ -314,8 +314,12 @@ void TableCheck::CheckAims()
         const bool opens = mission->handler == "GuideMissionUnlockHandler" && ids.size() == 1;
         const bool rises = mission->handler == "GuideMissionUpgradeHandler" && ids.size() == 2;
         Expect(opens || rises, "GuideMission", mission->id, "no such kind of mission, or its numbers don't fit");
-        Expect(!rises || TDUpgradeConfTable::Find(UpgradeId(ids.front())), "GuideMission", mission->id,
-               "no such upgrade");
+        if (rises) {
+            const TDUpgradeConf* const upgrade = TDUpgradeConfTable::Find(UpgradeId(ids.front()));
+            Expect(upgrade, "GuideMission", mission->id, "no such upgrade");
+            Expect(!upgrade || mission->target <= int(LevelsOf(*upgrade, 0).size()), "GuideMission", mission->id,
+                   "its upgrade never gets so high");
+        }
         Expect(mission->rewardType == "Coin" || mission->rewardType == "Gem", "GuideMission", mission->id,
                "pays coins or gems");
     }

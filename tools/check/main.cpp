@@ -16,6 +16,7 @@
 #include "game/tables/GameTables.h"
 #include "game/tables/TableCheck.h"
 #include "tools/check/Lessons.h"
+#include "tools/check/Lists.h"
 
 using engine::Pack;
 
@@ -93,6 +94,7 @@ int main()
     for (const Column& column : NAMING)
         CheckNames(column);
     CheckLessons();
+    CheckLists();
     for (const std::string& path : Pack::List("", ".json"))
         if (isTemplate(path))
             engine::Assets::Load<engine::Template>(path);
