@@ -10,7 +10,9 @@
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/UIID.h"
+#include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
+#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/Names.h"
 #include "game/upgrades/MapEconomy.h"
@@ -77,6 +79,8 @@ void MapLevelConfirmPanel::OnPanelOpen(const Args&)
     m_ImgMap->SetSprite(PictureOf(next));
     m_TxtName->SetText(NameOfMap(next));
     m_TxtNews->SetText(NewsOf(next));
+    const std::int64_t coins = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin);
+    m_TxtSure->SetText(TDLanguageTable::GetFormat("Map_sure", LongToShortHelper::Long2ShortStr(coins)));
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 } // namespace game

@@ -31,13 +31,13 @@ private:
 
 // Asks before the player leaves his island for good.
 class MapLevelConfirmPanel : public DialogPanel {
-    COMPONENT(MapLevelConfirmPanel, DialogPanel, m_ImgMap, m_TxtName, m_TxtNews, m_BtnBack, m_BtnGo)
+    COMPONENT(MapLevelConfirmPanel, DialogPanel, m_ImgMap, m_TxtName, m_TxtNews, m_TxtSure, m_BtnBack, m_BtnGo)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(const Args& args) override;
 private:
     Ref<engine::Image> m_ImgMap;
-    Ref<engine::Text> m_TxtName, m_TxtNews;
+    Ref<engine::Text> m_TxtName, m_TxtNews, m_TxtSure;
     Ref<engine::Button> m_BtnBack, m_BtnGo;
 };
 } // namespace game

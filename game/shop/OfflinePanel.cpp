@@ -4,6 +4,7 @@
 #include "framework/data/LanguageTable.h"
 #include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -24,8 +25,9 @@ void OfflinePanel::OnPanelOpen(const Args& args)
     m_doubled = gifts.doubled(m_Reward.coins());
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
-    m_TxtDesc->SetText(
-        TDLanguageTable::GetFormat("Offline_des", DurationWords::FormatSecOutTwoEx(60 * minutes, false, false)));
+    const bool isMost = 60 * minutes >= Define::OFFLINE_MAX_SEC;
+    m_TxtDesc->SetText(TDLanguageTable::GetFormat(isMost ? "Offline_most" : "Offline_des",
+                                                  DurationWords::FormatSecOutTwoEx(60 * minutes, false, false)));
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
     m_TxtBoost->SetText(AdLabel::Marked(
         TDLanguageTable::GetFormat("Offline_double", LongToShortHelper::Long2ShortStr(m_Reward.coins() + m_doubled))));

@@ -356,6 +356,7 @@ void GameplayMgr::OnGamePauseChange(bool isPaused)
     if (isPaused)
         return PlayerInfoMgr::SetLastPlayTime();
     PlayerInfoMgr::NoteReturn();
+    OnGameTimeRecord(); // it may be another day
     BonusMgr::S().WelcomeBack();
 }
 

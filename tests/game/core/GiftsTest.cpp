@@ -13,7 +13,7 @@ constexpr int STAR_RATE = 5;
 std::vector<double> WorthOfAdverts(const Gifts& gifts)
 {
     std::vector<double> coins{double(STAR_RATE * gifts.ofStar()), double(gifts.forUpgrade(gifts.dearest)),
-                              double(gifts.forUpgrade(1000 * gifts.wage)), double(gifts.doubled(gifts.ofAbsence(180)))};
+                              double(gifts.forUpgrade(1000 * gifts.wage)), double(gifts.doubled(gifts.ofAbsence(10)))};
     for (const int rate : Gifts::BOX_RATES)
         coins.push_back(double(rate * gifts.ofBox()));
     for (double& each : coins)
@@ -30,6 +30,13 @@ TEST(Gifts, AnAdvertIsWorthTwoToFourMinutesOfWork)
             for (const double minutes : WorthOfAdverts(gifts))
                 EXPECT_TRUE(minutes > 1.9 && minutes <= 4) << minutes << " with " << wage << " and " << dearest;
         }
+}
+
+TEST(Gifts, ANewIslandMakesGemsNoBadBargain)
+{
+    const Gifts arrived{.dearest = 2, .least = 60}, later{.dearest = 14, .wage = 5000, .least = 60};
+    EXPECT_EQ(arrived.ofPieces(60), 720);
+    EXPECT_EQ(later.ofPieces(60), 60'000);
 }
 
 TEST(Gifts, WhoWatchesOneAfterTheOtherDoesntDoubleWhatHeOwns)
