@@ -298,7 +298,8 @@ def world(name, layout, rocks, sites, number):
     season, toys = SEASONS.get(isle["season"], {}), isle["toys"]
     sites = {house["id"]: sites[house["id"]] for house in layout["buildings"]}  # those of this island
     standing = [thing for thing in dressing if thing.get("play") in (None, "JumpFence")]  # whoever jumps over a fence still sees it
-    plan = {"class": "IslandPlan", "m_Entrance": isle["entrance"], "m_Customers": isle["customers"], "m_OnFoot": isle["on_foot"]}
+    plan = {"class": "IslandPlan", "m_Entrance": isle["entrance"], "m_Customers": isle["customers"], "m_Middle": isle["middle"],
+            "m_OnFoot": isle["on_foot"]}
     return {**node(name, yaw=isle["turn"]), "tag": "World", "components": [plan], "children": [
         ground(layout["walk_edge"]), walls(layout["walk_edge"]),
         land(number, isle["land"]),

@@ -40,6 +40,18 @@ void CustomerCtrller::DoConsume(Vec3 place)
     PathMove(place, {this, &CustomerCtrller::OnArrivedConsumePoint});
 }
 
+Routine CustomerCtrller::Greet(Vec3 from, Vec3 newcomer)
+{
+    constexpr float LEAST = 8, MOST = 10; // seconds
+    SetActivateState(true, from);
+    object().SetPosition(from);
+    object().SetAngles({0, engine::Yaw(newcomer - from), 0});
+    co_await engine::Seconds(RandomHelper::Range(0.1f, 0.5f)); // none waves like the others
+    animator().Play(0, engine::Assets::Load<engine::Clip>("hail"));
+    co_await engine::Seconds(RandomHelper::Range(LEAST, MOST));
+    CustomerMgr::S().RecycleCustomer(*this);
+}
+
 // He looks at the counter first.
 void CustomerCtrller::OnArrivedConsumePoint()
 {

@@ -16,6 +16,7 @@ public:
     static constexpr std::string_view PATH = "[Game]/CustomerMgr";
 
     void Init(); // before the first shop opens
+    void GreetNewcomer(Vec3 place);
     void RecycleCustomer(CustomerCtrller& customer);
     Ref<ShopInteractPointCtrller> PlaceOf(int customer) const; // that he has reserved
     const std::vector<Ref<CustomerCtrller>>& consuming() const { return m_LstConsumingCustomer; }
@@ -25,7 +26,7 @@ private:
     void OnBuildingActivate(const Ref<ShopBuildingCtrller>& shop);
     void OnCustomerRequireComplete(int customer);
     void LeaveWorld();
-    void LoadCustomer();
+    void LoadCustomer(int number); // people look different by their number
     Ref<ShopInteractPointCtrller> ReservePlace(const CustomerCtrller& customer);
 
     std::deque<Ref<CustomerCtrller>> m_LstIdleCustomer; // the one who has waited longest first

@@ -34,6 +34,7 @@ struct AudioID {
     static constexpr std::string_view AUDIO_DROPOBJ = "fall5";
     static constexpr std::string_view AUDIO_BOATLEAVE = "boat_leave";
     static constexpr std::string_view AUDIO_BOATARRIVE = "boat_arrive";
+    static constexpr std::string_view GULLS = "around_gulls";
     static constexpr std::string_view AUDIO_TRUCKLEAVE = "truck_leave";
     static constexpr std::string_view AUDIO_TRUCKARRIVE = "truck_arrive";
     static constexpr std::string_view AUDIO_GETGEM = "get_gem";

@@ -27,6 +27,8 @@ void CrossPanel::OnPanelOpen(const Args& args)
 {
     m_Changes.push_back(args.Call(0)); // one that still waits for the cover isn't forgotten
     m_CloseComplete = args.Call(1);
+    m_isJourney = args.Bool(2);
+    m_Journey->Prepare(m_isJourney);
     m_IsCovered = false;
     Move(true).Then({this, &CrossPanel::OnCovered});
 }
@@ -35,6 +37,8 @@ void CrossPanel::OnCovered()
 {
     m_IsCovered = true;
     m_Curtain.emplace();
+    if (m_isJourney)
+        m_Journey->SetSail();
     for (const Run<const Args&>& change : std::exchange(m_Changes, {}))
         if (!Guard("the change behind the curtains", [&] { change({}); }))
             m_IsSceneLoaded = true; // whatever stands there is better than the dark
@@ -47,11 +51,19 @@ engine::Routine CrossPanel::Part()
     if (!m_IsCovered || !m_IsSceneLoaded)
         co_return;
     m_IsCovered = false;
+    if (m_isJourney)
+        m_Journey->LookDown();
     m_Curtain.emplace(); // anew: what has just come hasn't been drawn yet
-    if (!engine::Curtain::canRise())
-        co_await engine::Until(&engine::Curtain::canRise);
+    const auto canPart = [this] { return engine::Curtain::canRise() && !(m_isJourney && m_Journey->isAtSea()); };
+    if (!canPart())
+        co_await engine::Until(canPart);
     m_Curtain.reset();
     Move(false);
+    if (m_isJourney) {
+        SetHideMask(PanelHideMask::Hide);
+        co_await m_Journey->Arrive();
+        SetHideMask(PanelHideMask::None);
+    }
     HideSelfWithAnim();
     std::exchange(m_CloseComplete, {})({});
 }

@@ -6,12 +6,14 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/AbstractAnimPanel.h"
+#include "game/screens/Journey.h"
 
 namespace game {
 // Curtains that cover the screen while the world behind them is changed. It opens with a call for the covered screen
-// and perhaps one for the moment when the curtains part again, which they do when the next scene stands.
+// and perhaps one for the moment when the curtains part again, which they do when the next scene stands. On the way to a new
+// island there is more to see.
 class CrossPanel : public AbstractAnimPanel {
-    COMPONENT(CrossPanel, AbstractAnimPanel, m_TrsTop, m_TrsBot, m_TrsLeft, m_TrsRight, m_Duration)
+    COMPONENT(CrossPanel, AbstractAnimPanel, m_TrsTop, m_TrsBot, m_TrsLeft, m_TrsRight, m_Duration, m_Journey)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
@@ -33,5 +35,7 @@ private:
     Run<const Args&> m_CloseComplete;
     std::optional<engine::Curtain> m_Curtain; // while the screen is covered
     bool m_IsCovered = false, m_IsSceneLoaded = false;
+    Ref<Journey> m_Journey;
+    bool m_isJourney = false;
 };
 } // namespace game

@@ -229,7 +229,7 @@ void WorldLoader::OnMapBtnClick()
     m_nextMap = engine::Loading(MapOf(next));
     UIMgr::S().ClosePanelAsUIID(UIID::MapLevelConfirmPanel);
     UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
-    UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Run<const Args&>(this, &WorldLoader::LoadNeworld)});
+    UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Run<const Args&>(this, &WorldLoader::LoadNeworld), {}, true});
 }
 
 // Behind the curtains. The old map's records go within one frame: no save ever holds half of it and half of the new one.
@@ -255,6 +255,7 @@ engine::Routine WorldLoader::FillNeworld()
     co_await BeginEntities();
     MapEconomy::S().LoadCurExp();
     SetMoving(true);
+    Guard("a welcome", [] { CustomerMgr::S().GreetNewcomer(IslandPlan::Current()->entrance()); });
     m_nextMap = {};
     Send(Events::OnPackItemStack, RoleId::PLAYER, ItemTypeEnum::Coin, std::int64_t(0));
     Send(Events::OnSceneLoaded);

@@ -135,7 +135,7 @@ TEST(AimsTest, ThereIsAlwaysAMissionThatCanBeDoneUntilTheLastBuildingOfTheLastIs
                 break;
             Send(Events::OnMapBtnClick);
             ASSERT_TRUE(TestWorld::RunUntil(
-                [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 5));
+                [] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); }, 8));
         }
     });
 }

@@ -8,6 +8,7 @@
 #include "game/buildings/ForestAreaCtrller.h"
 #include "game/buildings/IslandPlan.h"
 #include "game/debug/DebugTools.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/Ids.h"
@@ -28,7 +29,7 @@ bool Travel()
 {
     Send(Events::OnMapBtnClick);
     return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); },
-                               5);
+                               8);
 }
 } // namespace
 
@@ -73,6 +74,30 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
         EXPECT_TRUE(FarmMgr::S().IsWorldReady());
         EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 2);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 7);
+    });
+}
+
+TEST(TravelTest, ANewIslandIsSeenFromAboveUntilSomebodyTaps)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto metres = [] {
+            return GameCamMgr::S().mainCam()->position().y - FarmMgr::S().TrsPlayer()->position().y;
+        };
+        const float usual = metres();
+        Send(Events::OnMapBtnClick);
+        const auto isNamed = [] { return TestWorld::Read("CrossPanel/m_Journey/m_Title/m_TxtName") == "Marble Cove"; };
+        ASSERT_TRUE(TestWorld::RunUntil(isNamed, 4));
+        TestWorld::Run(0.6);
+        TestWorld::Show("from above");
+        EXPECT_GT(metres(), 4 * usual);
+        EXPECT_TRUE(GameCamMgr::S().isCamMoved()); // he can't walk yet
+        TestWorld::Click("CrossPanel/m_Touches");
+        TestWorld::Run(1);
+        TestWorld::Show("tapped");
+        EXPECT_NEAR(metres(), usual, 0.5f);
+        EXPECT_TRUE(GameCamMgr::S().isWithPlayer());
+        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::CrossPanel));
     });
 }
 
@@ -152,7 +177,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         TestWorld::Show("sail");
         TestWorld::Click("MapLevelConfirmPanel/m_Bg/m_BtnGo");
         ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
-        TestWorld::Run(2);
+        TestWorld::Run(7);
         EXPECT_FALSE(UIMgr::S().FindPanel(UIID::MapLevelPanel) || UIMgr::S().FindPanel(UIID::MapLevelConfirmPanel));
         TestWorld::Show("arrived");
     });

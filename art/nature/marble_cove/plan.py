@@ -29,6 +29,7 @@ PECULIAR = {id: {"mirrored": True} for id in (201, 2001, 2021, 2041, 2061)}  # t
 PECULIAR |= {10041: {"away": (-10, 0, -36)}, 10061: {"away": (-10, 0, 36)}}  # both large boats wait out at sea, not in the mouth
 PECULIAR |= {10001: {"away": (-32.1, 0, -5.7), "drawbridge": True}}  # the small one turns round before the cove
 CUSTOMERS = (2.2, 3.2)  # beside the cottage
+MIDDLE = (0, 0)  # of what newcomers see from above
 MILL = (9.6, 4.7)
 FIELDS = [("wheat", .7, -7.2), ("tomato", 5.3, -7.5), ("carrot", 9.9, -7.5), ("cabbage", 14.5, -7.2)]  # 4 x 4 plots each
 FORESTS = {1: (7.2, 31.4, 25.6, 48.6), 3: (-27.4, 31.4, -7.2, 48.6)}
