@@ -8,18 +8,18 @@
 #include "engine/scene/ActiveList.h"
 
 namespace engine {
-static ActiveList<Animator>& All()
+static ActiveList<Animator>& Animators()
 {
     static auto& all = *new ActiveList<Animator>;
     return all;
 }
 
-void Animator::OnEnable() { All().Add(*this); }
-void Animator::OnDisable() { All().Remove(*this); }
+void Animator::OnEnable() { Animators().Add(*this); }
+void Animator::OnDisable() { Animators().Remove(*this); }
 
 void Animator::Run(float seconds)
 {
-    All().Each("an Animator", [seconds](Animator& animator) { animator.Advance(seconds); });
+    Animators().Each("an Animator", [seconds](Animator& animator) { animator.Advance(seconds); });
 }
 
 static float Rate(float seconds) { return seconds > 0 ? 1 / seconds : 1e6f; } // of a fade, share a second

@@ -5,7 +5,7 @@
 #include "engine/scene/ActiveList.h"
 
 namespace engine {
-static ActiveList<ClipPlayer>& All()
+static ActiveList<ClipPlayer>& Players()
 {
     static auto& all = *new ActiveList<ClipPlayer>;
     return all;
@@ -13,20 +13,20 @@ static ActiveList<ClipPlayer>& All()
 
 void ClipPlayer::OnEnable()
 {
-    All().Add(*this);
+    Players().Add(*this);
     if (!clip.empty())
         Play(clip);
 }
 
 void ClipPlayer::OnDisable()
 {
-    All().Remove(*this);
+    Players().Remove(*this);
     Stop();
 }
 
 void ClipPlayer::Run(float seconds)
 {
-    All().Each("a ClipPlayer", [seconds](ClipPlayer& player) { player.Advance(seconds); });
+    Players().Each("a ClipPlayer", [seconds](ClipPlayer& player) { player.Advance(seconds); });
 }
 
 Asset<Clip> ClipPlayer::Load(std::string_view name) const

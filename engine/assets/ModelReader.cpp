@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 constexpr float COARSE_STEP = 1 / 256.0f, FINE_REACH = 31;
 
-template <class T> T Packed(float value)
+template <class T> T AsWhole(float value)
 {
     constexpr auto LEAST = float(std::numeric_limits<T>::min()), MOST = float(std::numeric_limits<T>::max());
     return std::isfinite(value) ? T(std::lround(std::clamp(value, LEAST, MOST))) : T(0);
@@ -161,18 +161,18 @@ private:
             const Vec4 uv = textures < 0 ? Vec4(0) : m_glb.Value(textures, i);
             Vec3 color = tints < 0 ? Vec3(1) : Vec3(m_glb.Value(tints, i));
             if (part.surface == Surface::Belt) {
-                corner.extra = Packed<std::int16_t>(uv.x * 1024);
-                corner.more = Packed<std::uint8_t>(uv.y * 255);
+                corner.extra = AsWhole<std::int16_t>(uv.x * 1024);
+                corner.more = AsWhole<std::uint8_t>(uv.y * 255);
             } else {
                 color *= palette.At(uv);
             }
             if (part.surface == Surface::Skin)
                 ReadJoints(shape, i, corner);
             for (int axis = 0; axis < 3; ++axis) {
-                corner.place[std::size_t(axis)] = Packed<std::int16_t>(place[axis]);
-                corner.normal[std::size_t(axis)] = Packed<std::int8_t>(normal[axis] * 127);
+                corner.place[std::size_t(axis)] = AsWhole<std::int16_t>(place[axis]);
+                corner.normal[std::size_t(axis)] = AsWhole<std::int8_t>(normal[axis] * 127);
                 corner.color[std::size_t(axis)] =
-                    Packed<std::uint8_t>(std::sqrt(std::clamp(color[axis], 0.0f, 1.0f)) * 255);
+                    AsWhole<std::uint8_t>(std::sqrt(std::clamp(color[axis], 0.0f, 1.0f)) * 255);
             }
             m_mesh->corners.push_back(corner);
         }
@@ -191,7 +191,7 @@ private:
         corner.joint = joint(0);
         corner.more = joint(1);
         corner.extra =
-            Packed<std::int16_t>(shares[order[1]] / std::max(1e-6f, shares[order[0]] + shares[order[1]]) * 32767);
+            AsWhole<std::int16_t>(shares[order[1]] / std::max(1e-6f, shares[order[0]] + shares[order[1]]) * 32767);
     }
 
     // Looks at the connected pieces: where many are blades and petals, whose faces all look about the same way, the

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace engine {
-static std::vector<Ref<AudioListener>>& All()
+static std::vector<Ref<AudioListener>>& Listeners()
 {
     static auto& all = *new std::vector<Ref<AudioListener>>;
     return all;
@@ -11,13 +11,13 @@ static std::vector<Ref<AudioListener>>& All()
 
 void AudioListener::OnEnable()
 {
-    std::erase_if(All(), [this](const Ref<AudioListener>& other) { return !other || other.get() == this; });
-    All().push_back(*this);
+    std::erase_if(Listeners(), [this](const Ref<AudioListener>& other) { return !other || other.get() == this; });
+    Listeners().push_back(*this);
 }
 
 Ref<AudioListener> AudioListener::current()
 {
-    for (auto listener = All().rbegin(); listener != All().rend(); ++listener)
+    for (auto listener = Listeners().rbegin(); listener != Listeners().rend(); ++listener)
         if (*listener && (*listener)->isActive())
             return *listener;
     return nullptr;

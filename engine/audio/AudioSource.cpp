@@ -9,7 +9,7 @@
 #include "engine/scene/ActiveList.h"
 
 namespace engine {
-static ActiveList<AudioSource>& All()
+static ActiveList<AudioSource>& Sources()
 {
     static auto& all = *new ActiveList<AudioSource>;
     return all;
@@ -19,14 +19,14 @@ AudioSource::~AudioSource() = default;
 
 void AudioSource::OnEnable()
 {
-    All().Add(*this);
+    Sources().Add(*this);
     if (clip)
         Play();
 }
 
 void AudioSource::OnDisable()
 {
-    All().Remove(*this);
+    Sources().Remove(*this);
     Stop();
     m_over.clear();
 }
@@ -111,7 +111,7 @@ void AudioSource::Follow(float)
     const Ref<AudioListener> listener = AudioListener::current();
     const Vec3 ear = listener ? listener->position() : Vec3(0);
     Voice::PlaceListener(ear, listener ? listener->object().rotation() : NO_TURN);
-    All().Each("a sound", [ear](AudioSource& source) { source.Sound(ear); });
+    Sources().Each("a sound", [ear](AudioSource& source) { source.Sound(ear); });
 }
 
 // Out of earshot it keeps only its time. One that has come to its end may ring out.

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 using Steady = std::chrono::steady_clock;
 
-struct State {
+struct ClockState {
     std::int64_t scaled = 0, unscaled = 0;
     double scaledRest = 0; // below a microsecond, so that a scale of 1/3 loses nothing
     int frame = 0;

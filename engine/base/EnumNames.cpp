@@ -1,5 +1,7 @@
 #include "engine/base/EnumNames.h"
 
+#include <algorithm>
+
 #include "engine/base/Numbers.h"
 
 namespace engine {
@@ -26,18 +28,22 @@ std::string EnumTable::TextOf(std::int64_t value) const
     return name.empty() ? std::to_string(value) : std::string(name);
 }
 
-// "… [with auto VALUE = game::EventID::OnNewDay; …]", or "(game::EventID)12" for a number without a member.
-std::string_view detail::EnumeratorName(std::string_view pretty)
+// "… [with auto ...VALUES = {game::EventID::OnNewDay, (game::EventID)12}]", with "<…>" by clang. A number without a member
+// stands there as a number.
+void detail::AddMembers(std::vector<EnumTable::Member>& members, int first, std::string_view pretty)
 {
-    constexpr std::string_view MARK = "VALUE = ";
-    const std::size_t start = pretty.find(MARK);
-    if (start == std::string_view::npos)
-        return {};
-    std::string_view name = pretty.substr(start + MARK.size());
-    name = name.substr(0, name.find_first_of(";]"));
-    if (name.empty() || name.front() == '(')
-        return {};
-    const std::size_t colon = name.rfind("::");
-    return colon == std::string_view::npos ? name : name.substr(colon + 2);
+    constexpr std::string_view MARK = "VALUES = ";
+    pretty = pretty.substr(pretty.find(MARK) + MARK.size() + 1);
+    pretty.remove_suffix(2);
+    for (std::int64_t value = first; !pretty.empty(); ++value) {
+        const std::size_t end = std::min(pretty.find(','), pretty.size());
+        std::string_view name = Trimmed(pretty.substr(0, end));
+        pretty.remove_prefix(std::min(end + 1, pretty.size()));
+        if (const char begin = name[name.rfind(')') + 1]; begin == '-' || (begin >= '0' && begin <= '9'))
+            continue;
+        if (const std::size_t colon = name.rfind("::"); colon != std::string_view::npos)
+            name.remove_prefix(colon + 2);
+        members.push_back({value, name});
+    }
 }
 } // namespace engine

@@ -28,25 +28,20 @@ private:
 
 // Where an enumeration's members lie. One with others than these says so beside its definition:
 //     template <> struct engine::EnumSpans<game::EventID> { static constexpr std::pair<int, int> spans[] = {{0, 250}}; };
-// Big ones also write `extern template const EnumTable& EnumTableOf<EventID>();` there and
-// `template const EnumTable& EnumTableOf<EventID>();` in one .cpp, so that their names are read once.
 template <class E> struct EnumSpans {
     static constexpr std::pair<int, int> spans[] = {{-1, 40}};
 };
 
 namespace detail {
-std::string_view EnumeratorName(std::string_view prettyFunction); // "" when the number has no member
+// Adds those of a run of numbers that have a name.
+void AddMembers(std::vector<EnumTable::Member>& members, int first, std::string_view prettyFunction);
 
-template <auto VALUE> std::string_view NameOf() { return EnumeratorName(__PRETTY_FUNCTION__); }
+// All names in one text: asking for each by itself would cost the compiler more than everything else.
+template <auto... VALUES> const char* Enumerators() { return __PRETTY_FUNCTION__; }
 
-template <class E, int FIRST, int... STEPS>
-void AddNames(std::vector<EnumTable::Member>& members, std::integer_sequence<int, STEPS...>)
+template <class E, int FIRST, int... STEPS> std::string_view Names(std::integer_sequence<int, STEPS...>)
 {
-    const auto add = [&members](std::int64_t value, std::string_view name) {
-        if (!name.empty())
-            members.push_back({value, name});
-    };
-    (add(FIRST + STEPS, NameOf<static_cast<E>(FIRST + STEPS)>()), ...);
+    return Enumerators<static_cast<E>(FIRST + STEPS)...>();
 }
 } // namespace detail
 
@@ -57,8 +52,10 @@ template <class E> const EnumTable& EnumTableOf()
         using Spans = EnumSpans<E>;
         [&]<std::size_t... I>(std::index_sequence<I...>)
         {
-            (detail::AddNames<E, Spans::spans[I].first>(
-                 members, std::make_integer_sequence<int, Spans::spans[I].second - Spans::spans[I].first + 1>()),
+            (detail::AddMembers(
+                 members, Spans::spans[I].first,
+                 detail::Names<E, Spans::spans[I].first>(
+                     std::make_integer_sequence<int, Spans::spans[I].second - Spans::spans[I].first + 1>())),
              ...);
         }
         (std::make_index_sequence<std::size(Spans::spans)>());

@@ -3,13 +3,13 @@
 #include <cmath>
 
 namespace engine {
-static std::uint64_t s_state = 0x9E3779B97F4A7C15;
+static std::uint64_t s_dice = 0x9E3779B97F4A7C15;
 
-void Random::Seed(std::uint32_t seed) { s_state = seed * 0x9E3779B97F4A7C15ull + 1; }
+void Random::Seed(std::uint32_t seed) { s_dice = seed * 0x9E3779B97F4A7C15ull + 1; }
 
 static std::uint32_t Next() // SplitMix64
 {
-    std::uint64_t z = s_state += 0x9E3779B97F4A7C15;
+    std::uint64_t z = s_dice += 0x9E3779B97F4A7C15;
     z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
     z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
     return std::uint32_t((z ^ (z >> 31)) >> 32);

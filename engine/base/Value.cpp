@@ -4,6 +4,12 @@
 #include "engine/base/Numbers.h"
 
 namespace engine {
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
 Value Value::List(const Args& values) { return std::make_shared<const Args>(values); }
 
 double Value::Number(double fallback) const

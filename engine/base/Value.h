@@ -50,6 +50,11 @@ public:
     Value(std::nullptr_t) {}
     Value(const char* text) : m_kind(std::string(text)) {}
     template <Storable T> Value(const T& value) : m_kind(KindOf(value)) {}
+    Value(const Value& other); // these are written once: for the compiler they are dear
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
     static Value List(const Args& values);
 
     const Kind& kind() const { return m_kind; }

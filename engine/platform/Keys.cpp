@@ -25,7 +25,7 @@ constexpr Named NAMES[] = {
 // clang-format on
 
 std::set<int> s_held, s_down;
-std::vector<std::pair<int, bool>> s_waiting;
+std::vector<std::pair<int, bool>> s_waitingKeys;
 std::string s_typed, s_waitingText;
 } // namespace
 
@@ -45,13 +45,13 @@ bool Keys::isHeld(int key) { return s_held.contains(key); }
 void Keys::Press(int key)
 {
     Tape::Note("down", std::to_string(key));
-    s_waiting.emplace_back(key, true);
+    s_waitingKeys.emplace_back(key, true);
 }
 
 void Keys::Release(int key)
 {
     Tape::Note("up", std::to_string(key));
-    s_waiting.emplace_back(key, false);
+    s_waitingKeys.emplace_back(key, false);
 }
 
 const std::string& Keys::typed() { return s_typed; }
@@ -66,7 +66,7 @@ void Keys::NextFrame()
 {
     s_typed = std::exchange(s_waitingText, {});
     s_down.clear();
-    for (const auto& [key, isDown] : std::exchange(s_waiting, {})) {
+    for (const auto& [key, isDown] : std::exchange(s_waitingKeys, {})) {
         if (!isDown)
             s_held.erase(key);
         else if (key && s_held.insert(key).second) // 0 is any key without a number

@@ -12,18 +12,18 @@ namespace engine {
 using nlohmann::json;
 
 namespace {
-struct State {
+struct SettingsState {
     std::map<std::string, Value, std::less<>> values;
     bool isLoaded = false, isChanged = false, isReadable = true;
 };
 
-State& RawState()
+SettingsState& RawState()
 {
-    static State& state = *new State;
+    static SettingsState& state = *new SettingsState;
     return state;
 }
 
-State& Loaded()
+SettingsState& Loaded()
 {
     if (!RawState().isLoaded)
         Settings::Load();
@@ -130,7 +130,7 @@ bool Settings::isSaved() { return !RawState().isChanged; }
 
 bool Settings::Save()
 {
-    State& state = RawState();
+    SettingsState& state = RawState();
     if (!state.isChanged)
         return true;
     if (!state.isReadable || !Files::ClaimDataFolder())

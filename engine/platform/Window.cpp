@@ -20,7 +20,7 @@ constexpr int WIDTH = 720, HEIGHT = 1280; // an upright phone
 
 using card::Card;
 
-struct State {
+struct WindowState {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr; // unless the card is our own
     int width = WIDTH, height = HEIGHT;
@@ -28,7 +28,7 @@ struct State {
     bool hasDepth = true, isPaced = true;
 } s_state;
 
-bool Fail(const char* what)
+bool GiveUp(const char* what)
 {
     WriteLog(LogKind::Error, std::string(what) + ": " + SDL_GetError());
     Window::Close();
@@ -215,10 +215,10 @@ bool Window::Open(const Options& options)
 {
     Close();
     if (!StartVideo(options.isSeen))
-        return !options.isSeen && Fail("there is no way to draw");
+        return !options.isSeen && GiveUp("there is no way to draw");
     ChooseSize(options);
     if (!MakeWindow(options))
-        return Fail("the window can't be opened");
+        return GiveUp("the window can't be opened");
     if (s_state.context)
         SDL_GL_SetSwapInterval(options.isPaced);
     ReadSize();

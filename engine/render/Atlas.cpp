@@ -19,7 +19,7 @@ struct KeyHash {
     }
 };
 
-struct State {
+struct AtlasState {
     std::unordered_map<Key, AtlasEntry, KeyHash> entries;
     std::set<const void*> knownPictures;
     std::vector<Asset<Picture>> pictures; // kept, so that no other one takes their address
@@ -29,9 +29,9 @@ struct State {
     bool isFull = false;
 };
 
-State& All()
+AtlasState& All()
 {
-    static auto& state = *new State;
+    static auto& state = *new AtlasState;
     return state;
 }
 
@@ -49,7 +49,7 @@ Shelf* LowestShelf(int width, int height, int highest)
 bool AddPage()
 {
     constexpr int HEIGHTS[Atlas::PAGES] = {1024, 640, 1536, 2048};
-    State& all = All();
+    AtlasState& all = All();
     if (int(all.pages.size()) == Atlas::PAGES)
         return false;
     all.pages.emplace_back(Atlas::SIDE, HEIGHTS[all.pages.size()], Texture::Format::Rgba);
@@ -60,7 +60,7 @@ bool AddPage()
 // A shelf of about this height with room, a new one, or a higher one before another page is begun.
 Shelf* ShelfFor(int width, int height)
 {
-    State& all = All();
+    AtlasState& all = All();
     if (Shelf* const shelf = LowestShelf(width, height, height + height / 4 + 4))
         return shelf;
     if (all.pages.empty() || all.bottom + height > all.pages.back().height()) {

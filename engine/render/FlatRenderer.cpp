@@ -11,18 +11,18 @@
 namespace engine {
 namespace {
 // What the card keeps while the window is open.
-struct Card {
+struct FlatCard {
     Shader shader{"flat things", ShaderText({"FlatBetween", "FlatCorners"}), ShaderText({"FlatBetween", "FlatPixels"})};
     std::shared_ptr<const Texture> white;
     CardId array{CardId::Kind::Array}, vertices{CardId::Kind::Buffer};
 
-    Card()
+    FlatCard()
     {
         const Picture picture{1, 1, {255, 255, 255, 255}};
         white = std::make_shared<const Texture>(picture);
     }
 };
-std::unique_ptr<Card> s_card;
+std::unique_ptr<FlatCard> s_card;
 
 std::vector<FlatRenderer*>& Shown()
 {
@@ -56,7 +56,7 @@ void FlatBatch::Draw()
     if (m_vertices.empty())
         return;
     if (!s_card)
-        s_card = std::make_unique<Card>();
+        s_card = std::make_unique<FlatCard>();
     glBindVertexArray(s_card->array);
     glBindBuffer(GL_ARRAY_BUFFER, s_card->vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);

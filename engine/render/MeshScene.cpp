@@ -8,15 +8,15 @@ namespace engine {
 namespace {
 constexpr int QUIET = 45, MANY = 200; // frames; new things at once, as when a place is loaded
 
-struct State {
+struct SceneState {
     std::vector<MeshGroup*> groups;
     std::vector<MeshScene::Change> changes;
     int edition = 0, newcomers = 0;
 };
 
-State& TheState()
+SceneState& TheState()
 {
-    static State& state = *new State;
+    static SceneState& state = *new SceneState;
     return state;
 }
 
@@ -160,7 +160,7 @@ void MeshScene::Refresh(MeshRenderer& renderer, CardModel& card)
 
 void MeshScene::Update()
 {
-    State& state = TheState();
+    SceneState& state = TheState();
     for (const Ref<SceneObject>& object : SceneObject::TakeMoved(Watcher::Render))
         if (const Ref<MeshRenderer> renderer = object->Find<MeshRenderer>(); renderer && renderer->card())
             for (MeshGroup& group : renderer->card()->groups())

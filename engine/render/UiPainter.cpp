@@ -20,7 +20,7 @@ std::map<std::string, std::string>& Effects()
 }
 
 // What the card keeps while the window is open.
-struct Card {
+struct UiCard {
     std::map<std::string, Shader> shaders;
     CardId array, vertices, indices;
     std::size_t indexedQuads = 0;
@@ -42,9 +42,9 @@ struct Card {
     }
 };
 
-Card& TheCard()
+UiCard& TheCard()
 {
-    static auto& card = *new Card;
+    static auto& card = *new UiCard;
     return card;
 }
 
@@ -122,14 +122,14 @@ void UiPainter::Write(const FlatMesh& mesh, const Piece& piece)
     }
 }
 
-static void MakeBuffers(Card& card)
+static void MakeBuffers(UiCard& card)
 {
     card.array = CardId(CardId::Kind::Array);
     card.vertices = CardId(CardId::Kind::Buffer);
     card.indices = CardId(CardId::Kind::Buffer);
 }
 
-static void IndexQuads(Card& card, std::size_t count)
+static void IndexQuads(UiCard& card, std::size_t count)
 {
     if (count <= card.indexedQuads)
         return;
@@ -144,7 +144,7 @@ static void IndexQuads(Card& card, std::size_t count)
 
 void UiPainter::Draw(const Batch& batch) const
 {
-    Card& card = TheCard();
+    UiCard& card = TheCard();
     const Shader& shader = card.ShaderOf(batch.material);
     shader.Use();
     shader.Set("toClip", m_canvases[std::size_t(batch.canvas)]);
@@ -166,7 +166,7 @@ void UiPainter::Paint()
 {
     if (m_batches.empty())
         return m_canvases.clear();
-    Card& card = TheCard();
+    UiCard& card = TheCard();
     if (!card.array)
         MakeBuffers(card);
     glBindVertexArray(card.array);

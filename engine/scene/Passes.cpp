@@ -18,7 +18,7 @@ struct Lists {
     auto Each() { return std::array{&steps, &frames, &lateFrames, &notices, &guis}; }
 };
 
-Lists& All()
+Lists& TheLists()
 {
     static auto& lists = *new Lists;
     return lists;
@@ -27,7 +27,7 @@ Lists& All()
 
 void Passes::Add(Component& component)
 {
-    Lists& lists = All();
+    Lists& lists = TheLists();
     const unsigned hooks = component.type().hooks;
     component.m_isStarted = !(hooks & Hook::Start);
     if (hooks & Hook::Step)
@@ -68,44 +68,44 @@ template <class Call> void Passes::Visit(List& list, std::string_view hook, Call
 
 void Passes::Step(float seconds)
 {
-    Visit(All().steps, "OnStep", [seconds](Component& component) { component.OnStep(seconds); });
+    Visit(TheLists().steps, "OnStep", [seconds](Component& component) { component.OnStep(seconds); });
 }
 
 void Passes::Frame(float seconds)
 {
-    Visit(All().frames, "OnFrame", [seconds](Component& component) { component.OnFrame(seconds); });
+    Visit(TheLists().frames, "OnFrame", [seconds](Component& component) { component.OnFrame(seconds); });
 }
 
 void Passes::LateFrame(float seconds)
 {
-    Visit(All().lateFrames, "OnLateFrame", [seconds](Component& component) { component.OnLateFrame(seconds); });
+    Visit(TheLists().lateFrames, "OnLateFrame", [seconds](Component& component) { component.OnLateFrame(seconds); });
 }
 
 void Passes::Focus(bool hasFocus)
 {
-    Visit(All().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
+    Visit(TheLists().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
 }
 
 void Passes::Pause(bool isPaused)
 {
-    Visit(All().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
+    Visit(TheLists().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
 }
 
 void Passes::Quit()
 {
-    Visit(All().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
+    Visit(TheLists().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
 }
 
 void Passes::Gui()
 {
-    Visit(All().guis, "OnGui", [](Component& component) { component.OnGui(); });
+    Visit(TheLists().guis, "OnGui", [](Component& component) { component.OnGui(); });
 }
 
-void Passes::AwaitStart(Component& component) { All().starting.push_back(component); }
+void Passes::AwaitStart(Component& component) { TheLists().starting.push_back(component); }
 
 void Passes::Start()
 {
-    for (const Ref<Component>& waiting : std::exchange(All().starting, {})) {
+    for (const Ref<Component>& waiting : std::exchange(TheLists().starting, {})) {
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
             continue; // switched off meanwhile: its next activation lines it up again
         waiting->m_isStarted = waiting->m_isRunning = true;
@@ -114,8 +114,8 @@ void Passes::Start()
     }
 }
 
-void Passes::AwaitEnd(Component& component) { All().dyingComponents.push_back(&component); }
-void Passes::AwaitEnd(SceneObject& object) { All().dyingObjects.push_back(&object); }
+void Passes::AwaitEnd(Component& component) { TheLists().dyingComponents.push_back(&component); }
+void Passes::AwaitEnd(SceneObject& object) { TheLists().dyingObjects.push_back(&object); }
 
 void Passes::CallDestroyHook(Component& component)
 {
@@ -138,7 +138,7 @@ void Passes::Forget(Component& component)
     if (!(component.type().hooks & LISTED))
         return;
     component.m_isForgotten = true; // for the one sweep that follows
-    All().hasForgotten = true;
+    TheLists().hasForgotten = true;
 }
 
 void Passes::Forget(SceneObject& object)
@@ -151,7 +151,7 @@ void Passes::Forget(SceneObject& object)
 
 void Passes::DestroyDying()
 {
-    Lists& lists = All();
+    Lists& lists = TheLists();
     while (!lists.dyingObjects.empty() || !lists.dyingComponents.empty()) { // hooks and destructors may add to them
         const std::vector<SceneObject*> objects = std::exchange(lists.dyingObjects, {});
         std::vector<std::unique_ptr<Component>> components;
@@ -183,7 +183,7 @@ void Passes::DestroyDying()
 
 void Passes::Clear()
 {
-    Lists& lists = All();
+    Lists& lists = TheLists();
     for (auto* list : lists.Each())
         list->clear();
     lists.starting.clear();

@@ -13,15 +13,15 @@ namespace engine {
 namespace {
 using Handle = std::coroutine_handle<Routine::State>;
 
-struct All {
+struct RoutineList {
     std::vector<Routine::State*> running; // null where one has ended during a pass
     int pass = 0;
     bool isInPass = false;
 };
 
-All& TheRoutines()
+RoutineList& TheRoutines()
 {
-    static auto& all = *new All;
+    static auto& all = *new RoutineList;
     return all;
 }
 } // namespace
@@ -151,7 +151,7 @@ void Routines::Resume(Routine::State& state)
 
 void Routines::Run()
 {
-    All& all = TheRoutines();
+    RoutineList& all = TheRoutines();
     ++all.pass;
     const std::size_t count = all.running.size();
     for (std::size_t i = 0; i < count; ++i)
@@ -162,7 +162,7 @@ void Routines::Run()
 
 void Routines::RunEndOfFrame()
 {
-    All& all = TheRoutines();
+    RoutineList& all = TheRoutines();
     const std::size_t count = all.running.size();
     for (std::size_t i = 0; i < count; ++i)
         if (Routine::State* const state = all.running[i];

@@ -59,8 +59,8 @@ struct FurtherTurn : Motion {
 };
 
 // Half waves that grow smaller. A value that somebody else has written meanwhile is the new middle.
-struct Swing : Motion {
-    Swing(float seconds, int vibrato, float randomness)
+struct Swaying : Motion {
+    Swaying(float seconds, int vibrato, float randomness)
         : directions(std::size_t(std::clamp(int(seconds * float(vibrato)), 1, 1000)), Vec3(1))
     {
         const float wild = std::clamp(randomness / 90, 0.0f, 1.0f);
@@ -148,7 +148,7 @@ Tween FollowPoints(Target target, std::vector<Vec3> world, float seconds, bool t
 
 Tween Around(Target target, const TweenValue& value, Vec3 strength, float seconds, int vibrato, float randomness)
 {
-    auto motion = std::make_unique<Swing>(seconds, vibrato, randomness);
+    auto motion = std::make_unique<Swaying>(seconds, vibrato, randomness);
     Tween::State& made = Tweens::Add(target, value, Vec4(strength, 0), seconds, std::move(motion));
     made.liesOver = true;
     return Tween(made);

@@ -96,7 +96,7 @@ void ReadInput(float)
     Touch::Update();
 }
 
-void LayOut(float)
+void LayOutAll(float)
 {
     s_current.calls = Painter().calls;
     Painter().BeginFrame();
@@ -147,7 +147,7 @@ void StartUi()
     Template::AddKey(ReadFlatKey);
     Picture::AllowThreads();
     Frame::On(Stage::Input, "pointer", ReadInput);
-    Frame::On(Stage::Layout, "layout", LayOut);
+    Frame::On(Stage::Layout, "layout", LayOutAll);
     Overlay::Add(Draw);
 }
 } // namespace engine

@@ -1,7 +1,7 @@
 #include "engine/ui/UiAssets.h"
 
 namespace engine {
-static UiAssets& All()
+static UiAssets& TheAssets()
 {
     static auto& all = *new UiAssets;
     return all;
@@ -9,12 +9,12 @@ static UiAssets& All()
 
 const UiAssets& UiAssets::Get()
 {
-    UiAssets& all = All();
+    UiAssets& all = TheAssets();
     if (!all.bold)
         all = {Assets::Load<SpriteSheet>("sprites"), Assets::Load<Font>("Baloo2-ExtraBold"),
                Assets::Load<Font>("Baloo2-SemiBold"), Assets::Load<Sprite>("ui_white")};
     return all;
 }
 
-void UiAssets::Forget() { All() = {}; }
+void UiAssets::Forget() { TheAssets() = {}; }
 } // namespace engine

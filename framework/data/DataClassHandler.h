@@ -4,7 +4,7 @@
 
 namespace game {
 // Owns the save document T: `class WorldInfoMgr : public DataClassHandler<WorldData>`, whose constructor calls Load and
-// EnableAutoSave. A document is dirty when its text differs from the one written last; nobody has to say so.
+// EnableAutoSave. What a document holds is worked out in one .cpp, see WorldInfoMgr.h. A document is dirty when its text differs from the one written last; nobody has to say so.
 template <class T> class DataClassHandler : public Object {
 public:
     static T& data() { return static_cast<T&>(document().data()); }  // throws MissingObject before Load
@@ -16,13 +16,15 @@ public:
     void EnableAutoSave() { AutoSaveMgr::S().Add({this, &DataClassHandler::OnAutoSave}); }
     void DisableAutoSave() { AutoSaveMgr::S().Remove({this, &DataClassHandler::OnAutoSave}); }
 
-    static SaveDocument& document()
-    {
-        static auto& only = *new SaveDocument(engine::FieldsOf<T>(),
-                                              []() -> std::unique_ptr<IDataClass> { return std::make_unique<T>(); });
-        return only;
-    }
+    static SaveDocument& document();
 private:
     void OnAutoSave(std::vector<SaveDocument*>& documents) { documents.push_back(&document()); }
 };
+
+template <class T> SaveDocument& DataClassHandler<T>::document()
+{
+    static auto& only =
+        *new SaveDocument(engine::FieldsOf<T>(), []() -> std::unique_ptr<IDataClass> { return std::make_unique<T>(); });
+    return only;
+}
 } // namespace game

@@ -30,7 +30,7 @@ Block BlockFrom(std::string_view text)
 
 enum class Way { Decipher, Encipher };
 
-std::optional<std::string> Run(Way way, std::string_view from, std::string_view key, std::string_view iv)
+std::optional<std::string> Cipher(Way way, std::string_view from, std::string_view key, std::string_view iv)
 {
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
                                                                                  &EVP_CIPHER_CTX_free);
@@ -71,7 +71,7 @@ std::string EncryptUtil::Base64(std::string_view text)
 
 std::string EncryptUtil::AesStr(std::string_view text, std::string_view key, std::string_view iv)
 {
-    const auto bytes = Run(Way::Encipher, text, key, iv);
+    const auto bytes = Cipher(Way::Encipher, text, key, iv);
     if (!bytes)
         throw std::runtime_error("a text can't be enciphered");
     return Base64(*bytes);
@@ -80,7 +80,7 @@ std::string EncryptUtil::AesStr(std::string_view text, std::string_view key, std
 std::optional<std::string> EncryptUtil::UnAesStr(std::string_view text, std::string_view key, std::string_view iv)
 {
     const auto bytes = FromBase64(text);
-    return bytes ? Run(Way::Decipher, *bytes, key, iv) : std::nullopt;
+    return bytes ? Cipher(Way::Decipher, *bytes, key, iv) : std::nullopt;
 }
 
 static const EVP_MD* MethodOf(EncryptUtil::Sum kind)

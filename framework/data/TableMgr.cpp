@@ -47,7 +47,7 @@ static std::optional<std::string> ReplacementOf(const std::string& name)
     return std::nullopt;
 }
 
-static std::optional<std::string> TextOf(const std::string& name)
+static std::optional<std::string> TableText(const std::string& name)
 {
     std::optional<std::string> text = ReplacementOf(name);
     return text ? text : FileMgr::ReadPacked(name);
@@ -79,7 +79,7 @@ bool TableMgr::Batch::ReadNext()
         return false;
     const TDTableMetaData& table = tables[finishedCount];
     Guard(table.tableName, [&] {
-        if (const auto text = TextOf(PathOf(table.tableName)))
+        if (const auto text = TableText(PathOf(table.tableName)))
             results.push_back(table.onParse(*text));
     });
     return ++finishedCount < tables.size();

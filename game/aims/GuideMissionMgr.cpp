@@ -113,7 +113,7 @@ GuideMissionMgr::Progress GuideMissionMgr::ProgressOf(const GuideMissionRecord& 
     return HandlerOf(mission).progress(ParaOf(mission).front());
 }
 
-static void Report(const GuideMissionRecord& mission, std::string_view state)
+static void ReportMission(const GuideMissionRecord& mission, std::string_view state)
 {
     DataAnalysisMgr::S()
         .ResetEventMap()
@@ -177,7 +177,7 @@ void GuideMissionMgr::UpdateRecords()
             continue;
         if (isComplete(mission)) {
             FarmNewArrowMgr::S().StopLeading();
-            Report(mission, "finish");
+            ReportMission(mission, "finish");
         }
         Send(Events::OnUpdateMissionVal, mission.missionId);
     }
@@ -275,7 +275,7 @@ void GuideMissionMgr::GetReward(GuideMissionRecord& mission)
         DataAnalysisMgr::S().CustomEvent(paid == 3 ? Define::EVENT_MISSION_NUM3 : Define::EVENT_MISSION_NUM4,
                                          DAPE::ThinkingData);
     Send(Events::OnUpdateMissionId, mission.missionId);
-    Report(mission, "rewarded");
+    ReportMission(mission, "rewarded");
 }
 
 // ---- the way there

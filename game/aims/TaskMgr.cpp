@@ -133,7 +133,7 @@ void TaskMgr::OnEventTrigger(int event, const Args& args)
     }
 }
 
-static void Report(const TaskInfoRecorder& task, int rate)
+static void ReportTask(const TaskInfoRecorder& task, int rate)
 {
     const std::int64_t gems = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem);
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
@@ -150,7 +150,7 @@ bool TaskMgr::GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int 
     record.rewarded = 1;
     ++Today().dailyTaskCount;
     PackMgr::S().AddPlayerItem(task.rewardAmount * rate, task.rewardType, "task");
-    Report(record, rate);
+    ReportTask(record, rate);
     Send(Events::OnTaskRewarded, task.uid); // the last word: it makes the next task, so the record may move
     return true;
 }

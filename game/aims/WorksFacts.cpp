@@ -8,7 +8,7 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-static std::string CountOf(UpgradeId upgrade)
+static std::string CountText(UpgradeId upgrade)
 {
     const auto workers = GetUpgradeItem(upgrade);
     return workers ? Format("{0}/{1}", int(workers->GetCurrentValue()), int(workers->GetLastValue())) : "";
@@ -17,7 +17,7 @@ static std::string CountOf(UpgradeId upgrade)
 static WorksFacts Facts(UpgradeId countUpgrade, float coinsASecond)
 {
     const std::string minute = LongToShortHelper::Long2ShortStr(engine::ToLong(coinsASecond * 60));
-    return {CountOf(countUpgrade), TDLanguageTable::GetFormat("Stats_rate", minute)};
+    return {CountText(countUpgrade), TDLanguageTable::GetFormat("Stats_rate", minute)};
 }
 
 std::optional<WorksFacts> FactsOf(BuildingId building)

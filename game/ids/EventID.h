@@ -54,6 +54,3 @@ enum class EventID {
 template <> struct engine::EnumSpans<game::EventID> {
     static constexpr std::pair<int, int> spans[] = {{0, int(game::EventID::Count) - 1}};
 };
-namespace engine {
-extern template const EnumTable& EnumTableOf<game::EventID>();
-}

@@ -5,6 +5,8 @@
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
+template SaveDocument& DataClassHandler<BattleData>::document();
+
 BattleInfoMgr::BattleInfoMgr()
 {
     Load();

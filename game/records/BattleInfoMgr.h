@@ -3,6 +3,8 @@
 #include "game/records/BattleData.h"
 
 namespace game {
+extern template SaveDocument& DataClassHandler<BattleData>::document();
+
 // Owns the duel's document.
 class BattleInfoMgr : public DataClassHandler<BattleData> {
 public:

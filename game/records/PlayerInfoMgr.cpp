@@ -8,6 +8,8 @@
 #include "game/records/OldSettings.h"
 
 namespace game {
+template SaveDocument& DataClassHandler<GameData>::document();
+
 bool BeginsNewDay(DateTime& firstDay, int& passDay)
 {
     if (!firstDay)

@@ -3,6 +3,8 @@
 #include "game/records/GameData.h"
 
 namespace game {
+extern template SaveDocument& DataClassHandler<GameData>::document();
+
 // Owns the player's document.
 class PlayerInfoMgr : public DataClassHandler<GameData> {
 public:

@@ -8,6 +8,7 @@
 #include "game/tables/ItemTables.h"
 
 namespace game {
+template SaveDocument& DataClassHandler<WorldData>::document();
 
 WorldInfoMgr::WorldInfoMgr()
 {

@@ -3,6 +3,8 @@
 #include "game/records/WorldData.h"
 
 namespace game {
+extern template SaveDocument& DataClassHandler<WorldData>::document();
+
 // Owns the document of the current map.
 class WorldInfoMgr : public DataClassHandler<WorldData> {
 public:

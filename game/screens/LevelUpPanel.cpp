@@ -15,9 +15,9 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-constexpr int GEMS = 40, FOR_GEMS = 3, FOR_ADVERT = 5; // the price, and how many times the coins
+constexpr int PRICE = 40, FOR_GEMS = 3, FOR_ADVERT = 5; // the price, and how many times the coins
 
-static bool hasGems() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= GEMS; }
+static bool hasGems() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= PRICE; }
 
 static void Report(std::string_view key, const Value& value)
 {
@@ -87,7 +87,7 @@ void LevelUpPanel::OnClickGem()
 {
     if (m_Reward.coins() <= 0 || !hasGems() || !GameLevelMgr::S().IsLevelComplete())
         return;
-    PackMgr::S().AddPlayerItem(-GEMS, ItemTypeEnum::Gem, "GetLevelReward");
+    PackMgr::S().AddPlayerItem(-PRICE, ItemTypeEnum::Gem, "GetLevelReward");
     GetReward(m_Reward, FOR_GEMS, m_BtnGetRewardGem->position(), *this);
 }
 

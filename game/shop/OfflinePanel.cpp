@@ -35,7 +35,7 @@ void OfflinePanel::OnPanelOpen(const Args& args)
 }
 
 // He may have been away once more while it was open.
-static bool Pay(const CoinReward& reward, int minutes, std::int64_t more, std::string_view source, Vec3 from)
+static bool PayAbsence(const CoinReward& reward, int minutes, std::int64_t more, std::string_view source, Vec3 from)
 {
     const bool isPaid = reward.Pay(1, source, from, more);
     int& owed = PlayerInfoMgr::data().bonusData.offlineMinutes;
@@ -46,7 +46,7 @@ static bool Pay(const CoinReward& reward, int minutes, std::int64_t more, std::s
 
 void OfflinePanel::OnClickClose()
 {
-    if (Pay(m_Reward, m_minutes, 0, "offline", m_TxtReward->position()))
+    if (PayAbsence(m_Reward, m_minutes, 0, "offline", m_TxtReward->position()))
         HideSelfWithAnim();
 }
 
@@ -54,7 +54,7 @@ void OfflinePanel::OnClickBoost()
 {
     const auto pay = [panel = Ref(*this), reward = m_Reward, minutes = m_minutes, more = m_doubled,
                       from = m_TxtReward->position()](bool) {
-        if (Pay(reward, minutes, more, "offline_ad", from) && panel)
+        if (PayAbsence(reward, minutes, more, "offline_ad", from) && panel)
             panel->HideSelfWithAnim();
     };
     AdsPlayMgr::S().PlayRewardAd("OfflineDouble", Run<bool>::Always(pay));

@@ -91,7 +91,7 @@ void SkipWithoutStore(AbstractGuideCommand& self, const Args&)
 
 void Nothing(AbstractGuideCommand&, const Args&) {}
 
-const CommandKind KINDS[] = {
+const CommandKind COMMAND_KINDS[] = {
     {{"EmptyCommand", "", Ends::AtOnce}, [](AbstractGuideCommand& self, const Args&) { self.FinishStep(); }},
     {{"DelayCommand", "number", Ends::Later}, &Wait},
     {{"DelayFinishCommand", "number", Ends::Later}, &Wait},
@@ -180,7 +180,7 @@ void RegisterCommands()
     AddCommand<GuideHumanCommand>({"GuideHumanCommand", "offset text flag?"});
     AddCommand<GuideTalkCommand>({"GuideTalkCommand", "text events member speaker whole? number?", Ends::Later});
     AddCommand<PlayAudioCommand>({"PlayAudioCommand", "word flag?", Ends::Later});
-    for (const CommandKind& kind : KINDS)
+    for (const CommandKind& kind : COMMAND_KINDS)
         AddCommand<SimpleCommand>(kind.word, &kind);
 }
 } // namespace game

@@ -25,7 +25,7 @@ void GuideHighlightMask::CloseIn(Ref<SceneObject> target, Shape shape)
     OnFrame(0);
 }
 
-static Rect OnCanvas(const RectTransform& widget)
+static Rect PlaceOnCanvas(const RectTransform& widget)
 {
     const SceneObject& canvas = UIMgr::S().uiRoot().rootCanvas()->object();
     const auto corners = widget.corners();
@@ -34,9 +34,9 @@ static Rect OnCanvas(const RectTransform& widget)
 
 static Rect SeenPart(const SceneObject& widget)
 {
-    const Rect whole = OnCanvas(*RectTransform::Of(widget));
+    const Rect whole = PlaceOnCanvas(*RectTransform::Of(widget));
     const auto list = widget.FindAbove<engine::ScrollView>();
-    return list ? Common(whole, OnCanvas(list->viewport ? *list->viewport : *RectTransform::Of(list->object())))
+    return list ? Common(whole, PlaceOnCanvas(list->viewport ? *list->viewport : *RectTransform::Of(list->object())))
                 : whole;
 }
 

@@ -251,7 +251,7 @@ bool isMissionDone(const Args& param, int)
     return mission && isComplete(*mission) && (!needsGift || Marks::Has(Mark::SignedIn));
 }
 
-const TriggerKind KINDS[] = {
+const TriggerKind TRIGGER_KINDS[] = {
     {{"EmptyTrigger", ""}, {}, [](const Args&, int) { return true; }},
     // Panels and their widgets
     {{"UINodeVisibleTrigger", "node"}, {EngineEventID::OnPanelUpdate}, &isNodeSeen},
@@ -369,7 +369,7 @@ void RegisterTriggers()
     AddTrigger<DelayTrigger>({"DelayTrigger", "number"});
     AddTrigger<EventTrigger>({"EventTrigger", "events member"});
     AddTrigger<FarmGuideTrigger>({"FarmGuideTrigger", "goal place"});
-    for (const TriggerKind& kind : KINDS)
+    for (const TriggerKind& kind : TRIGGER_KINDS)
         AddTrigger<StateTrigger>(kind.word, &kind);
 }
 } // namespace game

@@ -52,7 +52,7 @@ struct Kind {
     bool (*fits)(const std::string& text, const std::string& before);
 };
 using Text = const std::string&;
-const Kind KINDS[] = {
+const Kind WORD_KINDS[] = {
     {"building", [](Text text, Text) { return isText("Building_" + text); }},
     {"events", [](Text text, Text) { return MembersOf(text) && text.ends_with("EventID"); }},
     {"flag", [](Text text, Text) { return engine::ParseBool(text).has_value(); }},
@@ -78,8 +78,8 @@ bool isFitting(std::string_view kind, const Args& params, int place)
 {
     if (kind == "node")
         return params[place].Record<UINodeFinder>() != nullptr;
-    const auto known = std::ranges::find(KINDS, kind, &Kind::name);
-    return known != std::end(KINDS) && known->fits(params.Text(place), params.Text(place - 1));
+    const auto known = std::ranges::find(WORD_KINDS, kind, &Kind::name);
+    return known != std::end(WORD_KINDS) && known->fits(params.Text(place), params.Text(place - 1));
 }
 } // namespace
 
