@@ -39,7 +39,7 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         TestWorld::Run(1);
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         TestWorld::Run(1);
-        EXPECT_EQ(Hint(), "Drag anywhere to walk");
+        EXPECT_EQ(Hint(), "Drag anywhere to walk\nor use the arrow keys"); // which a phone hasn't got
         TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 2));
         TestWorld::Run(0.5);
         EXPECT_EQ(Hint(), "Go close to a tree to chop it");
