@@ -230,13 +230,11 @@ static bool isSeen()
            !SignRoom::isMenuOpen();
 }
 
-bool GuideMissionMgr::FlySpark(const GuideMissionRecord& mission) const
+void GuideMissionMgr::FlySpark(const GuideMissionRecord& mission) const
 {
     const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(BuildingOf(mission));
-    if (!building || !m_Card || !m_Card->isActiveInScene())
-        return false;
-    WorldTopUIPanel::FlyProgressEff(ScenePosToUIPos(building->position() + Vec3(0, 2, 0)), m_Card->position());
-    return true;
+    if (building && m_Card && m_Card->isActiveInScene())
+        WorldTopUIPanel::FlyProgressEff(ScenePosToUIPos(building->position() + Vec3(0, 2, 0)), m_Card->position());
 }
 
 Routine GuideMissionMgr::Celebrate()
@@ -244,15 +242,15 @@ Routine GuideMissionMgr::Celebrate()
     co_await engine::Until(&isSeen);
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
-        if (FlySpark(*m_TmpRecord))
-            co_await engine::RealSeconds(WorldTopUIPanel::SPARK);
+        FlySpark(*m_TmpRecord);
+        co_await engine::RealSeconds(WorldTopUIPanel::SPARK);
         m_Reached = id;
         UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id});
         Send(Events::OnUpdateMissionVal, id);
         co_await engine::RealSeconds(2);
         if (m_TmpRecord)
             GetReward(*m_TmpRecord);
-        co_await engine::RealSeconds(1.5f);
+        co_await engine::RealSeconds(0.2f);
         co_await engine::Until(&isSeen);
     }
 }

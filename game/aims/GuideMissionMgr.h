@@ -42,7 +42,7 @@ private:
     Routine Celebrate();
     void PayAll();
 
-    bool FlySpark(const GuideMissionRecord& mission) const;
+    void FlySpark(const GuideMissionRecord& mission) const;
 
     Ref<GuideMissionRecord> m_TmpRecord;
     Ref<SceneObject> m_Card;

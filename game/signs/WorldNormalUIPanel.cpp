@@ -203,6 +203,8 @@ Routine WorldNormalUIPanel::Rise(Vec3 position, ItemTypeEnum type, std::int64_t 
     root->Child("icon")->SetActive(look == TipLook::Picture);
     if (look == TipLook::Sparks) {
         tip->FindBelow<EffMoneyColorCtrller>()->SetColor(SparksOf(type));
+        tip->SetLayer(object().layerNumber(), true);
+        tip->FindBelow<engine::ParticleEffect>()->SetSortingOrder(maxSortingOrder());
         tip->FindBelow<engine::ParticleEffect>()->Play();
     }
     co_await engine::MoveLocalTo(root, engine::Axis::Y, HEIGHT, 0.75f).With(engine::Ease::Linear);

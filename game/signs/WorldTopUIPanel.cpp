@@ -114,10 +114,13 @@ Routine WorldTopUIPanel::Trail(Vec3 start, Vec3 end)
     const Spawned spark = engine::Spawn(m_EffProgress, object());
     if (!spark)
         co_return;
+    const Ref<engine::ParticleEffect> effect = spark->Find<engine::ParticleEffect>();
+    spark->SetLayer(object().layerNumber(), true);
     spark->SetPosition(start);
-    spark->Find<engine::ParticleEffect>()->Play();
+    effect->SetSortingOrder(maxSortingOrder());
+    effect->Play();
     co_await engine::MoveTo(spark.get(), end, SPARK).With(Ease::OutSine).Unscaled();
-    spark->Find<engine::ParticleEffect>()->Stop();
+    effect->Stop();
     co_await engine::RealSeconds(FADES);
 }
 

@@ -173,7 +173,10 @@ TEST(AimsTest, TheMainScreenLeadsToTheNextAimAndEachMissionPaysOnce)
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE));
         const auto isBack = [] { return GameCamMgr::S().isWithPlayer() && !FarmMgr::S().hasNewPlaces(); };
         ASSERT_TRUE(TestWorld::RunUntil(isBack, 6)); // nothing covers the ride
-        TestWorld::Run(1.9);
+        TestWorld::Run(0.7);
+        TestWorld::Show("spark");
+        EXPECT_NE(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "Done!") << "until the spark arrives";
+        TestWorld::Run(2.5);
         TestWorld::Show("done");
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "Done!");
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);

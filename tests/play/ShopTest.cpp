@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/GuideMissionMgr.h"
 #include "game/ids/UIID.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -146,7 +147,7 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BuildingId::ROCK_STORE,
                                           BuildingId::BLOCK_WORKS}) // it opens the shop
             ASSERT_TRUE(Unlock(building));
-        TestWorld::Run(20);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return !GuideMissionMgr::S().FindUnpaid(); }, 30));
         Give(-Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem); // what the missions paid
         tap("GamingPanel/menus/m_BtnShop");
         tap("ShopPanel/column/tabs/m_BtnPurchase");
