@@ -1,6 +1,8 @@
 #include "framework/ui/AbstractAnimPanel.h"
 
 #include "framework/core/Log.h"
+#include "framework/ui/MaskPanel.h"
+#include "framework/ui/UIMgr.h"
 
 namespace game {
 using engine::AnimatedElement;
@@ -18,9 +20,22 @@ void AbstractAnimPanel::PrepareView()
     follow(own.onShowStart, "show in", &AbstractAnimPanel::OnPanelShowBegin);
     follow(own.onShowFinish, "end in", &AbstractAnimPanel::OnPanelShowComplete);
     follow(own.onHideStart, "show out", &AbstractAnimPanel::OnPanelHideBegin);
+    own.onHideStart.Add({this, &AbstractAnimPanel::Brighten});
     follow(own.onHideFinish, "end out", &AbstractAnimPanel::OnPanelHideComplete);
-    for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>())
+    for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>()) {
+        element->startsHidden = true; // its own OnCreate comes later
+        element->animatesAtStart = false;
+        element->Initialise();
         element->HideAtOnce();
+    }
+}
+
+// Not when another dialog still wants it dark.
+void AbstractAnimPanel::Brighten()
+{
+    const auto mask = UIMgr::S().FindPanel<MaskPanel>(EngineUI::MaskPanel);
+    if (mask && UIMgr::S().isOnlyFor(panelID(), EngineUI::MaskPanel))
+        mask->Vanish();
 }
 
 void AbstractAnimPanel::ShowView() { engine::ShowElements(uiName()); }

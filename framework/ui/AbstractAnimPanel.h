@@ -20,6 +20,7 @@ protected:
     void PrepareView() override;
     void ShowView() override;
 private:
+    void Brighten();
     std::vector<Ref<engine::AnimatedElement>> SubElements(std::string_view name) const;
 };
 } // namespace game

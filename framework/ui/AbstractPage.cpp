@@ -4,7 +4,6 @@
 #include "engine/scene/Template.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/AnimatedElement.h"
-#include "engine/ui/Canvas.h"
 #include "framework/core/Log.h"
 #include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
@@ -57,12 +56,12 @@ Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& par
         return nullptr;
     }
     SceneObject& view = engine::Instantiate(original, UIMgr::S().uiRoot().hideRoot()); // nothing of it runs there
-    for (const Ref<engine::Canvas>& canvas : view.FindAllBelow<engine::Canvas>())
-        canvas->hasOwnOrder = false; // the panel's will do
     const Ref<AbstractPage> made = view.Find<AbstractPage>();
     made->m_ParentPage = m_ParentPage ? m_ParentPage : Ref(*this);
     made->m_UIID = page.value;
     view.SetParent(parent, engine::Keep::Local);
+    if (const Ref<AbstractPanel> panel = made->m_ParentPage.As<AbstractPanel>())
+        panel->SetSortingOrderDirty();
     return made;
 }
 

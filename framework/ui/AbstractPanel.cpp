@@ -17,9 +17,11 @@ void AbstractPanel::SetCustomVisibleFlag(bool isVisible)
         UIMgr::S().SetPanelVisible(*this, isVisible);
 }
 
-void AbstractPanel::OnStart()
+void AbstractPanel::OnStart() { SetSortingOrderDirty(); } // its own hooks may have added canvases
+
+void AbstractPanel::SetSortingOrderDirty()
 {
-    m_IsOrderDirty = true; // its own hooks may have added canvases
+    m_IsOrderDirty = true;
     if (!parentPage())
         UIMgr::S().SetPanelSortingOrderDirty();
 }

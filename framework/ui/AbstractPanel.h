@@ -15,6 +15,7 @@ public:
     void SetHideMask(PanelHideMask mask); // what happens to the panels below
     bool customVisibleFlag() const { return m_CustomVisibleFlag; }
     void SetCustomVisibleFlag(bool isVisible);                // the panel's own wish
+    void SetSortingOrderDirty();                              // it has other canvases or particles now
     int maxSortingOrder() const { return m_MaxSortingOrder; } // the first free one above it
     int lastOpenFrame() const { return m_LastOpenFrame; }
 protected:

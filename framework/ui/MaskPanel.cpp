@@ -6,11 +6,10 @@
 namespace game {
 void MaskPanel::OnUIInit() { m_OriginColor = m_BgImage->color(); }
 
-void MaskPanel::OnOpen()
-{
-    m_BgImage->SetAlpha(0);
-    FadeTo(m_BgImage, m_OriginColor.a, 0.2f).Unscaled();
-}
+void MaskPanel::OnOpen() { m_BgImage->SetAlpha(0); }
+
+void MaskPanel::OnParamUpdate() { FadeTo(m_BgImage, m_OriginColor.a, 0.2f).Unscaled(); }
+void MaskPanel::Vanish() { FadeTo(m_BgImage, 0, 0.15f).Unscaled(); } // as quickly as dialogs leave
 
 void ExitPanel::OnUIInit()
 {

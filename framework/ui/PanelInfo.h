@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "framework/data/ResLoader.h"
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
@@ -22,6 +23,7 @@ struct PanelInfo {
     std::vector<OpenParam> requests;
     int nextMaster = -1, currentMaster = -1; // whose arguments are to be shown, and whose were
     std::vector<Run<AbstractPanel&>> openListeners;
+    Pooled<ResLoader> loader; // of what the panel needs besides its template
 
     int sortIndex() const { return panel && panel->sortIndex() > 0 ? panel->sortIndex() : ownSortIndex; }
     bool RemoveRequest(int masterID)

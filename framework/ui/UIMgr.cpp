@@ -106,6 +106,7 @@ bool UIMgr::LoadView(PanelInfo& info)
         Log::e("Failed to Load UI Template:{0} Path:{1}", info.uiID, data.name);
         return false;
     }
+    LoadResources(info, data);
     SceneObject& view = engine::Instantiate(original, m_UIRoot->hideRoot());
     view.SetActive(false);
     view.SetParent(m_UIRoot->panelRoot()->object(), engine::Keep::Local);
@@ -115,10 +116,26 @@ bool UIMgr::LoadView(PanelInfo& info)
         view.Destroy();
         return false;
     }
+    if (data.isOwnClass && !data.isOwnClass(*info.panel))
+        Log::e("The template {0} has another class than {1}", data.name, data.panelClass);
     info.panel->m_PanelID = info.panelID;
     info.panel->m_UIID = info.uiID;
     info.defaultPos = view.localPosition();
     return true;
+}
+
+// What its arguments ask for stays in memory as long as the view.
+void UIMgr::LoadResources(PanelInfo& info, const UIData& data)
+{
+    const auto param = std::ranges::find(info.requests, info.nextMaster, &PanelInfo::OpenParam::masterID);
+    if (!data.resources || param == info.requests.end())
+        return;
+    info.loader = ResLoader::Allocate("PanelInfo");
+    Guard(data.name, [&] {
+        for (const std::string& name : data.resources(param->args))
+            info.loader->Add2Load(name);
+    });
+    info.loader->LoadSync();
 }
 
 void UIMgr::AddMaster(PanelInfo& info, int masterID, int offset, const Args& args)
@@ -214,6 +231,7 @@ void UIMgr::ClosePanelInfo(Info info)
     m_UIRoot->ReleasePanelSortingOrder(sortIndex);
     if (isKept) {
         m_CachedPanelList.push_back(info);
+        info->panel->SetCustomVisibleFlag(true); // whoever hid it meant this opening
         info->panel->SendViewEvent(ViewEvent::OnPanelClose);
         SetActive(*info, false, false);
     } else {
@@ -432,6 +450,14 @@ Ref<AbstractPanel> UIMgr::FindOpen(int uiID) const // not before its first openi
         if ((*info)->uiID == uiID && (*info)->hasOpened)
             return (*info)->panel;
     return nullptr;
+}
+
+bool UIMgr::isOnlyFor(int masterID, Key panel) const
+{
+    return std::ranges::all_of(m_ActivePanelInfoList, [&](const Info& info) {
+        return info->uiID != panel.value ||
+               std::ranges::all_of(info->requests, [masterID](const auto& one) { return one.masterID == masterID; });
+    });
 }
 
 int UIMgr::CountViews(int uiID) const

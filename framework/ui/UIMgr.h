@@ -43,6 +43,7 @@ public:
     {
         return FindOpen(panel.value).template As<T>();
     }
+    bool isOnlyFor(int masterID, Key panel) const; // nobody else has asked for it
     int FindTopPanel() const;  // the uppermost one's id, nearly always that of an overlay; -1 for none
     int FindTopDialog() const; // the same without overlays
     int FindTopPanel(const std::vector<int>& among, bool isAmong) const;
@@ -70,6 +71,7 @@ private:
     void Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args);
     Info TakePanelInfo(Key panel); // a waiting one, the open one or a new one
     bool LoadView(PanelInfo& info);
+    static void LoadResources(PanelInfo& info, const struct UIData& data);
     void Present(const Info& info, Run<AbstractPanel&> opened);
     void AddMaster(PanelInfo& info, int masterID, int offset, const Args& args);
     void RemoveMaster(PanelInfo& info, int masterID);

@@ -29,6 +29,7 @@ protected:
 
     Ref<AbstractUpgradeHandler> m_Handler;
 private:
+    std::string GetDescText() const;
     std::string GetPriceText() const;
     void OnClickUpgrade();
     void Celebrate(bool isForAd);

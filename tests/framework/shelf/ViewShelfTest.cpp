@@ -180,6 +180,22 @@ TEST_F(ViewTest, ABoxTellsItsAnswerOnceItHasGoneAndTheAnswerMayAskAgain)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(ViewTest, TheScreenBrightensWhileADialogLeaves)
+{
+    MsgBox{.m_Title = "news", .m_Context = "All is well", .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK}.Show();
+    RunFrames(30);
+    const Ref<engine::Graphic> shade = Find(EngineUI::MaskPanel)->object().FindBelow<engine::Graphic>();
+    const float dark = shade->color().a;
+    EXPECT_GT(dark, 0.2f);
+    Tap({360, 536});
+    RunFrames(3);
+    EXPECT_LT(shade->color().a, dark * 0.8f);
+    EXPECT_GT(shade->color().a, 0);
+    MsgBox{.m_Title = "more"}.Show(); // while it brightens
+    RunFrames(30);
+    EXPECT_EQ(shade->color().a, dark);
+}
+
 TEST_F(ViewTest, AMenuComesOutAndGoesBackFromWhereItIs)
 {
     SceneObject& view =

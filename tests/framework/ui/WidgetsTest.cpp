@@ -53,6 +53,17 @@ TEST_F(PanelTest, ShortTextsRiseOneAfterAnotherTheNewestFirst)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(PanelTest, AReasonThatIsAskedForAgainAndAgainIsSaidOnce)
+{
+    for (int tap = 0; tap < 8; ++tap) {
+        FloatMessage::S().ShowMsg("too dear");
+        FloatMessage::S().ShowMsg("another");
+        RunFrames(6);
+    }
+    EXPECT_THAT(TextsBelow(Find(EngineUI::FloatMessagePanel)->object().Child("m_Root")),
+                testing::UnorderedElementsAre("too dear", "another"));
+}
+
 TEST_F(PanelTest, AListHasOnlyTheRowsInView)
 {
     SceneObject& view = Build(
