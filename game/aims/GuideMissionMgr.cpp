@@ -242,15 +242,15 @@ Routine GuideMissionMgr::Celebrate()
     co_await engine::Until(&isSeen);
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
+        UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id}); // from now on no advert comes
         FlySpark(*m_TmpRecord);
         co_await engine::RealSeconds(WorldTopUIPanel::SPARK);
         m_Reached = id;
-        UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id});
         Send(Events::OnUpdateMissionVal, id);
         co_await engine::RealSeconds(2);
         if (m_TmpRecord)
             GetReward(*m_TmpRecord);
-        co_await engine::RealSeconds(0.2f);
+        co_await engine::RealSeconds(1.3f); // its card has gone
         co_await engine::Until(&isSeen);
     }
 }

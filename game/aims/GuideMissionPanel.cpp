@@ -17,6 +17,12 @@ using engine::Ease, engine::RectTransform;
 // From the edge to the middle of what slides in: the list from the right, the card from the left.
 constexpr float HIDDEN = 300, SHOWN = -226.62f, CARD_HIDDEN = -280, CARD_SHOWN = 266, SLIDE = 0.2f;
 
+static const GuideMissionRecord* RecordOf(int mission)
+{
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    return missions ? missions->GetMissionById(mission) : nullptr;
+}
+
 static engine::Tween SlideTo(const Ref<RectTransform>& board, float x)
 {
     engine::KillTweens(board);
@@ -133,21 +139,22 @@ void GuideMissionPanel::UpdateItems()
 // The list makes room.
 void GuideMissionPanel::Celebrate(int mission)
 {
-    auto& missions = WorldInfoMgr::data().guideMissionData;
-    const GuideMissionRecord* const record = missions ? missions->GetMissionById(mission) : nullptr;
-    if (!record)
+    if (!RecordOf(mission))
         return CloseWhenEmpty();
     m_IsCardShown = true;
     if (m_IsListShown)
         HideList();
-    m_MissionComplete->Show(*record);
+    const auto show = [this, mission] {
+        if (const GuideMissionRecord* const record = RecordOf(mission))
+            m_MissionComplete->Show(*record);
+    };
+    engine::Delay(*this, WorldTopUIPanel::SPARK, {this, show}).Unscaled(); // which flies to the main screen first
 }
 
 void GuideMissionPanel::OnUpdateMissionId(int mission) // it has been paid
 {
     constexpr float GOODBYE = 1;
-    auto& missions = WorldInfoMgr::data().guideMissionData;
-    const GuideMissionRecord* const record = missions ? missions->GetMissionById(mission) : nullptr;
+    const GuideMissionRecord* const record = RecordOf(mission);
     UpdateItems();
     if (!record || !m_IsCardShown)
         return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
+#include "engine/scene/Template.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/DateFormatHelper.h"
@@ -120,8 +121,20 @@ void UpgradeListPanel::OnOpen()
                   &UpgradeListPanel::OnUpgradeItems);
 }
 
+// The template has as many rows as a house usually needs.
+void UpgradeListPanel::AddRow()
+{
+    const Ref<UpgradePanelItem> last = m_Items.back();
+    SceneObject& row = engine::Instantiate(last->object(), last->object().parent());
+    row.SetSiblingIndex(last->object().siblingIndex() + 1);
+    m_Items.push_back(row.Find<UpgradePanelItem>());
+    m_Items.back()->onUpgraded = last->onUpgraded;
+}
+
 void UpgradeListPanel::ShowUpgrades(const std::vector<UpgradeId>& upgrades, BuildingId building)
 {
+    while (!m_Items.empty() && m_Items.size() < upgrades.size())
+        AddRow();
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetInfo(i < upgrades.size() ? upgrades[i] : UpgradeId(-1));
     DataAnalysisMgr::S()

@@ -53,6 +53,7 @@ protected:
 
     std::vector<Ref<UpgradePanelItem>> m_Items;
 private:
+    void AddRow();
     void OnUpgradeItems();
     void ShowToGuide() const;
 };

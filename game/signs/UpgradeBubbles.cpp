@@ -196,15 +196,16 @@ void UpgradeEntry::ShowHand() { m_TransHand->SetActive(PlayerInfoMgr::data().gui
 void UpgradeEntry::ShowHints()
 {
     constexpr float EDGE = 10, COLUMN = 62; // without hints the picture stands in the middle
-    const bool hasHints = std::ranges::any_of(m_upgrades, &IsUpgradable);
+    std::vector<UpgradeId> payable = m_upgrades;
+    std::erase_if(payable, [](UpgradeId upgrade) { return !IsUpgradable(upgrade); });
+    const bool hasHints = !payable.empty();
     engine::RectTransform* const picture = engine::RectTransform::Of(*object().Child("content"));
     picture->SetOffsets(picture->offsetMin(), {hasHints ? -COLUMN : -EDGE, picture->offsetMax().y});
     for (std::size_t i = 0; i < m_Hints.size(); ++i) {
-        const bool isOffered = i < m_upgrades.size() && IsUpgradable(m_upgrades[i]);
+        const bool isOffered = i < payable.size();
         m_Hints[i]->object().SetActive(isOffered);
         if (isOffered)
-            m_Hints[i]->SetSprite(
-                engine::Assets::Load<engine::Sprite>(GetUpgradeItem(m_upgrades[i])->conf().upgradeIcon));
+            m_Hints[i]->SetSprite(engine::Assets::Load<engine::Sprite>(GetUpgradeItem(payable[i])->conf().upgradeIcon));
     }
 }
 
