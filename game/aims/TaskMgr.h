@@ -21,6 +21,7 @@ public:
     bool GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate);
 private:
     void LoadCurrentDailys();
+    static bool canBeDone(const GroupTaskItemConf& chain);
     void OnEventTrigger(int event, const Args& args);
     static void AddCurrent(TaskInfoRecorder& record, double count);
 

@@ -19,7 +19,7 @@ void TaskPanelItem::SetInfo(const TaskItemConf& task)
 {
     m_Conf = &task;
     m_ImgIconDes->SetSprite(engine::Assets::Load<engine::Sprite>(task.icon));
-    m_TxtDesc->SetText(TDLanguageTable::GetFormat(task.desc, task.goalInfo));
+    m_TxtDesc->SetText(TDLanguageTable::GetFormat(task.desc, TaskMgr::RecordTask(task).goal));
     const std::string_view picture = task.rewardType == ItemTypeEnum::Coin       ? "coin"
                                      : task.rewardType == ItemTypeEnum::AdTicket ? "ticket"
                                                                                  : "gem";

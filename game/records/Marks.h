@@ -20,6 +20,7 @@ enum class Mark {
     Manager,     // that one has been looked at
     HandedOver,  // a good of that name has come to a store
     Tickets,     // those of the tutorial's table have been given
+    Finished,    // the island of that number has been celebrated
 };
 
 struct Marks {

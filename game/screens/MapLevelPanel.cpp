@@ -34,8 +34,9 @@ void MapLevelPanelItem::SetItem(int map)
     m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
     m_TxtName->SetText(NameOfMap(map));
     m_TxtNews->SetText(NewsOf(map));
-    m_ObjDone->SetActive(map < current);
-    m_ObjProgressRoot->SetActive(map == current);
+    const bool isAllDone = map == Define::MAP_LEVL_MAX && map == current && MapEconomy::S().isMapDone();
+    m_ObjDone->SetActive(map < current || isAllDone);
+    m_ObjProgressRoot->SetActive(map == current && !isAllDone);
     m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
     m_TxtProgress->SetText(LocalPercent(m_ImgFill->fill()));
     m_ObjLockRoot->SetActive(isLocked);

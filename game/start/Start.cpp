@@ -40,6 +40,7 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/screens/Finale.h"
 #include "game/screens/LogoPanel.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/IapRewardMgr.h"
@@ -309,6 +310,7 @@ void GameplayMgr::InitGameplay()
     UIMgr::S().OpenBottomPanel(UIID::WorldNormalUIPanel); // like the screens of places: below all dialogs
     WorldLoader::S().Init();
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
+    Finale::S(); // hears of finished islands
     OnGameTimeRecord();
     Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, MINUTE, -1);
     Timer::S().Post2Really(&NoteSecond, 1, -1);

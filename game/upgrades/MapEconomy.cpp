@@ -86,6 +86,7 @@ void MapEconomy::LoadCurExp()
             m_CurExp += row->upgradeExp * (upgrade.level - 1);
     for (const ManagerInfoRecorder& manager : world.employeeData.lstMgrData)
         m_CurExp += Define::MAP_EXP_HIRE_MGR + Define::MAP_EXP_UP_MGR * (manager.lvl - 1);
+    Send(Events::OnMapExpUpdated);
 }
 
 void MapEconomy::AddMapExp(int value)
