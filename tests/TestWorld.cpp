@@ -28,7 +28,8 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/debug/Commands.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/World.h"
 #include "game/start/Game.h"
 
 using namespace engine;
@@ -131,7 +132,7 @@ public:
 private:
     static bool isFree()
     {
-        return game::UIMgr::S().FindTopDialog() == int(game::UIID::GamingPanel) &&
+        return game::UIMgr::S().FindTopDialog() == int(game::Panels::GamingPanel) &&
                game::GameCamMgr::S().isWithPlayer() && game::FarmMgr::S().TrsPlayer();
     }
 
@@ -203,7 +204,7 @@ bool TestWorld::isPlayerInPicture()
 bool TestWorld::Enter()
 {
     const bool hasEntered = RunUntil(&game::canWalk, 10);
-    game::UIMgr::S().ClosePanelAsUIID(game::UIID::SignPanel); // it would lie over the main screen each day
+    game::UIMgr::S().ClosePanelAsUIID(game::Panels::SignPanel); // it would lie over the main screen each day
     return hasEntered;
 }
 

@@ -75,6 +75,8 @@ std::string Value::Shown() const
         m_kind);
 }
 
+void Args::Add(Value value) { m_values.push_back(std::move(value)); }
+
 const Value& Args::operator[](int i) const
 {
     static const Value none;
@@ -87,12 +89,6 @@ Vec3 Args::Point(int i) const
 {
     const auto* point = std::get_if<Vec3>(&(*this)[i].kind());
     return point ? *point : Vec3(0);
-}
-
-Callback<const Args&> Args::Call(int i) const
-{
-    const auto* call = std::get_if<Callback<const Args&>>(&(*this)[i].kind());
-    return call ? *call : nullptr;
 }
 
 const Args& Args::List(int i) const

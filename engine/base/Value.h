@@ -39,12 +39,11 @@ struct BoxedRecord {
 } // namespace detail
 
 // What events, panels and analytics carry: nothing, bool, int32, int64, float, double, text, Vec3, a Ref, a copy of a
-// record, a callback or a list. Enumerations travel as int32; raw pointers don't compile.
+// record or of a callback, or a list. Enumerations travel as int32; raw pointers don't compile.
 class Value {
 public:
-    using Kind =
-        std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Vec3,
-                     engine::Ref<Object>, detail::BoxedRecord, Callback<const Args&>, std::shared_ptr<const Args>>;
+    using Kind = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Vec3,
+                              engine::Ref<Object>, detail::BoxedRecord, std::shared_ptr<const Args>>;
 
     Value() = default;
     Value(std::nullptr_t) {}
@@ -89,10 +88,8 @@ private:
             return std::string(std::string_view(value));
         else if constexpr (!std::is_void_v<typename detail::RefTarget<T>::type>)
             return engine::Ref<Object>(value);
-        else if constexpr (std::is_same_v<T, Callback<const Args&>> || std::is_same_v<T, std::shared_ptr<const Args>>)
+        else if constexpr (std::is_same_v<T, std::shared_ptr<const Args>>)
             return value;
-        else if constexpr (std::is_same_v<T, Callback<>>)
-            return Callback<const Args&>::Always([value](const Args&) { value(); });
         else
             return detail::BoxedRecord{std::make_shared<const T>(value), &typeid(T)};
     }
@@ -105,7 +102,7 @@ class Args {
 public:
     Args() = default;
     Args(std::initializer_list<Value> values) : m_values(values) {}
-    void Add(Value value) { m_values.push_back(std::move(value)); }
+    void Add(Value value);
 
     int size() const { return int(m_values.size()); }
     const Value& operator[](int i) const;
@@ -120,9 +117,6 @@ public:
     }
     // At least count values, and the first is id: so events name their addressee.
     bool isFor(int id, int count = 1) const { return size() >= count && size() > 0 && Int(0) == id; }
-    template <class E>
-        requires std::is_enum_v<E>
-    bool isFor(E id, int count = 1) const { return isFor(int(id), count); }
 
     int Int(int i, int fallback = 0) const;
     std::int64_t Long(int i) const { return (*this)[i].Long(); }
@@ -139,7 +133,6 @@ public:
         const T* record = (*this)[i].template Record<T>();
         return record ? *record : empty;
     }
-    Callback<const Args&> Call(int i) const;
     const Args& List(int i) const;
 private:
     std::vector<Value> m_values;

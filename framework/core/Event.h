@@ -3,6 +3,7 @@
 #include <optional>
 #include <tuple>
 #include <utility>
+#include <vector>
 
 #include "framework/Engine.h"
 #include "framework/core/Key.h"
@@ -72,11 +73,23 @@ template <class First, class... Taken, class... Carried>
 constexpr bool isBeginningOf<std::tuple<First, Taken...>, std::tuple<First, Carried...>> =
     isBeginningOf<std::tuple<Taken...>, std::tuple<Carried...>>;
 
+template <class V> constexpr bool isList = false;
+template <class T> constexpr bool isList<std::vector<T>> = true;
+
+template <class V> decltype(auto) Read(const Args& args, int place);
+template <class V> V ReadList(const Args& list)
+{
+    V values;
+    for (int i = 0; i < list.size(); ++i)
+        values.push_back(Read<typename V::value_type>(list, i));
+    return values;
+}
+
 template <class V> decltype(auto) Read(const Args& args, int place)
 {
     using Known = typename Given<V>::type;
     if constexpr (!std::is_same_v<V, Known>)
-        return place < args.size() ? V(Read<Known>(args, place)) : V();
+        return args[place] ? V(Read<Known>(args, place)) : V();
     else if constexpr (std::is_same_v<V, bool>)
         return args.Bool(place);
     else if constexpr (std::is_enum_v<V>)
@@ -91,6 +104,8 @@ template <class V> decltype(auto) Read(const Args& args, int place)
         return args.Point(place);
     else if constexpr (!std::is_void_v<typename engine::detail::RefTarget<V>::type>)
         return args.Ref<typename engine::detail::RefTarget<V>::type>(place);
+    else if constexpr (isList<V>)
+        return args.Holds<V>(place) ? args.Record<V>(place) : ReadList<V>(args.List(place)); // data says 1, 2, 3
     else
         return args.Record<V>(place);
 }

@@ -125,9 +125,9 @@ void AbstractPage::Register(Key event, OnEvent listener, std::optional<int> rece
     m_EventRegisterHelper->Register(event, std::move(listener), receiver);
 }
 
-void AbstractPage::OpenDependPanel(Key panel, int offset, const Args& args)
+void AbstractPage::OpenDependPanel(const Panel<>& panel, int offset)
 {
-    UIMgr::S().OpenDependPanel(panelID(), panel, offset, args);
+    UIMgr::S().OpenDependPanel(panelID(), panel, offset);
 }
 
 void AbstractPage::CloseDependPanel(Key panel) { UIMgr::S().CloseDependPanel(panelID(), panel); }

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Sprite.h"
 #include "framework/core/EventSystem.h"
+#include "framework/ui/Panel.h"
 #include "framework/ui/UIDefine.h"
 
 namespace game {
@@ -25,7 +26,7 @@ public:
     Ref<AbstractPage> AttachPage(Key page, const Ref<SceneObject>& parent, Count count = Count::Any);
     Ref<AbstractPage> GetPage(Key page) const; // the first of its kind
 
-    void OpenDependPanel(Key panel, int offset = 1, const Args& args = {}); // it closes with this one
+    void OpenDependPanel(const Panel<>& panel, int offset = 1); // it closes with this one
     void CloseDependPanel(Key panel);
     Asset<engine::Sprite> FindSprite(std::string_view name);
 

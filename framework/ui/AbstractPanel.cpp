@@ -46,7 +46,7 @@ void AbstractPanel::Open(const Args& args)
 {
     m_LastOpenFrame = Clock::frame();
     SendViewEvent(ViewEvent::OnPanelOpen);
-    Guard(uiName() + ".OnPanelOpen", [&] { OnPanelOpen(args); });
+    Guard(uiName() + ".OnPanelOpen", [&] { OpenWith(args); });
     SendViewEvent(ViewEvent::OnParamUpdate);
 }
 

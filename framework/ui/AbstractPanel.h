@@ -19,7 +19,8 @@ public:
     int maxSortingOrder() const { return m_MaxSortingOrder; } // the first free one above it
     int lastOpenFrame() const { return m_LastOpenFrame; }
 protected:
-    virtual void OnPanelOpen(const Args&) {} // at every opening, with what it was opened with
+    virtual void OnPanelOpen() {} // at every opening; PanelOf has one with values
+    virtual void OpenWith(const Args&) { OnPanelOpen(); }
     virtual void OnBecomeHide() {}
     virtual void OnBecomeVisible() {}
 

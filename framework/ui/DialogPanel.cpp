@@ -13,7 +13,7 @@ void DialogPanel::PrepareView()
 void DialogPanel::ShowView()
 {
     AbstractAnimPanel::ShowView();
-    OpenDependPanel(EngineUI::MaskPanel, -1);
+    OpenDependPanel(Panels::MaskPanel, -1);
     if (!s_OpenSound.empty())
         AudioMgr::S().PlaySoundSingleton(s_OpenSound); // several at once are heard as one
 }

@@ -17,7 +17,7 @@ void ExitPanel::OnUIInit()
     m_CancelButton->onClick.Add({this, &ExitPanel::CloseSelfPanel});
 }
 
-void ExitPanel::OnPanelOpen(const Args&) { OpenDependPanel(EngineUI::MaskPanel, -1); }
+void ExitPanel::OnPanelOpen() { OpenDependPanel(Panels::MaskPanel, -1); }
 
 BackKeyCodeResult ExitPanel::OnBackKeyDown()
 {

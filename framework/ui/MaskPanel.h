@@ -27,7 +27,7 @@ protected:
     void OnUIInit() override;
     void OnOpen() override { SendEvent(Events::OnNeedHideBanner); }
     void OnClose() override { SendEvent(Events::OnNeedShowBanner); }
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     Ref<engine::Button> m_OkButton, m_CancelButton;
 };

@@ -32,12 +32,12 @@ void UIMgr::OnSingletonInit()
         const Args its = (*open)->requests.back().args;
         ClosePanelAsUIID(uiID);
         DestroyAllPanel([](int, int) { return false; }); // only those that are closed
-        OpenPanel(uiID, its);
+        OpenByKey(uiID, its);
     };
     m_UIEventSystem.Register(PANEL_TEMPLATE_CHANGED, {this, renew});
 }
 
-void UIMgr::Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args)
+void UIMgr::OpenByKey(Key panel, const Args& args, PanelType type, Run<AbstractPanel&> opened)
 {
     const Info info = TakePanelInfo(panel);
     if (!info)

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "framework/core/Singleton.h"
+#include "framework/ui/Panel.h"
 #include "framework/ui/PanelInfo.h"
 #include "framework/ui/UIRoot.h"
 
@@ -15,22 +16,23 @@ class UIMgr : public TMonoSingleton<UIMgr> {
 public:
     static constexpr std::string_view PATH = "[Tools]/UIMgr";
 
-    void OpenPanel(Key panel, const Args& args = {}) { Open(panel, PanelType::Auto, {}, args); }
-    void OpenPanel(Key panel, Run<AbstractPanel&> opened, const Args& args = {})
+    // With the values that the panel is declared with.
+    template <class... V, class... A> void OpenPanel(const Panel<V...>& panel, const A&... values)
     {
-        Open(panel, PanelType::Auto, std::move(opened), args);
+        OpenByKey(panel, panel.With(values...));
     }
-    void OpenTopPanel(Key panel, const Args& args = {}, Run<AbstractPanel&> opened = {})
+    template <class... V, class... A> void OpenTopPanel(const Panel<V...>& panel, const A&... values)
     {
-        Open(panel, PanelType::Top, std::move(opened), args);
+        OpenByKey(panel, panel.With(values...), PanelType::Top);
     }
-    void OpenBottomPanel(Key panel, const Args& args = {}, Run<AbstractPanel&> opened = {})
+    template <class... V, class... A> void OpenBottomPanel(const Panel<V...>& panel, const A&... values)
     {
-        Open(panel, PanelType::Bottom, std::move(opened), args);
+        OpenByKey(panel, panel.With(values...), PanelType::Bottom);
     }
+    // For what names panels as data, and for who wants to know when it is open: panel.With(…) are its values.
+    void OpenByKey(Key panel, const Args& args = {}, PanelType type = PanelType::Auto, Run<AbstractPanel&> opened = {});
     // Just above its master, and closed with it.
-    void OpenDependPanel(int masterID, Key panel, int offset = 1, const Args& args = {},
-                         Run<AbstractPanel&> opened = {});
+    void OpenDependPanel(int masterID, Key panel, int offset, const Args& args = {}, Run<AbstractPanel&> opened = {});
     void CloseDependPanel(int masterID, Key panel);
 
     void ClosePanel(AbstractPanel& panel); // one that nobody has opened here is destroyed
@@ -68,7 +70,6 @@ protected:
 private:
     using Info = std::shared_ptr<PanelInfo>;
 
-    void Open(Key panel, PanelType type, Run<AbstractPanel&> opened, const Args& args);
     Info TakePanelInfo(Key panel); // a waiting one, the open one or a new one
     bool LoadView(PanelInfo& info);
     static void LoadResources(PanelInfo& info, const struct UIData& data);

@@ -8,7 +8,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/World.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -115,10 +115,10 @@ void AdsPlayMgr::PlayInter(AdRequest request)
 
 bool AdsPlayMgr::isMainScreenOnTop()
 {
-    const int top = UIMgr::S().FindTopPanel({int(UIID::WorldNormalUIPanel), int(UIID::WorldTopUIPanel),
+    const int top = UIMgr::S().FindTopPanel({int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel),
                                              int(EngineUI::FloatMessagePanel), int(SDKUI::AdBannerPanel)},
                                             false);
-    return top == int(UIID::GamingPanel);
+    return top == int(Panels::GamingPanel);
 }
 
 // Never over a camera ride, a dialog or coins that still fly. What takes too long is forgotten.
@@ -151,7 +151,7 @@ void AdsPlayMgr::ShowBelow(const AbstractPage& dialog) const
 {
     const TDAdPlacement* const row = TDAdPlacementTable::Find("BelowDialogs");
     if (row && row->isEnable && !isNoAdsInterMode() && !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything))
-        UIMgr::S().OpenDependPanel(dialog.panelID(), EngineUI::PelNativePanel);
+        UIMgr::S().OpenDependPanel(dialog.panelID(), EngineUI::PelNativePanel, 1);
 }
 
 void AdsPlayMgr::SetFreqTimer(float seconds)

@@ -14,7 +14,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -242,7 +242,7 @@ Routine GuideMissionMgr::Celebrate()
     co_await engine::Until(&isSeen);
     while ((m_TmpRecord = FindUnpaid())) {
         const int id = m_TmpRecord->missionId;
-        UIMgr::S().OpenPanel(UIID::GuideMissionPanel, {true, id}); // from now on no advert comes
+        UIMgr::S().OpenPanel(Panels::GuideMissionPanel, id); // from now on no advert comes
         FlySpark(*m_TmpRecord);
         co_await engine::RealSeconds(WorldTopUIPanel::SPARK);
         m_Reached = id;

@@ -89,10 +89,10 @@ void GuideMissionPanel::OnOpen()
     RegisterEvent({Events::OnUpdateMissionVal, Events::OnPackItemStack}, &GuideMissionPanel::UpdateItems);
 }
 
-void GuideMissionPanel::OnPanelOpen(const Args& args)
+void GuideMissionPanel::OnPanelOpen(std::optional<int> mission)
 {
-    if (args.Bool(0))
-        Celebrate(args.Int(1));
+    if (mission)
+        Celebrate(*mission);
     else
         ShowList();
 }

@@ -5,7 +5,9 @@
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/PurchaseMgr.h"
 
@@ -32,9 +34,9 @@ void PromotionMgr::OnAdPlayed()
 
 void PromotionMgr::OnPanelUpdate()
 {
-    constexpr UIID DIALOGS[] = {UIID::TaskPanel, UIID::ShopPanel, UIID::BonusPanel, UIID::QuickenPanel,
-                                UIID::UpgradePanel};
-    const bool hasDialog = std::ranges::any_of(DIALOGS, [](UIID panel) { return bool(UIMgr::S().FindPanel(panel)); });
+    const Key DIALOGS[] = {Panels::TaskPanel, Panels::ShopPanel, Panels::BonusPanel, Panels::QuickenPanel,
+                           Panels::UpgradePanel};
+    const bool hasDialog = std::ranges::any_of(DIALOGS, [](Key panel) { return bool(UIMgr::S().FindPanel(panel)); });
     if (std::exchange(m_HasDialog, hasDialog) && !hasDialog)
         CheckPromotionLevel();
 }
@@ -44,16 +46,16 @@ void PromotionMgr::CheckPromotionLevel()
     if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit())
         return;
     const int level = std::exchange(m_PromotionLevel, -1);
-    const auto offer = [](UIID panel, std::string_view bag) {
+    const auto offer = [](const Panel<>& panel, std::string_view bag) {
         if (std::ranges::count(PlayerInfoMgr::data().bonusData.giftBags, bag) == 0)
             UIMgr::S().OpenPanel(panel);
     };
     PlayerInfoMgr::data().promotedLevel = level;
     if (level == 0)
-        offer(UIID::PromotionBagBigPanel, "1012");
+        offer(Panels::PromotionBagBigPanel, "1012");
     else if (level == 1)
-        offer(UIID::PromotionBagSmallPanel, "1011");
+        offer(Panels::PromotionBagSmallPanel, "1011");
     else if (!PlayerInfoMgr::isMember()) // so many adverts a day: the club spares them
-        UIMgr::S().OpenPanel(UIID::PromotionVipPanel);
+        UIMgr::S().OpenPanel(Panels::PromotionVipPanel);
 }
 } // namespace game

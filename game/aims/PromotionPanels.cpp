@@ -3,7 +3,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -23,7 +23,7 @@ void PromotionBagPanel::OnOpen()
     RegisterEvent(Events::OnPurchaseSuccess, &PromotionBagPanel::OnPurchaseSuccess);
 }
 
-void PromotionBagPanel::OnPanelOpen(const Args&)
+void PromotionBagPanel::OnPanelOpen()
 {
     UpdatePrice();
     Report(Define::EVENT_PROMOTION_OPEN, m_ProductId);
@@ -47,11 +47,11 @@ void PromotionVipPanel::OnUIInit() { m_BtnPurchase->onClick.Add({this, &Promotio
 
 void PromotionVipPanel::OnOpen() { RegisterEvent(Events::OnUpdateSubscribe, &PromotionVipPanel::CheckSubState); }
 
-void PromotionVipPanel::OnPanelOpen(const Args&) { Report(Define::EVENT_PROMOTION_OPEN, IapRewardMgr::SUBSCRIPTION); }
+void PromotionVipPanel::OnPanelOpen() { Report(Define::EVENT_PROMOTION_OPEN, IapRewardMgr::SUBSCRIPTION); }
 
 void PromotionVipPanel::OnClickPurchase()
 {
-    UIMgr::S().OpenPanel(UIID::ShopPanel, Args{Value(0)});
+    UIMgr::S().OpenPanel(Panels::ShopPanel, ShopTab::Vip);
     HideSelfWithAnim();
     Report(Define::EVENT_PROMOTION_CLICK, IapRewardMgr::SUBSCRIPTION);
 }

@@ -12,7 +12,7 @@ class PromotionBagPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     void UpdatePrice();
     void OnClickPurchase();
@@ -29,7 +29,7 @@ class PromotionVipPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     void OnClickPurchase();
     void CheckSubState();

@@ -19,7 +19,7 @@ void RatePanel::AskNowAndThen(std::string_view scene)
     if (Settings::Has(SAID_YES) || !SocialMgr::S().NeedShowRatePanel())
         return;
     SocialMgr::S().RecordOpenRatePanel();
-    UIMgr::S().OpenPanel(EngineUI::RatePanel, {scene});
+    UIMgr::S().OpenPanel(Panels::RatePanel, std::string(scene));
 }
 
 void RatePanel::OnUIInit()
@@ -28,11 +28,11 @@ void RatePanel::OnUIInit()
     m_BtnCancel->onClick.Add({this, &RatePanel::OnClickClose});
 }
 
-void RatePanel::OnPanelOpen(const Args& args)
+void RatePanel::OnPanelOpen(std::string scene)
 {
     if (Settings::Has(SAID_YES))
         return CloseSelfPanel();
-    m_Scene = args.Text(0);
+    m_Scene = std::move(scene);
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 

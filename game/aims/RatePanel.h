@@ -5,14 +5,14 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// Asks whether the player likes the game. Opened with [where the question came from]; never again after a yes.
-class RatePanel : public DialogPanel {
+// Asks whether the player likes the game. Never again after a yes.
+class RatePanel : public PanelOf<Panels::RatePanel, DialogPanel> {
     COMPONENT(RatePanel, DialogPanel, m_BtnOK, m_BtnCancel)
 public:
     static void AskNowAndThen(std::string_view scene); // when it is time
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(std::string scene) override;
     void OnClickClose() override;
 private:
     void OnClickOK();

@@ -9,7 +9,7 @@
 #include "game/aims/WorksFacts.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -22,12 +22,12 @@ static bool isOpen(BuildingId building) { return WorldInfoMgr::data().buildingDa
 
 static void ShowUpgrades(BuildingId building)
 {
-    Args upgrades;
+    std::vector<UpgradeId> upgrades;
     if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
         upgrades = {store->workerCountUpId};
     else if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
         upgrades = {factory->workerCountUpId, factory->efficiencyUpId};
-    UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List(upgrades), building});
+    UIMgr::S().OpenPanel(Panels::UpgradePanel, upgrades, building);
 }
 
 void StatsPanelItem::OnCreate()
@@ -102,7 +102,7 @@ void StatsPanel::FitRows()
     }
 }
 
-void StatsPanel::OnPanelOpen(const Args&)
+void StatsPanel::OnPanelOpen()
 {
     ShowLines();
     FitRows();

@@ -38,7 +38,7 @@ class StatsPanel : public DialogPanel {
     COMPONENT(StatsPanel, DialogPanel, m_Groups, m_List)
 protected:
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     void ShowLines();
     void FitRows();

@@ -10,7 +10,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/aims/TaskMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
 #include "game/records/LongToShortHelper.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -24,7 +24,7 @@ void TaskPanelItem::SetInfo(const TaskItemConf& task)
                                      : task.rewardType == ItemTypeEnum::AdTicket ? "ticket"
                                                                                  : "gem";
     m_TxtReward->Set("({0}) {1}", picture, LongToShortHelper::Long2ShortStr(task.rewardAmount));
-    m_BtnComplete->onClick.Add({this, [this] { UIMgr::S().OpenPanel(UIID::TaskRewardPanel, {m_Conf->uid}); }});
+    m_BtnComplete->onClick.Add({this, [this] { UIMgr::S().OpenPanel(Panels::TaskRewardPanel, m_Conf->uid); }});
     UpdateInfo();
 }
 
@@ -57,7 +57,7 @@ void TaskPanel::OnOpen()
     });
 }
 
-void TaskPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
+void TaskPanel::OnPanelOpen() { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 
 // Claiming a task brings the next one of its chain.
 void TaskPanel::ShowTasks()

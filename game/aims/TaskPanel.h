@@ -31,7 +31,7 @@ class TaskPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     void ShowTasks();
     void OnTimerTick();

@@ -33,9 +33,9 @@ static engine::Asset<engine::Sprite> HeapOf(ItemTypeEnum type, int size)
 
 void TaskRewardPanel::OnUIInit() { m_BtnDouble->onClick.Add({this, &TaskRewardPanel::OnClickDoubleClaim}); }
 
-void TaskRewardPanel::OnPanelOpen(const Args& args)
+void TaskRewardPanel::OnPanelOpen(int task)
 {
-    m_Conf = TaskMgr::S().FindTask(args.Int(0));
+    m_Conf = TaskMgr::S().FindTask(task);
     if (!m_Conf)
         return CloseSelfPanel();
     m_Data = TaskMgr::RecordTask(*m_Conf);

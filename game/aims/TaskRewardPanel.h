@@ -3,18 +3,19 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/panels/Aims.h"
 #include "game/records/TaskData.h"
 
 namespace game {
 struct TaskItemConf;
 
-// A finished task's reward: as it is, or more of it for an advert. Opened with [task].
-class TaskRewardPanel : public DialogPanel {
+// A finished task's reward: as it is, or more of it for an advert.
+class TaskRewardPanel : public PanelOf<Panels::TaskRewardPanel, DialogPanel> {
     COMPONENT(TaskRewardPanel, DialogPanel, m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_BtnDouble, m_TxtBtnDouble,
               m_ImgReward, m_ImgDouble)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(int task) override;
     void OnClickClose() override; // takes it as it is
     void OnPanelHideComplete() override;
 private:

@@ -10,9 +10,10 @@
 #include "game/tables/Names.h"
 
 namespace game {
-void UnLockProcessPanel::OnPanelOpen(const Args& args)
+void UnLockProcessPanel::OnPanelOpen(BuildingId building)
 {
-    const BuildingId building = args.Enum<BuildingId>(0);
+    if (building == BuildingId())
+        return CloseSelfPanel();
     if (const TDManagerConf* const row = TDManagerConfTable::Find(building))
         m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(row->buildIcon));
     m_TxtDes->SetText(NameOf(building));

@@ -3,13 +3,14 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/panels/Aims.h"
 
 namespace game {
-// Presents a building that upgrades have opened. Opened with [building].
-class UnLockProcessPanel : public DialogPanel {
+// Presents a building that upgrades have opened.
+class UnLockProcessPanel : public PanelOf<Panels::UnLockProcessPanel, DialogPanel> {
     COMPONENT(UnLockProcessPanel, DialogPanel, m_ImgIcon, m_TxtDes, m_Facts, m_TxtEmpCount, m_TxtIncome)
 protected:
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(BuildingId building) override;
     void OnPanelHideComplete() override;
 private:
     Ref<engine::Image> m_ImgIcon;

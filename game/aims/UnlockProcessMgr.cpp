@@ -10,7 +10,8 @@
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/Ids.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -93,7 +94,7 @@ void UnlockProcessMgr::CheckProcess()
     const TDUnlockProcessConf* const step = CurData();
     if (step && UpCount() >= step->upCountNeed &&
         FarmMgr::S().GetBuildingById(step->unlockId)->curState() == BuildingStateEnum::Locked) {
-        for (const UIID dialog : {UIID::UpgradePanel, UIID::HomeUpgradePanel, UIID::StatsPanel})
+        for (const Key dialog : {Key(Panels::UpgradePanel), Key(Panels::HomeUpgradePanel), Key(Panels::StatsPanel)})
             if (const auto panel = UIMgr::S().FindPanel<AbstractAnimPanel>(dialog))
                 panel->HideSelfWithAnim(); // the camera shows the new building
         Send(Events::OnUnlockProcessItem, step->unlockId);

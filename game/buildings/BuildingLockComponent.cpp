@@ -12,7 +12,7 @@
 #include "game/buildings/BuildingTrigger.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
@@ -103,7 +103,8 @@ void BuildingLockComponent::StayInTrigger()
     if (!m_NeedOpenUI)
         return CheckStayUnlock();
     if (std::exchange(m_IsRoleIn, false)) // once a visit
-        UIMgr::S().OpenPanel(UIID::HireEmpPanel, {0, m_Data->index, Run<>(this, &BuildingLockComponent::DoOnUnlock)});
+        UIMgr::S().OpenPanel(Panels::HireEmpPanel, HireEmpOpenSource::UnlockBuildingEmp, int(m_Data->index),
+                             Run<>(this, &BuildingLockComponent::DoOnUnlock));
 }
 
 // What it still needs most; npos when all is paid.

@@ -6,7 +6,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
@@ -37,6 +37,6 @@ Routine BuildingProcessUnlockComponent::Unlock()
     Send(Events::OnBuildingUnlock, ownerId(), m_Data->index);
     co_await engine::RealSeconds(RISES);
     UIMgr::S().SetTopPanelHideMask(PanelHideMask::None);
-    UIMgr::S().OpenTopPanel(UIID::UnLockProcessPanel, {m_Data->index});
+    UIMgr::S().OpenTopPanel(Panels::UnLockProcessPanel, m_Data->index);
 }
 } // namespace game

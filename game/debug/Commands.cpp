@@ -25,7 +25,7 @@
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/World.h"
 #include "game/nature/RainCtrller.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/Marks.h"
@@ -42,8 +42,8 @@
 namespace game {
 bool canWalk()
 {
-    return FarmMgr::S().IsWorldReady() && !GameCamMgr::S().isCamMoved() && !UIMgr::S().FindPanel(UIID::LogoPanel) &&
-           !UIMgr::S().FindPanel(UIID::CrossPanel);
+    return FarmMgr::S().IsWorldReady() && !GameCamMgr::S().isCamMoved() && !UIMgr::S().FindPanel(Panels::LogoPanel) &&
+           !UIMgr::S().FindPanel(Panels::CrossPanel);
 }
 
 bool Unlock(BuildingId id)
@@ -272,7 +272,7 @@ std::string OpenPanel(const Words& words)
             list.Add(number);
         args.Add(words[i].find(',') == std::string::npos ? list[0] : Value::List(list));
     }
-    UIMgr::S().OpenPanel(panel, args);
+    UIMgr::S().OpenByKey(panel, args);
     return words[1];
 }
 

@@ -12,7 +12,9 @@
 #include "game/debug/Film.h"
 #include "game/debug/PathTests.h"
 #include "game/debug/ProfileView.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/World.h"
 
 namespace game {
 using engine::Keys;
@@ -58,7 +60,10 @@ static void ReadKeys()
         ProfileView::Toggle();
 }
 
-static bool isInTown() { return UIMgr::S().FindPanel(UIID::HometownPanel) && !UIMgr::S().FindPanel(UIID::CrossPanel); }
+static bool isInTown()
+{
+    return UIMgr::S().FindPanel(Panels::HometownPanel) && !UIMgr::S().FindPanel(Panels::CrossPanel);
+}
 
 void DebugTools::OnFrame(float)
 {
@@ -71,7 +76,7 @@ void DebugTools::OnFrame(float)
         return;
     m_Waiting.pop_front();
     if (!std::exchange(m_HasBegun, true))
-        for (const UIID greeting : {UIID::OfflinePanel, UIID::SignPanel})
+        for (const Key greeting : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
             UIMgr::S().ClosePanelAsUIID(greeting); // the second comes when the first has gone
     if (isWait) {
         m_Until = Clock::unscaled() + engine::ParseNumber(command.substr(5)).value_or(1);

@@ -23,7 +23,7 @@ void BattleChestUpPanel::OnUIInit()
     Timer::S().Post2Really({this, &BattleChestUpPanel::UpdateChestInfo}, 1, -1);
 }
 
-void BattleChestUpPanel::OnPanelOpen(const Args&)
+void BattleChestUpPanel::OnPanelOpen()
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     m_TxtGemCost->Set("(gem) x{0}", Define::BATTLE_BOOST_CHEST_UP_GEM);

@@ -66,7 +66,7 @@ void BattleEquipChangePanel::OnUIInit()
                               }});
 }
 
-void BattleEquipChangePanel::OnPanelOpen(const Args&)
+void BattleEquipChangePanel::OnPanelOpen()
 {
     constexpr float HEIGHT = 820, CARD = 278; // of two cards, and of one with its gap
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);

@@ -27,7 +27,7 @@ class BattleEquipChangePanel : public DialogPanel {
               m_BtnGiveUp)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     Ref<engine::RectTransform> m_Bg;
     Ref<SceneObject> m_ObjRootCurrent;

@@ -22,7 +22,7 @@ public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     void OnClickBack();
 

@@ -22,7 +22,7 @@ void BattleGetChestPanel::OnOpen()
     RegisterEvent(Events::OnBattleChestCountUpdate, &BattleGetChestPanel::OnBattleChestCountUpdate);
 }
 
-void BattleGetChestPanel::OnPanelOpen(const Args&)
+void BattleGetChestPanel::OnPanelOpen()
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     m_TxtAdReward->Set("x{0}", Define::BATTLE_CHEST_SUPPLY_COUNT);

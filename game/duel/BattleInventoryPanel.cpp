@@ -12,7 +12,8 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Duel.h"
+#include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/signs/WorldTopUIPanel.h"
@@ -35,9 +36,9 @@ void BattleInventoryPanel::OnUIInit()
         button->onClick.Add({this, goLater});
     };
     lead(m_BtnBattle, [] { KorvinBattleMgr::S().LoadBattleGround(); });
-    lead(m_BtnRank, [] { UIMgr::S().OpenPanel(UIID::BattleRankPanel); });
-    lead(m_BtnGetChest, [] { UIMgr::S().OpenPanel(UIID::BattleGetChestPanel); });
-    lead(m_BtnUpChest, [] { UIMgr::S().OpenPanel(UIID::BattleChestUpPanel); });
+    lead(m_BtnRank, [] { UIMgr::S().OpenPanel(Panels::BattleRankPanel); });
+    lead(m_BtnGetChest, [] { UIMgr::S().OpenPanel(Panels::BattleGetChestPanel); });
+    lead(m_BtnUpChest, [] { UIMgr::S().OpenPanel(Panels::BattleChestUpPanel); });
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->onClick().Add({this, [this, part = int(i) + 1] { OnClickItem(part); }});
 }
@@ -54,7 +55,7 @@ void BattleInventoryPanel::OnOpen()
 
 void BattleInventoryPanel::OnClose() { engine::Stick::Unlock(this); }
 
-void BattleInventoryPanel::OnPanelOpen(const Args&)
+void BattleInventoryPanel::OnPanelOpen()
 {
     BattleInfoMgr::data().chestData.CheckUpgradeState();
     ShowPlayer();
@@ -66,7 +67,7 @@ void BattleInventoryPanel::OnPanelOpen(const Args&)
 void BattleInventoryPanel::OnPanelHideComplete()
 {
     CloseSelfPanel();
-    UIMgr::S().OpenBottomPanel(UIID::GamingPanel);
+    UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
 }
 
 void BattleInventoryPanel::OnClickBack()
@@ -154,7 +155,7 @@ void BattleInventoryPanel::OnClickOpenChest()
     if (m_reveal)
         return;
     if (KorvinBattleMgr::S().foundEquipment().partId != 0) // the last one still waits
-        UIMgr::S().OpenPanel(UIID::BattleEquipChangePanel);
+        UIMgr::S().OpenPanel(Panels::BattleEquipChangePanel);
     else if (BattleInfoMgr::data().chestData.chestCount <= 0)
         FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_nochest"));
     else if (KorvinBattleMgr::S().OpenChest())
@@ -181,7 +182,7 @@ Routine BattleInventoryPanel::Reveal()
     }
     co_await Seconds(0.8f);
 
-    UIMgr::S().OpenPanel(UIID::BattleEquipChangePanel);
+    UIMgr::S().OpenPanel(Panels::BattleEquipChangePanel);
     co_await Seconds(0.2f);
     icon->SetActive(false);
     light->SetActive(false);

@@ -6,7 +6,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Duel.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -35,10 +35,10 @@ void BattleRankPanel::OnUIInit()
                                          constexpr float NEAR_THE_END = 0.98f;
                                          m_ImgMore->object().SetActive(progress < NEAR_THE_END);
                                      }});
-    m_BtnListDay->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankRewardPanel, {BattleRanks::Day}); });
-    m_BtnListWeek->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BattleRankRewardPanel, {BattleRanks::Week}); });
-    m_BtnRewardDay->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(BattleRanks::Day); });
-    m_BtnRewardWeek->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(BattleRanks::Week); });
+    m_BtnListDay->onClick.Add([] { UIMgr::S().OpenPanel(Panels::BattleRankRewardPanel, RankSpan::Day); });
+    m_BtnListWeek->onClick.Add([] { UIMgr::S().OpenPanel(Panels::BattleRankRewardPanel, RankSpan::Week); });
+    m_BtnRewardDay->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(RankSpan::Day); });
+    m_BtnRewardWeek->onClick.Add([] { KorvinBattleMgr::S().CheckBattleRankReward(RankSpan::Week); });
 }
 
 void BattleRankPanel::OnOpen()
@@ -46,7 +46,7 @@ void BattleRankPanel::OnOpen()
     RegisterEvent({Events::OnBattleRankUpdate, Events::OnNewDay}, &BattleRankPanel::ShowButtons);
 }
 
-void BattleRankPanel::OnPanelOpen(const Args&)
+void BattleRankPanel::OnPanelOpen()
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     ShowButtons();

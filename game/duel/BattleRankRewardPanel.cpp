@@ -26,18 +26,18 @@ void BattleRankRewardPanel::OnUIInit()
     Timer::S().Post2Really({this, &BattleRankRewardPanel::ShowTime}, 1, -1);
 }
 
-void BattleRankRewardPanel::OnPanelOpen(const Args& args)
+void BattleRankRewardPanel::OnPanelOpen(RankSpan span)
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
-    m_TimeType = args.Int(0) == BattleRanks::Day ? BattleRanks::Day : BattleRanks::Week;
-    m_TxtSpan->SetText(TDLanguageTable::Get(m_TimeType == BattleRanks::Day ? "Battle_day" : "Battle_week"));
-    m_ListView->SetDataCount(int(TDBattleRankRewardConfTable::GetTypeRewards(m_TimeType).size()));
+    m_TimeType = span;
+    m_TxtSpan->SetText(TDLanguageTable::Get(m_TimeType == RankSpan::Day ? "Battle_day" : "Battle_week"));
+    m_ListView->SetDataCount(int(TDBattleRankRewardConfTable::GetTypeRewards(int(m_TimeType)).size()));
     ShowTime();
 }
 
 void BattleRankRewardPanel::ShowReward(Ref<SceneObject> row, int index)
 {
-    const auto rewards = TDBattleRankRewardConfTable::GetTypeRewards(m_TimeType);
+    const auto rewards = TDBattleRankRewardConfTable::GetTypeRewards(int(m_TimeType));
     row->Find<BattleRankRewardItem>()->SetRewardItem(*rewards[std::size_t(index)]);
 }
 
@@ -49,10 +49,12 @@ void BattleRankRewardPanel::ShowTime()
                                       : TDLanguageTable::GetFormat("Battle_time", left / DAY, left % DAY / HOUR));
 }
 
-void BattleRankGetRewardPanel::OnPanelOpen(const Args& args)
+void BattleRankGetRewardPanel::OnPanelOpen(int reward)
 {
+    if (reward == 0)
+        return CloseSelfPanel();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
-    m_RewardConf = TDBattleRankRewardConfTable::GetData(args.Int(0));
+    m_RewardConf = TDBattleRankRewardConfTable::GetData(reward);
     m_ItemGem->SetInfo(m_RewardConf ? m_RewardConf->rewardGem : 0);
     m_ItemChest->SetInfo(m_RewardConf ? m_RewardConf->rewardChest : 0);
 }

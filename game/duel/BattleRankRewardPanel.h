@@ -5,6 +5,7 @@
 #include "framework/ui/ListView.h"
 #include "game/duel/BattleRanks.h"
 #include "game/duel/BattleRewardItem.h"
+#include "game/ids/panels/Duel.h"
 
 namespace game {
 // What a place on the leaderboard brings.
@@ -18,26 +19,26 @@ private:
     Ref<BattleRewardItem> m_RewardGem, m_RewardChest;
 };
 
-// All prizes of the day or of the week, and how long it still lasts. Opened with [BattleRanks::Span].
-class BattleRankRewardPanel : public DialogPanel {
+// All prizes of the day or of the week, and how long it still lasts.
+class BattleRankRewardPanel : public PanelOf<Panels::BattleRankRewardPanel, DialogPanel> {
     COMPONENT(BattleRankRewardPanel, DialogPanel, m_TxtSpan, m_TxtTimeLeft, m_ListView)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(RankSpan span) override;
 private:
     void ShowReward(Ref<SceneObject> row, int index);
     void ShowTime(); // every second
 
     Ref<engine::Text> m_TxtSpan, m_TxtTimeLeft;
     Ref<IUListView> m_ListView;
-    BattleRanks::Span m_TimeType = BattleRanks::Day;
+    RankSpan m_TimeType{};
 };
 
-// What the player's own place has brought. It is paid already. Opened with [the reward's id].
-class BattleRankGetRewardPanel : public DialogPanel {
+// What the player's own place has brought. It is paid already.
+class BattleRankGetRewardPanel : public PanelOf<Panels::BattleRankGetRewardPanel, DialogPanel> {
     COMPONENT(BattleRankGetRewardPanel, DialogPanel, m_ItemGem, m_ItemChest)
 protected:
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(int reward) override;
     void OnClickClose() override;
 private:
     Ref<BattleRewardItem> m_ItemGem, m_ItemChest;

@@ -4,7 +4,6 @@
 
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/tables/BattleTables.h"
@@ -53,9 +52,9 @@ std::string BattleRanks::GetRivalName() const
     return rank == 0 ? rivals.back().usrName : rivals[std::size_t(std::max(rank - 2, 0))].usrName;
 }
 
-const TDBattleRankRewardConf* BattleRanks::FindRankReward(Span span) const
+const TDBattleRankRewardConf* BattleRanks::FindRankReward(RankSpan span) const
 {
-    const auto rewards = TDBattleRankRewardConfTable::GetTypeRewards(span);
+    const auto rewards = TDBattleRankRewardConfTable::GetTypeRewards(int(span));
     const int rank = GetPlayerRank();
     if (rewards.empty())
         return nullptr;
@@ -67,26 +66,26 @@ const TDBattleRankRewardConf* BattleRanks::FindRankReward(Span span) const
     return own == rewards.end() ? nullptr : *own;
 }
 
-int BattleRanks::GetLeftSec(Span span)
+int BattleRanks::GetLeftSec(RankSpan span)
 {
     constexpr int DAY = 86400;
     const DateTime now = Clock::now();
-    const int days = span == Day ? 1 : (7 - now.dayOfWeek()) % 7 + 1; // the week ends with its Sunday
+    const int days = span == RankSpan::Day ? 1 : (7 - now.dayOfWeek()) % 7 + 1; // the week ends with its Sunday
     return engine::ToInt(now.date() + days * DAY - now);
 }
 
-void BattleRanks::CheckBattleRankReward(Span span)
+void BattleRanks::CheckBattleRankReward(RankSpan span)
 {
     BattleData& player = BattleInfoMgr::data();
-    if (!(span == Day ? player.CheckPassDay() : player.CheckPassWeek()))
+    if (!(span == RankSpan::Day ? player.CheckPassDay() : player.CheckPassWeek()))
         return;
     const TDBattleRankRewardConf* const reward = FindRankReward(span);
     if (!reward)
         return Log::e("No reward of type {0} for rank {1}", int(span), GetPlayerRank());
-    span == Day ? player.RecordPassDay() : player.RecordPassWeek();
+    span == RankSpan::Day ? player.RecordPassDay() : player.RecordPassWeek();
     if (reward->rewardGem > 0)
         PackMgr::S().AddPlayerItem(reward->rewardGem, ItemTypeEnum::Gem, "duel rank");
     player.chestData.AddChestCount(std::max(0, reward->rewardChest));
-    UIMgr::S().OpenPanel(UIID::BattleRankGetRewardPanel, {reward->id});
+    UIMgr::S().OpenPanel(Panels::BattleRankGetRewardPanel, reward->id);
 }
 } // namespace game

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/Engine.h"
+#include "game/ids/panels/Duel.h"
 
 namespace game {
 struct TDBattleRankRewardConf;
@@ -16,15 +16,13 @@ struct BattleRankInfoPack {
 // The leaderboard. Its rivals come from a table; the player stands before all who have reached the same stage.
 class BattleRanks {
 public:
-    enum Span { Day, Week };
-
     std::vector<BattleRankInfoPack> GetRankLst() const; // the rivals, the best one first
     std::vector<BattleRankInfoPack> GetBoard() const;   // with the player among them, if he isn't behind them all
     BattleRankInfoPack GetPlayer() const;
-    int GetPlayerRank() const;                                     // from 1; 0: behind all of them
-    std::string GetRivalName() const;                              // of the one who stands before the player
-    const TDBattleRankRewardConf* FindRankReward(Span span) const; // of the player's rank; null: the table has none
-    void CheckBattleRankReward(Span span);                         // pays it once a day or week, and shows it
-    static int GetLeftSec(Span span);                              // of today, or of the calendar's week
+    int GetPlayerRank() const;                                         // from 1; 0: behind all of them
+    std::string GetRivalName() const;                                  // of the one who stands before the player
+    const TDBattleRankRewardConf* FindRankReward(RankSpan span) const; // of the player's rank; null: the table has none
+    void CheckBattleRankReward(RankSpan span);                         // pays it once a day or week, and shows it
+    static int GetLeftSec(RankSpan span);                              // of today, or of the calendar's week
 };
 } // namespace game

@@ -14,18 +14,17 @@
 namespace game {
 void BattleSettlePanel::OnUIInit() { m_BtnDouble->onClick.Add({this, &BattleSettlePanel::OnClickDouble}); }
 
-void BattleSettlePanel::OnPanelOpen(const Args& args)
+void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
-    const bool hasWon = args.Bool(0);
     m_Prizes = hasWon ? 1 : 0;
-    m_LevelConf = TDBattleLevelConfTable::GetData(args.Int(1));
+    m_LevelConf = TDBattleLevelConfTable::GetData(stage);
     m_ObjRootWin->SetActive(hasWon);
     m_ObjRootLose->SetActive(!hasWon);
     m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0);
     m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem : 0);
     m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest : 0);
-    const int left = std::max(1, int(std::lround(args.Float(2) * 100)));
+    const int left = std::max(1, int(std::lround(rockLeft * 100)));
     m_TxtLeft->SetText(TDLanguageTable::GetFormat("Battle_rest", left));
     m_ImgLeft->SetFill(float(left) / 100);
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);

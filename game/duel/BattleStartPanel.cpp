@@ -9,10 +9,10 @@
 namespace game {
 void BattleStartPanel::OnUIInit() { m_BtnStart->onClick.Add({this, &BattleStartPanel::OnClickStart}); }
 
-void BattleStartPanel::OnPanelOpen(const Args& args)
+void BattleStartPanel::OnPanelOpen(int stage)
 {
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
-    const TDBattleLevelConf* const level = TDBattleLevelConfTable::GetData(args.Int(0));
+    const TDBattleLevelConf* const level = TDBattleLevelConfTable::GetData(stage);
     if (!level)
         return;
     m_TxtLevel->SetText(TDLanguageTable::GetFormat("Battle_stage", level->id));

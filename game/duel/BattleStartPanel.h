@@ -2,14 +2,15 @@
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 #include "game/duel/BattleRewardItem.h"
+#include "game/ids/panels/Duel.h"
 
 namespace game {
-// What the next duel is about. Opened with [its stage]; whoever closes it goes back to the hub.
-class BattleStartPanel : public DialogPanel {
+// What the next duel is about. Whoever closes it goes back to the hub.
+class BattleStartPanel : public PanelOf<Panels::BattleStartPanel, DialogPanel> {
     COMPONENT(BattleStartPanel, DialogPanel, m_BtnStart, m_TxtLevel, m_ItemGem, m_ItemChest)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(int stage) override;
     void OnClickClose() override;
 private:
     void OnClickStart();

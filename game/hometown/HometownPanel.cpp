@@ -11,7 +11,7 @@
 #include "framework/ui/WorldUI.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Hometown.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/tables/ItemTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -81,7 +81,7 @@ void HometownUpgradeItem::UpdateInfo()
 
 void HometownUpgradeItem::OnClick() const
 {
-    UIMgr::S().OpenPanel(UIID::HometownUpgradePanel, {Ref(Lane(m_Index)), Lane(m_Index).buildLvl == 0});
+    UIMgr::S().OpenPanel(Panels::HometownUpgradePanel, Ref(Lane(m_Index)), Lane(m_Index).buildLvl == 0);
 }
 
 // ---- all of it
@@ -92,7 +92,7 @@ void HometownPanel::OnUIInit()
     m_BtnClaim->onClick.Add([] { HometownMgr::S().TakeAllBuildProduction(); });
 }
 
-void HometownPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
+void HometownPanel::OnPanelOpen() { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 
 void HometownPanel::OnFrame(float)
 {

@@ -20,10 +20,12 @@ void HometownUpgradePanel::OnOpen()
     RegisterEvent({Events::OnPackItemStack, Events::OnHometownResUpdated}, &HometownUpgradePanel::UpdatePanelInfo);
 }
 
-void HometownUpgradePanel::OnPanelOpen(const Args& args)
+void HometownUpgradePanel::OnPanelOpen(Ref<HometownBuildingInfoRecorder> lane, bool isToBuild)
 {
-    m_Data = args.Ref<HometownBuildingInfoRecorder>(0);
-    m_IsUnlock = args.Bool(1);
+    if (!lane)
+        return CloseSelfPanel();
+    m_Data = lane;
+    m_IsUnlock = isToBuild;
     m_TxtTitle->SetText(TDLanguageTable::Get(m_IsUnlock ? "Home_build_title" : "Home_up_title"));
     UpdatePanelInfo();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);

@@ -23,11 +23,11 @@ void CrossPanel::OnOpen()
     });
 }
 
-void CrossPanel::OnPanelOpen(const Args& args)
+void CrossPanel::OnPanelOpen(Run<> change, std::optional<Run<>> parted, std::optional<bool> isJourney)
 {
-    m_Changes.push_back(args.Call(0)); // one that still waits for the cover isn't forgotten
-    m_CloseComplete = args.Call(1);
-    m_isJourney = args.Bool(2);
+    m_Changes.push_back(std::move(change)); // one that still waits for the cover isn't forgotten
+    m_CloseComplete = parted.value_or(nullptr);
+    m_isJourney = isJourney.value_or(false);
     m_Journey->Prepare(m_isJourney);
     m_IsCovered = false;
     Move(true).Then({this, &CrossPanel::OnCovered});
@@ -39,8 +39,8 @@ void CrossPanel::OnCovered()
     m_Curtain.emplace();
     if (m_isJourney)
         m_Journey->SetSail();
-    for (const Run<const Args&>& change : std::exchange(m_Changes, {}))
-        if (!Guard("the change behind the curtains", [&] { change({}); }))
+    for (const Run<>& change : std::exchange(m_Changes, {}))
+        if (!Guard("the change behind the curtains", [&] { change(); }))
             m_IsSceneLoaded = true; // whatever stands there is better than the dark
     Part();
 }
@@ -65,7 +65,7 @@ engine::Routine CrossPanel::Part()
         SetHideMask(PanelHideMask::None);
     }
     HideSelfWithAnim();
-    std::exchange(m_CloseComplete, {})({});
+    std::exchange(m_CloseComplete, {})();
 }
 
 engine::Tween CrossPanel::Move(bool isClosing)

@@ -13,7 +13,8 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Menu.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
@@ -59,10 +60,10 @@ Routine Finale::Celebrate(int map)
     CustomerMgr::S().GreetNewcomer(FarmMgr::S().TrsPlayer()->position());
     co_await engine::RealSeconds(CHEER);
     const bool isLast = map == Define::MAP_LEVL_MAX;
-    UIMgr::S().OpenTopPanel(UIID::GuideTalkPanel, {isLast ? "Finale_all" : "Finale_island", MAYOR, 0, 0});
-    co_await engine::Until([] { return bool(UIMgr::S().FindPanel(UIID::GuideTalkPanel)); });
-    co_await engine::Until([] { return !UIMgr::S().FindPanel(UIID::GuideTalkPanel); });
-    isLast ? TellDeeds() : UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+    UIMgr::S().OpenTopPanel(Panels::GuideTalkPanel, isLast ? "Finale_all" : "Finale_island", MAYOR, 0, 0.0f);
+    co_await engine::Until([] { return bool(UIMgr::S().FindPanel(Panels::GuideTalkPanel)); });
+    co_await engine::Until([] { return !UIMgr::S().FindPanel(Panels::GuideTalkPanel); });
+    isLast ? TellDeeds() : UIMgr::S().OpenPanel(Panels::MapLevelPanel);
 }
 
 void Finale::TellDeeds()

@@ -14,7 +14,8 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
@@ -47,7 +48,7 @@ void PackItemCounter::UpdatePackPropData()
 
 void GamingPanel_Level::OnCreate()
 {
-    m_BtnRewrad->onClick.Add([] { UIMgr::S().OpenPanel(UIID::LevelUpPanel); });
+    m_BtnRewrad->onClick.Add([] { UIMgr::S().OpenPanel(Panels::LevelUpPanel); });
     Listen({Events::OnAddLevel, Events::OnUpdateLevelProcess}, this, &GamingPanel_Level::UpdateUI);
     m_ImgFill->SetFill(0);
     UpdateUI();
@@ -65,7 +66,7 @@ void GamingPanel_Level::UpdateUI()
 
 void GamingPanel_Boost::OnCreate()
 {
-    m_BtnAd->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BigMoneyPanel); });
+    m_BtnAd->onClick.Add([] { UIMgr::S().OpenPanel(Panels::BigMoneyPanel); });
     Listen(Events::OnUpdateBoostAddTime, this, &GamingPanel_Boost::UpdateUI);
     UpdateUI();
 }
@@ -135,8 +136,8 @@ const GamingPanel_Offers::Offer GamingPanel_Offers::ALL[] = {
 
 void GamingPanel_Offers::OnCreate()
 {
-    m_BtnBonus->onClick.Add([] { UIMgr::S().OpenPanel(UIID::BonusPanel); });
-    m_BtnQuick->onClick.Add([] { UIMgr::S().OpenPanel(UIID::QuickenPanel); });
+    m_BtnBonus->onClick.Add([] { UIMgr::S().OpenPanel(Panels::BonusPanel); });
+    m_BtnQuick->onClick.Add([] { UIMgr::S().OpenPanel(Panels::QuickenPanel); });
     Listen(Events::OnUpdateQuickTime, this, &GamingPanel_Offers::UpdateQuickTime);
     Listen(Events::OnLanguageTableSwitchFinish, this, &GamingPanel_Offers::UpdateQuickTime);
     UpdateQuickTime();

@@ -22,7 +22,7 @@ void HomeUpgradePanelItem::ShowUpgradeInfo()
     }
 }
 
-void HomeUpgradePanel::OnPanelOpen(const Args&)
+void HomeUpgradePanel::OnPanelOpen()
 {
     if (const TDRoleConf* const player = TDRoleConfTable::Find(RoleId::PLAYER))
         ShowUpgrades({player->packUpId, player->spdUpId, player->toolUpId}, BuildingId::NONE);

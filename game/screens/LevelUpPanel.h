@@ -13,7 +13,7 @@ public:
     BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::PROCESS_AND_BLOCK; } // one must choose
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
     void OnClose() override;
     void OnClickClose() override;
 private:

@@ -6,12 +6,12 @@
 #include "engine/ui/UiTweens.h"
 
 namespace game {
-void LogoPanel::OnPanelOpen(const Args& args)
+void LogoPanel::OnPanelOpen(Run<> stands)
 {
     m_Curtain.emplace();
     m_ImgFill->SetFill(0);
     FillTo(m_ImgFill, 0.6f, m_ShowTime);
-    args.Call(0)({});
+    stands();
 }
 
 void LogoPanel::OnFrame(float)

@@ -6,16 +6,17 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
+#include "game/ids/panels/World.h"
 
 namespace game {
 // Stands over everything while the game begins.
-class LogoPanel : public AbstractPanel {
+class LogoPanel : public PanelOf<Panels::LogoPanel, AbstractPanel> {
     COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc, m_BtnQuit)
 public:
     engine::Routine HidePanel(Run<> gone);
     void ShowFailure(const std::string& text, const std::string& quit); // the game will never begin
 protected:
-    void OnPanelOpen(const Args& args) override; // a callback, told at once that the logo stands
+    void OnPanelOpen(Run<> stands) override;
     void OnFrame(float seconds) override;
 private:
     Ref<engine::Image> m_ImgFill;

@@ -9,7 +9,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
@@ -45,7 +45,7 @@ void MapLevelPanelItem::SetItem(int map)
         m_TxtLock->SetText(TDLanguageTable::GetFormat("Map_locked", NameOfMap(map - 1)));
     m_BtnNext->object().SetActive(isNext);
     m_BtnNext->onClick.Clear();
-    m_BtnNext->onClick.Add([] { UIMgr::S().OpenPanel(UIID::MapLevelConfirmPanel); });
+    m_BtnNext->onClick.Add([] { UIMgr::S().OpenPanel(Panels::MapLevelConfirmPanel); });
 }
 
 static void ReportFirstLook()
@@ -60,7 +60,7 @@ static void ReportFirstLook()
         .CustomEventDic(Define::EVENT_MAP_OPEN, DAPE::ThinkingData);
 }
 
-void MapLevelPanel::OnPanelOpen(const Args&)
+void MapLevelPanel::OnPanelOpen()
 {
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetItem(int(i));
@@ -74,7 +74,7 @@ void MapLevelConfirmPanel::OnUIInit()
     m_BtnGo->onClick.Add([] { Send(Events::OnMapBtnClick); });
 }
 
-void MapLevelConfirmPanel::OnPanelOpen(const Args&)
+void MapLevelConfirmPanel::OnPanelOpen()
 {
     const int next = std::min(CurrentMap() + 1, Define::MAP_LEVL_MAX);
     m_ImgMap->SetSprite(PictureOf(next));

@@ -24,7 +24,7 @@ private:
 class MapLevelPanel : public DialogPanel {
     COMPONENT(MapLevelPanel, DialogPanel, m_Items)
 protected:
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     std::vector<Ref<MapLevelPanelItem>> m_Items;
 };
@@ -34,7 +34,7 @@ class MapLevelConfirmPanel : public DialogPanel {
     COMPONENT(MapLevelConfirmPanel, DialogPanel, m_ImgMap, m_TxtName, m_TxtNews, m_TxtSure, m_BtnBack, m_BtnGo)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     Ref<engine::Image> m_ImgMap;
     Ref<engine::Text> m_TxtName, m_TxtNews, m_TxtSure;

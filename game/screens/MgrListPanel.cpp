@@ -4,7 +4,9 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
@@ -50,7 +52,7 @@ void MgrListItem::OnClick()
     if (!manager)
         return;
     Marks::Set(Mark::Manager, m_id);
-    UIMgr::S().OpenPanel(UIID::MgrManagePanel, {manager});
+    UIMgr::S().OpenPanel(Panels::MgrManagePanel, manager);
     SetDynamicInfo();
 }
 
@@ -61,11 +63,11 @@ void MgrListGroup::Fill(const SceneObject& item, const TDManagerConf& building, 
 
 void MgrListPanel::OnUIInit()
 {
-    m_BtnMore->onClick.Add([] { UIMgr::S().OpenPanel(UIID::ShopPanel, {1}); });
-    m_BtnStats->onClick.Add([] { UIMgr::S().OpenPanel(UIID::StatsPanel); });
+    m_BtnMore->onClick.Add([] { UIMgr::S().OpenPanel(Panels::ShopPanel); });
+    m_BtnStats->onClick.Add([] { UIMgr::S().OpenPanel(Panels::StatsPanel); });
     for (std::size_t i = 0; i < m_Groups.size(); ++i)
         m_Groups[i]->SetLine(int(i) + 1);
 }
 
-void MgrListPanel::OnPanelOpen(const Args&) { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
+void MgrListPanel::OnPanelOpen() { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 } // namespace game

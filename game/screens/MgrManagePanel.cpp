@@ -5,7 +5,7 @@
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/EmployeeData.h"
 #include "game/tables/ItemTables.h"
@@ -17,12 +17,12 @@ void MgrManagePanel::OnUIInit() { m_BtnUp->onClick.Add({this, &MgrManagePanel::O
 
 void MgrManagePanel::OnOpen() { RegisterEvent(Events::OnMgrHire, &MgrManagePanel::SetDynamicInfo); }
 
-void MgrManagePanel::OnPanelOpen(const Args& args)
+void MgrManagePanel::OnPanelOpen(Ref<ManagerInfoRecorder> manager)
 {
-    m_Data = args.Ref<ManagerInfoRecorder>(0);
+    m_Data = manager;
     const TDManagerConf* const row = m_Data ? TDManagerConfTable::Find(m_Data->index) : nullptr;
     if (!row)
-        return;
+        return CloseSelfPanel();
     m_ImgIcon->SetSprite(FindSprite(row->mgrIcon));
     m_ImgBuild->SetSprite(FindSprite(row->buildIcon));
     m_TxtName->SetText(TDLanguageTable::Get(row->name));
@@ -57,7 +57,7 @@ void MgrManagePanel::OnClickUp()
     if (!m_Data || m_Data->IsLevelMax())
         return;
     if (!m_Data->IsUpable())
-        return UIMgr::S().OpenPanel(UIID::ShopPanel, {1});
+        return UIMgr::S().OpenPanel(Panels::ShopPanel);
     EmployeeMgr::S().Upgrade(*m_Data);
     SetDynamicInfo();
     DataAnalysisMgr::S()

@@ -3,18 +3,18 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/panels/Upgrades.h"
+#include "game/records/EmployeeData.h"
 
 namespace game {
-class ManagerInfoRecorder;
-
-// One manager, and his next level. Opened with [his record].
-class MgrManagePanel : public DialogPanel {
+// One manager, and his next level.
+class MgrManagePanel : public PanelOf<Panels::MgrManagePanel, DialogPanel> {
     COMPONENT(MgrManagePanel, DialogPanel, m_BtnUp, m_ImgIcon, m_TxtName, m_TxtDesc, m_ImgBuild, m_TxtLvl,
               m_TxtProgress, m_ImgFillProgress, m_TxtCur, m_TxtNext, m_ObjNext)
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(Ref<ManagerInfoRecorder> manager) override;
 private:
     void SetDynamicInfo();
     void OnClickUp();

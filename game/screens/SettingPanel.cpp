@@ -77,7 +77,7 @@ void SettingPanel::TakeOut(SceneObject& row)
     page->SetSizeDelta(page->sizeDelta() - ROOM);
 }
 
-void SettingPanel::OnPanelOpen(const Args&) { m_LoggerShowCount = 0; }
+void SettingPanel::OnPanelOpen() { m_LoggerShowCount = 0; }
 
 // Nobody shows the log's window by accident, and one tap hides it.
 void SettingPanel::OnClickLogger()

@@ -12,7 +12,7 @@ class SettingPanel : public DialogPanel {
               m_BtnUsrPolicy, m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     static void TakeOut(SceneObject& row);
     void OnClickLogger();

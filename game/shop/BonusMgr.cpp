@@ -12,7 +12,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
@@ -137,7 +137,7 @@ bool BonusMgr::CheckOfflineReward()
 {
     const int owed = MinutesOwed();
     if (owed > 0)
-        UIMgr::S().OpenPanel(UIID::OfflinePanel, {owed});
+        UIMgr::S().OpenPanel(Panels::OfflinePanel, owed);
     return owed > 0;
 }
 
@@ -183,13 +183,13 @@ void BonusMgr::HideBox()
 void BonusMgr::OnCheckSignable()
 {
     if (GuideProgress::isOpen(Feature::Everything) && PlayerInfoMgr::data().signData.CanSign())
-        UIMgr::S().OpenPanel(UIID::SignPanel);
+        UIMgr::S().OpenPanel(Panels::SignPanel);
 }
 
 static void PaySigned(std::int64_t count, ItemTypeEnum type, const Asset<engine::Sprite>& icon)
 {
     PackMgr::S().AddPlayerItem(count, type, "sign");
-    UIMgr::S().OpenPanel(UIID::ShopRewardPanel, {icon, LongToShortHelper::Long2ShortStr(count)});
+    UIMgr::S().OpenPanel(Panels::ShopRewardPanel, std::vector{Gain{icon, LongToShortHelper::Long2ShortStr(count)}});
 }
 
 // A draw of managers. With nobody left to come the player gets what the draw would cost.

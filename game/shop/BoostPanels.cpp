@@ -35,7 +35,7 @@ void QuickenPanel::OnOpen()
     AdsPlayMgr::S().ShowBelow(*this);
 }
 
-void QuickenPanel::OnPanelOpen(const Args&) { ShowTime(); }
+void QuickenPanel::OnPanelOpen() { ShowTime(); }
 
 void QuickenPanel::ShowTime()
 {

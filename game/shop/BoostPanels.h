@@ -23,7 +23,7 @@ class QuickenPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
 private:
     void ShowTime();
 

@@ -13,7 +13,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
@@ -132,7 +132,7 @@ static void DrawManagers(const IapItemConf& product)
         before.push_back(manager.index);
     const std::map<BuildingId, int> won = EmployeeMgr::S().HireMgr(parts.front());
     const std::int64_t coins = parts.size() > 1 ? AddCoins(parts[1]) : 0;
-    UIMgr::S().OpenPanel(UIID::ShopMgrRewardPanel, {won, before, coins, product.icon});
+    UIMgr::S().OpenPanel(Panels::ShopMgrRewardPanel, ManagerDraw{won, before, coins, product.icon});
 }
 
 void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
@@ -140,15 +140,16 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
     const auto add = [&product](ItemTypeEnum type) {
         const std::int64_t count = Helper::String2Int64(product.rewardAmount);
         PackMgr::S().AddPlayerItem(count, type, "iap");
-        UIMgr::S().OpenPanel(UIID::ShopRewardPanel, {IconOf(product), count});
+        UIMgr::S().OpenPanel(Panels::ShopRewardPanel, std::vector{Gain{IconOf(product), std::to_string(count)}});
     };
     switch (product.type) {
     case IapItemTypeEnum::AdTicket: return add(ItemTypeEnum::AdTicket);
     case IapItemTypeEnum::BuyGem: return add(ItemTypeEnum::Gem);
     case IapItemTypeEnum::ExchangeCoin:
         if (free || Pay(product, "exchangecoin"))
-            UIMgr::S().OpenPanel(UIID::ShopRewardPanel,
-                                 {IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))});
+            UIMgr::S().OpenPanel(
+                Panels::ShopRewardPanel,
+                std::vector{Gain{IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))}});
         return;
     case IapItemTypeEnum::MgrLottery:
         if (!EmployeeMgr::S().CanHireMgr()) // nothing is taken for nobody
@@ -165,7 +166,7 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
 
 void IapRewardMgr::DealBagReward(const IapItemConf& product)
 {
-    Args shown;
+    std::vector<Gain> shown;
     for (const std::string& entry : Helper::String2ListString(product.rewardAmount, ';')) {
         const std::vector<std::string> parts = Helper::Split(entry, ',');
         const auto type = engine::EnumValue<IapItemTypeEnum>(parts.front());
@@ -176,10 +177,9 @@ void IapRewardMgr::DealBagReward(const IapItemConf& product)
             continue;
         const std::int64_t count = Helper::String2Int64(parts[1]);
         PackMgr::S().AddPlayerItem(count, isGems ? ItemTypeEnum::Gem : ItemTypeEnum::AdTicket, "iap");
-        shown.Add(IconOf(product, std::size_t(shown.size()) / 2));
-        shown.Add(count);
+        shown.push_back({IconOf(product, shown.size()), std::to_string(count)});
     }
-    UIMgr::S().OpenPanel(UIID::ShopRewardPanel, shown);
+    UIMgr::S().OpenPanel(Panels::ShopRewardPanel, shown);
     std::vector<std::string>& bags = PlayerInfoMgr::data().bonusData.giftBags;
     if (std::ranges::find(bags, product.productId) == bags.end())
         bags.push_back(product.productId);

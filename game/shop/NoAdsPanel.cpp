@@ -37,7 +37,7 @@ void NoAdsPanel::OnOpen()
     AdsPlayMgr::S().ShowBelow(*this);
 }
 
-void NoAdsPanel::OnPanelOpen(const Args&)
+void NoAdsPanel::OnPanelOpen()
 {
     CheckNoAdsState();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);

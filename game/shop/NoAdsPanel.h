@@ -11,7 +11,7 @@ class NoAdsPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
     void OnClickClose() override;
 private:
     void CheckNoAdsState();

@@ -17,9 +17,8 @@ void OfflinePanel::OnUIInit()
     m_BtnBoost->onClick.Add({this, &OfflinePanel::OnClickBoost});
 }
 
-void OfflinePanel::OnPanelOpen(const Args& args)
+void OfflinePanel::OnPanelOpen(int minutes)
 {
-    const int minutes = args.Int(0);
     const Gifts gifts = BonusMgr::gifts();
     m_Reward = CoinReward(gifts.ofAbsence(minutes));
     m_doubled = gifts.doubled(m_Reward.coins());

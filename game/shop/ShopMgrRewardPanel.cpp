@@ -44,15 +44,12 @@ void ShopMgrRewardItem::Finish()
 
 // ---- the chest
 
-void ShopMgrRewardPanel::OnPanelOpen(const Args& args)
+void ShopMgrRewardPanel::OnPanelOpen(ManagerDraw draw)
 {
-    m_won = args.Record<std::map<BuildingId, int>>(0);
-    m_before = args.Record<std::vector<BuildingId>>(1);
-    m_coins = args.Long(2);
-    const auto& box = args.Record<std::vector<Asset<Sprite>>>(3);
-    if (box.size() > 1) {
-        m_ImgBox1->SetSprite(box[0]);
-        m_ImgBox2->SetSprite(box[1]);
+    m_draw = std::move(draw);
+    if (m_draw.chest.size() > 1) {
+        m_ImgBox1->SetSprite(m_draw.chest[0]);
+        m_ImgBox2->SetSprite(m_draw.chest[1]);
     }
     m_ImgBox2->object().SetActive(false);
     m_BtnClose->object().SetActive(false);
@@ -77,17 +74,18 @@ void ShopMgrRewardPanel::OpenBox()
 
 void ShopMgrRewardPanel::ShowItems()
 {
-    for (const auto& [id, tickets] : m_won) {
+    for (const auto& [id, tickets] : m_draw.tickets) {
         const ManagerInfoRecorder* const manager = WorldInfoMgr::data().employeeData.GetMgrData(id);
         if (!manager)
             continue;
         SceneObject& card = Instantiate(m_MgrItemBase, m_TrsRoot);
-        card.Find<ShopMgrRewardItem>()->SetInfo(*manager, tickets, std::ranges::find(m_before, id) == m_before.end());
+        card.Find<ShopMgrRewardItem>()->SetInfo(*manager, tickets,
+                                                std::ranges::find(m_draw.before, id) == m_draw.before.end());
         m_Items.push_back(card.Find<RectTransform>());
     }
-    if (m_coins > 0) {
+    if (m_draw.coins > 0) {
         SceneObject& card = Instantiate(m_MoneyItemBase, m_TrsRoot);
-        card.Find<ShopRewardItem>()->SetInfo({}, "+" + LongToShortHelper::Long2ShortStr(m_coins));
+        card.Find<ShopRewardItem>()->SetInfo({}, "+" + LongToShortHelper::Long2ShortStr(m_draw.coins));
         m_Items.push_back(card.Find<RectTransform>());
     }
     FlyOut();

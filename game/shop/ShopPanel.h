@@ -2,10 +2,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/panels/Shop.h"
 
 namespace game {
-// Opened with a tab, 0 for the club, 1 for exchanges (as without one), others for the store.
-class ShopPanel : public DialogPanel {
+// Without a tab it opens with the exchanges.
+class ShopPanel : public PanelOf<Panels::ShopPanel, DialogPanel> {
     COMPONENT(ShopPanel, DialogPanel, m_BtnPurchase, m_BtnExchange, m_BtnVIP, m_TxtVIP, m_ObjTagPurchase,
               m_ObjTagExchange, m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP, m_ObjRootGiftbag, m_TrsHint,
               m_TxtHint)
@@ -14,11 +15,9 @@ public:
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(std::optional<ShopTab> tab) override;
 private:
-    enum class Tab { Vip, Exchange, Purchase };
-
-    void Select(Tab tab);
+    void Select(ShopTab tab);
     void ShowHint(const std::string& text, Vec3 place);
     void OnGiftBagPurchased();
     void OnUpdateSubscribe();

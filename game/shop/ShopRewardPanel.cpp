@@ -3,7 +3,8 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/World.h"
 #include "game/signs/GamingPropertyItem.h"
 #include "game/signs/WorldTopUIPanel.h"
 
@@ -15,15 +16,12 @@ void ShopRewardItem::SetInfo(const Asset<engine::Sprite>& icon, std::string coun
     m_TxtCount->SetText(std::move(count));
 }
 
-void ShopRewardPanel::OnPanelOpen(const Args& args)
+void ShopRewardPanel::OnPanelOpen(std::vector<Gain> gains)
 {
     constexpr float PATIENCE = 10; // seconds
-    const Args& goods = args.size() == 1 ? args.List(0) : args;
-    for (int i = 0; i + 1 < goods.size(); i += 2)
-        Instantiate(m_ItemBase, m_Items)
-            .Find<ShopRewardItem>()
-            ->SetInfo(goods.Record<Asset<engine::Sprite>>(i), "+" + goods[i + 1].Shown());
-    if (goods.size() > 0)
+    for (const Gain& gain : gains)
+        Instantiate(m_ItemBase, m_Items).Find<ShopRewardItem>()->SetInfo(gain.icon, "+" + gain.count);
+    if (!gains.empty())
         AudioMgr::S().PlaySound(AudioID::AUDIO_PURCHASE);
     for (const ItemTypeEnum type : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
         WorldTopUIPanel::Expect(type, PATIENCE, PATIENCE);
@@ -32,8 +30,8 @@ void ShopRewardPanel::OnPanelOpen(const Args& args)
 // To the page that sold it, or else to the main screen.
 void ShopRewardPanel::OnClickClose()
 {
-    const Ref<AbstractPanel> shop = UIMgr::S().FindPanel(UIID::ShopPanel);
-    if (const Ref<AbstractPanel> screen = shop ? shop : UIMgr::S().FindPanel(UIID::GamingPanel))
+    const Ref<AbstractPanel> shop = UIMgr::S().FindPanel(Panels::ShopPanel);
+    if (const Ref<AbstractPanel> screen = shop ? shop : UIMgr::S().FindPanel(Panels::GamingPanel))
         for (const Ref<GamingPropertyItem>& counter : screen->object().FindAllBelow<GamingPropertyItem>())
             counter->Fetch(m_Items->position());
     DialogPanel::OnClickClose();

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/ids/panels/Shop.h"
 
 namespace game {
 // One kind of goods that the player got.
@@ -16,12 +17,11 @@ private:
     Ref<engine::Text> m_TxtCount;
 };
 
-// Shows what the player has just got. It is in his purse already; the counters wait for his thanks. Opened with
-// [sprite, count, sprite, count, …].
-class ShopRewardPanel : public DialogPanel {
+// Shows what the player has just got. It is in his purse already; the counters wait for his thanks.
+class ShopRewardPanel : public PanelOf<Panels::ShopRewardPanel, DialogPanel> {
     COMPONENT(ShopRewardPanel, DialogPanel, m_ItemBase, m_Items)
 protected:
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(std::vector<Gain> gains) override;
     void OnClickClose() override;
 private:
     Asset<engine::Template> m_ItemBase;

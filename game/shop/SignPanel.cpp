@@ -55,7 +55,7 @@ void SignPanel::OnUIInit()
 
 void SignPanel::OnOpen() { RegisterEvent({Events::OnDoSign, Events::OnSignReset}, &SignPanel::UpdateItems); }
 
-void SignPanel::OnPanelOpen(const Args&)
+void SignPanel::OnPanelOpen()
 {
     UpdateItems();
     DataAnalysisMgr::S().PushOpenPanel("SignPanel", DAPE::ThinkingData);

@@ -42,7 +42,7 @@ class SignPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen() override;
     void OnPanelHideComplete() override;
 private:
     void UpdateItems();

@@ -10,7 +10,7 @@
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/World.h"
 #include "game/signs/WorldSign.h"
 #include "services/ads/SDKUI.h"
 
@@ -56,13 +56,13 @@ static Rect BodyOf(const SceneObject& player, const SceneObject& panel)
 
 static Ref<AbstractPanel> MainScreen() // while it is seen
 {
-    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
+    const auto screen = UIMgr::S().FindPanel(Panels::GamingPanel);
     return screen && screen->object().layerNumber() != LayerDefine::LAYER_HIDE_UI ? screen : nullptr;
 }
 
 bool SignRoom::isMenuOpen()
 {
-    const auto screen = UIMgr::S().FindPanel(UIID::GamingPanel);
+    const auto screen = UIMgr::S().FindPanel(Panels::GamingPanel);
     return screen && screen->object().Child("m_Menu")->Find<PopupMenu>()->isOpen();
 }
 

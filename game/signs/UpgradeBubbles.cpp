@@ -11,7 +11,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -154,8 +154,7 @@ void FactoryUpBubble::UpdateInfo()
 
 void FactoryUpBubble::OpenHiring() const
 {
-    constexpr int UNLOCK_FACTORY_EMP = 1; // what the dialog is opened for
-    UIMgr::S().OpenPanel(UIID::HireEmpPanel, {UNLOCK_FACTORY_EMP, m_HandlerCountUp->upgradeId()});
+    UIMgr::S().OpenPanel(Panels::HireEmpPanel, HireEmpOpenSource::UnlockFactoryEmp, int(m_HandlerCountUp->upgradeId()));
 }
 
 void FactoryUpBubble::ClickUpgrade()
@@ -209,11 +208,5 @@ void UpgradeEntry::ShowHints()
     }
 }
 
-void UpgradeEntry::Open() const
-{
-    Args upgrades;
-    for (const UpgradeId upgrade : m_upgrades)
-        upgrades.Add(upgrade);
-    UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List(upgrades), m_building});
-}
+void UpgradeEntry::Open() const { UIMgr::S().OpenPanel(Panels::UpgradePanel, m_upgrades, m_building); }
 } // namespace game

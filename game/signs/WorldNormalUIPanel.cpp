@@ -10,7 +10,7 @@
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/signs/EffMoneyColorCtrller.h"
@@ -22,7 +22,7 @@ static std::string Short(std::int64_t number) { return LongToShortHelper::Long2S
 
 Ref<WorldNormalUIPanel> WorldNormalUIPanel::Open()
 {
-    return UIMgr::S().FindPanel<WorldNormalUIPanel>(UIID::WorldNormalUIPanel);
+    return UIMgr::S().FindPanel<WorldNormalUIPanel>(Panels::WorldNormalUIPanel);
 }
 
 Ref<WorldBubble> WorldNormalUIPanel::Add(const Original& original, const Component& owner)

@@ -7,7 +7,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
 
 namespace game {
 using engine::Keys;
@@ -18,7 +18,7 @@ void InputModule::OnCreate()
     if (AppConfig::S().m_AppMode == APP_MODE::ReleaseMode)
         return;
     m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F5, [] { Send(Events::OnPlayerRide, false); });
-    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(UIID::PromotionVipPanel); });
+    m_KeyboardInputter.RegisterKeyCodeMonitor(Keys::F6, [] { UIMgr::S().OpenPanel(Panels::PromotionVipPanel); });
 }
 
 void InputModule::OnLateFrame(float)

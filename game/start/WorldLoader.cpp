@@ -29,7 +29,8 @@
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/World.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
@@ -163,7 +164,7 @@ engine::Routine WorldLoader::BeginWorld()
         Guard(name, begin);
     }
     co_await Breath();
-    UIMgr::S().OpenBottomPanel(UIID::GamingPanel);
+    UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
     Guard("vehicles", [] { VehicleMgr::S().Init(); });
     Guard("gifts and boosts", [] { BonusMgr::S().Init(); });
     Guard("arrows", [] { FarmNewArrowMgr::S().Init(); });
@@ -198,7 +199,7 @@ static void LeadToFirmGround()
 void WorldLoader::BeginPlay()
 {
     Guard("firm ground", &LeadToFirmGround);
-    if (const Ref<LogoPanel> logo = UIMgr::S().FindPanel<LogoPanel>(UIID::LogoPanel))
+    if (const Ref<LogoPanel> logo = UIMgr::S().FindPanel<LogoPanel>(Panels::LogoPanel))
         logo->HidePanel(&OnLogoGone);
     else
         OnLogoGone();
@@ -227,9 +228,9 @@ void WorldLoader::OnMapBtnClick()
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Map_loading"));
     SetMoving(false);
     m_nextMap = engine::Loading(MapOf(next));
-    UIMgr::S().ClosePanelAsUIID(UIID::MapLevelConfirmPanel);
-    UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
-    UIMgr::S().OpenTopPanel(UIID::CrossPanel, {Run<const Args&>(this, &WorldLoader::LoadNeworld), {}, true});
+    UIMgr::S().ClosePanelAsUIID(Panels::MapLevelConfirmPanel);
+    UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
+    UIMgr::S().OpenTopPanel(Panels::CrossPanel, Run<>(this, &WorldLoader::LoadNeworld), Run<>(), true);
 }
 
 // Behind the curtains. The old map's records go within one frame: no save ever holds half of it and half of the new one.

@@ -3,7 +3,7 @@
 #include "engine/tween/Tween.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/EffectControl.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/Marks.h"
 #include "game/signs/WorldNormalUIPanel.h"
 
@@ -42,7 +42,7 @@ void CoinDropBoxCtrller::HideEntry() { WorldNormalUIPanel::HideBubble(std::excha
 void CoinDropBoxCtrller::Open()
 {
     const bool knowsBoxes = !isLesson && Marks::Has(Mark::CoinBox);
-    UIMgr::S().OpenPanel(knowsBoxes ? UIID::BonusPanel : UIID::BonusGuidePanel);
+    UIMgr::S().OpenPanel(knowsBoxes ? Panels::BonusPanel : Panels::BonusGuidePanel);
     Hide();
 }
 

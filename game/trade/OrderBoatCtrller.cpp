@@ -10,7 +10,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/Marks.h"
@@ -161,7 +161,7 @@ void OrderBoatCtrller::OfferDoublePay()
     }
     if (AdsPlayMgr::isMainScreenOnTop() && !WorldInfoMgr::data().boostAddData.IsBoostOn() &&
         GuideProgress::isOpen(Feature::Offers) && Marks::Set(Mark::BigMoney))
-        UIMgr::S().OpenPanel(UIID::BigMoneyPanel);
+        UIMgr::S().OpenPanel(Panels::BigMoneyPanel);
 }
 
 // Paid at once, whatever becomes of the model on its way.

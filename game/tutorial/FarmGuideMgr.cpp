@@ -12,7 +12,7 @@
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/shop/BonusMgr.h"
 #include "game/tutorial/NextPlace.h"
@@ -124,14 +124,14 @@ void FarmGuideMgr::Begin(const FarmGuideStepInfo& place)
 
 int FarmGuideMgr::ShowTips(const std::string& text, int type, int titleType, float offset)
 {
-    UIMgr::S().OpenTopPanel(UIID::GuideTalkPanel, {text, type, titleType, offset});
+    UIMgr::S().OpenTopPanel(Panels::GuideTalkPanel, text, type, titleType, offset);
     return ++m_TipsIndex;
 }
 
 void FarmGuideMgr::HideTips(int tips)
 {
     if (tips == m_TipsIndex)
-        UIMgr::S().ClosePanelAsUIID(UIID::GuideTalkPanel);
+        UIMgr::S().ClosePanelAsUIID(Panels::GuideTalkPanel);
 }
 
 void FarmGuideMgr::EndScenenGuide(int farmGuideId)

@@ -6,7 +6,8 @@
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/shop/BonusMgr.h"
@@ -50,7 +51,7 @@ void Wait(AbstractGuideCommand& self, const Args& param)
 void Open(AbstractGuideCommand& self, const Args& param)
 {
     if (const int panel = MemberFrom(param.Text(0), param.Text(1)); panel >= 0)
-        UIMgr::S().OpenPanel(panel);
+        UIMgr::S().OpenByKey(panel);
     self.FinishStep();
 }
 
@@ -72,7 +73,7 @@ void GiveTickets(AbstractGuideCommand&, const Args& param) // once for each key
 void Say(AbstractGuideCommand&, const Args& param)
 {
     const int page = param.size() > 4 ? MemberFrom("UIID", param.Text(4)) : -1;
-    UIMgr::S().OpenTopPanel(UIID::GuideWordPanel, {param[0], param[1], param[2], param[3], page});
+    UIMgr::S().OpenByKey(Panels::GuideWordPanel, {param[0], param[1], param[2], param[3], page}, PanelType::Top);
 }
 
 // A building that waits for a row of upgrades opens now: the first store, unless the step names another.
@@ -101,7 +102,7 @@ const CommandKind COMMAND_KINDS[] = {
     {{"OpenPanelCommand", "panels member", Ends::AtOnce}, &Open},
     {{"ClosePanelCommand", "panel flag?", Ends::AtOnce}, &Close},
     {{"BoxCommand", ""}, [](AbstractGuideCommand&, const Args&) { BonusMgr::S().GenBox(true); }},
-    {{"SignCommand", ""}, &Nothing, [](const Args&) { UIMgr::S().OpenPanel(UIID::SignPanel); }},
+    {{"SignCommand", ""}, &Nothing, [](const Args&) { UIMgr::S().OpenPanel(Panels::SignPanel); }},
     {{"FreeTicketsCommand", "word whole"}, &GiveTickets},
     {{"HouseUnlockCommand", "building?", Ends::Later}, &OpenHouse},
     {{"IapConfCommand", "", Ends::AtOnce}, &SkipWithoutStore},
@@ -110,7 +111,7 @@ const CommandKind COMMAND_KINDS[] = {
      [](AbstractGuideCommand&, const Args& param) { CalledWidget(param).FindNode(); }},
     {{"GuideWordCommand", "text number? building? upgrade? panel?"},
      &Say,
-     [](const Args&) { UIMgr::S().ClosePanelAsUIID(UIID::GuideWordPanel); }},
+     [](const Args&) { UIMgr::S().ClosePanelAsUIID(Panels::GuideWordPanel); }},
 };
 
 // The player reads what somebody tells him, and answers with the button.
@@ -137,9 +138,9 @@ protected:
     void OnStart() override // place, text, whether the world is dimmed
     {
         Stick::Lock(this);
-        UIMgr::S().OpenTopPanel(UIID::GuideHumanPanel, {param()[0], param()[1], param()[2]});
+        UIMgr::S().OpenByKey(Panels::GuideHumanPanel, {param()[0], param()[1], param()[2]}, PanelType::Top);
     }
-    void OnFinish(bool) override { UIMgr::S().ClosePanelAsUIID(UIID::GuideHumanPanel); }
+    void OnFinish(bool) override { UIMgr::S().ClosePanelAsUIID(Panels::GuideHumanPanel); }
 };
 
 class PlayAudioCommand : public AbstractGuideCommand {

@@ -2,13 +2,15 @@
 #include "framework/Engine.h"
 
 namespace game {
+// None: a circle around what is about as wide as it is high, else round corners.
+enum class MaskShape { NONE, Square, Circle, CircleSquare };
+
 // Leaves a hole in the dark picture on its object, around a widget and in its shape. Of one in a list it shows only what the
 // list does.
 class GuideHighlightMask : public Component {
     COMPONENT(GuideHighlightMask, Component, m_Target, m_Shape, m_RadiumRadio)
 public:
-    // None: a circle around what is about as wide as it is high, else round corners.
-    enum class Shape { NONE, Square, Circle, CircleSquare };
+    using Shape = MaskShape;
 
     void CloseIn(Ref<SceneObject> target, Shape shape); // from the screen's edges; then it breathes
     Ref<SceneObject> target() const { return m_Target; }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/ui/UIMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/Guide.h"
 
@@ -66,7 +66,7 @@ static void ClosePointers()
 {
     UIMgr::S().ClosePanelAsUIID(EngineUI::HighlightMaskPanel);
     UIMgr::S().ClosePanelAsUIID(EngineUI::GuideHandPanel);
-    UIMgr::S().ClosePanelAsUIID(UIID::CircleMaskPanel);
+    UIMgr::S().ClosePanelAsUIID(Panels::CircleMaskPanel);
 }
 
 void GuideMgr::FinishGuide(Guide& guide)

@@ -13,7 +13,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/ids/ConstType.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/signs/SignRoom.h"
 #include "game/tutorial/NextPlace.h"
@@ -48,22 +48,21 @@ void GuideTalkPanel::OnUIInit()
     m_TipsPlace = m_GoTips->place();
 }
 
-void GuideTalkPanel::OnPanelOpen(const Args& args)
+void GuideTalkPanel::OnPanelOpen(std::string key, int type, int title, float height)
 {
-    const int type = args.Int(1);
     if (type < 0 || type >= int(SPEAKERS.size()))
         return CloseSelfPanel();
-    const std::string& text = TDLanguageTable::Get(args.Text(0));
+    const std::string& text = TDLanguageTable::Get(key);
     m_TxtTalk->SetText(text);
     m_TxtTalk1->SetText(text);
     m_Mask->SetActive(type != TIP);
     m_TranTalk->object().SetActive(type != TIP);
     m_GoTips->object().SetActive(type == TIP);
     RectTransform& bubble = type == TIP ? *m_GoTips : *m_TranTalk;
-    bubble.SetPlace((type == TIP ? m_TipsPlace : m_TalkPlace) + Vec2(0, args.Float(3)));
+    bubble.SetPlace((type == TIP ? m_TipsPlace : m_TalkPlace) + Vec2(0, height));
     PopIn(bubble.object(), 0.85f);
     if (type == TIP) {
-        m_TxtTipsTitle->SetText(TDLanguageTable::Get(Format("NewGuide_{0}_Title", args.Int(2))));
+        m_TxtTipsTitle->SetText(TDLanguageTable::Get(Format("NewGuide_{0}_Title", title)));
         return;
     }
     const Speaker& speaker = SPEAKERS[std::size_t(type)];
@@ -88,15 +87,16 @@ static std::string Replaced(std::string text, std::string_view from, std::string
     return text;
 }
 
-void GuideWordPanel::OnPanelOpen(const Args& args)
+void GuideWordPanel::OnPanelOpen(std::string key, std::optional<float> below, std::optional<BuildingId> building,
+                                 std::optional<UpgradeId> upgrade, std::optional<int> page)
 {
     constexpr float BELOW_COUNTERS = 94;
     RectTransform& bubble = *m_TranTalk->Find<RectTransform>();
-    bubble.SetPlace({bubble.place().x, -args.Float(1, BELOW_COUNTERS)});
-    m_Key = args.Text(0);
-    m_building = args.Enum<BuildingId>(2);
-    m_upgrade = args.Enum<UpgradeId>(3);
-    m_page = args.Int(4, -1);
+    bubble.SetPlace({bubble.place().x, -below.value_or(BELOW_COUNTERS)});
+    m_Key = std::move(key);
+    m_building = building.value_or(BuildingId());
+    m_upgrade = upgrade.value_or(UpgradeId());
+    m_page = page.value_or(-1);
     Say(WordsNow());
 }
 
@@ -116,7 +116,7 @@ bool GuideWordPanel::isInPlace() const
 {
     if (m_page >= 0)
         return bool(UIMgr::S().FindPanel(m_page));
-    return UIMgr::S().FindPanel(UIID::GamingPanel) && !UIMgr::S().FindPanel(EngineUI::MaskPanel) &&
+    return UIMgr::S().FindPanel(Panels::GamingPanel) && !UIMgr::S().FindPanel(EngineUI::MaskPanel) &&
            !SignRoom::isMenuOpen();
 }
 
@@ -169,7 +169,7 @@ void GuideWordPanel::Write(std::string text)
                                                around);
 }
 
-void GuideJoystickPanel::OnPanelOpen(const Args&)
+void GuideJoystickPanel::OnPanelOpen()
 {
     constexpr float REACH = 70;
     m_Knob->SetLocalPosition({-REACH, 0, 0});
@@ -179,11 +179,11 @@ void GuideJoystickPanel::OnPanelOpen(const Args&)
         .Unscaled();
 }
 
-void GuideHumanPanel::OnPanelOpen(const Args& args)
+void GuideHumanPanel::OnPanelOpen(std::string place, std::string key, std::optional<bool> isDimmed)
 {
-    m_TranTalk->Find<RectTransform>()->SetPlace(Helper::String2Vector2(args.Text(0), '|'));
-    m_ImgMask->SetEnabled(args.Bool(2, true));
-    Say(TDLanguageTable::Get(args.Text(1)));
+    m_TranTalk->Find<RectTransform>()->SetPlace(Helper::String2Vector2(place, '|'));
+    m_ImgMask->SetEnabled(isDimmed.value_or(true));
+    Say(TDLanguageTable::Get(key));
 }
 
 void GuideHumanPanel::OnClose() { AudioMgr::S().PlaySound(TDConstTable::QueryString(ConstType::SOUND_DEFAULT_BUTTON)); }
@@ -197,17 +197,17 @@ static Vec3 MiddleOf(const SceneObject& widget) // in the world
 
 static Vec3 OnCanvas(Vec3 world) { return UIMgr::S().uiRoot().rootCanvas()->object().ToLocal(world); }
 
-void GuideMaskPanel::OnPanelOpen(const Args& args)
+void GuideMaskPanel::OnPanelOpen(Run<int> place, Ref<SceneObject> widget, std::optional<MaskShape> shape)
 {
-    m_OnSortingLayerUpdateListener = args.Call(0);
+    m_OnSortingLayerUpdateListener = std::move(place);
     OnSortingLayerUpdate();
     if (m_RawImage)
-        m_RawImage->CloseIn(args.Ref<SceneObject>(1), args.Enum<GuideHighlightMask::Shape>(2));
+        m_RawImage->CloseIn(widget, shape.value_or(MaskShape::NONE));
 }
 
 void GuideMaskPanel::OnSortingLayerUpdate()
 {
-    m_OnSortingLayerUpdateListener({object().Find<engine::Canvas>()->order()});
+    m_OnSortingLayerUpdateListener(object().Find<engine::Canvas>()->order());
 }
 
 void GuideHandPanel::OnUIInit()
@@ -219,12 +219,12 @@ void GuideHandPanel::OnUIInit()
     m_HandImage->Find<engine::Button>()->onClick.Add({this, tap});
 }
 
-void GuideHandPanel::OnPanelOpen(const Args& args)
+void GuideHandPanel::OnPanelOpen(Ref<SceneObject> widget, Vec3 offset, bool isFromAbove)
 {
-    m_Target = args.Ref<SceneObject>(0);
-    m_OffsetPos = args.Point(1);
+    m_Target = widget;
+    m_OffsetPos = offset;
     m_OldPos = Vec3(0);
-    m_HandImage->SetLocalScale(args.Bool(2) ? -1.0f : 1.0f);
+    m_HandImage->SetLocalScale(isFromAbove ? -1.0f : 1.0f);
     m_HandImage->Find<engine::Image>()->isTouched = !m_Target; // what it points at takes the touch
     if (!m_Target)
         TapAt({0, -150, 0});

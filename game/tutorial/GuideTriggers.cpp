@@ -11,7 +11,14 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Duel.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
@@ -162,9 +169,9 @@ bool isStoreFilled(const Args& param, int)
 bool isOnTop(const Args& param, int)
 {
     static const std::vector<int> OVERLAYS{int(EngineUI::GuideHandPanel),    int(EngineUI::HighlightMaskPanel),
-                                           int(EngineUI::FloatMessagePanel), int(UIID::CircleMaskPanel),
-                                           int(UIID::GuideWordPanel),        int(UIID::GuideTalkPanel),
-                                           int(UIID::GuideHumanPanel),       int(UIID::WorldTopUIPanel)};
+                                           int(EngineUI::FloatMessagePanel), int(Panels::CircleMaskPanel),
+                                           int(Panels::GuideWordPanel),      int(Panels::GuideTalkPanel),
+                                           int(Panels::GuideHumanPanel),     int(Panels::WorldTopUIPanel)};
     const int wanted = UIDataTable::PanelName2UIID(param.Text(0));
     return wanted >= 0 && UIMgr::S().FindTopPanel(OVERLAYS, false) == wanted;
 }
@@ -174,31 +181,31 @@ bool areDialogsClosed(const Args&, int)
 {
     if (!GameCamMgr::S().isWithPlayer() || FarmMgr::S().hasNewPlaces())
         return false;
-    constexpr UIID DIALOGS[] = {UIID::BonusPanel,
-                                UIID::QuickenPanel,
-                                UIID::SignPanel,
-                                UIID::OfflinePanel,
-                                UIID::MapLevelPanel,
-                                UIID::TaskPanel,
-                                UIID::MgrListPanel,
-                                UIID::StatsPanel,
-                                UIID::ShopPanel,
-                                UIID::SettingPanel,
-                                UIID::UpgradePanel,
-                                UIID::NoAdsPanel,
-                                UIID::ShopRewardPanel,
-                                UIID::PromotionBagSmallPanel,
-                                UIID::PromotionBagBigPanel,
-                                UIID::LevelUpPanel,
-                                UIID::BonusGuidePanel,
-                                UIID::ShopMgrRewardPanel,
-                                UIID::MgrManagePanel,
-                                UIID::HireEmpPanel,
-                                UIID::BigMoneyPanel,
-                                UIID::TaskRewardPanel,
-                                UIID::HometownPanel,
-                                UIID::BattleInventoryPanel};
-    return std::ranges::none_of(DIALOGS, [](UIID panel) { return bool(UIMgr::S().FindPanel(panel)); });
+    const Key DIALOGS[] = {Panels::BonusPanel,
+                           Panels::QuickenPanel,
+                           Panels::SignPanel,
+                           Panels::OfflinePanel,
+                           Panels::MapLevelPanel,
+                           Panels::TaskPanel,
+                           Panels::MgrListPanel,
+                           Panels::StatsPanel,
+                           Panels::ShopPanel,
+                           Panels::SettingPanel,
+                           Panels::UpgradePanel,
+                           Panels::NoAdsPanel,
+                           Panels::ShopRewardPanel,
+                           Panels::PromotionBagSmallPanel,
+                           Panels::PromotionBagBigPanel,
+                           Panels::LevelUpPanel,
+                           Panels::BonusGuidePanel,
+                           Panels::ShopMgrRewardPanel,
+                           Panels::MgrManagePanel,
+                           Panels::HireEmpPanel,
+                           Panels::BigMoneyPanel,
+                           Panels::TaskRewardPanel,
+                           Panels::HometownPanel,
+                           Panels::BattleInventoryPanel};
+    return std::ranges::none_of(DIALOGS, [](Key panel) { return bool(UIMgr::S().FindPanel(panel)); });
 }
 
 // What was once handed over counts for ever.

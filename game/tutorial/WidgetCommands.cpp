@@ -6,7 +6,7 @@
 #include "framework/core/Helper.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
 #include "game/tutorial/GuideHighlightMask.h"
 #include "game/tutorial/GuideWords.h"
 #include "game/tutorial/UINodeFinder.h"
@@ -54,7 +54,8 @@ private:
 // player would have nothing to touch.
 class HighlightCommand : public WidgetCommand {
 public:
-    explicit HighlightCommand(int maskPanel) : m_MaskPanel(maskPanel) {}
+    using Mask = Panel<Run<int>, Ref<SceneObject>, std::optional<MaskShape>>;
+    explicit HighlightCommand(const Mask& maskPanel) : m_MaskPanel(maskPanel) {}
 protected:
     void Point(const Ref<SceneObject>& widget) override
     {
@@ -64,9 +65,9 @@ protected:
         if (!widget)
             return UIMgr::S().ClosePanelAsUIID(m_MaskPanel);
         Stick::Lock(this);
-        const auto shape = engine::EnumValue<GuideHighlightMask::Shape>(param().Text(2));
-        UIMgr::S().OpenTopPanel(m_MaskPanel, {Run<const Args&>(this, &HighlightCommand::Raise), widget,
-                                              shape.value_or(GuideHighlightMask::Shape::NONE)});
+        const auto shape = engine::EnumValue<MaskShape>(param().Text(2));
+        UIMgr::S().OpenTopPanel(m_MaskPanel, Run<int>(this, &HighlightCommand::Raise), widget,
+                                shape.value_or(MaskShape::NONE));
     }
     void OnFinish(bool forceClean) override
     {
@@ -75,13 +76,13 @@ protected:
             UIMgr::S().ClosePanelAsUIID(m_MaskPanel);
     }
 private:
-    void Raise(const Args& layerOrder) // at each change of the panels' order
+    void Raise(int layerOrder) // at each change of the panels' order
     {
         m_Lift = {}; // its end would put the widget back
-        m_Lift = engine::Lift(m_Widget, layerOrder.Int(0) + 1);
+        m_Lift = engine::Lift(m_Widget, layerOrder + 1);
     }
 
-    int m_MaskPanel;
+    Mask m_MaskPanel;
     Ref<SceneObject> m_Widget;
     engine::Lift m_Lift;
 };
@@ -95,13 +96,13 @@ protected:
         if (param().size() > 0)
             return WidgetCommand::OnStart();
         Listen(Events::OnWorldHandBeClick, this, &GuideHandCommand::FinishStep);
-        UIMgr::S().OpenTopPanel(EngineUI::GuideHandPanel);
+        UIMgr::S().OpenTopPanel(Panels::GuideHandPanel, Ref<SceneObject>(), Vec3(0), false);
     }
     void Point(const Ref<SceneObject>& widget) override
     {
         const Vec3 offset = Helper::String2Vector3(param().Text(2), '|');
         if (widget)
-            UIMgr::S().OpenTopPanel(EngineUI::GuideHandPanel, {widget, offset, param().Bool(3)});
+            UIMgr::S().OpenTopPanel(Panels::GuideHandPanel, widget, offset, param().Bool(3));
         else
             UIMgr::S().ClosePanelAsUIID(EngineUI::GuideHandPanel);
     }
@@ -175,9 +176,9 @@ void RegisterWidgetCommands()
     AddCommand<GuideHandCommand>({"GuideHandCommand", HAND});
     AddCommand<GuideHandCommand>({"CustomGuideHandCommand", HAND});
     AddCommand<ToldCommand<HighlightCommand>>({"EventHighlightUICommand", ""}, &Events::OnSetHighlightUI,
-                                              int(UIID::CircleMaskPanel));
+                                              Panels::CircleMaskPanel);
     AddCommand<ToldCommand<ButtonHackCommand>>({"EventButtonHackCommand", "", Ends::Later}, &Events::OnSetGuideButton);
-    AddCommand<HighlightCommand>({"HighlightUICommand", LIGHT}, int(EngineUI::HighlightMaskPanel));
-    AddCommand<HighlightCommand>({"MyHighlightUICommand", LIGHT}, int(UIID::CircleMaskPanel));
+    AddCommand<HighlightCommand>({"HighlightUICommand", LIGHT}, Panels::HighlightMaskPanel);
+    AddCommand<HighlightCommand>({"MyHighlightUICommand", LIGHT}, Panels::CircleMaskPanel);
 }
 } // namespace game

@@ -7,7 +7,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/OrderBoatCtrller.h"
@@ -24,10 +24,10 @@ class ShowJoystickGuideCommand : public AbstractGuideCommand {
 protected:
     void OnStart() override
     {
-        UIMgr::S().OpenTopPanel(UIID::GuideJoystickPanel);
+        UIMgr::S().OpenTopPanel(Panels::GuideJoystickPanel);
         WaitForTouch(param().Float(0, 0.5f));
     }
-    void OnFinish(bool) override { UIMgr::S().ClosePanelAsUIID(UIID::GuideJoystickPanel); }
+    void OnFinish(bool) override { UIMgr::S().ClosePanelAsUIID(Panels::GuideJoystickPanel); }
 private:
     static bool isTouched() { return engine::Pointer::Get().isPressed || Stick::Named(Stick::MOVEMENT).isHeld; }
     Routine WaitForTouch(float delay)

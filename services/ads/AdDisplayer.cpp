@@ -15,16 +15,16 @@ void AdDisplayer::Show(const AdRequest& request)
     if (placement && !placement->isEnable && placement->rewardWhenDisable)
         request.watched(false);
     else if (placement && placement->isEnable && AdsMgr::S().IsTimeShowAble(*placement))
-        UIMgr::S().OpenTopPanel(SDKUI::AdDisplayer, {request});
+        UIMgr::S().OpenTopPanel(Panels::AdDisplayer, request);
     else {
         request.missing();
         request.failed();
     }
 }
 
-void AdDisplayer::OnPanelOpen(const Args& args)
+void AdDisplayer::OnPanelOpen(AdRequest request)
 {
-    m_Request = args.Record<AdRequest>(0);
+    m_Request = std::move(request);
     m_Placement = TDAdPlacementTable::Find(m_Request.placement);
     m_AdInterface = m_Placement ? AdsMgr::S().GetAdInterface(m_Placement->adInterface0) : nullptr;
     m_State = State::Waiting;

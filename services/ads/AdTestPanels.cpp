@@ -44,9 +44,9 @@ void AdTestPanel::OnUIInit()
         m_Moods[i]->onClick.Add({this, choose});
     }
     ShowMood();
-    m_BtnVideos->onClick.Add([] { UIMgr::S().OpenPanel(SDKUI::VideoADPanel); });
-    m_BtnNative->onClick.Add([] { UIMgr::S().OpenPanel(SDKUI::NativeBannerTestPanel); });
-    m_BtnOthers->onClick.Add([] { UIMgr::S().OpenPanel(SDKUI::CrossExtensionPanel); });
+    m_BtnVideos->onClick.Add([] { UIMgr::S().OpenPanel(Panels::VideoADPanel); });
+    m_BtnNative->onClick.Add([] { UIMgr::S().OpenPanel(Panels::NativeBannerTestPanel); });
+    m_BtnOthers->onClick.Add([] { UIMgr::S().OpenPanel(Panels::CrossExtensionPanel); });
 }
 
 void AdTestPanel::ShowMood()
@@ -56,7 +56,7 @@ void AdTestPanel::ShowMood()
             engine::ColorNamed(Mood(i) == PublisherStandIn::mood() ? "go" : "calm"));
 }
 
-void NativeBannerTestPanel::OnPanelOpen(const Args&)
+void NativeBannerTestPanel::OnPanelOpen()
 {
     m_Mixed->BindAdInterface("Mixed");
     m_Mixed->DoShowAd();
@@ -97,7 +97,7 @@ void ADVideoPanel::OnUIInit()
     m_ShowProcessButton->onClick.Add({this, &ADVideoPanel::ShowProcess});
 }
 
-void ADVideoPanel::OnPanelOpen(const Args&)
+void ADVideoPanel::OnPanelOpen()
 {
     constexpr std::string_view VIDEO = "Reward0";
     m_ADInterFace = AdsMgr::S().GetAdInterface(VIDEO);

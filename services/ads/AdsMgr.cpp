@@ -94,7 +94,7 @@ void AdsMgr::SetNoAdsMode(bool isOn)
     Send(Events::OnNoAdModeChange);
 }
 
-void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(SDKUI::AdTestPanel); }
+void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(Panels::AdTestPanel); }
 
 void AdsMgr::ShowBanner(bool isShown)
 {

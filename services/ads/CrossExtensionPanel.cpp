@@ -31,7 +31,7 @@ void CrossExtensionPanel::OnUIInit()
     m_ListView->SetCellRenderer({this, show});
 }
 
-void CrossExtensionPanel::OnPanelOpen(const Args&)
+void CrossExtensionPanel::OnPanelOpen()
 {
     m_HandlerList = TDAppConfigTable::GetConfigHandlerList();
     m_ListView->SetDataCount(int(m_HandlerList.size()));

@@ -79,10 +79,10 @@ void NativeAdView::SetUpdateUIState(const NativeAd& parts)
         m_LoadingAnim->SetActive(parts.adTitle.empty());
 }
 
-void NativeAdPanel::OnPanelOpen(const Args& args)
+void NativeAdPanel::OnPanelOpen(std::string adInterface)
 {
-    if (args.size() == 0)
+    if (adInterface.empty())
         return CloseSelfPanel();
-    m_View->ShowAd(args.Text(0));
+    m_View->ShowAd(adInterface);
 }
 } // namespace game

@@ -1,7 +1,12 @@
 #pragma once
-#include "engine/base/EnumNames.h"
+#include "framework/ui/Panel.h"
 
 namespace game {
+enum class AdKind;
+struct AdBox;
+struct AdRequest;
+struct PelvanePaymentInfo;
+
 // Panels of the outside services.
 // clang-format off
 enum class SDKUI {
@@ -10,6 +15,22 @@ enum class SDKUI {
     PromotePanel, VideoADPanel, AdCardPanel, AdBannerPanel, StorePanel, ReadingPanel, LetterPanel, AdBoxPanel
 };
 // clang-format on
+
+namespace Panels {
+inline constexpr Panel<> AdTestPanel{SDKUI::AdTestPanel};
+inline constexpr Panel<> NativeBannerTestPanel{SDKUI::NativeBannerTestPanel};
+inline constexpr Panel<> CrossExtensionPanel{SDKUI::CrossExtensionPanel};
+inline constexpr Panel<> VideoADPanel{SDKUI::VideoADPanel};
+inline constexpr Panel<AdRequest> AdDisplayer{SDKUI::AdDisplayer};
+inline constexpr Panel<std::string> NativeAdPanel{SDKUI::NativeAdPanel}; // the name of an AdInterface
+inline constexpr Panel<AdKind, AdBox> AdBoxPanel{SDKUI::AdBoxPanel};
+inline constexpr Panel<> AdBannerPanel{SDKUI::AdBannerPanel};
+// Seconds until the reward is earned, 0 for an advert without one; who hears when the card has gone, and was it earned?
+inline constexpr Panel<float, Run<bool>> AdCardPanel{SDKUI::AdCardPanel};
+inline constexpr Panel<PelvanePaymentInfo, Run<bool>> StorePanel{SDKUI::StorePanel}; // who hears whether it was bought
+inline constexpr Panel<std::string, std::string> ReadingPanel{SDKUI::ReadingPanel};  // the keys of its title and text
+inline constexpr Panel<> LetterPanel{SDKUI::LetterPanel};
+} // namespace Panels
 } // namespace game
 
 template <> struct engine::EnumSpans<game::SDKUI> {

@@ -15,11 +15,11 @@ void AdBoxPanel::Hide(AdKind kind)
         panel->CloseSelfPanel();
 }
 
-void AdBoxPanel::OnPanelOpen(const Args& args)
+void AdBoxPanel::OnPanelOpen(AdKind kind, AdBox box)
 {
-    m_Kind = args.Enum<AdKind>(0);
+    m_Kind = kind;
     s_open[m_Kind] = this;
-    Put(args.Record<AdBox>(1));
+    Put(box);
 }
 
 void AdBoxPanel::OnClose() { s_open.erase(m_Kind); }

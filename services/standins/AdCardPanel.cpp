@@ -7,11 +7,11 @@
 namespace game {
 void AdCardPanel::OnUIInit() { m_BtnDone->onClick.Add({this, &AdCardPanel::HideSelfWithAnim}); }
 
-void AdCardPanel::OnPanelOpen(const Args& args)
+void AdCardPanel::OnPanelOpen(float seconds, Run<bool> closed)
 {
-    m_Seconds = args.Float(0);
+    m_Seconds = seconds;
     m_End = Clock::unscaled() + double(m_Seconds);
-    m_Closed = args.Call(1);
+    m_Closed = std::move(closed);
     m_IsEarned = false;
     OnFrame(0);
 }

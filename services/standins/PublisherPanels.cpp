@@ -21,11 +21,10 @@ void StorePanel::OnUIInit()
     m_BtnBuy->onClick.Add({this, buy});
 }
 
-void StorePanel::OnPanelOpen(const Args& args)
+void StorePanel::OnPanelOpen(PelvanePaymentInfo product, Run<bool> closed)
 {
-    const auto& product = args.Record<PelvanePaymentInfo>(0);
     m_TxtAsk->SetText(TDLanguageTable::GetFormat("Store_ask", TDLanguageTable::Get(product.name), product.priceText()));
-    m_closed = args.Call(1);
+    m_closed = std::move(closed);
     m_isBought = false;
 }
 
@@ -35,10 +34,10 @@ void StorePanel::OnClose()
         closed({m_isBought});
 }
 
-void ReadingPanel::OnPanelOpen(const Args& args)
+void ReadingPanel::OnPanelOpen(std::string title, std::string text)
 {
-    m_TxtTitle->SetText(TDLanguageTable::Get(args.Text(0)));
-    m_TxtPage->SetText(TDLanguageTable::Get(args.Text(1)));
+    m_TxtTitle->SetText(TDLanguageTable::Get(title));
+    m_TxtPage->SetText(TDLanguageTable::Get(text));
 }
 
 void LetterPanel::OnUIInit()

@@ -3,28 +3,30 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "services/ads/SDKUI.h"
+#include "services/sdk/PublisherSdk.h"
 
 // What the publisher would show the player.
 namespace game {
-// Asks before it sells. Opened with [PelvanePaymentInfo, a callback], which hears once whether it was bought.
-class StorePanel : public DialogPanel {
+// Asks before it sells.
+class StorePanel : public PanelOf<Panels::StorePanel, DialogPanel> {
     COMPONENT(StorePanel, DialogPanel, m_TxtAsk, m_BtnBuy)
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(PelvanePaymentInfo product, Run<bool> closed) override;
     void OnClose() override;
 private:
     Ref<engine::Text> m_TxtAsk;
     Ref<engine::Button> m_BtnBuy;
-    Run<const Args&> m_closed;
+    Run<bool> m_closed;
     bool m_isBought = false;
 };
 
-// A text to read. Opened with [the key of its title, the text's].
-class ReadingPanel : public DialogPanel {
+// A text to read.
+class ReadingPanel : public PanelOf<Panels::ReadingPanel, DialogPanel> {
     COMPONENT(ReadingPanel, DialogPanel, m_TxtTitle, m_TxtPage)
 protected:
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(std::string title, std::string text) override;
 private:
     Ref<engine::Text> m_TxtTitle, m_TxtPage;
 };

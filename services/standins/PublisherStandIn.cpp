@@ -101,17 +101,17 @@ void PublisherStandIn::ShowAd(AdKind kind, std::string_view)
     if (isFullScreen(kind))
         return ShowFullScreen(kind);
     if (kind != AdKind::NativeAD)
-        UIMgr::S().OpenTopPanel(SDKUI::AdBoxPanel, {kind, m_boxes[kind]});
+        UIMgr::S().OpenTopPanel(Panels::AdBoxPanel, kind, m_boxes[kind]);
     TellOfAd(kind, AdEvent::ShowSuccess);
 }
 
 void PublisherStandIn::ShowFullScreen(AdKind kind)
 {
     const bool isPaying = isRewarded(kind);
-    const auto closed = [this, kind, isPaying](const Args& args) {
-        TellOfAd(kind, isPaying && args.Bool(0) ? AdEvent::CloseRewarded : AdEvent::Close);
+    const auto closed = [this, kind, isPaying](bool isEarned) {
+        TellOfAd(kind, isPaying && isEarned ? AdEvent::CloseRewarded : AdEvent::Close);
     };
-    UIMgr::S().OpenTopPanel(SDKUI::AdCardPanel, {isPaying ? 5 : 0, Run<const Args&>(this, closed)});
+    UIMgr::S().OpenTopPanel(Panels::AdCardPanel, isPaying ? 5.0f : 0.0f, Run<bool>(this, closed));
     if (mood() != Mood::Gone)
         return TellOfAd(kind, AdEvent::ShowSuccess);
     constexpr float SECONDS = 2;
@@ -140,7 +140,7 @@ NativeAd PublisherStandIn::nativeAd() const
 void PublisherStandIn::ShowBanner(bool isShown)
 {
     if (isShown)
-        UIMgr::S().OpenBottomPanel(SDKUI::AdBannerPanel);
+        UIMgr::S().OpenBottomPanel(Panels::AdBannerPanel);
     else
         UIMgr::S().ClosePanelAsUIID(SDKUI::AdBannerPanel);
 }
@@ -158,8 +158,8 @@ void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
         return;
     if (mood() == Mood::Refusing || std::exchange(m_isStoreOpen, true))
         return Tell([this, item = product.item] { onPayment(PaymentEvent::PaymentFAILED, {"", item}); });
-    const auto closed = [this, item = product.item](const Args& args) { OnStoreClosed(item, args.Bool(0)); };
-    UIMgr::S().OpenTopPanel(SDKUI::StorePanel, {product, Run<const Args&>(this, closed)});
+    const auto closed = [this, item = product.item](bool isBought) { OnStoreClosed(item, isBought); };
+    UIMgr::S().OpenTopPanel(Panels::StorePanel, product, Run<bool>(this, closed));
 }
 
 void PublisherStandIn::OnStoreClosed(const std::string& item, bool isBought)
@@ -195,11 +195,11 @@ void PublisherStandIn::SettleOrder(const PelvaneOrderInfo& order)
 void PublisherStandIn::OpenPage(PublisherPage page)
 {
     if (page == PublisherPage::Feedback)
-        UIMgr::S().OpenPanel(SDKUI::LetterPanel);
+        UIMgr::S().OpenPanel(Panels::LetterPanel);
     else if (page == PublisherPage::Privacy)
-        UIMgr::S().OpenPanel(SDKUI::ReadingPanel, {"Setting_privacy", "Privacy_text"});
+        UIMgr::S().OpenPanel(Panels::ReadingPanel, "Setting_privacy", "Privacy_text");
     else
-        UIMgr::S().OpenPanel(SDKUI::ReadingPanel, {"Setting_terms", "Terms_text"});
+        UIMgr::S().OpenPanel(Panels::ReadingPanel, "Setting_terms", "Terms_text");
 }
 
 int PublisherStandIn::deviceId() const

@@ -3,7 +3,8 @@
 #include "framework/core/AppConfig.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Menu.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
@@ -22,7 +23,7 @@ TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;
-        UIMgr::S().OpenPanel(UIID::SettingPanel);
+        UIMgr::S().OpenPanel(Panels::SettingPanel);
         TestWorld::Run(0.5);
         for (int i = 0; i < 9; ++i)
             TestWorld::Click("SettingPanel/m_Bg/m_BtnLogger");
@@ -56,7 +57,7 @@ TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        UIMgr::S().OpenPanel(SDKUI::NativeBannerTestPanel);
+        UIMgr::S().OpenPanel(Panels::NativeBannerTestPanel);
         TestWorld::Run(5);
         TestWorld::Show("views");
         EXPECT_EQ(TestWorld::Read("NativeBannerTestPanel/m_Bg/native/m_TitleLabel"), "Your ad could be here!");
@@ -75,7 +76,7 @@ TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
         EXPECT_FALSE(isOpen(SDKUI::AdBoxPanel));
 
         PublisherStandIn::mood() = Mood::Refusing;
-        UIMgr::S().OpenPanel(SDKUI::NativeAdPanel, {"Native0"});
+        UIMgr::S().OpenPanel(Panels::NativeAdPanel, "Native0");
         TestWorld::Run(5);
         TestWorld::Show("waiting");
         EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "");
@@ -92,11 +93,11 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
         ASSERT_TRUE(TestWorld::Enter());
         AdsPlayMgr::S().SetNoAdsInterMode(false);
         const auto isBelow = [] {
-            UIMgr::S().OpenPanel(UIID::TaskRewardPanel, {101});
+            UIMgr::S().OpenPanel(Panels::TaskRewardPanel, 101);
             TestWorld::Run(2);
             const bool isThere = bool(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
             TestWorld::Show("below");
-            UIMgr::S().ClosePanelAsUIID(UIID::TaskRewardPanel);
+            UIMgr::S().ClosePanelAsUIID(Panels::TaskRewardPanel);
             TestWorld::Run(0.5);
             EXPECT_FALSE(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
             return isThere;
@@ -116,7 +117,7 @@ TEST(AdViewsTest, OtherGamesOfTheHouseAreListed)
         ASSERT_TRUE(TestWorld::Enter());
         TDAppConfigTable::Reload("a\tb\nstring\tstring\nId\tValue\nferry\tAndroid\nferry.name\tFerry\n"
                                  "ferry.desc\tBoats for all\nmill\tAndroid\nmill.name\tOld Mill\nmill.desc\tFlour\n");
-        UIMgr::S().OpenPanel(SDKUI::CrossExtensionPanel);
+        UIMgr::S().OpenPanel(Panels::CrossExtensionPanel);
         TestWorld::Run(0.5);
         TestWorld::Show("games");
         EXPECT_EQ(TestWorld::Read("CrossExtensionView/m_NameLabel"), "Ferry");

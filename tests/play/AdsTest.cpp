@@ -5,7 +5,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Ids.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -160,13 +160,13 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
         WorldInfoMgr::data().packData.coinsAMinute = 1000; // an advert pays for what some minutes of work do
         const auto LevelOf = [](UpgradeId upgrade) { return GetUpgradeItem(upgrade)->curLevel(); };
         const int helpers = LevelOf(HELPERS), speed = LevelOf(SPEED);
-        UIMgr::S().OpenPanel(UIID::HireEmpPanel, {HireEmpOpenSource::UnlockFactoryEmp, HELPERS});
+        UIMgr::S().OpenPanel(Panels::HireEmpPanel, HireEmpOpenSource::UnlockFactoryEmp, int(HELPERS));
         TestWorld::Run(0.5);
         TestWorld::Show("hire");
         TestWorld::Click("HireEmpPanel/m_Bg/m_BtnFree");
         WatchAdvert();
         EXPECT_EQ(LevelOf(HELPERS), helpers + 1);
-        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HireEmpPanel));
+        EXPECT_FALSE(UIMgr::S().FindPanel(Panels::HireEmpPanel));
 
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         const Vec3 place = FarmMgr::S().TrsPlayer()->position();
@@ -190,7 +190,7 @@ TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
         WorldInfoMgr::data().packData.coinsAMinute = 1000;
         const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
-        UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});
+        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{UpgradeId(BACKPACK), UpgradeId(2)}, BuildingId(9001));
         TestWorld::Run(0.5);
         TestWorld::Show("rows");
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
@@ -213,7 +213,7 @@ TEST(AdsTest, ARowThatNobodyCanPayTellsWhy)
         const int level = backpack->curLevel();
         ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::Coins);
         ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
-        UIMgr::S().OpenPanel(UIID::UpgradePanel, {Value::List({BACKPACK, 2}), 9001});
+        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{UpgradeId(BACKPACK), UpgradeId(2)}, BuildingId(9001));
         TestWorld::Run(0.5);
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
         TestWorld::Run(0.4);

@@ -5,7 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
@@ -27,10 +27,10 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
         ASSERT_TRUE(Box());
         TestWorld::Run(4);
         TestWorld::Show("box");
-        UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+        UIMgr::S().OpenPanel(Panels::MapLevelPanel);
         TestWorld::Run(60);
         EXPECT_TRUE(Box()) << "it waits for whoever reads";
-        UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
+        UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
         TestWorld::Run(6);
         EXPECT_FALSE(Box());
         EXPECT_GT(Bonus().leftBonusTime, 110);

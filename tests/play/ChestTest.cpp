@@ -4,7 +4,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Duel.h"
 #include "game/tables/BattleTables.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
@@ -21,7 +21,7 @@ static void OpenChestOffer()
     Chests().AddChestCount(-25);
     ASSERT_TRUE(EnterDuels());
     TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnGetChest");
-    ASSERT_TRUE(ComesOpen(UIID::BattleGetChestPanel));
+    ASSERT_TRUE(ComesOpen(Panels::BattleGetChestPanel));
 }
 
 TEST(ChestTest, WhatAChestHoldsIsShownBeforeAnybodyLeaves)
@@ -33,15 +33,15 @@ TEST(ChestTest, WhatAChestHoldsIsShownBeforeAnybodyLeaves)
         TestWorld::Click("BattleInventoryPanel/column/open");
         TestWorld::Run(1.1);
         TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
-        EXPECT_TRUE(ComesOpen(UIID::BattleEquipChangePanel));
+        EXPECT_TRUE(ComesOpen(Panels::BattleEquipChangePanel));
         TestWorld::Show("found");
-        EXPECT_TRUE(isOpen(UIID::BattleInventoryPanel));
+        EXPECT_TRUE(isOpen(Panels::BattleInventoryPanel));
         TestWorld::Click("BattleEquipChangePanel/m_Bg/take");
         TestWorld::Run(0.5);
         EXPECT_EQ(BattleInfoMgr::data().equipmentData.lstEquipments.size(), 1u);
         TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
-        EXPECT_TRUE(ComesOpen(UIID::BattleStartPanel));
-        EXPECT_FALSE(isOpen(UIID::BattleEquipChangePanel));
+        EXPECT_TRUE(ComesOpen(Panels::BattleStartPanel));
+        EXPECT_FALSE(isOpen(Panels::BattleEquipChangePanel));
     });
 }
 
@@ -95,7 +95,7 @@ TEST(ChestTest, ChestsGetBetterWhileThePlayerIsAway)
         ASSERT_TRUE(EnterDuels());
         Chests().AddChestPiece(price - 1);
         TestWorld::Click("BattleInventoryPanel/column/chests/m_BtnUpChest");
-        ASSERT_TRUE(ComesOpen(UIID::BattleChestUpPanel));
+        ASSERT_TRUE(ComesOpen(Panels::BattleChestUpPanel));
         TestWorld::Show("chest-up");
         const auto improve = [] { TestWorld::Click("BattleChestUpPanel/m_Bg/ready/m_BtnUpgrade"); };
         improve();
@@ -120,8 +120,8 @@ TEST(ChestTest, ChestsGetBetterWhileThePlayerIsAway)
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
         Chests().AddChestPiece(1000);
         EXPECT_TRUE(KorvinBattleMgr::S().StartChestUpgrade());
-        UIMgr::S().OpenPanel(UIID::BattleChestUpPanel);
-        ASSERT_TRUE(ComesOpen(UIID::BattleChestUpPanel));
+        UIMgr::S().OpenPanel(Panels::BattleChestUpPanel);
+        ASSERT_TRUE(ComesOpen(Panels::BattleChestUpPanel));
         TestWorld::Click("BattleChestUpPanel/m_Bg/running/m_BtnBoostAd");
         WatchAdvert();
         EXPECT_EQ(Chests().chestLevel, 3);

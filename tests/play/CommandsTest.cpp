@@ -3,7 +3,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/debug/DebugTools.h"
 #include "game/ids/Ids.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/upgrades/MapEconomy.h"
@@ -27,9 +27,9 @@ TEST(CommandsTest, TheyLeadAnywhereAtOnce)
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 5000);
         EXPECT_TRUE(isBuilt(BuildingId::LOG_STORE));
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId::LOG_STORE).size(), 1);
-        EXPECT_TRUE(isOpen(UIID::ShopPanel));
+        EXPECT_TRUE(isOpen(Panels::ShopPanel));
         ASSERT_TRUE(Do("tap ShopPanel/column/m_BtnClose; zone 10001 MoneyTrigger"));
-        EXPECT_FALSE(isOpen(UIID::ShopPanel));
+        EXPECT_FALSE(isOpen(Panels::ShopPanel));
         const engine::Vec3 away =
             FarmMgr::S().TrsPlayer()->position() - PlaceIn(BuildingId::FOREST_QUAY, "MoneyTrigger");
         EXPECT_LT(glm::length(away), 1);

@@ -2,10 +2,18 @@
 
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Ids.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Duel.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "services/ads/SDKUI.h"
@@ -19,8 +27,15 @@ namespace {
 struct Sight {
     const char* name; // of its picture
     Key panel;
-    Args args = {};
+    Args args;
 };
+
+template <class... V, class... A> Sight See(const char* name, const Panel<V...>& panel, const A&... values)
+{
+    return {name, panel, panel.With(values...)};
+}
+
+Asset<engine::Sprite> Picture(std::string_view name) { return engine::Assets::Load<engine::Sprite>(name); }
 
 constexpr BuildingId BEAM_MILL{1021}, PLANK_MILL{1041}, SHEET_WORKS{2021}, COTTAGE{9001};
 
@@ -56,7 +71,7 @@ static void LookAtEach(const std::vector<Sight>& sights)
         EXPECT_EQ(FaultsOfTexts(*engine::Scene::Find("GamingPanel")), "") << code;
         touchMenu();
         for (const Sight& sight : sights) {
-            UIMgr::S().OpenPanel(sight.panel, sight.args);
+            UIMgr::S().OpenByKey(sight.panel, sight.args);
             TestWorld::Run(2);
             ASSERT_TRUE(isOpen(sight.panel)) << sight.name;
             for (const auto& [width, height] : SIZES) {
@@ -80,53 +95,101 @@ TEST(EveryPanelTest, OpensWithoutAComplaintAndIsReadInEveryLanguageAndSize)
         Build();
         PlayerInfoMgr::data().signData.signed_ = 1;
         Ref<ManagerInfoRecorder> manager = *WorldInfoMgr::data().employeeData.GetMgrData(BuildingId::LOG_STORE);
+        const ManagerDraw draw{{{BuildingId::LOG_STORE, 2}}, {}, 300, {Picture("Icon_Box"), Picture("Icon_Gem")}};
         LookAtEach({
-            {"settings", UIID::SettingPanel},
-            {"shop-exchange", UIID::ShopPanel, {1}},
-            {"shop-store", UIID::ShopPanel, {2}},
-            {"shop-vip", UIID::ShopPanel, Args{Value(0)}},
-            {"noads", UIID::NoAdsPanel},
-            {"signin", UIID::SignPanel},
-            {"tasks", UIID::TaskPanel},
-            {"taskreward", UIID::TaskRewardPanel, {101}},
-            {"managers", UIID::MgrListPanel},
-            {"manager", UIID::MgrManagePanel, {manager}},
-            {"stats", UIID::StatsPanel},
-            {"maps", UIID::MapLevelPanel},
-            {"next-map", UIID::MapLevelConfirmPanel},
-            {"skills-marks", UIID::HomeUpgradePanel},
-            {"upgrade-crew", UIID::UpgradePanel, {Value::List({1002, 10013}), BuildingId::PEELING_MILL}},
-            {"upgrade-nobody", UIID::UpgradePanel, {Value::List({10211, 10213}), BEAM_MILL}},
-            {"hire", UIID::HireEmpPanel, {1, 10211}},
-            {"bonus", UIID::BonusPanel},
-            {"bonus-guide", UIID::BonusGuidePanel},
-            {"quicken", UIID::QuickenPanel},
-            {"bigmoney", UIID::BigMoneyPanel},
-            {"offline", UIID::OfflinePanel, {120}},
-            {"levelup", UIID::LevelUpPanel},
-            {"bag-small", UIID::PromotionBagSmallPanel},
-            {"bag-big", UIID::PromotionBagBigPanel},
-            {"club", UIID::PromotionVipPanel},
-            {"rate", EngineUI::RatePanel},
-            {"missions", UIID::GuideMissionPanel, {false}},
-            {"unlock", UIID::UnLockProcessPanel, {BEAM_MILL}},
-            {"reward", UIID::ShopRewardPanel, {"Icon_Gem", 80}},
-            {"new-managers", UIID::ShopMgrRewardPanel, {Value::List({manager}), Value::List({1}), 300, "Icon_Gem"}},
-            {"rank", UIID::BattleRankPanel},
-            {"prizes", UIID::BattleRankRewardPanel, {0}},
-            {"prize", UIID::BattleRankGetRewardPanel, {1}},
-            {"chest-more", UIID::BattleGetChestPanel},
-            {"chest-up", UIID::BattleChestUpPanel},
-            {"duel-hub", UIID::BattleInventoryPanel},
-            {"duel-start", UIID::BattleStartPanel, {1}},
-            {"duel-won", UIID::BattleSettlePanel, {true, 1}},
-            {"duel-lost", UIID::BattleSettlePanel, {false, 1}},
-            {"talk", UIID::GuideTalkPanel, {"Guide_hello", 2, 0, 0.0f}},
-            {"word", UIID::GuideWordPanel, {"Guide_hire"}},
-            {"advert", SDKUI::AdCardPanel, {5, game::Run<const Args&>()}},
-            {"letter", SDKUI::LetterPanel},
-            {"privacy", SDKUI::ReadingPanel, {"Setting_privacy", "Privacy_text"}},
-            {"terms", SDKUI::ReadingPanel, {"Setting_terms", "Terms_text"}},
+            See("settings", Panels::SettingPanel),
+            See("shop-exchange", Panels::ShopPanel),
+            See("shop-store", Panels::ShopPanel, ShopTab::Purchase),
+            See("shop-vip", Panels::ShopPanel, ShopTab::Vip),
+            See("noads", Panels::NoAdsPanel),
+            See("signin", Panels::SignPanel),
+            See("tasks", Panels::TaskPanel),
+            See("taskreward", Panels::TaskRewardPanel, 101),
+            See("managers", Panels::MgrListPanel),
+            See("manager", Panels::MgrManagePanel, manager),
+            See("stats", Panels::StatsPanel),
+            See("maps", Panels::MapLevelPanel),
+            See("next-map", Panels::MapLevelConfirmPanel),
+            See("skills-marks", Panels::HomeUpgradePanel),
+            See("upgrade-crew", Panels::UpgradePanel, std::vector{UpgradeId(1002), UpgradeId(10013)},
+                BuildingId::PEELING_MILL),
+            See("upgrade-nobody", Panels::UpgradePanel, std::vector{UpgradeId(10211), UpgradeId(10213)}, BEAM_MILL),
+            See("hire", Panels::HireEmpPanel, HireEmpOpenSource::UnlockFactoryEmp, 10211),
+            See("bonus", Panels::BonusPanel),
+            See("bonus-guide", Panels::BonusGuidePanel),
+            See("quicken", Panels::QuickenPanel),
+            See("bigmoney", Panels::BigMoneyPanel),
+            See("offline", Panels::OfflinePanel, 120),
+            See("levelup", Panels::LevelUpPanel),
+            See("bag-small", Panels::PromotionBagSmallPanel),
+            See("bag-big", Panels::PromotionBagBigPanel),
+            See("club", Panels::PromotionVipPanel),
+            See("rate", Panels::RatePanel, "test"),
+            See("missions", Panels::GuideMissionPanel),
+            See("unlock", Panels::UnLockProcessPanel, BEAM_MILL),
+            See("reward", Panels::ShopRewardPanel, std::vector{Gain{Picture("Icon_Gem"), "80"}}),
+            See("new-managers", Panels::ShopMgrRewardPanel, draw),
+            See("rank", Panels::BattleRankPanel),
+            See("prizes", Panels::BattleRankRewardPanel, RankSpan::Day),
+            See("prize", Panels::BattleRankGetRewardPanel, 1),
+            See("chest-more", Panels::BattleGetChestPanel),
+            See("chest-up", Panels::BattleChestUpPanel),
+            See("duel-hub", Panels::BattleInventoryPanel),
+            See("duel-start", Panels::BattleStartPanel, 1),
+            See("duel-won", Panels::BattleSettlePanel, true, 1, 0.4f),
+            See("duel-lost", Panels::BattleSettlePanel, false, 1, 0.0f),
+            See("talk", Panels::GuideTalkPanel, "Guide_hello", 2, 0, 0.0f),
+            See("word", Panels::GuideWordPanel, "Guide_hire"),
+            See("advert", Panels::AdCardPanel, 5.0f, game::Run<bool>()),
+            See("letter", Panels::LetterPanel),
+            See("privacy", Panels::ReadingPanel, "Setting_privacy", "Privacy_text"),
+            See("terms", Panels::ReadingPanel, "Setting_terms", "Terms_text"),
         });
+    });
+}
+
+// As a lesson opens them, which names a panel and nothing else.
+TEST(EveryPanelTest, OpensWithoutItsValuesAndEndsWhateverIsTapped)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const Key panel : std::initializer_list<Key>{Panels::UpgradePanel,
+                                                          Panels::HireEmpPanel,
+                                                          Panels::MgrManagePanel,
+                                                          Panels::ShopPanel,
+                                                          Panels::ShopRewardPanel,
+                                                          Panels::ShopMgrRewardPanel,
+                                                          Panels::OfflinePanel,
+                                                          Panels::GuideMissionPanel,
+                                                          Panels::TaskRewardPanel,
+                                                          Panels::UnLockProcessPanel,
+                                                          Panels::HometownUpgradePanel,
+                                                          Panels::BattleRankRewardPanel,
+                                                          Panels::BattleRankGetRewardPanel,
+                                                          Panels::GuideTalkPanel,
+                                                          Panels::GuideWordPanel,
+                                                          Panels::GuideHumanPanel,
+                                                          Panels::CircleMaskPanel,
+                                                          Panels::HighlightMaskPanel,
+                                                          Panels::GuideHandPanel,
+                                                          Panels::MsgBoxPanel,
+                                                          Panels::RatePanel,
+                                                          Panels::ReadingPanel,
+                                                          Panels::StorePanel,
+                                                          Panels::NativeAdPanel,
+                                                          Panels::AdBoxPanel,
+                                                          Panels::AdCardPanel,
+                                                          Panels::AdDisplayer}) {
+            SCOPED_TRACE(panel.value);
+            UIMgr::S().OpenByKey(panel);
+            TestWorld::Run(1);
+            const Ref<AbstractPanel> open = UIMgr::S().FindPanel(panel);
+            if (open)
+                for (const Ref<engine::Button>& button : open->object().FindAllBelow<engine::Button>())
+                    if (button && button->object().isActiveInScene())
+                        button->onClick();
+            TestWorld::Run(1);
+            UIMgr::S().ClosePanelAsUIID(panel);
+        }
     });
 }

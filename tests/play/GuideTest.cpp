@@ -5,7 +5,8 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Menu.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -69,10 +70,10 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         Give(5, ItemTypeEnum::Coin);
         TestWorld::Run(0.1);
         EXPECT_EQ(Hint(), coins()) << "it counts them";
-        UIMgr::S().OpenPanel(UIID::MapLevelPanel);
+        UIMgr::S().OpenPanel(Panels::MapLevelPanel);
         TestWorld::Run(0.5);
         EXPECT_EQ(Hint(), "") << "it would lie over the title";
-        UIMgr::S().ClosePanelAsUIID(UIID::MapLevelPanel);
+        UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
         TestWorld::Run(0.5);
         I18Mgr::S().SwitchLanguage(engine::Language::German);
         TestWorld::Run(0.5);
@@ -132,7 +133,7 @@ TEST(GuideTest, AHintGrowsWithTheCoinsThatItCounts)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         I18Mgr::S().SwitchLanguage(engine::Language::German);
-        UIMgr::S().OpenPanel(UIID::GuideWordPanel, {"Guide_save_works", 94, BuildingId::BLOCK_WORKS});
+        UIMgr::S().OpenPanel(Panels::GuideWordPanel, "Guide_save_works", 94.0f, BuildingId::BLOCK_WORKS);
         TestWorld::Run(0.5);
         Give(90, ItemTypeEnum::Coin);
         TestWorld::Run(0.1);

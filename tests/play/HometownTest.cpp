@@ -3,7 +3,10 @@
 #include "engine/scene/Frame.h"
 #include "framework/ui/UIMgr.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"
 #include "game/records/PackMgr.h"
 #include "tests/play/Island.h"
 
@@ -49,8 +52,8 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Show("gems");
         TestWorld::Click("HometownPanel/m_BtnClose");
         TestWorld::Run(2);
-        EXPECT_TRUE(UIMgr::S().FindPanel(UIID::GamingPanel));
-        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::HometownPanel));
+        EXPECT_TRUE(UIMgr::S().FindPanel(Panels::GamingPanel));
+        EXPECT_FALSE(UIMgr::S().FindPanel(Panels::HometownPanel));
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_Menu/m_ContextRoot/m_BtnSetting/label"), "")
             << "the menu is folded in";
         EXPECT_TRUE(TestWorld::isPlayerInPicture());
@@ -63,17 +66,17 @@ TEST(HometownTest, ADialogThatCameOnTheWayLiesOverTheTown)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         HometownMgr::S().MoveToHometown();
-        UIMgr::S().OpenPanel(UIID::SettingPanel);
+        UIMgr::S().OpenPanel(Panels::SettingPanel);
         TestWorld::Run(3);
         TestWorld::Show("dialog");
         TestWorld::Click("HometownPanel/m_UpgradeItem_0/m_BtnUnlock");
         TestWorld::Run(0.5);
-        EXPECT_FALSE(isOpen(UIID::HometownUpgradePanel));
+        EXPECT_FALSE(isOpen(Panels::HometownUpgradePanel));
         TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
         TestWorld::Run(0.5);
         TestWorld::Click("HometownPanel/m_UpgradeItem_0/m_BtnUnlock");
         TestWorld::Run(0.5);
-        EXPECT_TRUE(isOpen(UIID::HometownUpgradePanel));
+        EXPECT_TRUE(isOpen(Panels::HometownUpgradePanel));
     });
 }
 
@@ -81,7 +84,7 @@ TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
+        UIMgr::S().OpenPanel(Panels::HomeUpgradePanel);
         TestWorld::Run(0.5);
         EXPECT_TRUE(TestWorld::Read("HomeUpgradePanel/m_Bg/tool/button/label").starts_with("(coin) "))
             << "too dear for an advert: he reads what to save for";

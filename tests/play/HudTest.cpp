@@ -15,7 +15,9 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/World.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -62,7 +64,7 @@ TEST(HudTest, CoinsFlyToTheirCounterWhileItIsSeen)
         TestWorld::Run(0.3);
         EXPECT_EQ(above->childCount(), 0);
 
-        UIMgr::S().ClosePanelAsUIID(UIID::GamingPanel);
+        UIMgr::S().ClosePanelAsUIID(Panels::GamingPanel);
         TestWorld::Run(0.1);
         WorldTopUIPanel::FlyCoins(Vec3(0));
         EXPECT_EQ(above->childCount(), 0);
@@ -138,7 +140,7 @@ TEST(HudTest, NoSignLiesOverTheMainScreenOrAnotherSignWhereverThePlayerStands)
             TestWorld::Run(1);
             for (const auto& [width, height] : {std::pair(720, 1600), {1280, 800}, {720, 1280}}) {
                 engine::Window::SetSize(width, height);
-                UIMgr::S().ClosePanelAsUIID(UIID::BigMoneyPanel); // some places offer it
+                UIMgr::S().ClosePanelAsUIID(Panels::BigMoneyPanel); // some places offer it
                 EXPECT_TRUE(TestWorld::RunUntil([] { return FaultsOfSigns().empty(); }, 2))
                     << zone->object().parent()->name() << "/" << zone->object().name() << " at " << width << "x"
                     << height << "\n"
@@ -169,7 +171,7 @@ TEST(HudTest, AnOfferOfTheIslandIsGoneInTheTownAndWhileTheCameraRides)
         EXPECT_EQ(opacity(), 1);
 
         HometownMgr::S().MoveToHometown();
-        ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::HometownPanel); }, 5));
+        ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::HometownPanel); }, 5));
         TestWorld::Run(2);
         EXPECT_EQ(opacity(), 0);
         const std::int64_t coins = Owned(ItemTypeEnum::Coin);
@@ -283,8 +285,8 @@ TEST(HudTest, TheTownButtonLeadsToTheTown)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         OpenFromMenu("m_BtnAsset");
-        EXPECT_TRUE(TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(UIID::HometownPanel)); }, 5));
-        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::GamingPanel));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(Panels::HometownPanel)); }, 5));
+        EXPECT_FALSE(UIMgr::S().FindPanel(Panels::GamingPanel));
     });
 }
 

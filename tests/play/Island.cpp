@@ -6,7 +6,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Duel.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 
@@ -88,7 +88,7 @@ bool ComesOpen(Key panel, double seconds)
 bool EnterDuels()
 {
     KorvinBattleMgr::S().EnterBattle();
-    return ComesOpen(UIID::BattleInventoryPanel);
+    return ComesOpen(Panels::BattleInventoryPanel);
 }
 
 void WatchAdvert()

@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
@@ -28,7 +28,7 @@ std::string Ledger::Source() const
         if (const auto before = m_loads.find(bay.buildId);
             before != m_loads.end() && before->second > 0 && bay.loaded == 0)
             return "trucks";
-    return isOpen(UIID::SignPanel) ? "days" : "gifts";
+    return isOpen(Panels::SignPanel) ? "days" : "gifts";
 }
 
 void Ledger::OnPackItemStack(ItemTypeEnum type, std::int64_t change)

@@ -7,7 +7,9 @@
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/EmployeeData.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -39,9 +41,9 @@ void Wait() {}
 
 const Row ROWS[] = {
     {"TopPanelTrigger:ShopPanel", "GuideTalkCommand:Guide_hello,SDKEventID,OnNoAdModeChange,2",
-     [] { return isOpen(UIID::GuideTalkPanel); }, [] { Send(Events::OnNoAdModeChange); }},
+     [] { return isOpen(Panels::GuideTalkPanel); }, [] { Send(Events::OnNoAdModeChange); }},
     {"EmptyTrigger", "ClosePanelCommand:ShopPanel;OpenPanelCommand:SDKUI,LetterPanel",
-     [] { return isOpen(SDKUI::LetterPanel) && !isOpen(UIID::ShopPanel); }, &Wait},
+     [] { return isOpen(SDKUI::LetterPanel) && !isOpen(Panels::ShopPanel); }, &Wait},
     {"EventTrigger:SDKEventID,OnShareImageFinish", "CameraFocusCommand:1001,0,1",
      [] {
          UIMgr::S().ClosePanelAsUIID(SDKUI::LetterPanel);
@@ -86,7 +88,7 @@ bool HasTables()
 {
     return TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20);
 }
-Ref<SceneObject> Part(UIID panel, std::string_view path)
+Ref<SceneObject> Part(Key panel, std::string_view path)
 {
     const Ref<AbstractPanel> open = UIMgr::S().FindPanel(panel);
     return open ? open->object().Child(path) : nullptr;
@@ -104,7 +106,7 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
         Teach(steps);
         ASSERT_TRUE(TestWorld::Enter());
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::PEELING_MILL, 1);
-        UIMgr::S().OpenPanel(UIID::ShopPanel);
+        UIMgr::S().OpenPanel(Panels::ShopPanel);
         for (const Row& row : ROWS) {
             EXPECT_TRUE(TestWorld::RunUntil(row.isSeen, 5)) << row.command;
             TestWorld::Run(0.1); // a talk listens from the next frame on
@@ -152,8 +154,8 @@ TEST(LessonTest, OfTwoWhoTalkTheNewerIsSeenAtHisOwnHeight)
               "902\t901\tEmptyTrigger\tDelayFinishCommand:1\t\n"
               "903\t0\tDelayTrigger:2\tGuideTalkCommand:Guide_shop,EventID,OnClickGuideBtn,3,0,-20\t");
         ASSERT_TRUE(TestWorld::Enter());
-        const auto heightNow = [] { return Part(UIID::GuideTalkPanel, "m_TranTalk")->position().y; };
-        ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::GuideTalkPanel); }, 1));
+        const auto heightNow = [] { return Part(Panels::GuideTalkPanel, "m_TranTalk")->position().y; };
+        ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::GuideTalkPanel); }, 1));
         const float height = heightNow();
         TestWorld::Run(2.5);
         EXPECT_NEAR(heightNow(), height, 0.01f);
@@ -176,18 +178,18 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
               "UINodeFinder:HomeUpgradePanel;MonoFuncCall:#0,UpgradeListPanel,GetUpgradeButton,2\n"
               "904\t903\tEmptyTrigger\tEventButtonHackCommand;UpgradeInfoCommand:9001,2,2\t");
         ASSERT_TRUE(TestWorld::Enter());
-        UIMgr::S().OpenPanel(UIID::HomeUpgradePanel);
+        UIMgr::S().OpenPanel(Panels::HomeUpgradePanel);
         TestWorld::Run(1);
-        EXPECT_FALSE(isOpen(UIID::CircleMaskPanel)) << "he can't pay yet";
+        EXPECT_FALSE(isOpen(Panels::CircleMaskPanel)) << "he can't pay yet";
         PackMgr::S().AddPlayerItem(1'000'000, ItemTypeEnum::Coin, "test");
         TestWorld::Run(1);
-        EXPECT_TRUE(isOpen(UIID::CircleMaskPanel));
+        EXPECT_TRUE(isOpen(Panels::CircleMaskPanel));
         TestWorld::Show("light");
         TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button"); // in the dark
         EXPECT_EQ(GuideMgr::GetGuideLastStep(LESSON), 0);
         TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
         TestWorld::Run(1);
-        EXPECT_FALSE(isOpen(UIID::CircleMaskPanel));
+        EXPECT_FALSE(isOpen(Panels::CircleMaskPanel));
         TestWorld::Show("hand");
         TestWorld::Click("GuideHandPanel/m_HandImage");
         ASSERT_TRUE(TestWorld::RunUntil([] { return GuideMgr::GetGuideLastStep(LESSON) == 903; }, 5));

@@ -12,7 +12,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Feature.h"
 #include "game/ids/Ids.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/GuideHighlightMask.h"
@@ -139,7 +139,7 @@ void Newcomer::Act()
 {
     if (Answer())
         return;
-    if (isOpen(UIID::GuideJoystickPanel))
+    if (isOpen(Panels::GuideJoystickPanel))
         TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 1), 1);
     const std::optional<Vec3> goal = Goal();
     if (GameCamMgr::S().isCamMoved() || (goal && !isAt(*goal) && TestWorld::WalkTo(*goal, 3)))

@@ -13,7 +13,7 @@
 #include "framework/data/SaveFile.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Duel.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -86,7 +86,7 @@ TEST(PowerCutTest, NoMomentOfAPurchaseTakesThePriceAndKeepsTheGoods)
         ASSERT_TRUE(AutoSaveMgr::S().SaveNow());
         const auto before = saved();
         EXPECT_EQ(before.first, 500);
-        UIMgr::S().OpenPanel(UIID::BattleGetChestPanel);
+        UIMgr::S().OpenPanel(Panels::BattleGetChestPanel);
         TestWorld::Run(1);
         TestWorld::Click("BattleGetChestPanel/m_Bg/gems/button");
         const std::string folder = engine::Files::dataFolder();

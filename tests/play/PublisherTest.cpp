@@ -3,7 +3,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Keys.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/PublisherSdk.h"
 #include "tests/TestWorld.h"
@@ -48,7 +48,7 @@ TEST(PublisherTest, APlayerReadsItsPagesAndWritesALetter)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        UIMgr::S().OpenPanel(UIID::SettingPanel);
+        UIMgr::S().OpenPanel(Panels::SettingPanel);
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("m_TxtUserId"), Format("ID {0}", PublisherSdk::S().deviceId()));
         TestWorld::Show("settings");

@@ -5,7 +5,8 @@
 #include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
@@ -16,9 +17,9 @@
 using namespace game;
 
 namespace {
-void Open(UIID panel, const Args& args = {})
+template <class... V, class... A> void Open(const Panel<V...>& panel, const A&... values)
 {
-    UIMgr::S().OpenPanel(panel, args);
+    UIMgr::S().OpenPanel(panel, values...);
     TestWorld::Run(0.5);
 }
 
@@ -34,7 +35,7 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
     const std::string few = "ShopPanel/column/m_ObjRootExchange/content/coins/few/";
     TestWorld::Play([&few] {
         ASSERT_TRUE(TestWorld::Enter());
-        Open(UIID::ShopPanel);
+        Open(Panels::ShopPanel);
         TestWorld::Show("exchange");
         EXPECT_EQ(TestWorld::Read(few + "label"), "(coin) 20");
         TestWorld::Click(few + "icon");
@@ -61,7 +62,7 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
     TestWorld::Play(
         [&few] {
             ASSERT_TRUE(TestWorld::Enter());
-            Open(UIID::ShopPanel);
+            Open(Panels::ShopPanel);
             EXPECT_EQ(TestWorld::Read(few + "m_BtnFree/label"), "Free");
         },
         4 * 3600);
@@ -75,7 +76,7 @@ TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Open(UIID::ShopPanel);
+        Open(Panels::ShopPanel);
         TestWorld::Click("ShopPanel/column/m_ObjRootExchange/content/managers/buttons/m_BtnFree");
         TestWorld::Run(0.6);
         TestWorld::Show("chest");
@@ -92,7 +93,7 @@ TEST(ShopTest, TheFirstManagersAreAGiftAndLevelUpWithTickets)
         TestWorld::Run(0.5);
 
         staff.GetMgrData(BuildingId(101))->ticket = 7;
-        Open(UIID::MgrListPanel);
+        Open(Panels::MgrListPanel);
         TestWorld::Show("list");
         const std::string otto = "MgrListPanel/column/list/content/timber/m_TrsGroupRoot/MgrListItem/m_ObjRootUnlock";
         EXPECT_EQ(TestWorld::Read(otto + "/name"), "Otto");
@@ -113,7 +114,7 @@ TEST(ShopTest, ABagIsPaidDeliveredAndSoldOut)
     const std::string small = "ShopPanel/column/m_ObjRootPurchase/content/m_ObjRootGiftbag/bags/small/";
     TestWorld::Play([&small] {
         ASSERT_TRUE(TestWorld::Enter());
-        Open(UIID::ShopPanel, {2});
+        Open(Panels::ShopPanel, ShopTab::Purchase);
         TestWorld::Show("store");
         EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "￥12.50");
         TestWorld::Click(small + "m_BtnPurchase");
@@ -159,7 +160,7 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         EXPECT_TRUE(IapRewardMgr::S().IsSubscribed());
         EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_ObjRootVIP/club/m_ObjPurse/count"), "+150");
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 150);
-        Open(UIID::NoAdsPanel);
+        Open(Panels::NoAdsPanel);
         TestWorld::Show("noads");
         EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/between/button/label"), "Done!");
         TestWorld::Click("NoAdsPanel/m_Bg/all/button");
@@ -169,7 +170,7 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "Done!");
         TestWorld::Click("NoAdsPanel/m_Bg/m_BtnClose");
         TestWorld::Run(0.5);
-        Open(UIID::ShopPanel, {2});
+        Open(Panels::ShopPanel, ShopTab::Purchase);
         const Ref<SceneObject> price =
             engine::Scene::Find("ShopPanel")
                 ->Child("column/m_ObjRootPurchase/content/tickets/noAds/m_BtnPurchase/label");

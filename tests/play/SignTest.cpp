@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "tests/play/Island.h"
@@ -30,10 +30,11 @@ TEST(SignTest, EachDayBringsTheNextGiftOnce)
     });
     TestWorld::Play(
         [] {
-            ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::OfflinePanel) || isOpen(UIID::SignPanel); }, 10));
-            EXPECT_FALSE(isOpen(UIID::OfflinePanel) && isOpen(UIID::SignPanel)) << "one after the other";
-            UIMgr::S().ClosePanelAsUIID(UIID::OfflinePanel);
-            ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(UIID::SignPanel); }, 5));
+            ASSERT_TRUE(
+                TestWorld::RunUntil([] { return isOpen(Panels::OfflinePanel) || isOpen(Panels::SignPanel); }, 10));
+            EXPECT_FALSE(isOpen(Panels::OfflinePanel) && isOpen(Panels::SignPanel)) << "one after the other";
+            UIMgr::S().ClosePanelAsUIID(Panels::OfflinePanel);
+            ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::SignPanel); }, 5));
             TestWorld::Run(2);
             const std::int64_t coins = Owned(ItemTypeEnum::Coin);
             TestWorld::Click("SignPanel/m_Bg/day2");

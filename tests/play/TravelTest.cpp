@@ -12,7 +12,8 @@
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/ids/Ids.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/World.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
@@ -28,7 +29,7 @@ namespace {
 bool Travel()
 {
     Send(Events::OnMapBtnClick);
-    return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(UIID::CrossPanel); },
+    return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(Panels::CrossPanel); },
                                8);
 }
 } // namespace
@@ -97,7 +98,7 @@ TEST(TravelTest, ANewIslandIsSeenFromAboveUntilSomebodyTaps)
         TestWorld::Show("tapped");
         EXPECT_NEAR(metres(), usual, 0.5f);
         EXPECT_TRUE(GameCamMgr::S().isWithPlayer());
-        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::CrossPanel));
+        EXPECT_FALSE(UIMgr::S().FindPanel(Panels::CrossPanel));
     });
 }
 
@@ -128,7 +129,7 @@ TEST(TravelTest, NothingOfTheOldIslandHangsOverTheNextOne)
         PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(ItemTypeEnum::Log, 0);
         TestWorld::WalkTo(PlaceIn(BuildingId::LOG_STORE, "TriggerShow"));
         TestWorld::Run(3);
-        const SceneObject& panel = UIMgr::S().FindPanel(UIID::WorldNormalUIPanel)->object();
+        const SceneObject& panel = UIMgr::S().FindPanel(Panels::WorldNormalUIPanel)->object();
         std::vector<Ref<WorldBubble>> signs; // the boat's order, the store's stock
         for (const Ref<WorldBubble>& sign : panel.FindAllBelow<WorldBubble>())
             if (sign->isShown())
@@ -143,7 +144,7 @@ TEST(TravelTest, NothingOfTheOldIslandHangsOverTheNextOne)
         TestWorld::Run(1);
         EXPECT_EQ(std::ranges::count_if(signs, [](const Ref<WorldBubble>& sign) { return bool(sign); }), 0);
         EXPECT_FALSE(upgrade->isShown());
-        for (const auto& count : UIMgr::S().FindPanel(UIID::GamingPanel)->object().FindAllBelow<PackItemCounter>())
+        for (const auto& count : UIMgr::S().FindPanel(Panels::GamingPanel)->object().FindAllBelow<PackItemCounter>())
             EXPECT_FALSE(count->isActive());
         TestWorld::Show("no_signs");
     });
@@ -178,7 +179,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         TestWorld::Click("MapLevelConfirmPanel/m_Bg/m_BtnGo");
         ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
         TestWorld::Run(7);
-        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::MapLevelPanel) || UIMgr::S().FindPanel(UIID::MapLevelConfirmPanel));
+        EXPECT_FALSE(UIMgr::S().FindPanel(Panels::MapLevelPanel) || UIMgr::S().FindPanel(Panels::MapLevelConfirmPanel));
         TestWorld::Show("arrived");
     });
 }

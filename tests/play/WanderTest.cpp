@@ -10,7 +10,8 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Shop.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -33,7 +34,7 @@ static void DoSomething()
     case 1:
         OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
-        if (isOpen(UIID::SettingPanel)) // unless a dialog came in between
+        if (isOpen(Panels::SettingPanel)) // unless a dialog came in between
             TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
         break;
     case 2:
@@ -48,7 +49,7 @@ static void DoSomething()
         Stick::Push(Stick::MOVEMENT, {std::sin(angle), std::cos(angle)});
     }
     TestWorld::Run(3);
-    for (const UIID unasked : {UIID::BigMoneyPanel, UIID::SignPanel})
+    for (const Panel<>& unasked : {Panels::BigMoneyPanel, Panels::SignPanel})
         UIMgr::S().ClosePanelAsUIID(unasked);
 }
 

@@ -15,7 +15,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/Menu.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
@@ -198,7 +198,7 @@ TEST(WorldTest, SwitchesStayAsThePlayerLeavesThem)
         ASSERT_TRUE(TestWorld::Enter());
         OpenFromMenu("m_BtnSetting");
         TestWorld::Run(1);
-        ASSERT_TRUE(UIMgr::S().FindPanel(UIID::SettingPanel));
+        ASSERT_TRUE(UIMgr::S().FindPanel(Panels::SettingPanel));
     };
     TestWorld::Play([open] {
         open();
@@ -207,7 +207,7 @@ TEST(WorldTest, SwitchesStayAsThePlayerLeavesThem)
         EXPECT_FALSE(AudioMgr::S().isMusicEnable());
         TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
         TestWorld::Run(1);
-        EXPECT_FALSE(UIMgr::S().FindPanel(UIID::SettingPanel));
+        EXPECT_FALSE(UIMgr::S().FindPanel(Panels::SettingPanel));
     });
     TestWorld::Play([open] {
         open();

@@ -6,7 +6,7 @@
 namespace game {
 static bool has(MsgBoxUIStyle style, MsgBoxUIStyle part) { return (int(style) & int(part)) == int(part); }
 
-void MsgBox::Show() const { UIMgr::S().OpenTopPanel(EngineUI::MsgBoxPanel, {*this}); }
+void MsgBox::Show() const { UIMgr::S().OpenTopPanel(Panels::MsgBoxPanel, *this); }
 
 void MsgBoxPanel::OnUIInit()
 {
@@ -15,11 +15,11 @@ void MsgBoxPanel::OnUIInit()
     m_CancelButton->onClick.Add({this, &MsgBoxPanel::OnCancel});
 }
 
-void MsgBoxPanel::OnPanelOpen(const Args& args)
+void MsgBoxPanel::OnPanelOpen(MsgBox box)
 {
     using enum MsgBoxUIStyle;
     std::exchange(m_answer, {})(); // of the box before this one, which was just leaving
-    m_box = args.Record<MsgBox>(0);
+    m_box = std::move(box);
     const auto show = [](const auto& part, bool isSeen) { part->object().SetActive(isSeen); };
     const auto name = [](const Ref<engine::Button>& button, const std::string& title, std::string_view usual) {
         button->object().FindBelow<engine::Text>()->SetText(title.empty() ? TDLanguageTable::Get(usual) : title);
@@ -39,7 +39,7 @@ void MsgBoxPanel::OnPanelOpen(const Args& args)
         name(ok, m_box.m_OKButtonTitle, "Msg_ok");
     name(m_CancelButton, m_box.m_CancelButtonTitle, "Msg_cancel");
     if (m_box.m_IsModal)
-        OpenDependPanel(EngineUI::MaskPanel, -1);
+        OpenDependPanel(Panels::MaskPanel, -1);
     else
         CloseDependPanel(EngineUI::MaskPanel);
 }

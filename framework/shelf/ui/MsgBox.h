@@ -35,13 +35,13 @@ struct MsgBox {
     void Show() const;
 };
 
-class MsgBoxPanel : public AbstractAnimPanel {
+class MsgBoxPanel : public PanelOf<Panels::MsgBoxPanel, AbstractAnimPanel> {
     COMPONENT(MsgBoxPanel, AbstractAnimPanel, m_Title, m_Context, m_Picture, m_OkButton, m_CancelButton, m_CenterButton)
 public:
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(MsgBox box) override;
     void OnPanelHideComplete() override;
 private:
     void Choose(Run<> answer);

@@ -38,7 +38,7 @@ void PanelChain::OpenAction::Show()
         panel.SetCustomVisibleFlag(m_VisibleFlag); // it may be hidden by now
     });
     if (!m_hasMaster)
-        UIMgr::S().OpenPanel(m_UIID, opened, m_Args);
+        UIMgr::S().OpenByKey(m_UIID, m_Args, PanelType::Auto, opened);
     else if (m_MasterPanel)
         UIMgr::S().OpenDependPanel(m_MasterPanel->panelID(), m_UIID, 1, m_Args, opened);
 }

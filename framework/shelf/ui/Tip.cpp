@@ -9,26 +9,25 @@
 namespace game {
 using engine::Rect, engine::RectTransform;
 
-void TipPanel::Show(std::string text, const SceneObject& about)
+void TipPanel::Show(const std::string& text, const SceneObject& about)
 {
-    constexpr int TIP = int(EngineUI::LightMessagePanel);
-    if (!UIDataTable::Get(TIP))
+    if (!UIDataTable::Get(int(EngineUI::LightMessagePanel)))
         UIDataTable::AddPanelData(EngineUI::LightMessagePanel, "TipPanel", true, 1);
     if (const RectTransform* const rect = RectTransform::Of(about)) {
         const auto corners = rect->corners();
-        UIMgr::S().OpenPanel(TIP, {std::move(text), corners[0], corners[2]});
+        UIMgr::S().OpenPanel(Panels::LightMessagePanel, text, corners[0], corners[2]);
     }
 }
 
 // Below the thing, or above where there is no room; its tail points there, however near to an edge that is.
-void TipPanel::OnPanelOpen(const Args& args) // text, two corners of the thing in the world
+void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
 {
     constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36;
-    m_Text->SetText(args.Text(0));
+    m_Text->SetText(std::move(text));
     const float width = m_Bubble->size().x;
     m_Bubble->SetSize({width, m_Text->wantedSize(width - PADDING).y + PADDING});
     const Rect screen = RectTransform::Of(object())->rect();
-    const Vec3 low = object().ToLocal(args.Point(1)), high = object().ToLocal(args.Point(2));
+    const Vec3 low = object().ToLocal(lowCorner), high = object().ToLocal(highCorner);
     const Vec2 half = m_Bubble->size() / 2.0f;
     const float tail = m_Tail->size().y - OVERLAP;
     const bool isBelow = low.y - tail - 2 * half.y > screen.min.y;

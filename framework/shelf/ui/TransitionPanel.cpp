@@ -15,13 +15,13 @@ void ITransitionAction::TransitionOut(TransitionPanel& panel, const Ref<Abstract
     panel.OnTransitionOutFinish();
 }
 
-void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(EngineUI::ColorFadeTransition, {*this}); }
+void TransitionParam::Open() const { UIMgr::S().OpenTopPanel(Panels::ColorFadeTransition, *this); }
 
-void TransitionPanel::OnPanelOpen(const Args& args)
+void TransitionPanel::OnPanelOpen(std::optional<TransitionParam> param)
 {
-    if (!args.Holds<TransitionParam>(0))
+    if (!param)
         return CloseSelfPanel();
-    m_OpenParam = args.Record<TransitionParam>(0);
+    m_OpenParam = std::move(*param);
     action().PrepareTransition(*this);
 }
 
@@ -53,7 +53,8 @@ void TransitionPanel::OpenNextPanel()
 {
     const int next = m_OpenParam.nextPanelUIID;
     if (next >= 0)
-        UIMgr::S().OpenPanel(next, {this, [this](AbstractPanel& panel) { OnNextPanelOpen(panel); }}, m_OpenParam.args);
+        UIMgr::S().OpenByKey(next, m_OpenParam.args, PanelType::Auto,
+                             {this, [this](AbstractPanel& panel) { OnNextPanelOpen(panel); }});
     if (UIMgr::S().FindTopPanel({next}, true) < 0)
         OnNextPanelOpen(nullptr); // it can't be opened, and nobody may be left behind a covered screen
 }

@@ -30,14 +30,14 @@ struct TransitionParam {
 };
 
 // Covers the screen, loads the next panel, changes to it and uncovers the screen again.
-class TransitionPanel : public AbstractPanel, public ITransitionAction {
+class TransitionPanel : public PanelOf<Panels::ColorFadeTransition, AbstractPanel>, public ITransitionAction {
     COMPONENT(TransitionPanel, AbstractPanel)
 public:
     void OnTransitionPrepareFinish();
     void OnTransitionInFinish();
     void OnTransitionOutFinish();
 protected:
-    void OnPanelOpen(const Args& args) override;
+    void OnPanelOpen(std::optional<TransitionParam> param) override;
     void OnClose() override;
 private:
     ITransitionAction& action() { return m_OpenParam.action ? *m_OpenParam.action : *this; }

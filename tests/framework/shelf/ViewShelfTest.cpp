@@ -62,7 +62,7 @@ TEST_F(ViewTest, ATransitionChangesPanelsBehindItsColour)
     UIMgr::S().OpenPanel(Screens::Farm);
     RunFrames();
     for (const int next : {int(Screens::Offer), int(Screens::Missing), 99}) { // the last two can't be opened
-        UIMgr::S().OpenTopPanel(EngineUI::ColorFadeTransition, {TransitionParam{Find(Screens::Farm), next, true, {}}});
+        UIMgr::S().OpenTopPanel(Panels::ColorFadeTransition, TransitionParam{Find(Screens::Farm), next, true, {}});
         RunFrames(90);
         EXPECT_FALSE(Find(EngineUI::ColorFadeTransition)) << next;
         EXPECT_EQ(UIMgr::S().FindTopPanel(), int(Screens::Offer));
@@ -79,8 +79,8 @@ TEST_F(ViewTest, ATransitionChangesPanelsBehindItsColour)
     };
     Diary();
     UIMgr::S().OpenTopPanel(
-        EngineUI::ColorFadeTransition,
-        {TransitionParam{Find(Screens::Offer), int(Screens::Farm), true, {}, std::make_shared<Curtain>()}});
+        Panels::ColorFadeTransition,
+        TransitionParam{Find(Screens::Offer), int(Screens::Farm), true, {}, std::make_shared<Curtain>()});
     RunFrames(30);
     EXPECT_FALSE(Find(EngineUI::ColorFadeTransition) || Find(Screens::Offer));
     EXPECT_THAT(Diary(), testing::IsSupersetOf({"both", "curtain falls"}));
@@ -233,7 +233,7 @@ TEST_F(ViewTest, AMenuComesOutAndGoesBackFromWhereItIs)
 TEST_F(ViewTest, AChainShowsItsLastPanelOnly)
 {
     PanelChain chain;
-    const auto isSeen = [](Screens panel) {
+    const auto isSeen = [](Key panel) {
         const Ref<AbstractPanel> open = Find(panel);
         return open && open->customVisibleFlag();
     };
@@ -244,7 +244,7 @@ TEST_F(ViewTest, AChainShowsItsLastPanelOnly)
     chain.Open(Screens::Shop, Find(Screens::Offer));
     RunFrames(2);
     EXPECT_TRUE(!isSeen(Screens::Offer) && isSeen(Screens::Shop));
-    for (const Screens next : {Screens::Offer, Screens::Farm}) {
+    for (const Key next : {Key(Screens::Offer), Key(Screens::Farm)}) {
         chain.CloseTopPanel();
         RunFrames(2);
         EXPECT_TRUE(isSeen(next));

@@ -18,13 +18,16 @@
 #include "tests/framework/data/DataFolder.h"
 
 namespace game {
-enum class Screens { Farm = 101, Shop, Offer, Note, Missing };
+namespace Screens {
+using Tale = Panel<std::optional<std::string>>; // a word that it repeats
+inline constexpr Tale Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
+} // namespace Screens
 
 inline std::vector<std::string> s_diary;
 inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
 
 // Tells what happens to it, and does what the test wants in its hooks.
-class StoryPanel : public AbstractPanel {
+class StoryPanel : public PanelOf<Screens::Farm, AbstractPanel> {
     COMPONENT(StoryPanel, AbstractPanel)
 public:
     static inline std::map<std::string, std::function<void(StoryPanel&)>> s_deeds; // by "Shop opens"
@@ -37,7 +40,7 @@ public:
     }
 protected:
     void OnUIInit() override { Tell("is made"); }
-    void OnPanelOpen(const Args& args) override { Tell(args.size() > 0 ? "opens with " + args[0].Shown() : "opens"); }
+    void OnPanelOpen(std::optional<std::string> word) override { Tell(word ? "opens with " + *word : "opens"); }
     void OnClose() override { Tell("closes"); }
     void OnBecomeHide() override { Tell("hides"); }
 private:

@@ -21,9 +21,9 @@ bool isTouchable(Key panel)
 TEST_F(PanelTest, PanelsOpenInTheFrameAndStandInTheirOrder)
 {
     UIMgr& panels = UIMgr::S();
-    panels.OpenTopPanel(Screens::Offer, {"spring"});
+    panels.OpenTopPanel(Screens::Offer, "spring");
     panels.OpenPanel(Screens::Farm);
-    panels.OpenPanel(Screens::Shop, {7});
+    panels.OpenPanel(Screens::Shop, "7");
     EXPECT_THAT(Diary(), IsEmpty());
     EXPECT_FALSE(Find(Screens::Farm));
     RunFrames();
@@ -66,7 +66,7 @@ TEST_F(PanelTest, AMaskHidesOrLocksWhatLiesBelow)
 
 TEST_F(PanelTest, ADimmerStandsBelowItsDialogAndClosesWithIt)
 {
-    StoryPanel::s_deeds["Shop opens"] = [](StoryPanel& shop) { shop.OpenDependPanel(EngineUI::MaskPanel, -1); };
+    StoryPanel::s_deeds["Shop opens"] = [](StoryPanel& shop) { shop.OpenDependPanel(Panels::MaskPanel, -1); };
     UIMgr::S().OpenPanel(Screens::Farm);
     UIMgr::S().OpenPanel(Screens::Shop);
     RunFrames();
@@ -83,7 +83,7 @@ TEST_F(PanelTest, TheDimmerStaysDarkWhileDialogsComeAndGo)
 {
     for (const char* name : {"Farm", "Shop", "Offer"})
         StoryPanel::s_deeds[std::string(name) + " opens"] = [](StoryPanel& panel) {
-            panel.OpenDependPanel(EngineUI::MaskPanel, -1);
+            panel.OpenDependPanel(Panels::MaskPanel, -1);
         };
     const auto darkness = [] { return Find(EngineUI::MaskPanel)->object().FindBelow<engine::Graphic>()->color().a; };
     UIMgr::S().OpenPanel(Screens::Farm);
@@ -143,7 +143,7 @@ TEST_F(PanelTest, AClosedViewWaitsOrGoes)
 
 TEST_F(PanelTest, TheBackKeyGoesDownUntilAPanelKeepsIt)
 {
-    for (const Screens id : {Screens::Farm, Screens::Shop, Screens::Offer})
+    for (const Screens::Tale& id : {Screens::Farm, Screens::Shop, Screens::Offer})
         UIMgr::S().OpenPanel(id);
     RunFrames();
     Diary();
@@ -185,11 +185,11 @@ TEST_F(PanelTest, APanelThatOpensItselfForEverDoesNotStopTheGame)
 TEST_F(PanelTest, TwoRequestsMakeOneViewAndAnswerBoth)
 {
     const game::Run<AbstractPanel&> tell = [](AbstractPanel& panel) { s_diary.push_back("here is " + panel.uiName()); };
-    UIMgr::S().OpenPanel(Screens::Farm, tell, {"first"});
-    UIMgr::S().OpenPanel(Screens::Farm, tell, {"second"});
+    UIMgr::S().OpenByKey(Screens::Farm, {"first"}, PanelType::Auto, tell);
+    UIMgr::S().OpenByKey(Screens::Farm, {"second"}, PanelType::Auto, tell);
     RunFrames();
     EXPECT_THAT(Diary(), ElementsAre("Farm is made", "Farm opens with second", "here is Farm", "here is Farm"));
-    UIMgr::S().OpenPanel(Screens::Farm, tell);
+    UIMgr::S().OpenByKey(Screens::Farm, {}, PanelType::Auto, tell);
     EXPECT_THAT(Diary(), ElementsAre("here is Farm")); // at once, as it is open already
     UIMgr::S().OpenPanel(Screens::Note);
     UIMgr::S().OpenPanel(Screens::Note); // may stand there several times
@@ -227,7 +227,7 @@ TEST_F(PanelTest, AnAnimatedPanelThatIsWantedWhileItLeavesStays)
 TEST_F(PanelTest, APanelThatFailsToLoadCanBeTriedAgain)
 {
     UIMgr::S().OpenPanel(Screens::Missing);
-    UIMgr::S().OpenPanel(99);
+    UIMgr::S().OpenByKey(99);
     RunFrames();
     EXPECT_EQ(UIMgr::S().FindTopPanel(), -1);
     EXPECT_THAT(TakeComplaints(),

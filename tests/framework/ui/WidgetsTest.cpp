@@ -258,7 +258,8 @@ TEST_F(PanelTest, ParticlesOfAPanelKeepTheirPlaceBetweenTheCanvases)
             { "class": "ParticleEffect" },
             { "class": "SortingOrderObserver", "m_TargetCanvas": "Offer", "m_Renderer": ".", "m_OrderOffset": 5 } ] } ] })");
     engine::Pack::Mount(folder + "/content");
-    for (const Screens panel : {Screens::Offer, Screens::Farm, Screens::Shop, Screens::Offer}) { // it comes up at last
+    for (const Screens::Tale& panel :
+         {Screens::Offer, Screens::Farm, Screens::Shop, Screens::Offer}) { // it comes up at last
         UIMgr::S().OpenPanel(panel);
         RunFrames(2);
         const SceneObject& offer = Find(Screens::Offer)->object();

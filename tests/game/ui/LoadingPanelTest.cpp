@@ -1,7 +1,7 @@
 #include "game/screens/LoadingPanel.h"
 
 #include "game/ids/Events.h"
-#include "game/ids/UIID.h"
+#include "game/ids/panels/World.h"
 #include "game/start/GameUi.h"
 #include "tests/framework/ui/PanelTest.h"
 
@@ -9,17 +9,17 @@ namespace game {
 TEST_F(PanelTest, TheLoadingPanelLeavesWhenTheSceneStands)
 {
     RegisterGameUiTypes();
-    if (!UIDataTable::Get(int(UIID::LoadingPanel)))
-        UIDataTable::AddPanelData(UIID::LoadingPanel, "Common/LoadingPanel");
+    if (!UIDataTable::Get(int(Panels::LoadingPanel)))
+        UIDataTable::AddPanelData(Panels::LoadingPanel, "Common/LoadingPanel");
     Listen(Events::OnStartLoading, &UIMgr::S(), [] { s_diary.push_back("starts"); });
     Listen(Events::OnEndLoading, &UIMgr::S(), [] { s_diary.push_back("ends"); });
-    UIMgr::S().OpenTopPanel(UIID::LoadingPanel);
+    UIMgr::S().OpenTopPanel(Panels::LoadingPanel);
     RunFrames(60);
     EXPECT_THAT(Diary(), testing::ElementsAre("starts"));
-    ASSERT_TRUE(Find(UIID::LoadingPanel));
+    ASSERT_TRUE(Find(Panels::LoadingPanel));
     Send(Events::OnSceneLoaded);
     RunFrames(60);
-    EXPECT_FALSE(Find(UIID::LoadingPanel));
+    EXPECT_FALSE(Find(Panels::LoadingPanel));
     EXPECT_THAT(Diary(), testing::ElementsAre("ends"));
     EXPECT_THAT(TakeComplaints(), testing::IsEmpty());
 }

@@ -1,0 +1,15 @@
+#include "game/ids/UIID.h"
+
+// Here the declarations of all areas become definitions.
+#define PANEL(name, ...)                                                                                               \
+    extern const Panel<__VA_ARGS__> name;                                                                              \
+    constinit const Panel<__VA_ARGS__> name { UIID::name }
+
+#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Duel.h"
+#include "game/ids/panels/Guide.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"

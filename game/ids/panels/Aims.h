@@ -1,0 +1,15 @@
+#pragma once
+#include "game/ids/Ids.h"
+#include "game/ids/panels/Declare.h"
+
+// Missions, tasks, offers and the overview.
+namespace game::Panels {
+PANEL(GuideMissionPanel, std::optional<int>); // the mission to celebrate; none: the list
+PANEL(TaskPanel);
+PANEL(TaskRewardPanel, int); // task
+PANEL(StatsPanel);
+PANEL(UnLockProcessPanel, BuildingId);
+PANEL(PromotionBagSmallPanel);
+PANEL(PromotionBagBigPanel);
+PANEL(PromotionVipPanel);
+} // namespace game::Panels

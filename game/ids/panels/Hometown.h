@@ -1,0 +1,11 @@
+#pragma once
+#include "game/ids/panels/Declare.h"
+
+namespace game {
+class HometownBuildingInfoRecorder;
+}
+
+namespace game::Panels {
+PANEL(HometownPanel);
+PANEL(HometownUpgradePanel, Ref<HometownBuildingInfoRecorder>, bool); // is it to be built
+} // namespace game::Panels

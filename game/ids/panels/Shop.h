@@ -1,0 +1,37 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "engine/assets/Sprite.h"
+#include "game/ids/Ids.h"
+#include "game/ids/panels/Declare.h"
+
+namespace game {
+enum class ShopTab { Vip, Exchange, Purchase };
+
+struct Gain { // one kind of goods that the player got
+    Asset<engine::Sprite> icon;
+    std::string count;
+};
+
+struct ManagerDraw { // a chest of managers that was opened
+    std::map<BuildingId, int> tickets;
+    std::vector<BuildingId> before; // who was there already
+    std::int64_t coins = 0;
+    std::vector<Asset<engine::Sprite>> chest; // closed and open
+};
+} // namespace game
+
+// Purchases, gifts and boosts.
+namespace game::Panels {
+PANEL(ShopPanel, std::optional<ShopTab>);
+PANEL(ShopRewardPanel, std::vector<Gain>);
+PANEL(ShopMgrRewardPanel, ManagerDraw);
+PANEL(NoAdsPanel);
+PANEL(SignPanel);
+PANEL(BonusPanel);
+PANEL(BonusGuidePanel);
+PANEL(BigMoneyPanel);
+PANEL(QuickenPanel);
+PANEL(OfflinePanel, int); // minutes
+} // namespace game::Panels

@@ -1,0 +1,23 @@
+#pragma once
+#include <vector>
+
+#include "game/ids/Ids.h"
+#include "game/ids/panels/Declare.h"
+
+namespace game {
+class ManagerInfoRecorder;
+enum class HireEmpOpenSource {
+    UnlockBuildingEmp,
+    UnlockFactoryEmp
+}; // a house that a worker opens, or one more for works
+} // namespace game
+
+// Upgrades, workers and managers.
+namespace game::Panels {
+PANEL(HomeUpgradePanel);
+PANEL(UpgradePanel, std::vector<UpgradeId>, BuildingId);
+// The building and what opens it, or the upgrade.
+PANEL(HireEmpPanel, HireEmpOpenSource, int, std::optional<Run<>>);
+PANEL(MgrListPanel);
+PANEL(MgrManagePanel, Ref<ManagerInfoRecorder>);
+} // namespace game::Panels
