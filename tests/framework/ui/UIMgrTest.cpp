@@ -285,7 +285,7 @@ TEST_F(PanelTest, APanelGetsWhatItNeedsBeforeItsViewAndAWrongClassIsTold)
     UIDataTable::AddPanelData(WRONG, "Farm");
     for (const Pictures panel : {RIGHT, WRONG}) {
         UIDataTable::SetPanelClass<PicturePanel>(panel);
-        UIMgr::S().OpenPanel(panel);
+        UIMgr::S().OpenByKey(panel);
         RunFrames(2);
         EXPECT_TRUE(Find(panel));
     }
