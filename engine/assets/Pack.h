@@ -12,6 +12,7 @@ struct Pack {
     // A folder, or a zip whose entries lie below "assets/". What is mounted later wins. False, with a log line, when it
     // can't be read.
     static bool Mount(const std::string& path);
+    static inline bool isGrowing = false; // more will be mounted while the game runs: a page loads it meanwhile
     static void Clear();
     static int changes(); // so far, for whoever remembers what he read
 

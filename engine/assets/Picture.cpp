@@ -15,15 +15,22 @@
 #pragma GCC diagnostic ignored "-Wunused-function"
 #include <stb/stb_image.h>
 #pragma GCC diagnostic pop
+#include <webp/decode.h>
 
 namespace engine {
 std::unique_ptr<Picture> Picture::Read(std::string_view file)
 {
     auto picture = std::make_unique<Picture>();
+    const auto* const bytes = reinterpret_cast<const std::uint8_t*>(file.data());
+    if (WebPGetInfo(bytes, file.size(), &picture->width, &picture->height)) {
+        picture->pixels.resize(std::size_t(picture->width) * std::size_t(picture->height) * 4);
+        const bool isRead =
+            WebPDecodeRGBAInto(bytes, file.size(), picture->pixels.data(), picture->pixels.size(), picture->width * 4);
+        return isRead ? std::move(picture) : nullptr;
+    }
     int channels = 0;
     const std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
-        stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(file.data()), int(file.size()), &picture->width,
-                              &picture->height, &channels, STBI_rgb_alpha),
+        stbi_load_from_memory(bytes, int(file.size()), &picture->width, &picture->height, &channels, STBI_rgb_alpha),
         stbi_image_free);
     if (!pixels)
         return nullptr;
@@ -36,8 +43,9 @@ static Picture Measure(std::string_view file)
 {
     Picture picture;
     int channels = 0;
-    const bool isPicture = stbi_info_from_memory(reinterpret_cast<const stbi_uc*>(file.data()), int(file.size()),
-                                                 &picture.width, &picture.height, &channels);
+    const auto* const bytes = reinterpret_cast<const std::uint8_t*>(file.data());
+    const bool isPicture = WebPGetInfo(bytes, file.size(), &picture.width, &picture.height) ||
+                           stbi_info_from_memory(bytes, int(file.size()), &picture.width, &picture.height, &channels);
     return isPicture ? picture : Picture();
 }
 

@@ -15,6 +15,7 @@ struct Change {
 Pointer s_pointer;
 std::deque<Change> s_waiting;
 Vec2 s_rolled{0};
+std::deque<Vec2> s_taps;
 
 bool isLastDown() { return s_waiting.empty() ? s_pointer.isDown : s_waiting.back().isDown; }
 } // namespace
@@ -45,11 +46,22 @@ void Pointer::Roll(Vec2 notches)
     s_rolled += notches;
 }
 
+void Pointer::Tap(Vec2 position)
+{
+    Tape::Note("tap", position);
+    s_taps.push_back(position);
+}
+
 // At most one press or release a frame, so that nobody misses a quick tap.
 void Pointer::NextFrame()
 {
     s_pointer.isPressed = s_pointer.isReleased = false;
     s_pointer.wheel = std::exchange(s_rolled, Vec2(0));
+    s_pointer.tap.reset();
+    if (!s_taps.empty()) {
+        s_pointer.tap = s_taps.front();
+        s_taps.pop_front();
+    }
     while (!s_waiting.empty() && !s_pointer.isPressed && !s_pointer.isReleased) {
         const Change change = s_waiting.front();
         s_waiting.pop_front();

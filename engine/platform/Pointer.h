@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/base/Math.h"
 
 namespace engine {
@@ -7,7 +9,8 @@ struct Pointer {
     bool isDown = false;
     bool isPressed = false, isReleased = false; // in this frame
     Vec2 position{0};
-    Vec2 wheel{0}; // notches in this frame: to the right, and up
+    Vec2 wheel{0};           // notches in this frame: to the right, and up
+    std::optional<Vec2> tap; // by another finger in this frame, while the first one holds something
 
     static Pointer Get();
 
@@ -16,6 +19,7 @@ struct Pointer {
     static void Press(Vec2 position);
     static void Release(Vec2 position);
     static void Roll(Vec2 notches); // where it is
+    static void Tap(Vec2 position); // by another finger
     static void NextFrame();
 };
 } // namespace engine

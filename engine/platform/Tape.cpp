@@ -33,6 +33,8 @@ bool Tape::Play(std::string_view event)
         Pointer::Release(place);
     else if (kind == "roll")
         Pointer::Roll(place);
+    else if (kind == "tap")
+        Pointer::Tap(place);
     else if (kind == "down")
         Keys::Press(int(x));
     else if (kind == "up")

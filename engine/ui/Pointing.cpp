@@ -83,6 +83,19 @@ void Roll(Vec2 screen, Vec2 notches)
                           [notches](DragHandler& handler) { handler.OnWheel(notches); });
 }
 
+// What knows clicks hears of another finger. What the first one holds goes on as it was.
+void Tap(Vec2 screen)
+{
+    const auto hits = FlatTree::Hits(screen);
+    if (hits.empty() || hits.front().isDeaf)
+        return;
+    const Ref<SceneObject> widget = ListenerAbove<PointerHandler>(*hits.front().object);
+    if (!widget || widget == Held().pressed || widget == Held().dragged)
+        return;
+    for (const PointerEvent event : {PointerEvent::Down, PointerEvent::Up, PointerEvent::Click})
+        SendPointer(widget, event);
+}
+
 void Release(Vec2 screen)
 {
     const Grip grip = std::exchange(Held(), {});
@@ -120,6 +133,8 @@ void Touch::Update()
         Drag(pointer.position);
     if (pointer.isReleased)
         Release(pointer.position);
+    if (pointer.tap)
+        Tap(*pointer.tap);
     if (pointer.wheel != Vec2(0))
         Roll(pointer.position, pointer.wheel);
 }

@@ -18,9 +18,10 @@ void KeyCodeTracker::ProcessKeyDown()
 {
     m_BackKeyDownInfo.Reset();
     Send(Events::BackKeyDown, Ref(m_BackKeyDownInfo));
-    if (m_BackKeyDownInfo.IsProcess() || engine::Device::isPage())
+    if (m_BackKeyDownInfo.IsProcess())
         return;
-    if (const double first = std::exchange(m_PressTime, -1); first >= 0) {
+    if (const double first = std::exchange(m_PressTime, -1);
+        first >= 0 && !engine::Device::isPage()) { // one leaves by itself
         if (Clock::real() - first <= QUIT_SECONDS)
             engine::Frame::RequestQuit();
         return; // too late: the next press begins anew

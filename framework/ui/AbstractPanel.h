@@ -6,8 +6,9 @@ namespace game {
 class AbstractPanel : public AbstractPage {
     COMPONENT(AbstractPanel, AbstractPage, m_HideMask)
 public:
-    virtual int sortIndex() const { return -1; }     // above 0: its fixed place in the order
-    virtual bool isOverlay() const { return false; } // toasts and the like lie over everything and cover nothing
+    virtual int sortIndex() const { return -1; }         // above 0: its fixed place in the order
+    virtual bool isOverlay() const { return false; }     // toasts and the like lie over everything and cover nothing
+    virtual bool endsByBackKey() const { return false; } // now
     virtual BackKeyCodeResult OnBackKeyDown() { return BackKeyCodeResult::NONE; }
     virtual void OnTransitionFinish(int) {}
 

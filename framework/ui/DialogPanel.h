@@ -11,6 +11,7 @@ class DialogPanel : public AbstractAnimPanel {
 public:
     static inline std::string s_OpenSound;
 
+    bool endsByBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     virtual void OnClickClose() { HideSelfWithAnim(); } // the back key does the same

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/platform/Device.h"
 #include "engine/scene/Template.h"
 #include "framework/core/KeyCodeTracker.h"
 #include "framework/core/Log.h"
@@ -483,6 +484,14 @@ int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
         if ((std::ranges::find(among, (*info)->uiID) != among.end()) == isAmong)
             return (*info)->uiID;
     return -1;
+}
+
+void UIMgr::OnLateFrame(float)
+{
+    ReSortPanel();
+    engine::Device::stepsBack = int(std::ranges::count_if(m_ActivePanelInfoList, [](const Info& info) {
+        return info->panel && info->hasOpened && info->panel->endsByBackKey();
+    }));
 }
 
 // From the top down, until one keeps it from the others.

@@ -66,7 +66,7 @@ public:
     void OnSingletonInit() override;
 protected:
     void OnFrame(float seconds) override;
-    void OnLateFrame(float /*seconds*/) override { ReSortPanel(); }
+    void OnLateFrame(float seconds) override;
 private:
     using Info = std::shared_ptr<PanelInfo>;
 

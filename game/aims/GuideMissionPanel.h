@@ -40,6 +40,7 @@ private:
 class GuideMissionPanel : public PanelOf<Panels::GuideMissionPanel, AbstractPanel> {
     COMPONENT(GuideMissionPanel, AbstractPanel, m_MissionLst, m_MissionComplete, m_Items, m_BtnClose)
 public:
+    bool endsByBackKey() const override { return m_IsListShown; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;

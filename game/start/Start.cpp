@@ -1,6 +1,7 @@
 // How the game starts, from top to bottom. What the world itself does when it comes stands in WorldLoader.cpp.
 #include "game/start/Start.h"
 
+#include "engine/assets/Pack.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/host/Engine.h"
 #include "engine/platform/Files.h"
@@ -371,7 +372,16 @@ void GameplayMgr::OnGameFocusChange(bool hasFocus)
 
 void GameplayMgr::PlayBGM(std::string_view name, float volume)
 {
-    AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(name.empty() ? AudioID::BGM : name), volume);
+    m_tune = name.empty() ? AudioID::BGM : name;
+    if (engine::Pack::isGrowing && engine::Pack::Find(m_tune, ".ogg").empty())
+        Timer::S().Post2Really({this,
+                                [this, tune = m_tune, volume] {
+                                    if (m_tune == tune)
+                                        PlayBGM(tune, volume);
+                                }},
+                               1);
+    else
+        AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(m_tune), volume);
 }
 
 void GameplayMgr::PlayTuneOfPlace()

@@ -79,5 +79,7 @@ private:
     std::unique_ptr<class PlayerInfoMgr> m_PlayInfoMgr;
     bool m_IsUnsaved = false; // and the player knows
     double m_BuzzLocker = 0;  // no vibration before this moment
+
+    std::string m_tune; // wanted last: on a page it may still be on its way
 };
 } // namespace game

@@ -1,12 +1,14 @@
 #include "tools/pack/Later.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <map>
 #include <set>
 #include <string>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Font.h"
 
 using engine::PackEntry;
 
@@ -60,7 +62,31 @@ bool isLaterIsland(const PackEntry& entry)
     const std::string name = ShortName(entry.path), start = "demoworld_";
     return name.starts_with(start) && std::isdigit(static_cast<unsigned char>(name[start.size()]));
 }
+// What a new player meets long after the first lesson: the duel, the town, the works of stone, rain. Should he be quicker
+// than his network, the page gets each thing by itself.
+bool isMetLater(const std::string& name)
+{
+    constexpr std::array<std::string_view, 8> BEGINNINGS{"equip", "duel", "battleground", "landarena",
+                                                         "crowd", "town", "landtown",     "weather_"};
+    const auto begins = [&name](std::string_view beginning) { return name.starts_with(beginning); };
+    return std::ranges::any_of(BEGINNINGS, begins) || begins("map_") ||
+           (begins("build_") && name.find("wood") == std::string::npos);
+}
+
+// Taken out of the others.
+template <class Is> Entries Take(Entries& entries, Is is)
+{
+    const auto middle = std::ranges::stable_partition(entries, [&is](const PackEntry& entry) { return !is(entry); });
+    Entries taken(std::make_move_iterator(middle.begin()), std::make_move_iterator(middle.end()));
+    entries.erase(middle.begin(), middle.end());
+    return taken;
+}
 } // namespace
+
+Entries TakeTunes(Entries& entries)
+{
+    return Take(entries, [](const PackEntry& entry) { return ShortName(entry.path).starts_with("bgm_"); });
+}
 
 Entries TakeLater(Entries& entries)
 {
@@ -71,13 +97,14 @@ Entries TakeLater(Entries& entries)
     const std::set<const PackEntry*> shown = WithAllTheyName(islands, entries);
     std::vector<const PackEntry*> others;
     for (const PackEntry& entry : entries)
-        if (!shown.contains(&entry))
+        if (!shown.contains(&entry) || (isText(entry) && !isLaterIsland(entry))) // some names are put together by code
             others.push_back(&entry);
     const std::set<const PackEntry*> needed = WithAllTheyName(others, entries);
 
-    Entries first, later;
-    for (PackEntry& entry : entries)
-        (needed.contains(&entry) ? first : later).push_back(std::move(entry));
-    entries = std::move(first);
-    return later;
+    std::set<std::string> first;
+    for (const PackEntry* entry : needed)
+        if (const std::string name = ShortName(entry->path);
+            isText(*entry) || (!isMetLater(name) && name != engine::detail::AssetKey(engine::Font::FALLBACK)))
+            first.insert(entry->path);
+    return Take(entries, [&first](const PackEntry& entry) { return !first.contains(entry.path); });
 }

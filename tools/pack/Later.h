@@ -3,5 +3,6 @@
 
 #include "engine/assets/PackWriter.h"
 
-// Takes out what only the islands after the first one show: whoever loads the game over a network can begin without it.
-std::vector<engine::PackEntry> TakeLater(std::vector<engine::PackEntry>& entries);
+// Whoever loads the game over a network can begin without these. Each takes its files out of the others.
+std::vector<engine::PackEntry> TakeTunes(std::vector<engine::PackEntry>& entries);
+std::vector<engine::PackEntry> TakeLater(std::vector<engine::PackEntry>& entries); // and what only later islands show

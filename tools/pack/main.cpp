@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 
+#include <nlohmann/json.hpp>
 #include <sys/stat.h>
 
 #include "engine/assets/AssetIndex.h"
@@ -9,8 +11,10 @@
 #include "engine/assets/PackWriter.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Files.h"
 #include "tools/pack/Later.h"
 #include "tools/pack/Models.h"
+#include "tools/pack/Pictures.h"
 
 using engine::Pack, engine::PackEntry;
 
@@ -40,11 +44,31 @@ static std::int64_t BuildTimeOf(const std::string& folder, const std::vector<std
     return engine::DateTime::Of(1970, 1, 1).ticks() + newest * engine::DateTime::TICKS_PER_SECOND;
 }
 
-// With two packs, the second one holds what only later islands need, and both are as small as they can be.
+// A page loads three packs, one after the other. What lies in the second one can also be had by itself, as a file below
+// "coming", should somebody need it sooner; "coming.json" tells their sizes.
+static bool WritePage(const std::string& folder, std::vector<PackEntry>& entries)
+{
+    using engine::Packed;
+    ShrinkPictures(entries);
+    const std::vector<PackEntry> tunes = TakeTunes(entries), later = TakeLater(entries);
+    nlohmann::json sizes;
+    bool isWritten = engine::WritePack(folder + "/first.obb", entries, Packed::Small) &&
+                     engine::WritePack(folder + "/later.obb", later, Packed::Small) &&
+                     engine::WritePack(folder + "/tunes.obb", tunes, Packed::Small);
+    for (const PackEntry& entry : later) {
+        const std::filesystem::path path = folder + "/coming/" + entry.path;
+        std::filesystem::create_directories(path.parent_path());
+        isWritten = isWritten && engine::Files::Write(path, entry.bytes);
+        sizes[entry.path] = entry.bytes.size();
+    }
+    return isWritten && engine::Files::Write(folder + "/coming.json", sizes.dump());
+}
+
 int main(int count, char** values)
 {
-    if (count != 3 && count != 4) {
-        std::fprintf(stderr, "tidewood-pack CONTENT_FOLDER PACK [PACK_OF_LATER_ISLANDS]\n");
+    const bool isPage = count == 4 && std::string_view(values[2]) == "--page";
+    if (count != 3 && !isPage) {
+        std::fprintf(stderr, "tidewood-pack CONTENT_FOLDER PACK\ntidewood-pack CONTENT_FOLDER --page FOLDER\n");
         return 2;
     }
     if (!Pack::Mount(values[1]))
@@ -57,10 +81,5 @@ int main(int count, char** values)
     if (!areNamesUnique(entries) || !PackModels(entries))
         return 1;
     std::ranges::move(engine::IndexAll(entries, BuildTimeOf(values[1], paths)), std::back_inserter(entries));
-    if (count == 3)
-        return engine::WritePack(values[2], entries) ? 0 : 1;
-    const std::vector<PackEntry> later = TakeLater(entries);
-    const bool isWritten = engine::WritePack(values[2], entries, engine::Packed::Small) &&
-                           engine::WritePack(values[3], later, engine::Packed::Small);
-    return isWritten ? 0 : 1;
+    return (isPage ? WritePage(values[3], entries) : engine::WritePack(values[2], entries)) ? 0 : 1;
 }

@@ -117,6 +117,10 @@ template <class Range, class Old, class New> void replace(Range&& range, const O
         if (a == old)
             a = other;
 }
+template <class Range, class Is, class New> void replace_if(Range&& range, Is is, const New& other)
+{
+    std::replace_if(begin(range), end(range), is, other);
+}
 template <class Range, class Is> auto stable_partition(Range&& range, Is is)
 {
     return subrange(std::stable_partition(begin(range), end(range), is), end(range));

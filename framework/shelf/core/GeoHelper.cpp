@@ -11,7 +11,7 @@ const std::optional<GeoData>& GeoHelper::data() { return s_data; }
 
 void GeoHelper::Check(const std::string& address, Run<std::optional<GeoData>> told)
 {
-    constexpr engine::Web::Limits SHORT{.seconds = 10, .bytes = 1 << 16};
+    const engine::Web::Limits SHORT{.seconds = 10, .bytes = 1 << 16};
     const auto read = [told](const engine::WebAnswer& answer) {
         GeoData data;
         const bool isKnown = answer.isGood() && engine::ReadJson(answer.body, data) && !data.countryCode.empty();

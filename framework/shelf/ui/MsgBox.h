@@ -38,6 +38,7 @@ struct MsgBox {
 class MsgBoxPanel : public PanelOf<Panels::MsgBoxPanel, AbstractAnimPanel> {
     COMPONENT(MsgBoxPanel, AbstractAnimPanel, m_Title, m_Context, m_Picture, m_OkButton, m_CancelButton, m_CenterButton)
 public:
+    bool endsByBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;

@@ -55,6 +55,22 @@ TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
     EXPECT_FALSE(panel.Find<HitTester>()->Hits(ScreenOf(*other), buy));
 }
 
+TEST_F(PointingTest, AnotherFingerTapsWhileTheFirstOneHolds)
+{
+    SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
+        { "name": "held", "use": "ui/Button", "at": [0, 300] }, { "name": "other", "use": "ui/Button", "at": [0, 100] } ] })");
+    const Ref<SceneObject> held = panel.Child("held"), other = panel.Child("other");
+    Count(held);
+    Count(other);
+    Press(ScreenOf(*held));
+    Pointer::Tap(ScreenOf(*other));
+    Pointer::Tap(ScreenOf(*held)); // which has its finger
+    Run(2);
+    EXPECT_THAT(Clicks(), ElementsAre("other"));
+    Lift();
+    EXPECT_THAT(Clicks(), ElementsAre("held"));
+}
+
 TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
 {
     SceneObject& low = Build(
