@@ -6,6 +6,7 @@
 #include <condition_variable>
 #include <cstdint>
 #include <deque>
+#include <exception>
 #include <future>
 #include <mutex>
 #include <system_error>
@@ -57,6 +58,7 @@ public:
     void Share(int pieces, const std::function<void(int)>& work)
     {
         m_work = &work;
+        m_hasFault.store(false, std::memory_order_relaxed);
         m_done.store(0, std::memory_order_relaxed);
         m_next.store(std::uint64_t(pieces) << BITS, std::memory_order_release);
         m_rounds.fetch_add(1, std::memory_order_release);
@@ -65,6 +67,8 @@ public:
         for (int done = m_done.load(std::memory_order_acquire); done < pieces;
              done = m_done.load(std::memory_order_acquire))
             m_done.wait(done, std::memory_order_acquire);
+        if (m_hasFault.load(std::memory_order_relaxed))
+            std::rethrow_exception(std::exchange(m_fault, nullptr));
     }
 private:
     static constexpr int BITS = 24; // of a number of pieces
@@ -76,7 +80,12 @@ private:
             const int piece = int(taken & ((1 << BITS) - 1)), pieces = int(taken >> BITS);
             if (piece >= pieces)
                 return;
-            (*m_work)(piece);
+            try {
+                (*m_work)(piece);
+            } catch (...) {
+                if (!m_hasFault.exchange(true))
+                    m_fault = std::current_exception();
+            }
             if (m_done.fetch_add(1, std::memory_order_acq_rel) + 1 == pieces)
                 m_done.notify_all();
         }
@@ -93,6 +102,8 @@ private:
     const std::function<void(int)>* m_work = nullptr;
     std::atomic<std::uint64_t> m_next{0}; // how many pieces there are, and which one is next
     std::atomic<int> m_done{0};
+    std::atomic<bool> m_hasFault{false};
+    std::exception_ptr m_fault; // what the first faulty piece has thrown
     std::atomic<std::uint32_t> m_rounds{0};
 };
 

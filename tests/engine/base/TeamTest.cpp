@@ -1,0 +1,25 @@
+#include "engine/base/Team.h"
+
+#include <atomic>
+#include <stdexcept>
+
+#include <gtest/gtest.h>
+
+namespace engine {
+TEST(Team, AFaultyPieceReachesItsCallerWhenAllHaveEnded)
+{
+    constexpr int PIECES = 200;
+    for (int round = 0; round < 20; ++round) {
+        std::atomic<int> done = 0;
+        const auto work = [&done](int piece) {
+            if (piece % 50 == 7)
+                throw std::runtime_error("a faulty piece");
+            ++done;
+        };
+        EXPECT_THROW(Team::Share(PIECES, work), std::runtime_error);
+        EXPECT_EQ(done, PIECES - 4);
+        Team::Share(PIECES, [&done](int) { ++done; }); // the next work knows nothing of it
+        EXPECT_EQ(done, 2 * PIECES - 4);
+    }
+}
+} // namespace engine
