@@ -146,7 +146,8 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         TestWorld::Show("interruption");
         TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
         TestWorld::Run(0.5);
-        EXPECT_TRUE(!isAdvertOpen() && isBannerOpen());
+        EXPECT_FALSE(isAdvertOpen());
+        EXPECT_TRUE(TestWorld::RunUntil(&isBannerOpen, 4)) << "after the thanks for the goal that he has reached";
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, 1);
     });
 }
