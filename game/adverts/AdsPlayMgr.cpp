@@ -124,7 +124,7 @@ bool AdsPlayMgr::isMainScreenOnTop()
 // Never over a camera ride, a dialog or coins that still fly. What takes too long is forgotten.
 Routine AdsPlayMgr::PlayWhenCalm(AdRequest request)
 {
-    constexpr double LATEST = 15;
+    constexpr double LATEST = 20; // two fulfilled goals may be celebrated first
     constexpr float PAUSE = 1;
     const double end = Clock::unscaled() + LATEST;
     const auto isCalm = [] { return isMainScreenOnTop() && !GameCamMgr::S().isCamMoved(); };

@@ -21,7 +21,7 @@ void OfflinePanel::OnPanelOpen(int minutes)
 {
     const Gifts gifts = BonusMgr::gifts();
     m_Reward = CoinReward(gifts.ofAbsence(minutes));
-    m_doubled = gifts.doubled(m_Reward.coins());
+    m_doubled = gifts.doubled(m_Reward.coins(), minutes);
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
     const bool isMost = 60 * minutes >= Define::OFFLINE_MAX_SEC;

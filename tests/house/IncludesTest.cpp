@@ -108,8 +108,9 @@ TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
         return words;
     };
     std::vector<std::string> told = wordsIn("game/ids/EventsLater.h", "([A-Z]\\w+),");
-    for (const auto& entry : fs::directory_iterator("game/ids"))
-        std::ranges::copy(wordsIn(entry.path(), "EventID::(\\w+)\\}"), std::back_inserter(told));
+    for (const auto& entry : fs::recursive_directory_iterator("game/ids"))
+        if (entry.is_regular_file())
+            std::ranges::copy(wordsIn(entry.path(), "EventID::(\\w+)\\}"), std::back_inserter(told));
     const std::vector<std::string> all = wordsIn("game/ids/EventID.h", "([A-Z]\\w+),");
     EXPECT_GT(all.size(), 200u);
     for (const std::string& event : all)

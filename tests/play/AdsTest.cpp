@@ -137,7 +137,7 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Coin, "test");
         ASSERT_TRUE(PayFor(BuildingId::LOG_STORE)); // a camera ride shows what comes next
         int seconds = 0;
-        while (!isAdvertOpen() && ++seconds < 15) {
+        while (!isAdvertOpen() && ++seconds < 20) {
             TestWorld::Run(1);
             EXPECT_FALSE(isAdvertOpen() && GameCamMgr::S().isCamMoved());
         }
