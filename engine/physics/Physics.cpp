@@ -7,7 +7,8 @@
 
 #include "engine/physics/Bodies.h"
 #include "engine/physics/Notices.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/Rays.h"
+#include "engine/physics/Wheel.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
@@ -15,7 +16,7 @@
 namespace engine {
 void StartPhysics()
 {
-    Classes<Component>::Add<BoxCollider, SphereCollider, CapsuleCollider, MeshCollider, ConvexCollider, Body>();
+    Classes<Component>::Add<BoxCollider, SphereCollider, CapsuleCollider, MeshCollider, ConvexCollider, Body, Wheel>();
     Frame::On(Stage::Physics, "bodies", Bodies::Step);
     Frame::On(Stage::Notices, "trigger notices", Notices::Send);
     Frame::On(Stage::Poses, "body poses", Bodies::ShowBetween);
@@ -27,17 +28,12 @@ void SetCollision(std::string_view layer, std::string_view other, bool collide)
     Space::SetCollision(Layers::Number(layer), Layers::Number(other), collide);
 }
 
-struct RayHit {
-    Presence* presence = nullptr;
-    float share = 1; // of the ray's length
-};
-
-static RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMask, unsigned kinds)
+RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMask, unsigned kinds, const Body* except)
 {
     const btTransform begin(btQuaternion::getIdentity(), from), end(btQuaternion::getIdentity(), to);
     std::vector<Presence*> along;
     Space::VisitAlong(from, to, kinds, [&](Presence& presence) {
-        if (layerMask >> presence.layer & 1)
+        if ((layerMask >> presence.layer & 1) && !(except && presence.body == except))
             along.push_back(&presence);
     });
     std::ranges::sort(along, {}, &Presence::number); // of two equally near ones the older is hit
@@ -48,7 +44,7 @@ static RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t 
         const float before = result.m_closestHitFraction;
         btCollisionWorld::rayTestSingle(begin, end, &presence->place, presence->shape.get(), presence->pose(), result);
         if (result.m_closestHitFraction < before)
-            nearest = {presence, result.m_closestHitFraction};
+            nearest = {presence, result.m_closestHitFraction, result.m_hitNormalWorld};
     }
     return nearest;
 }

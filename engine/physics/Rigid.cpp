@@ -1,22 +1,50 @@
 #include "engine/physics/Rigid.h"
 
+#include "engine/physics/Rays.h"
 #include "engine/physics/Space.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-static btTransform PoseOf(const Body& body)
+namespace {
+btTransform PoseOf(const Body& body)
 {
     const Quat turn = glm::normalize(body.object().rotation());
     return btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), ToBullet(body.position()));
 }
 
+// Wheels roll on everything solid that isn't their own body.
+struct Ground : btVehicleRaycaster {
+    explicit Ground(const Body& owner) : body(owner) {}
+    void* castRay(const btVector3& from, const btVector3& to, btVehicleRaycasterResult& result) override
+    {
+        const RayHit hit = CastRay(from, to, ~0u, Space::Solid, &body);
+        if (!hit.presence)
+            return nullptr;
+        result.m_hitPointInWorld = from.lerp(to, hit.share);
+        result.m_hitNormalInWorld = hit.normal;
+        result.m_distFraction = hit.share;
+        return hit.presence;
+    }
+    const Body& body;
+};
+} // namespace
+
 Rigid::Rigid(Body& owner, btDiscreteDynamicsWorld& itsWorld) : m_body(owner), m_world(itsWorld) {}
 Rigid::~Rigid() { Leave(); }
 
+void Rigid::Renew(Body& body)
+{
+    if (body.m_rigid)
+        body.m_rigid->Leave();
+}
+
 void Rigid::Leave()
 {
+    if (m_vehicle)
+        m_world.removeVehicle(m_vehicle.get());
     if (m_rigid)
         m_world.removeRigidBody(m_rigid.get());
+    m_vehicle = nullptr;
     m_rigid = nullptr;
 }
 
@@ -54,6 +82,7 @@ void Rigid::Build()
         m_rigid->setAngularFactor(0);
     const int layer = m_parts.empty() ? m_body.object().layerNumber() : m_parts.front()->layer;
     m_world.addRigidBody(m_rigid.get(), int(1u << layer), m_parts.empty() ? 0 : int(Space::collidingLayers(layer)));
+    BuildWheels();
 }
 
 void Rigid::Prepare(float seconds)
@@ -81,6 +110,7 @@ void Rigid::Prepare(float seconds)
     m_rigid->setDamping(1 - std::exp(-m_body.drag), 1 - std::exp(-m_body.angularDrag));
     m_rigid->applyCentralForce(ToBullet(std::exchange(m_body.m_force, Vec3(0))));
     m_rigid->applyTorque(ToBullet(std::exchange(m_body.m_torque, Vec3(0))));
+    DriveWheels(seconds);
 }
 
 void Rigid::Read()
@@ -94,5 +124,46 @@ void Rigid::Read()
     m_body.m_spin = FromBullet(m_rigid->getAngularVelocity());
     if (m_body.m_target)
         m_body.m_velocity = Vec3(0, m_body.m_velocity.y, 0);
+    for (std::size_t i = 0; i < m_wheels.size(); ++i)
+        if (m_wheels[i]) {
+            const btWheelInfo& wheel = m_vehicle->getWheelInfo(int(i));
+            m_wheels[i]->m_roll = wheel.m_rotation;
+            m_wheels[i]->m_isOnGround = wheel.m_raycastInfo.m_isInContact;
+        }
+}
+
+void Rigid::BuildWheels()
+{
+    m_wheels = m_body.object().FindAllBelow<Wheel>();
+    std::erase_if(m_wheels, [](const Ref<Wheel>& wheel) { return !wheel->isActive(); });
+    if (m_wheels.empty())
+        return;
+    m_ground = std::make_unique<Ground>(m_body);
+    btRaycastVehicle::btVehicleTuning tuning;
+    m_vehicle = std::make_unique<btRaycastVehicle>(tuning, m_rigid.get(), m_ground.get());
+    m_vehicle->setCoordinateSystem(0, 1, 2);
+    const btTransform toMiddle = (PoseOf(m_body) * m_middle).inverse();
+    for (const Ref<Wheel>& wheel : m_wheels) {
+        tuning.m_suspensionStiffness = wheel->stiffness;
+        tuning.m_suspensionDamping = wheel->damping;
+        tuning.m_suspensionCompression = wheel->damping;
+        tuning.m_frictionSlip = wheel->grip;
+        tuning.m_maxSuspensionTravelCm = wheel->travel * 100;
+        const btVector3 top = toMiddle * ToBullet(wheel->position()) + btVector3(0, wheel->travel, 0);
+        m_vehicle->addWheel(top, {0, -1, 0}, {-1, 0, 0}, wheel->travel, wheel->radius, tuning, true).m_rollInfluence =
+            0.1f;
+    }
+    m_world.addVehicle(m_vehicle.get());
+}
+
+void Rigid::DriveWheels(float seconds)
+{
+    for (std::size_t i = 0; i < m_wheels.size(); ++i) {
+        const Wheel* const wheel = m_wheels[i].get();
+        const float radius = wheel ? wheel->radius : 1;
+        m_vehicle->setSteeringValue(wheel ? glm::radians(wheel->steerAngle) : 0, int(i));
+        m_vehicle->applyEngineForce(wheel ? wheel->motorTorque / radius : 0, int(i));
+        m_vehicle->setBrake(wheel ? wheel->brakeTorque / radius * seconds : 0, int(i)); // Bullet brakes by impulses
+    }
 }
 } // namespace engine

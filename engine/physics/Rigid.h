@@ -6,6 +6,7 @@
 
 #include "engine/base/Object.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Wheel.h"
 
 namespace engine {
 // A dynamic body in Bullet's world. The scene holds the truth: pose, velocity and forces go in before each step, and
@@ -18,8 +19,11 @@ struct Rigid {
     void Read();
 
     static btVector3 Middle(const Body& body); // in the world
+    static void Renew(Body& body);             // its wheels are others now
 private:
     void Build();
+    void BuildWheels();
+    void DriveWheels(float seconds);
     void Leave();
 
     Body& m_body;
@@ -29,5 +33,9 @@ private:
     btTransform m_middle; // of its mass, seen from the object
     btCompoundShape m_shape;
     std::unique_ptr<btRigidBody> m_rigid;
+
+    std::vector<Ref<Wheel>> m_wheels;
+    std::unique_ptr<btVehicleRaycaster> m_ground;
+    std::unique_ptr<btRaycastVehicle> m_vehicle;
 };
 } // namespace engine

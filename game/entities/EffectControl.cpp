@@ -1,5 +1,6 @@
 #include "game/entities/EffectControl.h"
 
+#include "engine/render/ParticleEffect.h"
 #include "engine/scene/Spawn.h"
 
 namespace game {
@@ -25,6 +26,13 @@ Ref<ParticleCtrller> EffectControl::PlayUnCacheEffPos(std::string_view name, Vec
     ParticleCtrller& life = effect.FindOrAdd<ParticleCtrller>();
     life.overCallback = std::move(over);
     return life;
+}
+
+void EffectControl::PlayParticleSystem(SceneObject& effect, Vec3 position)
+{
+    effect.SetPosition(position);
+    for (const Ref<engine::ParticleEffect>& part : effect.FindAllBelow<engine::ParticleEffect>())
+        part->Play();
 }
 
 void EffectControl::RecycleAll()

@@ -13,8 +13,9 @@ public:
     Ref<ParticleCtrller> PlayPosEffect(std::string_view name, Vec3 position);
     // The same for one that is hardly ever seen: it is made anew and destroyed.
     Ref<ParticleCtrller> PlayUnCacheEffPos(std::string_view name, Vec3 position, Run<> over);
-    void PreLoadWithPool(std::string_view name, int limit); // so many wait at most; 0: no limit
-    void RecycleAll();                                      // ends all of them at once
+    static void PlayParticleSystem(SceneObject& effect, Vec3 position); // one that somebody holds, anew
+    void PreLoadWithPool(std::string_view name, int limit);             // so many wait at most; 0: no limit
+    void RecycleAll();                                                  // ends all of them at once
 private:
     std::vector<Ref<ParticleCtrller>> m_LstPosEffs; // on their way
     Pooled<ResLoader> m_Loader = ResLoader::Allocate("EffectControl");

@@ -14,6 +14,7 @@
 #include "game/guests/Guests.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
+#include "game/shelf/WorldShelf.h"
 #include "game/start/GameUi.h"
 #include "game/start/InputModule.h"
 #include "game/start/Start.h"
@@ -41,6 +42,7 @@ void RegisterGame()
     RegisterProductionTypes();
     RegisterWorldTypes();
     RegisterGuestTypes();
+    RegisterWorldShelfTypes();
     RegisterGameUiTypes();
     RegisterBattleTypes();
     RegisterGuidanceTypes();

@@ -1,0 +1,22 @@
+#include "engine/physics/Wheel.h"
+
+#include "engine/physics/Rigid.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+// The body is built anew with the wheels that are there.
+static void Rebuild(const Wheel& wheel)
+{
+    if (const Ref<Body> body = wheel.object().FindAbove<Body>())
+        Rigid::Renew(*body);
+}
+
+void Wheel::OnEnable() { Rebuild(*this); }
+void Wheel::OnDisable() { Rebuild(*this); }
+
+Quat Wheel::wheelRotation() const
+{
+    return object().rotation() * glm::angleAxis(glm::radians(steerAngle), Vec3(0, 1, 0)) *
+           glm::angleAxis(m_roll, Vec3(1, 0, 0));
+}
+} // namespace engine

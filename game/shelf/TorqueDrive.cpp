@@ -1,0 +1,30 @@
+#include "game/shelf/TorqueDrive.h"
+
+#include <algorithm>
+
+namespace game {
+void TorqueDrive::OnCreate()
+{
+    m_Body = object().Find<engine::Body>();
+    m_Wheels = object().FindAllBelow<engine::Wheel>();
+}
+
+void TorqueDrive::Move(float acceleration, float steering, float brake)
+{
+    const float share = std::min(1.0f, float(Clock::STEP) * steeringLerp);
+    m_CurrentSteering += (steering - m_CurrentSteering) * share;
+    for (const Ref<engine::Wheel>& wheel : m_Wheels) {
+        const bool isFront = object().ToLocal(wheel->position()).z > 0;
+        const DriveType other = isFront ? DriveType::RearWheelDrive : DriveType::FrontWheelDrive;
+        wheel->steerAngle = isFront ? m_CurrentSteering * maxAngle : 0;
+        wheel->brakeTorque = !isFront && brake > 0 ? brakeTorque : 0;
+        wheel->motorTorque = driveType == other ? 0 : maxTorque * acceleration;
+        if (wheel->object().childCount() > 0)
+            wheel->object().child(0).SetRotation(wheel->wheelRotation());
+    }
+    const float speed = glm::length(m_Body->velocity()), most = GetSpeedMS(maxSpeed);
+    if (speed > most)
+        m_Body->SetVelocity(m_Body->velocity() * (most / speed));
+    m_Body->AddForce(-object().up() * downForce * speed);
+}
+} // namespace game

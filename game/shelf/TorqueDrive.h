@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "engine/physics/Body.h"
+#include "engine/physics/Wheel.h"
+#include "framework/Engine.h"
+
+namespace game {
+enum class DriveType { RearWheelDrive, FrontWheelDrive, AllWheelDrive };
+
+// A car that its wheels carry on springs, push and steer. It slides, jumps and turns over as real ones do; where none may
+// ever get stuck, take WheelDrive.
+class TorqueDrive : public Component {
+    COMPONENT(TorqueDrive, Component, downForce, maxAngle, steeringLerp, maxTorque, brakeTorque, maxSpeed, driveType)
+public:
+    void Move(float acceleration, float steering, float brake); // each frame; -1 to 1 each
+
+    static constexpr float GetSpeedUnit(float metresPerSecond) { return metresPerSecond * 3.6f; }
+    static constexpr float GetSpeedMS(float kmh) { return kmh / 3.6f; }
+
+    float maxSpeed = 50; // km/h
+    DriveType driveType = DriveType::RearWheelDrive;
+protected:
+    void OnCreate() override;
+private:
+    float downForce = 100; // newtons for each metre a second
+    float maxAngle = 30, steeringLerp = 5;
+    float maxTorque = 300, brakeTorque = 500; // newton metres
+    std::vector<Ref<engine::Wheel>> m_Wheels;
+    Ref<engine::Body> m_Body;
+    float m_CurrentSteering = 0;
+};
+} // namespace game

@@ -1,0 +1,9 @@
+#include "game/shelf/WorldShelf.h"
+
+#include "game/shelf/RoleAIPath.h"
+#include "game/shelf/TorqueDrive.h"
+#include "game/shelf/TriggerPopCtrl.h"
+
+namespace game {
+void RegisterWorldShelfTypes() { engine::Classes<Component>::Add<RoleAIPath, TorqueDrive, TriggerPopCtrl>(); }
+} // namespace game

@@ -1,0 +1,219 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Template.h"
+#include "framework/core/EventSystem.h"
+#include "framework/shelf/data/SceneLogicMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/ids/Events.h"
+#include "game/ids/UIID.h"
+#include "game/records/PackMgr.h"
+#include "game/shelf/BuildingItemIncomeComponent.h"
+#include "game/shelf/FactorySO.h"
+#include "game/shelf/RoleAIPath.h"
+#include "game/shelf/SkeletonAnimExtensions.h"
+#include "game/shelf/TorqueDrive.h"
+#include "game/shelf/TriggerPopCtrl.h"
+#include "game/tables/BuildingTables.h"
+#include "game/upgrades/UpgradeHandler.h"
+#include "tests/TestWorld.h"
+
+using namespace game;
+
+namespace {
+const Vec3 OPEN_SEA{0, 0, 80};
+
+SceneObject& MakeGround()
+{
+    SceneObject& ground = SceneObject::Create("ground");
+    ground.SetPosition(OPEN_SEA - Vec3(0, 0.5f, 0));
+    ground.Add<engine::BoxCollider>().SetSize({200, 1, 200});
+    return ground;
+}
+
+TorqueDrive& MakeCar()
+{
+    std::string wheels;
+    for (const std::string_view place : {"-0.8, -0.4, 1.3", "0.8, -0.4, 1.3", "-0.8, -0.4, -1.3", "0.8, -0.4, -1.3"})
+        wheels += Format(R"({0}{{"name": "wheel {1}", "at": [{1}], "components": [{{"class": "Wheel"}}]}})",
+                         wheels.empty() ? "" : ", ", place);
+    const std::string car = Format(R"({{"name": "car", "components": [
+        {{"class": "BoxCollider", "size": [1.6, 0.6, 3.6]}}, {{"class": "Body", "motion": "Dynamic", "mass": 1000}},
+        {{"class": "TorqueDrive"}}], "children": [{0}]}})",
+                                   wheels);
+    SceneObject& made = engine::Instantiate(engine::ReadTemplate(car, "car")->original());
+    made.SetPosition(OPEN_SEA + Vec3(0, 0.8f, 0));
+    return *made.Find<TorqueDrive>();
+}
+} // namespace
+
+TEST(WorldShelfTest, ACarOnSpringsDrivesSteersAndStops)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        MakeGround();
+        TorqueDrive& car = MakeCar();
+        const engine::Body& body = *car.object().Find<engine::Body>();
+        const auto drive = [&](float acceleration, float steering, float brake, int frames) {
+            for (int i = 0; i < frames; ++i) {
+                car.Move(acceleration, steering, brake);
+                TestWorld::Run(1 / 60.0);
+                EXPECT_LT(glm::length(body.velocity()), TorqueDrive::GetSpeedMS(car.maxSpeed) + 1);
+            }
+        };
+        drive(0, 0, 0, 60);
+        car.maxSpeed = 20;
+        drive(1, 0, 0, 120);
+        EXPECT_GT(car.position().z, OPEN_SEA.z + 1);
+        EXPECT_NEAR(car.position().x, OPEN_SEA.x, 0.3);
+        const float before = car.position().x;
+        drive(1, 1, 0, 120);
+        EXPECT_GT(car.position().x, before + 0.5f) << "to the right";
+        drive(0, 0, 1, 240);
+        EXPECT_LT(glm::length(body.velocity()), 0.3f);
+    });
+}
+
+TEST(WorldShelfTest, AThingThatFollowsItsPathComesAroundTheHouses)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Vec3 target = FarmMgr::S().GetBuildingById(BuildingId(1061))->position() - Vec3(0, 0, 7);
+        SceneObject& thing = SceneObject::Create("thing");
+        thing.SetPosition(FarmMgr::S().TrsPlayer()->position());
+        RoleAIPath& path = thing.Add<RoleAIPath>();
+        int arrivals = 0;
+        path.onTargetReachedEvt = {&thing, [&arrivals] { ++arrivals; }};
+        path.SetTargetPos(target);
+        for (int i = 0; i < 60 * 60 && arrivals == 0; ++i) {
+            thing.SetPosition(thing.position() + path.curVelocity() * 0.1f);
+            TestWorld::Run(1 / 60.0);
+        }
+        TestWorld::Run(2);
+        EXPECT_EQ(arrivals, 1);
+        EXPECT_LT(glm::distance(thing.position(), target), 1.5f);
+        EXPECT_EQ(path.curVelocity(), Vec3(0));
+    });
+}
+
+TEST(WorldShelfTest, ARoundZoneTellsWhoComesAndGoes)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+        const Vec3 home = player->position();
+        SceneObject& place = SceneObject::Create("zone");
+        place.SetPosition(home);
+        TriggerPopCtrl& zone = place.Add<TriggerPopCtrl>();
+        int inside = 0;
+        zone.onEnter = {&place, [&inside] { ++inside; }};
+        zone.onExit = {&place, [&inside] { --inside; }};
+        zone.SetColliderSize(1.5f);
+        TestWorld::Run(0.2);
+        EXPECT_GT(inside, 0);
+        TestWorld::WalkTo(home + Vec3(4, 0, 0));
+        EXPECT_EQ(inside, 0);
+        zone.SetActive(false);
+        TestWorld::WalkTo(home);
+        EXPECT_EQ(inside, 0) << "it is off";
+    });
+}
+
+TEST(WorldShelfTest, EachPieceThatIsBroughtPaysHalfTheIncome)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const TDFactoryConf& works = *TDFactoryConfTable::GetData(BuildingId(1001));
+        const Ref<BuildingCtrller> house = FarmMgr::S().GetBuildingById(works.id);
+        BuildingItemIncomeComponent income(works.id, house->object(), works.incomeUpId);
+        income.InitComponent(*house);
+        const auto upgrade = GetUpgradeItem(works.incomeUpId);
+        while (upgrade->GetCurrentValue() < 10 && !upgrade->IsLevelMax())
+            upgrade->Buy(PaidBy::Included);
+        const auto coins = [] { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); };
+        const std::int64_t before = coins(), half = std::int64_t(upgrade->GetCurrentValue() / 2);
+        ASSERT_GT(half, 0);
+        Send(BuildingItemIncomeComponent::OnItemToWarehouse, works.id, 1000);
+        Send(BuildingItemIncomeComponent::OnItemToWarehouse, BuildingId(1021), 1001);
+        EXPECT_EQ(coins(), before + half) << "only for its own";
+    });
+}
+
+TEST(WorldShelfTest, OfTwoRowsForOneProductTheFirstCounts)
+{
+    TestWorld::Play([] {
+        constexpr ItemTypeEnum PLANK{1003}, CHAIR{1004};
+        FactorySO designs;
+        designs.productConfs = {{.prod = PLANK, .unlockLvl = 2}, {.prod = PLANK, .unlockLvl = 5}};
+        TestWorld::Expect("conf error, there's a same type prod");
+        ASSERT_NE(designs.GetProdConfByType(PLANK), nullptr);
+        EXPECT_EQ(designs.GetProdConfByType(PLANK)->unlockLvl, 2);
+        EXPECT_EQ(designs.GetProdConfByType(CHAIR), nullptr);
+    });
+}
+
+TEST(WorldShelfTest, AClipTellsOfItsMarkAndItsEndInEachRound)
+{
+    TestWorld::Play([] {
+        const engine::Ref<SceneObject> machine = engine::Instantiate(
+            engine::ReadTemplate(
+                R"({"name": "Machine_Iron2", "model": "Machine_Iron2", "components": [{"class": "ClipPlayer"}],
+                "children": [{"name": "Skins", "children": [{"name": "red"}, {"name": "blue"}]}]})",
+                "machine")
+                ->original());
+        engine::ClipPlayer& player = *machine->Find<engine::ClipPlayer>();
+        int marks = 0, ends = 0;
+        SkeletonAnimExtensions::PlayAnimWithKeyEvt(player, "Clip", true, 0, {&player, [&marks] { ++marks; }},
+                                                   {&player, [&ends] { ++ends; }});
+        TestWorld::Run(2.8);
+        EXPECT_EQ(marks, 3);
+        EXPECT_EQ(ends, 2);
+        EXPECT_TRUE(SkeletonAnimExtensions::ChangeSkin(*machine, "blue"));
+        EXPECT_FALSE(SkeletonAnimExtensions::ChangeSkin(*machine, "green"));
+        EXPECT_FALSE(machine->FindChild("red")->isActive());
+        EXPECT_TRUE(machine->FindChild("blue")->isActive());
+    });
+}
+
+namespace {
+struct Logic : ISceneBase {
+    Logic(std::string itsName, bool isOver, std::string& told)
+        : name(std::move(itsName)), isAdditive(isOver), diary(told)
+    {}
+    bool IsAdditive() const override { return isAdditive; }
+    void OnSceneCtrllerInited(SceneObject& root) override { diary += root.name() + " "; }
+    void OnSceneLoaded(const Args&) override { diary += name + "+ "; }
+    void OnSceneDisable() override { diary += name + "= "; }
+    void OnSceneClean() override { diary += name + "- "; }
+
+    std::string name;
+    bool isAdditive;
+    std::string& diary;
+};
+} // namespace
+
+TEST(WorldShelfTest, ASceneOverAnotherOneLeavesItThere)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        std::string diary;
+        SceneLogicMgr& scenes = SceneLogicMgr::S();
+        scenes.Add("HenWithChicks", std::make_unique<Logic>("hen", true, diary));
+        scenes.Add("ToyCar", std::make_unique<Logic>("car", true, diary));
+        scenes.loadingPanel = UIID::LoadingPanel;
+        scenes.onSceneLoaded = {&scenes, [] { Send(Events::OnSceneLoaded); }};
+        const auto change = [&scenes](const std::string& name) {
+            scenes.ChangeScene(name);
+            scenes.ChangeScene("nowhere"); // one at a time
+            return TestWorld::RunUntil([&] { return scenes.CurScene() == name; }, 5);
+        };
+        EXPECT_TRUE(change("HenWithChicks"));
+        TestWorld::Run(2);
+        EXPECT_TRUE(change("ToyCar"));
+        TestWorld::Run(2);
+        EXPECT_TRUE(change("HenWithChicks")) << "it is still there";
+        EXPECT_EQ(scenes.LastScene(), "ToyCar");
+        EXPECT_EQ(diary, "HenWithChicks hen+ hen= ToyCar car+ car- HenWithChicks hen+ ");
+        EXPECT_FALSE(engine::Scene::Loaded("ToyCar"));
+    });
+}
