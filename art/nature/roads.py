@@ -1,7 +1,7 @@
 """Truck roads: each leads from a turning circle out to sea, with bays beside it.  A plan describes one as
 
     {"at": (x, z) of its circle, "yaw": 0 where it leads towards +x, "pad": what shifts the bays' pads,
-     "crossing": where a footpath comes, "bridge": where that begins, "end": its length, "vans": [metres]}
+     "crossing": where a footpath comes, "bridge": where that begins, "end": its length, "vans": [metres, below 0 for those that drive out]}
 
 Places on it count along the road, away from the circle, and aside, towards its bays. What stands there is told by
 the buildings' own entries; where an island has two roads, each line of works has its own.
@@ -57,4 +57,4 @@ def traffic(road):
     ring = [(-WIDE * math.sin(math.radians(a)), WIDE * math.cos(math.radians(a))) for a in range(0, 181, 30)]
     return {"in": way(road, [(u, NEAR) for u in lane], 0), "turn": way(road, ring, 0), "out": way(road, [(u, FAR) for u in reversed(lane)], 0),
             "circle": way(road, [(-3.6, 0)], 0)[0], "yaw": road["yaw"],
-            "vans": [{"at": way(road, [(u, NEAR)], 0)[0], "yaw": (road["yaw"] + 270) % 360} for u in road["vans"]]}
+            "vans": [{"at": way(road, [(abs(u), NEAR if u > 0 else FAR)], 0)[0], "yaw": (road["yaw"] + (270 if u > 0 else 90)) % 360} for u in road["vans"]]}

@@ -14,7 +14,7 @@ class BuildingRegistry {
 public:
     Ref<BuildingCtrller> GetBuildingById(BuildingId buildingId) const; // open or not
     Ref<BuildingCtrller> GetAcitveBuilding(BuildingId buildingId) const;
-    int GetActiveBuildingsCount() const; // without the six that are open from the beginning
+    int GetActiveBuildingsCount() const; // without some that are open from the beginning
 
     // By a building that opens, and then so that those which wait for it look again.
     void RegisterActiveBuilding(BuildingId buildingId, BuildingCtrller& building);

@@ -6,6 +6,7 @@
 #include "engine/scene/Spawn.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
+#include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
@@ -23,6 +24,8 @@ using engine::Seconds;
 
 void SoilBuildingCtrller::DoOnActivate(bool)
 {
+    if (m_PropType <= 0)
+        return Log::e("the soil building has no prop set, please check it out.");
     Listen(Events::OnRainForceGrow, this, &SoilBuildingCtrller::OnRainGrow);
     m_Data = WorldInfoMgr::data().buildingData.GetBuildingSoilData(m_BuildingId);
     const bool isNew = m_Data->lstPieceData.empty();

@@ -22,6 +22,14 @@ void SmoothAgentMovement::SetDestination(Vec3 point)
     LerpTime = 0;
 }
 
+void SmoothAgentMovement::SetAgentDestination(Vec3 point)
+{
+    Agent->SetDestination(point);
+    PathLocations = Agent->corners();
+    PathIndex = std::numeric_limits<std::size_t>::max();
+    m_rest = 4; // before it strolls again
+}
+
 // Every corner becomes a bend that comes from the last one and leads to the next.
 std::vector<Vec3> SmoothAgentMovement::Smoothed(const std::vector<Vec3>& corners) const
 {
@@ -54,7 +62,10 @@ void SmoothAgentMovement::Clean(std::vector<Vec3>& points) const
 
 void SmoothAgentMovement::OnFrame(float seconds)
 {
-    if (m_StrollRadius > 0 && !GameCamMgr::S().isNear(position()))
+    constexpr float ARRIVED = 0.4f; // or those who follow would push it on and on
+    if (Agent->hasPath() && glm::distance(Agent->destination(), position()) < ARRIVED)
+        Agent->Stop();
+    if (Agent->hasPath() || (m_StrollRadius > 0 && !GameCamMgr::S().isNear(position())))
         return;
     if (isMoving())
         Follow(seconds);

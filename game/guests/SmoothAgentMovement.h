@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <vector>
 
 #include "engine/navigation/PathAgent.h"
@@ -12,6 +13,7 @@ class SmoothAgentMovement : public Component {
               TargetLerpSpeed, m_StrollRadius)
 public:
     void SetDestination(Vec3 point);
+    void SetAgentDestination(Vec3 point); // the agent finds and walks this way by itself
     bool isMoving() const { return PathIndex < PathLocations.size(); }
     const std::vector<Vec3>& path() const { return PathLocations; }
 protected:

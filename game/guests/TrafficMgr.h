@@ -5,14 +5,15 @@
 #include "game/guests/VehicleAI.h"
 
 namespace game {
-// The road with its cars, which are its children: each drives on and on. Where a piece of road ends without another one,
-// out on the bridge, they come back at the beginning of the first.
+// The road with its cars, which are its children: each drives on and on from where it stands. Where a piece of road ends
+// without another one, out on the bridge, they come back at the beginning of the first, with what the island makes.
 class TrafficMgr : public Component {
     COMPONENT(TrafficMgr, Component, segments)
 protected:
     void OnStart() override;
 private:
     void DriveOn(VehicleAI& car);
+    static void Load(VehicleAI& car);
 
     std::vector<Ref<Segment>> segments;
 };

@@ -42,10 +42,11 @@ SceneObject& RandomForestGen::Place(const Element& element, float smallest, floa
 void RandomForestGen::Generate()
 {
     Clean();
-    const float offset = float(elementSpacing) / 3;
+    const int spacing = std::max(1, elementSpacing);
+    const float offset = float(spacing) / 3;
     const Vec3 corner = position() - Vec3(size.x, 0, size.y) / 2.0f;
-    for (int x = 0; x < int(size.x); x += elementSpacing)
-        for (int z = 0; z < int(size.y); z += elementSpacing)
+    for (int x = 0; x < int(size.x); x += spacing)
+        for (int z = 0; z < int(size.y); z += spacing)
             for (const Element& element : elements)
                 if (element.CanPlace())
                     Place(element, 0.8f, 1.2f)

@@ -1,6 +1,8 @@
 #include "game/people/PlayerCtrller.h"
 
 #include "engine/audio/AudioListener.h"
+#include "engine/scene/Spawn.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "game/buildings/IslandPlan.h"
@@ -18,6 +20,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/ItemTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
@@ -33,6 +36,7 @@ void PlayerCtrller::Register(bool manualActive)
     Listen(Events::OnUpdateSubscribe, this, &PlayerCtrller::OnUpdateSubscribe);
     Listen(Events::OnPlayerRide, this, &PlayerCtrller::OnPlayerRide);
     Listen(Events::OnPlayerToggleBike, this, &PlayerCtrller::OnPlayerToggleBike);
+    Listen(Events::OnFlyCoinToPos, this, &PlayerCtrller::ThrowCoin);
     CheckUpgradeSpd();
     constexpr float REACH = 1.2f;
     m_Sickle = AddComponent<RoleFarmTriggerComponent>();
@@ -102,6 +106,19 @@ void PlayerCtrller::OnHarvest(int, int crop)
     shelf->AddItem(ItemTypeEnum(crop), 0);
     WorldNormalUIPanel::ShowPropReward(position(), ItemTypeEnum(crop), 1);
     CheckSickle();
+}
+
+// While he pays.
+void PlayerCtrller::ThrowCoin(Vec3 place, ItemTypeEnum type) const
+{
+    constexpr float HEIGHT = 1.2f, FLIGHT = 0.45f, SIZE = 1.5f;
+    const Ref<SceneObject> coin = engine::Spawn(TDItemConfTable::GetItemModel(type)).Release();
+    if (!coin)
+        return;
+    coin->SetPosition(position() + Vec3(0, HEIGHT, 0));
+    coin->SetLocalScale(SIZE);
+    engine::RotateBy(coin, {0, 360, 0}, FLIGHT);
+    engine::JumpTo(coin, place, HEIGHT, FLIGHT).ThenDespawn();
 }
 
 bool PlayerCtrller::isRoomToRide() const

@@ -27,6 +27,7 @@ private:
     void ComeBackFromBelow();
     void CheckSickle();
     void OnHarvest(int count, int crop);
+    void ThrowCoin(Vec3 place, ItemTypeEnum type) const;
 
     Ref<RoleFarmTriggerComponent> m_Sickle;
     int m_OffGroundCounter = 0; // frames below the world

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/EnumNames.h"
+#include "engine/render/MeshRenderer.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Events.h"
 #include "game/records/WorldInfoMgr.h"
@@ -17,6 +18,8 @@ void RoleToolbagComponent::InitComponent(EntityMonoBase& owner)
     Listen(Events::OnRoleEnterWorkState.For(ownerId()), this, &RoleToolbagComponent::OnRoleEnterState);
     Listen(Events::OnRoleActiveRide.For(ownerId()), this, &RoleToolbagComponent::OnRoleActiveRide);
     Listen(Events::OnRoleChangeState.For(ownerId()), this, &RoleToolbagComponent::OnRoleChangeState);
+    Listen(Events::OnUpdateBoostAddTime, this, &RoleToolbagComponent::SetBasicToolBuffState);
+    SetBasicToolBuffState();
 }
 
 void RoleToolbagComponent::DoStart()
@@ -39,11 +42,30 @@ void RoleToolbagComponent::OnRoleEnterState(RoleStateEnum state)
     }
 }
 
+constexpr struct {
+    ToolTypeEnum type;
+    const char *plain, *golden;
+} TOOLS[] = {{ToolTypeEnum::Tool_Pickaxe, "tool_pickaxe_1", "tool_pickaxe_3"},
+             {ToolTypeEnum::Tool_Sickle, "tool_sickle_1", "tool_sickle_3"}};
+
+// So an advert that he has watched is seen at each blow.
+void RoleToolbagComponent::SetBasicToolBuffState() const
+{
+    constexpr float LARGER = 1.2f;
+    const bool isOn = WorldInfoMgr::data().boostAddData.IsBoostOn();
+    for (const auto& [type, plain, golden] : TOOLS)
+        if (const Ref<SceneObject> tool = m_Owner ? m_Owner->object().FindChild(engine::EnumName(type)) : nullptr) {
+            tool->SetLocalScale(isOn ? LARGER : 1);
+            if (const auto look = tool->FindBelow<engine::MeshRenderer>())
+                look->SetModel(engine::Assets::Load<engine::Model>(isOn ? golden : plain));
+        }
+}
+
 void RoleToolbagComponent::ShowToolByType(ToolTypeEnum shown)
 {
-    for (const ToolTypeEnum tool : {ToolTypeEnum::Tool_Pickaxe, ToolTypeEnum::Tool_Sickle})
-        if (const Ref<SceneObject> model = m_Owner->object().FindChild(engine::EnumName(tool)))
-            model->SetActive(tool == shown);
+    for (const auto& tool : TOOLS)
+        if (const Ref<SceneObject> model = m_Owner->object().FindChild(engine::EnumName(tool.type)))
+            model->SetActive(tool.type == shown);
 }
 
 void RoleToolbagComponent::OnRoleActiveRide(bool isActive)

@@ -14,8 +14,8 @@ enum class ToolTypeEnum {
     Tool_FishPole
 };
 
-// Shows what a character works and rides with, by the names of his parts: the tool that his work needs, and his bike
-// while he may ride, stands and has his hands free. With it he is quicker, turns in a bow and has his load on the carrier.
+// Shows what a character works and rides with, by the names of his parts: the tool that his work needs, which is golden
+// while boats pay double, and his bike while he may ride, stands and has his hands free. With it he is quicker, turns in a bow and has his load on the carrier.
 class RoleToolbagComponent : public EntityComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;
@@ -26,6 +26,7 @@ private:
     void OnRoleChangeState(bool isWholeBody, RoleStateEnum state);
     void ShowToolByType(ToolTypeEnum shown);
     void CheckBike();
+    void SetBasicToolBuffState() const;
 
     RoleStateEnum m_RoleWorkState = RoleStateEnum::Idle;
     bool m_isSitting = false;

@@ -27,13 +27,15 @@ namespace game {
 static PileLayout LayoutAt(Vec3 zone, ItemTypeEnum type)
 {
     const TDItemConf* const item = TDItemConfTable::GetData(int(type));
-    const int across = item && item->rowX > 0 ? item->rowX : 1, deep = item && item->rowZ > 0 ? item->rowZ : 1;
+    constexpr int ROW = 1000; // without a grid they lie in one, away from the zone
+    const bool hasGrid = item && item->rowX > 0 && item->rowZ > 0;
+    const int across = hasGrid ? item->rowX : 1, deep = hasGrid ? item->rowZ : ROW;
     const Vec3 step = (item ? item->offsetPos : Vec3(0)) * Vec3(2, 1, 2) / Define::WORLD_SCALE;
     const bool isInFront = std::abs(zone.z) > std::abs(zone.x);
     const auto placeOf = [=](int i) {
         const int slot = i % (across * deep);
         const float x = step.x * (float(slot / deep) - float(across - 1) / 2);
-        const float z = step.z * (float(slot % deep) - float(deep - 1) / 2);
+        const float z = step.z * (float(slot % deep) - (hasGrid ? float(deep - 1) / 2 : 0));
         const float y = step.y * float(i / (across * deep)) + 0.045f;
         return zone + (isInFront ? Vec3(-x, y, z) : Vec3(-z, y, x));
     };

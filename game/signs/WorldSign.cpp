@@ -42,6 +42,19 @@ void WorldSign::Follow(const Ref<SceneObject>& target, Vec3 offset)
     SetWorldOffset(offset);
 }
 
+// Its tail points at whom it belongs to as far as it can.
+void WorldSign::SetShift(Vec2 shift)
+{
+    constexpr float CORNER = 32;
+    m_shift = shift;
+    SetDirty();
+    if (const Ref<SceneObject> tail = object().Child("tail")) {
+        engine::RectTransform& place = *engine::RectTransform::Of(*tail);
+        const float most = std::max(0.0f, engine::RectTransform::Of(object())->rect().size().x / 2 - CORNER);
+        place.SetPlace({std::clamp(-shift.x, -most, most), place.place().y});
+    }
+}
+
 Vec2 WorldSign::Settle(Vec2 place) const
 {
     const engine::RectTransform* const own = engine::RectTransform::Of(object());

@@ -26,7 +26,7 @@ public:
     virtual bool isShown() const { return false; }
     bool concerns(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
     Vec2 shift() const { return m_shift; } // on the screen, from where it belongs
-    void SetShift(Vec2 shift) { m_shift = shift, SetDirty(); }
+    void SetShift(Vec2 shift);
     float rise() const { return m_rise; } // how far it will still climb there
     void SetRise(float rise) { m_rise = rise; }
 protected:

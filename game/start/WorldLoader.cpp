@@ -164,6 +164,7 @@ engine::Routine WorldLoader::BeginWorld()
         Guard(name, begin);
     }
     co_await Breath();
+    MapEconomy::S().LoadCurExp(); // which the main screen shows
     UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
     Guard("vehicles", [] { VehicleMgr::S().Init(); });
     Guard("gifts and boosts", [] { BonusMgr::S().Init(); });
@@ -208,7 +209,6 @@ void WorldLoader::BeginPlay()
             Send(Events::CheckSignable);
     });
     Guard("reports", [] { GameEvtMgr::S().Init(); });
-    MapEconomy::S().LoadCurExp();
 }
 
 void WorldLoader::SavePlayerPos() const

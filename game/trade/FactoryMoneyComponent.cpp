@@ -128,20 +128,24 @@ std::int64_t FactoryMoneyComponent::GetMoney()
     return money;
 }
 
-// It bursts out of the heap, and then follows the player home.
-void FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
+// It bursts out of the heap, and then comes to the player, wherever he is by then.
+Routine FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
 {
-    const Ref<SceneObject> model = coin.Release(), player = FarmMgr::S().TrsPlayer();
-    if (!model || !player)
-        return engine::Despawn(model);
-    const Vec3 out = m_TransMoney->ToLocal(player->position() + Vec3(0, 0.5f, 0)) * RandomHelper::Range(1.0f, 2.0f);
+    constexpr float SHRINKS = 0.2f;
+    if (!coin)
+        co_return;
+    const Vec3 out = (placeOf(i) + Vec3(0, 0.5f, 0)) * RandomHelper::Range(1.0f, 2.0f);
     const float burst = float(i / LAYER) * 0.03f + 0.3f, home = RandomHelper::Range(0.2f, 0.5f);
     const Vec3 turn(RandomHelper::Range(0, 300), RandomHelper::Range(0, 350), RandomHelper::Range(0, 360));
-    engine::KillTweens(model);
-    model->SetLocalScale(SIZE); // it may just be falling
-    engine::RotateBy(model, turn, 0.8f);
-    engine::Sequence({engine::MoveLocalTo(model, out, burst).With(Ease::OutCubic),
-                      engine::MoveTo(model, player->position() + Vec3(0, 1, 0), home).With(Ease::InCubic)})
-        .ThenDespawn();
+    engine::KillTweens(coin.get());
+    coin->SetLocalScale(SIZE); // it may just be falling
+    engine::RotateBy(coin.get(), turn, 0.8f);
+    co_await engine::MoveLocalTo(coin.get(), out, burst).With(Ease::OutCubic);
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    if (!player || !coin)
+        co_return;
+    coin->SetParent(player);
+    engine::ScaleTo(coin.get(), 0, SHRINKS).After(home - SHRINKS);
+    co_await engine::MoveLocalTo(coin.get(), {0, 1, 0}, home).With(Ease::InCubic);
 }
 } // namespace game

@@ -22,7 +22,7 @@ public:
 private:
     Vec3 placeOf(int i) const;
     engine::Spawned MakeCoin();
-    void FlyToPlayer(engine::Spawned coin, int i);
+    Routine FlyToPlayer(engine::Spawned coin, int i);
     void UpdateTips();
     void ShowIncome(std::int64_t money);
 

@@ -4,6 +4,7 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
+#include "framework/core/Log.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
@@ -75,6 +76,8 @@ void OrderBoatCtrller::HireLoader(WorkplaceCtrller& supplier, ItemTypeEnum type,
 
 void OrderBoatCtrller::DoOnActivate(bool)
 {
+    if (m_LstTargetType.empty())
+        return Log::e("nothing is sold at the quay {0}: no boat comes", m_BuildingId);
     Listen(Events::OnObj2Entity.For(entityID()), this,
            [this](const Ref<SceneObject>& model) { m_TransBoat->Load(engine::Spawned(model)); });
     m_TriggerIn->onStay = {this, &OrderBoatCtrller::StayTriggerIn};

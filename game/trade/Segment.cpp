@@ -1,6 +1,17 @@
 #include "game/trade/Segment.h"
 
 namespace game {
+bool Segment::IsOnSegment(Vec3 point, float metres) const
+{
+    const auto placeOf = [&](std::size_t i) { return Vec3(waypoint(i).x, point.y, waypoint(i).z); };
+    for (std::size_t i = 0; i + 1 < waypointCount(); ++i) {
+        const Vec3 from = placeOf(i), to = placeOf(i + 1);
+        if (glm::distance(point, from) + glm::distance(point, to) - glm::distance(from, to) < metres)
+            return true;
+    }
+    return false;
+}
+
 std::vector<Vec3> Segment::GetWayPointPoses() const
 {
     constexpr float AXLE = 0.24f; // a truck's origin above the road

@@ -50,20 +50,18 @@ template <class Row, class... Column> static int OwnerAmong(UpgradeId upgrade, C
     return 0;
 }
 
-// The building that an upgrade belongs to; the player's own go by his number. 0 for those that only raise an income.
+// The building that an upgrade belongs to; 0 for those that only raise an income, and the player's own.
 static int OwnerOf(UpgradeId upgrade)
 {
     using Factory = TDFactoryConf;
     using Store = TDStoreConf;
     using Bay = TDVehicleConf;
-    using Role = TDRoleConf;
     const int owners[] = {
         OwnerAmong<Factory>(upgrade, &Factory::efficiencyUpId, &Factory::workerCountUpId, &Factory::workerPackUpId),
         OwnerAmong<Store>(upgrade, &Store::toolUpId, &Store::workerCountUpId, &Store::workerPackUpId),
         OwnerAmong<Bay>(upgrade, &Bay::countUpId, &Bay::packUpId),
         OwnerAmong<TDBoatConf>(upgrade, &TDBoatConf::priceUpId),
-        OwnerAmong<TDShopConf>(upgrade, &TDShopConf::workerCountUpId, &TDShopConf::workerPackUpId),
-        OwnerAmong<Role>(upgrade, &Role::toolUpId, &Role::packUpId, &Role::spdUpId)};
+        OwnerAmong<TDShopConf>(upgrade, &TDShopConf::workerCountUpId, &TDShopConf::workerPackUpId)};
     return *std::ranges::max_element(owners);
 }
 
@@ -76,9 +74,14 @@ static std::string LowerName(ItemTypeEnum type)
 
 void GameEvtMgr::OnUpgradeInfo(UpgradeId id, std::int64_t paid)
 {
+    if (const int owner = OwnerOf(id); owner != 0)
+        ReportUpgrade(BuildingId(owner), id, paid);
+}
+
+void GameEvtMgr::ReportUpgrade(BuildingId owner, UpgradeId id, std::int64_t paid)
+{
     const auto upgrade = GetUpgradeItem(id);
-    const int owner = OwnerOf(id);
-    if (!upgrade || owner == 0)
+    if (!upgrade)
         return;
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.ResetEventMap().AddEventParam("p_building_id", owner).AddEventParam("p_upgrade_id", upgrade->upgradeId());

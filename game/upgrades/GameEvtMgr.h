@@ -11,6 +11,7 @@ class GameEvtMgr : public TSingleton<GameEvtMgr> {
 public:
     void Init();                                   // once the world stands
     static void ReportCut(std::int64_t freeSpace); // the player has cut something; only his first ten are of interest
+    static void ReportUpgrade(BuildingId owner, UpgradeId upgrade, std::int64_t paid);
     static void ReportMgrHire(std::string_view rewards); // what the managers were drawn by
 private:
     void SendUserProp();

@@ -1,3 +1,4 @@
+#include <bit>
 #include <map>
 
 #include <gtest/gtest.h>
@@ -36,6 +37,44 @@ TEST(StreetTest, VansDriveOnAndOnWithoutBlockingEachOther)
             }
             TestWorld::Run(30);
         }
+    });
+}
+
+TEST(StreetTest, VansStartWhereTheyStandAndComeBackWithGoods)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto vans = engine::Scene::Find("Traffic")->FindAllBelow<VehicleAI>();
+        const auto road = [&](int van) { return vans[std::size_t(van)]->GetSegmentVehicleIsIn(); };
+        EXPECT_EQ(road(0), 0) << "in";
+        EXPECT_EQ(road(1), 2) << "out";
+        ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)));
+        const int parts = vans[1]->object().childCount();
+        const auto isLoaded = [&] { return vans[1]->object().childCount() > parts; };
+        EXPECT_TRUE(TestWorld::RunUntil(isLoaded, 60));
+    });
+}
+
+TEST(StreetTest, AHenLeadsHerChicksToWhereThePlayerTaps)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Ref<SceneObject> hen = engine::Scene::Find("Hen");
+        FarmMgr::S().TrsPlayer()->SetPosition(hen->position() + Vec3(2, 0, -2));
+        TestWorld::Run(4);
+        const Vec3 target = hen->position() + Vec3(-0.5f, 0, 2.3f);
+        const auto isThere = [&] { return glm::distance(hen->position(), target) < 0.6f; };
+        TestWorld::Press(Vec2(GameCamMgr::S().mainCam()->ToScreen(target)));
+        EXPECT_TRUE(TestWorld::RunUntil(isThere, 20));
+        TestWorld::Run(3);
+        TestWorld::Show("hen");
+        int sides = 0; // with a chick
+        for (int i = 1; i <= 4; ++i) {
+            const Vec3 way = engine::Scene::Find(Format("Chick{0}", i))->position() - hen->position();
+            EXPECT_LT(glm::length(way), 1.5f) << i;
+            sides |= std::abs(way.x) > std::abs(way.z) ? (way.x > 0 ? 1 : 2) : way.z > 0 ? 4 : 8;
+        }
+        EXPECT_GE(std::popcount(unsigned(sides)), 3) << "around her, not behind her";
     });
 }
 
