@@ -1,9 +1,13 @@
 #include "game/shelf/WorldShelf.h"
 
+#include "game/shelf/ItemMaterialCtller.h"
 #include "game/shelf/RoleAIPath.h"
 #include "game/shelf/TorqueDrive.h"
 #include "game/shelf/TriggerPopCtrl.h"
 
 namespace game {
-void RegisterWorldShelfTypes() { engine::Classes<Component>::Add<RoleAIPath, TorqueDrive, TriggerPopCtrl>(); }
+void RegisterWorldShelfTypes()
+{
+    engine::Classes<Component>::Add<ClippingPlane, ItemMaterialCtller, RoleAIPath, TorqueDrive, TriggerPopCtrl>();
+}
 } // namespace game

@@ -27,7 +27,8 @@ void SceneLogicMgr::ChangeScene(const std::string& scene, Args args)
         return;
     if (!loadingPanel)
         return Leave(scene, args);
-    UIMgr::S().OpenTopPanel(*loadingPanel, {}, {this, [this, scene, args = std::move(args)] { Leave(scene, args); }});
+    UIMgr::S().OpenByKey(*loadingPanel, {}, PanelType::Top,
+                         {this, [this, scene, args = std::move(args)] { Leave(scene, args); }});
 }
 
 // What lies over others only goes away.

@@ -10,6 +10,7 @@
 #include "game/records/PackMgr.h"
 #include "game/shelf/BuildingItemIncomeComponent.h"
 #include "game/shelf/FactorySO.h"
+#include "game/shelf/ItemMaterialCtller.h"
 #include "game/shelf/RoleAIPath.h"
 #include "game/shelf/SkeletonAnimExtensions.h"
 #include "game/shelf/TorqueDrive.h"
@@ -149,6 +150,33 @@ TEST(WorldShelfTest, OfTwoRowsForOneProductTheFirstCounts)
         ASSERT_NE(designs.GetProdConfByType(PLANK), nullptr);
         EXPECT_EQ(designs.GetProdConfByType(PLANK)->unlockLvl, 2);
         EXPECT_EQ(designs.GetProdConfByType(CHAIR), nullptr);
+    });
+}
+
+TEST(WorldShelfTest, GoodsVanishBehindAPlaneBitByBit)
+{
+    TestWorld::Play([] {
+        SceneObject& mouth = SceneObject::Create("mouth");
+        mouth.SetAngles({0, 90, 0}); // what has a larger x isn't seen
+        ClippingPlane& plane = mouth.Add<ClippingPlane>();
+        SceneObject& log = SceneObject::Create("log");
+        log.SetAngles({0, 180, 0});
+        log.Add<engine::MeshRenderer>();
+        ItemMaterialCtller& look = log.Add<ItemMaterialCtller>(); // 0.2 to each side
+        look.SwitchMaterialIn(plane);
+        const auto seenTo = [&](float x) { // where what can be seen of it ends
+            log.SetPosition({x, 0, 0});
+            TestWorld::Run(0.05);
+            const SceneObject& cut = *log.Child("cut");
+            return cut.isActive() ? cut.position().x + 0.2f * cut.localScale().x : -1;
+        };
+        EXPECT_NEAR(seenTo(-1), -0.8f, 1e-3f);
+        EXPECT_NEAR(seenTo(-0.1f), 0, 1e-3f);
+        EXPECT_NEAR(seenTo(0.15f), 0, 1e-3f);
+        EXPECT_EQ(seenTo(0.3f), -1);
+        look.SwitchMaterialOut({});
+        EXPECT_TRUE(log.Find<engine::MeshRenderer>()->isEnabled());
+        EXPECT_FALSE(log.Child("cut")->isActive());
     });
 }
 
