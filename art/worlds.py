@@ -180,14 +180,17 @@ def factory(site, sites, raw, shell, machine):
     return "Factory", "FactoryBuildingCtrller", fields, [node("Shell", shell), node("Machine", machine, components=works)]
 
 
+FUNNELS = {"Boat_Small": [-0.9, 2.6, 0], "Boat_Medium": [-1.9, 2.8, 0], "Boat_Large": [-2.3, 3, 0]}  # their ends
+
+
 def boat(house, raw, site, dearest):
     steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     way = {"m_Away": house["away"]} if "away" in house else {}
     if "drawbridge" in house:
         way["m_Drawbridge"] = "Drawbridge"
-    more = {"components": [{"class": "BoatCarrier", **way}]} if way else {}
-    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"], **more)]
+    carrier = {"class": "BoatCarrier", "m_Funnel": FUNNELS[site["boat"]], **way}
+    return "OrderBoat", "OrderBoatCtrller", fields, [node("Boat", site["boat"], components=[carrier])]
 
 
 def order_truck(house, raw, dearest):

@@ -13,6 +13,7 @@ public:
     int index() const { return m_Index; }
     Ref<SceneObject> trsProd() const { return m_TrsProd; } // below its gems
     Ref<SceneObject> trsRoad() const { return m_TrsRoad; } // below its button
+    Routine Rise(Run<> stands);                            // a new one, out of its plot
     void Grow();                                           // it has just got a level
 protected:
     void OnStart() override;

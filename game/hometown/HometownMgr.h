@@ -40,6 +40,7 @@ private:
     void CheckBuildingState(AbstractPanel& panel); // its bubbles
     void LeavePlace();
     void Improve(HometownBuildingInfoRecorder& lane);
+    void OpenHouse(const HometownBuildingCtrller& house);
     void LetFolkThank(const HometownBuildingCtrller& building);
     Ref<HometownBuildingCtrller> Find(int lane) const;
 

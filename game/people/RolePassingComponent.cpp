@@ -1,6 +1,7 @@
 #include "game/people/RolePassingComponent.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/roles/RoleBaseCtrller.h"
 
@@ -18,6 +19,18 @@ void RolePassingComponent::InitComponent(EntityMonoBase& owner)
     Everybody().push_back(owner);
 }
 
+// Who comes towards him gets a lane of his own, in good time: each keeps to his right.
+static float LaneFor(Vec3 way, Vec3 going, const EntityMonoBase& other)
+{
+    constexpr float SEES = 3.5f, LANE = 1; // metres
+    const Vec3 right(going.z, 0, -going.x);
+    const float ahead = glm::dot(way, going), aside = glm::dot(way, right);
+    const auto* const role = dynamic_cast<const RoleBaseCtrller*>(&other);
+    if (ahead <= 0 || ahead > SEES || std::abs(aside) > LANE || !role || glm::dot(role->moveDesire(), going) > -0.5f)
+        return 0;
+    return std::min(1.0f, LANE + aside) * (1 - ahead / SEES);
+}
+
 // The nearer somebody is, the more. Straight ahead, or in the very same place, it is the right side that helps.
 Vec3 RolePassingComponent::Aside(Vec3 going) const
 {
@@ -29,6 +42,7 @@ Vec3 RolePassingComponent::Aside(Vec3 going) const
             continue;
         const Vec3 way = (other->position() - here) * Vec3(1, 0, 1);
         const float distance = glm::length(way), need = 1 - distance / ROOM;
+        aside += LaneFor(way, going, *other) * right;
         if (need <= 0)
             continue;
         const bool isInTheWay = glm::dot(way, going) >= AHEAD * distance;

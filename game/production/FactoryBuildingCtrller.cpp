@@ -148,9 +148,9 @@ void FactoryBuildingCtrller::EnterMain()
 
 void FactoryBuildingCtrller::ShowUpgrade() const
 {
-    constexpr float HEIGHT = 3;
+    constexpr float HEIGHT = 5.5f; // over the roof: who unloads before it is seen
     if (m_RoleIn && GuideProgress::isOpen(Feature::FactoryUpgrades))
-        WorldNormalUIPanel::ShowFactoryUpgrade(*this, m_MainTrigger->position(), HEIGHT, m_BuildingId,
+        WorldNormalUIPanel::ShowFactoryUpgrade(*this, position(), HEIGHT, m_InTrigger->position(), m_BuildingId,
                                                m_Conf->efficiencyUpId, m_Conf->workerCountUpId);
 }
 

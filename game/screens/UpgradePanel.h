@@ -1,6 +1,8 @@
 #pragma once
+#include <array>
 #include <vector>
 
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
@@ -34,12 +36,17 @@ private:
     std::string GetPriceText() const;
     void OnClickUpgrade();
     void Celebrate(bool isForAd);
+    std::array<Ref<engine::Text>, 3> lines() const { return {m_TxtLv, m_TxtDesc, m_TxtCost}; }
+    void Write(std::size_t line, std::string words);
+    void TurnLines();
 
     Ref<engine::Image> m_Icon;
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
     Ref<engine::Button> m_BtnUpgrade;
     float m_AdLock = 5; // seconds without another free one
     AdvertOffer m_advert;
+    std::array<std::string, 3> m_words; // of the lines: those that still turn over show their old ones
+    std::array<engine::Tween, 3> m_turning;
 };
 
 // A dialog with a list of upgrades.
@@ -85,6 +92,7 @@ protected:
     void OnClose() override;
 private:
     void ShowGift();
+    void LetMachineHop() const;
     void OnClickGetCoin();
 
     Ref<engine::RectTransform> m_Bg;

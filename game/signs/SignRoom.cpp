@@ -45,12 +45,12 @@ static Rect Beyond(const std::vector<Rect>& taken, Rect place, Vec2 way)
 }
 
 // His face is worth more than a number.
-static Rect BodyOf(const SceneObject& player, const SceneObject& panel)
+static Rect BodyAt(Vec3 place, const SceneObject& panel, float width = 0.65f) // a share of the height
 {
-    constexpr float HEIGHT = 2, WIDTH = 0.65f; // metres, and a share of that
+    constexpr float HEIGHT = 2; // metres
     const auto seen = [&panel](Vec3 place) { return Vec2(panel.ToLocal(ScenePosToUIPos(place))); };
-    const Vec2 feet = seen(player.position()), head = seen(player.position() + Vec3(0, HEIGHT, 0));
-    const float half = (head.y - feet.y) * WIDTH / 2;
+    const Vec2 feet = seen(place), head = seen(place + Vec3(0, HEIGHT, 0));
+    const float half = (head.y - feet.y) * width / 2;
     return {feet - Vec2(half, 0), head + Vec2(half, 0)};
 }
 
@@ -77,7 +77,7 @@ void SignRoom::Arrange(const SceneObject& panel, float seconds)
     }
     m_taken.clear();
     if (const Ref<SceneObject> player = GameCamMgr::S().player())
-        m_taken.push_back(BodyOf(*player, panel));
+        m_taken.push_back(BodyAt(player->position(), panel));
     std::vector<Ref<WorldSign>> signs;
     for (const Ref<SceneObject>& child : panel.children())
         if (const Ref<WorldSign> sign = child->Find<WorldSign>(); sign && sign->isShown())
@@ -138,17 +138,24 @@ Rect SignRoom::RoomFor(const Rect& own, Vec2 shift, const std::vector<Rect>& inT
     return best;
 }
 
-// An offer is always seen: it also finds its way out from below the main screen.
+// An offer is always seen: it also finds its way out from below the main screen. Other signs step aside there, too, but not
+// far: else nobody would know what they speak of.
 void SignRoom::Place(WorldSign& sign, float seconds)
 {
-    constexpr float MOVES_A_SECOND = 12, OVERHEAD = 160;
+    constexpr float MOVES_A_SECOND = 12, OVERHEAD = 160, ASIDE = 170; // units
+    constexpr float WORKERS = 2;                                      // how wide they stand, by their height
     std::vector<Rect> inTheWay = m_taken;
-    if (sign.kind() == SignKind::Offer)
-        inTheWay.insert(inTheWay.end(), m_widgets.begin(), m_widgets.end());
     if (sign.kind() == SignKind::Button && GameCamMgr::S().player()) // over his head it would seem to be his
         inTheWay.front().max.y += OVERHEAD;
+    if (sign.busy())
+        inTheWay.push_back(BodyAt(*sign.busy(), *sign.object().parent(), WORKERS));
     const Vec2 shift = sign.shift();
-    const Rect own = Moved(PlaceOf(sign), -shift), place = RoomFor(own, shift, inTheWay);
+    const Rect own = Moved(PlaceOf(sign), -shift);
+    std::vector<Rect> andWidgets = inTheWay;
+    andWidgets.insert(andWidgets.end(), m_widgets.begin(), m_widgets.end());
+    Rect place = RoomFor(own, shift, andWidgets);
+    if (sign.kind() != SignKind::Offer && glm::distance(place.min, own.min) > ASIDE)
+        place = RoomFor(own, shift, inTheWay);
     m_taken.push_back({place.min, place.max - Vec2(0, sign.rise())}); // those after it climb with it
     const Vec2 missing = place.min - own.min - shift;
     if (glm::length(missing) > 0.5f)

@@ -103,11 +103,14 @@ void WorldNormalUIPanel::HideRawStoreUpgrade()
         panel->m_RawStoreUpBubble->Hide();
 }
 
-void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
-                                            UpgradeId speedUpgrade, UpgradeId workerUpgrade)
+void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 busy,
+                                            BuildingId building, UpgradeId speedUpgrade, UpgradeId workerUpgrade)
 {
-    if (const auto panel = Open())
-        panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
+    const auto panel = Open();
+    if (!panel)
+        return;
+    panel->m_FactoryUpBubble->KeepClear(busy);
+    panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
 }
 
 void WorldNormalUIPanel::HideFactoryUpgrade()

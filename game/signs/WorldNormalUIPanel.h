@@ -30,7 +30,8 @@ public:
     static void ShowRawStoreUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
                                     UpgradeId upgrade);
     static void HideRawStoreUpgrade();
-    static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, BuildingId building,
+    // It keeps the busy place clear, where helpers unload.
+    static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 busy, BuildingId building,
                                    UpgradeId speedUpgrade, UpgradeId workerUpgrade);
     static void HideFactoryUpgrade();
     static void ShowPriceUpgrade(const Component& owner, Vec3 position, BuildingId building, UpgradeId upgrade);

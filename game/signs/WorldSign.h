@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "framework/ui/WorldUI.h"
 
 namespace game {
@@ -29,6 +31,8 @@ public:
     void SetShift(Vec2 shift);
     float rise() const { return m_rise; } // how far it will still climb there
     void SetRise(float rise) { m_rise = rise; }
+    void KeepClear(Vec3 place) { m_busy = place; } // where people work: it never hides them
+    std::optional<Vec3> busy() const { return m_busy; }
 protected:
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
@@ -39,6 +43,7 @@ private:
     Vec3 m_place{0};
     Vec2 m_shift{0};
     float m_rise = 0;
+    std::optional<Vec3> m_busy;
     bool m_isBound = false;
 };
 } // namespace game

@@ -86,6 +86,26 @@ Routine WorldTopUIPanel::Fly(Original icon, Vec3 from, Vec3 to)
     co_await engine::MoveLocalTo(shown.get(), engine::Axis::Y, goal.y, FLIGHT).With(Ease::InQuad).After(delay);
 }
 
+void WorldTopUIPanel::PayFor(ItemTypeEnum type, Vec3 from, Vec3 thing)
+{
+    constexpr int PIECES = 3;
+    constexpr float LATER = 0.06f;
+    if (const auto panel = Open())
+        for (int i = 0; i < PIECES; ++i)
+            panel->Drop(type == ItemTypeEnum::Gem ? panel->m_ImgGem : panel->m_ImgCoin, from, thing, LATER * float(i));
+}
+
+Routine WorldTopUIPanel::Drop(Original icon, Vec3 from, Vec3 to, float delay)
+{
+    const Spawned shown = engine::Spawn(icon, object());
+    if (!shown)
+        co_return;
+    shown->SetPosition(from);
+    shown->SetLocalScale(0);
+    engine::ScaleTo(shown.get(), 1, 0.06f).After(delay);
+    co_await engine::JumpTo(shown.get(), to, 0.6f, PAYING).After(delay);
+}
+
 bool WorldTopUIPanel::BurstMoney(Vec3 thing, Run<> landed)
 {
     const auto panel = Open();

@@ -20,6 +20,8 @@ public:
     // Without a goal to the counter of the main screen; while nobody sees that, nothing flies.
     static void FlyCoins(Vec3 from, std::optional<Vec3> to = {});
     static void FlyGems(Vec3 from, std::optional<Vec3> to = {});
+    static void PayFor(ItemTypeEnum type, Vec3 from, Vec3 thing); // a few of them fly into what was bought
+    static constexpr float PAYING = 0.25f;                        // seconds until the first one is there
     static void FlyTickets(Vec3 from, std::optional<Vec3> to = {});
 
     // Coins burst from a thing of the world and fly to their counter, which waits for them. False, and nothing happens,
@@ -46,6 +48,7 @@ private:
     static void FlyItems(ItemTypeEnum type, Original WorldTopUIPanel::*icon, int count, Vec3 from,
                          std::optional<Vec3> to);
     Routine Fly(Original icon, Vec3 from, Vec3 to);
+    Routine Drop(Original icon, Vec3 from, Vec3 to, float delay);
     Routine Trail(Vec3 start, Vec3 end);
     Routine Rise(Original tip, Vec3 place, std::string text, std::string picture);
 

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "engine/tween/Tween.h"
+#include "game/entities/EffectControl.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/trade/Drawbridge.h"
 
@@ -47,24 +49,58 @@ void BoatCarrier::Come(Run<> there)
 void BoatCarrier::Leave(Run<> ready)
 {
     constexpr float REST = 3, SAILING = 3.5f; // seconds on the usual way: out there, and there and back
+    constexpr float GOODBYE = 0.3f;           // seconds between its puff and its start
     const float rest = std::max(REST - SAILING * (farness() - 1), 0.0f), atSea = std::min(rest, TURN);
     Honk(AudioID::AUDIO_BOATLEAVE);
     const auto away = [this, atSea, ready = std::move(ready)] {
         Unload();
         engine::Delay(*this, atSea, ready);
     };
-    engine::Animate(*this, 1, 0, 1.5f * farness() + rest - atSea, [this](float share) { m_due = share; })
-        .After(FLIGHT)
+    engine::Delay(*this, FLIGHT, {this, &BoatCarrier::CastOff});
+    engine::Animate(*this, 1, 0, 1.5f * farness() + rest - atSea - GOODBYE, [this](float share) { m_due = share; })
+        .After(FLIGHT + GOODBYE)
         .With(Ease::InQuad)
         .InSteps()
         .Then({this, away});
+}
+
+// The last crates press it down, and its engine starts.
+void BoatCarrier::CastOff()
+{
+    constexpr float PUSH = 1.2f; // metres a second
+    m_rising -= PUSH;
+    if (GameCamMgr::S().isNear(position()))
+        EffectControl::S().PlayPosEffect("Pre_Exhaust", object().ToWorld(m_Funnel));
+}
+
+bool BoatCarrier::Float(float seconds)
+{
+    constexpr float CRATE = 0.004f, DEEPEST = 0.2f;          // metres
+    constexpr float BUOYANCY = 60, WATER = 5, REST = 0.004f; // a second squared, a second; metres, and those a second
+    const float wanted = -std::min(CRATE * float(crates()), DEEPEST), missing = wanted - m_height;
+    if (std::abs(missing) < REST && std::abs(m_rising) < REST)
+        return false;
+    m_rising += (BUOYANCY * missing - WATER * m_rising) * seconds;
+    m_height += m_rising * seconds;
+    return true;
+}
+
+void BoatCarrier::Foam(float seconds)
+{
+    constexpr float APART = 0.12f, SLOW = 0.8f, BEHIND = 1.6f; // seconds; metres a second, and behind its middle
+    const Vec3 way = (position() - std::exchange(m_wasAt, position())) * Vec3(1, 0, 1);
+    const float metres = glm::length(way);
+    if ((m_untilFoam -= seconds) > 0 || metres < SLOW * seconds || !GameCamMgr::S().isNear(position()))
+        return;
+    m_untilFoam = APART;
+    EffectControl::S().PlayPosEffect("Pre_Wake", position() * Vec3(1, 0, 1) - way / metres * BEHIND);
 }
 
 void BoatCarrier::Sail(float share)
 {
     constexpr float NEARLY = 0.01f;
     m_sailed = share;
-    object().SetLocalPosition(m_way.At(share));
+    object().SetLocalPosition(m_way.At(share) + Vec3(0, m_height, 0));
     const Vec3 ahead = m_way.At(std::min(share + NEARLY, 1.0f)) - m_way.At(std::max(share - NEARLY, 0.0f));
     object().SetLocalAngles({0, engine::Yaw(ahead) - 90 + 180 * m_turned, 0});
 }
@@ -75,11 +111,12 @@ void BoatCarrier::OnStep(float seconds)
     constexpr float FASTEST = 0.8f; // of its way in a second
     const float left = m_due - m_sailed, most = FASTEST * seconds;
     const float next = m_sailed + std::clamp(left, -most, most);
-    const bool turns = Turn(left < 0, seconds);
+    const bool turns = Turn(left < 0, seconds), floats = Float(seconds);
     if (left != 0 && !isHeldUp(next))
         Sail(next);
-    else if (turns)
+    else if (turns || floats)
         Sail(m_sailed);
+    Foam(seconds);
 }
 
 // It comes with its bow to the quay. So it goes astern first, turns in open water, and once more before it comes again.

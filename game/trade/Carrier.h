@@ -19,6 +19,7 @@ public:
     void Load(engine::Spawned piece);
     void AddCrate(float delay = 0);
 protected:
+    int crates() const { return int(m_crates.size()); }
     void Unload() { m_crates.clear(); }
     void Honk(std::string_view horn) const;
 private:

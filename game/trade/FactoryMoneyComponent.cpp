@@ -90,8 +90,10 @@ void FactoryMoneyComponent::UpdateTips()
         return;
     const int layers = std::max(0, int(m_LstTransMoney.size()) - 1) / LAYER;
     m_MoneyBubble->SetWorldOffset({0, float(layers) * 0.2f + 1.5f, 0});
+    if (m_Data->money <= 0)
+        return m_MoneyBubble->Hide(); // without saying "0"
     m_MoneyBubble->SetText(LongToShortHelper::Long2ShortStr(m_Data->money));
-    m_Data->money > 0 ? m_MoneyBubble->Show() : m_MoneyBubble->Hide();
+    m_MoneyBubble->Show();
 }
 
 void FactoryMoneyComponent::GetFallen()
@@ -117,11 +119,11 @@ std::int64_t FactoryMoneyComponent::GetMoney()
         m_Data->num = 0;
         PackMgr::S().AddWage(money, "building_money");
         WorldTopUIPanel::Expect(ItemTypeEnum::Coin, FIRST, LAST); // as they come to him
-        engine::Delay(*this, LAST, {this, [money] {
-                                        if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer())
-                                            WorldNormalUIPanel::ShowPropReward(player->position(), ItemTypeEnum::Coin,
-                                                                               money, true);
-                                    }});
+        engine::Delay(*this, FIRST, {this, [money] {
+                                         if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer())
+                                             WorldNormalUIPanel::ShowPropReward(player->position(), ItemTypeEnum::Coin,
+                                                                                money, true);
+                                     }});
         Send(Events::OnGuideGetBoatMoney);
     }
     UpdateTips();

@@ -28,6 +28,7 @@ protected:
 private:
     bool hasPassed(Vec3 point) const;
     bool isCarAhead() const;
+    bool WaitsForPlayer(float seconds);
     void Drive(Vec3 point, float throttle, float seconds);
     void TurnWheels(float metres, float steering);
     Vec3 NextPlace() const;
@@ -42,7 +43,7 @@ private:
     Run<> m_OncePathMoveOver;
     float m_CurSpd = 0, m_wheelTurn = 0;
     EngineSound m_engine;
-    float m_waited = 0;                            // seconds behind a car
+    float m_waited = 0, m_hooted = 0;              // seconds behind a car, and before the player
     ItemTypeEnum m_type{};                         // of its load
     int m_columns = 1, m_rows = 1;                 // of models on the bed
     int m_pieces = 1, m_models = 1, m_loaded = 0;  // a full load, the models that show it, and pieces that are there

@@ -171,7 +171,8 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
 
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
         const Vec3 place = FarmMgr::S().TrsPlayer()->position();
-        WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), place, 2, BuildingId(1001), SPEED, HELPERS);
+        WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), place, 2, Vec3(0), BuildingId(1001), SPEED,
+                                               HELPERS);
         TestWorld::Run(0.5);
         TestWorld::Show("free");
         TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");

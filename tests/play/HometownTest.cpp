@@ -93,6 +93,7 @@ TEST(HometownTest, ThePlayerBuysHimselfABiggerBackpack)
         TestWorld::Show("skills");
         EXPECT_EQ(TestWorld::Read("HomeUpgradePanel/m_Bg/pack/head/level/label"), "Lv.1");
         TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
+        TestWorld::Run(0.6); // the coins come first
         EXPECT_EQ(TestWorld::Read("HomeUpgradePanel/m_Bg/pack/head/level/label"), "Lv.2");
     });
 }
