@@ -129,7 +129,7 @@ class Tab:
         fingers = [{"x": x, "y": y, "id": number} for number, (x, y) in enumerate((held, place))]
         self.ask("Input.dispatchTouchEvent", type="touchStart", touchPoints=fingers)
         time.sleep(0.1)
-        self.ask("Input.dispatchTouchEvent", type="touchEnd", touchPoints=fingers[:1])
+        self.ask("Input.dispatchTouchEvent", type="touchEnd", touchPoints=fingers[1:])
 
     def speak(self, language):
         self.ask("Emulation.setUserAgentOverride", userAgent=self.value("navigator.userAgent"), acceptLanguage=language)
