@@ -44,7 +44,7 @@ ROADS = [{"at": (33.5, -27.0), "yaw": 0, "bridge": 17, "end": 54, "pad": (0, -2.
          {"at": (-38.5, -15.5), "yaw": 90, "bridge": 19, "end": 60, "pad": (0, -2.5)}]
 BRIDGES = [(4.4, 12.6, 0, 12), (20.5, -5.4, 90, 4),
            (-12.9, -8.7, 90, 16)]  # footbridges: middle, turn on the screen, length
-TIPS = -152, 141  # where the ring of the quays ends on both sides
+TIPS = -152, 136  # where the ring of the quays ends on both sides, within a mole
 
 
 def sector(x, z, r0, r1, a0, a1):
