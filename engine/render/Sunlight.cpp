@@ -12,13 +12,8 @@ namespace engine {
 namespace {
 const Vec3 TO_SUN(-0.5334f, 0.7068f, -0.4647f);
 constexpr int TILE = 128, MOVING = 1280, LARGEST = 4096; // texels
-constexpr float FINE = 28;                    // texels of a unit in the still map, where a place isn't too large for it
-constexpr int ALL = 1 << 20;                  // tiles
-constexpr float REACH = 140, TALLEST = 12;    // units that one set of maps covers
-constexpr int ISLAND = 300;                   // new things at once: another place, even where the last one lay
-constexpr int REST = 12, SHORT_REST = 3;      // frames between two changes, and while a new place is worked out
-constexpr float PLOT = 9;                     // units; a place is worked out by squares of this size …
-constexpr float REACH_OF_PLOT = PLOT * 0.71f; // … from whose middle it is so far to a corner
+constexpr float FINE = 28;   // texels of a unit in the still map, where a place isn't too large for it
+constexpr int ALL = 1 << 20; // tiles
 
 void BindTo(Unit unit, const Texture& texture) { texture.Bind(int(unit)); }
 
@@ -100,7 +95,7 @@ PassInputs Sunlight::inputs(const Mat4& camera, float seconds) const
             .plot = m_floor ? m_floor->plot() : Vec4(0),
             .near = m_near,
             .unit = 1.0f / Vec2(m_box),
-            .ground = m_ground,
+            .ground = ground(),
             .rim = m_rim};
 }
 
@@ -108,7 +103,8 @@ void Sunlight::Update(const View& view, const Movers& moving, const std::vector<
 {
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
-    FollowChanges(view);
+    if (const std::optional change = FollowRegion(view) ? m_queue.Begin(view) : m_queue.Take(view))
+        Settle(*change);
     FitTiles(view);
     const bool isSimple = m_painter.quality() == Quality::Simple; // then moving things throw flat shadows
     if (!isSimple)
@@ -125,75 +121,23 @@ Mat4 Sunlight::Flatten() const
 {
     constexpr float ABOVE = 0.07f; // lawns and paving lie a little higher than the ground
     const Vec2 way = Vec2(TO_SUN.x, TO_SUN.z) / TO_SUN.y;
-    const float level = m_ground + ABOVE;
+    const float level = ground() + ABOVE;
     Mat4 flat(1);
     flat[1] = {-way.x, 0, -way.y, 0};
     flat[3] = {way.x * level, level, way.y * level, 1};
     return flat;
 }
 
-// All that stands still in one place, such as an island.
-Sunlight::Region Sunlight::RegionAround(Vec3 middle) const
-{
-    Region region{middle - 20.0f, middle + 20.0f};
-    region.low.y = region.high.y = m_ground;
-    for (const MeshGroup* const group : MeshScene::groups())
-        for (const MeshThing& thing : group->still) {
-            if (group->isGround() || thing.radius > REACH / 4 || glm::distance(thing.middle, middle) > REACH)
-                continue;
-            region.low = glm::min(region.low, thing.middle - thing.radius);
-            region.high = glm::max(region.high, thing.middle + thing.radius);
-        }
-    constexpr float SHORE = 5; // units, where boats moor later
-    region.low -= SHORE;
-    region.high += SHORE;
-    region.low.y = m_ground - 0.5f;
-    region.high.y = std::clamp(region.high.y, m_ground + 4, m_ground + TALLEST);
-    return region;
-}
-
 bool Sunlight::FollowRegion(const View& view)
 {
-    int newcomers = 0;
-    for (MeshScene::Change& change : MeshScene::TakeChanges()) {
+    const std::vector<LightQueue::Change> news = MeshScene::TakeChanges();
+    for (const LightQueue::Change& change : news)
         if (change.hasLeft) // or it would stand in the shadow of its own past
             ForgetTiles(change, true, false);
-        change.isAlike = change.hasLeft;
-        newcomers += !change.hasLeft;
-        m_changes.push_back(change);
-    }
-    const auto isOutside = [this, &view](const MeshScene::Change& change) {
-        return change.radius < REACH / 4 && glm::distance(change.middle, view.middle) < REACH &&
-               !m_region.covers(change.middle, 0);
-    };
-    if (newcomers < ISLAND && m_region.covers(view.middle, 0) && std::ranges::none_of(m_changes, isOutside))
+    if (!m_queue.Follow(news, view))
         return false;
-    m_ground = std::abs(view.middle.y) < 20 ? 0 : std::round(view.middle.y);
-    MeshScene::Settle(view.middle, INFINITY);
-    Cover(RegionAround(view.middle));
-    m_changes.clear();
+    Cover();
     return true;
-}
-
-MeshScene::Change Sunlight::PartInView(const View& view) const
-{
-    const MeshScene::Change whole{(m_region.low + m_region.high) * 0.5f,
-                                  glm::distance(m_region.low, m_region.high) * 0.5f};
-    return whole.radius < view.width ? whole : MeshScene::Change{view.middle, view.width * 0.65f};
-}
-
-void Sunlight::FollowChanges(const View& view)
-{
-    if (FollowRegion(view)) {
-        const MeshScene::Change part = PartInView(view);
-        Settle(part);
-        PlanRest(part);
-        m_framesToSettle = REST;
-    } else if (!m_changes.empty() && m_framesToSettle-- <= 0) {
-        const MeshScene::Change change = TakeNextChange(view);
-        Settle(change);
-        m_framesToSettle = change.radius < PLOT / 2 ? REST : SHORT_REST;
-    }
 }
 
 bool Sunlight::Prepare(const View& view)
@@ -201,59 +145,21 @@ bool Sunlight::Prepare(const View& view)
     constexpr int AT_ONCE = 20; // tiles
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
-    const bool isNew = FollowRegion(view);
-    const MeshScene::Change part = PartInView(view);
-    if (isNew) {
-        PlanRest(part);
-        m_changes.push_back({part.middle, 0}); // makes the driver's programs, which takes as long as all the rest
-        m_changes.push_back({.middle = part.middle, .radius = part.radius, .isAlike = true});
+    if (FollowRegion(view)) {
+        m_queue.BeginHidden(view);
         return false;
     }
     FitTiles(view);
-    const float reach = std::max(0.0f, part.radius - REACH_OF_PLOT); // what is further away can wait
-    if (std::ranges::none_of(m_changes, [&part, reach](const MeshScene::Change& change) {
-            return glm::distance(change.middle, part.middle) <= reach;
-        }))
-        return !ShowTiles(view, AT_ONCE);
-    const MeshScene::Change change = TakeNextChange(view);
-    Settle(change);
-    return false;
+    if (const std::optional<LightQueue::Change> change = m_queue.TakeHidden(view)) {
+        Settle(*change);
+        return false;
+    }
+    return !ShowTiles(view, AT_ONCE);
 }
 
-// One circle at a time, the nearest one first, with all changes near it, as long as it stays small. What is new and large
-// goes before: until then its soft shadow is worked out in each frame.
-MeshScene::Change Sunlight::TakeNextChange(const View& view)
-{
-    constexpr float LARGE_FIRST = 3;
-    MeshScene::Change change = *std::ranges::min_element(m_changes, {}, [&view](const MeshScene::Change& one) {
-        return glm::distance(one.middle, view.middle) - (one.isAlike ? 0 : one.radius * LARGE_FIRST);
-    });
-    const float most = std::max(change.radius, REACH_OF_PLOT);
-    std::erase_if(m_changes, [&change, most](const MeshScene::Change& other) {
-        const float reach = glm::distance(change.middle, other.middle) + other.radius;
-        if (reach > std::min(change.radius + 3, most))
-            return false;
-        change.radius = std::max(change.radius, reach);
-        change.isAlike = change.isAlike && other.isAlike;
-        return true;
-    });
-    return change;
-}
-
-// What the player doesn't see yet follows piece by piece, so that no frame takes long.
-void Sunlight::PlanRest(const MeshScene::Change& done)
-{
-    for (float x = m_region.low.x + PLOT / 2; x < m_region.high.x + PLOT / 2; x += PLOT)
-        for (float z = m_region.low.z + PLOT / 2; z < m_region.high.z + PLOT / 2; z += PLOT)
-            if (const Vec3 middle(std::min(x, m_region.high.x - 1), m_ground, std::min(z, m_region.high.z - 1));
-                glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
-                m_changes.push_back({.middle = middle, .radius = REACH_OF_PLOT, .isAlike = true});
-}
-
-void Sunlight::Cover(const Region& region)
+void Sunlight::Cover()
 {
     const Profile::Piece piece("a place for shadows");
-    m_region = region;
     AimSun();
     m_tiles.assign(m_tiles.size(), {});
     BindTo(Unit::Moving, m_moving.texture());
@@ -261,18 +167,19 @@ void Sunlight::Cover(const Region& region)
     BindTo(Unit::Ripples, m_ripples);
     if (!m_floor)
         return;
-    m_floor->Cover(region.low, region.high, m_ground);
+    m_floor->Cover(m_queue.region().low, m_queue.region().high, ground());
     m_floor->DrawGround(inputs(Mat4(1), 0));
 }
 
 void Sunlight::AimSun()
 {
-    const Vec3 middle = (m_region.low + m_region.high) * 0.5f;
+    const LightQueue::Region& region = m_queue.region();
+    const Vec3 middle = (region.low + region.high) * 0.5f;
     const Mat4 look = glm::lookAtLH(middle + TO_SUN * 80.0f, middle, Vec3(0, 1, 0));
     Vec3 low(1e9f), high(-1e9f);
     for (int i = 0; i < 8; ++i) {
-        const Vec3 corner(i & 1 ? m_region.high.x : m_region.low.x, i & 2 ? m_region.high.y : m_region.low.y,
-                          i & 4 ? m_region.high.z : m_region.low.z);
+        const Vec3 corner(i & 1 ? region.high.x : region.low.x, i & 2 ? region.high.y : region.low.y,
+                          i & 4 ? region.high.z : region.low.z);
         const Vec3 seen = look * Vec4(corner, 1);
         low = glm::min(low, seen);
         high = glm::max(high, seen);
@@ -285,16 +192,16 @@ void Sunlight::AimSun()
     m_sunMap = glm::scale(Mat4(1), 1.0f / m_box) * glm::translate(Mat4(1), -low) * look;
     m_rim = Vec4(Vec2(tile + 1 / fine), tile + size - 1 / fine) / Vec4(m_box.x, m_box.y, m_box.x, m_box.y);
     const Mat4 back = glm::inverse(m_sunMap);
-    const auto ground = [this, &back](float u, float v) {
+    const auto onGround = [&region, &back](float u, float v) {
         const Vec3 begin = back * Vec4(u, v, 0, 1), end = back * Vec4(u, v, 1, 1);
-        const float depth = (begin.y - m_ground + 0.05f) / (begin.y - end.y);
+        const float depth = (begin.y - region.ground + 0.05f) / (begin.y - end.y);
         const Vec3 place = glm::mix(begin, end, depth);
         return Vec3(place.x, place.z, depth);
     };
-    m_lie = glm::mat3(ground(1, 0) - ground(0, 0), ground(0, 1) - ground(0, 0), ground(0, 0));
+    m_lie = glm::mat3(onGround(1, 0) - onGround(0, 0), onGround(0, 1) - onGround(0, 0), onGround(0, 0));
 }
 
-void Sunlight::Settle(const MeshScene::Change& change)
+void Sunlight::Settle(const LightQueue::Change& change)
 {
     MeshScene::Settle(change.middle, change.radius);
     if (m_floor)
@@ -304,7 +211,7 @@ void Sunlight::Settle(const MeshScene::Change& change)
 }
 
 // Within a square on the map: a thing covers its own shadow in the sun's eyes. Only large ones darken what lies around them.
-void Sunlight::ForgetTiles(const MeshScene::Change& change, bool depths, bool softness)
+void Sunlight::ForgetTiles(const LightQueue::Change& change, bool depths, bool softness)
 {
     const float around = softness && change.radius > FloorLight::SMALL ? 1 : 0.4f;
     const Vec2 spot = OnMap(change.middle) * Vec2(m_columns),

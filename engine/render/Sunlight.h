@@ -4,17 +4,15 @@
 #include <vector>
 
 #include "engine/render/FloorLight.h"
-#include "engine/render/MeshScene.h"
+#include "engine/render/LightQueue.h"
 
 namespace engine {
 // The one sun, its shadows, and the light that the ground gives back. What stands still is worked out once, and again
 // where something changes; what moves is drawn anew in each frame, in a smaller map that follows the view.
 class Sunlight {
 public:
-    struct View { // the ground that is to be seen
-        Vec3 middle{0};
-        float width = 40;
-        std::vector<Vec3> corners;
+    struct View : LightQueue::View {
+        std::vector<Vec3> corners; // of the ground that is to be seen
     };
     struct Foot {
         Vec3 middle{0};              // of a moving thing
@@ -32,14 +30,6 @@ public:
     PassInputs inputs(const Mat4& camera, float seconds) const;
     Mat4 Flatten() const; // lays a thing down where its shadow falls on the ground
 private:
-    struct Region { // what the maps cover
-        Vec3 low{0}, high{0};
-        bool covers(Vec3 point, float margin) const
-        {
-            return point.x > low.x + margin && point.x < high.x - margin && point.z > low.z + margin &&
-                   point.z < high.z - margin && point.y > low.y - 60 && point.y < high.y + 60;
-        }
-    };
     struct Tile { // of the still maps
         glm::ivec2 place{-1};
         bool hasDepths = false, isSoft = false;
@@ -47,19 +37,14 @@ private:
     struct Tiles {
         glm::ivec2 from, end;
     };
-    Region RegionAround(Vec3 middle) const;
     bool FollowRegion(const View& view); // true when the maps are new and empty
-    void Cover(const Region& region);
+    void Cover();
     void AimSun();
-    MeshScene::Change PartInView(const View& view) const;
-    void FollowChanges(const View& view);
-    MeshScene::Change TakeNextChange(const View& view);
-    void PlanRest(const MeshScene::Change& done);
-    void Settle(const MeshScene::Change& change);
+    void Settle(const LightQueue::Change& change);
     Tiles TilesIn(const View& view) const;
     bool ShowTiles(const View& view, int most); // false when there was nothing to do
     void FitTiles(const View& view);
-    void ForgetTiles(const MeshScene::Change& change, bool depths, bool softness);
+    void ForgetTiles(const LightQueue::Change& change, bool depths, bool softness);
     Tile& TileAt(glm::ivec2 place);
     Tiles WithoutDepths(glm::ivec2 from, glm::ivec2 end);
     void DrawDepths(const Tiles& tiles);
@@ -67,6 +52,7 @@ private:
     void DrawMoving(const View& view, const Movers& moving);
     void SoftenMoving(const std::vector<Foot>& feet);
     void Soften(const RenderTarget& to, Vec4 place, glm::ivec4 part, Vec3 foot);
+    float ground() const { return m_queue.region().ground; }
     Vec2 OnMap(Vec3 point) const { return m_sunMap * Vec4(point, 1); }
 
     MeshPainter& m_painter;
@@ -74,17 +60,14 @@ private:
     std::unique_ptr<FloorLight> m_floor; // not on slow devices
     Texture m_ripples;
     RenderTarget m_still, m_moving, m_stillSoft, m_movingSoft;
-    Region m_region;
+    LightQueue m_queue;
     Vec3 m_box{1}; // what the still maps hold at once, in the sun's eyes
     Vec4 m_rim{0, 0, 1, 1};
-    float m_ground = 0;
     Mat4 m_sunMap{1};
     glm::mat3 m_lie{1}; // a place in the map to x, z and depth on the ground
     Vec4 m_near{0, 0, 1, 1};
-    std::vector<Tile> m_tiles;                // as many as are seen at once: the maps go with the view
-    glm::ivec2 m_columns{8};                  // and rows of them
-    std::vector<MeshScene::Change> m_changes; // that wait for their turn
-    int m_framesToSettle = 0;
+    std::vector<Tile> m_tiles; // as many as are seen at once: the maps go with the view
+    glm::ivec2 m_columns{8};   // and rows of them
     CardId m_samplers[6];
 };
 } // namespace engine

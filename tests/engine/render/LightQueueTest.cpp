@@ -1,0 +1,44 @@
+#include "engine/render/LightQueue.h"
+
+#include <algorithm>
+#include <random>
+
+#include <gtest/gtest.h>
+
+namespace engine {
+// A thing that has come to rest throws its shadow as a moving one until a circle is taken that holds it. So that place has to
+// be drawn anew then, and nothing that rests may be forgotten.
+static void LetManyRest(unsigned seed)
+{
+    std::mt19937 dice(seed);
+    const auto roll = [&dice](float low, float high) { return std::uniform_real_distribution(low, high)(dice); };
+    const LightQueue::View view{.width = 10};
+    LightQueue queue;
+    ASSERT_TRUE(queue.Follow({}, view));
+    queue.Begin(view);
+    std::vector<LightQueue::Change> resting; // with a shadow of its own until its place is drawn
+    for (int frame = 0; frame < 200 || (frame < 5000 && !resting.empty()); ++frame) {
+        std::vector<LightQueue::Change> news;
+        for (int i = 0; frame < 200 && frame % 20 == 0 && i < 30; ++i)
+            news.push_back({{roll(-10, 10), 0, roll(-10, 10)}, roll(0.2f, 1), i % 2 == 0});
+        std::ranges::copy_if(news, std::back_inserter(resting), [](const auto& change) { return !change.hasLeft; });
+        ASSERT_FALSE(queue.Follow(news, view)) << "all of them lie in the same region";
+        const std::optional<LightQueue::Change> taken = queue.Take(view);
+        if (!taken)
+            continue;
+        const auto settled = std::erase_if(resting, [&taken](const LightQueue::Change& thing) {
+            return glm::distance(thing.middle, taken->middle) + thing.radius <= taken->radius;
+        });
+        EXPECT_FALSE(settled > 0 && taken->isAlike) << "in frame " << frame << " a thing lost its shadow";
+    }
+    EXPECT_TRUE(resting.empty()) << "some were forgotten";
+}
+
+TEST(LightQueueTest, WhoeverComesToRestKeepsHisShadowHoweverManyDoSoAtOnce)
+{
+    for (unsigned seed = 0; seed < 100; ++seed) {
+        SCOPED_TRACE(seed);
+        LetManyRest(seed);
+    }
+}
+} // namespace engine
