@@ -388,7 +388,7 @@ void GameplayMgr::PlayTuneOfPlace()
 {
     const auto map = std::size_t(WorldInfoMgr::data().mapData.mapIndex);
     const bool isTown = bool(UIMgr::S().FindPanel(Panels::HometownPanel));
-    PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], 0.4f);
+    PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], 0.8f);
 }
 
 // A phone shakes a little when a house stands, with each level and at a duel's prize.
