@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/RectTransform.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
@@ -38,29 +39,29 @@ void BattleChestUpPanel::UpdateChestInfo()
     const TDBattleChestConf* const next = TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel + 1);
     if (!now)
         return;
-    ShowChances(*now, next ? *next : *now);
+    ShowChances(*now, next);
+    constexpr Vec2 SIZE{648, 866}, SIZE_OF_BEST{648, 676}; // without a button
+    engine::RectTransform::Of(*object().Child("m_Bg"))->SetSize(next ? SIZE : SIZE_OF_BEST);
 
     const int left = chests.GetLeftUpgradeSec();
-    m_ObjReady->SetActive(left <= 0);
+    m_ObjReady->SetActive(left <= 0 && next);
     m_ObjRunning->SetActive(left > 0);
     m_TxtTimeLeft->SetText(DateFormatHelper::FormatTime(left, true));
     m_ImgFill->SetFill(float(left) / float(std::max(1, now->needTime)));
-    const bool isTop = now->needCoin < 0;
-    m_BtnUpgrade->SetInteractable(!isTop);
     ShowPayable(m_BtnUpgrade, chests.chestPiece >= now->needCoin);
     ShowPayable(m_BtnBoostGem,
                 PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= Define::BATTLE_BOOST_CHEST_UP_GEM, "pay");
-    m_TxtNeed->SetText(isTop ? TDLanguageTable::Get("Tips_max")
-                             : Format("(token) {0}\n<size=26>{1}</size>", now->needCoin,
-                                      DateFormatHelper::FormatTime(now->needTime, true)));
+    m_TxtNeed->Set("(token) {0}\n<size=26>{1}</size>", now->needCoin,
+                   DateFormatHelper::FormatTime(now->needTime, true));
 }
 
-void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattleChestConf& next)
+void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattleChestConf* next)
 {
     m_TxtLevel->SetText(TDLanguageTable::GetFormat("Battle_now", now.level));
-    m_TxtLevelNext->SetText(TDLanguageTable::GetFormat("Battle_next", next.level));
+    m_TxtLevelNext->SetText(next ? TDLanguageTable::GetFormat("Battle_next", next->level)
+                                 : TDLanguageTable::Get("Tips_max"));
     for (std::size_t i = 0; i < m_TxtQualityRatio.size(); ++i) {
-        const float before = now.ratios()[i], after = next.ratios()[i];
+        const float before = now.ratios()[i], after = (next ? *next : now).ratios()[i];
         m_TxtQualityRatio[i]->SetText(LocalPercent(before));
         m_TxtNextQualityRatio[i]->SetText(LocalPercent(after));
         m_TxtNextQualityRatio[i]->SetColor(after > before ? engine::ColorNamed("good") : engine::Text::INK);

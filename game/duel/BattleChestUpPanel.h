@@ -19,8 +19,8 @@ protected:
 private:
     void OnClickUpgrade();
     void OnClickBoostGem();
-    void UpdateChestInfo(); // every second, too
-    void ShowChances(const TDBattleChestConf& now, const TDBattleChestConf& next);
+    void UpdateChestInfo();                                                        // every second, too
+    void ShowChances(const TDBattleChestConf& now, const TDBattleChestConf* next); // none: now is the best
 
     Ref<SceneObject> m_ObjReady, m_ObjRunning; // one of them is seen
     Ref<engine::Button> m_BtnUpgrade, m_BtnBoostAd, m_BtnBoostGem;

@@ -38,6 +38,8 @@ void NewUpgradeBubble::OnChange()
         return;
     UpdateInfo();
     ShowHand();
+    if (m_Handler->IsLevelMax())
+        Hide(); // nothing is left to buy here
 }
 
 void NewUpgradeBubble::ShowHand()
@@ -190,6 +192,14 @@ void UpgradeEntry::SetUpgrades(BuildingId building, std::vector<UpgradeId> upgra
     ShowHand();
 }
 
+bool UpgradeEntry::HasAnyLeft(const std::vector<UpgradeId>& upgrades)
+{
+    return std::ranges::any_of(upgrades, [](UpgradeId upgrade) {
+        const auto handler = GetUpgradeItem(upgrade);
+        return handler && !handler->IsLevelMax();
+    });
+}
+
 void UpgradeEntry::ShowHand() { m_TransHand->SetActive(PlayerInfoMgr::data().guideData.handBuilding == m_building); }
 
 void UpgradeEntry::ShowHints()
@@ -206,6 +216,8 @@ void UpgradeEntry::ShowHints()
         if (isOffered)
             m_Hints[i]->SetSprite(engine::Assets::Load<engine::Sprite>(GetUpgradeItem(payable[i])->conf().upgradeIcon));
     }
+    if (!HasAnyLeft(m_upgrades))
+        Hide();
 }
 
 void UpgradeEntry::Open() const { UIMgr::S().OpenPanel(Panels::UpgradePanel, m_upgrades, m_building); }

@@ -70,6 +70,7 @@ private:
 class UpgradeEntry : public WorldBubble {
     COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints, m_TransHand)
 public:
+    static bool HasAnyLeft(const std::vector<UpgradeId>& upgrades); // to buy; the sign stays away without
     void SetUpgrades(BuildingId building, std::vector<UpgradeId> upgrades);
 protected:
     void OnEnable() override;
