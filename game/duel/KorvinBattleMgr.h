@@ -16,9 +16,10 @@ public:
 
     bool IsEntranceUnlock() const; // may the main screen show the way in?
     void EnterBattle();
-    void LoadBattleGround(); // nothing while a duel runs
-    void CancelBattle();     // back to the hub, from whatever point of the duel
-    void OnDuelOver(bool hasWon, const TDBattleLevelConf& level);
+    void LoadBattleGround();                                     // nothing while a duel runs
+    void CancelBattle();                                         // back to the hub, from whatever point of the duel
+    int OnDuelOver(bool hasWon, const TDBattleLevelConf& level); // the stage whose prize he gets
+    static const TDBattleLevelConf& PrizeOf(const TDBattleLevelConf& level); // the stage that pays as this one does now
     void PayPrize(const TDBattleLevelConf& level);
 
     BattleAttrPack playerAttr() const { return BattleInfoMgr::data().GetPlayerAttr(); }

@@ -123,6 +123,7 @@ void BattleData::ForgetFuture()
 {
     passDay = std::min(passDay, GetPassDay());
     passWeek = std::min(passWeek, GetPassWeek());
+    lastStageDay = std::min(lastStageDay, GetPassDay());
 }
 
 void BattleData::RecordPassDay()

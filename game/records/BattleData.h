@@ -71,11 +71,12 @@ public:
     int dailyRecord = 0;                // day of the last refill, counted from the first
     int passDay = 0, passWeek = 0;      // of the last rank reward taken
     int playerExp = 0, playerLvl = 1;
-    int battleLvl = 1; // the stage fought next
+    int battleLvl = 1;     // the stage fought next
+    int lastStageDay = -1; // when the last one paid in full
     BattleChestData chestData;
     BattleEquipmentData equipmentData;
-    RECORD(BattleData, strFirstStartTime, dailyRecord, passDay, passWeek, playerExp, playerLvl, battleLvl, chestData,
-           equipmentData)
+    RECORD(BattleData, strFirstStartTime, dailyRecord, passDay, passWeek, playerExp, playerLvl, battleLvl, lastStageDay,
+           chestData, equipmentData)
 
     void OnDataLoadFinish() override { equipmentData.DropInvalid(); }
 

@@ -255,6 +255,24 @@ TEST(DuelTest, LessonsHearOfChestsTokensAndEquipment)
 
 // Somebody who wears the best that his chests hold, makes them better as soon as he can, and asks for more when he has
 // lost.
+TEST(DuelTest, TheLastStagePaysInFullOnceADay)
+{
+    const auto win = [] { // answers the gems
+        const std::int64_t before = Owned(ItemTypeEnum::Gem);
+        KorvinBattleMgr::S().OnDuelOver(true, *TDBattleLevelConfTable::GetData(TDBattleLevelConfTable::count()));
+        return Owned(ItemTypeEnum::Gem) - before;
+    };
+    const auto winTwice = [&win] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_GT(win(), 0);
+        const int chests = Chests().chestCount;
+        EXPECT_EQ(win(), 0);
+        EXPECT_GT(Chests().chestCount, chests);
+    };
+    TestWorld::Play(winTwice);
+    TestWorld::Play(winTwice, DAY);
+}
+
 TEST(DuelTest, TheFirstTwentyStagesAreWonTwoTimesOutOfThree)
 {
     constexpr int PLAYERS = 60, STAGES = 20;
