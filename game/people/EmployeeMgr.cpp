@@ -118,6 +118,14 @@ void EmployeeMgr::Upgrade(ManagerInfoRecorder& manager)
 
 bool EmployeeMgr::CanHireMgr() const { return !Candidates().empty(); }
 
+std::string_view EmployeeMgr::WhyNobody()
+{
+    const bool isAllBuilt = std::ranges::all_of(TDManagerConfTable::dataList(), [](const TDManagerConf* row) {
+        return bool(FarmMgr::S().GetAcitveBuilding(row->id));
+    });
+    return isAllBuilt ? "Mgr_top" : "Mgr_nobody";
+}
+
 std::map<BuildingId, int> EmployeeMgr::HireMgr(std::string_view rewards)
 {
     std::vector<BuildingId> candidates = Candidates();

@@ -153,7 +153,7 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
         return;
     case IapItemTypeEnum::MgrLottery:
         if (!EmployeeMgr::S().CanHireMgr()) // nothing is taken for nobody
-            return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Mgr_nobody"));
+            return FloatMessage::S().ShowMsg(TDLanguageTable::Get(EmployeeMgr::WhyNobody()));
         if (free || Pay(product, "mgrlottery"))
             DrawManagers(product);
         return;

@@ -144,7 +144,7 @@ std::string ShopItem_ExchangeMgr::freeLabel() const
 void ShopItem_ExchangeMgr::OnClickFree()
 {
     if (!EmployeeMgr::S().CanHireMgr()) // the free draw stays for later
-        return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Mgr_nobody"));
+        return FloatMessage::S().ShowMsg(TDLanguageTable::Get(EmployeeMgr::WhyNobody()));
     const auto draw = [product = m_ProductId] {
         Bonus().SetMgrFreeBonusTime();
         IapRewardMgr::S().GetReward(product, true, true);
