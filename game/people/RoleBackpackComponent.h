@@ -16,7 +16,7 @@ public:
 private:
     struct Shown {
         Ref<SceneObject> model;
-        float height = 0;
+        Vec3 size{0}; // as the goods' table has it
     };
 
     using Item = std::optional<UnstackableItemData>;
@@ -25,12 +25,15 @@ private:
     void OnWarehouseObj2Entity(const Ref<SceneObject>& flying);
     void OnUpdatePackPoint(bool hasCarrier, Vec3 place);
     void SetObjectToPack(const UnstackableItemData& item);
+    Vec3 PutOn(Vec3 size); // where it lies: too high a pile gets a neighbour
+    Vec3 top() const;      // of the last pile
     void TakeOut(std::size_t place, int receiver, const Item& item);
 
     UpgradeId m_UpgradeIndex; // sizes the pack, and groups it
     RoleId m_RolePackIndex;
     Ref<SceneObject> m_BackPoint;
     std::vector<Shown> m_LstAllProps; // the first at the bottom
+    int m_pile = 0;
     float m_LastTopHeight = 0;
 };
 } // namespace game

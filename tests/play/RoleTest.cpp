@@ -287,5 +287,9 @@ TEST(RoleTest, WhatLiesOnTheBackFollowsThePack)
         pack.PopUnstackItem(ItemTypeEnum::Rock, 0);
         ASSERT_EQ(back.childCount(), 2);
         EXPECT_NEAR(heightOf(1), middle, 1e-4f) << "the upper one moves down";
+        for (int i = 0; i < 60; ++i)
+            pack.AddUnstackItem(ItemTypeEnum::Log, 0);
+        for (int i = 0; i < back.childCount(); ++i)
+            ASSERT_LT(heightOf(i), 3) << "sixty logs still fit into the picture";
     });
 }
