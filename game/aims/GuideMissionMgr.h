@@ -4,6 +4,7 @@
 
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/ids/ItemTypeEnum.h"
 #include "game/records/GuideMissionData.h"
 
 namespace game {
@@ -35,6 +36,7 @@ public:
     void SetCard(Ref<SceneObject> card) { m_Card = card; }
     bool hasReachedCard(const GuideMissionRecord& mission) const { return m_Reached == mission.missionId; }
     void LeadTo(const GuideMissionRecord& mission) const; // by a trail on the ground and a look from the camera
+    Routine LeadToQuay(ItemTypeEnum goods);               // likewise, when the main screen is back
 private:
     void Init();
     void UpdateRecords();

@@ -26,6 +26,8 @@ public:
     void MoveToHometown();
     void BackToMainGame();
 
+    Run<ItemTypeEnum> leadToQuay; // one that buys this; who knows the quays hands it down
+
     static std::int64_t GetOwned(ItemTypeEnum type); // coins and gems of the player, goods of the town
     static bool CanPay(const HometownBuildingInfoRecorder& lane);
     void Try2UnlockBuilding(int lane); // these two take the price

@@ -2,6 +2,8 @@
 
 #include "engine/scene/Frame.h"
 #include "framework/ui/UIMgr.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Menu.h"
@@ -58,6 +60,23 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
             << "the menu is folded in";
         EXPECT_TRUE(TestWorld::isPlayerInPicture());
         TestWorld::Show("back");
+    });
+}
+
+TEST(HometownTest, WhatAHouseStillNeedsLeadsToTheQuayThatBuysIt)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(8, 0, 0));
+        OpenFromMenu("m_BtnAsset");
+        TestWorld::Run(2);
+        TestWorld::Click("HometownPanel/m_UpgradeItem_0/m_BtnUnlock");
+        TestWorld::Run(0.5);
+        TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnWay");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GameCamMgr::S().isCamMoved() && isOpen(Panels::GamingPanel); }, 5));
+        TestWorld::Show("quay");
+        TestWorld::Run(5);
+        EXPECT_TRUE(TestWorld::isPlayerInPicture());
     });
 }
 
