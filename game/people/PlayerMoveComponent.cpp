@@ -28,7 +28,7 @@ void PlayerMoveComponent::DoTick(float seconds)
     } else {
         m_age = m_detour = 0;
     }
-    dynamic_cast<RoleBaseCtrller&>(*m_Owner).SetMoveInput(input);
+    role().SetMoveInput(input);
 }
 
 // From here to there; none when it is long, or there is no way.

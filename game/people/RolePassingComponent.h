@@ -1,12 +1,11 @@
 #pragma once
-#include "game/entities/EntityComponent.h"
+#include "game/roles/RoleComponent.h"
 
 namespace game {
 // Who works walks round others instead of through them: he keeps to his right and loses no speed by it. Where he goes is
 // still the path's matter.
-class RolePassingComponent : public EntityComponent {
+class RolePassingComponent : public RoleComponent {
 public:
-    void InitComponent(EntityMonoBase& owner) override;
     void DoTick(float seconds) override;
 private:
     Vec3 Aside(Vec3 going) const;

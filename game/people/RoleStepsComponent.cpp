@@ -29,16 +29,15 @@ void RoleStepsComponent::DoTick(float)
 {
     if (!isHeard())
         return;
-    const auto& role = dynamic_cast<const RoleBaseCtrller&>(*m_Owner);
-    const RoleStateEnum state = role.curStateMain();
+    const RoleStateEnum state = role().curStateMain();
     const bool isOnHisWay = state == RoleStateEnum::Walk || state == RoleStateEnum::Run;
-    const Ref<engine::PlayingClip> gait = isOnHisWay ? role.animator().playing(RoleFSMComponent::WholeBody) : nullptr;
+    const Ref<engine::PlayingClip> gait = isOnHisWay ? role().animator().playing(RoleFSMComponent::WholeBody) : nullptr;
     const int foot = gait ? int(2 * gait->share()) : -1;
     if (std::exchange(m_foot, foot) == foot || foot < 0)
         return;
-    if (!role.isRiding())
+    if (!role().isRiding())
         Play(GroundSounds::At(m_Owner->position()));
-    if (foot == 0 && (role.isRiding() || m_Owner->object().FindChild("cart")))
-        Play(role.isRiding() ? AudioID::RIDE : AudioID::CART);
+    if (foot == 0 && (role().isRiding() || m_Owner->object().FindChild("cart")))
+        Play(role().isRiding() ? AudioID::RIDE : AudioID::CART);
 }
 } // namespace game

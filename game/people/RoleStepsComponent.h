@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-#include "game/entities/EntityComponent.h"
+#include "game/roles/RoleComponent.h"
 
 namespace game {
 // Lets the player hear feet, each time that one of them lands, and what it lands on. Or a bicycle, or a handcart.
-class RoleStepsComponent : public EntityComponent {
+class RoleStepsComponent : public RoleComponent {
 public:
     RoleStepsComponent() = default;                                    // the player's own
     explicit RoleStepsComponent(float earshot) : m_earshot(earshot) {} // metres from the player

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/entities/EntityComponent.h"
+#include "game/roles/RoleComponent.h"
 #include "game/roles/RoleFSMComponent.h"
 
 namespace game {
@@ -16,7 +16,7 @@ enum class ToolTypeEnum {
 
 // Shows what a character works and rides with, by the names of his parts: the tool that his work needs, which is golden
 // while boats pay double, and his bike while he may ride, stands and has his hands free. With it he is quicker, turns in a bow and has his load on the carrier.
-class RoleToolbagComponent : public EntityComponent {
+class RoleToolbagComponent : public RoleComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;
     void DoStart() override;

@@ -5,8 +5,8 @@
 namespace game {
 void RoleFSMComponent::InitComponent(EntityMonoBase& owner)
 {
-    EntityComponent::InitComponent(owner);
-    m_Machine = std::make_unique<FSMStateMachine<RoleBaseCtrller>>(dynamic_cast<RoleBaseCtrller&>(owner));
+    RoleComponent::InitComponent(owner);
+    m_Machine = std::make_unique<FSMStateMachine<RoleBaseCtrller>>(role());
 }
 
 void RoleFSMComponent::DoTick(float seconds) { m_Machine->UpdateState(seconds); }
@@ -20,7 +20,7 @@ void RoleFSMComponent::SetState(RoleStateEnum key)
 void RoleFSMComponent::EnterAgain()
 {
     if (const auto state = m_Machine->currentState())
-        state->Enter(dynamic_cast<RoleBaseCtrller&>(*m_Owner));
+        state->Enter(role());
 }
 
 RoleStateEnum RoleFSMComponent::KeyOf(const std::shared_ptr<FSMState<RoleBaseCtrller>>& state)

@@ -3,10 +3,9 @@
 
 #include "engine/animation/PlayingClip.h"
 #include "framework/core/FSMStateMachine.h"
-#include "game/entities/EntityComponent.h"
+#include "game/roles/RoleComponent.h"
 
 namespace game {
-class RoleBaseCtrller;
 class RoleFSMComponent;
 
 // What a character is doing; the duel's characters know the same list.
@@ -37,7 +36,7 @@ protected:
 };
 
 // Leads one half of a character from state to state.
-class RoleFSMComponent : public EntityComponent {
+class RoleFSMComponent : public RoleComponent {
 public:
     enum Layer { WholeBody, UpperBody }; // of the animator
 
