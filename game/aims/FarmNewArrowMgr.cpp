@@ -59,25 +59,26 @@ void FarmNewArrowMgr::StopLeading()
 
 void FarmNewArrowMgr::OnFrame(float seconds)
 {
-    constexpr float FRESH = 0.1f, THERE = 2.5f;
+    constexpr float FRESH = 0.1f;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     m_age += seconds;
-    if (!m_NeedPath || m_age < FRESH || !player)
-        return;
-    if (m_EndsThere && glm::distance(player->position(), m_TargetPos) < THERE)
-        StopLeading();
-    else
+    if (m_NeedPath && m_age >= FRESH && player)
         FindWay();
 }
 
 void FarmNewArrowMgr::FindWay()
 {
     constexpr float HEIGHT = 0.27f; // above the ground and the pallets of stores
+    constexpr float THERE = 0.8f;   // metres from its end, which is inside of every mark
+    constexpr Vec3 FLAT{1, 0, 1};
     m_age = 0;
     if (!m_LineRender)
         m_LineRender =
             Instantiate(engine::Assets::Load<engine::Template>("GuideWay"), object()).Find<engine::LineRenderer>();
     std::vector<Vec3> way = engine::Navigation::FindPath(FarmMgr::S().TrsPlayer()->position(), m_TargetPos).points;
+    const Vec3 here = FarmMgr::S().TrsPlayer()->position();
+    if (m_EndsThere && (way.empty() || glm::distance(way.back() * FLAT, here * FLAT) < THERE))
+        return StopLeading();
     for (Vec3& point : way)
         point.y = HEIGHT;
     m_LineRender->SetPoints(std::move(way));

@@ -22,7 +22,7 @@ void UnLockProcessPanel::OnPanelOpen(BuildingId building)
     if (!facts)
         return;
     m_TxtEmpCount->SetText(facts->workers);
-    m_TxtIncome->SetText(facts->income);
+    m_TxtPrice->SetText(facts->price);
 }
 
 void UnLockProcessPanel::OnPanelHideComplete()

@@ -14,18 +14,21 @@ static std::string CountText(UpgradeId upgrade)
     return workers ? Format("{0}/{1}", int(workers->GetCurrentValue()), int(workers->GetLastValue())) : "";
 }
 
-static WorksFacts Facts(UpgradeId countUpgrade, float coinsASecond)
+static WorksFacts Facts(BuildingId building, UpgradeId countUpgrade)
 {
-    const std::string minute = LongToShortHelper::Long2ShortStr(engine::ToLong(coinsASecond * 60));
-    return {CountText(countUpgrade), TDLanguageTable::GetFormat("Stats_rate", minute)};
+    const MapEconomy& economy = MapEconomy::S();
+    const std::string minute = LongToShortHelper::Long2ShortStr(economy.CoinsAMinuteOf(building));
+    return {.workers = CountText(countUpgrade),
+            .income = TDLanguageTable::GetFormat("Stats_rate", minute),
+            .price = "(coin) " + LongToShortHelper::Long2ShortStr(economy.PriceOfGoods(building))};
 }
 
 std::optional<WorksFacts> FactsOf(BuildingId building)
 {
     if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
-        return Facts(store->workerCountUpId, MapEconomy::S().GetActiveWarehouseIncomeRatio(*store));
+        return Facts(building, store->workerCountUpId);
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
-        return Facts(factory->workerCountUpId, MapEconomy::S().GetActiveFactoryIncomeRatio(*factory));
+        return Facts(building, factory->workerCountUpId);
     return std::nullopt;
 }
 } // namespace game

@@ -7,7 +7,8 @@ namespace game {
 // What can be said of a store or a factory.
 struct WorksFacts {
     std::string workers; // "2/8"
-    std::string income;  // coins a minute
+    std::string income;  // coins that its goods bring a minute
+    std::string price;   // of a piece
 };
 std::optional<WorksFacts> FactsOf(BuildingId building); // none for other buildings
 } // namespace game

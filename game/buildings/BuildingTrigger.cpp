@@ -23,8 +23,10 @@ void BuildingTrigger::OpenIn(float seconds)
 
 void BuildingTrigger::OnTriggerEnter(engine::Collider& other)
 {
-    if (isPlayer(other))
-        onEnter();
+    if (!isPlayer(other))
+        return;
+    m_hasPlayer = true;
+    onEnter();
 }
 
 void BuildingTrigger::OnTriggerStay(engine::Collider& other)
@@ -37,7 +39,9 @@ void BuildingTrigger::OnTriggerStay(engine::Collider& other)
 
 void BuildingTrigger::OnTriggerExit(engine::Collider& other)
 {
-    if (isPlayer(other))
-        onExit();
+    if (!isPlayer(other))
+        return;
+    m_hasPlayer = false;
+    onExit();
 }
 } // namespace game

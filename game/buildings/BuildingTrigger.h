@@ -11,10 +11,13 @@ public:
     Run<> onIdle; // … and only while he stands still
 
     void OpenIn(float seconds); // until then nobody is noticed
+    bool hasPlayer() const { return m_hasPlayer; }
 protected:
     void OnCreate() override;
     void OnTriggerEnter(engine::Collider& other) override;
     void OnTriggerStay(engine::Collider& other) override;
     void OnTriggerExit(engine::Collider& other) override;
+private:
+    bool m_hasPlayer = false;
 };
 } // namespace game

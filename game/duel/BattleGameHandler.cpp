@@ -22,6 +22,7 @@ void BattleGameHandler::DoInit(const TDBattleLevelConf& level)
 {
     m_CurLevelConf = &level;
     engine::Stick::Lock(this); // the player on his island stays where he is
+    m_Roles.at(0)->Wear(BattleInfoMgr::data().equipmentData);
     m_Roles.at(1)->LoadBody(level.id);
     const int look = RandomHelper::Range(0, m_Trees.at(0)->looks());
     for (const Ref<BattleTreeCtrller>& rock : m_Trees)

@@ -8,6 +8,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
+#include "framework/ui/Payable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
@@ -119,7 +120,11 @@ void BattleInventoryPanel::ShowChests()
     const BattleChestData& chests = BattleInfoMgr::data().chestData;
     m_TxtTokens->Set("(token) {0}", LongToShortHelper::Long2ShortStr(chests.chestPiece));
     m_TxtChestLvl->Set("{0} Lv.{1}", TDLanguageTable::Get("Battle_chest"), chests.chestLevel);
-    m_TxtChestNum->Set("{0} x{1}", TDLanguageTable::Get("Battle_open"), chests.chestCount);
+    const bool isFindWaiting = KorvinBattleMgr::S().foundEquipment().partId != 0;
+    m_TxtChestNum->SetText(chests.chestCount > 0
+                               ? TDLanguageTable::GetFormat("Battle_open", chests.chestCount)
+                               : TDLanguageTable::Get(isFindWaiting ? "Battle_found" : "Battle_empty"));
+    ShowPayable(m_BtnOpenChest, chests.chestCount > 0 || isFindWaiting);
     m_BtnGetChest->object().SetActive(chests.chestCount <= 0);
     ShowWayToDuel();
 }

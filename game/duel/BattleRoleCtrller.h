@@ -1,13 +1,19 @@
 #pragma once
+#include <vector>
+
 #include "engine/animation/Animator.h"
+#include "engine/render/MeshRenderer.h"
 #include "framework/Engine.h"
 
 namespace game {
+struct BattleEquipmentData;
+
 // One of the two in a duel, to look at.
 class BattleRoleCtrller : public Component {
-    COMPONENT(BattleRoleCtrller, Component, m_Body, idleClip, chopRightClip, winClip, loseClip)
+    COMPONENT(BattleRoleCtrller, Component, m_Body, m_Gear, idleClip, chopRightClip, winClip, loseClip)
 public:
     void LoadBody(int seed); // somebody else, but the same for the same seed
+    void Wear(const BattleEquipmentData& finds);
     void Idle() { m_Body->Play(0, idleClip); }
     void Chop() { m_Body->Play(0, chopRightClip); }
     void DoOverAction(bool hasWon); // towards the camera
@@ -15,6 +21,7 @@ protected:
     void OnCreate() override { Idle(); }
 private:
     Ref<engine::Animator> m_Body;
+    std::vector<Ref<engine::MeshRenderer>> m_Gear; // in the order of their parts, but for the axe
     Asset<engine::Clip> idleClip, chopRightClip, winClip, loseClip;
 };
 } // namespace game

@@ -11,7 +11,7 @@ struct TDBattleLevelConf;
 // How a duel has ended. The prize is paid already; an ad pays it once more.
 class BattleSettlePanel : public PanelOf<Panels::BattleSettlePanel, DialogPanel> {
     COMPONENT(BattleSettlePanel, DialogPanel, m_ObjRootWin, m_ObjRootLose, m_ItemGem, m_ItemChest, m_BtnDouble,
-              m_ImgLeft, m_TxtLeft)
+              m_ImgLeft, m_TxtLeft, m_TxtWait)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(bool hasWon, int stage, float rockLeft) override;
@@ -23,8 +23,8 @@ private:
     Ref<SceneObject> m_ObjRootWin, m_ObjRootLose;
     Ref<BattleRewardItem> m_ItemGem, m_ItemChest;
     Ref<engine::Button> m_BtnDouble;
-    Ref<engine::Image> m_ImgLeft; // of the rock
-    Ref<engine::Text> m_TxtLeft;
+    Ref<engine::Image> m_ImgLeft;           // of the rock
+    Ref<engine::Text> m_TxtLeft, m_TxtWait; // what waits: his chests
     const TDBattleLevelConf* m_LevelConf = nullptr;
     int m_Prizes = 0; // how often it was paid
 };

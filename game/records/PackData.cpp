@@ -128,6 +128,7 @@ void PackData::CleanData()
         std::erase_if(pack.lstStackItems, std::not_fn(isBought));
     }
     coinsAMinute = m_wages = earned = star = 0;
+    sold.clear();
     m_played = m_seconds = m_minutes = 0;
 }
 
@@ -135,6 +136,22 @@ void PackData::AddWage(std::int64_t coins)
 {
     m_wages += coins;
     earned += coins;
+}
+
+void PackData::NoteSale(ItemTypeEnum type, std::int64_t coins)
+{
+    SoldGoods* const goods = FindRecord(sold, &SoldGoods::type, type);
+    goods ? void(goods->coins += coins) : void(sold.push_back({type, coins}));
+}
+
+std::int64_t PackData::coinsAMinuteBy(ItemTypeEnum type) const
+{
+    double all = 0, its = 0;
+    for (const SoldGoods& goods : sold) {
+        all += double(goods.coins);
+        its += goods.type == type ? double(goods.coins) : 0;
+    }
+    return all > 0 ? std::int64_t(double(coinsAMinute) * its / all) : 0;
 }
 
 void PackData::NoteSecond(bool isPlaying)
@@ -155,6 +172,8 @@ void PackData::NoteMinute()
     const bool isKnown = m_minutes == 0 && coinsAMinute > 0; // from an earlier session
     m_minutes = isKnown ? MINUTES : std::min(m_minutes + 1, MINUTES);
     coinsAMinute += (std::max(spread, std::min(wages, coinsAMinute)) - coinsAMinute) / m_minutes;
+    for (SoldGoods& goods : sold)
+        goods.coins -= goods.coins / MINUTES;
 }
 
 void PackData::AddTotalValue(ItemTypeEnum type, std::int64_t num)

@@ -55,6 +55,13 @@ private:
     std::int64_t StackedGoods() const;
 };
 
+// What a kind of goods has brought in the last minutes; the older, the less it counts.
+struct SoldGoods {
+    ItemTypeEnum type{};
+    std::int64_t coins = 0;
+    RECORD(SoldGoods, type, coins)
+};
+
 struct PackData {
     std::int64_t totalCostCoin = 0, totalCostGem = 0, totalGetCoin = 0, totalGetGem = 0;
     std::int64_t coinsAMinute = 0; // by work on this map, on the mean of the last minutes
@@ -62,16 +69,19 @@ struct PackData {
     std::vector<std::string> deliveredOrders; // beside the purse, so that both are saved together or not at all
     std::int64_t earned = 0;                  // by work, since the last advert
     std::int64_t star = 0;                    // coins that the last level paid on this map
+    std::vector<SoldGoods> sold;              // of all that stores and works make
     RECORD(PackData, totalCostCoin, totalCostGem, totalGetCoin, totalGetGem, lstPackItem, deliveredOrders, coinsAMinute,
-           earned, star)
+           earned, star, sold)
 
     PackItemData& AddPackItemData(RoleId index, UpgradeId groupId,
                                   std::int64_t maxCount); // one that is there stays as it is
     PackItemData* GetPackDataByIndex(RoleId index);
     void AddTotalValue(ItemTypeEnum type, std::int64_t num);
     void AddWage(std::int64_t coins);
-    void NoteSecond(bool isPlaying); // or reads: then nobody can work, and it doesn't count
-    void CleanData();                // the next map begins poor, but what was bought comes along
+    void NoteSale(ItemTypeEnum type, std::int64_t coins);
+    std::int64_t coinsAMinuteBy(ItemTypeEnum type) const; // its part of what work brings
+    void NoteSecond(bool isPlaying);                      // or reads: then nobody can work, and it doesn't count
+    void CleanData();                                     // the next map begins poor, but what was bought comes along
 private:
     void NoteMinute();
 

@@ -143,13 +143,12 @@ void FactoryUpBubble::UpdateInfo()
     m_ImgFill->SetSprite(engine::Assets::Load<engine::Sprite>(isDue ? "SJ_img_099" : "SJ_img_055"));
     const bool canPay = !isDue || m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok;
     ShowPayable(m_BtnUpgrade, canPay, "white");
-    if (isDue) { // asks nothing yet: the dialog has the price
+    if (isDue) { // a tap opens the dialog, where an advert may pay
         m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(canPay ? NORMAL : TOO_DEAR));
         m_TxtLv->SetText("+1");
-        m_TxtPrice->SetText(TDLanguageTable::Get("HireEmpDes"));
         m_BtnUpgrade->SetInteractable(true);
     }
-    if (isDue && !std::exchange(m_wasWorkerDue, isDue))
+    if (isDue && !std::exchange(m_wasWorkerDue, isDue) && canPay)
         OpenHiring(); // the level just bought has made him due
     m_wasWorkerDue = isDue;
 }

@@ -2,18 +2,14 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/ui/UIMgr.h"
+#include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/Marks.h"
 #include "game/signs/WorldNormalUIPanel.h"
 
 namespace game {
-void CoinDropBoxCtrller::OnCreate()
-{
-    m_Zone->onEnter = {this, &CoinDropBoxCtrller::ShowEntry};
-    m_Zone->onExit = {this, &CoinDropBoxCtrller::HideEntry};
-    Fall();
-}
+void CoinDropBoxCtrller::OnCreate() { Fall(); }
 
 // It appears in mid-air, and raises dust where it lands.
 void CoinDropBoxCtrller::Fall()
@@ -21,12 +17,35 @@ void CoinDropBoxCtrller::Fall()
     constexpr float GROWTH = 0.3f, FALL = 1.5f; // seconds; the second one is that of its animation
     m_Model->SetLocalScale(0);
     engine::ScaleTo(m_Model, 1, GROWTH).With(engine::Ease::OutBack);
-    engine::Delay(*this, FALL, {this, [this] { EffectControl::S().PlayPosEffect("Pre_Poof", position()); }});
+    engine::Delay(*this, FALL, {this, [this] {
+                                    EffectControl::S().PlayPosEffect("Pre_Poof", position());
+                                    m_hasLanded = true;
+                                }});
 }
 
 void CoinDropBoxCtrller::OnFrame(float seconds)
 {
     m_Model->SetLocalAngles(m_Model->localAngles() + Vec3(0, rotSpd * seconds, 0));
+    const bool isHere = m_hasLanded && isPlayerHere();
+    if (std::exchange(m_wasHere, isHere) != isHere)
+        isHere ? Greet() : HideEntry();
+}
+
+bool CoinDropBoxCtrller::isPlayerHere() const // from whichever side he comes
+{
+    constexpr float REACH = 1.8f; // metres
+    constexpr Vec3 FLAT{1, 0, 1};
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    return player && glm::distance(player->position() * FLAT, position() * FLAT) < REACH;
+}
+
+// The first one opens when he is there, as he has been told. Later he may be on another errand, and taps.
+void CoinDropBoxCtrller::Greet()
+{
+    if (isLesson)
+        Open();
+    else
+        ShowEntry();
 }
 
 void CoinDropBoxCtrller::ShowEntry()

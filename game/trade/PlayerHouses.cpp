@@ -8,6 +8,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/Events.h"
 #include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
@@ -75,6 +76,7 @@ void RecycleHouseCtrller::StayTriggerFunc()
     if (!row || row->recyclePriceVal <= 0)
         return;
     PackMgr::S().AddWage(row->recyclePriceVal, "recycle");
+    WorldInfoMgr::data().packData.NoteSale(item->propType, row->recyclePriceVal);
     WorldNormalUIPanel::CountGain(*this, FarmMgr::S().TrsPlayer()->position() + Vec3(0, 1.5f, 0), ItemTypeEnum::Coin,
                                   row->recyclePriceVal);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);

@@ -29,7 +29,7 @@ private:
     const TDFactoryConf* factory() const; // that it fetches from
     std::int64_t Payment() const;
     std::int64_t PaymentAt(float coinsASecond) const;
-    static void Pay(std::int64_t coins, Vec3 place);
+    void Pay(std::int64_t coins, Vec3 place) const;
     void EnterTriggerShow();
     void StayTriggerShow();
     void ExitTriggerShow();

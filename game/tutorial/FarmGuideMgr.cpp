@@ -153,11 +153,11 @@ void FarmGuideMgr::LookUp()
 {
     m_age = 0;
     m_Target = m_CurGuideInfo->guideTargetPos;
-    m_isZone = false;
+    m_zone = nullptr;
     if (const Goal* const goal = GoalOf(*m_CurGuideInfo)) {
         const Ref<SceneObject> place = goal->find(m_CurGuideInfo->guideBuilding);
         m_Target = place ? std::optional(place->position()) : std::nullopt;
-        m_isZone = place && place->Find<BuildingTrigger>();
+        m_zone = place ? place->Find<BuildingTrigger>() : nullptr;
     }
     FarmNewArrowMgr::S().SetCurGuideByPos(m_Target.has_value(), m_Target.value_or(Vec3(0)));
 }
@@ -172,19 +172,19 @@ void FarmGuideMgr::OnFrame(float seconds)
 
 void FarmGuideMgr::OnLateFrame(float)
 {
-    constexpr float NEAR = 3; // metres
+    constexpr float BESIDE = 2; // metres from a tree or a box: nobody gets nearer to their middle
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
     const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
-    const bool isFar = glm::length(way) > NEAR;
-    m_GoArrowGuidePos->SetActive(isShown && (isFar || !m_isZone)); // a place to stand in has signs of its own
-    m_GoArrowMan->SetActive(isShown && isFar);
+    const bool isThere = m_zone ? m_zone->hasPlayer() : glm::length(way) < BESIDE;
+    m_GoArrowGuidePos->SetActive(isShown && !(m_zone && isThere)); // a place to stand in has signs of its own
+    m_GoArrowMan->SetActive(isShown && !isThere);
     if (!isShown)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0));
     m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
-    if (!isFar && m_CurGuideInfo->guideStepId > 0)
+    if (isThere && m_CurGuideInfo->guideStepId > 0)
         Send(Events::OnGuideCommandEnd, m_CurGuideInfo->guideStepId);
 }
 } // namespace game

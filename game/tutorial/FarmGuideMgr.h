@@ -8,6 +8,8 @@
 #include "game/ids/Ids.h"
 
 namespace game {
+class BuildingTrigger;
+
 // Where a lesson may lead. What it looks for moves with what the player has and does, so it goes by a name that
 // FarmGuideMgr.cpp knows, and perhaps a building; without a name it is a place on the map.
 struct FarmGuideStepInfo {
@@ -31,8 +33,8 @@ struct FarmGuideConfig {
     const FarmGuideStepInfo* GetGuideInfosByStep(int step) const;      // the same
 };
 
-// Leads the player to a place of "FarmGuideConfig": one arrow hovers over it, one lies at his feet and points there while
-// it is far, and a line on the ground shows the way.
+// Leads the player to a place of "FarmGuideConfig": one arrow hovers over it, one lies at his feet and points there until
+// he has arrived, and a line on the ground shows the way.
 class FarmGuideMgr : public TMonoSingleton<FarmGuideMgr> {
     COMPONENT(FarmGuideMgr, Component)
 public:
@@ -54,7 +56,7 @@ private:
     Ref<SceneObject> m_GoArrowMan, m_GoArrowGuidePos;
     const FarmGuideStepInfo* m_CurGuideInfo = nullptr;
     std::optional<Vec3> m_Target;         // absent: there is no such place now
-    bool m_isZone = false;                // to stand in
+    Ref<BuildingTrigger> m_zone;          // to stand in, if it is one
     float m_age = 0;                      // seconds since it was looked up
     int m_TipsIndex = 0, m_CurTipsID = 0; // the last one, and that of the place
 };

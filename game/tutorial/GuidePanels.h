@@ -31,6 +31,8 @@ private:
 // or an upgrade. It speaks of the main screen, or of one page, and is seen only while nothing else lies over that.
 class GuideWordPanel : public PanelOf<Panels::GuideWordPanel, AbstractPanel> {
     COMPONENT(GuideWordPanel, AbstractPanel, m_TranTalk, m_TxtTalk)
+public:
+    bool isOverlay() const override { return true; } // who reads it plays on
 protected:
     void OnOpen() override;
     void OnPanelOpen(std::string key, std::optional<float> below, std::optional<BuildingId> building,
@@ -56,6 +58,8 @@ private:
 // A thumb on the stick that shows how to walk.
 class GuideJoystickPanel : public AbstractPanel {
     COMPONENT(GuideJoystickPanel, AbstractPanel, m_Knob)
+public:
+    bool isOverlay() const override { return true; }
 protected:
     void OnPanelOpen() override;
 private:
@@ -65,6 +69,8 @@ private:
 // A bubble for somebody who stands in the world, which may be dimmed behind it.
 class GuideHumanPanel : public PanelOf<Panels::GuideHumanPanel, GuideWordPanel> {
     COMPONENT(GuideHumanPanel, GuideWordPanel, m_ImgMask)
+public:
+    bool isOverlay() const override { return false; }
 protected:
     void OnPanelOpen(std::string place, std::string key, std::optional<bool> isDimmed) override;
     void OnClose() override;
@@ -87,6 +93,8 @@ private:
 // A hand that taps at a widget and follows it. Without one it waits below the middle to be tapped itself.
 class GuideHandPanel : public PanelOf<Panels::GuideHandPanel, AbstractPanel> {
     COMPONENT(GuideHandPanel, AbstractPanel, m_HandImage)
+public:
+    bool isOverlay() const override { return true; }
 protected:
     void OnUIInit() override;
     void OnPanelOpen(Ref<SceneObject> widget, Vec3 offset, bool isFromAbove) override;

@@ -10,6 +10,7 @@
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/hometown/HometownMgr.h"
 #include "game/ids/Events.h"
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Duel.h"
@@ -28,6 +29,7 @@
 #include "game/tutorial/GuideWords.h"
 #include "game/tutorial/NextPlace.h"
 #include "game/tutorial/UINodeFinder.h"
+#include "services/ads/SDKUI.h"
 
 namespace game {
 
@@ -168,10 +170,10 @@ bool isStoreFilled(const Args& param, int)
 // Not counting what the tutorial itself shows, nor what flies over everything.
 bool isOnTop(const Args& param, int)
 {
-    static const std::vector<int> OVERLAYS{int(EngineUI::GuideHandPanel),    int(EngineUI::HighlightMaskPanel),
-                                           int(EngineUI::FloatMessagePanel), int(Panels::CircleMaskPanel),
-                                           int(Panels::GuideWordPanel),      int(Panels::GuideTalkPanel),
-                                           int(Panels::GuideHumanPanel),     int(Panels::WorldTopUIPanel)};
+    static const std::vector<int> OVERLAYS{
+        int(EngineUI::GuideHandPanel), int(EngineUI::HighlightMaskPanel), int(EngineUI::FloatMessagePanel),
+        int(Panels::CircleMaskPanel),  int(Panels::GuideWordPanel),       int(Panels::GuideTalkPanel),
+        int(Panels::GuideHumanPanel),  int(Panels::WorldTopUIPanel),      int(SDKUI::AdBannerPanel)};
     const int wanted = UIDataTable::PanelName2UIID(param.Text(0));
     return wanted >= 0 && UIMgr::S().FindTopPanel(OVERLAYS, false) == wanted;
 }
@@ -294,6 +296,13 @@ const TriggerKind TRIGGER_KINDS[] = {
     {{"BuildingPayableTrigger", "building"},
      {EventID::OnPackItemStack, EventID::OnBuildingUnlock},
      [](const Args& param, int) { return NextPlace::SavingsFor(param.Enum<BuildingId>(0)).missing() == 0; }},
+    {{"TownPayableTrigger", ""},
+     {EventID::OnPackItemStack},
+     [](const Args&, int) {
+         constexpr int FIRST = 0;
+         const HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(FIRST);
+         return house.buildLvl == 0 && HometownMgr::CanPay(house);
+     }},
     {{"UpgradePayableTrigger", "upgrade"},
      {EventID::OnPackItemStack, EventID::OnUpgradeInfo},
      [](const Args& param, int) {

@@ -39,6 +39,13 @@ float MapEconomy::GetActiveBuildingIncomeRatio() const
     return float(best);
 }
 
+std::int64_t MapEconomy::PriceOfGoods(BuildingId works) const
+{
+    const TDItemConf* const item = TDItemConfTable::Find(ProductOf(works));
+    const UpgradeItemData* const price = item ? WorldInfoMgr::data().upgradeData.Find(item->sellUpgradeId) : nullptr;
+    return item ? TDItemPriceUpgradeConfTable::GetPriceByLevel(item->id, price ? price->level : 1) : 0;
+}
+
 // A member's one makes more.
 float MapEconomy::ManagerRatio(BuildingId building)
 {
@@ -66,6 +73,11 @@ float MapEconomy::GetActiveWarehouseIncomeRatio(const TDStoreConf& store) const
         return 0;
     return UpgradeValue(store.workerCountUpId) * UpgradeValue(store.incomeUpId) / (SOURCE / tool * BLOW + WAY) *
            ManagerRatio(store.id);
+}
+
+std::int64_t MapEconomy::CoinsAMinuteOf(BuildingId works) const
+{
+    return WorldInfoMgr::data().packData.coinsAMinuteBy(ProductOf(works));
 }
 
 int MapEconomy::GetActiveUnlockBuildingCount() const

@@ -14,7 +14,9 @@ public:
     // Coins a second; 0 for a building that isn't open.
     float GetActiveFactoryIncomeRatio(const TDFactoryConf& factory) const;
     float GetActiveWarehouseIncomeRatio(const TDStoreConf& store) const;
-    static float ManagerRatio(BuildingId building); // what its manager makes of it; 1 without one
+    std::int64_t CoinsAMinuteOf(BuildingId works) const; // what its goods bring; all of them add up to what comes in
+    std::int64_t PriceOfGoods(BuildingId works) const;   // of a piece
+    static float ManagerRatio(BuildingId building);      // what its manager makes of it; 1 without one
 
     int GetActiveUnlockBuildingCount() const; // factories and stores only
     int curExp() const { return m_CurExp; }

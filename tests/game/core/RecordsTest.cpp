@@ -87,7 +87,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
         "lstUnstackItems[index propType extraIndex] lstStackItems[index propType stackCount]] deliveredOrders "
-        "coinsAMinute earned star} "
+        "coinsAMinute earned star sold[type coins]} "
         "buildingData{lstBuildingLockData[index needLefts unlocked] lstBuildingSoilData[index soilGroupId "
         "lstPieceData[index soilState isBoardUp isBoardDown isBoardRight isBoardLeft type]]} "
         "factoryData{lstData[index lstTypesIn lstTypesOut lstWork[extraIndex secondsLeft]]} "
@@ -193,6 +193,22 @@ TEST(Packs, ReadingNeitherLowersNorRaisesWhatGiftsAreSizedBy)
     EXPECT_EQ(packs.coinsAMinute, 600);
     Live(packs, 5, 0, true);
     EXPECT_LT(packs.coinsAMinute, 300) << "who stands still earns less";
+}
+
+// What "Workshops" shows: no plank counts twice, and none that was never sold.
+TEST(Packs, AllGoodsTogetherBringWhatComesIn)
+{
+    PackData packs;
+    packs.NoteSale(ItemTypeEnum::Log, 90'000); // long ago
+    Live(packs, 30, 0, true);
+    for (int minute = 0; minute < 20; ++minute) {
+        packs.NoteSale(ItemTypeEnum::Log, 100);
+        packs.NoteSale(ItemTypeEnum::PeeledLog, 500);
+        Live(packs, 1, 600, true);
+    }
+    EXPECT_NEAR(packs.coinsAMinuteBy(ItemTypeEnum::Log), 100, 10);
+    EXPECT_NEAR(packs.coinsAMinuteBy(ItemTypeEnum::PeeledLog), 500, 10);
+    EXPECT_EQ(packs.coinsAMinuteBy(ItemTypeEnum::Rock), 0);
 }
 
 // Also when nobody stands there to take it over.
