@@ -3,7 +3,7 @@
 #include "engine/ui/Text.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Packs.h"
 #include "game/records/PackMgr.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Shop.h"
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"

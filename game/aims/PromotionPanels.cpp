@@ -2,7 +2,7 @@
 
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Shop.h"
 #include "game/ids/panels/Shop.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"

@@ -5,7 +5,7 @@
 #include "game/aims/RatePanel.h"
 #include "game/aims/WorksFacts.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Aims.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/Names.h"
 

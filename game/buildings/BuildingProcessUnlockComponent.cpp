@@ -7,7 +7,8 @@
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Aims.h"
+#include "game/ids/events/Buildings.h"
 #include "game/ids/panels/Aims.h"
 #include "game/records/WorldInfoMgr.h"
 

@@ -4,7 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Trade.h"
 
 namespace game {
 // Whoever looks for one takes the first that stands: so the nearest to the entrance lead the list.

@@ -9,7 +9,7 @@
 #include "framework/core/RandomHelper.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"

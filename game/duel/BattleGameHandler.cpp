@@ -11,7 +11,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/ids/panels/Duel.h"
 #include "game/tables/BattleTables.h"
 

@@ -6,7 +6,7 @@
 #include "game/duel/BattleRewardItem.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/records/PackMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 

@@ -12,7 +12,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"

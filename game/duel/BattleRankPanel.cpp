@@ -5,7 +5,8 @@
 #include "framework/ui/UIMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
+#include "game/ids/events/Game.h"
 #include "game/ids/panels/Duel.h"
 #include "services/sdk/DataAnalysisMgr.h"
 

@@ -2,7 +2,7 @@
 
 #include "framework/data/LanguageTable.h"
 #include "game/duel/KorvinBattleMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/tables/BattleTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 

@@ -2,7 +2,8 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/fields/SoilBuildingCtrller.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Trade.h"
+#include "game/ids/events/World.h"
 
 namespace game {
 void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field) { m_LstSoilBuilding.emplace_back(field); }

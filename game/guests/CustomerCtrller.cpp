@@ -4,7 +4,8 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "game/guests/CustomerMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Stores.h"
+#include "game/ids/events/Trade.h"
 
 namespace game {
 void CustomerCtrller::Register(bool manualActive)

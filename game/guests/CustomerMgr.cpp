@@ -5,7 +5,9 @@
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/IslandPlan.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Buildings.h"
+#include "game/ids/events/Trade.h"
+#include "game/ids/events/World.h"
 
 namespace game {
 constexpr Vec3 NOWHERE{500, 500, 500};

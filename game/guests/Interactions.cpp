@@ -7,7 +7,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 
 namespace game {
 void SitInteractionCtrller::OnCreate()

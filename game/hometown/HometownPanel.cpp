@@ -10,7 +10,7 @@
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Hometown.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/tables/ItemTables.h"

@@ -2,7 +2,8 @@
 
 #include "framework/data/LanguageTable.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Hometown.h"
+#include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/TownTables.h"

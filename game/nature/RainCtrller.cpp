@@ -4,7 +4,7 @@
 #include "framework/data/AudioMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Trade.h"
 
 namespace game {
 using engine::Seconds;

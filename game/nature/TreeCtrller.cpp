@@ -12,7 +12,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Guide.h"
 
 namespace game {
 void TreeCtrller::OnCreate()

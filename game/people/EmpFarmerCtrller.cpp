@@ -3,7 +3,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/fields/ConnectedSoilBuildingGroup.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/people/RoleBackpackComponent.h"
 #include "game/people/RoleFarmTriggerComponent.h"
 #include "game/records/PackMgr.h"

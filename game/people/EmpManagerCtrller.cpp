@@ -8,7 +8,7 @@
 #include "framework/data/LanguageTable.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleStates.h"
 #include "game/signs/WorldNormalUIPanel.h"

@@ -3,7 +3,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/WorkplaceCtrller.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/people/RoleBackpackComponent.h"
 #include "game/people/RoleChopTriggerComponent.h"
 #include "game/people/RolePassingComponent.h"

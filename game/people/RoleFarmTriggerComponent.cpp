@@ -9,7 +9,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/roles/RoleBaseCtrller.h"
 
 namespace game {

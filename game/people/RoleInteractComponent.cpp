@@ -5,7 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/roles/RoleBaseCtrller.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Guide.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/production/FactoryRenderComponent.h"

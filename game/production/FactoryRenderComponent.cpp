@@ -4,7 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/entities/EffectControl.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Upgrades.h"
 #include "game/production/FactoryMachineCtrller.h"
 #include "game/production/FactoryWork.h"
 #include "game/production/WarehouseRenderComponent.h"

@@ -4,7 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/entities/EntityMonoBase.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Stores.h"
 #include "game/tables/ItemTables.h"
 
 namespace game {

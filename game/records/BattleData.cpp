@@ -5,7 +5,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/tables/BattleTables.h"
 
 namespace game {

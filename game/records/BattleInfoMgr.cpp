@@ -1,7 +1,7 @@
 #include "game/records/BattleInfoMgr.h"
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {

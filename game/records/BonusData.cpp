@@ -5,7 +5,7 @@
 #include "engine/base/Clock.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Shop.h"
 
 namespace game {
 constexpr int MANAGER_PERIOD = 120, GEM_PERIOD = 300;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Hometown.h"
 #include "game/tables/TownTables.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Packs.h"
 #include "game/records/FindRecord.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/records/WarehouseData.h"
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Stores.h"
 
 namespace game {
 bool WarehouseItemData::IsNumAvailable(int num) const { return num < 0 ? count() + num >= 0 : !IsFull(); }

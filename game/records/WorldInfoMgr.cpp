@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Game.h"
 #include "game/records/OldSettings.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/tables/ItemTables.h"

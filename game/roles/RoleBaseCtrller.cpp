@@ -5,7 +5,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/roles/RoleStates.h"
 
 namespace game {

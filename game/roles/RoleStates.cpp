@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/roles/RoleBaseCtrller.h"
 
 namespace game {

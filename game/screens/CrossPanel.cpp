@@ -1,7 +1,7 @@
 #include "game/screens/CrossPanel.h"
 
 #include "engine/ui/UiTweens.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/World.h"
 
 namespace game {
 void CrossPanel::OnUIInit()

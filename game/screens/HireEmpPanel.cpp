@@ -5,7 +5,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/Payable.h"
 #include "game/adverts/AdsPlayMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"

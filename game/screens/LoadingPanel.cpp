@@ -1,7 +1,8 @@
 #include "game/screens/LoadingPanel.h"
 
 #include "engine/tween/Tween.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Game.h"
+#include "game/ids/events/World.h"
 
 namespace game {
 static constexpr float SECONDS = 0.5f;

@@ -12,7 +12,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Shop.h"
 #include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/LongToShortHelper.h"

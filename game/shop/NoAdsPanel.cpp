@@ -3,7 +3,7 @@
 #include "framework/data/LanguageTable.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Shop.h"
 #include "game/shop/PurchaseMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"

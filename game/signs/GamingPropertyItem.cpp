@@ -5,7 +5,7 @@
 
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/signs/WorldTopUIPanel.h"

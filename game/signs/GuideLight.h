@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Guide.h"
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/ids/panels/Aims.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EntityMonoBase.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Guide.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"

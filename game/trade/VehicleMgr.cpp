@@ -5,7 +5,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Trade.h"
 #include "game/trade/VehicleCtrller.h"
 
 namespace game {

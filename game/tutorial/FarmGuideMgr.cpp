@@ -11,7 +11,7 @@
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Guide.h"
 #include "game/ids/panels/Guide.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/shop/BonusMgr.h"

@@ -5,7 +5,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Guide.h"
 #include "game/ids/panels/Guide.h"
 #include "game/tutorial/GuideHighlightMask.h"
 #include "game/tutorial/GuideWords.h"

@@ -9,7 +9,7 @@
 #include "framework/data/LocalNumber.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Upgrades.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"

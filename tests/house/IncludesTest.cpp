@@ -110,11 +110,11 @@ TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
     std::vector<std::string> told = wordsIn("game/ids/EventsLater.h", "([A-Z]\\w+),");
     for (const auto& entry : fs::recursive_directory_iterator("game/ids"))
         if (entry.is_regular_file())
-            std::ranges::copy(wordsIn(entry.path(), "EventID::(\\w+)\\}"), std::back_inserter(told));
+            std::ranges::copy(wordsIn(entry.path(), "EVENT\\((\\w+)"), std::back_inserter(told));
     const std::vector<std::string> all = wordsIn("game/ids/EventID.h", "([A-Z]\\w+),");
     EXPECT_GT(all.size(), 200u);
     for (const std::string& event : all)
         if (event != "None") {
-            EXPECT_EQ(std::ranges::count(told, event), 1) << event << ": once in Events.h or in EventsLater.h";
+            EXPECT_EQ(std::ranges::count(told, event), 1) << event << ": once in game/ids/events or in EventsLater.h";
         }
 }

@@ -6,7 +6,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/AudioMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Buildings.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"

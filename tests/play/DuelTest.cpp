@@ -10,7 +10,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/duel/LeaderboardEntry.h"
 #include "game/ids/Define.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Duel.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/World.h"
 #include "game/records/Marks.h"

@@ -4,7 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Trade.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"

@@ -1,7 +1,7 @@
 #include "tests/play/Ledger.h"
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Packs.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"

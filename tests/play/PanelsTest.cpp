@@ -17,7 +17,7 @@
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/World.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"

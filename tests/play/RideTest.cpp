@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/People.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
 #include "tests/TestWorld.h"

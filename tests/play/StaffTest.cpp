@@ -8,7 +8,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/WorkplaceCtrller.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Packs.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"

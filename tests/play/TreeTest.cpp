@@ -5,7 +5,7 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Trade.h"
 #include "game/nature/TreeCtrller.h"
 #include "tests/TestWorld.h"
 

@@ -14,7 +14,7 @@
 #include "game/buildings/IslandPlan.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/Events.h"
+#include "game/ids/events/Buildings.h"
 #include "game/ids/panels/Menu.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/UpgradeTables.h"

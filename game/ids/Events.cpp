@@ -1,0 +1,20 @@
+#include "game/ids/EventID.h"
+
+// Here the declarations of all areas become definitions.
+#define EVENT(name, ...)                                                                                               \
+    extern const Event<__VA_ARGS__> name;                                                                              \
+    constinit const Event<__VA_ARGS__> name { EventID::name }
+
+#include "game/ids/events/Aims.h"
+#include "game/ids/events/Buildings.h"
+#include "game/ids/events/Duel.h"
+#include "game/ids/events/Game.h"
+#include "game/ids/events/Guide.h"
+#include "game/ids/events/Hometown.h"
+#include "game/ids/events/Packs.h"
+#include "game/ids/events/People.h"
+#include "game/ids/events/Shop.h"
+#include "game/ids/events/Stores.h"
+#include "game/ids/events/Trade.h"
+#include "game/ids/events/Upgrades.h"
+#include "game/ids/events/World.h"

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/ids/Ids.h"
+#include "game/ids/events/Declare.h"
+
+// Missions, tasks and levels.
+namespace game::Events {
+EVENT(OnUpdateMissionVal, int); // mission; 0 for all
+EVENT(OnUpdateMissionId, int);  // mission: it has been paid
+EVENT(OnTaskHandled, int);      // task
+EVENT(OnTaskRewarded, int);     // task
+EVENT(OnTaskCanReward, bool);
+EVENT(OnProcessUpdate);
+// Enough upgrades were bought for it.
+EVENT(OnUnlockProcessItem, BuildingId);
+EVENT(OnMapExpUpdated);
+EVENT(OnAddLevel);
+EVENT(OnUpdateLevelProcess);
+} // namespace game::Events

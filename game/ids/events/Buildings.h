@@ -1,0 +1,13 @@
+#pragma once
+#include "game/ids/Ids.h"
+#include "game/ids/events/Declare.h"
+
+namespace game {
+class ShopBuildingCtrller;
+} // namespace game
+
+// Buildings.
+namespace game::Events {
+EVENT(OnBuildingUnlock, Entity, BuildingId);
+EVENT(OnBuildingActivate, Ref<ShopBuildingCtrller>);
+} // namespace game::Events
