@@ -133,7 +133,8 @@ TEST(ToysTest, ChicksStayWithTheirHen)
             TestWorld::Run(1);
             widest = std::max(widest, Flat(hen.position(), family.position()));
             for (int i = 1; i <= 4; ++i)
-                EXPECT_LT(Flat(family.Child(Format("Chick{0}", i))->position(), hen.position()), 3) << i;
+                EXPECT_LT(Flat(family.Child(Format("Chick{0}", i))->position(), hen.position()), 3.5f)
+                    << i; // some sit before her when she sets out
         }
         EXPECT_GT(widest, 1) << "they did get about";
     });
