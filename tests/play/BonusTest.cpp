@@ -6,6 +6,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/panels/Menu.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
@@ -37,6 +38,27 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
         Bonus().dailyCount = Define::DAILY_EXTRA_BONUS_LIMIT;
         TestWorld::Run(130);
         EXPECT_FALSE(Box()) << "enough for one day";
+    });
+}
+
+// He has been told to go and open it.
+TEST(BonusTest, TheFirstBoxOpensWhereverThePlayerComesFrom)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Vec3 middle(17, 0, 2);
+        for (const Vec3 side : {Vec3(3, 0, 0), Vec3(0, 0, 3), Vec3(-3, 0, 0), Vec3(0, 0, -3), Vec3(2, 0, 2)}) {
+            BonusMgr::S().GenBox(true);
+            Box()->SetPosition(middle);
+            FarmMgr::S().TrsPlayer()->SetPosition(middle + side);
+            TestWorld::Run(2); // it lands
+            EXPECT_FALSE(UIMgr::S().FindPanel(Panels::BonusGuidePanel));
+            TestWorld::WalkTo(middle + 0.4f * side, 2);
+            TestWorld::Run(0.6);
+            EXPECT_TRUE(UIMgr::S().FindPanel(Panels::BonusGuidePanel)) << side.x << ", " << side.z;
+            EXPECT_FALSE(Box()) << "once";
+            UIMgr::S().ClosePanelAsUIID(Panels::BonusGuidePanel);
+        }
     });
 }
 

@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Ids.h"
 #include "game/ids/events/Packs.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/WorldNormalUIPanel.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
@@ -16,6 +19,28 @@ using namespace game;
 namespace {
 void Buy(UpgradeId upgrade) { GetUpgradeItem(upgrade)->Buy(PaidBy::Coins); }
 } // namespace
+
+// He has just spent his coins.
+TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaid)
+{
+    TestWorld::Play([] {
+        constexpr UpgradeId SPEED{10013}, HELPERS{1002};
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const std::int64_t more : {0, 100'000}) {
+            Give(100'000, ItemTypeEnum::Coin);
+            Buy(HELPERS); // now the next speed is for sale, and after it the next helper
+            WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), FarmMgr::S().TrsPlayer()->position(), 2,
+                                                   Vec3(0), BuildingId::PEELING_MILL, SPEED, HELPERS);
+            Give(GetUpgradeItem(SPEED)->GetUpgradeCostVal() - Owned(ItemTypeEnum::Coin) + more, ItemTypeEnum::Coin);
+            TestWorld::Run(0.5);
+            TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
+            TestWorld::Run(1);
+            EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
+            EXPECT_EQ(GetUpgradeItem(SPEED)->curLevel(), GetUpgradeItem(HELPERS)->curLevel());
+            UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
+        }
+    });
+}
 
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
 {

@@ -10,7 +10,9 @@
 #include "game/ids/events/World.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/ItemTables.h"
 #include "game/tables/TownTables.h"
+#include "game/upgrades/MapEconomy.h"
 #include "tests/play/Diary.h"
 #include "tests/play/Island.h"
 #include "tools/balance/Aims.h"
@@ -20,6 +22,56 @@ using namespace game;
 
 namespace {
 constexpr double MINUTE = 60, HOUR = 3600;
+
+std::int64_t Got(const Islander& body, const std::string& source)
+{
+    const auto found = body.ledger().sums().find(source);
+    return found == body.ledger().sums().end() ? 0 : found->second;
+}
+
+std::int64_t Worked(const Islander& body) { return Got(body, "quays") + Got(body, "trucks") + Got(body, "shop"); }
+
+// Gifts are sized by what the game believes that he earns, and "Workshops" tells him: both have to be what came in. A heap
+// that he collects a minute later mustn't decide, so the mean of all looks counts.
+class Wages {
+public:
+    explicit Wages(const Islander& body) : m_body(body), m_begin(body.time() + FIRST) {}
+
+    void Look()
+    {
+        if (m_body.time() < m_begin)
+            m_before = Worked(m_body);
+        if (m_body.time() < m_begin + WINDOW)
+            return;
+        const double real = double(Worked(m_body) - m_before) / ((m_body.time() - m_begin) / MINUTE);
+        double shown = 0;
+        for (const TDManagerConf* const works : TDManagerConfTable::dataList())
+            shown += double(MapEconomy::S().CoinsAMinuteOf(works->id));
+        const auto believed = double(WorldInfoMgr::data().packData.coinsAMinute);
+        std::printf("-- minute %.0f: %.0f a minute came in, the game believes %.0f and shows %.0f\n",
+                    m_body.time() / MINUTE, real, believed, shown);
+        m_believed += believed / real;
+        m_shown += shown / real;
+        ++m_looks;
+        m_begin = m_body.time();
+        m_before = Worked(m_body);
+    }
+
+    void Judge() const
+    {
+        constexpr double AGREED = 0.2;
+        EXPECT_NEAR(m_believed / m_looks, 1, AGREED);
+        EXPECT_NEAR(m_shown / m_looks, 1, AGREED);
+    }
+private:
+    static constexpr double WINDOW = 8 * MINUTE; // the game looks back about as long
+    static constexpr double FIRST = 12 * MINUTE; // on an island: it doubles sooner than any mean can follow
+
+    const Islander& m_body;
+    double m_begin, m_believed = 0, m_shown = 0;
+    std::int64_t m_before = 0;
+    int m_looks = 0;
+};
 
 // What the real player earns from here on, and what the balance program thinks that he will. It buys what he buys: early,
 // a mill bought a minute later decides more than all that is compared here.
@@ -39,7 +91,7 @@ public:
         m_begin = m_body.time();
         m_before = Earned();
         m_bought = m_player.purchases().size();
-        m_worked = Worked();
+        m_worked = Worked(m_body);
         m_model.emplace(m_plan, m_body);
     }
 private:
@@ -62,19 +114,16 @@ private:
         return sum / GAMES;
     }
 
-    std::int64_t Got(const std::string& source) const
+    std::int64_t Earned() const
     {
-        const auto found = m_body.ledger().sums().find(source);
-        return found == m_body.ledger().sums().end() ? 0 : found->second;
-    }
-    std::int64_t Earned() const { return m_player.wealth() - Got("days"); } // the balance program has no calendar
-    std::int64_t Worked() const { return Got("quays") + Got("trucks") + Got("shop"); }
+        return m_player.wealth() - Got(m_body, "days");
+    } // the balance program has no calendar
 
     void Compare()
     {
         const double seconds = m_body.time() - m_begin;
         const double real = double(Earned() - m_before) / (seconds / MINUTE), computed = Expected(seconds);
-        const double work = double(Worked() - m_worked) / (seconds / MINUTE);
+        const double work = double(Worked(m_body) - m_worked) / (seconds / MINUTE);
         const double advert = 5 * double(m_body.gifts().ofStar()) / work;
         std::printf("-- point %d: %.0f a minute, computed %.0f, %+.0f %%; a star's advert pays %.1f minutes of work\n",
                     ++m_points, real, computed, 100 * (computed / real - 1), advert);
@@ -100,14 +149,17 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
     balance::Player player(plan, body);
     Diary diary(plan, body, player);
     Comparison comparison(plan, body, player);
+    Wages wages(body);
     const int goal = Define::MAP_EXP_MAX[std::size_t(body.map())];
     const double arrival = body.map() > 0 ? body.time() : 0;
     for (const double begin = body.time(); body.experience() < goal && body.time() < begin + seconds;) {
         player.Act();
         diary.Look();
+        wages.Look();
         if (!folder.empty())
             comparison.Look();
     }
+    wages.Judge();
     if (!folder.empty()) {
         diary.Write(folder + "/island" + std::to_string(body.map() + 1));
         for (const std::string& aim : balance::MissedAims(player, body, arrival))
