@@ -1,7 +1,8 @@
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <fstream>
-#include <regex>
+#include <string_view>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -96,22 +97,31 @@ TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
     EXPECT_GT(files, 100) << "run from the project's folder";
 }
 
+// Capitalised names between these two: of "EVENT(OnMine, int)", what stands behind "EVENT(" is OnMine.
+static std::vector<std::string> WordsIn(const fs::path& path, std::string_view before, std::string_view after)
+{
+    std::ifstream file(path);
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    const auto isLetter = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    std::vector<std::string> words;
+    for (auto begin = text.begin(); begin != text.end();) {
+        begin = std::find_if(begin, text.end(), isLetter);
+        const auto end = std::find_if_not(begin, text.end(), isLetter);
+        const std::string_view left(text.begin(), begin), right(end, text.end());
+        if (begin != end && std::isupper(static_cast<unsigned char>(*begin)) && left.ends_with(before) &&
+            right.starts_with(after))
+            words.emplace_back(begin, end);
+        begin = end;
+    }
+    return words;
+}
+
 TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
 {
-    const auto wordsIn = [](const fs::path& path, const std::string& pattern) {
-        std::ifstream file(path);
-        const std::string text{std::istreambuf_iterator<char>(file), {}};
-        std::vector<std::string> words;
-        const std::regex word(pattern);
-        for (std::sregex_iterator i(text.begin(), text.end(), word), end; i != end; ++i)
-            words.push_back((*i)[1]);
-        return words;
-    };
-    std::vector<std::string> told = wordsIn("game/ids/EventsLater.h", "([A-Z]\\w+),");
-    for (const auto& entry : fs::recursive_directory_iterator("game/ids"))
-        if (entry.is_regular_file())
-            std::ranges::copy(wordsIn(entry.path(), "EVENT\\((\\w+)"), std::back_inserter(told));
-    const std::vector<std::string> all = wordsIn("game/ids/EventID.h", "([A-Z]\\w+),");
+    std::vector<std::string> told = WordsIn("game/ids/EventsLater.h", "", ",");
+    for (const auto& entry : fs::recursive_directory_iterator("game/ids/events"))
+        std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(told));
+    const std::vector<std::string> all = WordsIn("game/ids/EventID.h", "", ",");
     EXPECT_GT(all.size(), 200u);
     for (const std::string& event : all)
         if (event != "None") {

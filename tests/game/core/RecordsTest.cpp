@@ -102,7 +102,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
                                  "resData{lstStackItems[index propType stackCount]}");
     ExpectDocument<BattleData>(
-        "strFirstStartTime dailyRecord passDay passWeek playerExp playerLvl battleLvl "
+        "strFirstStartTime dailyRecord passDay passWeek playerExp playerLvl battleLvl lastStageDay "
         "chestData{chestLevel chestPiece chestCount chestOpenCount chestUpOverTime chestSupplyLeft} "
         "equipmentData{lstEquipments[partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio recoverRatio "
         "boostRatio] foundEquipment{partId lvl qualityLvl sellPiece str sta dex extraAttrType critRatio "
