@@ -31,6 +31,6 @@ void AdCardPanel::OnFrame(float)
 void AdCardPanel::OnClose()
 {
     if (const auto closed = std::exchange(m_Closed, {}))
-        closed({m_IsEarned});
+        closed(m_IsEarned);
 }
 } // namespace game

@@ -31,7 +31,7 @@ void StorePanel::OnPanelOpen(PelvanePaymentInfo product, Run<bool> closed)
 void StorePanel::OnClose()
 {
     if (const auto closed = std::exchange(m_closed, {}))
-        closed({m_isBought});
+        closed(m_isBought);
 }
 
 void ReadingPanel::OnPanelOpen(std::string title, std::string text)
