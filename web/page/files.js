@@ -1,6 +1,7 @@
 // Files that the player takes along or brings: for CarriedFile.cpp of the folder browser/.
 export function openFiles(game) {
     let taken = null; // { name, bytes } once the player has chosen
+    let field = null; // kept while he chooses: the browser might clear it away, and his file with it
 
     return {
         give(name, at, size) {
@@ -11,7 +12,7 @@ export function openFiles(game) {
             setTimeout(() => URL.revokeObjectURL(link.href), 60000);
         },
         ask() { // phones know no ending but their own, so every file may be chosen
-            const field = document.createElement("input");
+            field = document.createElement("input");
             field.type = "file";
             field.onchange = async () => {
                 const [file] = field.files;
