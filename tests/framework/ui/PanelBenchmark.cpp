@@ -16,7 +16,7 @@
 
 namespace game {
 namespace {
-enum class Panels { Shop = 1 };
+constexpr Panel<> SHOP{{1}};
 
 class HundredNodes : public AbstractPanel {
     COMPONENT(HundredNodes, AbstractPanel)
@@ -51,18 +51,18 @@ void Open(benchmark::State& state, int cacheCount)
     RegisterCoreTypes();
     RegisterFrameworkUiTypes();
     engine::Classes<Component>::Add<HundredNodes>();
-    if (!UIDataTable::Get(int(Panels::Shop)))
-        UIDataTable::AddPanelData(Panels::Shop, "HundredNodes");
-    UIDataTable::Get(int(Panels::Shop))->cacheCount = cacheCount;
+    if (!UIDataTable::Get(int(SHOP)))
+        UIDataTable::AddPanelData(SHOP, "HundredNodes");
+    UIDataTable::Get(int(SHOP))->cacheCount = cacheCount;
     UIMgr& panels = UIMgr::S();
     for ([[maybe_unused]] const auto& turn : state) {
         const auto before = std::chrono::steady_clock::now();
-        panels.OpenPanel(Panels::Shop);
+        panels.OpenPanel(SHOP);
         engine::Frame::Run(engine::Frame::STEPPED);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
         state.counters["nodes"] =
-            double(panels.FindPanel(Panels::Shop)->object().FindAllBelow<engine::RectTransform>().size());
-        panels.ClosePanelAsUIID(Panels::Shop);
+            double(panels.FindPanel(SHOP)->object().FindAllBelow<engine::RectTransform>().size());
+        panels.ClosePanelAsUIID(SHOP);
         engine::Frame::Run(engine::Frame::STEPPED);
     }
     engine::Scene::Clear();
