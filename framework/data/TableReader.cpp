@@ -93,15 +93,23 @@ TableReader::TableReader(std::string_view text, const engine::FieldList& fields,
 
 void TableReader::FindColumns(const engine::FieldList& fields, Columns columns, std::size_t count)
 {
+    std::vector<const Field*> missing;
     for (const Field& field : fields) {
         std::size_t place = std::size_t(&field - &*fields.begin());
         if (columns == Columns::ByName)
             place = std::size_t(std::ranges::find(m_cells, ColumnOf(field)) - m_cells.begin());
         if (place < count)
             m_columns.push_back({place, &field});
-        else if (FieldMatch::isChecked)
-            Log::e("Field :{0}  removed In {1}", ColumnOf(field), fields.name);
+        else
+            missing.push_back(&field);
     }
+    if (!FieldMatch::isChecked || missing.empty()) // columns that nobody reads are fine, but here one may be misspelt
+        return;
+    for (std::size_t place = 0; place < count; ++place)
+        if (std::ranges::count(m_columns, place, &Column::place) == 0)
+            Log::w("Found a new Field :{0} In {1}", m_cells[place], fields.name);
+    for (const Field* const field : missing)
+        Log::e("Field :{0}  removed In {1}", ColumnOf(*field), fields.name);
 }
 
 bool TableReader::ReadLine()

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/Pack.h"
+#include "framework/data/FieldMatch.h"
 #include "framework/data/FileMgr.h"
 #include "framework/data/TableMgr.h"
 #include "tests/framework/data/DataFolder.h"
@@ -115,6 +116,21 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
     }
     TableConfig::preLoadTableArray.clear();
     engine::Pack::Clear();
+}
+
+// Columns that nobody reads are normal: they are only named beside a field that misses its own.
+TEST_F(TableTest, AMisspeltColumnIsNamed)
+{
+    FieldMatch::isChecked = true;
+    TDPlantConfTable::Reload(HEAD + "7\t\t1\tIcon_Oak\t1\t\t\n");
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    std::string head = HEAD;
+    head.replace(head.find("GrowTime"), 8, "GrwoTime");
+    TDPlantConfTable::Reload(head + "7\t\t1\tIcon_Oak\t1\t\t\n");
+    FieldMatch::isChecked = false;
+    EXPECT_THAT(TakeComplaints(),
+                ElementsAre("Found a new Field :Note In TDPlantConf", "Found a new Field :GrwoTime In TDPlantConf",
+                            "Field :GrowTime  removed In TDPlantConf"));
 }
 
 TEST_F(TableTest, WordsGoByTheirPlaceAndText)
