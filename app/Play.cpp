@@ -26,6 +26,7 @@ constexpr const char* USAGE = R"(tidewood [switches]
 )";
 
 constexpr double SHOT_AFTER = 5, PANEL_SHOT_AFTER = 0.5; // seconds, unless somebody says how long
+constexpr double LARGEST = 1e9;                          // 30 years: who asks for more has made a mistake
 
 std::string s_panel, s_scene;
 game::StartOptions s_game;
@@ -39,7 +40,7 @@ void PrintUsage(std::FILE* file, const Additions& additions)
 bool ReadNumber(const std::string& text, double& number)
 {
     const std::optional<double> parsed = engine::ParseNumber(text);
-    if (!parsed || !(*parsed >= 0))
+    if (!parsed || !(*parsed >= 0 && *parsed <= LARGEST))
         return false;
     number = *parsed;
     return true;
@@ -78,8 +79,12 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, co
     for (int i = 1; i < count; ++i) {
         const std::string_view name = values[i];
         const auto known = std::ranges::find(switches, name, &Switch::name);
-        if (known == switches.end() || (known->hasValue && ++i == count) || !known->read(values[i])) {
-            const bool lacksValue = known != switches.end() && i == count;
+        const bool lacksValue = known != switches.end() && known->hasValue && ++i == count;
+        if (known != switches.end() && !lacksValue && !known->read(values[i])) {
+            std::fprintf(stderr, "%s can't be \"%s\"; --help says what it takes\n", values[i - 1], values[i]);
+            return std::nullopt;
+        }
+        if (known == switches.end() || lacksValue) {
             std::fprintf(stderr, lacksValue ? "\"%s\" needs a value\n\n" : "\"%s\" isn't understood\n\n",
                          values[std::min(i, count - 1)]);
             PrintUsage(stderr, additions);

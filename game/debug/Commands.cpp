@@ -1,5 +1,7 @@
 #include "game/debug/Commands.h"
 
+#include <cmath>
+
 #include "engine/assets/Pack.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Sleep.h"
@@ -90,6 +92,12 @@ std::int64_t Whole(const Words& words, std::size_t i)
 {
     const auto number = i < words.size() ? engine::ParseLong(words[i]) : std::nullopt;
     return number ? *number : throw BadCommand(Format("{0} needs a number", words[0]));
+}
+
+float Metres(const Words& words, std::size_t i)
+{
+    const auto number = i < words.size() ? engine::ParseNumber(words[i]) : std::nullopt;
+    return number && std::abs(*number) < 1000 ? float(*number) : throw BadCommand(Format("{0} needs metres", words[0]));
 }
 
 const BuildingCtrller& BuildingOf(const Words& words)
@@ -208,7 +216,7 @@ std::string GoTo(const Words& words)
 
 std::string Stand(const Words& words)
 {
-    const Vec3 place{float(Whole(words, 1)), 0, float(Whole(words, 2))};
+    const Vec3 place{Metres(words, 1), 0, Metres(words, 2)};
     FarmMgr::S().TrsPlayer()->SetPosition(FarmMgr::S().TrsWolrd()->ToWorld(place));
     return "there";
 }
@@ -340,7 +348,7 @@ constexpr Command COMMANDS[] = {
     {"hire", "[1001]: one more helper there, or in each building", &Hire},
     {"go", "1001 | gift | town | duel: the player stands before that building or the gift from the sky, or is there",
      &GoTo},
-    {"stand", "22 -3: the player stands there, x and z of the island's plan", &Stand},
+    {"stand", "22.5 -3: the player stands there, x and z of the island's plan", &Stand},
     {"zone", "1001 OutTrigger: the player stands in that part of a building", &GoInto},
     {"map", "2: begins that map anew", &GoToMap},
     {"rain", ": a shower", &LetItRain},
