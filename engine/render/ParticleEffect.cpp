@@ -60,6 +60,8 @@ void ParticleEffect::Play()
 {
     if (!isActive())
         return;
+    for (Particle& particle : m_particles) // from before: they fly on
+        particle.born -= m_time;
     m_time = m_emitted = 0;
     m_round = -1;
     m_isEmitting = true;

@@ -30,9 +30,13 @@ Ref<ParticleCtrller> EffectControl::PlayUnCacheEffPos(std::string_view name, Vec
 
 void EffectControl::PlayParticleSystem(SceneObject& effect, Vec3 position)
 {
+    effect.SetParent(nullptr);
     effect.SetPosition(position);
-    for (const Ref<engine::ParticleEffect>& part : effect.FindAllBelow<engine::ParticleEffect>())
+    for (const Ref<engine::ParticleEffect>& part : effect.FindAllBelow<engine::ParticleEffect>()) {
+        part->SetEnabled(false); // takes away what still flies at its last place
+        part->SetEnabled(true);
         part->Play();
+    }
 }
 
 void EffectControl::RecycleAll()

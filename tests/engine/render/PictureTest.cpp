@@ -269,6 +269,22 @@ TEST_F(PictureTest, AnEffectThrowsItsParticlesAndComesToAnEnd)
     EXPECT_FALSE(effect.isPlaying());
 }
 
+TEST_F(PictureTest, WhatAnEffectHasThrownFliesOnWhenItPlaysAgain)
+{
+    ParticleEffect& effect = SceneObject::Create("effect").Add<ParticleEffect>();
+    effect.Stop();
+    effect.burst = 10;
+    effect.seconds = 0.1f;
+    effect.life = {0.5f, 0.5f};
+    for (int i = 0; i < 2; ++i) {
+        effect.Play();
+        Draw(12);
+        EXPECT_EQ(effect.count(), 10 * (i + 1));
+    }
+    Draw(12);
+    EXPECT_EQ(effect.count(), 10) << "the first ones have had their time";
+}
+
 TEST_F(PictureTest, ASmallerRenderScaleFillsTheSameWindow)
 {
     Put(Box({250, 20, 20}), {3, 0, 0}, 2);

@@ -4,9 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/navigation/Navigation.h"
+#include "engine/render/ParticleEffect.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/EffectControl.h"
 #include "game/entities/FrameAnim.h"
 #include "game/guests/SmoothAgentMovement.h"
 #include "game/nature/Interaction_Base.h"
@@ -167,5 +169,24 @@ TEST(ToysTest, APropLosesPieceAfterPieceAndHasAllOfThemAgain)
         }
         EXPECT_TRUE(TestWorld::RunUntil([&whole] { return whole() == "ABC"; }, 6));
         EXPECT_LT(glm::distance(prop.FindChild("Shard")->localPosition(), Vec3(0.3f, 0.2f, 0)), 1e-3f);
+    });
+}
+
+TEST(ToysTest, AnEffectThatSomebodyHoldsPlaysAnewWhereverHeWants)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        SceneObject& cart = Make(R"({"name": "cart", "at": [5, 0, 5], "children": [ {"name": "dust",
+            "components": [{"class": "ParticleEffect", "playsAtStart": false, "life": [0.1, 0.2]}] }]})");
+        SceneObject& dust = *cart.Child("dust");
+        const Ref<engine::ParticleEffect> particles = dust.Find<engine::ParticleEffect>();
+        for (const Vec3 place : {Vec3(1, 0, 2), Vec3(3, 0, 4)}) {
+            EffectControl::PlayParticleSystem(dust, place);
+            EXPECT_TRUE(particles->isPlaying());
+            cart.SetPosition({9, 0, 9});
+            EXPECT_EQ(dust.position(), place) << "it stays behind";
+            TestWorld::Run(1.5);
+            EXPECT_FALSE(particles->isPlaying());
+        }
     });
 }
