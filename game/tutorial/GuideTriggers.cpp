@@ -261,6 +261,14 @@ bool isMissionDone(const Args& param, int)
     return mission && isComplete(*mission) && (!needsGift || Marks::Has(Mark::SignedIn));
 }
 
+enum class FarmGuideTriggerType { Unlock, Sell, Havest, LittleGameFinish, Event }; // the goals of FarmGuideCommand
+
+int HearOfLittleGame(const Args& param, const Args& event, int before)
+{
+    const bool isOver = event.isFor(int(FarmGuideTriggerType::LittleGameFinish), 2);
+    return isOver && event.Int(1) == int(ItemOf(param, 0)) ? 1 : before;
+}
+
 const TriggerKind TRIGGER_KINDS[] = {
     {{"EmptyTrigger", ""}, {}, [](const Args&, int) { return true; }},
     // Panels and their widgets
@@ -366,17 +374,22 @@ const TriggerKind TRIGGER_KINDS[] = {
      [](const Args&, int heard) { return heard > 1; },
      Watch::UntilReady,
      [](const Args&, const Args&, int before) { return before + 1; }}, // the first time is its start
+    {{"LittleGameTrigger", "item"},                                    // which was won in it
+     {EventID::OnCheckFarmGuideStepFinish},
+     [](const Args&, int heard) { return heard > 0; },
+     Watch::UntilReady,
+     &HearOfLittleGame},
 };
 } // namespace
 
 std::string_view TriggerOfGoal(std::string_view goal)
 {
-    enum class FarmGuideTriggerType { Unlock, Sell, Havest, Event = 4 };
     switch (engine::EnumValue<FarmGuideTriggerType>(goal).value_or(FarmGuideTriggerType(-1))) {
     case FarmGuideTriggerType::Unlock: return "BuildingUnlockTrigger"; // building
     case FarmGuideTriggerType::Sell: return "BoatEnoughTrigger";       // quay, pieces
     case FarmGuideTriggerType::Havest: return "ItemEnoughTrigger";     // item, pieces in his pack
-    case FarmGuideTriggerType::Event: return "EventTrigger";           // enumeration, member
+    case FarmGuideTriggerType::LittleGameFinish: return "LittleGameTrigger";
+    case FarmGuideTriggerType::Event: return "EventTrigger"; // enumeration, member
     }
     return "";
 }

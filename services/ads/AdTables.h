@@ -24,12 +24,14 @@ using TDAdConfigTable = Table<TDAdConfig>;
 struct TDAdPlacement {
     static constexpr std::string_view FILE = "ad_placement";
     std::string id, adInterface0;
+    std::string adInterface1; // for whoever asks for another; the game shows the first one's
     bool isEnable = false;
     bool rewardWhenDisable = false; // a disabled one counts as watched
     int timeInterval = 0;           // least seconds of game time from one showing to the next
     int timeIntervalGroup = 0;      // placements of one group share that time; below 0 it has its own
     int maxWaitTime = 0;            // seconds that a player may have to wait for an advert to load
-    ROW(TDAdPlacement, id, adInterface0, isEnable, rewardWhenDisable, timeInterval, timeIntervalGroup, maxWaitTime)
+    ROW(TDAdPlacement, id, adInterface0, adInterface1, isEnable, rewardWhenDisable, timeInterval, timeIntervalGroup,
+        maxWaitTime)
 };
 using TDAdPlacementTable = Table<TDAdPlacement>;
 

@@ -21,8 +21,9 @@ void AdsMgr::Init()
         network->onPaid = &AdEventLogger::LogRevenue;
     InitAdInterfaces();
     for (const TDAdPlacement* placement : TDAdPlacementTable::dataList())
-        if (!GetAdInterface(placement->adInterface0))
-            Log::e("Not Find AdInterface For AdPlacement:{0}", placement->id);
+        for (const std::string& name : {placement->adInterface0, placement->adInterface1})
+            if (!name.empty() && !GetAdInterface(name))
+                Log::e("Not Find AdInterface For AdPlacement:{0}", placement->id);
 }
 
 void AdsMgr::RegisterAdapter(const SDKAdapterConfig& config)
@@ -71,12 +72,17 @@ Ref<AdInterface> AdsMgr::GetAdInterface(std::string_view name) const
     return known == m_AdInterfaceMap.end() ? nullptr : known->second.get();
 }
 
-Ref<AdInterface> AdsMgr::GetAdInterfaceByPlacementID(std::string_view placement) const
+Ref<AdInterface> AdsMgr::GetAdInterfaceByPlacementID(std::string_view placement, int index) const
 {
-    if (const TDAdPlacement* const row = TDAdPlacementTable::Find(placement))
-        return GetAdInterface(row->adInterface0);
-    Log::e("Not Find Placement:{0}", placement);
-    return nullptr;
+    const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
+    const Ref<AdInterface> found = row ? GetAdInterface(index == 0 ? row->adInterface0 : row->adInterface1) : nullptr;
+    if (!row)
+        Log::e("Not Find Placement:{0}", placement);
+    else if (row->adInterface0.empty())
+        Log::e("Invalid AdInterface For Ad:{0}", placement);
+    else if (!found)
+        Log::w("Not Find AdInterface For Ad:{0}", placement);
+    return found;
 }
 
 constexpr std::string_view KEY_NO_ADS = "key_noads";

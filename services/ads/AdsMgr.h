@@ -12,8 +12,8 @@ class AdsMgr : public TSingleton<AdsMgr> {
 public:
     void Init();            // when the tables are there: makes all that they name, and begins to load
     void ReInitAllAdData(); // their table has new units
-    Ref<AdInterface> GetAdInterface(std::string_view name) const;                   // absent when there is none
-    Ref<AdInterface> GetAdInterfaceByPlacementID(std::string_view placement) const; // the same
+    Ref<AdInterface> GetAdInterface(std::string_view name) const; // absent when there is none
+    Ref<AdInterface> GetAdInterfaceByPlacementID(std::string_view placement, int index = 0) const; // the same
 
     // Nothing but what the player asks for is shown. The game has modes of its own beside it.
     static bool isNoAdsMode();

@@ -14,8 +14,10 @@
 #include "game/records/EmployeeData.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/shelf/SceneGuideCommand.h"
 #include "game/tables/GuideTables.h"
 #include "game/tutorial/GuideMgr.h"
+#include "game/tutorial/GuideWords.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/SDKEventID.h"
 #include "tests/play/Island.h"
@@ -144,6 +146,29 @@ TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
             TestWorld::Expect(fault);
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
+    });
+}
+
+TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(HasTables());
+        AddCommand<SceneGuideCommand>({"SceneGuideCommand", "whole", Ends::Later});
+        Teach("901\t0\tEmptyTrigger\tFarmGuideCommand:LittleGameFinish,6,OreCoal\t\n"
+              "902\t901\tEmptyTrigger\tSceneGuideCommand:7\t");
+        ASSERT_TRUE(TestWorld::Enter());
+        const int ore = int(*engine::EnumValue<ItemTypeEnum>("OreCoal"));
+        const auto ends = [](EventID event, const Args& what) {
+            EventSystem::S().Send(event, what);
+            TestWorld::Run(0.2);
+            return GuideMgr::GetGuideLastStep(LESSON);
+        };
+        TestWorld::Run(0.5);
+        EXPECT_EQ(ends(EventID::OnCheckFarmGuideStepFinish, {1, ore}), 0) << "that was a sale";
+        EXPECT_EQ(ends(EventID::OnCheckFarmGuideStepFinish, {3, ore + 1}), 0);
+        EXPECT_EQ(ends(EventID::OnCheckFarmGuideStepFinish, {3, ore}), 901);
+        EXPECT_EQ(ends(EventID::OnCheckSceneGuideStepFinish, {8}), 901);
+        EXPECT_EQ(ends(EventID::OnCheckSceneGuideStepFinish, {7}), 902);
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/base/Json.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SpriteRenderer.h"
 #include "framework/Engine.h"
@@ -22,6 +23,13 @@ private:
     std::string m_SpriteName;
 };
 
+// How a model is coloured beyond its own picture, as a file such as "models/Gold.json" says: {"tint": "#FFCC33"}.
+struct MeshMaterial {
+    engine::Color tint{1};
+    Vec2 offset{0}; // of its picture
+    RECORD(MeshMaterial, tint, offset)
+};
+
 class MeshUpdater : public Component {
     COMPONENT(MeshUpdater, Component)
 public:
@@ -30,6 +38,16 @@ public:
         const Asset<engine::Model> next = engine::Assets::Load<engine::Model>(model);
         if (next && (mesh.empty() || next->find(mesh)))
             object().FindOrAdd<engine::MeshRenderer>().SetModel(next, mesh);
+    }
+    void SetMaterial(std::string_view name) // without such a file it looks as it was made
+    {
+        MeshMaterial material;
+        if (const auto text = engine::Pack::Read(engine::Pack::Find(name, ".json")))
+            engine::ReadJson(*text, material);
+        if (const Ref<engine::MeshRenderer> renderer = object().Find<engine::MeshRenderer>()) {
+            renderer->SetTint(material.tint);
+            renderer->SetTextureOffset(material.offset);
+        }
     }
 };
 } // namespace game

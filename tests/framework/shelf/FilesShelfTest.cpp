@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/assets/Pack.h"
 #include "framework/data/EncryptUtil.h"
 #include "framework/data/FileMgr.h"
 #include "framework/shelf/core/PathHelper.h"
+#include "framework/shelf/data/FileStreams.h"
 #include "framework/shelf/data/RecordFiles.h"
 #include "tests/framework/data/DataFolder.h"
 
@@ -74,5 +76,29 @@ TEST_F(FilesShelfTest, FilesAreFoundInEveryFolderThatCounts)
                 ElementsAre(folder + "/tuner/config", folder + "/tuner/deep/config"));
     EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 2), "a");
     EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 0), "a/b/c");
+}
+
+TEST_F(FilesShelfTest, AStreamReadsLineByLineFromTheDiskAndTheContent)
+{
+    Files::Write(folder + "/content/config/words.txt", "one\ntwo\n");
+    Files::Write(folder + "/content/ui/Panel.json", "{}");
+    engine::Pack::Mount(folder + "/content");
+    const std::vector<std::string> inside = FileStreams::GetFileInInner(".txt");
+    ASSERT_THAT(inside, ElementsAre(testing::EndsWith(".apk/!/assets/config/words.txt")));
+    for (const std::string& path : {inside[0], folder + "/content/config/words.txt"}) {
+        const auto stream = FileStreams::OpenReadStream(path);
+        ASSERT_TRUE(stream) << path;
+        std::string line;
+        for (const char* const expected : {"one", "two"}) {
+            std::getline(*stream, line);
+            EXPECT_EQ(line, expected);
+        }
+    }
+    for (const std::string& none : {std::string(), folder, folder + "/none"})
+        EXPECT_FALSE(FileStreams::OpenReadStream(none)) << none;
+    EXPECT_THAT(TakeComplaints(), testing::IsEmpty());
+    EXPECT_FALSE(FileStreams::OpenReadStream("tidewood.apk/!/assets/none"));
+    EXPECT_THAT(TakeComplaints(), ElementsAre("Can't Find File tidewood.apk/!/assets/none"));
+    engine::Pack::Clear();
 }
 } // namespace game

@@ -9,6 +9,7 @@
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
 #include "framework/shelf/ui/PopupMenu.h"
+#include "framework/shelf/ui/Renderers.h"
 #include "framework/shelf/ui/SpriteSet.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/UiEffects.h"
@@ -128,6 +129,21 @@ TEST_F(ViewTest, ManyPiecesBecomeOneModelThatLooksTheSame)
     };
     for (std::uint32_t i = 0; i < one.count; ++i)
         ASSERT_NEAR(height(one.count + i), 2 * height(i), 0.01f);
+}
+
+TEST_F(ViewTest, AMaterialColoursAModelUntilAnotherOneDoes)
+{
+    engine::Files::Write(folder + "/more/models/Gold.json", R"({"tint": "#FF0000", "offset": [0.5, 0]})");
+    engine::Pack::Mount(folder + "/more");
+    SceneObject& rock =
+        Build(R"({ "name": "rock", "model": "rock_small", "components": [{ "class": "MeshUpdater" }] })");
+    const engine::MeshRenderer& look = *rock.Find<engine::MeshRenderer>();
+    rock.Find<MeshUpdater>()->SetMaterial("Gold");
+    EXPECT_EQ(look.color(), engine::Color(1, 0, 0, 1));
+    EXPECT_EQ(look.beltOffset(), 0.5f);
+    rock.Find<MeshUpdater>()->SetMaterial("Silver"); // which doesn't exist
+    EXPECT_EQ(look.color(), engine::Color(1));
+    EXPECT_EQ(look.beltOffset(), 0);
 }
 
 TEST_F(ViewTest, ABoxTellsItsAnswerOnceItHasGoneAndTheAnswerMayAskAgain)
