@@ -75,9 +75,11 @@ const Row ROWS[] = {
 
 int StepOf(const Row& row) { return LESSON + 1 + int(&row - ROWS); }
 
-// Steps of one lesson, each with its number, the one it waits for, trigger, command and shared parameters.
-void Teach(std::string_view steps)
+// A new game with one lesson only. Its steps: number, the one that it waits for, trigger, command and shared parameters.
+bool Begin(std::string_view steps)
 {
+    if (!TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20))
+        return false;
     const std::string guideNames = "Id\tTrigger\tCommonParam\tJumpTrigger\tRequireGuideId\n";
     TDGuideTable::Reload(guideNames + "int\tstring\tstring\tstring\tint\n" + guideNames +
                          Format("{0}\tEmptyTrigger\t\t\t0\n", LESSON));
@@ -86,10 +88,7 @@ void Teach(std::string_view steps)
     for (const std::string& step : Helper::Split(steps, '\n'))
         table += Format("{0}\t{1}\t1\n", step, LESSON);
     TDGuideStepTable::Reload(table);
-}
-bool HasTables()
-{
-    return TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20);
+    return TestWorld::Enter();
 }
 Ref<SceneObject> Part(Key panel, std::string_view path)
 {
@@ -101,13 +100,11 @@ Ref<SceneObject> Part(Key panel, std::string_view path)
 TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(HasTables());
         std::string steps;
         for (const Row& row : ROWS)
             steps += Format("{0}{1}\t{2}\t{3}\t{4}\t", &row == ROWS ? "" : "\n", StepOf(row),
                             &row == ROWS ? 0 : StepOf(row) - 1, row.trigger, row.command);
-        Teach(steps);
-        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Begin(steps));
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::PEELING_MILL, 1);
         UIMgr::S().OpenPanel(Panels::ShopPanel);
         for (const Row& row : ROWS) {
@@ -125,11 +122,10 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
 TEST(LessonTest, TheEndOfALessonBeginsAndEndsNothingElse)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(HasTables());
-        Teach("901\t0\tEmptyTrigger\tUpgradeInfoCommand:101,1011,2\t\n" // whose end sends what the next one waits for
-              "902\t0\tEventTrigger:EventID,OnUpdateUpgradeHand\tEmptyCommand\t\n"
-              "903\t0\tEmptyTrigger\tDelayFinishCommand:3\t");
-        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Begin(
+            "901\t0\tEmptyTrigger\tUpgradeInfoCommand:101,1011,2\t\n" // whose end sends what the next one waits for
+            "902\t0\tEventTrigger:EventID,OnUpdateUpgradeHand\tEmptyCommand\t\n"
+            "903\t0\tEmptyTrigger\tDelayFinishCommand:3\t"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
     });
 }
@@ -137,14 +133,13 @@ TEST(LessonTest, TheEndOfALessonBeginsAndEndsNothingElse)
 TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(HasTables());
-        Teach("901\t0\tPlayerPackCoinTrigger:lots\tDelayFinishCommand:1\t\n"
-              "902\t901\tItemEnoughTrigger:OreCole,1\tEmptyCommand\t\n"
-              "903\t901\tEventTrigger:EventID,OnLittleGameOver\tEmptyCommand\t\n"
-              "904\t901\tPlayerPackCoinTrigger:0\tFarmGuideCommand:Havest,6,OreCole,1;DelayFinishCommand:1\t");
         for (const char* fault : {"'lots' is no whole", "'OreCole' is no item", "'OnLittleGameOver' is no member"})
             TestWorld::Expect(fault);
-        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(
+            Begin("901\t0\tPlayerPackCoinTrigger:lots\tDelayFinishCommand:1\t\n"
+                  "902\t901\tItemEnoughTrigger:OreCole,1\tEmptyCommand\t\n"
+                  "903\t901\tEventTrigger:EventID,OnLittleGameOver\tEmptyCommand\t\n"
+                  "904\t901\tPlayerPackCoinTrigger:0\tFarmGuideCommand:Havest,6,OreCole,1;DelayFinishCommand:1\t"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
     });
 }
@@ -175,11 +170,9 @@ TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
 TEST(LessonTest, OfTwoWhoTalkTheNewerIsSeenAtHisOwnHeight)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(HasTables());
-        Teach("901\t0\tEmptyTrigger\tGuideTalkCommand:Guide_hello,EventID,OnNewDay,2,0,-20\t\n"
-              "902\t901\tEmptyTrigger\tDelayFinishCommand:1\t\n"
-              "903\t0\tDelayTrigger:2\tGuideTalkCommand:Guide_shop,EventID,OnClickGuideBtn,3,0,-20\t");
-        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tGuideTalkCommand:Guide_hello,EventID,OnNewDay,2,0,-20\t\n"
+                          "902\t901\tEmptyTrigger\tDelayFinishCommand:1\t\n"
+                          "903\t0\tDelayTrigger:2\tGuideTalkCommand:Guide_shop,EventID,OnClickGuideBtn,3,0,-20\t"));
         const auto heightNow = [] { return Part(Panels::GuideTalkPanel, "m_TranTalk")->position().y; };
         ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::GuideTalkPanel); }, 1));
         const float height = heightNow();
@@ -197,13 +190,11 @@ TEST(LessonTest, OfTwoWhoTalkTheNewerIsSeenAtHisOwnHeight)
 TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(HasTables());
-        Teach("901\t0\tEmptyTrigger\tEventHighlightUICommand;UpgradeInfoCommand:9001,1,2\t\n"
-              "902\t901\tEmptyTrigger\tGuideHandCommand\t\n"
-              "903\t902\tUINodeVisibleTrigger:#1\tDelayFinishCommand:1\t"
-              "UINodeFinder:HomeUpgradePanel;MonoFuncCall:#0,UpgradeListPanel,GetUpgradeButton,2\n"
-              "904\t903\tEmptyTrigger\tEventButtonHackCommand;UpgradeInfoCommand:9001,2,2\t");
-        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tEventHighlightUICommand;UpgradeInfoCommand:9001,1,2\t\n"
+                          "902\t901\tEmptyTrigger\tGuideHandCommand\t\n"
+                          "903\t902\tUINodeVisibleTrigger:#1\tDelayFinishCommand:1\t"
+                          "UINodeFinder:HomeUpgradePanel;MonoFuncCall:#0,UpgradeListPanel,GetUpgradeButton,2\n"
+                          "904\t903\tEmptyTrigger\tEventButtonHackCommand;UpgradeInfoCommand:9001,2,2\t"));
         UIMgr::S().OpenPanel(Panels::HomeUpgradePanel);
         TestWorld::Run(1);
         EXPECT_FALSE(isOpen(Panels::CircleMaskPanel)) << "he can't pay yet";

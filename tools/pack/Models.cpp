@@ -1,12 +1,12 @@
 #include "tools/pack/Models.h"
 
 #include <algorithm>
-#include <thread>
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/ModelIndex.h"
 #include "engine/assets/ModelReader.h"
 #include "engine/base/Log.h"
+#include "engine/base/Team.h"
 #include "tools/pack/Shore.h"
 
 using namespace engine;
@@ -32,16 +32,10 @@ std::vector<Source> TakeSources(std::vector<PackEntry>& entries)
 
 bool ReadAll(std::vector<Source>& sources)
 {
-    const std::size_t threads = std::max(1u, std::thread::hardware_concurrency());
-    std::vector<std::jthread> readers;
-    for (std::size_t first = 0; first < threads; ++first)
-        readers.emplace_back([&sources, first, threads] {
-            for (std::size_t i = first; i < sources.size(); i += threads)
-                Guard(sources[i].path, [&source = sources[i]] {
-                    source.model = std::make_unique<Model>(ReadModel(source.glb, source.name));
-                });
-        });
-    readers.clear();
+    Team::Share(int(sources.size()), [&sources](int i) {
+        Source& source = sources[std::size_t(i)];
+        Guard(source.path, [&source] { source.model = std::make_unique<Model>(ReadModel(source.glb, source.name)); });
+    });
     return std::ranges::all_of(sources, [](const Source& source) { return source.model != nullptr; });
 }
 } // namespace

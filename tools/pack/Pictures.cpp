@@ -1,11 +1,9 @@
 #include "tools/pack/Pictures.h"
 
-#include <algorithm>
-#include <thread>
-
 #include <webp/encode.h>
 
 #include "engine/assets/Picture.h"
+#include "engine/base/Team.h"
 
 using engine::PackEntry, engine::Picture;
 
@@ -36,15 +34,10 @@ static std::string AsWebP(const Picture& picture)
 
 void ShrinkPictures(std::vector<PackEntry>& entries)
 {
-    const std::size_t threads = std::max(1u, std::thread::hardware_concurrency());
-    std::vector<std::jthread> painters;
-    for (std::size_t first = 0; first < threads; ++first)
-        painters.emplace_back([&entries, first, threads] {
-            for (std::size_t i = first; i < entries.size(); i += threads) {
-                const auto picture = entries[i].path.ends_with(".png") ? Picture::Read(entries[i].bytes) : nullptr;
-                if (std::string small = picture ? AsWebP(*picture) : "";
-                    !small.empty() && small.size() < entries[i].bytes.size())
-                    entries[i].bytes = std::move(small);
-            }
-        });
+    engine::Team::Share(int(entries.size()), [&entries](int i) {
+        PackEntry& entry = entries[std::size_t(i)];
+        const auto picture = entry.path.ends_with(".png") ? Picture::Read(entry.bytes) : nullptr;
+        if (std::string small = picture ? AsWebP(*picture) : ""; !small.empty() && small.size() < entry.bytes.size())
+            entry.bytes = std::move(small);
+    });
 }

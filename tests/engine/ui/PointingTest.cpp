@@ -13,6 +13,15 @@ using testing::ElementsAre;
 
 class PointingTest : public UiTestScreen {
 protected:
+    // Two buttons whose clicks are noted.
+    SceneObject& BuildShop()
+    {
+        SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
+            { "name": "buy", "use": "ui/PriceButton", "at": [0, 300] }, { "name": "other", "use": "ui/Button", "at": [0, 100] } ] })");
+        Count(panel.Child("buy"));
+        Count(panel.Child("other"));
+        return panel;
+    }
     void Count(const Ref<SceneObject>& widget)
     {
         widget->Find<Button>()->onClick.Add(
@@ -26,11 +35,8 @@ protected:
 
 TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
 {
-    SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
-        { "name": "buy", "use": "ui/PriceButton", "at": [0, 300] }, { "name": "other", "use": "ui/Button", "at": [0, 100] } ] })");
+    SceneObject& panel = BuildShop();
     const Ref<SceneObject> buy = panel.Child("buy"), other = panel.Child("other");
-    Count(buy);
-    Count(other);
     Tap(*buy);
     EXPECT_THAT(Clicks(), ElementsAre("buy"));
     Press(ScreenOf(*buy));
@@ -57,18 +63,14 @@ TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
 
 TEST_F(PointingTest, AnotherFingerTapsWhileTheFirstOneHolds)
 {
-    SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
-        { "name": "held", "use": "ui/Button", "at": [0, 300] }, { "name": "other", "use": "ui/Button", "at": [0, 100] } ] })");
-    const Ref<SceneObject> held = panel.Child("held"), other = panel.Child("other");
-    Count(held);
-    Count(other);
-    Press(ScreenOf(*held));
-    Pointer::Tap(ScreenOf(*other));
-    Pointer::Tap(ScreenOf(*held)); // which has its finger
+    SceneObject& panel = BuildShop();
+    Press(ScreenOf(*panel.Child("buy")));
+    Pointer::Tap(ScreenOf(*panel.Child("other")));
+    Pointer::Tap(ScreenOf(*panel.Child("buy"))); // which has its finger
     Run(2);
     EXPECT_THAT(Clicks(), ElementsAre("other"));
     Lift();
-    EXPECT_THAT(Clicks(), ElementsAre("held"));
+    EXPECT_THAT(Clicks(), ElementsAre("buy"));
 }
 
 TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
