@@ -9,8 +9,7 @@ namespace engine {
 struct Team {
     static int size(); // how many can work at the same time, with whoever asks
 
-    // Shares small pieces out, and helps. Returns when all are done, and throws what a piece
-    // has thrown. Main thread only.
+    // Shares small pieces out, and helps. Returns when all are done, and throws what a piece has thrown. Main thread only.
     static void Share(int pieces, const std::function<void(int piece)>& work);
 
     static void UseTime(double seconds); // only on a page, after each frame: for the steps that wait

@@ -19,8 +19,8 @@ struct KeptFile {
     static Found Read(const std::string& path, const Take& take);
     static DateTime TimeOfOneBefore(const std::string& path); // when it was written
     static bool Write(const std::string& path, std::string_view text);
-    // Several of one folder, which ends with "/", that belong together, by name: also after a power cut all of them are new, or none. Whoever
-    // reads them calls FinishWriting first.
+    // Several texts that belong together, by their names in a folder, which ends with "/": also after a power cut all of
+    // them are new, or none. Whoever reads them calls FinishWriting first.
     static bool WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts);
     static void FinishWriting(const std::string& folder);
     static void SetAside(const std::string& path); // under a name of its own, for whoever can mend it

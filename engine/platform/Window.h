@@ -22,7 +22,8 @@ struct Window {
         bool isClosed = false;
     };
 
-    // Without a display drawing goes to memory, unless it shall be seen. False, with a log line, when there is no way to draw at all.
+    // Without a display drawing goes to memory, unless it shall be seen. False, with a log line, when there is no way to
+    // draw at all.
     static bool Open(const Options& options);
     static void Close();
     static bool isOpen(); // may OpenGL be called?

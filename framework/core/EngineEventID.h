@@ -54,8 +54,8 @@ inline constexpr Event<> OnLanguageChange{EngineEventID::OnLanguageChange};
 inline constexpr Event<> OnLanguageTableSwitchFinish{EngineEventID::OnLanguageTableSwitchFinish};
 inline constexpr Event<> OnNeedShowBanner{EngineEventID::OnNeedShowBanner};
 inline constexpr Event<> OnNeedHideBanner{EngineEventID::OnNeedHideBanner};
-inline constexpr Event<> OnWorldHandBeClick{
-    EngineEventID::OnWorldHandBeClick}; // the tutorial's hand, which points at nothing
+// The tutorial's hand, which points at nothing.
+inline constexpr Event<> OnWorldHandBeClick{EngineEventID::OnWorldHandBeClick};
 } // namespace Events
 } // namespace game
 

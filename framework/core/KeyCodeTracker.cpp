@@ -21,7 +21,7 @@ void KeyCodeTracker::ProcessKeyDown()
     if (m_BackKeyDownInfo.IsProcess())
         return;
     if (const double first = std::exchange(m_PressTime, -1);
-        first >= 0 && !engine::Device::isPage()) { // one leaves by itself
+        first >= 0 && !engine::Device::isPage()) { // which the browser leaves
         if (Clock::real() - first <= QUIT_SECONDS)
             engine::Frame::RequestQuit();
         return; // too late: the next press begins anew

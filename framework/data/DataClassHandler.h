@@ -4,7 +4,8 @@
 
 namespace game {
 // Owns the save document T: `class WorldInfoMgr : public DataClassHandler<WorldData>`, whose constructor calls Load and
-// EnableAutoSave. What a document holds is worked out in one .cpp, see WorldInfoMgr.h. A document is dirty when its text differs from the one written last; nobody has to say so.
+// EnableAutoSave. What a document holds is worked out in one .cpp, see WorldInfoMgr.h. A document is dirty when its text
+// differs from the one written last; nobody has to say so.
 template <class T> class DataClassHandler : public Object {
 public:
     static T& data() { return static_cast<T&>(document().data()); }  // throws MissingObject before Load

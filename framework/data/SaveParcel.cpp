@@ -71,7 +71,6 @@ static std::optional<SaveParcel> Open(const std::string& text)
     SaveParcel parcel;
     const bool isWhole =
         engine::CountMembers(text, engine::FieldsOf<SaveParcel>()).known >= 3 && // older ones hold no purchases
-
         engine::ReadJson(text, parcel) && parcel.sum == SumOf(parcel);
     return isWhole && !parcel.documents.empty() ? std::optional(std::move(parcel)) : std::nullopt;
 }

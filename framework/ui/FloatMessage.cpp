@@ -68,10 +68,9 @@ Routine FloatMessagePanel::Rise(std::string text, float below)
     const Ref<RectTransform> rect = item->Find<RectTransform>();
     rect->opacity = 0;
     OpacityTo(rect, 1, 0.05f);
-    const Vec3 beyond =
-        item->localPosition() +
-        (below > 0 ? 0.2f : 2) * (m_EndPos - m_StartPos); // it goes on while it fades, clear of the next one
-    MoveLocalTo(item.get(), beyond, 2 * m_AnimTime).With(engine::Ease::Linear);
+    const float far = below > 0 ? 0.2f : 2; // it goes on while it fades, clear of the next one
+    MoveLocalTo(item.get(), item->localPosition() + far * (m_EndPos - m_StartPos), 2 * m_AnimTime)
+        .With(engine::Ease::Linear);
     co_await OpacityTo(rect, 0, m_AnimTime).After(m_AnimTime);
 }
 } // namespace game

@@ -19,10 +19,8 @@ public:
 
     void SetCellRenderer(Run<Ref<SceneObject>, int> render) { m_CellRenderer = std::move(render); }
     void SetIndexUpdater(Run<int> call) { m_IndexUpdater = std::move(call); } // to which row it has moved by itself
-    void SetProgressListener(Run<float> call)
-    {
-        m_OnProgress = std::move(call);
-    }                                                                     // how far it is scrolled: 1 at its end
+    // How far it is scrolled: 1 at its end.
+    void SetProgressListener(Run<float> call) { m_OnProgress = std::move(call); }
     void SetClickListener(Run<int> call) { m_OnClick = std::move(call); } // of a tap on a row, but for its buttons
     void SetDataCount(int count);                                         // and fills all rows in view anew
     void ForceUpdateList() { RefreshListView(); }

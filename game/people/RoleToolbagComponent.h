@@ -15,7 +15,8 @@ enum class ToolTypeEnum {
 };
 
 // Shows what a character works and rides with, by the names of his parts: the tool that his work needs, which is golden
-// while boats pay double, and his bike while he may ride, stands and has his hands free. With it he is quicker, turns in a bow and has his load on the carrier.
+// while boats pay double, and his bike while he may ride, stands and has his hands free. With it he is quicker, turns in a
+// bow and has his load on the carrier.
 class RoleToolbagComponent : public RoleComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;

@@ -53,8 +53,8 @@ private:
 class UpgradeListPanel : public DialogPanel {
     COMPONENT(UpgradeListPanel, DialogPanel, m_Items)
 public:
-    Ref<SceneObject>
-    GetUpgradeButton(const Args& upgrade) const; // that buys it; absent while it isn't offered or payable
+    // That buys it; absent while it isn't offered or payable.
+    Ref<SceneObject> GetUpgradeButton(const Args& upgrade) const;
 protected:
     void OnOpen() override;
     void ShowUpgrades(const std::vector<UpgradeId>& upgrades, BuildingId building); // -1: of the player himself

@@ -16,10 +16,8 @@ class ItemMaterialCtller : public Component {
     COMPONENT(ItemMaterialCtller, Component, m_Half)
 public:
     void SwitchMaterialIn(const Ref<ClippingPlane>& plane) { Switch(plane, 1); } // vanishes behind it
-    void SwitchMaterialOut(const Ref<ClippingPlane>& plane)
-    {
-        Switch(plane, -1);
-    } // grows out of it; absent: whole again
+    // Grows out of it; absent: whole again.
+    void SwitchMaterialOut(const Ref<ClippingPlane>& plane) { Switch(plane, -1); }
 protected:
     void OnLateFrame(float seconds) override;
 private:
