@@ -28,7 +28,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/debug/Commands.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/World.h"
 #include "game/start/Game.h"
 

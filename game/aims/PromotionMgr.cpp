@@ -6,6 +6,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/PlayerInfoMgr.h"

@@ -8,6 +8,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/aims/WorksFacts.h"
 #include "game/ids/Define.h"
+#include "game/ids/events/Staff.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/Marks.h"

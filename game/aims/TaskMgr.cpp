@@ -8,38 +8,43 @@
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/EventID.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Game.h"
+#include "game/ids/events/Staff.h"
+#include "game/ids/events/Trade.h"
+#include "game/ids/events/Upgrades.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/upgrades/MapEconomy.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-// What a class of tasks counts.
+// A class of tasks: as the catalogue calls it, and what it counts.
 struct TaskHandler {
-    std::string_view name; // as the catalogue calls it
-    EventID event;
-    double (*count)(const Args& event);
+    std::string_view name;
+    void (*listen)(TaskMgr* tasks, Run<double> count);
 };
 
-static double ClaimedOfChains(const Args& event) { return TaskMgr::S().IsExtraTask(event.Int(0)) ? 0 : 1; }
-static double TicketsDrawn(const Args& event)
-{
-    double tickets = 0;
-    for (const auto& [manager, count] : event.Record<std::map<BuildingId, int>>(0))
-        tickets += count;
-    return tickets;
-}
-static double PaidUpgrades(const Args& event) { return UnlockProcessMgr::isBought(event.Enum<UpgradeId>(0)) ? 1 : 0; }
-static double Once(const Args&) { return 1; }
-
 constexpr TaskHandler HANDLERS[] = {
-    {"DailyCompleteTaskHandler", EventID::OnTaskRewarded, &ClaimedOfChains},
-    {"HireMgrTaskHandler", EventID::OnMgrHire, &TicketsDrawn},
-    {"UpgradeTaskHandler", EventID::OnUpgradeInfo, &PaidUpgrades},
-    {"VehicleGoTaskHandler", EventID::OnVehicleGo, &Once},
+    {"DailyCompleteTaskHandler",
+     [](TaskMgr* tasks, Run<double> count) {
+         Listen(Events::OnTaskRewarded, tasks, [=](int task) { count(tasks->IsExtraTask(task) ? 0 : 1); });
+     }},
+    {"HireMgrTaskHandler",
+     [](TaskMgr* tasks, Run<double> count) {
+         Listen(Events::OnMgrHire, tasks, [=](const std::map<BuildingId, int>& tickets) {
+             int drawn = 0;
+             for (const auto& [manager, his] : tickets)
+                 drawn += his;
+             count(drawn);
+         });
+     }},
+    {"UpgradeTaskHandler",
+     [](TaskMgr* tasks, Run<double> count) {
+         Listen(Events::OnUpgradeInfo, tasks, [=](UpgradeId id) { count(UnlockProcessMgr::isBought(id) ? 1 : 0); });
+     }},
+    {"VehicleGoTaskHandler",
+     [](TaskMgr* tasks, Run<double> count) { Listen(Events::OnVehicleGo, tasks, [=] { count(1); }); }},
 };
 
 bool TaskMgr::isHandler(std::string_view name)
@@ -53,7 +58,7 @@ void TaskMgr::OnSingletonInit()
 {
     m_DataSO = LoadConfig<TaskItemSO>("TaskItemConfig");
     for (const TaskHandler& handler : HANDLERS)
-        ListenByKey(handler.event, this, &TaskMgr::OnEventTrigger);
+        handler.listen(this, {this, [this, &handler](double count) { AddToTasks(handler.name, count); }});
     Listen({Events::OnNewDay, Events::OnGameLoaded}, this, &TaskMgr::LoadCurrentDailys);
     LoadCurrentDailys();
 }
@@ -137,18 +142,16 @@ void TaskMgr::AddCurrent(TaskInfoRecorder& record, double count)
         Send(Events::OnTaskCanReward, true);
 }
 
-void TaskMgr::OnEventTrigger(int event, const Args& args)
+void TaskMgr::AddToTasks(std::string_view handler, double count)
 {
     std::vector<const TaskItemConf*> tasks = currentDailys();
     for (const TaskItemConf& extra : m_DataSO.extraDailyTasks)
         tasks.push_back(&extra);
-    for (const TaskItemConf* const task : tasks) {
-        const auto handler = std::ranges::find(HANDLERS, task->handlerName, &TaskHandler::name);
-        if (handler == std::end(HANDLERS) || int(handler->event) != event)
-            continue;
-        AddCurrent(RecordTask(*task), handler->count(args));
-        Send(Events::OnTaskHandled, task->uid);
-    }
+    for (const TaskItemConf* const task : tasks)
+        if (task->handlerName == handler) {
+            AddCurrent(RecordTask(*task), count);
+            Send(Events::OnTaskHandled, task->uid);
+        }
 }
 
 static void ReportTask(const TaskInfoRecorder& task, int rate)

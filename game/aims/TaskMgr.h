@@ -22,7 +22,7 @@ public:
 private:
     void LoadCurrentDailys();
     static bool canBeDone(const GroupTaskItemConf& chain);
-    void OnEventTrigger(int event, const Args& args);
+    void AddToTasks(std::string_view handler, double count); // to those of its class
     static void AddCurrent(TaskInfoRecorder& record, double count);
 
     TaskItemSO m_DataSO;

@@ -17,7 +17,7 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Buildings.h"
-#include "game/ids/events/Shop.h"
+#include "game/ids/events/Gifts.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"

@@ -12,9 +12,9 @@
 #include "game/debug/Film.h"
 #include "game/debug/PathTests.h"
 #include "game/debug/ProfileView.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Hometown.h"
-#include "game/ids/panels/Shop.h"
-#include "game/ids/panels/World.h"
+#include "game/ids/panels/Loading.h"
 
 namespace game {
 using engine::Keys;

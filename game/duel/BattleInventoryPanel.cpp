@@ -13,6 +13,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/events/Duel.h"
+#include "game/ids/events/Unheard.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"

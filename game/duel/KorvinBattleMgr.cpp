@@ -12,6 +12,7 @@
 #include "game/ids/Ids.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Duel.h"
+#include "game/ids/panels/Loading.h"
 #include "game/ids/panels/World.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"

@@ -2,8 +2,8 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/fields/SoilBuildingCtrller.h"
-#include "game/ids/events/Trade.h"
-#include "game/ids/events/World.h"
+#include "game/ids/events/Travel.h"
+#include "game/ids/events/Unheard.h"
 
 namespace game {
 void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field) { m_LstSoilBuilding.emplace_back(field); }

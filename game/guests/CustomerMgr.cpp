@@ -7,7 +7,7 @@
 #include "game/buildings/IslandPlan.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Trade.h"
-#include "game/ids/events/World.h"
+#include "game/ids/events/Travel.h"
 
 namespace game {
 constexpr Vec3 NOWHERE{500, 500, 500};

@@ -2,9 +2,9 @@
 #include "engine/base/EnumNames.h"
 
 namespace game {
-// Numbers of what the game tells its listeners; Events.h says what comes with it. They are positions, so new members go to the
-// end, before Count; the framework's own events begin at 1000000, the services' at 2000000.
-// Those that nobody sends yet stand in EventsLater.h.
+// Numbers of what the game tells its listeners; game/ids/events says what comes with it, and EventsLater.cpp which ones
+// nobody sends yet. They are positions, so new members go to the end, before Count; the framework's own events begin at
+// 1000000, the services' at 2000000.
 // clang-format off
 enum class EventID {
     None, OnMapBtnClick, OnUpdateSubscribe, OnBoostStateChange, OnTableReloaded, OnGameLoaded, OnUpdateGameCoin,

@@ -7,8 +7,10 @@
 
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Duel.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Loading.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"

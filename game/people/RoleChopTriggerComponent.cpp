@@ -11,6 +11,7 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/events/People.h"
 #include "game/ids/events/Stores.h"
+#include "game/ids/events/Unheard.h"
 #include "game/people/RoleFarmTriggerComponent.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleBaseCtrller.h"

@@ -6,8 +6,8 @@
 #include "engine/base/EnumNames.h"
 #include "engine/render/MeshRenderer.h"
 #include "framework/core/EventSystem.h"
+#include "game/ids/events/Gifts.h"
 #include "game/ids/events/People.h"
-#include "game/ids/events/Shop.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/roles/RoleBaseCtrller.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/events/Stores.h"
+#include "game/ids/events/Unheard.h"
 #include "game/production/FactoryBuildingCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"

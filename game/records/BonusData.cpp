@@ -1,10 +1,12 @@
 #include "game/records/BonusData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
+#include "game/ids/events/Gifts.h"
 #include "game/ids/events/Shop.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Aims.h"
+#include "game/ids/events/Gifts.h"
 #include "game/ids/events/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 

@@ -4,7 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/Shop.h"
+#include "game/ids/events/Gifts.h"
 
 namespace game {
 int BoostData::AddBoostTime(int seconds)

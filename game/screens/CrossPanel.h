@@ -6,7 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/AbstractAnimPanel.h"
-#include "game/ids/panels/World.h"
+#include "game/ids/panels/Loading.h"
 #include "game/screens/Journey.h"
 
 namespace game {

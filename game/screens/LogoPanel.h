@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
-#include "game/ids/panels/World.h"
+#include "game/ids/panels/Loading.h"
 
 namespace game {
 // Stands over everything while the game begins.

@@ -8,7 +8,7 @@
 #include "framework/data/LocalNumber.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/World.h"
+#include "game/ids/events/Travel.h"
 #include "game/ids/panels/Menu.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"

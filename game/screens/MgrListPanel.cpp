@@ -3,7 +3,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/events/Upgrades.h"
+#include "game/ids/events/Staff.h"
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"

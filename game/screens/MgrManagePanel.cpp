@@ -4,7 +4,7 @@
 #include "framework/data/LocalNumber.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/events/Upgrades.h"
+#include "game/ids/events/Staff.h"
 #include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/EmployeeData.h"

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "framework/Engine.h"
-#include "game/ids/EventID.h"
+#include "game/ids/Names.h"
 
 namespace game {
 // The red dot of a button: something waits behind it. It looks again whenever one of its events comes. Each condition has

@@ -20,6 +20,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/events/Packs.h"
 #include "game/ids/events/Shop.h"
+#include "game/ids/events/Staff.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"

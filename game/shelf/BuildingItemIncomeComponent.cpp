@@ -1,11 +1,14 @@
 #include "game/shelf/BuildingItemIncomeComponent.h"
 
+#include "game/ids/EventID.h"
 #include "game/records/PackMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
+constinit const Event<BuildingId, int> BuildingItemIncomeComponent::OnItemToWarehouse{EventID::OnItemToWarehouse};
+
 void BuildingItemIncomeComponent::InitComponent(EntityMonoBase& owner)
 {
     EntityComponent::InitComponent(owner);

@@ -1,7 +1,6 @@
 #pragma once
 #include "framework/core/EventSystem.h"
 #include "game/entities/EntityComponent.h"
-#include "game/ids/EventID.h"
 #include "game/ids/Ids.h"
 
 namespace game {
@@ -9,7 +8,7 @@ namespace game {
 // brings it sends this event.
 class BuildingItemIncomeComponent : public EntityComponent {
 public:
-    static constexpr Event<BuildingId, int> OnItemToWarehouse{EventID::OnItemToWarehouse}; // of which type
+    static const Event<BuildingId, int> OnItemToWarehouse; // of which type
 
     BuildingItemIncomeComponent(BuildingId building, const Ref<SceneObject>& root, UpgradeId income)
         : m_BuildingID(building), m_IncomId(income), m_TransRoot(root)

@@ -3,7 +3,7 @@
 #include "framework/core/DateFormatHelper.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/Shop.h"
+#include "game/ids/events/Gifts.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/Shop.h"
+#include "game/ids/events/Gifts.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/BonusMgr.h"

@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
-#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/shop/CoinReward.h"
 
 namespace game {

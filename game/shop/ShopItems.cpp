@@ -14,7 +14,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/events/Packs.h"
 #include "game/ids/events/Shop.h"
-#include "game/ids/events/Upgrades.h"
+#include "game/ids/events/Staff.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"

@@ -1,7 +1,7 @@
 #include "game/shop/SignPanel.h"
 
 #include "framework/data/LanguageTable.h"
-#include "game/ids/events/Shop.h"
+#include "game/ids/events/Gifts.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"

@@ -40,6 +40,7 @@
 #include "game/ids/events/Duel.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Loading.h"
 #include "game/ids/panels/World.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/GuideProgress.h"

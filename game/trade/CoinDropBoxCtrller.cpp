@@ -4,7 +4,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
-#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/records/Marks.h"
 #include "game/signs/WorldNormalUIPanel.h"
 

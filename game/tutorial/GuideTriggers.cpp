@@ -11,10 +11,18 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/EventID.h"
+#include "game/ids/events/Aims.h"
+#include "game/ids/events/Buildings.h"
 #include "game/ids/events/Duel.h"
+#include "game/ids/events/Gifts.h"
+#include "game/ids/events/Guide.h"
+#include "game/ids/events/Packs.h"
+#include "game/ids/events/Staff.h"
+#include "game/ids/events/Stores.h"
+#include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Duel.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Menu.h"
@@ -272,105 +280,105 @@ int HearOfLittleGame(const Args& param, const Args& event, int before)
 const TriggerKind TRIGGER_KINDS[] = {
     {{"EmptyTrigger", ""}, {}, [](const Args&, int) { return true; }},
     // Panels and their widgets
-    {{"UINodeVisibleTrigger", "node"}, {EngineEventID::OnPanelUpdate}, &isNodeSeen},
-    {{"UINodeVisibleCheckOldUserTrigger", "node"}, {EngineEventID::OnPanelUpdate}, &isNodeSeen, Watch::Always},
+    {{"UINodeVisibleTrigger", "node"}, {Events::OnPanelUpdate}, &isNodeSeen},
+    {{"UINodeVisibleCheckOldUserTrigger", "node"}, {Events::OnPanelUpdate}, &isNodeSeen, Watch::Always},
     {{"UINodeInvisibleTrigger", "node"},
-     {EngineEventID::OnPanelUpdate},
+     {Events::OnPanelUpdate},
      [](const Args& param, int) { return !isNodeSeen(param, 0); },
      Watch::Always},
-    {{"TopPanelTrigger", "panel"}, {EngineEventID::OnPanelUpdate}, &isOnTop, Watch::Always},
-    {{"SubUIClosedTrigger", ""}, {EngineEventID::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
+    {{"TopPanelTrigger", "panel"}, {Events::OnPanelUpdate}, &isOnTop, Watch::Always},
+    {{"SubUIClosedTrigger", ""}, {Events::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
     {{"SignCompleteTrigger", ""},
-     {EventID::OnCloseSignPanel},
+     {Events::OnCloseSignPanel},
      [](const Args&, int) { return Marks::Has(Mark::SignedIn); }},
     {{"LevelRewardGetTrigger", ""},
-     {EventID::OnGuideCommandEnd},
+     {Events::OnGuideCommandEnd},
      [](const Args&, int) { return Marks::Has(Mark::LevelGift); }},
     // What the player has
     {{"ItemEnoughTrigger", "item whole"},
-     {EventID::OnPackItemStack, EventID::OnPackItemAdd},
+     {Events::OnPackItemStack, Events::OnPackItemAdd},
      [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemOf(param, 0)) >= param.Long(1); }},
     {{"ItemEmptyTrigger", ""},
-     {EventID::OnPackItemStack, EventID::OnPackItemAdd},
+     {Events::OnPackItemStack, Events::OnPackItemAdd},
      [](const Args&, int) {
          const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
          return pack && pack->IsPackEmpty();
      }},
     {{"PlayerCoinEnoughTrigger", "whole"},
-     {EventID::OnPackItemStack},
+     {Events::OnPackItemStack},
      [](const Args& param, int) { return PlayerInfoMgr::data().guideData.accumCoin >= param.Long(0); }},
     {{"PlayerPackCoinTrigger", "whole"},
-     {EventID::OnPackItemStack},
+     {Events::OnPackItemStack},
      [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= param.Long(0); }},
     {{"BuildingPayableTrigger", "building"},
-     {EventID::OnPackItemStack, EventID::OnBuildingUnlock},
+     {Events::OnPackItemStack, Events::OnBuildingUnlock},
      [](const Args& param, int) { return NextPlace::SavingsFor(param.Enum<BuildingId>(0)).missing() == 0; }},
     {{"TownPayableTrigger", ""},
-     {EventID::OnPackItemStack},
+     {Events::OnPackItemStack},
      [](const Args&, int) {
          constexpr int FIRST = 0;
          const HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(FIRST);
          return house.buildLvl == 0 && HometownMgr::CanPay(house);
      }},
     {{"UpgradePayableTrigger", "upgrade"},
-     {EventID::OnPackItemStack, EventID::OnUpgradeInfo},
+     {Events::OnPackItemStack, Events::OnUpgradeInfo},
      [](const Args& param, int) {
          const auto upgrade = param.Enum<UpgradeId>(0);
          return hasLevel(upgrade, 2) || NextPlace::SavingsFor(upgrade).missing() == 0;
      }},
     // What stands and works in the world
     {{"BuildingUnlockTrigger", "building"},
-     {EventID::OnBuildingUnlock},
+     {Events::OnBuildingUnlock},
      [](const Args& param, int) { return isUnlocked(param.Enum<BuildingId>(0)); }},
-    {{"WareHouseRateTrigger", "building item number"}, {EventID::OnWarehouseDataUpdated}, &isStoreFilled},
+    {{"WareHouseRateTrigger", "building item number"}, {Events::OnWarehouseDataUpdated}, &isStoreFilled},
     {{"WarehouseTrigger", "item"},
-     {EventID::OnGuideObjToWareHouse},
+     {Events::OnGuideObjToWareHouse},
      [](const Args& param, int) { return Marks::Has(Mark::HandedOver, param.Text(0)); },
      Watch::UntilReady,
      &HearOfHandOver},
     {{"UpgradeInfoTrigger", "upgrade level"},
-     {EventID::OnUpgradeInfo},
+     {Events::OnUpgradeInfo},
      [](const Args& param, int) { return hasLevel(param.Enum<UpgradeId>(0), param.Int(1)); }},
     {{"EmpEmployedTrigger", "building upgrade level"},
-     {EventID::OnUpgradeInfo, EventID::OnBuildingUnlock},
+     {Events::OnUpgradeInfo, Events::OnBuildingUnlock},
      [](const Args& param, int) {
          return isUnlocked(param.Enum<BuildingId>(0)) && hasLevel(param.Enum<UpgradeId>(1), param.Int(2));
      }},
     {{"ManagerUnlockTrigger", "building?"},
-     {EventID::OnMgrHire},
+     {Events::OnMgrHire},
      [](const Args& param, int) {
          EmployeeData& people = WorldInfoMgr::data().employeeData;
          return param.Int(0) > 0 ? people.GetMgrData(param.Enum<BuildingId>(0)) != nullptr : !people.lstMgrData.empty();
      }},
     {{"BattleEntranceTrigger", "building"},
-     {EventID::OnBuildingHireNewWorker},
+     {Events::OnBuildingHireNewWorker},
      [](const Args&, int heard) { return heard > 0; },
      Watch::UntilReady,
      &HearOfHelper},
     {{"BattleStartTrigger", ""},
-     {EventID::OnBattleEquipChanged},
+     {Events::OnBattleEquipChanged},
      [](const Args&, int heard) { return heard > 0; },
      Watch::UntilReady,
      &HearOfEquipment},
     {{"BattleChestTokenTrigger", "whole"},
-     {EventID::OnBattleChestTokenUpdate},
+     {Events::OnBattleChestTokenUpdate},
      [](const Args& param, int) { return BattleInfoMgr::data().chestData.chestPiece >= param.Int(0); }},
     {{"BattleEquippedTrigger", ""},
-     {EventID::OnBattleEquipChanged},
+     {Events::OnBattleEquipChanged},
      [](const Args&, int) { return !BattleInfoMgr::data().equipmentData.lstEquipments.empty(); }},
     // Aims
-    {{"FinishMissionTrigger", "whole flag?"}, {EventID::OnUpdateMissionVal, EventID::OnCloseSignPanel}, &isMissionDone},
+    {{"FinishMissionTrigger", "whole flag?"}, {Events::OnUpdateMissionVal, Events::OnCloseSignPanel}, &isMissionDone},
     {{"UnlockProcessTrigger", "whole"},
-     {EventID::OnProcessUpdate},
+     {Events::OnProcessUpdate},
      [](const Args& param, int) { return UnlockProcessMgr::S().CurProcessId() == param.Int(0); }},
     // Boats
     {{"BoatEnoughTrigger", "building whole"},
-     {EventID::OnGuideBoatNum},
+     {Events::OnGuideBoatNum},
      [](const Args& param, int heard) { return heard >= param.Int(1); },
      Watch::UntilReady,
      &HearOfBoat},
     {{"GetBoatMoneyTrigger", ""},
-     {EventID::OnGuideGetBoatMoney},
+     {Events::OnGuideGetBoatMoney},
      [](const Args&, int heard) { return heard > 1; },
      Watch::UntilReady,
      [](const Args&, const Args&, int before) { return before + 1; }}, // the first time is its start

@@ -8,7 +8,6 @@
 #include "framework/data/LanguageTable.h"
 #include "game/ids/EventsLater.h"
 #include "game/ids/ItemTypeEnum.h"
-#include "game/ids/UIID.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/tutorial/FarmGuideMgr.h"
@@ -42,7 +41,7 @@ bool isMember(const std::string& text, const std::string& names)
 {
     const engine::EnumTable* const members = MembersOf(names);
     const auto value = members ? members->valueOf(text) : std::nullopt;
-    return value && !(names.ends_with("EventID") && EventsLater::has(EventID(*value))); // which would never come
+    return value && !(names.ends_with("EventID") && isLater(EventID(*value))); // which would never come
 }
 bool isText(const std::string& key) { return TDLanguageTable::TryGet(key); }
 

@@ -9,6 +9,8 @@
 #include "framework/data/LocalNumber.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/AudioID.h"
+#include "game/ids/events/Staff.h"
+#include "game/ids/events/Unheard.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"

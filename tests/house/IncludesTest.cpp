@@ -2,6 +2,7 @@
 #include <cctype>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -118,13 +119,31 @@ static std::vector<std::string> WordsIn(const fs::path& path, std::string_view b
 
 TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
 {
-    std::vector<std::string> told = WordsIn("game/ids/EventsLater.h", "", ",");
+    std::vector<std::string> told = WordsIn("game/ids/EventsLater.cpp", "", ",");
     for (const auto& entry : fs::recursive_directory_iterator("game/ids/events"))
         std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(told));
     const std::vector<std::string> all = WordsIn("game/ids/EventID.h", "", ",");
     EXPECT_GT(all.size(), 200u);
     for (const std::string& event : all)
         if (event != "None") {
-            EXPECT_EQ(std::ranges::count(told, event), 1) << event << ": once in game/ids/events or in EventsLater.h";
+            EXPECT_EQ(std::ranges::count(told, event), 1) << event << ": once in game/ids/events or in EventsLater.cpp";
         }
+}
+
+TEST(House, EachEventIsHeardUnlessItSaysSo)
+{
+    std::set<std::string> heard;
+    for (const char* top : {"game", "content/config", "content/ui"}) // which name some, too
+        for (const auto& entry : fs::recursive_directory_iterator(top)) {
+            if (!entry.is_regular_file())
+                continue;
+            std::vector<std::string> named = WordsIn(entry.path(), top[0] == 'g' ? "Events::" : "", "");
+            for (const char* const sends : {"Send(Events::", "SendEvent(Events::"})
+                for (const std::string& event : WordsIn(entry.path(), sends, ""))
+                    named.erase(std::ranges::find(named, event));
+            heard.insert(named.begin(), named.end());
+        }
+    for (const auto& entry : fs::directory_iterator("game/ids/events"))
+        for (const std::string& event : WordsIn(entry.path(), "\nEVENT(", ""))
+            EXPECT_EQ(heard.contains(event), entry.path().filename() != "Unheard.h") << event << " in " << entry.path();
 }

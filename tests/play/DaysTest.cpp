@@ -9,6 +9,7 @@
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"

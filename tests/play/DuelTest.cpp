@@ -11,6 +11,7 @@
 #include "game/duel/LeaderboardEntry.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Duel.h"
+#include "game/ids/events/Unheard.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/World.h"
 #include "game/records/Marks.h"

@@ -7,7 +7,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/World.h"
+#include "game/ids/events/Travel.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"

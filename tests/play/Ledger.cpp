@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Packs.h"
-#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 

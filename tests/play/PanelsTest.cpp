@@ -18,6 +18,7 @@
 #include "framework/ui/WorldUI.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/World.h"
+#include "game/ids/panels/Loading.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"

@@ -15,7 +15,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/events/World.h"
+#include "game/ids/events/Travel.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
-#include "game/ids/panels/Shop.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "tests/play/Island.h"

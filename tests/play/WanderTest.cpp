@@ -10,8 +10,8 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Menu.h"
-#include "game/ids/panels/Shop.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -5,7 +5,5 @@
 namespace game::Events {
 EVENT(OnFirstPlayGame); // the first world of this start stands
 EVENT(OnGameLoaded);
-EVENT(OnStartLoading);
-EVENT(OnEndLoading);
 EVENT(OnNewDay);
 } // namespace game::Events

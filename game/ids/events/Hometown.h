@@ -5,7 +5,5 @@
 // The hometown.
 namespace game::Events {
 EVENT(OnHometownResUpdated, ItemTypeEnum);
-EVENT(OnHometownBuildingProd, int);       // lane
-EVENT(OnHometownBuildingUpgrade, int);    // lane
-EVENT(OnHometownBuildingTakeReward, int); // lane
+EVENT(OnHometownBuildingUpgrade, int); // lane
 } // namespace game::Events

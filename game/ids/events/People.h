@@ -12,7 +12,6 @@ EVENT(OnRoleChangeState, Entity, bool, RoleStateEnum);
 EVENT(OnRoleEnterWorkState, Entity, RoleStateEnum);
 EVENT(OnRoleTriggerSet, Entity, bool); // whether he strikes all in reach
 EVENT(OnRoleChopHit, Entity);
-EVENT(OnNothingToChop, Entity);
 EVENT(OnRoleCheckOver, Entity);
 EVENT(OnSoilInteractive, Entity);         // he has harvested
 EVENT(OnFarmerHarvest, Entity, int, int); // how many, of which crop

@@ -11,11 +11,9 @@ struct UnstackableItemData;
 namespace game::Events {
 // The store's piece, whether it came, and who has taken it. Without a piece only the store's size has changed.
 EVENT(OnWarehouseDataUpdated, BuildingId, optional<UnstackableItemData>, optional<bool>, optional<Entity>);
-EVENT(OnWarehouseChange, BuildingId); // it keeps another kind of goods
 // A model flies to him.
 EVENT(OnWarehouseObj2Entity, Entity, Ref<SceneObject>);
 // From a pack.
 EVENT(OnObj2Entity, Entity, Ref<SceneObject>, UnstackableItemData);
 EVENT(OnFlyCoinToPos, Vec3, ItemTypeEnum);
-EVENT(OnFactoryProd, ItemTypeEnum);
 } // namespace game::Events

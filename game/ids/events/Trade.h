@@ -11,7 +11,6 @@ struct CustomerRequire;
 // Nature, boats, trucks and customers.
 namespace game::Events {
 EVENT(OnRainForceGrow);
-EVENT(UpdateSoilGroupState, int); // crop
 EVENT(OnBoatArrive);
 EVENT(OnVehicleGo); // a boat or truck leaves with its load
 EVENT(OnVehicleReached, BuildingId, Ref<VehicleCtrller>);

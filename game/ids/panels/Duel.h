@@ -12,8 +12,8 @@ PANEL(BattleChestUpPanel);
 PANEL(BattleEquipChangePanel);
 PANEL(BattleStartPanel, int); // stage
 PANEL(BattleGamingPanel);
-PANEL(BattleSettlePanel, bool, int,
-      float); // has the player won, the stage of his prize, the share of his rock that is left
+// Has the player won, the stage of his prize, the share of his rock that is left.
+PANEL(BattleSettlePanel, bool, int, float);
 PANEL(BattleRankPanel);
 PANEL(BattleRankRewardPanel, RankSpan);
 PANEL(BattleRankGetRewardPanel, int); // the reward's row

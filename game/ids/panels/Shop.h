@@ -22,16 +22,10 @@ struct ManagerDraw { // a chest of managers that was opened
 };
 } // namespace game
 
-// Purchases, gifts and boosts.
+// Purchases, and what they bring.
 namespace game::Panels {
 PANEL(ShopPanel, std::optional<ShopTab>);
 PANEL(ShopRewardPanel, std::vector<Gain>);
 PANEL(ShopMgrRewardPanel, ManagerDraw);
 PANEL(NoAdsPanel);
-PANEL(SignPanel);
-PANEL(BonusPanel);
-PANEL(BonusGuidePanel);
-PANEL(BigMoneyPanel);
-PANEL(QuickenPanel);
-PANEL(OfflinePanel, int); // minutes
 } // namespace game::Panels

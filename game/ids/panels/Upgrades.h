@@ -6,10 +6,8 @@
 
 namespace game {
 class ManagerInfoRecorder;
-enum class HireEmpOpenSource {
-    UnlockBuildingEmp,
-    UnlockFactoryEmp
-}; // a house that a worker opens, or one more for works
+// A house that a worker opens, or one more for works.
+enum class HireEmpOpenSource { UnlockBuildingEmp, UnlockFactoryEmp };
 } // namespace game
 
 // Upgrades, workers and managers.

@@ -5,8 +5,8 @@
 #include "framework/shelf/data/SceneLogicMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/UIID.h"
 #include "game/ids/events/World.h"
+#include "game/ids/panels/Loading.h"
 #include "game/records/PackMgr.h"
 #include "game/shelf/BuildingItemIncomeComponent.h"
 #include "game/shelf/CameraOrders.h"
@@ -250,7 +250,7 @@ TEST(WorldShelfTest, ASceneOverAnotherOneLeavesItThere)
         SceneLogicMgr& scenes = SceneLogicMgr::S();
         scenes.Add("HenWithChicks", std::make_unique<Logic>("hen", true, diary));
         scenes.Add("ToyCar", std::make_unique<Logic>("car", true, diary));
-        scenes.loadingPanel = UIID::LoadingPanel;
+        scenes.loadingPanel = Panels::LoadingPanel;
         scenes.onSceneLoaded = {&scenes, [] { Send(Events::OnSceneLoaded); }};
         const auto change = [&scenes](const std::string& name) {
             scenes.ChangeScene(name);

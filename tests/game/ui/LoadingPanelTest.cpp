@@ -1,10 +1,10 @@
 #include "game/screens/LoadingPanel.h"
+#include "game/ids/events/Unheard.h"
+#include "game/ids/events/World.h"
+#include "game/ids/panels/Loading.h"
 
-#include "game/ids/panels/World.h"
 #include "game/start/GameUi.h"
 #include "tests/framework/ui/PanelTest.h"
-#include "game/ids/events/Game.h"
-#include "game/ids/events/World.h"
 
 namespace game {
 TEST_F(PanelTest, TheLoadingPanelLeavesWhenTheSceneStands)

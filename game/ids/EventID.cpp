@@ -1,3 +1,0 @@
-#include "game/ids/EventID.h"
-
-template const engine::EnumTable& engine::EnumTableOf<game::EventID>();

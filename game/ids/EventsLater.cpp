@@ -1,0 +1,50 @@
+#include "game/ids/EventsLater.h"
+
+#include <algorithm>
+
+#include "game/ids/EventID.h"
+
+namespace game {
+// By what they wait for. The headers in game/ids/events declare all others; who begins to send one moves it there.
+bool isLater(EventID event)
+{
+    using enum EventID;
+    // clang-format off
+    static constexpr EventID LATER[] = {
+        // Animals, fishing and little games
+        OnZooFollowCamState, UpdateZooCollectState, OnZooRewardsGet, OnClick2Fish, OnFishBindHook,
+        OnFishHideHook, OnClick2GetFish, OnLittleGameTouchStart, OnLittleGameTouchDown, OnLittleGameTouchUp,
+        OnLittleGameOver, OnLittleGameProgressAdd, OnLittleGameUnFinishQuit, OnShowLittleGuideUI,
+        OnShowLittleCloseBtn, UpdateZooCollectCountDown, OnZooTipsClicked, ForceChangeZooCollectState,
+        OnHideZooCollectTip, OnEmpChickEgg, OnGetAllZooCollect,
+        // Land and fields that are worked by hand
+        OnLandUnlock, OnLandUnlockUI, OnActvityLandReady, OnActvityLandGaming, OnActvityLandHarvest,
+        OnActvityLandOver, OnShakeApple, OnClick2Seed, OnClick2Water, OnClick2Harvest, OnClick2Idle,
+        OnClick2Collect, OnClick2Shake, UnlockNewSoilLand, OnUpdateChopItemState, OnUpdateChopItemChopCount,
+        OnGetSupply,
+        // Workers and works that are led one by one
+        OnWarehouseSupply, OnWarehouseCanTakeout, OnEmpRequestToWork, OnEmpGoToExit, OnEmpCarryIn,
+        OnEmpCarryOut, OnItemToWarehouse, RequestItemFromWarehouse, UnlockNewEmp, UpdateEmpPlace, OnEmpHired,
+        EmpPowerRecoverState, UpdatePowerValue, RecylePlayerPack, GetSellCoins, GetPackFromStore,
+        OnRolePackEmpty, OnRolePackFull, OnRoleExitState, OnRoleStartPath, OnFactoryProdCancel,
+        OnFactoryProdItemOrder, OnFactoryStartProducing, OnFactoryUpgrade, OnFactoryProduceOver,
+        OnFactoryGlobalTick, OnAddFactoryIncom,
+        // A city with pets, books, an exchange and decoration
+        OnUpdateEquip, OnUnlockEquip, OnUpdateBagExtraChance, OnUpdateBagDailyChance, OnUpdateBagRecoverTime,
+        OnUpdateDecoPiece, OnUpdateDecoLevel, OnUpgradeBigHouse, OnCompleteOrderBoat, OnCompleteChristmas,
+        OnQuestionIndexUpdate, OnUnlockSale, OnUnlockCity, OnUnlockHatBuilding, OnUnlockHandBook,
+        OnSellPropCount, OnAddNewHandBook, OnUpdateHandBookVal, GetExtraBag, OnUpdateExchangeTime,
+        OnUpdateExchangeItem, OnUnlockPet, OnUnlockExchange, OnDoExchange, OnUnlockParkItem,
+        // Nothing: others say the same today, such as OnPackItemStack for each kind of coin
+        OnTableReloaded, OnUpdateGameCoin, OnUpdateGameRp, OnTokenFlyOver, OnCoinAdd, OnGemAdd, OnMudAdd,
+        OnExpAdd, OnExpAddAnim, OnLevelAdd, OnLevelAddAnim, OnLevelUpRewards, OnWarehouseFull,
+        OnVehicleGoOver, OnDailyBonusGet, OnDailyBonusTick, OnPanelClose, OnTaskTrigger,
+        OnTaskRewardRequested, OnWarehouseShow, OnHometownCanShow, OnHometownProdClick, OnHometownLineClick,
+        OnUpdateBuildingMoney, OnWareHouseClicked, OnCheckSceneGuideStepFinish, OnCheckFarmGuideStepFinish,
+        OnOpenUpgrade, OnUpdateBuffTime, OnUpdateBuffState, OnUpdateAdTickets, OnRenderRole,
+        OnCheckShopCanClose, OnBattleChestLvlUpdate, ExitBattle,
+    };
+    // clang-format on
+    return std::ranges::find(LATER, event) != std::end(LATER);
+}
+} // namespace game
