@@ -17,16 +17,22 @@ std::string AbstractPage::uiName() const
     return data ? data->shortName() : "";
 }
 
+struct AbstractPage::Message {
+    ViewEvent event = ViewEvent::MIN;
+    Args args;
+};
+
 void AbstractPage::SendViewEvent(ViewEvent event, const Args& args)
 {
-    UIMgr::S().uiEventSystem().Send(panelID(), {event, Value::List(args)});
+    UIMgr::S().uiEventSystem().Send(panelID(), {Message{event, args}});
 }
 
 void AbstractPage::OnCreate()
 {
     if (panelID() > 0)
-        UIMgr::S().uiEventSystem().Register(panelID(), {this, &AbstractPage::OnParentPanelEvent},
-                                            EventSystem::Fault::IsLogged);
+        UIMgr::S().uiEventSystem().Register(
+            panelID(), ListenerOf(Event<Message>{panelID()}, this, &AbstractPage::OnParentPanelEvent),
+            EventSystem::Fault::IsLogged);
     PrepareView();
     Guard(uiName() + ".OnUIInit", [this] { OnUIInit(); });
     if (m_ParentPage && m_ParentPage->hasOpen())
@@ -65,10 +71,9 @@ Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& par
     return made;
 }
 
-void AbstractPage::OnParentPanelEvent(const Args& message)
+void AbstractPage::OnParentPanelEvent(const Message& message)
 {
-    const ViewEvent event = message.Enum<ViewEvent>(0);
-    switch (event) {
+    switch (message.event) {
     case ViewEvent::OnPanelOpen: OpenPage(); break;
     case ViewEvent::OnPanelClose: ClosePage(); break;
     case ViewEvent::OnParamUpdate: Guard(uiName() + ".OnParamUpdate", [this] { OnParamUpdate(); }); break;
@@ -77,7 +82,7 @@ void AbstractPage::OnParentPanelEvent(const Args& message)
         break;
     default: break;
     }
-    Guard(uiName() + ".OnViewEvent", [&] { OnViewEvent(event, message.List(1)); });
+    Guard(uiName() + ".OnViewEvent", [&] { OnViewEvent(message.event, message.args); });
 }
 
 void AbstractPage::OpenPage()

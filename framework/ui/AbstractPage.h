@@ -70,7 +70,8 @@ private:
     template <class T, class R, class... A> T* Listening(R (T::*)(A...)) { return static_cast<T*>(this); }
     template <class F> AbstractPage* Listening(const F&) { return this; }
     void Register(Key event, OnEvent listener, std::optional<int> receiver);
-    void OnParentPanelEvent(const Args& message);
+    struct Message;
+    void OnParentPanelEvent(const Message& message);
     void OpenPage();
     void ClosePage();
 

@@ -25,10 +25,6 @@ struct UIData {
     int totalCacheCount() const { return cacheCount + shortCacheCount; }
 };
 
-// What UIMgr's own event system hears besides panels, whose numbers begin at 1. With the id of a panel whose template has
-// changed: an open one is closed, and opens anew with its arguments.
-constexpr int PANEL_TEMPLATE_CHANGED = 0;
-
 // Every panel that can be opened, by its id. Filled before the first one opens.
 struct UIDataTable {
     // A known id keeps its first entry.

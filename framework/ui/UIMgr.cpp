@@ -24,18 +24,6 @@ void UIMgr::OnSingletonInit()
     }
     Listen(Events::BackKeyDown, this, &UIMgr::OnBackKeyDown);
     Listen(Events::OnLanguageTableSwitchFinish, this, [] { AutoTranslation::ReTranslationAll(); });
-    const auto renew = [this](const Args& args) {
-        const int uiID = args.Int(0);
-        const auto open =
-            std::ranges::find_if(m_ActivePanelInfoList, [uiID](const Info& info) { return info->uiID == uiID; });
-        if (open == m_ActivePanelInfoList.end() || (*open)->requests.empty())
-            return;
-        const Args its = (*open)->requests.back().args;
-        ClosePanelAsUIID(uiID);
-        DestroyAllPanel([](int, int) { return false; }); // only those that are closed
-        OpenByKey(uiID, its);
-    };
-    m_UIEventSystem.Register(PANEL_TEMPLATE_CHANGED, {this, renew});
 }
 
 void UIMgr::OpenByKey(Key panel, const Args& args, PanelType type, Run<AbstractPanel&> opened)
@@ -202,6 +190,17 @@ void UIMgr::CloseDependPanel(int masterID, Key panel)
                 ClosePanelInfo(info);
         }
     m_PanelSortingOrderDirty = true;
+}
+
+void UIMgr::RenewPanel(int uiID)
+{
+    const auto open = std::ranges::find(m_ActivePanelInfoList, uiID, [](const Info& info) { return info->uiID; });
+    if (open == m_ActivePanelInfoList.end() || (*open)->requests.empty())
+        return;
+    const Args its = (*open)->requests.back().args;
+    ClosePanelAsUIID(uiID);
+    DestroyAllPanel([](int, int) { return false; }); // only those that are closed
+    OpenByKey(uiID, its);
 }
 
 void UIMgr::CloseParentPanel(AbstractPanel& panel, bool allParents)

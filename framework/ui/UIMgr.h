@@ -38,6 +38,7 @@ public:
     void ClosePanel(AbstractPanel& panel); // one that nobody has opened here is destroyed
     void ClosePanelAsUIID(Key panel);
     void CloseParentPanel(AbstractPanel& panel, bool allParents); // the one that asked for it, or the first of them
+    void RenewPanel(int uiID); // an open one closes and opens anew with its values: its template has changed
     void DestroyAllPanel(const std::function<bool(int panelID, int uiID)>& filter = {}); // and all that wait
     void OnPanelForceDestroy(AbstractPanel& panel); // somebody else has destroyed its view
 

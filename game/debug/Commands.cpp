@@ -328,7 +328,7 @@ std::string Reload(const Words&)
         throw BadCommand("the program has no project around it");
     TableMgr::S().ReloadAll();
     Send(Events::OnLanguageTableSwitchFinish);
-    UIMgr::S().uiEventSystem().Send(PANEL_TEMPLATE_CHANGED, {UIMgr::S().FindTopDialog()});
+    UIMgr::S().RenewPanel(UIMgr::S().FindTopDialog());
     return "tables, texts and the open panel";
 }
 
