@@ -57,18 +57,13 @@ void BonusData::AddUpgradeDailyCount()
 
 void BonusData::TickUpgradeLeftTime() { upgradeLeftBonusTime = std::max(0, upgradeLeftBonusTime - 1); }
 
-void BonusData::SetFreeBonusTime()
-{
-    freeShopBonusTime = engine::Clock::now() + SHOP_PERIOD;
-    m_ShopFreeUpdated = false;
-}
+void BonusData::SetFreeBonusTime() { freeShopBonusTime = engine::Clock::now() + SHOP_PERIOD; }
 
 void BonusData::SetMgrFreeBonusTime()
 {
     hasFreeMgr = 1;
     ++dailyMgrCount;
     freeMgrBonusTime = engine::Clock::now() + MANAGER_PERIOD;
-    m_ShopFreeUpdated = false;
 }
 
 // No wait is longer than its period: after a clock that ran ahead it would last for as long as that was wrong.
@@ -85,10 +80,9 @@ int BonusData::GetMgrFreeBonusLeftTime() { return SecondsUntil(freeMgrBonusTime,
 
 void BonusData::CheckShopBonusFree()
 {
-    if (m_ShopFreeUpdated || (GetShopFreeBonusLeftTime() > 0 && GetMgrFreeBonusLeftTime() > 0))
-        return;
-    m_ShopFreeUpdated = true;
-    Send(Events::OnUpdateShopFree);
+    const int waiting = (GetShopFreeBonusLeftTime() > 0) + (GetMgrFreeBonusLeftTime() > 0);
+    if (waiting < std::exchange(m_waitingOffers, waiting))
+        Send(Events::OnUpdateShopFree);
 }
 
 bool BonusData::AddDailyGemTime()

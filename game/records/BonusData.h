@@ -42,12 +42,12 @@ struct BonusData {
     int GetShopFreeBonusLeftTime();
     void SetMgrFreeBonusTime();
     int GetMgrFreeBonusLeftTime();
-    void CheckShopBonusFree(); // tells once when something is free again
+    void CheckShopBonusFree(); // tells whenever an offer becomes free again
 
     // Gems of the main screen
     bool AddDailyGemTime(); // false: none are left today
     void CheckDailyGemTime();
 private:
-    bool m_ShopFreeUpdated = false;
+    int m_waitingOffers = 2; // none has been told of
 };
 } // namespace game

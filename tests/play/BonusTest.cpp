@@ -102,3 +102,20 @@ TEST(BonusTest, AClockThatIsSetBackDelaysFreeOffersByTheirOwnPeriodOnly)
         EXPECT_LE(Bonus().GetMgrFreeBonusLeftTime(), 60);
     });
 }
+
+TEST(BonusTest, TheShopsDotComesWithAFreeOfferThoughAnotherOneWasThereBefore)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto isDotSeen = [] {
+            return UIMgr::S().FindPanel(Panels::GamingPanel)->object().Child("menus/m_BtnShop/badge")->isActive();
+        };
+        Bonus().dailyMgrCount = Define::MAX_FREE_MGR_DAILY; // enough for one day
+        Bonus().freeShopBonusTime = Clock::now() + 5;
+        TestWorld::Run(3);
+        Send(Events::OnUpdateShopFree);
+        EXPECT_FALSE(isDotSeen());
+        TestWorld::Run(4);
+        EXPECT_TRUE(isDotSeen());
+    });
+}
