@@ -133,7 +133,6 @@ std::int64_t FactoryMoneyComponent::GetMoney()
 // It bursts out of the heap, and then comes to the player, wherever he is by then.
 Routine FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
 {
-    constexpr float SHRINKS = 0.2f;
     if (!coin)
         co_return;
     const Vec3 out = (placeOf(i) + Vec3(0, 0.5f, 0)) * RandomHelper::Range(1.0f, 2.0f);
@@ -147,7 +146,7 @@ Routine FactoryMoneyComponent::FlyToPlayer(Spawned coin, int i)
     if (!player || !coin)
         co_return;
     coin->SetParent(player);
-    engine::ScaleTo(coin.get(), 0, SHRINKS).After(home - SHRINKS);
-    co_await engine::MoveLocalTo(coin.get(), {0, 1, 0}, home).With(Ease::InCubic);
+    engine::ScaleTo(coin.get(), 0, home).With(Ease::InQuint); // hardly before it has arrived
+    co_await engine::MoveLocalTo(coin.get(), {0, 1, 0}, home).With(Ease::InQuad);
 }
 } // namespace game
