@@ -9,6 +9,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/events/Shop.h"
+#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/World.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PackMgr.h"
@@ -114,13 +115,14 @@ void AdsPlayMgr::PlayInter(AdRequest request)
         m_Interruption = PlayWhenCalm(std::move(request));
 }
 
-bool AdsPlayMgr::isMainScreenOnTop()
+static bool isTop(Key panel, std::vector<int> besides = {})
 {
-    const int top = UIMgr::S().FindTopPanel({int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel),
-                                             int(EngineUI::FloatMessagePanel), int(SDKUI::AdBannerPanel)},
-                                            false);
-    return top == int(Panels::GamingPanel);
+    besides.insert(besides.end(), {int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel),
+                                   int(EngineUI::FloatMessagePanel), int(SDKUI::AdBannerPanel)});
+    return UIMgr::S().FindTopPanel(besides, false) == panel.value;
 }
+
+bool AdsPlayMgr::isMainScreenOnTop() { return isTop(Panels::GamingPanel); }
 
 // Never over a camera ride, a dialog or coins that still fly. What takes too long is forgotten.
 Routine AdsPlayMgr::PlayWhenCalm(AdRequest request)
@@ -183,10 +185,10 @@ void AdsPlayMgr::SetNoAllAdsMode(bool isOn)
     UpdateBanner();
 }
 
-// It lies below the main screen, and leaves with it.
+// It lies below the main screen, and leaves with it. Goals beside it change nothing: one is reached twice a minute.
 void AdsPlayMgr::UpdateBanner()
 {
-    AdsMgr::S().ShowBanner(isMainScreenOnTop() && !isNoAdsInterMode() && !m_IsNoAllAdMode &&
-                           GuideProgress::isOpen(Feature::Everything));
+    AdsMgr::S().ShowBanner(isTop(Panels::GamingPanel, {int(Panels::GuideMissionPanel)}) && !isNoAdsInterMode() &&
+                           !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything));
 }
 } // namespace game

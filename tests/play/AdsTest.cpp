@@ -5,6 +5,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Ids.h"
+#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
@@ -137,17 +138,20 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Coin, "test");
         ASSERT_TRUE(PayFor(BuildingId::LOG_STORE)); // a camera ride shows what comes next
         int seconds = 0;
+        bool isBesideThanks = false; // for the goal that he has reached
         while (!isAdvertOpen() && ++seconds < 20) {
             TestWorld::Run(1);
+            isBesideThanks = isBesideThanks || (isOpen(Panels::GuideMissionPanel) && isBannerOpen());
             EXPECT_FALSE(isAdvertOpen() && GameCamMgr::S().isCamMoved());
         }
+        EXPECT_TRUE(isBesideThanks);
         EXPECT_TRUE(isAdvertOpen());
         EXPECT_FALSE(isBannerOpen());
         TestWorld::Show("interruption");
         TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
         TestWorld::Run(0.5);
         EXPECT_FALSE(isAdvertOpen());
-        EXPECT_TRUE(TestWorld::RunUntil(&isBannerOpen, 4)) << "after the thanks for the goal that he has reached";
+        EXPECT_TRUE(isBannerOpen());
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, 1);
     });
 }

@@ -5,6 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/hometown/HometownMgr.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Menu.h"
 #include "game/records/PackMgr.h"
@@ -22,6 +23,14 @@ std::string Hint() { return TestWorld::Read("GuideWordPanel"); }
 bool Finishes(int guide, double seconds = 10)
 {
     return TestWorld::RunUntil([guide] { return GuideMgr::IsGuideFinish(guide); }, seconds);
+}
+
+bool isHandAt(const std::string& widget)
+{
+    constexpr float NEAR = 90; // pixels, as the hand is drawn below what it shows
+    const Ref<SceneObject> hand = FindWidget("GuideHandPanel/m_HandImage");
+    const auto placeOf = [](const SceneObject& seen) { return *ScreenPointOf(*engine::RectTransform::Of(seen)); };
+    return hand && glm::distance(placeOf(*hand), placeOf(*FindWidget(widget))) < NEAR;
 }
 
 void Earn(std::int64_t coins)
@@ -125,6 +134,34 @@ TEST(GuideTest, WhoHasBuiltWithoutATutorialKeepsWhatHeHas)
         EXPECT_TRUE(isBuilt(BuildingId(101)));
         EXPECT_TRUE(GuideMgr::IsGuideFinish(9));
         EXPECT_EQ(Hint(), "");
+    });
+}
+
+TEST(GuideTest, WhoCanPayForAHouseIsShownTheWayToTheTown)
+{
+    constexpr int TOWN = 13;
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (int guide = 1; guide < TOWN; ++guide)
+            GuideProgress::FinishGuide(guide);
+    });
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
+            HometownMgr::data().resData.AddItem(100, goods);
+        Give(1'000'000, ItemTypeEnum::Coin);
+        const std::string answer = "GuideTalkPanel/m_TranTalk/m_BtnOK", menu = "GamingPanel/m_Menu/";
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return !TestWorld::Read(answer).empty(); }, 10));
+        TestWorld::Run(0.5);
+        TestWorld::Click(answer);
+        for (const std::string& way : {menu + "m_ControllerButton", menu + "m_ContextRoot/m_BtnAsset"}) {
+            TestWorld::Run(1);
+            EXPECT_TRUE(isHandAt(way)) << way;
+            TestWorld::Click(way);
+        }
+        EXPECT_TRUE(Finishes(TOWN));
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(Panels::GuideHandPanel));
     });
 }
 

@@ -6,6 +6,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "framework/core/EngineEventID.h"
+#include "framework/core/EventSystem.h"
 
 namespace game {
 static constexpr engine::Ease EASE = engine::Ease::OutQuad;
@@ -68,6 +70,7 @@ void PopupMenu::Pop()
         seconds = Move(entry, place, false);
     }
     Finish(State::kPop, 180, seconds);
+    Send(Events::OnPanelUpdate); // whoever waits for a widget may find it now
 }
 
 void PopupMenu::Pull()
