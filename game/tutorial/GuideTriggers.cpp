@@ -11,6 +11,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
+#include "game/ids/EventID.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Duel.h"

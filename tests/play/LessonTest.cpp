@@ -6,6 +6,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/ids/EventID.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Game.h"
 #include "game/ids/panels/Guide.h"
