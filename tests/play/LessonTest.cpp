@@ -148,11 +148,9 @@ TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
 TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(HasTables());
         AddCommand<SceneGuideCommand>({"SceneGuideCommand", "whole", Ends::Later});
-        Teach("901\t0\tEmptyTrigger\tFarmGuideCommand:LittleGameFinish,6,OreCoal\t\n"
-              "902\t901\tEmptyTrigger\tSceneGuideCommand:7\t");
-        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tFarmGuideCommand:LittleGameFinish,6,OreCoal\t\n"
+                          "902\t901\tEmptyTrigger\tSceneGuideCommand:7\t"));
         const int ore = int(*engine::EnumValue<ItemTypeEnum>("OreCoal"));
         const auto ends = [](EventID event, const Args& what) {
             EventSystem::S().Send(event, what);
