@@ -37,10 +37,9 @@ bool isLater(EventID event)
         OnUpdateExchangeItem, OnUnlockPet, OnUnlockExchange, OnDoExchange, OnUnlockParkItem,
         // Nothing: others say the same today, such as OnPackItemStack for each kind of coin
         OnTableReloaded, OnUpdateGameCoin, OnUpdateGameRp, OnTokenFlyOver, OnCoinAdd, OnGemAdd, OnMudAdd,
-        OnExpAdd, OnExpAddAnim, OnLevelAdd, OnLevelAddAnim, OnLevelUpRewards, OnWarehouseFull,
-        OnVehicleGoOver, OnDailyBonusGet, OnDailyBonusTick, OnPanelClose, OnTaskTrigger,
-        OnTaskRewardRequested, OnWarehouseShow, OnHometownCanShow, OnHometownProdClick, OnHometownLineClick,
-        OnUpdateBuildingMoney, OnWareHouseClicked, OnCheckSceneGuideStepFinish, OnCheckFarmGuideStepFinish,
+        OnExpAdd, OnExpAddAnim, OnLevelAdd, OnLevelAddAnim, OnLevelUpRewards, OnWarehouseFull, OnVehicleGoOver,
+        OnDailyBonusGet, OnDailyBonusTick, OnPanelClose, OnTaskTrigger, OnTaskRewardRequested, OnWarehouseShow,
+        OnHometownCanShow, OnHometownProdClick, OnHometownLineClick, OnUpdateBuildingMoney, OnWareHouseClicked,
         OnOpenUpgrade, OnUpdateBuffTime, OnUpdateBuffState, OnUpdateAdTickets, OnRenderRole,
         OnCheckShopCanClose, OnBattleChestLvlUpdate, ExitBattle,
     };

@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/EventSystem.h"
-#include "game/ids/EventID.h"
+#include "game/ids/events/Guide.h"
 #include "game/records/GuideProgress.h"
 #include "game/tutorial/AbstractGuideCommand.h"
 
@@ -14,10 +14,7 @@ protected:
         constexpr int FIRST_LESSON = 1;
         if (stepID() < GuideProgress::GetGuideLastStep(FIRST_LESSON)) // older than what he has learnt there
             return FinishStep();
-        ListenByKey(EventID::OnCheckSceneGuideStepFinish, this, [this](const Args& step) {
-            if (step.isFor(param().Int(0)))
-                FinishStep();
-        });
+        Listen(Events::OnCheckSceneGuideStepFinish.For(param().Int(0)), this, [this] { FinishStep(); });
     }
 };
 } // namespace game

@@ -11,7 +11,6 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/EventID.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Duel.h"
@@ -384,7 +383,7 @@ const TriggerKind TRIGGER_KINDS[] = {
      Watch::UntilReady,
      [](const Args&, const Args&, int before) { return before + 1; }}, // the first time is its start
     {{"LittleGameTrigger", "item"},                                    // which was won in it
-     {EventID::OnCheckFarmGuideStepFinish},
+     {Events::OnCheckFarmGuideStepFinish},
      [](const Args&, int heard) { return heard > 0; },
      Watch::UntilReady,
      &HearOfLittleGame},

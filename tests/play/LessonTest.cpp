@@ -6,7 +6,6 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
-#include "game/ids/EventID.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Game.h"
 #include "game/ids/panels/Guide.h"
@@ -151,18 +150,18 @@ TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
         AddCommand<SceneGuideCommand>({"SceneGuideCommand", "whole", Ends::Later});
         ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tFarmGuideCommand:LittleGameFinish,6,OreCoal\t\n"
                           "902\t901\tEmptyTrigger\tSceneGuideCommand:7\t"));
-        const int ore = int(*engine::EnumValue<ItemTypeEnum>("OreCoal"));
-        const auto ends = [](EventID event, const Args& what) {
-            EventSystem::S().Send(event, what);
+        const auto ore = *engine::EnumValue<ItemTypeEnum>("OreCoal");
+        const auto ends = [](auto event, auto... what) {
+            Send(event, what...);
             TestWorld::Run(0.2);
             return GuideMgr::GetGuideLastStep(LESSON);
         };
         TestWorld::Run(0.5);
-        EXPECT_EQ(ends(EventID::OnCheckFarmGuideStepFinish, {1, ore}), 0) << "that was a sale";
-        EXPECT_EQ(ends(EventID::OnCheckFarmGuideStepFinish, {3, ore + 1}), 0);
-        EXPECT_EQ(ends(EventID::OnCheckFarmGuideStepFinish, {3, ore}), 901);
-        EXPECT_EQ(ends(EventID::OnCheckSceneGuideStepFinish, {8}), 901);
-        EXPECT_EQ(ends(EventID::OnCheckSceneGuideStepFinish, {7}), 902);
+        EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 1, ore), 0) << "that was a sale";
+        EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 3, ItemTypeEnum(int(ore) + 1)), 0);
+        EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 3, ore), 901);
+        EXPECT_EQ(ends(Events::OnCheckSceneGuideStepFinish, 8), 901);
+        EXPECT_EQ(ends(Events::OnCheckSceneGuideStepFinish, 7), 902);
     });
 }
 

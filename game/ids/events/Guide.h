@@ -18,4 +18,7 @@ EVENT(OnClickGuideBtn);
 // A button without a fixed place, such as one in a list: the tutorial lights it, or waits for its tap.
 EVENT(OnSetHighlightUI, Ref<SceneObject>);
 EVENT(OnSetGuideButton, Ref<SceneObject>);
+// What ends a step outside of panels, for little games and steps in the world: nobody sends these yet.
+EVENT(OnCheckFarmGuideStepFinish, int, ItemTypeEnum); // which kind of goal, what was won
+EVENT(OnCheckSceneGuideStepFinish, int);              // which step
 } // namespace game::Events
