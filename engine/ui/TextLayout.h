@@ -49,6 +49,10 @@ public:
     Vec2 size() const { return m_size; }
 private:
     void BreakLines(const TextStyle& style);
+    std::vector<int> Wrap(int first, int end, float width) const; // where each line begins
+    void GiveCompany(std::vector<int>& lines, int end, float width) const;
+    bool mayBreakBefore(int letter) const;
+    float WidthOf(int first, int end) const;
     void PutLine(int first, int end, const TextStyle& style);
 
     std::vector<TextLetter> m_letters;

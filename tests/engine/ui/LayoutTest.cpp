@@ -144,6 +144,8 @@ TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
         {"カゴがいっぱいです。", "カゴがいっぱ|いです。|"},
         {"바구니가 가득 찼습니다", "바구니가 가득 |찼습니다|"},
         {"all for just ￥60", "all for just |￥60|"},
+        {"a bigger line so", "a bigger |line so|"}, // no word by itself in the last one
+        {"他们都已经都满！", "他们都已经|都满！|"},
         {"", "|"},
     };
     for (const Case& one : cases) {
