@@ -20,6 +20,8 @@ public:
 protected:
     void OnCreate() override { Idle(); }
 private:
+    void DropTool();
+
     Ref<engine::Animator> m_Body;
     std::vector<Ref<engine::MeshRenderer>> m_Gear; // in the order of their parts, but for the axe
     Asset<engine::Clip> idleClip, chopRightClip, winClip, loseClip;
