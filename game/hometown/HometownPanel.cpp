@@ -46,7 +46,8 @@ void HometownProdItem::OnCreate()
 void HometownProdItem::OnFrame(float)
 {
     const HometownBuildingInfoRecorder& lane = Lane(m_Index);
-    const bool isBuilt = lane.buildLvl > 0, isFull = isBuilt && lane.IsFullProd();
+    const bool isBuilt = lane.buildLvl > 0 && !HometownMgr::S().isRising(m_Index),
+               isFull = isBuilt && lane.IsFullProd();
     m_BtnClick->object().SetActive(isBuilt);
     if (!isBuilt)
         return;
@@ -75,8 +76,15 @@ void HometownUpgradeItem::UpdateInfo()
 {
     const HometownBuildingInfoRecorder& lane = Lane(m_Index);
     m_BtnUnlock->object().SetActive(lane.buildLvl == 0);
-    m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax());
+    m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax() && !HometownMgr::S().isRising(m_Index));
     m_TxtLvl->Set("Lv.{0}", lane.buildLvl);
+}
+
+void HometownUpgradeItem::OnFrame(float)
+{
+    const bool isRising = HometownMgr::S().isRising(m_Index);
+    if (std::exchange(m_isRising, isRising) != isRising)
+        UpdateInfo();
 }
 
 void HometownUpgradeItem::OnClick() const

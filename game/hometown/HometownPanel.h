@@ -47,6 +47,7 @@ public:
     void SetItemInfo(int lane);
 protected:
     void OnCreate() override;
+    void OnFrame(float seconds) override;
 private:
     void UpdateInfo();
     void OnClick() const;
@@ -54,6 +55,7 @@ private:
     Ref<engine::Button> m_BtnUnlock, m_BtnUpgrade;
     Ref<engine::Text> m_TxtLvl;
     int m_Index = 0;
+    bool m_isRising = false; // no sign before there is a house
 };
 
 // What stands over the hometown while the player is there.
