@@ -6,6 +6,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Guide.h"
 #include "game/people/EmployeeMgr.h"
@@ -102,6 +103,7 @@ void FactoryBuildingCtrller::DoOnActivate(bool)
     BindZone(*m_OutTrigger, *m_Out, &FactoryBuildingCtrller::GiveToPlayer);
     Listen(Events::OnGuideIdChange, this, &FactoryBuildingCtrller::ShowUpgrade);
     m_MainTrigger->onEnter = {this, &FactoryBuildingCtrller::EnterMain};
+    m_MainTrigger->onIdle = {this, &FactoryBuildingCtrller::LookUp};
     m_MainTrigger->onExit = {this, &FactoryBuildingCtrller::ExitMain};
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
     EmployeeMgr::S().LoadMgrModel(*this);
@@ -146,6 +148,14 @@ void FactoryBuildingCtrller::EnterMain()
     ShowUpgrade();
 }
 
+// Who stays there sees the roof, too, with the sign that hangs over it.
+void FactoryBuildingCtrller::LookUp()
+{
+    constexpr float METRES = 3;
+    if (!std::exchange(m_isLookedAt, true))
+        GameCamMgr::S().Lean(METRES * engine::Direction(FarmMgr::S().TrsPlayer()->position(), position()));
+}
+
 void FactoryBuildingCtrller::ShowUpgrade() const
 {
     constexpr float HEIGHT = 5.5f; // over the roof: who unloads before it is seen
@@ -157,6 +167,8 @@ void FactoryBuildingCtrller::ShowUpgrade() const
 void FactoryBuildingCtrller::ExitMain()
 {
     m_RoleIn = false;
+    if (std::exchange(m_isLookedAt, false))
+        GameCamMgr::S().Lean(Vec3(0));
     WorldNormalUIPanel::HideFactoryUpgrade();
 }
 } // namespace game

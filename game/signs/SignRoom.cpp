@@ -143,7 +143,7 @@ Rect SignRoom::RoomFor(const Rect& own, Vec2 shift, const std::vector<Rect>& inT
 void SignRoom::Place(WorldSign& sign, float seconds)
 {
     constexpr float MOVES_A_SECOND = 12, OVERHEAD = 160, ASIDE = 170; // units
-    constexpr float WORKERS = 2;                                      // how wide they stand, by their height
+    constexpr float WORKERS = 0.8f;                                   // how wide they stand, by their height
     std::vector<Rect> inTheWay = m_taken;
     if (sign.kind() == SignKind::Button && GameCamMgr::S().player()) // over his head it would seem to be his
         inTheWay.front().max.y += OVERHEAD;

@@ -20,10 +20,10 @@ static Vec2 InView(const Rect& screen, const Rect& own, Vec2 place)
 // player doesn't see: a tap would buy something there.
 static Vec2 WithinReach(const Rect& screen, const Rect& own, Vec2 place)
 {
-    constexpr float TOP = 290, SIDE = 140;
+    constexpr float TOP = 310, LEFT = 140, RIGHT = 110;
     if (!screen.has(place))
         return place;
-    const float least = screen.min.x + SIDE - own.min.x, most = screen.max.x - SIDE - own.max.x;
+    const float least = screen.min.x + LEFT - own.min.x, most = screen.max.x - RIGHT - own.max.x;
     return {std::clamp(place.x, least, std::max(least, most)), std::min(place.y, screen.max.y - TOP - own.max.y)};
 }
 
