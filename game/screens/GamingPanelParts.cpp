@@ -26,6 +26,7 @@
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/ItemTables.h"
+#include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/GameLevelMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -145,6 +146,13 @@ void GamingPanel_Offers::OnCreate()
     UpdateQuickTime();
 }
 
+// There it would lie over the coins, their sign and the pad for better prices.
+static bool isAtQuay()
+{
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    return player && OrderBoatCtrller::isAnyNear(player->position());
+}
+
 // Beginners earn more by work than by any offer, so they aren't asked.
 const GamingPanel_Offers::Offer* GamingPanel_Offers::Choose() const
 {
@@ -152,7 +160,7 @@ const GamingPanel_Offers::Offer* GamingPanel_Offers::Choose() const
     const auto running = std::ranges::find_if(ALL, [](const Offer& offer) { return offer.isRunning(); });
     if (running != std::end(ALL))
         return running;
-    if (!GuideProgress::isOpen(Feature::Everything))
+    if (!GuideProgress::isOpen(Feature::Everything) || isAtQuay())
         return nullptr;
     if (const Offer& gift = ALL[0]; gift.isReady())
         return &gift;

@@ -24,6 +24,7 @@ public:
     Ref<SceneObject> TransBoat() const { return m_TransBoat ? m_TransBoat->object() : Ref<SceneObject>(); }
     bool Buys(ItemTypeEnum type) const { return std::ranges::count(m_LstTargetType, type) > 0; }
     Vec3 placeToSell() const { return m_TriggerIn->position(); }
+    static bool isAnyNear(Vec3 place);                   // its pads and signs can be seen from there
     bool isBoatArrive() const { return m_IsBoatArrive; } // it lies at its quay
     Workplace workplaceOf(int worker) const override;
     Ref<WorkplaceCtrller> FindSupplier() const override; // for its loader
