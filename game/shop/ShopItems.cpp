@@ -69,7 +69,8 @@ void ShopItem_Exchange::OnInit()
 void ShopItem_Exchange::ShowPrice()
 {
     m_TxtPrice->Set("({0}) {1}", conf().costType == ItemTypeEnum::Gem ? "gem" : "coin", conf().costAmount);
-    m_BtnPurchase->SetInteractable(PackMgr::S().GetPlayerPackItemCurrent(conf().costType) >= conf().costAmount);
+    m_BtnPurchase->SetInteractable(isOnSale() &&
+                                   PackMgr::S().GetPlayerPackItemCurrent(conf().costType) >= conf().costAmount);
 }
 
 void ShopItem_Exchange::CheckFreeState()
@@ -78,7 +79,7 @@ void ShopItem_Exchange::CheckFreeState()
     const bool isWaiting = left > 0, isFree = left && !isWaiting;
     const bool showsFree = isFree || (isWaiting && !isSoldMeanwhile());
     m_BtnFree->object().SetActive(showsFree);
-    m_BtnFree->SetInteractable(isFree);
+    m_BtnFree->SetInteractable(isFree && isOnSale());
     m_BtnPurchase->object().SetActive(!showsFree);
     Write(m_TxtBtnFree, freeLabel());
     m_BtnFree->object().Find<engine::Image>()->SetColor(engine::ColorNamed(freeLabel().starts_with('(') ? "ad" : "go"));
@@ -127,7 +128,16 @@ void ShopItem_ExchangeCoin::OnClickFree()
 void ShopItem_ExchangeMgr::OnInit()
 {
     ShopItem_Exchange::OnInit();
-    Write(m_TxtReward, TDLanguageTable::Get(conf().hint));
+    Listen({Events::OnMgrHire, Events::OnMgrUpgrade}, this, &ShopItem_ExchangeMgr::UpdateInfo);
+    UpdateInfo();
+}
+
+bool ShopItem_ExchangeMgr::isOnSale() const { return EmployeeMgr::S().CanHireMgr(); }
+
+void ShopItem_ExchangeMgr::UpdateInfo()
+{
+    Write(m_TxtReward, TDLanguageTable::Get(isOnSale() ? std::string_view(conf().hint) : EmployeeMgr::WhyNobody()));
+    ShowPrice();
 }
 
 std::optional<int> ShopItem_ExchangeMgr::freeLeftTime() const

@@ -41,6 +41,7 @@ protected:
     virtual bool isSoldMeanwhile() const = 0;            // otherwise the free button waits in the other one's place
     virtual std::string freeLabel() const;
     virtual std::string freePeriod() const { return ""; } // how often it is free
+    virtual bool isOnSale() const { return true; }
     void ShowPrice();
     void CheckFreeState();
 private:
@@ -71,6 +72,9 @@ protected:
     std::optional<int> freeLeftTime() const override;
     bool isSoldMeanwhile() const override { return false; }
     std::string freeLabel() const override;
+    bool isOnSale() const override; // while somebody can still come or learn
+private:
+    void UpdateInfo();
 };
 
 // Costs real money.
