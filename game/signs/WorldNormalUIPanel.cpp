@@ -187,7 +187,7 @@ static engine::Color SparksOf(ItemTypeEnum type)
 // The tip belongs to the routine, and so returns to its pool however this ends.
 Routine WorldNormalUIPanel::Rise(Vec3 position, ItemTypeEnum type, std::int64_t count, bool isCentred, TipLook look)
 {
-    constexpr float HEIGHT = 80;
+    constexpr float HEIGHT = 80, FIRST = 0.1f, COUNTS = 0.3f; // a share of it; seconds until the whole stands there
     const engine::Spawned tip = engine::Spawn(m_GetPropTip, object());
     if (!tip)
         co_return;
@@ -199,7 +199,11 @@ Routine WorldNormalUIPanel::Rise(Vec3 position, ItemTypeEnum type, std::int64_t 
     const Ref<WorldBubble> sign = tip->Find<WorldBubble>();
     sign->Follow(position, offset);
     sign->SetIcon(TDItemConfTable::GetItemIcon(type));
-    sign->SetText("+" + Short(count));
+    const auto write = [sign, count](float share) {
+        sign->SetText("+" + Short(std::max<std::int64_t>(1, std::llround(double(count) * share))));
+    };
+    write(FIRST);
+    engine::Animate(*sign, FIRST, 1, COUNTS, write);
     sign->SetRise(HEIGHT);
     sign->Show();
     const Ref<SceneObject> root = tip->Child("m_Root");
