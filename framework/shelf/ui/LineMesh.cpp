@@ -13,12 +13,6 @@ void LineMesh::SetType(LineType line)
     Redraw();
 }
 
-void LineMesh::Redraw() const
-{
-    if (const Ref<Text> text = object().Find<Text>())
-        text->Redraw();
-}
-
 void LineMesh::ModifyMesh(engine::FlatMesh& mesh) const
 {
     const Ref<Text> text = object().Find<Text>();

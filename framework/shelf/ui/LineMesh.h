@@ -1,22 +1,16 @@
 #pragma once
-#include "engine/ui/Graphic.h"
-#include "framework/Engine.h"
+#include "framework/shelf/ui/MeshEffect.h"
 
 namespace game {
 enum class LineType { none, upperline, middleLine, underLine };
 
 // Draws a line over, through or under each line of the text on its object, in the text's colour.
-class LineMesh : public Component, public engine::MeshModifier {
-    COMPONENT(LineMesh, Component, type)
+class LineMesh : public MeshEffect {
+    COMPONENT(LineMesh, MeshEffect, type)
 public:
     void SetType(LineType line);
     void ModifyMesh(engine::FlatMesh& mesh) const override;
-protected:
-    void OnEnable() override { Redraw(); }
-    void OnDisable() override { Redraw(); }
 private:
-    void Redraw() const;
-
     LineType type = LineType::underLine;
 };
 } // namespace game

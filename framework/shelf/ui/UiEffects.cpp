@@ -217,12 +217,6 @@ void EffectMask::OnFrame(float)
             };
 }
 
-void UIMeshModify::Redraw() const
-{
-    if (const Ref<engine::Graphic> picture = object().Find<engine::Graphic>())
-        picture->Redraw();
-}
-
 void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const
 {
     if (m_BindPos.size() >= 4 && mesh.quads.size() == 1)

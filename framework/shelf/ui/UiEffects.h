@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointing.h"
 #include "framework/Engine.h"
+#include "framework/shelf/ui/MeshEffect.h"
 
 // Movements that templates give to their pictures.
 namespace game {
@@ -115,16 +116,11 @@ protected:
 };
 
 // Pulls a picture's corners to four places of its own: lower left, lower right, upper right, upper left.
-class UIMeshModify : public Component, public engine::MeshModifier {
-    COMPONENT(UIMeshModify, Component, m_BindPos)
+class UIMeshModify : public MeshEffect {
+    COMPONENT(UIMeshModify, MeshEffect, m_BindPos)
 public:
     void ModifyMesh(engine::FlatMesh& mesh) const override;
-protected:
-    void OnEnable() override { Redraw(); }
-    void OnDisable() override { Redraw(); }
 private:
-    void Redraw() const;
-
     std::vector<Vec2> m_BindPos;
 };
 

@@ -1,7 +1,6 @@
 #include <filesystem>
 #include <thread>
 
-#include <arpa/inet.h>
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -16,6 +15,7 @@
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Web.h"
+#include "tests/engine/platform/Door.h"
 
 namespace engine {
 namespace {
@@ -30,35 +30,6 @@ protected:
         Settings::Load();
     }
     std::string m_folder;
-};
-
-// Where one guest from this machine may come in; whoever serves him runs beside the test.
-class Door {
-public:
-    Door() : m_socket(socket(AF_INET, SOCK_STREAM, 0))
-    {
-        sockaddr_in place{};
-        place.sin_family = AF_INET;
-        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof place;
-        bind(m_socket, reinterpret_cast<sockaddr*>(&place), size);
-        listen(m_socket, 1);
-        getsockname(m_socket, reinterpret_cast<sockaddr*>(&place), &size);
-        address = "127.0.0.1:" + std::to_string(ntohs(place.sin_port));
-    }
-    ~Door() { Close(); }
-    void Close()
-    {
-        if (!m_thread.joinable())
-            return;
-        shutdown(m_socket, SHUT_RDWR);
-        m_thread.join();
-        close(m_socket);
-    }
-    std::string address;
-protected:
-    int m_socket;
-    std::thread m_thread;
 };
 
 // Answers one question on this machine with a fixed text.

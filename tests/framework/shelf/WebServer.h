@@ -3,33 +3,13 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <thread>
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
+#include "tests/engine/platform/Door.h"
 
 // A web server on this machine: each path has the bytes that it sends, heads and all.
-class WebServer {
+class WebServer : public engine::Door {
 public:
-    WebServer() : m_socket(socket(AF_INET, SOCK_STREAM, 0))
-    {
-        sockaddr_in place{};
-        place.sin_family = AF_INET;
-        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof place;
-        bind(m_socket, reinterpret_cast<sockaddr*>(&place), size);
-        listen(m_socket, 8);
-        getsockname(m_socket, reinterpret_cast<sockaddr*>(&place), &size);
-        m_port = ntohs(place.sin_port);
-    }
-    ~WebServer()
-    {
-        shutdown(m_socket, SHUT_RDWR);
-        if (m_thread.joinable())
-            m_thread.join();
-        close(m_socket);
-    }
+    ~WebServer() { Close(); } // before the answers go
 
     static std::string File(const std::string& body) // as an honest server sends it
     {
@@ -44,10 +24,7 @@ public:
                 Serve(guest);
         });
     }
-    std::string address(const std::string& path) const
-    {
-        return "http://127.0.0.1:" + std::to_string(m_port) + "/" + path;
-    }
+    std::string address(const std::string& path) const { return "http://" + Door::address + "/" + path; }
     std::atomic<int> questions = 0;
 private:
     void Serve(int guest)
@@ -70,7 +47,5 @@ private:
         }
     }
 
-    int m_socket, m_port = 0;
     std::map<std::string, std::string> m_answers;
-    std::thread m_thread;
 };

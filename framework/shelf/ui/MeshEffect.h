@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/ui/Graphic.h"
+#include "framework/Engine.h"
+
+namespace game {
+// Changes what the picture or text on its object looks like, for as long as it is enabled.
+class MeshEffect : public Component, public engine::MeshModifier {
+protected:
+    void OnEnable() override { Redraw(); }
+    void OnDisable() override { Redraw(); }
+    void Redraw() const
+    {
+        if (const Ref<engine::Graphic> picture = object().Find<engine::Graphic>())
+            picture->Redraw();
+    }
+};
+} // namespace game
