@@ -485,12 +485,17 @@ int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
     return -1;
 }
 
+int UIMgr::openDialogs() const
+{
+    return int(std::ranges::count_if(m_ActivePanelInfoList, [](const Info& info) {
+        return info->panel && info->hasOpened && info->panel->endsByBackKey();
+    }));
+}
+
 void UIMgr::OnLateFrame(float)
 {
     ReSortPanel();
-    engine::Device::stepsBack = int(std::ranges::count_if(m_ActivePanelInfoList, [](const Info& info) {
-        return info->panel && info->hasOpened && info->panel->endsByBackKey();
-    }));
+    engine::Device::stepsBack = openDialogs();
 }
 
 // From the top down, until one keeps it from the others.

@@ -50,6 +50,7 @@ public:
     int FindTopPanel() const;  // the uppermost one's id, nearly always that of an overlay; -1 for none
     int FindTopDialog() const; // the same without overlays
     int FindTopPanel(const std::vector<int>& among, bool isAmong) const;
+    int openDialogs() const;         // how many the player must close before he can play on
     void ShortCachePanel(Key panel); // keeps one more closed view for a while
     void UnShortCachePanel(Key panel, bool clean);
 

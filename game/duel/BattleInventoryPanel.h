@@ -14,6 +14,7 @@ class BattleInventoryPanel : public AbstractAnimPanel {
               m_ImgOpenLight, m_ImgChestIcon, m_BtnBattle, m_BtnRank, m_ObjLevelUp, m_Items, m_Worn, m_TxtBattle,
               m_TxtHow)
 public:
+    bool endsByBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;

@@ -62,6 +62,7 @@ private:
 class HometownPanel : public AbstractPanel {
     COMPONENT(HometownPanel, AbstractPanel, m_ItemGems, m_BtnClose, m_BtnClaim, m_ProdItem, m_UpgradeItem, m_Thanks)
 public:
+    bool endsByBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
     Ref<SceneObject> trsFlyGem() const { return m_ItemGems->TransIcon(); }
     void AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road);

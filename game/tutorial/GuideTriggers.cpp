@@ -20,14 +20,7 @@
 #include "game/ids/events/Staff.h"
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Upgrades.h"
-#include "game/ids/panels/Aims.h"
-#include "game/ids/panels/Duel.h"
-#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"
-#include "game/ids/panels/Hometown.h"
-#include "game/ids/panels/Menu.h"
-#include "game/ids/panels/Shop.h"
-#include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/Marks.h"
@@ -190,33 +183,7 @@ bool isOnTop(const Args& param, int)
 // Nor does anybody speak while the camera shows something new.
 bool areDialogsClosed(const Args&, int)
 {
-    if (!GameCamMgr::S().isWithPlayer() || FarmMgr::S().hasNewPlaces())
-        return false;
-    const Key DIALOGS[] = {Panels::BonusPanel,
-                           Panels::QuickenPanel,
-                           Panels::SignPanel,
-                           Panels::OfflinePanel,
-                           Panels::MapLevelPanel,
-                           Panels::TaskPanel,
-                           Panels::MgrListPanel,
-                           Panels::StatsPanel,
-                           Panels::ShopPanel,
-                           Panels::SettingPanel,
-                           Panels::UpgradePanel,
-                           Panels::NoAdsPanel,
-                           Panels::ShopRewardPanel,
-                           Panels::PromotionBagSmallPanel,
-                           Panels::PromotionBagBigPanel,
-                           Panels::LevelUpPanel,
-                           Panels::BonusGuidePanel,
-                           Panels::ShopMgrRewardPanel,
-                           Panels::MgrManagePanel,
-                           Panels::HireEmpPanel,
-                           Panels::BigMoneyPanel,
-                           Panels::TaskRewardPanel,
-                           Panels::HometownPanel,
-                           Panels::BattleInventoryPanel};
-    return std::ranges::none_of(DIALOGS, [](Key panel) { return bool(UIMgr::S().FindPanel(panel)); });
+    return GameCamMgr::S().isWithPlayer() && !FarmMgr::S().hasNewPlaces() && UIMgr::S().openDialogs() == 0;
 }
 
 // What was once handed over counts for ever.

@@ -165,6 +165,18 @@ TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
     });
 }
 
+TEST(LessonTest, NobodySpeaksOverADialogOfAnyKind)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(Begin("901\t0\tDelayTrigger:1;SubUIClosedTrigger\tEmptyCommand\t"));
+        UIMgr::S().OpenPanel(Panels::LetterPanel);
+        TestWorld::Run(3);
+        EXPECT_EQ(GuideMgr::GetGuideLastStep(LESSON), 0);
+        UIMgr::S().ClosePanelAsUIID(SDKUI::LetterPanel);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 1));
+    });
+}
+
 TEST(LessonTest, OfTwoWhoTalkTheNewerIsSeenAtHisOwnHeight)
 {
     TestWorld::PlayTutorial([] {
