@@ -1,7 +1,10 @@
 #include "game/records/WorldInfoMgr.h"
 
+#include <algorithm>
+
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
+#include "game/ids/Define.h"
 #include "game/ids/events/Game.h"
 #include "game/records/OldSettings.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -18,7 +21,9 @@ WorldInfoMgr::WorldInfoMgr()
         ResetAsNew();
         data().playerPos = "44,0,-10";
     }
-    TDItemConfTable::SetMap(data().mapData.mapIndex);
+    int& map = data().mapData.mapIndex;
+    map = std::clamp(map, 0, Define::MAP_LEVL_MAX); // a newer version's save may be on an island that isn't here
+    TDItemConfTable::SetMap(map);
     ResetDailyData(); // here, so that no listener's fault can cost the document
     EnableAutoSave();
 }

@@ -12,6 +12,7 @@
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/UIDefine.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/Define.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -58,6 +59,18 @@ TEST(SavesTest, ThePlayerStandsWhereHeLeft)
         const Vec3 place = FarmMgr::S().TrsPlayer()->position();
         EXPECT_NEAR(place.x, 30, 0.1);
         EXPECT_NEAR(place.z, -5, 0.1);
+    });
+}
+
+TEST(SavesTest, AnIslandThatOnlyANewerVersionHasGivesWayToTheLastOne)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        WorldInfoMgr::data().mapData.mapIndex = Define::MAP_LEVL_MAX + 1;
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, Define::MAP_LEVL_MAX);
     });
 }
 
