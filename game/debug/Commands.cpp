@@ -150,7 +150,7 @@ std::string Upgrade(const Words& words)
     const auto upgrade = GetUpgradeItem(UpgradeId(Whole(words, 1)));
     if (!upgrade)
         throw BadCommand(Format("no open building has the upgrade {0}", words[1]));
-    for (std::int64_t i = words.size() > 2 ? Whole(words, 2) : 1; i > 0; --i)
+    for (std::int64_t i = words.size() > 2 ? Whole(words, 2) : 1; i > 0 && !upgrade->IsLevelMax(); --i)
         upgrade->Buy(PaidBy::Included);
     return Format("{0} is at level {1} of {2}", words[1], upgrade->curLevel(), upgrade->levelMax());
 }
