@@ -96,8 +96,7 @@ static Aim LastAim()
     return aim;
 }
 
-// To the next island, when this one is done or has nothing more to offer.
-static Aim Journey()
+Aim AimAfterMissions()
 {
     const int next = WorldInfoMgr::data().mapData.mapIndex + 1;
     if (next > Define::MAP_LEVL_MAX)
@@ -124,7 +123,7 @@ static std::optional<Aim> NextAim()
     if (!WorldInfoMgr::data().guideMissionData)
         return std::nullopt;
     const Ref<GuideMissionRecord> mission = NextMission();
-    return mission ? AimOf(*mission) : Journey();
+    return mission ? AimOf(*mission) : AimAfterMissions();
 }
 
 // What he has just fulfilled turns green when its spark arrives.
@@ -184,16 +183,22 @@ void GamingPanel_Mission::Nod(bool isReady)
                         .Unscaled();
 }
 
-void GamingPanel_Mission::OnClick()
+void LeadBeyondMissions()
 {
-    if (const Ref<GuideMissionRecord> mission = NextMission())
-        GuideMissionMgr::S().LeadTo(*mission);
-    else if (WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX)
+    if (WorldInfoMgr::data().mapData.mapIndex < Define::MAP_LEVL_MAX)
         UIMgr::S().OpenPanel(Panels::MapLevelPanel);
     else if (PriceOfNextHouse() == 0)
         UIMgr::S().OpenPanel(Panels::BattleInventoryPanel);
     else if (!GameCamMgr::S().isCamMoved())
         HometownMgr::S().MoveToHometown();
+}
+
+void GamingPanel_Mission::OnClick()
+{
+    if (const Ref<GuideMissionRecord> mission = NextMission())
+        GuideMissionMgr::S().LeadTo(*mission);
+    else
+        LeadBeyondMissions();
 }
 
 // ---- the bar of the unlock process

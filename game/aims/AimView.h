@@ -18,6 +18,8 @@ struct Aim {
     bool isReady = false; // nothing is missing: he can go and do it
 };
 Aim AimOf(const GuideMissionRecord& mission);
+Aim AimAfterMissions(); // to the next island; from the last one to the town, and then to one more duel
+void LeadBeyondMissions();
 
 // An aim with its bar, on the main screen and in the list of goals.
 class AimView : public Component {

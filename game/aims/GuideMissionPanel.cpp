@@ -40,6 +40,13 @@ void GuideMissionPanel_Item::SetInfo(const Ref<GuideMissionRecord>& mission)
     m_ImgComplete->SetActive(isComplete(*mission));
 }
 
+void GuideMissionPanel_Item::ShowWhatFollows()
+{
+    object().SetActive(true);
+    ShowAim(AimAfterMissions());
+    m_ImgComplete->SetActive(false);
+}
+
 void GuideMissionPanel_Complete::Show(const GuideMissionRecord& mission)
 {
     constexpr float BEYOND = 12; // the text that it strikes out
@@ -81,6 +88,8 @@ void GuideMissionPanel::OnUIInit()
                                                                 HideList();
                                                                 if (item->mission())
                                                                     GuideMissionMgr::S().LeadTo(*item->mission());
+                                                                else
+                                                                    LeadBeyondMissions();
                                                             }});
 }
 
@@ -134,7 +143,9 @@ void GuideMissionPanel::UpdateItems()
     const auto current = GuideMissionMgr::S().CurMissionRecord();
     for (std::size_t i = 0; i < m_Items.size(); ++i)
         m_Items[i]->SetInfo(i < current.size() ? current[i] : nullptr);
-    m_MissionLst->SetSize({WIDTH, FRAME + GOAL * float(current.size())});
+    if (current.empty())
+        m_Items.front()->ShowWhatFollows();
+    m_MissionLst->SetSize({WIDTH, FRAME + GOAL * float(std::max<std::size_t>(current.size(), 1))});
 }
 
 // The list makes room.

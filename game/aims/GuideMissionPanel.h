@@ -15,6 +15,7 @@ class GuideMissionPanel_Item : public AimView {
     COMPONENT(GuideMissionPanel_Item, AimView, m_ImgComplete)
 public:
     void SetInfo(const Ref<GuideMissionRecord>& mission); // absent: it hides
+    void ShowWhatFollows();                               // when all missions are done
     const Ref<GuideMissionRecord>& mission() const { return m_CurRecord; }
 private:
     Ref<SceneObject> m_ImgComplete;

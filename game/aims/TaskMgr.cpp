@@ -1,6 +1,7 @@
 #include "game/aims/TaskMgr.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Numbers.h"
 #include "framework/core/ConfigAsset.h"
@@ -69,9 +70,13 @@ void TaskMgr::LoadCurrentDailys()
     std::size_t count = 0;
     for (const GroupTaskItemConf& chain : m_DataSO.dailyTasks)
         count += canBeDone(chain) ? chain.groupTasks.size() : 0;
-    for (const TaskItemConf& task : m_DataSO.extraDailyTasks) { // "Finish 10 tasks"
+    const auto goalOf = [](const TaskItemConf& task) { return engine::ParseNumber(task.goalInfo).value_or(1); };
+    double most = 1;
+    for (const TaskItemConf& task : m_DataSO.extraDailyTasks) // "Finish 10 tasks"
+        most = std::max(most, goalOf(task));
+    for (const TaskItemConf& task : m_DataSO.extraDailyTasks) { // with fewer to do, each asks for fewer
         TaskInfoRecorder& record = RecordTask(task);
-        record.goal = std::min(record.goal, double(count));
+        record.goal = std::min(record.goal, std::ceil(goalOf(task) * double(count) / most));
     }
 }
 

@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
+#include "game/aims/TaskMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
+#include "game/ids/events/Game.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Aims.h"
@@ -336,6 +340,28 @@ TEST(AimsTest, WhenTheIslandIsDoneTheAimIsTheNextOne)
         TestWorld::Run(0.1);
         TestWorld::Show("sail");
         TestWorld::Click("GamingPanel/m_BtnMission/m_TxtDes");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(isOpen(Panels::MapLevelPanel));
+    });
+}
+
+TEST(AimsTest, WhenAllGoalsAreDoneTheirListShowsWhatFollows)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("unlock all");
+        RunCommand("upgrade all");
+        for (GuideMissionRecord& mission : WorldInfoMgr::data().guideMissionData->lstRecords)
+            mission.isFinish = true;
+        Send(Events::OnNewDay);
+        std::set<double> counts; // of tasks, for one gift each
+        for (const TaskItemConf& task : TaskMgr::S().currentExtraDailys())
+            EXPECT_TRUE(counts.insert(WorldInfoMgr::data().taskData.GetTaskInfo(task.uid)->goal).second);
+        OpenFromMenu("m_BtnList");
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("GuideMissionPanel/m_MissionLst/1/m_TxtDes"), "Set sail for Marble Cove");
+        EXPECT_EQ(TestWorld::Read("GuideMissionPanel/m_MissionLst/2/m_TxtDes"), "");
+        TestWorld::Click("GuideMissionPanel/m_MissionLst/1");
         TestWorld::Run(0.5);
         EXPECT_TRUE(isOpen(Panels::MapLevelPanel));
     });
