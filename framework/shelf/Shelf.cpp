@@ -32,7 +32,7 @@ void RegisterShelfTypes()
                     TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
     Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, EffectMask, FlipAnim, LineMesh,
-                    PositionTweenBehaviour, RotateSelf, StarAnim, SwitchAnimShaderEffect, UIMeshModify,
+                    PositionTweenBehaviour, RotateSelf, StarAnim, SwitchAnimShaderEffect, TextJump, UIMeshModify,
                     UITweenSprite>();
     Components::Add<AlwaysLookAtCam, AsyncSpriteRenderer, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster,
                     ClosePanelMask, CombineMesh, FollowTarget, GrideLayout, MeshUpdater, ParticalCtrl, PositionAdjuster,

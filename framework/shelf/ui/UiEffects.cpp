@@ -7,6 +7,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiTweens.h"
 
 namespace game {
@@ -221,6 +222,40 @@ void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const
 {
     if (m_BindPos.size() >= 4 && mesh.quads.size() == 1)
         std::copy_n(m_BindPos.begin(), 4, mesh.quads.front().corners.begin());
+}
+
+constexpr double JUMP = 0.4, APART = 0.1; // seconds, of one letter and from it to the next
+
+void TextJump::DOTextJump()
+{
+    const Ref<engine::Text> text = object().Find<engine::Text>();
+    m_heights.resize(text ? text->text().size() : 0);
+    for (float& height : m_heights)
+        height = Random::Range(m_Height.x, m_Height.y);
+    m_begin = Clock::scaled();
+}
+
+void TextJump::OnFrame(float)
+{
+    if (m_heights.empty())
+        return;
+    if (Clock::scaled() - m_begin > JUMP + APART * double(m_heights.size()))
+        m_heights.clear();
+    Redraw();
+}
+
+// Its shadow and its edge are letters, too, and lie below.
+void TextJump::ModifyMesh(engine::FlatMesh& mesh) const
+{
+    const Ref<engine::Text> text = object().Find<engine::Text>();
+    const std::size_t layers = text ? 1 + bool(text->shadow) + (text->edgeWidth > 0) : 1;
+    const std::size_t letters = mesh.quads.size() / layers;
+    for (std::size_t i = 0; i < letters * layers && i % letters < m_heights.size(); ++i) {
+        const double share = (Clock::scaled() - m_begin - APART * double(i % letters)) / JUMP;
+        if (share > 0 && share < 1)
+            for (Vec2& corner : mesh.quads[i].corners)
+                corner.y += m_heights[i % letters] * float(4 * share * (1 - share));
+    }
 }
 
 void UITweenSprite::OnEnable()

@@ -124,6 +124,20 @@ private:
     std::vector<Vec2> m_BindPos;
 };
 
+// Lets the letters of a text jump, one after the other.
+class TextJump : public MeshEffect {
+    COMPONENT(TextJump, MeshEffect, m_Height)
+public:
+    void DOTextJump(); // once
+    void ModifyMesh(engine::FlatMesh& mesh) const override;
+protected:
+    void OnFrame(float) override;
+private:
+    Vec2 m_Height{8, 16};         // the least and the most, in units
+    std::vector<float> m_heights; // of each letter; none: they rest
+    double m_begin = 0;
+};
+
 // Shows one of its sprites after another, by chance, for three seconds.
 class UITweenSprite : public Component {
     COMPONENT(UITweenSprite, Component, m_LstSprite, m_Duration)

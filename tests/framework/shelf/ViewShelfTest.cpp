@@ -361,6 +361,31 @@ TEST_F(ViewTest, ALineThroughATextComesAndGoesWithItsSwitch)
     }
 }
 
+TEST_F(ViewTest, LettersJumpOneAfterTheOtherAndComeBack)
+{
+    SceneObject& title = Build(R"({ "name": "title", "size": [400, 80], "text": "abc", "textEdge": "#000000",
+        "components": [ { "class": "TextJump" } ] })",
+                               Screen());
+    TextJump& jump = *title.Find<TextJump>();
+    const auto risen = [&jump] { // whether each letter has, and its edge with it
+        engine::FlatMesh mesh;
+        mesh.quads.resize(6);
+        jump.ModifyMesh(mesh);
+        std::string letters;
+        for (std::size_t i = 0; i < 3; ++i) {
+            EXPECT_EQ(mesh.quads[i].corners, mesh.quads[i + 3].corners);
+            letters += mesh.quads[i].corners[0].y > 1 ? "abc"[i] : '-';
+        }
+        return letters;
+    };
+    RunFrames();
+    jump.DOTextJump();
+    for (const auto& [frames, expected] : {std::pair(5, "a--"), {22, "-bc"}, {30, "---"}}) {
+        RunFrames(frames);
+        EXPECT_EQ(risen(), expected);
+    }
+}
+
 TEST_F(ViewTest, MovementsComeBackToRest)
 {
     SceneObject& thing =
