@@ -40,22 +40,24 @@ inline constexpr Event<int> OnGuideFinish{EngineEventID::OnGuideFinish};        
 inline constexpr Event<int> OnGuideStepFinish{EngineEventID::OnGuideStepFinish};                // step
 inline constexpr Event<bool> OnApplicationFocusChange{EngineEventID::OnApplicationFocusChange}; // has it got the focus
 inline constexpr Event<bool> OnApplicationPauseChange{EngineEventID::OnApplicationPauseChange}; // is it paused
+inline constexpr Event<> OnApplicationQuit{EngineEventID::OnApplicationQuit};
+inline constexpr Event<Ref<KeyCodeEventInfo>> BackKeyDown{EngineEventID::BackKeyDown}; // who handles the key marks it
+inline constexpr Event<> OnDateUpdate{EngineEventID::OnDateUpdate};                    // a new calendar day
+inline constexpr Event<> OnLanguageChange{EngineEventID::OnLanguageChange};
+inline constexpr Event<> OnLanguageTableSwitchFinish{EngineEventID::OnLanguageTableSwitchFinish};
+// The tutorial's hand, which points at nothing.
+inline constexpr Event<> OnWorldHandBeClick{EngineEventID::OnWorldHandBeClick};
+
+// Nobody listens to these yet.
 // When all have heard of it: the saves are written now.
 inline constexpr Event<bool> OnAfterApplicationFocusChange{EngineEventID::OnAfterApplicationFocusChange};
 inline constexpr Event<bool> OnAfterApplicationPauseChange{EngineEventID::OnAfterApplicationPauseChange};
-inline constexpr Event<> OnApplicationQuit{EngineEventID::OnApplicationQuit};
-inline constexpr Event<Ref<KeyCodeEventInfo>> BackKeyDown{EngineEventID::BackKeyDown}; // who handles the key marks it
 inline constexpr Event<> OnShare2Social{EngineEventID::OnShare2Social};
-inline constexpr Event<> OnDateUpdate{EngineEventID::OnDateUpdate}; // a new calendar day
 inline constexpr Event<> OnSignStateChange{EngineEventID::OnSignStateChange};
 inline constexpr Event<> OnShareCaptureBegin{EngineEventID::OnShareCaptureBegin};
 inline constexpr Event<> OnShareCaptureEnd{EngineEventID::OnShareCaptureEnd};
-inline constexpr Event<> OnLanguageChange{EngineEventID::OnLanguageChange};
-inline constexpr Event<> OnLanguageTableSwitchFinish{EngineEventID::OnLanguageTableSwitchFinish};
 inline constexpr Event<> OnNeedShowBanner{EngineEventID::OnNeedShowBanner};
 inline constexpr Event<> OnNeedHideBanner{EngineEventID::OnNeedHideBanner};
-// The tutorial's hand, which points at nothing.
-inline constexpr Event<> OnWorldHandBeClick{EngineEventID::OnWorldHandBeClick};
 } // namespace Events
 } // namespace game
 

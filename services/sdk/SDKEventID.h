@@ -19,13 +19,15 @@ enum class SDKEventID {
 // What the outside services tell the game.
 namespace Events {
 inline constexpr Event<> OnNoAdModeChange{SDKEventID::OnNoAdModeChange};
-inline constexpr Event<> OnShareImageFinish{SDKEventID::OnShareImageFinish};
 // The product list has come: prices are known.
 inline constexpr Event<> OnPurchaseInitSuccess{SDKEventID::OnPurchaseInitSuccess};
 // A product was paid for: its item; and true for an order of an earlier session.
 inline constexpr Event<std::string, std::optional<bool>> OnPurchaseSuccess{SDKEventID::OnPurchaseSuccess};
 // It is known which advert has brought the player.
 inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
+
+// Nobody listens to these yet.
+inline constexpr Event<> OnShareImageFinish{SDKEventID::OnShareImageFinish};
 inline constexpr Event<> OnSevrinABAllFetch{SDKEventID::OnSevrinABAllFetch}; // the values of an experiment have come
 inline constexpr Event<> OnMixViewViewShowed{SDKEventID::OnMixViewViewShowed};
 // The services that had to wait for the player's leave have started.

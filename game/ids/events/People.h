@@ -20,7 +20,7 @@ EVENT(OnRoleRide, Entity, bool); // he has mounted or dismounted
 // Has he got a carrier, and where.
 EVENT(OnUpdatePackPoint, Entity, bool, Vec3);
 EVENT(OnPlayerRide, bool); // the player may, or must walk
-EVENT(OnPlayerToggleBike);
+EVENT(OnPlayerToggleBike); // nobody sends it yet
 // Seat; true and the prop.
 EVENT(OnRoleSit, Ref<SceneObject>, optional<bool>, optional<Ref<SceneObject>>);
 EVENT(OnRoleJump, float, Vec3); // how high, and which way
