@@ -53,9 +53,10 @@ static std::optional<std::string> TableText(const std::string& name)
     return text ? text : FileMgr::ReadPacked(name);
 }
 
+// The pack also lists what was fetched, and a damaged file may just have left.
 bool TableMgr::Has(std::string_view tableName)
 {
-    return engine::Pack::Has(PathOf(tableName)) || ReplacementOf(PathOf(tableName));
+    return ReplacementOf(PathOf(tableName)) || engine::Pack::Read(PathOf(tableName));
 }
 
 bool TableMgr::isWhole(std::string_view text)

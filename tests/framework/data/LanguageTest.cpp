@@ -109,6 +109,7 @@ TEST_F(LanguageTest, TablesReadAnewKeepTheLanguage)
 TEST_F(LanguageTest, ADamagedFetchedLanguageGivesWayToEnglish)
 {
     Files::Write(FilePath::persistentDataPath4Res() + "config/language_fr.txt", "key\ttext\nstri");
+    engine::Pack::Mount(FilePath::persistentDataPath4Res()); // as the game does
     engine::Device::SetLanguage(Language::French);
     I18Mgr::S().Init();
     TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
