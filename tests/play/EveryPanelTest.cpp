@@ -74,6 +74,8 @@ static void LookAtEach(const std::vector<Sight>& sights)
             UIMgr::S().OpenByKey(sight.panel, sight.args);
             TestWorld::Run(2);
             ASSERT_TRUE(isOpen(sight.panel)) << sight.name;
+            const bool isTalk = sight.panel == Panels::GuideTalkPanel || sight.panel == Panels::GuideWordPanel;
+            EXPECT_EQ(UIMgr::S().openDialogs(), isTalk ? 0 : 1) << sight.name << ": what the back key leads out of";
             for (const auto& [width, height] : SIZES) {
                 engine::Window::SetSize(width, height);
                 TestWorld::Run(0.1);
