@@ -135,6 +135,12 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayInterCommon)) << "the game has just begun";
         EXPECT_FALSE(isInterrupted(&AdsPlayMgr::PlayFirstInter)) << "beginners are left alone";
         TestWorld::Run(20 * 60);
+        AskForReward();
+        WatchAdvert();
+        adverts.PlayInterCommon("UnlockInter");
+        TestWorld::Run(3);
+        EXPECT_FALSE(isAdvertOpen()) << "he has just watched one";
+        TestWorld::Run(20 * 60);
         PackMgr::S().AddPlayerItem(20, ItemTypeEnum::Coin, "test");
         ASSERT_TRUE(PayFor(BuildingId::LOG_STORE)); // a camera ride shows what comes next
         int seconds = 0;
@@ -152,7 +158,7 @@ TEST(AdsTest, InterruptionsAreRareAndEndWithOneTap)
         TestWorld::Run(0.5);
         EXPECT_FALSE(isAdvertOpen());
         EXPECT_TRUE(isBannerOpen());
-        EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, 1);
+        EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, 2);
     });
 }
 
