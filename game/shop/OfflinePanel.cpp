@@ -1,5 +1,6 @@
 #include "game/shop/OfflinePanel.h"
 
+#include "engine/base/Numbers.h"
 #include "framework/data/DurationWords.h"
 #include "framework/data/LanguageTable.h"
 #include "game/adverts/AdLabel.h"
@@ -25,8 +26,8 @@ void OfflinePanel::OnPanelOpen(int minutes)
     if (m_Reward.coins() <= 0)
         return CloseSelfPanel();
     const bool isMost = 60 * minutes >= Define::OFFLINE_MAX_SEC;
-    m_TxtDesc->SetText(TDLanguageTable::GetFormat(isMost ? "Offline_most" : "Offline_des",
-                                                  DurationWords::FormatSecOutTwoEx(60 * minutes, false, false)));
+    const std::string duration = DurationWords::FormatSecOutTwoEx(60 * minutes, false, false);
+    m_TxtDesc->SetText(TDLanguageTable::GetFormat(isMost ? "Offline_most" : "Offline_des", engine::Trimmed(duration)));
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
     m_TxtBoost->SetText(AdLabel::Marked(
         TDLanguageTable::GetFormat("Offline_double", LongToShortHelper::Long2ShortStr(m_Reward.coins() + m_doubled))));
