@@ -130,7 +130,6 @@ void HometownPanel::AddLane(int lane, const Ref<SceneObject>& house, const Ref<S
 
 void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
 {
-    constexpr float SECONDS = 3;
     constexpr std::array<const char*, 3> WORDS{"Home_thanks1", "Home_thanks2", "Home_thanks3"};
     if (m_said)
         m_said->Destroy();
@@ -141,7 +140,7 @@ void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
     bubble.Child("words")->Find<engine::Text>()->SetText(TDLanguageTable::Get(PickOne(WORDS)));
     bubble.SetLocalScale(0);
     engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
-    engine::Delay(bubble, SECONDS, {&bubble, [&bubble] { bubble.Destroy(); }});
+    engine::Delay(bubble, THANKS, {&bubble, [&bubble] { bubble.Destroy(); }});
 }
 
 BackKeyCodeResult HometownPanel::OnBackKeyDown()

@@ -66,6 +66,7 @@ public:
     BackKeyCodeResult OnBackKeyDown() override;
     Ref<SceneObject> trsFlyGem() const { return m_ItemGems->TransIcon(); }
     void AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road);
+    static constexpr float THANKS = 3; // seconds
     void ShowThanks(const Ref<SceneObject>& person);
 protected:
     void OnUIInit() override;
