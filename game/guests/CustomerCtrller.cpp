@@ -41,15 +41,15 @@ void CustomerCtrller::DoConsume(Vec3 place)
     PathMove(place, {this, &CustomerCtrller::OnArrivedConsumePoint});
 }
 
-Routine CustomerCtrller::Greet(Vec3 from, Vec3 newcomer)
+Routine CustomerCtrller::Greet(Vec3 from, Vec3 newcomer, float seconds)
 {
-    constexpr float LEAST = 8, MOST = 10; // seconds
+    constexpr float LATEST = 2; // nobody leaves at the same moment as another
     SetActivateState(true, from);
     object().SetPosition(from);
     object().SetAngles({0, engine::Yaw(newcomer - from), 0});
     co_await engine::Seconds(RandomHelper::Range(0.1f, 0.5f)); // none waves like the others
     animator().Play(0, engine::Assets::Load<engine::Clip>("hail"));
-    co_await engine::Seconds(RandomHelper::Range(LEAST, MOST));
+    co_await engine::Seconds(seconds + RandomHelper::Range(0.0f, LATEST));
     CustomerMgr::S().RecycleCustomer(*this);
 }
 

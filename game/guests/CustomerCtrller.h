@@ -20,7 +20,7 @@ public:
 
     void SetActivateState(bool isActive, Vec3 place); // parked ones are out of the world
     void DoConsume(Vec3 place);
-    Routine Greet(Vec3 from, Vec3 newcomer); // waves to him, and goes home
+    Routine Greet(Vec3 from, Vec3 newcomer, float seconds); // waves to him, and goes home
 private:
     void OnArrivedConsumePoint();
     void OnWarehouseObj2Entity(const Ref<SceneObject>& model);

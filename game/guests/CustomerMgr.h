@@ -15,14 +15,16 @@ class CustomerMgr : public TMonoSingleton<CustomerMgr> {
 public:
     static constexpr std::string_view PATH = "[Game]/CustomerMgr";
 
-    void Init(); // before the first shop opens
-    void GreetNewcomer(Vec3 place);
+    void Init();                    // before the first shop opens
+    void GreetNewcomer(Vec3 place); // some who live there wave
+    void Celebrate(Vec3 place);     // a crowd does
     void RecycleCustomer(CustomerCtrller& customer);
     Ref<ShopInteractPointCtrller> PlaceOf(int customer) const; // that he has reserved
     const std::vector<Ref<CustomerCtrller>>& consuming() const { return m_LstConsumingCustomer; }
 protected:
     void OnFrame(float seconds) override;
 private:
+    void GreetFrom(Vec3 place, float metres, int people, float seconds);
     void OnBuildingActivate(const Ref<ShopBuildingCtrller>& shop);
     void OnCustomerRequireComplete(int customer);
     void LeaveWorld();

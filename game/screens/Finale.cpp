@@ -1,5 +1,6 @@
 #include "game/screens/Finale.h"
 
+#include "engine/base/Random.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "framework/data/AudioMgr.h"
@@ -8,6 +9,8 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
+#include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/guests/CustomerMgr.h"
 #include "game/ids/AudioID.h"
@@ -19,6 +22,7 @@
 #include "game/ids/events/Trade.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Menu.h"
+#include "game/ids/panels/World.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
@@ -49,10 +53,50 @@ void Finale::Look()
 
 static bool isCalm() { return AdsPlayMgr::isMainScreenOnTop() && !GameCamMgr::S().isCamMoved(); }
 
+static void StandOnSquare(SceneObject& player)
+{
+    constexpr float TO_CAMERA = 126; // degrees
+    player.SetPosition(IslandPlan::Current()->entrance());
+    player.SetAngles({0, TO_CAMERA, 0});
+    CustomerMgr::S().Celebrate(player.position());
+}
+
+static void Burst(std::string_view effect, Vec3 middle, float metres, float height)
+{
+    const Vec2 aside = metres * engine::Random::InUnitCircle();
+    EffectControl::S().PlayPosEffect(effect, middle + Vec3(aside.x, height, aside.y));
+}
+
+// All of the island, under fireworks; and when the camera is with the player again, everybody stands around him.
+Routine Finale::ShowIsland()
+{
+    constexpr float METRES = 150, RISE = 1.8f, RIDE = 1.8f, APART = 0.22f; // metres; seconds
+    constexpr float TO_CROWD = 306, ASIDE = 2.5f;                          // degrees, metres
+    constexpr int FIREWORKS = 16, CONFETTI = 5;
+    const Vec3 middle = IslandPlan::Current()->middle();
+    UIMgr::S().SetPanelVisible(Panels::GamingPanel, false);
+    GameCamMgr::S().RideUp(middle, METRES, RISE);
+    co_await engine::RealSeconds(RISE);
+    StandOnSquare(*FarmMgr::S().TrsPlayer());
+    for (int i = 0; i < FIREWORKS; ++i) {
+        Burst("Pre_Fireworks", middle, 28, 14);
+        co_await engine::RealSeconds(APART);
+    }
+    GameCamMgr::S().RideDown(RIDE);
+    co_await engine::RealSeconds(RIDE);
+    UIMgr::S().SetPanelVisible(Panels::GamingPanel, true);
+    GameCamMgr::S().Lean(engine::Euler({0, TO_CROWD, 0}) * Vec3(0, 0, ASIDE));
+    AudioMgr::S().PlaySound(AudioID::CROWD_CHEER);
+    for (int i = 0; i < CONFETTI; ++i) {
+        Burst("Pre_BattleConfetti", FarmMgr::S().TrsPlayer()->position(), 4, 5);
+        co_await engine::RealSeconds(APART);
+    }
+}
+
 Routine Finale::Celebrate(int map)
 {
     constexpr int MAYOR = 2;
-    constexpr float REST = 1, CHEER = 2.5f; // seconds
+    constexpr float REST = 1, CHEER = 1.5f; // seconds
     do {
         co_await engine::Until(&isCalm);
         co_await engine::RealSeconds(REST);
@@ -61,12 +105,13 @@ Routine Finale::Celebrate(int map)
         co_return;
     AudioMgr::S().PlaySound(AudioID::AUDIO_BOATARRIVE);
     AudioMgr::S().PlaySound(AudioID::CROWD_CHEER);
-    CustomerMgr::S().GreetNewcomer(FarmMgr::S().TrsPlayer()->position());
+    co_await ShowIsland();
     co_await engine::RealSeconds(CHEER);
     const bool isLast = map == Define::MAP_LEVL_MAX;
     UIMgr::S().OpenTopPanel(Panels::GuideTalkPanel, isLast ? "Finale_all" : "Finale_island", MAYOR, 0, 0.0f);
     co_await engine::Until([] { return bool(UIMgr::S().FindPanel(Panels::GuideTalkPanel)); });
     co_await engine::Until([] { return !UIMgr::S().FindPanel(Panels::GuideTalkPanel); });
+    GameCamMgr::S().Lean(Vec3(0));
     isLast ? TellDeeds() : UIMgr::S().OpenPanel(Panels::MapLevelPanel);
 }
 

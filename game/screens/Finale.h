@@ -3,7 +3,7 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Celebrates a finished island, once: the horn sounds, people come and wave, the mayor says thanks and shows the way to the
+// Celebrates a finished island, once: fireworks light up all of it, people come and wave, the mayor says thanks and shows the way to the
 // next one. After the last island a page tells what was built in all.
 class Finale : public TSingleton<Finale> {
 public:
@@ -11,6 +11,7 @@ public:
 private:
     void Look();
     Routine Celebrate(int map);
+    Routine ShowIsland();
     void TellDeeds();
 };
 } // namespace game

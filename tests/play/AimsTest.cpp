@@ -9,6 +9,7 @@
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
@@ -16,10 +17,12 @@
 #include "game/ids/events/Travel.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Loading.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
@@ -364,6 +367,27 @@ TEST(AimsTest, WhenAllGoalsAreDoneTheirListShowsWhatFollows)
         TestWorld::Click("GuideMissionPanel/m_MissionLst/1");
         TestWorld::Run(0.5);
         EXPECT_TRUE(isOpen(Panels::MapLevelPanel));
+    });
+}
+
+TEST(AimsTest, AFinishedIslandIsCelebratedOnceAndThenThePlayerWalksOn)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0]);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return GameCamMgr::S().isCamMoved(); }, 10));
+        ASSERT_TRUE(ComesOpen(Panels::GuideTalkPanel, 20));
+        const Vec3 square = IslandPlan::Current()->entrance();
+        EXPECT_LT(glm::distance(FarmMgr::S().TrsPlayer()->position(), square), 1);
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        ASSERT_TRUE(ComesOpen(Panels::MapLevelPanel));
+        TestWorld::Click("MapLevelPanel/column/m_BtnClose");
+        TestWorld::Run(1);
+        EXPECT_NE(UIMgr::S().FindPanel(Panels::GamingPanel)->object().layerNumber(), LayerDefine::LAYER_HIDE_UI);
+        EXPECT_TRUE(TestWorld::WalkTo({17, 0, 2}));
+        MapEconomy::S().AddMapExp(1);
+        TestWorld::Run(10);
+        EXPECT_FALSE(GameCamMgr::S().isCamMoved() || isOpen(Panels::GuideTalkPanel));
     });
 }
 
