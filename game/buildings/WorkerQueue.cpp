@@ -31,12 +31,11 @@ std::size_t WorkerQueue::FreePoint(const RoleWorkerCtrller& worker) const
 
 Vec3 WorkerQueue::PlaceOf(std::size_t place) const
 {
-    const std::size_t point = m_WaitLineupWorkers[place].point;
+    constexpr std::size_t ROW = 4;
+    const std::size_t point = m_WaitLineupWorkers[place].point, row = place / ROW, along = place % ROW;
     const bool isThere = point < m_TrsLstBase.size() && m_TrsLstBase[point];
-    Vec3 at = isThere ? m_TrsLstBase[point]->position() : m_Owner->position();
-    for (std::size_t i = 0; isLine() && i < place; ++i)
-        at += engine::Euler({0, float(i) * m_line.bend, 0}) * m_line.step;
-    return at;
+    const Vec3 head = isThere ? m_TrsLstBase[point]->position() : m_Owner->position();
+    return head + float(row % 2 == 0 ? along : ROW - 1 - along) * m_line.step + float(row) * m_line.aside;
 }
 
 void WorkerQueue::Join(RoleWorkerCtrller& worker, Run<> served)

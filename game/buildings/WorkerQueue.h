@@ -14,9 +14,9 @@ public:
     using Serve = std::function<bool(RoleWorkerCtrller&)>; // hands one piece over; true when he is done
     static constexpr float PATIENCE = 10; // seconds without a piece, after which he leaves with what he has
 
-    struct Line {   // in a curve
+    struct Line {   // it folds after every few, and so keeps to the paving
         Vec3 step;  // from the first worker to the next
-        float bend; // degrees from each step to the next one
+        Vec3 aside; // from one row to the next
     };
 
     WorkerQueue(const Ref<SceneObject>& head, Line line, float secondsApart, Serve serve, float patience = 0);

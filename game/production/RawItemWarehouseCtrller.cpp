@@ -16,8 +16,8 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-constexpr Vec3 LINE_STEP{0, 0, -1.6f}; // from one waiting worker to the next: as long as he and his cart
-constexpr float LINE_BEND = 15;        // degrees, so that both lines stay beside the store
+constexpr Vec3 LINE_STEP{0, 0, -1.6f};   // from one waiting worker to the next: as long as he and his cart
+constexpr Vec3 LINE_ASIDE{-1.75f, 0, 0}; // from row to row, towards the middle of the paving
 
 static Vec3 PlaceOnPallet(int i) // twenty a layer, five by four
 {
@@ -36,12 +36,12 @@ void RawItemWarehouseCtrller::Register(bool manualActive)
         AddUpgradeItem(upgrade);
     m_Stock = world.warehouseData.AddWareHouseData(m_BuildingId, m_PropType, Define::WAREHOUSE_DEFAULT_INIT_CAPACITY);
     AddComponent<WarehouseRenderComponent>(*m_Stock, PileLayout{&PlaceOnPallet});
-    const Vec3 step = object().rotation() * LINE_STEP; // away from the store, whatever way it faces
+    const Vec3 step = object().rotation() * LINE_STEP, aside = object().rotation() * LINE_ASIDE;
     m_exit = AddComponent<WorkerQueue>(
-        m_TrsPointOut, WorkerQueue::Line{step, -LINE_BEND}, 0.1f,
+        m_TrsPointOut, WorkerQueue::Line{step, aside}, 0.1f,
         [this](RoleWorkerCtrller& worker) { return GiveOut(worker, *m_Stock); }, WorkerQueue::PATIENCE);
     m_entrance = AddComponent<WorkerQueue>(
-        m_TrsPointIn, WorkerQueue::Line{step, LINE_BEND}, 0.05f, [this](RoleWorkerCtrller& worker) {
+        m_TrsPointIn, WorkerQueue::Line{step, -aside}, 0.05f, [this](RoleWorkerCtrller& worker) {
             return TakeIn(worker, *m_Stock, entityID(), m_NextKeyBuilding && !m_NextKeyBuilding->isUnlock());
         });
 }
