@@ -1,15 +1,56 @@
 #include "framework/data/Table.h"
 
-namespace game {
-bool detail::ReadTable(std::string_view rowClass, std::string_view tableName, const std::function<void()>& read)
+#include <algorithm>
+
+namespace game::detail {
+static int PlaceOf(const auto& key, const auto& places)
+{
+    const auto found = places.find(key);
+    return found == places.end() ? -1 : found->second;
+}
+
+static int TakePlace(const auto& key, auto& places, std::string_view rowClass)
+{
+    const int next = int(places.size());
+    if (places.emplace(key, next).second)
+        return next;
+    Log::e("Invaild,  {1}Table Id already exists {0}", key, rowClass);
+    return -1;
+}
+
+int TableRows::Find(int key) const { return PlaceOf(key, m_numbers); }
+int TableRows::Find(std::string_view key) const { return PlaceOf(key, m_words); }
+int TableRows::Take(int key) { return TakePlace(key, m_numbers, m_rowClass); }
+int TableRows::Take(std::string_view key) { return TakePlace(key, m_words, m_rowClass); }
+
+void TableRows::Read(TableReader reader, std::string_view rowClass)
+{
+    m_rowClass = rowClass;
+    for (std::size_t i = 0; reader.ReadRow(line(i)); ++i)
+        Finish(i);
+}
+
+std::size_t LinesOf(std::string_view text) { return std::size_t(std::ranges::count(text, '\n')) + 1; }
+
+// False, after a log line, when it has ended too early.
+static bool ReadRows(const TableFile& file, TableRows& rows)
 {
     try {
-        read();
-        Log::i("Parse Success {0}", rowClass);
+        rows.Read({file.text, file.fields, file.columns}, file.fields.name);
+        Log::i("Parse Success {0}", file.fields.name);
         return true;
     } catch (const std::exception& error) {
-        Log::e("Parse table error TD{0}: {1}", tableName, error.what());
+        Log::e("Parse table error TD{0}: {1}", file.name, error.what());
         return false;
     }
 }
-} // namespace game
+
+std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableReadings& readings)
+{
+    const bool isWhole = ReadRows(file, *rows);
+    return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isWhole, &readings] {
+        if (isWhole || readings.back()->count() == 0) // what was there is better than half of something new
+            readings.push_back(rows);
+    };
+}
+} // namespace game::detail

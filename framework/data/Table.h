@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <functional>
 #include <memory>
 #include <span>
@@ -37,8 +36,35 @@ template <class Row> std::string_view TableName()
         return engine::ClassName<Row>().substr(2);
 }
 
-// False, after a log line, when the reading of a table has ended too early.
-bool ReadTable(std::string_view rowClass, std::string_view tableName, const std::function<void()>& read);
+// The rows of one reading, as far as their class doesn't matter: compiled once, not anew for each of fifty tables.
+class TableRows {
+public:
+    virtual ~TableRows() = default;
+
+    void Read(TableReader reader, std::string_view rowClass);
+    int Find(int key) const; // its place in the order of the file, or -1
+    int Find(std::string_view key) const;
+    int count() const { return int(m_numbers.size() + m_words.size()); }
+protected:
+    int Take(int key); // the next place; -1, after a log line, when an earlier row has that key
+    int Take(std::string_view key);
+private:
+    virtual void* line(std::size_t i) = 0; // the row to be filled from it
+    virtual void Finish(std::size_t i) = 0;
+
+    std::string_view m_rowClass;
+    std::unordered_map<int, int> m_numbers;            // places by key: a table has either these
+    std::unordered_map<std::string_view, int> m_words; // or those
+};
+using TableReadings = std::vector<std::shared_ptr<const TableRows>>; // the last one counts
+
+struct TableFile {
+    std::string_view name, text;
+    const engine::FieldList& fields;
+    TableReader::Columns columns;
+};
+std::size_t LinesOf(std::string_view text);
+std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableReadings& readings);
 } // namespace detail
 
 // The rows of one table file, complete before the game begins and only read from then on. A row's class says it all:
@@ -52,69 +78,61 @@ public:
     {
         const Row* const row = Find(key);
         if (!row)
-            Log::w("Can't find key {0} in {1}", KeyOf<Row>(key), engine::ClassName<Row>());
+            Log::w("Can't find key {0} in {1}", KeyOf(key), engine::ClassName<Row>());
         return row;
     }
     static const Row* Find(const auto& key) // null when there is none
     {
-        const auto found = rows().byKey.find(KeyOf<Row>(key));
-        return found == rows().byKey.end() ? nullptr : found->second;
+        const int place = rows().Find(KeyOf(key));
+        return place < 0 ? nullptr : rows().inOrder[std::size_t(place)];
     }
-    static std::span<const Row* const> dataList() { return rows().inOrder; } // as in the file
-    static int count() { return int(rows().inOrder.size()); }
+    static std::span<const Row* const> dataList() // as in the file
+    {
+        return {rows().inOrder.get(), std::size_t(count())};
+    }
+    static int count() { return rows().count(); }
 
     static TDTableMetaData metaData() { return {std::string(detail::TableName<Row>()), &Parse, &count}; }
     static void Reload(std::string_view text) { Parse(text)(); }
 private:
-    // Of an int or a text; enumerations go by their number.
-    template <class R> static auto KeyOf(const auto& key)
+    static auto KeyOf(const auto& key) // an int or a text; enumerations go by their number
     {
-        using Field = std::remove_cvref_t<decltype(std::declval<R&>().*detail::KeyField<R>())>;
+        using Field = std::remove_cvref_t<decltype(std::declval<Row&>().*detail::KeyField<Row>())>;
         return std::conditional_t<std::is_same_v<Field, std::string>, std::string_view, int>(key);
     }
 
-    template <class R> struct RowsOf {
-        std::deque<R> all;
-        std::unordered_map<decltype(KeyOf<R>(std::declval<R&>().*detail::KeyField<R>())), const R*> byKey;
-        std::vector<const R*> inOrder;
-    };
-    using Rows = RowsOf<Row>;
+    struct Rows final : detail::TableRows {
+        explicit Rows(std::size_t lines) : all(new Row[lines]()), inOrder(new const Row*[lines]) {}
+        void* line(std::size_t i) override { return &all[i]; }
+        void Finish(std::size_t i) override;
 
-    static const Rows& rows() { return *readings().back(); }
-    static std::vector<std::shared_ptr<const Rows>>& readings() // the last one counts
+        std::unique_ptr<Row[]> all;
+        std::unique_ptr<const Row*[]> inOrder; // without doubles
+    };
+
+    static const Rows& rows() { return static_cast<const Rows&>(*readings().back()); }
+    static detail::TableReadings& readings()
     {
-        static auto& all = *new std::vector<std::shared_ptr<const Rows>>{std::make_shared<const Rows>()};
+        static auto& all = *new detail::TableReadings{std::unique_ptr<detail::TableRows>(new Rows(0))};
         return all;
     }
     static std::function<void()> Parse(std::string_view text);
-    static void ReadRows(std::string_view text, Rows& rows);
 };
 
-template <class Row> void Table<Row>::ReadRows(std::string_view text, Rows& rows)
+template <class Row> void Table<Row>::Rows::Finish(std::size_t i)
 {
-    constexpr bool isByPlace = requires { Row::COLUMNS_BY_PLACE; };
-    TableReader reader(text, engine::FieldsOf<Row>(),
-                       isByPlace ? TableReader::Columns::ByPlace : TableReader::Columns::ByName);
-    while (reader.ReadRow(&rows.all.emplace_back())) {
-        Row& row = rows.all.back();
-        const auto& key = row.*detail::KeyField<Row>();
-        if (rows.byKey.emplace(KeyOf<Row>(key), &row).second)
-            rows.inOrder.push_back(&row);
-        else
-            Log::e("Invaild,  {1}Table Id already exists {0}", key, engine::ClassName<Row>());
-        if constexpr (requires { row.Reset(); })
-            row.Reset();
-    }
+    Row& row = all[i];
+    if (const int place = Take(KeyOf(row.*detail::KeyField<Row>())); place >= 0)
+        inOrder[std::size_t(place)] = &row;
+    if constexpr (requires { row.Reset(); })
+        row.Reset();
 }
 
 template <class Row> std::function<void()> Table<Row>::Parse(std::string_view text)
 {
-    const auto rows = std::make_shared<Rows>();
-    const bool isWhole =
-        detail::ReadTable(engine::ClassName<Row>(), detail::TableName<Row>(), [&] { ReadRows(text, *rows); });
-    return [rows, isWhole] {
-        if (isWhole || count() == 0) // what was there is better than half of something new
-            readings().push_back(rows);
-    };
+    constexpr bool isByPlace = requires { Row::COLUMNS_BY_PLACE; };
+    constexpr auto columns = isByPlace ? TableReader::Columns::ByPlace : TableReader::Columns::ByName;
+    return detail::ReadTable({detail::TableName<Row>(), text, engine::FieldsOf<Row>(), columns},
+                             std::unique_ptr<detail::TableRows>(new Rows(detail::LinesOf(text))), readings());
 }
 } // namespace game
