@@ -28,7 +28,7 @@ private:
     void OnBuildingActivate(const Ref<ShopBuildingCtrller>& shop);
     void OnCustomerRequireComplete(int customer);
     void LeaveWorld();
-    void LoadCustomer(int number); // people look different by their number
+    Ref<CustomerCtrller> LoadCustomer(int number); // people look different by their number; null without a model
     Ref<ShopInteractPointCtrller> ReservePlace(const CustomerCtrller& customer);
 
     std::deque<Ref<CustomerCtrller>> m_LstIdleCustomer; // the one who has waited longest first
