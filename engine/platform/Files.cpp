@@ -80,7 +80,10 @@ static void KeepBefore(const std::string& path, const std::string& before)
 
 bool Files::Write(const std::string& path, std::string_view bytes, const std::string& before)
 {
-    return WriteBeside(path, bytes) && TakeBeside(path, before);
+    if (WriteBeside(path, bytes) && TakeBeside(path, before))
+        return true;
+    unlink(Beside(path).c_str());
+    return false;
 }
 
 bool Files::WriteBeside(const std::string& path, std::string_view bytes)
@@ -90,11 +93,7 @@ bool Files::WriteBeside(const std::string& path, std::string_view bytes)
     if (file < 0)
         return Fail(path, "written");
     const bool isWritten = WriteAll(file, bytes) && fsync(file) == 0;
-    if (close(file) == 0 && isWritten)
-        return true;
-    Fail(path, "written");
-    unlink(Beside(path).c_str());
-    return false;
+    return close(file) == 0 && isWritten ? true : Fail(path, "written");
 }
 
 bool Files::TakeBeside(const std::string& path, const std::string& before)
@@ -103,9 +102,7 @@ bool Files::TakeBeside(const std::string& path, const std::string& before)
         KeepBefore(path, before);
     if (rename(Beside(path).c_str(), path.c_str()) == 0)
         return true;
-    Fail(path, "written");
-    unlink(Beside(path).c_str());
-    return false;
+    return Fail(path, "written");
 }
 
 bool Files::Append(const std::string& path, std::string_view bytes)

@@ -16,7 +16,8 @@ struct Files {
     // Beside, then renamed: after a crash the old or the new text stands there, never half of one. Makes missing
     // folders. What stood there before goes to the second path, if there is one.
     static bool Write(const std::string& path, std::string_view bytes, const std::string& before = {});
-    // The two halves of it: once the first is done, the second needs no room on the disk.
+    // The two halves of it: once the first is done, the second needs no room on the disk. Where one fails,
+    // "Beside" stays: whoever doesn't try it again deletes that.
     static bool WriteBeside(const std::string& path, std::string_view bytes);
     static bool TakeBeside(const std::string& path, const std::string& before = {});
     static std::string Beside(const std::string& path) { return path + ".new"; }

@@ -72,10 +72,13 @@ static bool TakeBeside(const std::string& path)
 
 bool KeptFile::Write(const std::string& path, std::string_view text)
 {
-    return Files::WriteBeside(path, text) && TakeBeside(path);
+    if (Files::WriteBeside(path, text) && TakeBeside(path))
+        return true;
+    Files::Delete(Files::Beside(path));
+    return false;
 }
 
-// What is being written together; it stands there until all names are changed.
+// What is being written together; it stands there until all names are changed, if need be by the next start.
 static std::string ListIn(const std::string& folder) { return folder + "together"; }
 
 static bool TakeListed(const std::string& folder)
@@ -85,12 +88,15 @@ static bool TakeListed(const std::string& folder)
     for (std::string name; std::getline(names, name);)
         if (const std::string path = folder + name; Files::Has(Files::Beside(path)))
             isTaken = TakeBeside(path) && isTaken;
-    return Files::Delete(ListIn(folder)) && isTaken;
+    return isTaken && Files::Delete(ListIn(folder));
 }
 
 // As soon as there is the list, all else is changing names, which the next start can do as well and needs no room.
 bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
+    FinishWriting(folder);
+    Files::Delete(
+        ListIn(folder));   // what it still names would be written over: half a text could be taken for a whole one
     if (texts.size() == 1) // its own name is enough
         return Write(folder + texts.begin()->first, texts.begin()->second);
     std::string names;

@@ -11,6 +11,7 @@
 #include "engine/platform/CarriedFile.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/KeptFile.h"
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
@@ -170,6 +171,25 @@ TEST_F(StoreTest, FilesAreWrittenWholeOrNotAtAll)
     for ([[maybe_unused]] const auto& entry : std::filesystem::directory_iterator(m_folder))
         ++count;
     EXPECT_EQ(count, 1) << "no half-written file stays behind";
+}
+
+TEST_F(StoreTest, WhatBelongsTogetherIsFinishedAsSoonAsTheDiskAllowsIt)
+{
+    const std::string folder = m_folder + "/", goods = folder + "goods";
+    const std::function<void()> later[] = {[&] { KeptFile::FinishWriting(folder); }, // the next start, or the next save
+                                           [&] {
+                                               KeptFile::WriteTogether(folder, {{"letter", "newer"}});
+                                           }};
+    for (const auto& GoOn : later) {
+        std::filesystem::create_directories(goods + "/in the way");
+        EXPECT_FALSE(KeptFile::WriteTogether(folder, {{"price", "paid"}, {"goods", "here"}}));
+        EXPECT_EQ(Files::Read(folder + "price"), "paid");
+        std::filesystem::remove_all(goods);
+        GoOn();
+        EXPECT_EQ(Files::Read(goods), "here");
+        EXPECT_TRUE(Files::isMissing(folder + "together"));
+        std::filesystem::remove(goods);
+    }
 }
 
 TEST(InputTest, AQuickTapIsSeenForAFrame)
