@@ -60,8 +60,7 @@ void Open(benchmark::State& state, int cacheCount)
         panels.OpenPanel(SHOP);
         engine::Frame::Run(engine::Frame::STEPPED);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
-        state.counters["nodes"] =
-            double(panels.FindPanel(SHOP)->object().FindAllBelow<engine::RectTransform>().size());
+        state.counters["nodes"] = double(panels.FindPanel(SHOP)->object().FindAllBelow<engine::RectTransform>().size());
         panels.ClosePanelAsUIID(SHOP);
         engine::Frame::Run(engine::Frame::STEPPED);
     }

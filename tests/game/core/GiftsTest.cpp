@@ -13,7 +13,8 @@ constexpr int STAR_RATE = 5;
 std::vector<double> WorthOfAdverts(const Gifts& gifts)
 {
     std::vector<double> coins{double(STAR_RATE * gifts.ofStar()), double(gifts.forUpgrade(gifts.dearest)),
-                              double(gifts.forUpgrade(1000 * gifts.wage)), double(gifts.doubled(gifts.ofAbsence(10), 10))};
+                              double(gifts.forUpgrade(1000 * gifts.wage)),
+                              double(gifts.doubled(gifts.ofAbsence(10), 10))};
     for (const int rate : Gifts::BOX_RATES)
         coins.push_back(double(rate * gifts.ofBox()));
     for (double& each : coins)
