@@ -56,13 +56,13 @@ void BattleRoleCtrller::DoOverAction(bool hasWon)
 // In the hand its blade would stand in the face of who hangs his head.
 void BattleRoleCtrller::DropTool()
 {
-    constexpr Vec3 BESIDE{0.75f, 0.06f, 0.35f}, FLAT{0, 35, 90};
+    constexpr Vec3 BEFORE{0.15f, 0.06f, 0.8f}, FLAT{0, 65, 90};
     constexpr float HEIGHT = 0.3f, SECONDS = 0.4f;
     const Ref<SceneObject> tool = m_Body->object().FindChild("tool");
     if (!tool)
         return;
     tool->SetParent(object());
-    engine::JumpLocalTo(tool, BESIDE, HEIGHT, SECONDS);
+    engine::JumpLocalTo(tool, BEFORE, HEIGHT, SECONDS);
     engine::RotateTo(tool, FLAT, SECONDS);
 }
 } // namespace game
