@@ -136,7 +136,8 @@ bool ShopItem_ExchangeMgr::isOnSale() const { return EmployeeMgr::S().CanHireMgr
 
 void ShopItem_ExchangeMgr::UpdateInfo()
 {
-    Write(m_TxtReward, TDLanguageTable::Get(isOnSale() ? std::string_view(conf().hint) : EmployeeMgr::WhyNobody()));
+    const std::string why = Format("{0}_short", EmployeeMgr::WhyNobody());
+    Write(m_TxtReward, TDLanguageTable::Get(isOnSale() ? conf().hint : why));
     ShowPrice();
 }
 
