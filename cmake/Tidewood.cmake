@@ -146,11 +146,15 @@ function(tidewood_names)
   endif()
 endfunction()
 
-# tidewood_library(FOLDER [ONE_BY_ONE] [USES FOLDER...] [PACKAGES NAME...]): the library of a folder and all below it.
+# tidewood_library(FOLDER [WITHOUT FOLDER] [ONE_BY_ONE] [USES FOLDER...] [PACKAGES NAME...]): the library of a folder and all
+# below it, but for one that has its own.
 function(tidewood_library folder)
-  cmake_parse_arguments(ARG "ONE_BY_ONE" "" "USES;PACKAGES" ${ARGN})
+  cmake_parse_arguments(ARG "ONE_BY_ONE" "WITHOUT" "USES;PACKAGES" ${ARGN})
   string(REPLACE "/" "_" target ${folder})
   tidewood_sources(sources ${folder})
+  if(ARG_WITHOUT)
+    list(FILTER sources EXCLUDE REGEX "/${ARG_WITHOUT}/")
+  endif()
   if(sources)
     if(TIDEWOOD_BUNDLES AND NOT ARG_ONE_BY_ONE)
       set(folders ${sources})
@@ -303,6 +307,7 @@ function(tidewood_tests)
       target_link_libraries(${target} PRIVATE GTest::gtest GTest::gmock)
       if(library STREQUAL "game")
         target_sources(${target} PRIVATE ${PROJECT_SOURCE_DIR}/tests/TestWorld.cpp)
+        target_link_libraries(${target} PRIVATE game_debug)
         add_dependencies(${target} content)
       endif()
       gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
