@@ -160,6 +160,7 @@ function(tidewood_library folder)
       set(folders ${sources})
       list(TRANSFORM folders REPLACE "/[^/]+$" "")
       list(REMOVE_DUPLICATES folders)
+      list(REVERSE folders) # game/tables and game/start take longest, and at the end everybody would wait for them
       foreach(one ${folders})
         set(own ${sources})
         list(FILTER own INCLUDE REGEX "^${one}/[^/]+$")
