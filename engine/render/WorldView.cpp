@@ -36,10 +36,12 @@ void WorldView::Look(const Camera& camera, const Mat4& flatten)
 
 void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
 {
+    constexpr float SPECK = 0.002f; // of its distance: from high above nobody misses a pebble
     m_still.Clear();
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
-            if (layers >> thing.layer & 1 && volume.sees(thing.middle, thing.radius + STEP * 1.5f))
+            if (layers >> thing.layer & 1 && thing.radius > SPECK * glm::distance(thing.middle, m_seenFrom) &&
+                volume.sees(thing.middle, thing.radius + STEP * 1.5f))
                 m_still.Add(*group, thing.instance);
     m_still.Upload();
 }
