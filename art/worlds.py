@@ -145,7 +145,8 @@ def called(*ids):
 
 def price(site, number):
     """What a building costs on this map, and which one comes before it."""
-    fields = {"m_PreBuildings": called(site["after"])} if "after" in site else {}
+    before = site.get("after", [0] * 3)[number]
+    fields = {"m_PreBuildings": called(before)} if before else {}
     if "lesson" in site:  # it appears when the tutorial has come to it
         fields["m_PreGuideKey"] = site["lesson"]
     if "price" in site and not site.get("progress", [0] * 3)[number]:  # without one it opens by upgrades

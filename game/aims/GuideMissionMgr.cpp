@@ -8,6 +8,7 @@
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/aims/FarmNewArrowMgr.h"
+#include "game/aims/GoalChoice.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
@@ -27,6 +28,7 @@
 #include "game/tables/BuildingTables.h"
 #include "game/tables/TownTables.h"
 #include "game/trade/OrderBoatCtrller.h"
+#include "game/trade/VehicleHouseCtrller.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -187,38 +189,82 @@ void GuideMissionMgr::UpdateRecords()
         }
         Send(Events::OnUpdateMissionVal, mission.missionId);
     }
+    ChooseNext();
     ShowCompleteItem();
+}
+
+// ---- which of them come next
+
+static Pile PileAt(BuildingId building)
+{
+    const auto& stocks = WorldInfoMgr::data().warehouseData.lstWareHouseData;
+    const TDFactoryConf* const works = TDFactoryConfTable::Find(building);
+    Pile pile;
+    ItemTypeEnum made{};
+    for (const WarehouseItemData& stock : stocks)
+        if (stock.buildId == building) {
+            const bool isTaken = works && stock.type == works->prodRawType;
+            (isTaken ? pile.in : pile.out) = stock.count();
+            made = isTaken ? made : stock.type;
+        }
+    for (const WarehouseItemData& stock : stocks)
+        if (stock.type == made && stock.buildId != building)
+            pile.after = stock.count();
+    const Ref<AbstractUpgradeHandler> pace = works ? GetUpgradeItem(works->efficiencyUpId) : nullptr;
+    pile.isFetched = pace && VehicleHouseCtrller::GainBy(*pace) > 0;
+    return pile;
+}
+
+// Its pad lies there, or its upgrades are sold.
+static bool isWithinReach(const GuideMissionRecord& mission)
+{
+    const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(BuildingOf(mission));
+    const auto isDone = [](int id) {
+        const GuideMissionRecord* const before = Records()->GetMissionById(id);
+        return !before || isComplete(*before);
+    };
+    if (!building || isComplete(mission) || !std::ranges::all_of(ConfOf(mission).PreLstIds, isDone))
+        return false;
+    if (GuideMissionMgr::isBuilding(mission))
+        return !building->isUnlock() && building->mayAppear();
+    return FarmMgr::S().GetAcitveBuilding(BuildingOf(mission)) && GetUpgradeItem(UpgradeId(ParaOf(mission).front()));
+}
+
+void GuideMissionMgr::ChooseNext()
+{
+    std::vector<Goal> goals;
+    const int first = m_Next.empty() ? 0 : m_Next.front();
+    for (const GuideMissionRecord& mission : Records()->lstRecords)
+        if (isWithinReach(mission))
+            goals.push_back({&ConfOf(mission), ProgressOf(mission).goal});
+    SortByWorth(goals, &PileAt);
+    m_Next.clear();
+    for (const Goal& goal : goals)
+        m_Next.push_back(goal.row->id);
+    const auto kept = std::ranges::find(m_Next, first);
+    if (kept != m_Next.end())
+        std::rotate(m_Next.begin(), kept, kept + 1);
 }
 
 std::vector<Ref<GuideMissionRecord>> GuideMissionMgr::CurMissionRecord() const
 {
     constexpr std::size_t MOST = 3;
     std::vector<Ref<GuideMissionRecord>> current;
-    if (!Records())
-        return current;
-    const auto isDone = [](int id) {
-        const GuideMissionRecord* const before = Records()->GetMissionById(id);
-        return !before || isComplete(*before);
-    };
-    for (GuideMissionRecord& mission : Records()->lstRecords)
-        if (current.size() < MOST && !isComplete(mission) && std::ranges::all_of(ConfOf(mission).PreLstIds, isDone))
-            current.push_back(mission);
+    for (const int id : m_Next)
+        if (GuideMissionRecord* const mission = Records() ? Records()->GetMissionById(id) : nullptr;
+            mission && !isComplete(*mission) && current.size() < MOST)
+            current.push_back(*mission);
     return current;
 }
 
 // ---- paying them
 
-// One that is complete long before its turn waits for it.
 Ref<GuideMissionRecord> GuideMissionMgr::FindUnpaid() const
 {
-    const auto current = CurMissionRecord();
     if (Records())
-        for (GuideMissionRecord& mission : Records()->lstRecords) {
-            if (!current.empty() && ConfOf(mission).orderId > ConfOf(*current.back()).orderId)
-                break;
+        for (GuideMissionRecord& mission : Records()->lstRecords)
             if (isComplete(mission) && !mission.isFinish)
                 return mission;
-        }
     return nullptr;
 }
 

@@ -43,7 +43,11 @@ static BuildingData& Buildings() { return WorldInfoMgr::data().buildingData; }
 static bool Always() { return true; }
 template <Feature FEATURE> static bool After() { return GuideProgress::isOpen(FEATURE); }
 
-static bool isShopOpen() { return Buildings().isOpen(BuildingId::BLOCK_WORKS); }
+// On later islands it may take long until these works come.
+static bool isShopOpen()
+{
+    return Buildings().isOpen(BuildingId::BLOCK_WORKS) || WorldInfoMgr::data().mapData.mapIndex > 0;
+}
 
 static bool isNoAdsSold() { return isShopOpen() && PurchaseMgr::S().IsIapInit() && !AdsPlayMgr::S().isNoAllAdsMode(); }
 static bool isTownOpen() { return After<Feature::Everything>() || HometownMgr::data().buildData.IsBuildUnlocked(); }

@@ -76,8 +76,9 @@ bool Do(const GuideMissionRecord& mission)
     const BuildingId building{ParaOf(mission).back()};
     const UpgradeId id{ParaOf(mission).front()};
     const Ref<BuildingCtrller> site = FarmMgr::S().GetBuildingById(building);
-    if (!isUpgrade(mission))
-        return site && site->curState() == BuildingStateEnum::Locked && Unlock(building);
+    const auto isForSale = [&site] { return site->curState() == BuildingStateEnum::Locked; };
+    if (!isUpgrade(mission)) // its pad comes after the building before it
+        return site && TestWorld::RunUntil(isForSale, 2) && Unlock(building);
     TestWorld::RunUntil([building] { return isBuilt(building); }, 2); // one that upgrades open takes its time
     while (!isComplete(mission))
         if (!isBuilt(building) || !BuyWhatTheSignSellsFirst(building, id) || !Buy(id))
@@ -121,8 +122,10 @@ std::string PlayIsland()
             return Format("no mission after {0} deeds, at {1}%", deeds, int(MapEconomy::S().GetCurMapProgress() * 100));
         if (TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes").empty())
             return Format("mission {0} isn't on the screen", mission->missionId);
-        if (!UnlockProcessMgr::S().CurData() &&
-            !std::ranges::all_of(GuideMissionMgr::S().CurMissionRecord(), &isWithinReach))
+        const auto areWithinReach = [] {
+            return std::ranges::all_of(GuideMissionMgr::S().CurMissionRecord(), &isWithinReach);
+        };
+        if (!UnlockProcessMgr::S().CurData() && !TestWorld::RunUntil(areWithinReach, 2)) // a pad comes a moment later
             return Format("some goal beside mission {0} is out of reach", mission->missionId);
         if (!Do(*mission))
             return Format("mission {0} can't be done", mission->missionId);
@@ -226,7 +229,7 @@ TEST(AimsTest, WhatIsDoneWhenTheMissionsBeginCountsAsPaid)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(WorldInfoMgr::data().guideMissionData->finishMissionNum, 2);
-        EXPECT_EQ(Next()->missionId, 3);
+        EXPECT_EQ(Next()->missionId, 8); // the Rock Store
         TestWorld::Run(4);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
     });

@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <cstdlib>
+#include <iterator>
 #include <optional>
 #include <span>
 
@@ -93,7 +95,14 @@ public:
         m_bought = m_player.purchases().size();
         m_worked = Worked(m_body);
         m_model.emplace(m_plan, m_body);
+        const balance::Player other(m_plan, *m_model);
+        std::ranges::copy(other.Promises(), std::back_inserter(m_promises));
+        const balance::Rest rest = other.WithAndWithoutHands();
+        std::printf("-- by hand %.0f a minute, without %.0f\n", rest.working, rest.resting);
+        EXPECT_TRUE(balance::areHandsWorthIt({{m_begin, rest.working, rest.resting}}));
     }
+
+    double partThatPays() const { return balance::PartThatPays(m_promises); } // of the goals on the screen
 private:
     static constexpr double WINDOW = 10 * MINUTE, AGREED = 0.15;
 
@@ -140,6 +149,7 @@ private:
     double m_begin = 0;
     std::int64_t m_before = 0, m_worked = 0;
     std::size_t m_bought = 0; // until then
+    std::vector<balance::Promise> m_promises;
 };
 
 // Until the island is complete, or for so long.
@@ -164,6 +174,7 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
         diary.Write(folder + "/island" + std::to_string(body.map() + 1));
         for (const std::string& aim : balance::MissedAims(player, body, arrival))
             ADD_FAILURE() << "island " << body.map() + 1 << " misses: " << aim;
+        EXPECT_GE(comparison.partThatPays(), balance::MOST_PAY);
     }
     EXPECT_LE(balance::LongestWait(player.purchases(), 0, arrival + HOUR / 2), MINUTE);
 }

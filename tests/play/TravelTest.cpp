@@ -17,6 +17,7 @@
 #include "game/ids/panels/World.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/people/PlayerCtrller.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/GamingPanelParts.h"
@@ -33,12 +34,16 @@ bool Travel()
     return TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady() && !UIMgr::S().FindPanel(Panels::CrossPanel); },
                                8);
 }
+
+// At home he has seen its pad: else the camera would show it to him when he arrives.
+void KnowTheRockStore() { Marks::Set(Mark::BuildingPad, BuildingId::ROCK_STORE); }
 } // namespace
 
 TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        KnowTheRockStore();
         Give(50, ItemTypeEnum::Coin);
         Give(7, ItemTypeEnum::Gem);
         Give(2, ItemTypeEnum::AdTicket);
@@ -87,6 +92,7 @@ TEST(TravelTest, ANewIslandIsSeenFromAboveUntilSomebodyTaps)
             return GameCamMgr::S().mainCam()->position().y - FarmMgr::S().TrsPlayer()->position().y;
         };
         const float usual = metres();
+        KnowTheRockStore();
         Send(Events::OnMapBtnClick);
         const auto isNamed = [] { return TestWorld::Read("CrossPanel/m_Journey/m_Title/m_TxtName") == "Marble Cove"; };
         ASSERT_TRUE(TestWorld::RunUntil(isNamed, 4));

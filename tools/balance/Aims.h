@@ -26,6 +26,20 @@ double LongestWait(const std::vector<Purchase>& purchases, double from, double u
 // The least part of the coins that came from work until then, in the first hour.
 double LeastWorkShare(const std::vector<Purchase>& purchases);
 
+// How many times longer the mean time between two purchases gets at most from a quarter of an hour to the next one, in the
+// first three hours.
+double GrowthOfWaits(const std::vector<Purchase>& purchases);
+
+// Of the aims that the screen named, the part that brings 3 % or more.
+double PartThatPays(const std::vector<Promise>& promises);
+constexpr double MOST_PAY = 0.75; // of them
+
+// From the third hour on, hands that carry bring 15 % more than hands that rest.
+bool areHandsWorthIt(const std::vector<Rest>& rests);
+
+// How many of the first twenty things were bought on both islands, and in the same order.
+int AlikeAtFirst(const std::vector<Purchase>& here, const std::vector<Purchase>& before);
+
 // What the play should have shown and didn't, also when somebody plays the real game.
 std::vector<std::string> MissedAims(const Player& player, const Body& body, double begin);
 } // namespace balance

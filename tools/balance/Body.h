@@ -60,5 +60,6 @@ public:
 
     virtual std::unique_ptr<Body> Imagine() const { return nullptr; } // one for whom time may pass in vain, if he can
     virtual void Forget(game::UpgradeId) {}                           // in his imagination: its last level
+    virtual void Get(const Site&, game::UpgradeId) {}                 // likewise, for nothing: a level, or the building
 };
 } // namespace balance

@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <deque>
-#include <functional>
 #include <limits>
 #include <map>
 #include <utility>
@@ -113,7 +112,7 @@ private:
     void StepCarrier(Building& from, Building& to, Worker& worker);
     void StepLoader(const Site& hut, Boat& boat, Worker& worker);
     void StepTruck(int bay, Building& factory, Truck& truck);
-    void StepPorter(Building& from, Worker& worker, int room, double way, const std::function<bool()>& giveOne);
+    void StepPorter(Building& from, Worker& worker, int room, const auto& way, const auto& giveOne);
 
     const Plan& m_plan;
     double m_time = 0;

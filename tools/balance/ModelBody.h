@@ -54,6 +54,7 @@ public:
 
     std::unique_ptr<Body> Imagine() const override { return std::make_unique<ModelBody>(*this); }
     void Forget(game::UpgradeId upgrade) override { m_harbour.upgrades.Lower(upgrade); }
+    void Get(const Site& site, game::UpgradeId upgrade) override;
 
 private:
     void SetStocks(const Body& like);

@@ -9,20 +9,20 @@ using namespace game;
 Upgrades::Upgrades(int mapIndex) : m_map(mapIndex)
 {
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
-        m_tables[upgrade->id] = LevelsOf(*upgrade, mapIndex);
+        m_upgrades[upgrade->id].steps = LevelsOf(*upgrade, mapIndex);
 }
 
-int Upgrades::level(UpgradeId id) const
+int Upgrades::level(UpgradeId id) const { return m_upgrades.at(id).level; }
+
+double Upgrades::value(UpgradeId id) const
 {
-    const auto found = m_levels.find(id);
-    return found == m_levels.end() ? 1 : found->second;
+    const Upgrade& upgrade = m_upgrades.at(id);
+    return upgrade.steps[std::size_t(upgrade.level) - 1].value;
 }
-
-double Upgrades::value(UpgradeId id) const { return m_tables.at(id)[std::size_t(level(id)) - 1].value; }
 
 std::int64_t Upgrades::nextPrice(UpgradeId id) const
 {
-    return isMax(id) ? -1 : m_tables.at(id)[std::size_t(level(id))].cost;
+    return isMax(id) ? -1 : m_upgrades.at(id).steps[std::size_t(level(id))].cost;
 }
 
 std::int64_t Upgrades::sellPrice(ItemTypeEnum item) const
@@ -33,7 +33,7 @@ std::int64_t Upgrades::sellPrice(ItemTypeEnum item) const
 void Upgrades::Copy(const Body& like)
 {
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
-        m_levels[upgrade->id] = like.level(upgrade->id);
+        m_upgrades.at(upgrade->id).level = like.level(upgrade->id);
     m_experience = like.experience();
 }
 
@@ -41,7 +41,7 @@ void Upgrades::Raise(UpgradeId id)
 {
     if (isMax(id))
         return;
-    m_levels[id] = level(id) + 1;
+    ++m_upgrades.at(id).level;
     m_experience += TDUpgradeConfTable::Find(id)->upgradeExp;
     for (const UpgradeId bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Raise(bound);
@@ -49,7 +49,7 @@ void Upgrades::Raise(UpgradeId id)
 
 void Upgrades::Lower(UpgradeId id)
 {
-    m_levels[id] = level(id) - 1;
+    --m_upgrades.at(id).level;
     for (const UpgradeId bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Lower(bound);
 }

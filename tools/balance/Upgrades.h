@@ -1,6 +1,6 @@
 #pragma once
 #include <cstdint>
-#include <map>
+#include <unordered_map>
 #include <vector>
 
 #include "game/tables/UpgradeLevels.h"
@@ -14,7 +14,7 @@ public:
 
     int map() const { return m_map; }
     int level(game::UpgradeId id) const;
-    bool isMax(game::UpgradeId id) const { return level(id) >= int(m_tables.at(id).size()); }
+    bool isMax(game::UpgradeId id) const { return level(id) >= int(m_upgrades.at(id).steps.size()); }
     double value(game::UpgradeId id) const;           // at its level
     std::int64_t nextPrice(game::UpgradeId id) const; // -1 at the top
     std::int64_t sellPrice(game::ItemTypeEnum item) const;
@@ -26,7 +26,10 @@ public:
 private:
     int m_map;
     int m_experience = 0;
-    std::map<game::UpgradeId, std::vector<game::UpgradeLevel>> m_tables;
-    std::map<game::UpgradeId, int> m_levels;
+    struct Upgrade {
+        std::vector<game::UpgradeLevel> steps;
+        int level = 1;
+    };
+    std::unordered_map<game::UpgradeId, Upgrade> m_upgrades;
 };
 } // namespace balance

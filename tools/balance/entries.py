@@ -67,7 +67,7 @@ def shops():
 
 # ---- upgrades: name, kind, which ones rise with it, icon, experience of a level
 
-STEP = 23  # so many steps that one of them is always near, and few enough to reach an island's end with what is sold
+STEP = 21  # so many steps that one of them is always near, and few enough to reach an island's end with what is sold
 
 
 def upgrade(id, name, kind, icon, experience=0, *others):
@@ -93,15 +93,15 @@ def upgrades_of(site):
     if site["kind"] == "factory":
         return [helpers(workers_of(site["id"]), second), carry(second), upgrade(third, "Time", "ProdSpdUp", "Work", STEP, fourth), income(fourth)]
     if site["kind"] == "bay":
-        return [upgrade(first, "Truck Load", "BackpackUp", "Load", 15), upgrade(second, "Trucks", "WorkerCountUp", "Truck"), income(third)]
+        return [upgrade(first, "Truck Load", "BackpackUp", "Load", 20), upgrade(second, "Trucks", "WorkerCountUp", "Truck"), income(third)]
     if site["kind"] == "shop":
         return [helpers(first, second, experience=0), carry(second)]
-    return [upgrade(first, "Price", "ItemPrice", "Price", STEP)] if site["kind"] == "boat" and "upgrades" in site else []
+    return [upgrade(first, "Price", "ItemPrice", "Price", 26)] if site["kind"] == "boat" and "upgrades" in site else []
 
 
 def upgrades():
-    own = [upgrade(1, "Backpack", "BackpackUp", "Pack", 20), upgrade(2, "Boots", "MoveSpdUp", "Speed", 20),
-           upgrade(3, "Axe", "WorkerToolUp", "Tool", 20), income(4)]
+    own = [upgrade(1, "Backpack", "BackpackUp", "Pack", 15), upgrade(2, "Boots", "MoveSpdUp", "Speed", 15),
+           upgrade(3, "Axe", "WorkerToolUp", "Tool", 15), income(4)]
     return sorted(own + [row for site in SITES for row in upgrades_of(site)])
 
 

@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "game/ids/Ids.h"
+
+namespace game {
+struct TDGuideMission;
+
+// Goods that lie at a works or store, and before the next one.
+struct Pile {
+    static constexpr int NOBODY = -1; // makes more of them
+
+    int in = 0, out = 0;    // before its machine, and ready to be taken
+    int after = NOBODY;     // what it has made, before the next machine
+    bool isFetched = false; // by trucks, which pay by how quick it is
+};
+using PileOf = std::function<Pile(BuildingId)>;
+
+// A goal that can be reached now.
+struct Goal {
+    const TDGuideMission* row = nullptr;
+    std::int64_t price = 0;
+};
+
+// The cheapest first, but what brings more counts as cheaper: new works, better prices, a quicker machine for trucks or where
+// the line is stuck.
+void SortByWorth(std::vector<Goal>& goals, const PileOf& pileOf);
+} // namespace game
