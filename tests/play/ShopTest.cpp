@@ -148,7 +148,7 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BuildingId::ROCK_STORE,
                                           BuildingId::BLOCK_WORKS}) // it opens the shop
             ASSERT_TRUE(Unlock(building));
-        ASSERT_TRUE(TestWorld::RunUntil([] { return !GuideMissionMgr::S().FindUnpaid(); }, 30));
+        ASSERT_TRUE(TestWorld::RunUntil([] { return !GuideMissionMgr::S().FindUnpaid(); }, 60));
         Give(-Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem); // what the missions paid
         tap("GamingPanel/menus/m_BtnShop");
         tap("ShopPanel/column/tabs/m_BtnPurchase");

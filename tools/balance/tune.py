@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
-"""Finds prices for which waits grow evenly: those of each round in prices.json, and of the buildings that have a minute to open in
-plan.json, and of the town's houses. The duel's wear comes when so much of an island is done that it is the right minute, too. Plays each island again and again with tidewood-balance, as it is built. After it, tools/write.
+"""Finds prices for which waits grow evenly: those of each round in prices.json, of the buildings in plan.json that have a minute
+to open in, and of the town's houses. The duel's wear comes when so much of an island is done that it is the right minute,
+too. It plays each island again and again with tidewood-balance, as it is built. After it, climb.py.
 
     tune.py [TIMES [ISLAND ...]]    20 and all, unless it says something else
 """
