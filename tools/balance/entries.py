@@ -3,9 +3,42 @@
 An upgrade's number is that of its building with one more digit.
 """
 import json
+import sys
+from itertools import pairwise
 from pathlib import Path
 
-SITES = json.loads(Path(__file__).with_name("plan.json").read_text(encoding="utf-8"))["sites"]
+NEEDED = {"boat": "wants at boat", "store": "at upgrades manager", "factory": "at from upgrades machine manager", "home": "at", "recycle": "at",
+          "shop": "at upgrades", "hire": "at from serves", "bay": "road from upgrades", "truck": "road"}  # in an entry of its kind
+ALLOWED = "id kind name line after at road price progress opens lesson looks buysRaw upgrades".split()
+MAPS = 3
+APART = 9  # the numbers of two buildings: those of their workers are made of them
+
+
+def read_sites():
+    """A slip of the pen ends here, in a sentence."""
+    path = "tools/balance/plan.json"
+    try:
+        sites = json.loads(Path(__file__).with_name("plan.json").read_text(encoding="utf-8"))["sites"]
+    except json.JSONDecodeError as error:
+        sys.exit(f"{path}, line {error.lineno}: {error.msg}")
+    for site in sites:
+        name = f"{path}: building {site.get('id', site.get('name', 'without id'))}"
+        if site.get("kind") not in NEEDED:
+            sys.exit(f"{name} is of no kind: {', '.join(NEEDED)}")
+        needed = NEEDED[site["kind"]].split()
+        if missing := [key for key in ("id", "name", *needed) if key not in site]:
+            sys.exit(f"{name} doesn't say: {', '.join(missing)}")
+        if unknown := [key for key in site if key not in needed + ALLOWED]:
+            sys.exit(f"{name}: a {site['kind']} has no {', '.join(unknown)}")
+        if short := [key for key, value in site.items() if isinstance(value, list) and key != "manager" and len(value) != MAPS]:
+            sys.exit(f"{name}: {', '.join(short)} needs a value for each of the {MAPS} islands")
+    for one, next in pairwise(sorted(site["id"] for site in sites if site["kind"] not in ("home", "recycle"))):
+        if next - one < APART:
+            sys.exit(f"{path}: buildings {one} and {next} lie nearer than {APART}: their workers would have the same numbers")
+    return sites
+
+
+SITES = read_sites()
 
 
 def of(*kinds):
