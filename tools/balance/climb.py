@@ -18,6 +18,8 @@ from concurrent.futures import ThreadPoolExecutor
 from math import exp
 from pathlib import Path
 
+from tune import minutes, purchases, three_digits
+
 ROOT = Path(__file__).resolve().parents[2]
 PRICES, PLAN = "tools/balance/prices.json", "tools/balance/plan.json"
 TOWN, WEAR = "content/config/HometownConf.txt", "content/config/BattleEquipUnlockConf.txt"
@@ -26,16 +28,8 @@ RISES = (60, 0.035), (180, 0.014), (600, 0.008)  # until this minute, by how muc
 NEWS = (180, 25), (600, 45)  # likewise, for how long nothing new may come
 
 
-def three_digits(price):
-    return int(float(f"{price:.2e}"))
-
-
 def at(steps, minute):
     return next(value for until, value in steps if minute < until)
-
-
-def minutes(clock):
-    return sum(int(part) * unit for part, unit in zip(clock.split(":"), (60, 1, 1 / 60)))
 
 
 class Play:
@@ -43,8 +37,7 @@ class Play:
 
     def __init__(self, text):
         self.misses = re.findall(r"^missed: (.*)", text, re.M)
-        self.bought = [(minutes(when), int(price), what.strip(), float(done) / 100) for when, price, what, done in
-                       re.findall(r"^(\d+:\d\d:\d\d) +(\d+)  (\w.{28}).* ([\d.]+)% work", text, re.M)]
+        self.bought = purchases(text)
         self.news = [(minutes(when), what) for when, what in re.findall(r"^new (\S+) (.*)$", text, re.M)]
         self.isWhole = "played for" in text
         self.badness = self.measure(text) if self.isWhole else float("inf")

@@ -34,16 +34,24 @@ def between(points, at):
     return y0 + (y1 - y0) * min(max((at - x0) / (x1 - x0), 0), 1)
 
 
+def minutes(clock):
+    return sum(int(part) * unit for part, unit in zip(clock.split(":"), (60, 1, 1 / 60)))
+
+
+def purchases(text):
+    """Of all that was bought: the minute, its price, what it was, and the part of the island that was done then."""
+    lines = re.findall(r"^(\d+:\d\d:\d\d) +(\d+)  (\w.{28}).* ([\d.]+)% work", text, re.M)
+    return [(minutes(at), int(price), what.strip(), float(done) / 100) for at, price, what, done in lines]
+
+
 def play(game):
     """Of all that was bought: the minute, its price, the part of the island that was done then, and whether it was a building."""
     map, later = game
     text = subprocess.run([PROGRAM, str(map), "quick"], cwd=HERE.parents[1], env={**os.environ, "LATER": str(later)}, capture_output=True,
                           text=True).stdout
-    minutes = lambda clock: sum(int(part) * unit for part, unit in zip(clock.split(":"), (60, 1, 1 / 60)))
     if "played for" not in text:
         sys.exit("tidewood-balance can't play: run tools/balance/curves.py, and read what it says")
-    lines = re.findall(r"^(\d+:\d\d:\d\d) +(\d+)  (\w.{28}).* ([\d.]+)% work", text, re.M)
-    return [(minutes(at), int(price), float(done) / 100, ":" not in what) for at, price, what, done in lines]
+    return [(at, price, done, ":" not in what) for at, price, what, done in purchases(text)]
 
 
 def corrections(rows, map, bought):
@@ -125,6 +133,7 @@ def tune():
     subprocess.run([HERE / "curves.py"], check=True)
 
 
-ISLANDS = [int(island) - 1 for island in sys.argv[2:]] or range(3)
-for _ in range(int(sys.argv[1]) if sys.argv[1:] else 20):
-    tune()
+if __name__ == "__main__":
+    ISLANDS = [int(island) - 1 for island in sys.argv[2:]] or range(3)
+    for _ in range(int(sys.argv[1]) if sys.argv[1:] else 20):
+        tune()
