@@ -86,14 +86,15 @@ void Timer::RunDue(Kind clock)
 {
     BinaryHeap<TimeItem>& heap = m_Heaps[clock];
     while (heap.HasValue() && (heap.Top()->due < m_Now[clock] || !heap.Top()->callback)) {
-        TimeItem& item = *heap.Pop();
+        TimeItem& item = *heap.Top(); // it stays there: what the callback posts is due later
         Guard("timer", [&item] { item.callback(++item.callbackTick); });
         if (item.repeatCount > 0)
             --item.repeatCount;
         if (item.callback && item.repeatCount != 0) {
             item.due = m_Now[clock] + item.delay;
-            heap.Insert(&item);
+            heap.RebuildAtIndex(1);
         } else {
+            heap.Pop();
             m_TimeItemMap.erase(int(item.id));
         }
     }
