@@ -110,6 +110,35 @@ TEST(HelpersTest, WhoWaitsStandsApart)
     });
 }
 
+// All of them fetch and bring at once, and there is little room between those who wait.
+TEST(HelpersTest, NobodyIsSeenInAnother)
+{
+    TestWorld::Play([] {
+        constexpr float BODY = 0.4f; // metres
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
+        const auto count = GetUpgradeItem(UpgradeId(1002));
+        while (count->Buy(PaidBy::Included) == Outcome::Ok)
+            ;
+        WarehouseItemData& wood =
+            *WorldInfoMgr::data().warehouseData.GetHouseItemData(BuildingId::LOG_STORE, ItemTypeEnum::Log);
+        const auto carriers = EmployeeMgr::S().GetBuildingWorkers(BuildingId::PEELING_MILL);
+        int meetings = 0;
+        for (int i = 0; i < 600; ++i) {
+            wood.AddItem(ItemTypeEnum::Log, 0);
+            TestWorld::Run(0.1);
+            std::vector<engine::Vec3> seen;
+            for (const Ref<RoleWorkerCtrller>& carrier : carriers)
+                seen.push_back(carrier->object().FindChild("figure")->position());
+            for (std::size_t k = 0; k < seen.size(); ++k)
+                meetings += int(std::count_if(seen.begin(), seen.begin() + std::ptrdiff_t(k), [&](engine::Vec3 other) {
+                    return glm::distance(other, seen[k]) < BODY;
+                }));
+        }
+        EXPECT_LT(meetings, 10) << "more than a moment at a corner";
+    });
+}
+
 TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
 {
     TestWorld::Play([] {
