@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Packs.h"
 #include "game/records/WorldInfoMgr.h"
@@ -72,8 +73,11 @@ void GuideMissionPanel_Complete::Show(const GuideMissionRecord& mission)
     engine::ScaleTo(m_TransReward, 1, 0.5f).With(Ease::OutBack).After(1.3f).Unscaled();
 }
 
+// Not over a dialog that has been opened meanwhile.
 void GuideMissionPanel_Complete::FlyReward(const GuideMissionRecord& mission)
 {
+    if (UIMgr::S().openDialogs() > 0)
+        return;
     if (ConfOf(mission).rewardType == "Gem")
         WorldTopUIPanel::FlyGems(m_ImgReward->position());
     else

@@ -139,7 +139,11 @@ Routine WorldTopUIPanel::Trail(Vec3 start, Vec3 end)
     spark->SetPosition(start);
     effect->SetSortingOrder(maxSortingOrder());
     effect->Play();
-    co_await engine::MoveTo(spark.get(), end, SPARK).With(Ease::OutSine).Unscaled();
+    const engine::Tween flight = engine::MoveTo(spark.get(), end, SPARK).With(Ease::OutSine).Unscaled();
+    const auto isCovered = [] { return UIMgr::S().openDialogs() > 0; };
+    co_await engine::Until([&flight, &isCovered] { return !flight || isCovered(); });
+    if (isCovered())
+        co_return;
     effect->Stop();
     co_await engine::RealSeconds(FADES);
 }
