@@ -52,12 +52,13 @@ bool VehicleCtrller::isCarAhead() const
 // ever.
 bool VehicleCtrller::WaitsForPlayer(float seconds)
 {
-    constexpr float REACH = 3.9f, HALF = 1.5f, PATIENCE = 9;   // metres: its nose and one more, and its width
+    constexpr float REACH = 3.9f, HALF = 1.5f, MORE = 0.6f;    // metres: its nose and one more, its width, room to turn
     constexpr float POLITE = 2.5f, EACH_SIDE = 2.5f, PUSH = 2; // seconds, seconds, metres a second
+    constexpr float PATIENCE = 9;                              // seconds
     constexpr float NEAR = 8, FAR = 20;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const Vec3 at = player ? object().ToLocal(player->position()) : Vec3(0);
-    if (at.z <= 0 || at.z > REACH || std::abs(at.x) > HALF) {
+    if (at.z <= 0 || at.z > REACH || std::abs(at.x) > HALF + (m_hooted > 0 ? MORE : 0)) {
         m_hooted = 0;
         return false;
     }

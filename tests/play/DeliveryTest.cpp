@@ -103,14 +103,15 @@ TEST(DeliveryTest, OfTwoTrucksInEachOthersWayOneGoesFirst)
     });
 }
 
-// Where the lane passes, in the middle of it, and in front of a truck that wants to leave.
+// Where the lane passes, in the middle of it, in front of a truck that wants to leave, and in the bay.
 TEST(DeliveryTest, WhoStandsOnTheRoadHoldsUpNobody)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 11041, 12041}))
             Unlock(building);
-        for (const Vec3 place : {Vec3(60, 0, 0), Vec3(90, 0, -17.1f), Vec3(70, 0, -17.1f), Vec3(76, 0, -14.4f)}) {
+        for (const Vec3 place :
+             {Vec3(60, 0, 0), Vec3(90, 0, -17.1f), Vec3(70, 0, -17.1f), Vec3(76, 0, -14.4f), Vec3(74.2f, 0, -14.4f)}) {
             FarmMgr::S().TrsPlayer()->SetPosition(place);
             const std::int64_t before = Owned(ItemTypeEnum::Coin);
             for (int i = 0; i < 9; ++i) {
