@@ -48,7 +48,8 @@ ModelPart AddPart(Mesh& mesh, const Layer& layer, Surface surface)
     part.count = std::uint32_t(layer.indices.size());
     part.step = std::max(Model::STEP, std::max({reach.x, reach.y, reach.z}) / 32767);
     part.middle = (low + high) / 2.0f;
-    part.radius = glm::length(high - low) / 2;
+    part.reach = (high - low) / 2.0f;
+    part.radius = glm::length(part.reach);
     const auto before = std::uint32_t(mesh.corners.size());
     for (std::size_t i = 0; i < layer.places.size(); ++i) {
         const Vec3 steps = glm::round(layer.places[i] / part.step);

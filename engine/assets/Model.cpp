@@ -75,7 +75,7 @@ Model Model::StandIn()
     }
     Model model;
     model.nodes.push_back({});
-    model.parts.push_back({.count = 36, .step = STEP, .middle = {0, 0.5f, 0}, .radius = 0.87f});
+    model.parts.push_back({.count = 36, .step = STEP, .middle = {0, 0.5f, 0}, .reach = Vec3(0.5f), .radius = 0.87f});
     model.mesh = std::move(box);
     return model;
 }

@@ -40,7 +40,8 @@ struct ModelPart {
     int node = 0;
     std::uint32_t first = 0, count = 0; // indices
     float step = 1;                     // of MeshCorner::place, in units
-    Vec3 middle{0};                     // in the node's space, as the next
+    Vec3 middle{0};                     // in the node's space, as the next two
+    Vec3 reach{0};                      // from there to the sides of its box
     float radius = 0;
 };
 

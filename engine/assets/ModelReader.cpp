@@ -133,7 +133,8 @@ private:
         ModelPart part{.surface = surface, .node = node, .first = std::uint32_t(m_mesh->indices.size())};
         part.step = std::max({reach.x, reach.y, reach.z}) < FINE_REACH ? Model::STEP : COARSE_STEP;
         part.middle = (low + high) / 2.0f;
-        part.radius = glm::length(high - low) / 2;
+        part.reach = (high - low) / 2.0f;
+        part.radius = glm::length(part.reach);
 
         const auto base = std::uint32_t(m_mesh->corners.size());
         ReadCorners(shape, part);

@@ -22,7 +22,7 @@ public:
 
     explicit Sunlight(MeshPainter& painter);
 
-    using Movers = std::array<const DrawList*, 2>;
+    using Movers = std::array<const DrawList*, 3>;
 
     // Brings all maps up to date for one view; the lists hold what moves.
     void Update(const View& view, const Movers& moving, const std::vector<Foot>& feet);

@@ -88,7 +88,7 @@ void WorldPicture::FollowLight(const Camera& camera, const WorldView& view)
         return;
     const Profile::Piece piece("moving shadows");
     m_isLit = true;
-    m_sunlight.Update(GroundSeenBy(camera), {&view.moving(), &view.shining()}, view.feet());
+    m_sunlight.Update(GroundSeenBy(camera), view.casters(), view.feet());
 }
 
 bool WorldPicture::isDirect(const Camera& camera) const
@@ -178,7 +178,7 @@ void WorldPicture::Draw(const Camera& camera)
         m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
     }
     if (m_painter.quality() == Quality::Simple && !camera.isOrthographic)
-        DrawFlatShadows({&view.moving(), &view.shining()}, toClip);
+        DrawFlatShadows(view.casters(), toClip);
     m_statistics = {m_painter.calls, m_painter.instances, m_painter.triangles};
 }
 

@@ -1,18 +1,35 @@
 #include "engine/render/WorldView.h"
 
+#include <algorithm>
+
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/MeshScene.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/scene/Layers.h"
 
 namespace engine {
-// A thing outside the picture may still throw its shadow into it.
-static bool isToBeSeen(const MeshThing& thing, const ViewVolume& volume, const Mat4& flatten)
+namespace {
+// The box around a thing tells more than the ball: land is flat, and fences are long.
+bool isInPicture(const MeshGroup& group, const MeshThing& thing, const ViewVolume& volume, float around)
+{
+    if (!volume.sees(thing.middle, thing.radius + around))
+        return false;
+    const ModelPart& part = *group.part;
+    const std::array<Vec4, 3>& rows = thing.instance.rows;
+    const Vec4 middle(part.middle / part.step, 1);
+    const Vec3 reach = part.reach / part.step;
+    return std::ranges::all_of(volume.sides, [&](const Vec4& side) {
+        const Vec4 own = side.x * rows[0] + side.y * rows[1] + side.z * rows[2]; // as the packed corners see it
+        return glm::dot(own, middle) + side.w + glm::dot(glm::abs(Vec3(own)), reach) > -around;
+    });
+}
+
+bool isShadowInPicture(const MeshThing& thing, const ViewVolume& volume, const Mat4& flatten)
 {
     constexpr float SOFT = 0.5f, LONGER = 1.5f; // units around it; how much longer it is than what throws it
-    return volume.sees(thing.middle, thing.radius + SOFT) ||
-           volume.sees(flatten * Vec4(thing.middle, 1), thing.radius * LONGER + SOFT);
+    return volume.sees(flatten * Vec4(thing.middle, 1), thing.radius * LONGER + SOFT);
 }
+} // namespace
 
 void WorldView::Look(const Camera& camera, const Mat4& flatten)
 {
@@ -41,7 +58,7 @@ void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
             if (layers >> thing.layer & 1 && thing.radius > SPECK * glm::distance(thing.middle, m_seenFrom) &&
-                volume.sees(thing.middle, thing.radius + STEP * 1.5f))
+                isInPicture(*group, thing, volume, STEP * 1.5f))
                 m_still.Add(*group, thing.instance);
     m_still.Upload();
 }
@@ -49,20 +66,28 @@ void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
 void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers,
                                   std::uint32_t shining)
 {
+    constexpr float REACHING = 0.5f; // units that arms and tools come out of the ball around a figure
     m_moving.Clear();
     m_shining.Clear();
+    m_beside.Clear();
     m_shiningRoom = {};
     m_feet.clear();
     m_poses.Clear();
     for (const MeshGroup* const group : MeshScene::groups()) {
         const bool isFigure = group->part->surface == Surface::Skin, isBelt = group->part->surface == Surface::Belt;
         for (const MeshThing& thing : group->moving) {
-            if (!(layers >> thing.layer & 1) || !isToBeSeen(thing, volume, flatten))
+            if (!(layers >> thing.layer & 1))
+                continue;
+            const bool isSeen =
+                isFigure ? volume.sees(thing.middle, thing.radius + REACHING) : isInPicture(*group, thing, volume, 0);
+            if (!isSeen && !isShadowInPicture(thing, volume, flatten))
                 continue;
             MeshInstance instance = thing.instance;
             if (isFigure)
                 instance.pose = float(m_poses.Add(thing.owner->Palette()));
-            if (shining >> thing.bearerLayer & 1) {
+            if (!isSeen) {
+                m_beside.Add(*group, instance);
+            } else if (shining >> thing.bearerLayer & 1) {
                 m_shining.Add(*group, instance);
                 m_shiningRoom.low = glm::min(m_shiningRoom.low, thing.middle - thing.radius);
                 m_shiningRoom.high = glm::max(m_shiningRoom.high, thing.middle + thing.radius);
@@ -76,6 +101,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
     ParticleEffect::AddPieces(m_moving, volume, layers);
     m_moving.Upload();
     m_shining.Upload();
+    m_beside.Upload();
     m_poses.Upload();
 }
 } // namespace engine

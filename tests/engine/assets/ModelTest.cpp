@@ -69,16 +69,16 @@ TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
     EXPECT_EQ(factory->nodes.at(std::size_t(first->parent)).name, "LstInPoints");
     EXPECT_FALSE(factory->find("Nobody"));
 
-    // The quay's bow side lies at +x in the game, and all corners lie within the part's ball.
+    // The quay's bow side lies at +x in the game, and all corners lie within the part's ball and box.
     for (const char* name : {"Boat_Small", "player", "land0_1_2"}) {
         const Asset<Model> model = Assets::Load<Model>(name);
         const auto mesh = model->ReadMesh();
         for (const ModelPart& part : model->parts)
             for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
-                const auto& place = mesh->corners.at(mesh->indices.at(i)).place;
-                ASSERT_LT(glm::distance(Vec3(place[0], place[1], place[2]) * part.step, part.middle),
-                          part.radius * 1.01f + 0.01f)
-                    << name;
+                const auto& corner = mesh->corners.at(mesh->indices.at(i)).place;
+                const Vec3 place = Vec3(corner[0], corner[1], corner[2]) * part.step, way = place - part.middle;
+                ASSERT_LT(glm::length(way), part.radius * 1.01f + 0.01f) << name;
+                ASSERT_TRUE(glm::all(glm::lessThanEqual(glm::abs(way), part.reach + part.step))) << name;
             }
     }
     EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "not mirrored";
