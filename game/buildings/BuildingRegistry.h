@@ -14,6 +14,7 @@ class BuildingRegistry {
 public:
     Ref<BuildingCtrller> GetBuildingById(BuildingId buildingId) const; // open or not
     Ref<BuildingCtrller> GetAcitveBuilding(BuildingId buildingId) const;
+    std::vector<Ref<BuildingCtrller>> GetActiveBuildings(Vec3 near, float metres) const;
     int GetActiveBuildingsCount() const; // without some that are open from the beginning
 
     // By a building that opens, and then so that those which wait for it look again.

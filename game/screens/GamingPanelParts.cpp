@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/EventSystem.h"
@@ -9,7 +10,10 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
+#include "framework/ui/WorldUI.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
@@ -172,9 +176,46 @@ const GamingPanel_Offers::Offer* GamingPanel_Offers::Choose() const
     return nullptr;
 }
 
+void GamingPanel_Offers::FindPads()
+{
+    constexpr float IN_VIEW = 20; // metres
+    m_pads.clear();
+    if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer())
+        for (const Ref<BuildingCtrller>& building : FarmMgr::S().GetActiveBuildings(player->position(), IN_VIEW))
+            for (const Ref<BuildingTrigger>& pad : building->object().FindAllBelow<BuildingTrigger>())
+                if (pad->object().isActiveInScene())
+                    m_pads.push_back(pad->object());
+}
+
+// Who stands beside a building wants to see its pads: the button slides down past them.
+void GamingPanel_Offers::StepAside(float seconds)
+{
+    constexpr float FRESH = 0.5f, HALF = 50, PAD = 60, LOWEST = 240, MOVES_A_SECOND = 8; // seconds, units
+    if (!m_offer)
+        return;
+    if ((m_padsAge += seconds) > FRESH) {
+        m_padsAge = 0;
+        FindPads();
+    }
+    std::vector<Vec2> places;
+    for (const Ref<SceneObject>& pad : m_pads)
+        if (pad)
+            places.emplace_back(object().ToLocal(ScenePosToUIPos(pad->position())));
+    std::ranges::sort(places, std::greater(), &Vec2::y);
+    float down = 0;
+    for (const Vec2 place : places)
+        if (std::abs(place.x) < HALF + PAD && std::abs(place.y + down) < HALF + PAD)
+            down = HALF + PAD - place.y;
+    if (down > LOWEST)
+        down = 0;
+    m_down += (down - m_down) * std::min(1.0f, MOVES_A_SECOND * seconds);
+    engine::RectTransform::Of((this->*m_offer->button)->object())->SetPlace({0, -m_down});
+}
+
 void GamingPanel_Offers::OnFrame(float seconds)
 {
     m_age += seconds;
+    StepAside(seconds);
     const Offer* const next = Choose();
     if (next == m_offer)
         return;

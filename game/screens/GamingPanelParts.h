@@ -71,12 +71,16 @@ private:
     static const Offer ALL[4];
     const Offer* Choose() const;
     void UpdateQuickTime();
+    void FindPads();
+    void StepAside(float seconds);
 
     Ref<engine::Button> m_BtnBonus, m_BtnDailyGem, m_BtnBigMoney, m_BtnQuick;
     Ref<engine::Text> m_TxtQuickTime;
-    const Offer* m_offer = nullptr; // seen now
-    int m_last = -1;                // whose turn it was
-    float m_age = 0;                // seconds since the last change
+    const Offer* m_offer = nullptr;       // seen now
+    int m_last = -1;                      // whose turn it was
+    float m_age = 0;                      // seconds since the last change
+    std::vector<Ref<SceneObject>> m_pads; // that may lie below it
+    float m_padsAge = 1, m_down = 0;      // seconds; how far it has gone out of their way
 };
 
 // Takes the camera to its next distance.
