@@ -198,31 +198,27 @@ void BeginOn(int island)
 }
 } // namespace
 
-// Half an hour. With HOURS=FOLDER in the environment all three islands, from the first lesson to the last building, which
-// takes ten minutes: the folder gets a timeline and a curve of each. ISLAND=2 plays only the second one. LATER=3
-// begins it three seconds later, which is another game: so one sees what was luck.
-TEST(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
+class HoursTest : public testing::TestWithParam<int> {}; // an island, from 1
+
+// Half an hour. With HOURS=FOLDER in the environment he stays until the island's last building stands, and sails on, which
+// takes six minutes: the folder gets a timeline and a curve. LATER=3 begins three seconds later, which is another game: so one
+// sees what was luck.
+TEST_P(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
 {
+    const int island = GetParam() - 1;
     const char* const folder = std::getenv("HOURS");
-    const char* const only = std::getenv("ISLAND");
-    const auto play = [folder, only] {
+    TestWorld::Play([island, folder] {
         ASSERT_TRUE(TestWorld::Enter());
         Newcomer newcomer;
         while (!GuideProgress::isOpen(Feature::Everything))
             newcomer.Act();
-        if (only)
-            BeginOn(std::atoi(only) - 1);
+        BeginOn(island);
         Islander body;
         if (const char* const seconds = std::getenv("LATER"))
             body.Wait(std::atof(seconds));
-        if (!folder)
-            return PlayIsland(body, HOUR / 2, "");
-        for (;;) {
-            PlayIsland(body, 12 * HOUR, folder);
-            if (only || body.map() == Define::MAP_LEVL_MAX)
-                break;
+        PlayIsland(body, folder ? 12 * HOUR : HOUR / 2, folder ? folder : "");
+        if (folder && island < Define::MAP_LEVL_MAX)
             body.Sail();
-        }
-    };
-    folder && !only ? TestWorld::PlayTutorial(play) : TestWorld::Play(play);
+    });
 }
+INSTANTIATE_TEST_SUITE_P(Islands, HoursTest, testing::Range(1, Define::MAP_LEVL_MAX + 2));

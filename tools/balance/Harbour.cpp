@@ -1,5 +1,6 @@
 #include "tools/balance/Harbour.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/ids/Define.h"
@@ -13,15 +14,17 @@ namespace {
 constexpr double GATHERER_SPEED = 4.2; // around the trees, which his ways don't know
 constexpr double CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
 constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.1; // a piece; before a carrier hands in
+constexpr double PATIENCE = 10;                            // without a piece, then he leaves with what he has
 constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 14.3, TRUCK_TAKE = 0.2;
 constexpr double NEAR = 0.35; // who is so near to a place has come
 
-// Before a store they stand in a line, as soon as there are several.
-double SecondsInLine(const std::vector<Worker>& workers)
+// As soon as there are several, they stand in a line and in each other's way.
+double SecondsHeldUp(const std::vector<Worker>& workers, double longest)
 {
-    constexpr double LONGEST = 1.3;
-    return LONGEST * (1 - 1 / double(workers.size()));
+    return longest * (1 - 1 / double(workers.size()));
 }
+constexpr double CARRIER_HELD_UP = 1.3;
+constexpr double GATHERER_HELD_UP[3][2] = {{2.1, 2.5}, {3, 3.7}, {1.3, 1.7}}; // by island and line: around trees, too
 } // namespace
 
 double Harbour::Walk(Vec2 from, Vec2 to, double speed) const
@@ -134,13 +137,22 @@ void Harbour::Step()
     for (const game::TDShopConf* shop : game::TDShopConfTable::dataList())
         if (Boat* const counter = boat(int(shop->id)))
             StepShop(*shop, *counter);
+    for (auto& [id, building] : m_buildings)
+        if (game::TDFactoryConfTable::Find(id))
+            StepMachine(building);
+    for (auto& [id, workers] : m_workers) { // loaders come before the carriers, who stand there nearly always
+        const auto hut = m_open.find(id);   // some are hired before it, or the quay, is open
+        Boat* const quay =
+            hut == m_open.end() || m_buildings.contains(id) ? nullptr : boat(hut->second->line ? 10061 : 10041);
+        for (Worker& worker : workers)
+            if (quay && (worker.busyFor -= STEP) <= 0)
+                StepLoader(*hut->second, *quay, worker);
+    }
     for (auto& [id, building] : m_buildings) {
         const auto* store = game::TDStoreConfTable::Find(id);
         const auto* factory = game::TDFactoryConfTable::Find(id);
         auto& workers = m_workers[id];
         workers.resize(std::size_t(upgrades.value(store ? store->workerCountUpId : factory->workerCountUpId)));
-        if (factory)
-            StepMachine(building);
         for (Worker& worker : workers)
             if ((worker.busyFor -= STEP) <= 0)
                 store ? StepGatherer(building, worker)
@@ -149,14 +161,6 @@ void Harbour::Step()
     for (auto& [id, truck] : m_trucks)
         if ((truck.busyFor -= STEP) <= 0)
             StepTruck(id, m_buildings.at(m_open.at(id)->from), truck);
-    for (auto& [id, workers] : m_workers) {
-        const auto hut = m_open.find(id); // some are hired before it, or the quay, is open
-        Boat* const quay =
-            hut == m_open.end() || m_buildings.contains(id) ? nullptr : boat(hut->second->line ? 10061 : 10041);
-        for (Worker& worker : workers)
-            if (quay && (worker.busyFor -= STEP) <= 0)
-                StepLoader(*hut->second, *quay, worker);
-    }
 }
 
 // Customers take what the farmers bring, and what the player cuts where his ways lead through the fields. Its coins lie there
@@ -173,6 +177,14 @@ void Harbour::StepShop(const game::TDShopConf& shop, Boat& counter)
         counter.pile += upgrades.sellPrice(CROP);
 }
 
+// Until somebody needs its goods a machine never stops, and what no longer fits is lost.
+bool Harbour::isWarmingUp(const Building& factory) const
+{
+    return std::ranges::any_of(m_plan.sites, [this, &factory](const Site& next) {
+        return next.from == factory.site->id && game::TDFactoryConfTable::Find(next.id) && !isOpen(next.id);
+    });
+}
+
 void Harbour::StepMachine(Building& factory)
 {
     while (!factory.madeAt.empty() && factory.madeAt.front() <= m_time) {
@@ -182,7 +194,8 @@ void Harbour::StepMachine(Building& factory)
     if ((factory.checkIn -= STEP) > 0)
         return;
     const double late = std::exchange(factory.checkIn, 0.5);
-    if (factory.in.count == 0 || factory.out.count + int(factory.madeAt.size()) >= Stock::ROOM)
+    const bool isFull = factory.out.count + int(factory.madeAt.size()) >= Stock::ROOM;
+    if (factory.in.count == 0 || (isFull && !isWarmingUp(factory)))
         return;
     const double seconds = upgrades.value(game::TDFactoryConfTable::Find(factory.site->id)->efficiencyUpId);
     --factory.in.count;
@@ -218,7 +231,8 @@ void Harbour::StepGatherer(Building& store, Worker& worker)
         return;
     case Worker::Does::Carry:
         worker.busyFor =
-            Walk(worker.at, store.site->entrance, GATHERER_SPEED) + SecondsInLine(m_workers.at(store.site->id));
+            Walk(worker.at, store.site->entrance, GATHERER_SPEED) +
+            SecondsHeldUp(m_workers.at(store.site->id), GATHERER_HELD_UP[upgrades.map()][store.site->line]);
         worker.at = store.site->entrance;
         worker.does = Worker::Does::HandOver;
         return;
@@ -242,11 +256,13 @@ void Harbour::StepPorter(Building& from, Worker& worker, int room, const auto& w
         return;
     case Worker::Does::Work:
         worker.busyFor = TAKE;
+        worker.waited += TAKE;
         if (worker.load < room && from.out.count > 0) {
             --from.out.count;
             ++worker.load;
+            worker.waited = 0;
         }
-        if (worker.load >= room)
+        if (worker.load >= room || (worker.load > 0 && worker.waited > PATIENCE))
             worker.does = Worker::Does::Carry;
         return;
     case Worker::Does::Carry:
@@ -266,7 +282,7 @@ void Harbour::StepCarrier(Building& from, Building& to, Worker& worker)
     const auto way = [&] {
         const bool isFirst = from.in.item == game::ItemTypeEnum::None;
         return Walk(from.site->exit, to.site->entrance, isFirst ? CARRIER_SPEED : LATER_CARRIER_SPEED) +
-               (isFirst ? SecondsInLine(m_workers.at(to.site->id)) : 0);
+               (isFirst ? SecondsHeldUp(m_workers.at(to.site->id), CARRIER_HELD_UP) : 0);
     };
     StepPorter(from, worker, room, way, [&to] {
         const bool isTaken = !to.in.isFull();

@@ -70,7 +70,7 @@ struct Building {
 struct Worker {
     enum class Does { Seek, Work, Carry, HandOver };
     Does does = Does::Seek;
-    double busyFor = 0;
+    double busyFor = 0, waited = 0;
     int load = 0;
     int source = -1; // a tree, or the works where a loader fetches
     Vec2 at{0};
@@ -107,6 +107,7 @@ public:
 private:
     double Walk(Vec2 from, Vec2 to, double speed) const; // seconds
     void StepShop(const game::TDShopConf& shop, Boat& counter);
+    bool isWarmingUp(const Building& factory) const;
     void StepMachine(Building& factory);
     void StepGatherer(Building& store, Worker& worker);
     void StepCarrier(Building& from, Building& to, Worker& worker);

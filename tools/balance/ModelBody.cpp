@@ -12,7 +12,7 @@ using game::Define;
 
 namespace {
 constexpr double READ = 8;       // the camera's tour to a new building
-constexpr double PAY = 6;        // standing in the frame of a building, and looking on while it rises
+constexpr double PAY = 2;        // standing in the frame of a building, and looking on while it rises
 constexpr double TAP = 1.5;      // on the sign that offers an upgrade
 constexpr double UNDER_WAY = 90; // seconds, until the first goods have gone through all hands
 
@@ -104,7 +104,7 @@ std::int64_t ModelBody::townPrice(int lane) const
 
 void ModelBody::BuildInTown(int lane)
 {
-    constexpr double VISIT = 8, TRIP = 35;
+    constexpr double VISIT = 8, TRIP = 60;
     const auto steps = game::TDHometownConfTable::GetHometownConfsByUpgradeId(lane);
     const auto& prices = steps[std::size_t(m_town[std::size_t(lane)]++)]->upgradeCostValues;
     Wait(VISIT + TRIP * 2 * double(prices.back()) / value(PACK));
@@ -214,7 +214,7 @@ void ModelBody::SellTo(int boat)
             quay.Load(sellPrice(m_item));
         Wait(STEP);
     }
-    Wait(1.5); // around to the coins
+    Wait(0.3); // around to the coins
     Earn(std::exchange(quay.pile, 0));
 }
 
