@@ -25,6 +25,7 @@ double SecondsHeldUp(const std::vector<Worker>& workers, double longest)
 }
 constexpr double CARRIER_HELD_UP = 1.3;
 constexpr double GATHERER_HELD_UP[3][2] = {{2.1, 2.5}, {3, 3.7}, {1.3, 1.7}}; // by island and line: around trees, too
+constexpr double CORNERS[3][2] = {{0, 0}, {0, 0.6}, {0, 0}}; // which the later works' carriers walk around, likewise
 } // namespace
 
 double Harbour::Walk(Vec2 from, Vec2 to, double speed) const
@@ -282,7 +283,8 @@ void Harbour::StepCarrier(Building& from, Building& to, Worker& worker)
     const auto way = [&] {
         const bool isFirst = from.in.item == game::ItemTypeEnum::None;
         return Walk(from.site->exit, to.site->entrance, isFirst ? CARRIER_SPEED : LATER_CARRIER_SPEED) +
-               (isFirst ? SecondsHeldUp(m_workers.at(to.site->id), CARRIER_HELD_UP) : 0);
+               (isFirst ? SecondsHeldUp(m_workers.at(to.site->id), CARRIER_HELD_UP)
+                        : CORNERS[upgrades.map()][to.site->line]);
     };
     StepPorter(from, worker, room, way, [&to] {
         const bool isTaken = !to.in.isFull();
