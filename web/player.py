@@ -138,14 +138,9 @@ class Player:
 
     @staticmethod
     def touch(tab, name, lower=0):
-        """And waits until what it opens must be there: on a busy machine a second may have a single frame."""
-        drawn = tab.value("frameTimes.length")
         tab.touch(*((x, y + lower) for x, y in PLACES[name]))
-        time.sleep(2)
-        for _ in range(100):
-            if not 0 <= tab.value("frameTimes.length") - drawn < 20:  # fewer than before: it is another page now
-                break
-            time.sleep(0.2)
+        tab.see(20)  # what it opens may come slowly
+        time.sleep(1.5)
 
     @staticmethod
     def reads(tab, words):
