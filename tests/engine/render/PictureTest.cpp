@@ -75,7 +75,8 @@ protected:
                 {.place = {std::int16_t(x), 0, std::int16_t(z)}, .normal = {0, 127, 0}, .color = {200, 200, 200}});
         mesh->indices = {0, 1, 2, 2, 1, 3};
         model->mesh = std::move(mesh);
-        model->parts = {{.surface = Surface::Ground, .count = 6, .step = Model::STEP, .reach = {20, 0, 20}, .radius = 28}};
+        model->parts = {
+            {.surface = Surface::Ground, .count = 6, .step = Model::STEP, .reach = {20, 0, 20}, .radius = 28}};
         return Asset<Model>::Own("ground", std::move(model));
     }
     static MeshRenderer& Put(const Asset<Model>& model, Vec3 place, float scale = 1)
