@@ -17,6 +17,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/Names.h"
 #include "game/ids/events/Aims.h"
+#include "game/ids/events/Game.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Aims.h"
@@ -146,7 +147,8 @@ void GuideMissionMgr::OnSingletonInit()
     for (const EventID event : counted)
         ListenByKey(event, this, &GuideMissionMgr::UpdateRecords);
     Listen({Events::OnGuideFinish, Events::OnSceneLoaded}, this, &GuideMissionMgr::Init);
-    Listen(Events::OnMapBtnClick, this, &GuideMissionMgr::PayAll); // the record stays behind
+    Listen(Events::OnFirstPlayGame, this, &GuideMissionMgr::ChooseAnew); // now buildings sell their upgrades
+    Listen(Events::OnMapBtnClick, this, &GuideMissionMgr::PayAll);       // the record stays behind
     Listen(Events::OnDoMapTeleport, this, [] { FarmNewArrowMgr::S().StopLeading(); });
     HometownMgr::S().leadToQuay = {this, [this](ItemTypeEnum goods) { LeadToQuay(goods); }};
     Init();
@@ -244,6 +246,15 @@ void GuideMissionMgr::ChooseNext()
     const auto kept = std::ranges::find(m_Next, first);
     if (kept != m_Next.end())
         std::rotate(m_Next.begin(), kept, kept + 1);
+}
+
+void GuideMissionMgr::ChooseAnew()
+{
+    if (!Records())
+        return;
+    m_Next.clear();
+    ChooseNext();
+    Send(Events::OnUpdateMissionVal, 0); // all of them
 }
 
 std::vector<Ref<GuideMissionRecord>> GuideMissionMgr::CurMissionRecord() const

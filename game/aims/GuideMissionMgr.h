@@ -41,7 +41,8 @@ public:
 private:
     void Init();
     void UpdateRecords();
-    void ChooseNext();
+    void ChooseNext(); // the first one stays until it is done
+    void ChooseAnew();
     void ShowCompleteItem();
     Routine Celebrate();
     void PayAll();

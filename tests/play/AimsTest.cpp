@@ -235,6 +235,25 @@ TEST(AimsTest, WhatIsDoneWhenTheMissionsBeginCountsAsPaid)
     });
 }
 
+TEST(AimsTest, UpgradesAreAmongTheGoalsAlsoAfterANewStart)
+{
+    const auto isUpgradeNamed = [] {
+        return std::ranges::any_of(GuideMissionMgr::S().CurMissionRecord(),
+                                   [](const Ref<GuideMissionRecord>& mission) { return isUpgrade(*mission); });
+    };
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const BuildingId building : Buildings({101, 1001, 1021, 201}))
+            ASSERT_TRUE(Unlock(building)) << int(building);
+        TestWorld::Run(1);
+        EXPECT_TRUE(isUpgradeNamed());
+    });
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(isUpgradeNamed());
+    });
+}
+
 TEST(AimsTest, EnoughUpgradesOpenTheNextBuildingAndPresentIt)
 {
     TestWorld::Play([] {
