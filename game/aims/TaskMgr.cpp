@@ -16,6 +16,7 @@
 #include "game/ids/events/Upgrades.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/ItemTables.h"
 #include "game/upgrades/MapEconomy.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -60,7 +61,7 @@ void TaskMgr::OnSingletonInit()
     m_DataSO = LoadConfig<TaskItemSO>("TaskItemConfig");
     for (const TaskHandler& handler : HANDLERS)
         handler.listen(this, {this, [this, &handler](double count) { AddToTasks(handler.name, count); }});
-    Listen({Events::OnNewDay, Events::OnGameLoaded}, this, &TaskMgr::LoadCurrentDailys);
+    Listen({Events::OnNewDay, Events::OnFirstPlayGame}, this, &TaskMgr::LoadCurrentDailys);
     LoadCurrentDailys();
 }
 
@@ -80,11 +81,23 @@ void TaskMgr::LoadCurrentDailys()
     }
 }
 
-// Where all is at its top nobody can upgrade any more.
+static bool areManagersAtTop()
+{
+    return std::ranges::all_of(TDManagerConfTable::dataList(), [](const TDManagerConf* row) {
+        const ManagerInfoRecorder* const manager = WorldInfoMgr::data().employeeData.GetMgrData(row->id);
+        return !WorldInfoMgr::data().buildingData.isOpen(row->id) || (manager && manager->IsLevelMax());
+    });
+}
+
+// Where all is at its top nobody can upgrade any more, and no new manager comes.
 bool TaskMgr::canBeDone(const GroupTaskItemConf& chain)
 {
-    const bool isUpgrade = chain.groupTasks.front().handlerName == "UpgradeTaskHandler";
-    return !isUpgrade || !MapEconomy::S().isMapDone() || !GuideMissionMgr::S().CurMissionRecord().empty();
+    const std::string_view handler = chain.groupTasks.front().handlerName;
+    if (!MapEconomy::S().isMapDone())
+        return true;
+    return handler == "UpgradeTaskHandler"   ? !GuideMissionMgr::S().CurMissionRecord().empty()
+           : handler == "HireMgrTaskHandler" ? !areManagersAtTop()
+                                             : true;
 }
 
 TaskInfoRecorder& TaskMgr::RecordTask(const TaskItemConf& task)
@@ -103,8 +116,6 @@ std::vector<const TaskItemConf*> TaskMgr::currentDailys()
 {
     std::vector<const TaskItemConf*> current;
     for (const GroupTaskItemConf& chain : m_DataSO.dailyTasks) {
-        if (!canBeDone(chain))
-            continue;
         double carry = 0;
         for (const TaskItemConf& task : chain.groupTasks) {
             const bool isNew = !Today().GetTaskInfo(task.uid);
@@ -112,7 +123,8 @@ std::vector<const TaskItemConf*> TaskMgr::currentDailys()
             if (isNew)
                 AddCurrent(record, carry);
             if (!record.IsFinished() || &task == &chain.groupTasks.back()) {
-                current.push_back(&task);
+                if (record.completed > 0 || canBeDone(chain)) // what he has earned stays his
+                    current.push_back(&task);
                 break;
             }
             carry = record.current;

@@ -6,6 +6,9 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/aims/TaskMgr.h"
+#include "game/debug/Commands.h"
+#include "game/ids/Define.h"
+#include "game/ids/events/Game.h"
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Aims.h"
@@ -13,6 +16,7 @@
 #include "game/ids/panels/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/ItemTables.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -110,6 +114,29 @@ TEST(DaysTest, ATaskPaysOnceAndTheNextOneOfItsChainGoesOnCounting)
         Upgrade(5);
         EXPECT_EQ(Task(MORE_UPGRADES)->completed, 1);
         EXPECT_EQ(Task(UPGRADES)->current, 7) << "it is over";
+    });
+}
+
+TEST(DaysTest, WhereAllIsAtItsTopOnlyWhatCanBeDoneIsAskedForAndWhatWasDoneIsPaid)
+{
+    TestWorld::Play([] {
+        const auto asked = [] {
+            std::vector<int> ids;
+            for (const TaskItemConf* const task : TaskMgr::S().currentDailys())
+                ids.push_back(task->uid);
+            return ids;
+        };
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("unlock all");
+        RunCommand("upgrade all");
+        for (const TDManagerConf* const row : TDManagerConfTable::dataList())
+            WorldInfoMgr::data().employeeData.AddMgrTickets(row->id, 1).lvl = int(Define::MGR_TICKET_EXPS.size());
+        TestWorld::Run(1);
+        EXPECT_EQ(asked(), (std::vector{UPGRADES, BOATS})) << "five upgrades before the last one";
+        Claim(UPGRADES);
+        WorldInfoMgr::data().taskData = {};
+        Send(Events::OnNewDay);
+        EXPECT_EQ(asked(), std::vector{BOATS});
     });
 }
 
