@@ -27,16 +27,17 @@ void MapLevelPanelItem::SetItem(int map)
 {
     const int current = CurrentMap();
     const bool isNext = map == current + 1 && MapEconomy::S().isMapDone(), isLocked = map > current && !isNext;
+    const bool isLastDone = map == Define::MAP_LEVL_MAX && map == current && MapEconomy::S().isMapDone();
+    const bool isDone = map < current || isLastDone;
     m_ImgMap->SetSprite(PictureOf(map));
     m_ImgMap->SetMaterial(isLocked ? "Grey" : "");
     m_ImgMap->SetAlpha(isLocked ? 0.6f : 1);
-    m_ImgCard->SetColor(engine::ColorNamed(isLocked ? "hole" : map < current ? "#DFF0C4" : "card"));
+    m_ImgCard->SetColor(engine::ColorNamed(isLocked ? "hole" : isDone ? "#DFF0C4" : "card"));
     m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
     m_TxtName->SetText(NameOfMap(map));
     m_TxtNews->SetText(NewsOf(map));
-    const bool isAllDone = map == Define::MAP_LEVL_MAX && map == current && MapEconomy::S().isMapDone();
-    m_ObjDone->SetActive(map < current || isAllDone);
-    m_ObjProgressRoot->SetActive(map == current && !isAllDone);
+    m_ObjDone->SetActive(isDone);
+    m_ObjProgressRoot->SetActive(map == current && !isDone);
     m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
     m_TxtProgress->SetText(LocalPercent(m_ImgFill->fill()));
     m_ObjLockRoot->SetActive(isLocked);
