@@ -15,6 +15,9 @@ import sys
 import scenery
 
 ART = os.path.dirname(os.path.abspath(__file__))
+sys.path.append(os.path.join(ART, "..", "tools", "balance"))
+import entries
+
 WALL = {"thick": 0.6, "high": 3}
 
 MAPS = {"DemoWorld_Circle": "Iron", "DemoWorld_2": "Lime", "DemoWorld_3": "Silicon"}  # with what their rocks are
@@ -335,8 +338,7 @@ def surroundings(layout, season):
 def main():
     isCheck = sys.argv[1:] == ["--check"]
     stale, placed = [], set()
-    with open(os.path.join(ART, "..", "tools", "balance", "plan.json")) as file:
-        sites = {site["id"]: site for site in json.load(file)["sites"]}
+    sites = {site["id"]: site for site in entries.SITES}
     for number, (name, rocks) in enumerate(MAPS.items()):
         path = os.path.join(scenery.CONTENT, "world", name + ".json")
         with open(os.path.join(ART, "nature", f"map{number}.json")) as file:

@@ -1,9 +1,10 @@
 """Where the buildings of an island stand, as their entries in tools/balance/plan.json say."""
-import json
 import sys
 from pathlib import Path
 
-SITES = json.loads((Path(__file__).parents[2] / "tools" / "balance" / "plan.json").read_text(encoding="utf-8"))["sites"]
+sys.path.append(str(Path(__file__).parents[2] / "tools" / "balance"))
+from entries import SITES
+
 ORDER = {"store": 0, "factory": 0, "boat": 1, "hire": 2, "home": 3, "recycle": 4, "shop": 5}  # a street's neighbours follow each other
 
 

@@ -13,7 +13,7 @@ template <class T> T LoadConfig(std::string_view name)
     T config;
     const std::string path = "config/" + std::string(name) + ".json";
     if (const auto text = engine::Pack::Read(path))
-        engine::ReadJson(*text, config);
+        engine::ReadJson(*text, &config, engine::FieldsOf<T>(), name); // faults name the file
     else
         Log::w("{0} is missing: its defaults hold", path);
     return config;

@@ -57,7 +57,9 @@ static Value CommonFrom(const std::string& entry, const Args& before)
     return {};
 }
 
-template <class T> static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_view cell, std::string_view commonParam)
+template <class T>
+static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_view cell, std::string_view commonParam,
+                                                 std::string_view where)
 {
     Args common;
     for (const std::string& entry : Helper::Split(commonParam, ';'))
@@ -71,7 +73,7 @@ template <class T> static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_
         const Args params = parts.size() > 1 ? ParamsFrom(parts[1], common) : Args();
         if (const GuideWord* const word = GuideWord::Find(parts[0]))
             for (const std::string& fault : word->FaultsOf(params))
-                Log::e("{0}, in {1}", fault, cell);
+                Log::e("{0}{1}, in {2}", where, fault, cell);
         if (params.size() > 0)
             Guard(parts[0], [&] { made->SetParam(params); });
         items.push_back(std::move(made));
@@ -101,13 +103,13 @@ int MemberFrom(std::string_view enumeration, std::string_view member)
     return int(value.value_or(-1));
 }
 
-Triggers TriggersFrom(std::string_view cell, std::string_view commonParam)
+Triggers TriggersFrom(std::string_view cell, std::string_view commonParam, std::string_view where)
 {
-    return ItemsFrom<ITrigger>(cell, commonParam);
+    return ItemsFrom<ITrigger>(cell, commonParam, where);
 }
 
-Commands CommandsFrom(std::string_view cell, std::string_view commonParam)
+Commands CommandsFrom(std::string_view cell, std::string_view commonParam, std::string_view where)
 {
-    return ItemsFrom<AbstractGuideCommand>(cell, commonParam);
+    return ItemsFrom<AbstractGuideCommand>(cell, commonParam, where);
 }
 } // namespace game

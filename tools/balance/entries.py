@@ -32,9 +32,17 @@ def read_sites():
             sys.exit(f"{name}: a {site['kind']} has no {', '.join(unknown)}")
         if short := [key for key, value in site.items() if isinstance(value, list) and key != "manager" and len(value) != MAPS]:
             sys.exit(f"{name}: {', '.join(short)} needs a value for each of the {MAPS} islands")
+        if [price for price in site.get("price", []) if price is not None and (type(price) is not int or price < 0)]:
+            sys.exit(f"{name}: a price is a whole number of coins")
     for one, next in pairwise(sorted(site["id"] for site in sites if site["kind"] not in ("home", "recycle"))):
         if next - one < APART:
             sys.exit(f"{path}: buildings {one} and {next} lie nearer than {APART}: their workers would have the same numbers")
+    known = {None, 0, *(site["id"] for site in sites)}
+    for site in sites:
+        for key in ("after", "from", "serves"):
+            named = site.get(key)
+            if strange := [str(id) for id in (named if isinstance(named, list) else [named]) if id not in known]:
+                sys.exit(f"{path}: building {site['id']}: \"{key}\" names {', '.join(strange)}, which is no building")
     return sites
 
 

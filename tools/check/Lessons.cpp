@@ -93,8 +93,9 @@ void CheckEnds(const std::vector<const TDGuideStep*>& steps)
 
 void CheckStep(const TDGuideStep& step, const std::vector<const TDGuideStep*>& steps)
 {
-    TriggersFrom(step.trigger, step.commonParam); // the cells complain by themselves
-    CommandsFrom(step.command, step.commonParam);
+    const std::string where = Format("guide_step {0}: ", step.id);
+    TriggersFrom(step.trigger, step.commonParam, where); // the cells complain by themselves
+    CommandsFrom(step.command, step.commonParam, where);
     CheckWidgets(Format("step {0}", step.id), step.commonParam);
     const std::vector<Item> items = ItemsOf(step.command);
     for (const Item& item : items) {
@@ -113,8 +114,9 @@ void CheckLessons()
 {
     std::set<int> before{0};
     for (const TDGuide* const guide : TDGuideTable::dataList()) {
-        TriggersFrom(guide->trigger, guide->commonParam);
-        TriggersFrom(guide->jumpTrigger, guide->commonParam);
+        const std::string where = Format("guide {0}: ", guide->id);
+        TriggersFrom(guide->trigger, guide->commonParam, where);
+        TriggersFrom(guide->jumpTrigger, guide->commonParam, where);
         if (!before.contains(guide->requireGuideId))
             Log::e("guide {0} waits for one that doesn't come before it", guide->id);
         before.insert(guide->id);

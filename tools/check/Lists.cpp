@@ -1,12 +1,17 @@
 #include "tools/check/Lists.h"
 
+#include <algorithm>
+
 #include "engine/base/Numbers.h"
 #include "framework/core/ConfigAsset.h"
+#include "framework/core/Helper.h"
 #include "framework/core/Log.h"
 #include "framework/data/LanguageTable.h"
 #include "game/aims/TaskMgr.h"
 #include "game/shop/IapItemSO.h"
+#include "game/shop/IapRewardMgr.h"
 #include "game/shop/SignPanel.h"
+#include "services/sdk/PublisherSdk.h"
 
 using namespace game;
 
@@ -19,14 +24,67 @@ void CheckText(std::string_view list, const std::string& of, const std::string& 
         Log::e("{0}, {1}: no text is called \"{2}\"", list, of, key);
 }
 
+// "BuyGem,200;RemoveAd"
+bool isBag(const std::string& reward)
+{
+    return std::ranges::all_of(Helper::Split(reward, ';'), [](const std::string& entry) {
+        const std::vector<std::string> parts = Helper::Split(entry, ',');
+        const auto type = engine::EnumValue<IapItemTypeEnum>(parts[0]);
+        if (parts.size() == 1)
+            return type == IapItemTypeEnum::RemoveAd || type == IapItemTypeEnum::RemoveAllAd;
+        return (type == IapItemTypeEnum::BuyGem || type == IapItemTypeEnum::AdTicket) && isCount(parts[1]);
+    });
+}
+
+// "1;2,1|300": one ticket for a single winner, two and one for two of them, and coins.
+bool isDraw(const std::string& reward)
+{
+    const std::vector<std::string> parts = Helper::Split(reward, '|');
+    std::size_t winners = 0;
+    const bool areCoins = parts.size() == 1 || (parts.size() == 2 && isCount(parts[1]));
+    return areCoins && std::ranges::all_of(Helper::Split(parts[0], ';'), [&winners](const std::string& row) {
+               const std::vector<std::string> tickets = Helper::Split(row, ',');
+               return tickets.size() == ++winners && std::ranges::all_of(tickets, &isCount);
+           });
+}
+
+bool isReward(const IapItemConf& offer)
+{
+    switch (offer.type) {
+    case IapItemTypeEnum::RemoveAd:
+    case IapItemTypeEnum::RemoveAllAd: return true;
+    case IapItemTypeEnum::GiftBag: return isBag(offer.rewardAmount);
+    case IapItemTypeEnum::MgrLottery: return isDraw(offer.rewardAmount);
+    default: return isCount(offer.rewardAmount);
+    }
+}
+
+struct Products { // what the stand-in's store sells
+    std::vector<PelvanePaymentInfo> list;
+    RECORD(Products, list)
+};
+
 void CheckOffers(const IapItemSO& offers)
 {
+    const std::vector<PelvanePaymentInfo> products = LoadConfig<Products>("Products").list;
+    for (const PelvanePaymentInfo& product : products) {
+        CheckText("Products", product.item, product.name);
+        if (product.price <= 0)
+            Log::e("Products, {0}: it has no price", product.item);
+        if (product.item != IapRewardMgr::SUBSCRIPTION && !offers.GetProdConfById(product.item))
+            Log::e("Products, {0}: IapItemConfig doesn't say what it gives", product.item);
+    }
     for (const IapItemConf& offer : offers.productConfs) {
         CheckText("IapItemConfig", offer.productId, offer.desc);
         const bool isExchange =
             offer.type == IapItemTypeEnum::ExchangeCoin || offer.type == IapItemTypeEnum::MgrLottery;
-        if (isExchange && offer.costAmount < 0)
-            Log::e("IapItemConfig, {0}: its price is below nothing", offer.productId);
+        if (isExchange && offer.costAmount <= 0)
+            Log::e("IapItemConfig, {0}: it costs nothing", offer.productId);
+        if (!isExchange && !products.empty() &&
+            std::ranges::count(products, offer.productId, &PelvanePaymentInfo::item) == 0)
+            Log::e("IapItemConfig, {0}: Products has no price for it", offer.productId);
+        if (!isReward(offer))
+            Log::e("IapItemConfig, {0}: \"{1}\" is nothing that it can give", offer.productId, offer.rewardAmount);
     }
 }
 

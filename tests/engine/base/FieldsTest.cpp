@@ -75,7 +75,8 @@ TEST(Fields, WhatIsMissingUnknownNullOrMistypedKeepsItsDefault)
     EXPECT_EQ(shelf.crates[2].fruit, Fruit::Apple);
     EXPECT_EQ(shelf.byPlace.size(), 1u);
     EXPECT_EQ(shelf.place, Vec3(0));
-    EXPECT_FALSE(ReadJson("[1, 2", shelf));
+    for (const char* broken : {"[1, 2", "[1, 2]", "{\"place\": 1e999}", ""})
+        EXPECT_FALSE(ReadJson(broken, shelf)) << broken;
 }
 
 namespace {
