@@ -20,5 +20,14 @@ void AdLabel::OnCreate()
     Listen(Events::OnLanguageTableSwitchFinish, this, &AdLabel::OnEnable);
 }
 
-void AdLabel::OnEnable() { object().Find<engine::Text>()->SetText(Marked(TDLanguageTable::Get(m_Key))); }
+void AdLabel::Say(std::string text)
+{
+    m_text = std::move(text);
+    OnEnable();
+}
+
+void AdLabel::OnEnable()
+{
+    object().Find<engine::Text>()->SetText(Marked(m_text.empty() ? TDLanguageTable::Get(m_Key) : m_text));
+}
 } // namespace game

@@ -9,10 +9,11 @@ class AdLabel : public Component {
     COMPONENT(AdLabel, Component, m_Key)
 public:
     static std::string Marked(std::string_view text);
+    void Say(std::string text); // with numbers, instead of that by its key
 protected:
     void OnCreate() override;
     void OnEnable() override;
 private:
-    std::string m_Key = "Upgrade_free";
+    std::string m_Key = "Upgrade_free", m_text;
 };
 } // namespace game

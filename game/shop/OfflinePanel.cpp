@@ -3,7 +3,6 @@
 #include "engine/base/Numbers.h"
 #include "framework/data/DurationWords.h"
 #include "framework/data/LanguageTable.h"
-#include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Gifts.h"
@@ -29,8 +28,8 @@ void OfflinePanel::OnPanelOpen(int minutes)
     const std::string duration = DurationWords::FormatSecOutTwoEx(60 * minutes, false, false);
     m_TxtDesc->SetText(TDLanguageTable::GetFormat(isMost ? "Offline_most" : "Offline_des", engine::Trimmed(duration)));
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
-    m_TxtBoost->SetText(AdLabel::Marked(
-        TDLanguageTable::GetFormat("Offline_double", LongToShortHelper::Long2ShortStr(m_Reward.coins() + m_doubled))));
+    m_TxtBoost->Say(
+        TDLanguageTable::GetFormat("Offline_double", LongToShortHelper::Long2ShortStr(m_Reward.coins() + m_doubled)));
     m_minutes = minutes;
 }
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/adverts/AdLabel.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/shop/CoinReward.h"
 
@@ -17,7 +18,8 @@ protected:
 private:
     void OnClickBoost();
 
-    Ref<engine::Text> m_TxtDesc, m_TxtReward, m_TxtBoost;
+    Ref<engine::Text> m_TxtDesc, m_TxtReward;
+    Ref<AdLabel> m_TxtBoost;
     Ref<engine::Button> m_BtnBoost, m_BtnCancel;
     CoinReward m_Reward;
     std::int64_t m_doubled = 0; // what an advert adds

@@ -187,7 +187,7 @@ Routine WorldTopUIPanel::Rise(Original tip, Vec3 place, std::string text, std::s
     root->SetLocalScale(0);
     engine::ScaleTo(root, 1, 0.2f);
     const float height = RandomHelper::Range(80.0f, 150.0f);
-    const float seconds = RandomHelper::Range(1.0f, 1.5f);
+    const float seconds = RandomHelper::Range(0.9f, 1.1f); // the next chest's dialog comes after 1.2
     co_await engine::MoveLocalTo(root, engine::Axis::Y, height, seconds).With(Ease::Linear);
 }
 } // namespace game

@@ -51,10 +51,13 @@ TEST(RewardsTest, TimeAwayIsPaidOnceThroughRestartsAndAWrongClock)
         ASSERT_TRUE(TestWorld::Enter());
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("OfflinePanel/m_Bg/reward/m_TxtReward"), "+80") << "120 minutes at 2 coins a third";
+        Give(5, ItemTypeEnum::Coin); // the farm shop goes on selling
+        TestWorld::Run(0.1);
+        EXPECT_EQ(TestWorld::Read("OfflinePanel/m_Bg/m_BtnBoost"), "(ad) Collect 140");
         TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
         TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
         TestWorld::Run(0.5);
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 80);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 85);
     });
     const auto nothing = [] {
         ASSERT_TRUE(TestWorld::Enter());
