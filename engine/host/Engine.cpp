@@ -60,8 +60,6 @@ bool Engine::Start(const Options& options)
             Window::SetSize(options.width, options.height);
         return true;
     }
-    if (!options.isStepped())
-        Audio::Open(); // without a sound device the game plays silently
     if (!Window::Open({.title = Device::APP_NAME,
                        .width = options.width,
                        .height = options.height,
@@ -69,6 +67,8 @@ bool Engine::Start(const Options& options)
                        .hasDepth = PresentQuality() == Quality::Simple,
                        .isSeen = !options.isStepped() && options.seconds == 0}))
         return false;
+    if (!options.isStepped())
+        Audio::Open(); // without a sound device the game plays silently
     if (!options.isStepped() && !options.icon.empty()) {
         const auto icon = Assets::Load<Picture>(options.icon);
         Window::SetIcon(icon->width, *icon->ReadPixels());

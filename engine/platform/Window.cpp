@@ -278,11 +278,12 @@ void Window::Show()
 {
     if (s_state.context)
         return SDL_GL_SwapWindow(s_state.window);
-    if (SDL_Surface* const surface = isOpen() ? SDL_GetWindowSurface(s_state.window) : nullptr) {
-        Card::Copy(surface->pixels, surface->pitch, Card::Order::Bgra);
-        SDL_UpdateWindowSurface(s_state.window);
-        AwaitDisplay();
-    }
+    SDL_Surface* const surface = isOpen() ? SDL_GetWindowSurface(s_state.window) : nullptr;
+    if (!surface || surface->w != s_state.width || surface->h != s_state.height)
+        return; // it has just changed its size, and tells so before the next picture
+    Card::Copy(surface->pixels, surface->pitch, Card::Order::Bgra);
+    SDL_UpdateWindowSurface(s_state.window);
+    AwaitDisplay();
 }
 
 std::vector<std::uint8_t> Window::Pixels()
