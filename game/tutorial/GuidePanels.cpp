@@ -15,6 +15,7 @@
 #include "game/ids/ConstType.h"
 #include "game/ids/events/Guide.h"
 #include "game/ids/events/Packs.h"
+#include "game/ids/panels/Loading.h"
 #include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/signs/SignRoom.h"
@@ -233,10 +234,21 @@ void GuideHandPanel::OnPanelOpen(Ref<SceneObject> widget, Vec3 offset, bool isFr
     OnFrame(0);
 }
 
+// The open menu lies over all of the main screen but its own entries, and a journey over everything.
+static bool isCovered(Ref<SceneObject> part)
+{
+    if (UIMgr::S().FindPanel(Panels::CrossPanel))
+        return true;
+    while (part && part->name() != "m_Menu")
+        part = part->parent();
+    return !part && SignRoom::isMenuOpen();
+}
+
 void GuideHandPanel::OnFrame(float)
 {
     if (!m_Target)
         return;
+    m_HandImage->SetActive(!isCovered(m_Target));
     const Vec3 place = OnCanvas(MiddleOf(*m_Target)) + m_OffsetPos;
     if (glm::distance(Vec2(place), Vec2(std::exchange(m_OldPos, place))) >= 0.5f)
         TapAt(place);

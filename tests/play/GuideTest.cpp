@@ -179,7 +179,14 @@ TEST(GuideTest, TheHandShowsTheDuelOnlyUntilHeHasBeenThere)
     TestWorld::PlayTutorial([] {
         const std::string swords = "GamingPanel/menus/m_BtnBattle";
         ASSERT_TRUE(TestWorld::Enter());
+        const auto isSeen = [] { return FindWidget("GuideHandPanel/m_HandImage")->isActiveInScene(); };
         ASSERT_TRUE(TestWorld::RunUntil([&] { return isHandAt(swords); }, 5));
+        EXPECT_TRUE(isSeen());
+        for (const bool isMenuOpen : {true, false}) { // which lies over the swords
+            TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
+            TestWorld::Run(0.5);
+            EXPECT_NE(isSeen(), isMenuOpen);
+        }
         TestWorld::Click(swords);
         ASSERT_TRUE(ComesOpen(Panels::BattleInventoryPanel));
         TestWorld::Run(1);
