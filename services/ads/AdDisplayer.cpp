@@ -89,6 +89,8 @@ void AdDisplayer::LookForGoneAd(float seconds)
     m_Alone = UIMgr::S().FindTopDialog() == int(SDKUI::AdDisplayer) ? m_Alone + seconds : 0;
     if (m_Alone < PATIENCE)
         return;
+    if (m_State == State::Starting)
+        m_Request.missing();
     const auto answerLate = [request = std::exchange(m_Request, {}), adverts = m_AdInterface](AdEvent event) {
         if (event != AdEvent::Click && event != AdEvent::ShowSuccess)
             Answer(request, isPaid(event, *adverts), false);

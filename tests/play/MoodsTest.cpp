@@ -58,7 +58,8 @@ void WatchAdvert(const Story& story)
     rewards = failures = 0;
     AdsPlayMgr::S().PlayRewardAd(
         "OfflineDouble", [](bool) { ++rewards; }, [] { ++failures; });
-    TestWorld::Run(6);
+    const bool isTold = TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(EngineUI::FloatMessagePanel)); }, 6);
+    EXPECT_EQ(isTold, story.failures == 1) << "that there is none";
     ClickIfOpen(SDKUI::AdCardPanel, "AdCardPanel/m_Bg/m_BtnDone");
     TestWorld::Run(5);
     EXPECT_TRUE(isFree()) << "nobody waits for the advert";
