@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <ranges>
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Pack.h"
@@ -50,18 +51,32 @@ const AssetIndex::Entry* AssetDataTable::GetAssetData(std::string_view name) con
     return found == m_ActiveAssets.end() ? nullptr : found->second.entry;
 }
 
-std::string AssetDataTable::GetAssetBundleName(std::string_view name) const
+const AssetIndex::Bundle* AssetDataTable::GetABUnit(std::string_view name) const
 {
     const auto found = m_ActiveAssets.find(engine::detail::AssetKey(name));
-    return found == m_ActiveAssets.end() ? ""
-                                         : found->second.index->bundles[std::size_t(found->second.entry->bundle)].name;
+    return found == m_ActiveAssets.end() ? nullptr
+                                         : &found->second.index->bundles[std::size_t(found->second.entry->bundle)];
+}
+
+std::vector<const AssetIndex::Bundle*> AssetDataTable::GetAllABUnit() const
+{
+    std::vector<const AssetIndex::Bundle*> bundles;
+    for (const AssetIndex& index : std::views::reverse(m_AllAssetDataPackages))
+        for (const AssetIndex::Bundle& bundle : index.bundles)
+            bundles.push_back(&bundle);
+    return bundles;
+}
+
+std::string AssetDataTable::GetAssetBundleName(std::string_view name) const
+{
+    const AssetIndex::Bundle* const bundle = GetABUnit(name);
+    return bundle ? bundle->name : "";
 }
 
 std::vector<std::string> AssetDataTable::GetAllDependencies(std::string_view bundle) const
 {
-    const auto found = m_ActiveAssets.find(engine::detail::AssetKey(bundle));
-    return found == m_ActiveAssets.end() ? std::vector<std::string>()
-                                         : found->second.index->bundles[std::size_t(found->second.entry->bundle)].needs;
+    const AssetIndex::Bundle* const known = GetABUnit(bundle);
+    return known ? known->needs : std::vector<std::string>();
 }
 
 const AssetIndex* AssetDataTable::GetAssetDataPackage(std::string_view key) const
@@ -96,16 +111,14 @@ static bool CheckIsNewInstall(const AssetDataTable& packed)
 // The names come from the game's own pack, never from what lies in the folder.
 static void DeleteOutdated(const AssetDataTable& packed, const AssetDataTable& persistent)
 {
-    for (const AssetIndex& index : packed.allAssetDataPackages())
-        for (const AssetIndex::Bundle& bundle : index.bundles)
-            for (const AssetIndex& later : persistent.allAssetDataPackages()) {
-                const auto copy = std::ranges::find(later.bundles, bundle.name, &AssetIndex::Bundle::name);
-                if (copy == later.bundles.end() || copy->digest == bundle.digest || copy->buildTime >= bundle.buildTime)
-                    continue;
-                for (const std::string& path : Pack::List(bundle.name + "/"))
-                    if (const std::string old = FileMgr::FindFilePathInExteral(path); !old.empty())
-                        Files::Delete(old);
-            }
+    for (const AssetIndex::Bundle* const copy : persistent.GetAllABUnit())
+        for (const AssetIndex::Bundle* const bundle : packed.GetAllABUnit()) {
+            if (copy->name != bundle->name || copy->digest == bundle->digest || copy->buildTime >= bundle->buildTime)
+                continue;
+            for (const std::string& path : Pack::List(bundle->name + "/"))
+                if (const std::string old = FileMgr::FindFilePathInExteral(path); !old.empty())
+                    Files::Delete(old);
+        }
 }
 
 static void ProcessNewInstall(const AssetDataTable& packed)

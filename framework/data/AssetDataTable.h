@@ -17,6 +17,8 @@ public:
     void Reset();
 
     const engine::AssetIndex::Entry* GetAssetData(std::string_view name) const; // in any case; null when unknown
+    const engine::AssetIndex::Bundle* GetABUnit(std::string_view name) const;   // in which it lies; null likewise
+    std::vector<const engine::AssetIndex::Bundle*> GetAllABUnit() const;        // those that came last are the first
     std::string GetAssetBundleName(std::string_view name) const;                // "" when unknown
     std::vector<std::string> GetAllDependencies(std::string_view bundle) const;
     const engine::AssetIndex* GetAssetDataPackage(std::string_view key) const;

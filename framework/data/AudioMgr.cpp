@@ -176,7 +176,7 @@ Ref<AudioSource> AudioMgr::TakeSource(SceneObject& at)
 
 void AudioMgr::GiveBack(AudioSource& source)
 {
-    if (m_idle.size() >= MOST_IDLE)
+    if (int(m_idle.size()) >= m_MaxCacheCount)
         return source.object().Destroy();
     source.SetClip(nullptr);
     source.SetVolume(1);

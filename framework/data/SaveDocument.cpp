@@ -6,7 +6,7 @@
 #include "framework/data/SaveFile.h"
 
 namespace game {
-std::string SaveDocument::filePath() const { return SaveFile::PathOf(m_fields.name); }
+std::string SaveDocument::filePath() const { return SaveFile::PathOf(m_name); }
 
 IDataClass& SaveDocument::data() const
 {
@@ -68,7 +68,7 @@ bool SaveDocument::Collect(bool force)
         return false;
     std::string text;
     engine::WriteJson(text, dynamic_cast<const void*>(m_Data.get()), m_fields);
-    if (text == m_written && !force && !SaveFile::isUnsaved(m_fields.name))
+    if (text == m_written && !force && !SaveFile::isUnsaved(m_name))
         return false;
     m_written = std::move(text);
     return true;
@@ -81,7 +81,7 @@ void SaveDocument::Save(const std::vector<SaveDocument*>& documents, bool force)
     for (SaveDocument* const document : documents)
         Guard(document->m_fields.name, [&] {
             if (document->Collect(force))
-                texts.emplace(document->m_fields.name, document->m_written);
+                texts.emplace(document->m_name, document->m_written);
         });
     if (!texts.empty())
         s_writing.emplace([texts = std::move(texts)] { SaveFile::Write(texts); });
@@ -90,7 +90,7 @@ void SaveDocument::Save(const std::vector<SaveDocument*>& documents, bool force)
 bool SaveDocument::Finish()
 {
     s_writing.reset();
-    return !SaveFile::isUnsaved(m_fields.name);
+    return !SaveFile::isUnsaved(m_name);
 }
 
 void SaveDocument::Unload()

@@ -13,7 +13,12 @@ class SaveDocument {
 public:
     using Make = std::unique_ptr<IDataClass> (*)();
 
-    SaveDocument(const engine::FieldList& fields, Make make) : m_fields(fields), m_make(make) {}
+    SaveDocument(const engine::FieldList& fields, Make make) : m_fields(fields), m_make(make), m_name(fields.name) {}
+    // Another file for the same type, such as a second player's. Before it is loaded.
+    void SetFileNameKey(std::string_view key)
+    {
+        m_name = std::string(m_fields.name) + (key.empty() ? "" : "+") + std::string(key);
+    }
 
     IDataClass& data() const; // throws MissingObject before the first Load
     void Load();              // throws UnreadableFile: it may be sound, so nobody should begin anew
@@ -36,6 +41,7 @@ private:
 
     const engine::FieldList& m_fields;
     Make m_make;
+    std::string m_name; // for SaveFile
     std::unique_ptr<IDataClass> m_Data;
     std::string m_written; // the text in the file, or on its way there
 

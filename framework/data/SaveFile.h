@@ -10,9 +10,9 @@ namespace game {
 // The files of the save documents: enciphered texts in the folder "cache". The two key texts lie beside them in the
 // file "key", a line each, and again in "key.copy". They are made up when there are none.
 struct SaveFile {
-    static std::string folder(); // ends with "/"
-    static std::string PathOf(std::string_view documentName);
-    static int NameHash(std::string_view name); // of plain letters
+    static std::string folder();                          // ends with "/"
+    static std::string PathOf(std::string_view document); // "WorldData"; or "WorldData+2", whose file ends with "2"
+    static int NameHash(std::string_view name);           // of plain letters
 
     // All or nothing, also when the program is killed or the power goes: texts by the names of their documents.
     static bool Write(const std::map<std::string, std::string>& documents);

@@ -37,6 +37,7 @@ TEST_F(AssetDataTableTest, ALaterPictureWinsUntilTheGameBringsANewerOne)
     EXPECT_EQ(Pack::Read("pictures/Boat.png"), "first");
     EXPECT_EQ(AssetDataTable::S().GetAssetBundleName("BOAT"), "pictures");
     EXPECT_EQ(AssetDataTable::S().GetAssetData("whale"), nullptr);
+    EXPECT_EQ(AssetDataTable::S().GetABUnit("whale"), nullptr);
 
     const std::vector<PackEntry> later{{"pictures/Boat.png", "later"}};
     Files::Write(res + "pictures/Boat.png", "later");

@@ -103,6 +103,22 @@ TEST_F(SaveTest, ADocumentComesBackAfterARestart)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(SaveTest, ASecondPlayersDocumentHasAFileOfItsOwn)
+{
+    SaveDay(5);
+    const std::string first = Farm::dataFilePath();
+    Restart();
+    Farm::document().SetFileNameKey("-ann");
+    EXPECT_EQ(Farm::dataFilePath(), first + "-ann");
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 0) << "she begins anew";
+    SaveDay(9);
+    Restart();
+    Farm::document().SetFileNameKey("");
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 5);
+}
+
 TEST_F(SaveTest, OnlyWhatHasChangedIsWritten)
 {
     SaveDay(1);
