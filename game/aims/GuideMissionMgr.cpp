@@ -181,6 +181,7 @@ void GuideMissionMgr::UpdateRecords()
 {
     if (!Records())
         return;
+    std::vector<int> changed;
     for (GuideMissionRecord& mission : Records()->lstRecords) {
         const int count = CountOf(mission);
         if (isComplete(mission) || std::exchange(mission.curNum, count) == count)
@@ -189,9 +190,11 @@ void GuideMissionMgr::UpdateRecords()
             FarmNewArrowMgr::S().StopLeading();
             ReportMission(mission, "finish");
         }
-        Send(Events::OnUpdateMissionVal, mission.missionId);
+        changed.push_back(mission.missionId);
     }
-    ChooseNext();
+    ChooseNext(); // before the screen hears of it
+    for (const int mission : changed)
+        Send(Events::OnUpdateMissionVal, mission);
     ShowCompleteItem();
 }
 
