@@ -72,7 +72,7 @@ Routine Finale::ShowIsland()
 {
     constexpr float METRES = 150, RISE = 1.8f, RIDE = 1.8f, APART = 0.22f; // metres; seconds
     constexpr float TO_CROWD = 306, ASIDE = 2.5f;                          // degrees, metres
-    constexpr int FIREWORKS = 16, CONFETTI = 5;
+    constexpr int FIREWORKS = 16;
     const Vec3 middle = IslandPlan::Current()->middle();
     UIMgr::S().SetPanelVisible(Panels::GamingPanel, false);
     GameCamMgr::S().RideUp(middle, METRES, RISE);
@@ -86,17 +86,25 @@ Routine Finale::ShowIsland()
     co_await engine::RealSeconds(RIDE);
     UIMgr::S().SetPanelVisible(Panels::GamingPanel, true);
     GameCamMgr::S().Lean(engine::Euler({0, TO_CROWD, 0}) * Vec3(0, 0, ASIDE));
+    co_await Cheer();
+}
+
+Routine Finale::Cheer()
+{
+    constexpr int CONFETTI = 5;
+    constexpr float APART = 0.22f, LASTS = 1.5f; // seconds
     AudioMgr::S().PlaySound(AudioID::CROWD_CHEER);
     for (int i = 0; i < CONFETTI; ++i) {
         Burst("Pre_BattleConfetti", FarmMgr::S().TrsPlayer()->position(), 4, 5);
         co_await engine::RealSeconds(APART);
     }
+    co_await engine::RealSeconds(LASTS);
 }
 
 Routine Finale::Celebrate(int map)
 {
     constexpr int MAYOR = 2;
-    constexpr float REST = 1, CHEER = 1.5f; // seconds
+    constexpr float REST = 1; // seconds
     do {
         co_await engine::Until(&isCalm);
         co_await engine::RealSeconds(REST);
@@ -106,12 +114,14 @@ Routine Finale::Celebrate(int map)
     AudioMgr::S().PlaySound(AudioID::AUDIO_BOATARRIVE);
     AudioMgr::S().PlaySound(AudioID::CROWD_CHEER);
     co_await ShowIsland();
-    co_await engine::RealSeconds(CHEER);
     const bool isLast = map == Define::MAP_LEVL_MAX;
     UIMgr::S().OpenTopPanel(Panels::GuideTalkPanel, isLast ? "Finale_all" : "Finale_island", MAYOR, 0, 0.0f);
     co_await engine::Until([] { return bool(UIMgr::S().FindPanel(Panels::GuideTalkPanel)); });
     co_await engine::Until([] { return !UIMgr::S().FindPanel(Panels::GuideTalkPanel); });
+    if (isLast)
+        co_await Cheer();
     GameCamMgr::S().Lean(Vec3(0));
+    co_await engine::Until(&isCalm); // he may have gone on
     isLast ? TellDeeds() : UIMgr::S().OpenPanel(Panels::MapLevelPanel);
 }
 
