@@ -67,6 +67,16 @@ TEST_F(ResLoaderTest, WhoNeedsItNowGetsItInTheMiddleOfLoading)
     EXPECT_THAT(told, ElementsAre("Boat came", "all"));
 }
 
+TEST_F(ResLoaderTest, WhoTakesBackTheLastNameHearsNothing)
+{
+    loader->Add2Load("Boat", Note());
+    loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
+    loader->ReleaseRes("Boat");
+    for (int i = 0; i < 3; ++i)
+        engine::Frame::Run(engine::Frame::STEPPED);
+    EXPECT_THAT(told, IsEmpty());
+}
+
 TEST_F(ResLoaderTest, AListenerMayGiveTheLoaderBack)
 {
     for (const std::string name : {"Boat", "Truck"})

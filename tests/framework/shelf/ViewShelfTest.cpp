@@ -1,6 +1,7 @@
 #include "engine/platform/Pointer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/render/Render.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/shelf/Shelf.h"
@@ -302,6 +303,28 @@ TEST_F(ViewTest, APageLivesWithItsPanel)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
     EXPECT_FALSE(shop.AttachPage(Screens::Missing, shop.object()));
     TakeComplaints();
+}
+
+TEST_F(ViewTest, ParticlesOfAPageLieAboveItsPanel)
+{
+    enum Pages { SPARKS = 991 };
+    engine::StartRender();
+    engine::Classes<Component>::Add<Tab>();
+    UIDataTable::AddPanelData(SPARKS, "Sparks", false);
+    engine::Files::Write(folder + "/content/ui/Sparks.json", R"({ "name": "Sparks", "canvas": 0,
+        "components": [ { "class": "Tab" } ], "children": [ { "name": "stars", "components": [ { "class": "ParticleEffect" },
+            { "class": "SortingOrderObserver", "m_TargetCanvas": "Sparks", "m_Renderer": ".", "m_OrderOffset": 5 } ] } ] })");
+    engine::Pack::Mount(folder + "/content");
+    UIMgr::S().OpenPanel(Screens::Farm);
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames(2);
+    AbstractPanel& shop = *Find(Screens::Shop);
+    const Ref<AbstractPage> page = shop.AttachPage(SPARKS, shop.object());
+    RunFrames(2);
+    const int panel = shop.object().Find<engine::Canvas>()->order();
+    EXPECT_GT(page->object().Find<engine::Canvas>()->order(), panel);
+    EXPECT_EQ(page->object().FindBelow<engine::FlatRenderer>()->sortingOrder(),
+              page->object().Find<engine::Canvas>()->order() + 5);
 }
 
 TEST_F(ViewTest, AHeldButtonActsFasterAndFaster)

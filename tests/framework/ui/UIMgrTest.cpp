@@ -224,6 +224,24 @@ TEST_F(PanelTest, AnAnimatedPanelThatIsWantedWhileItLeavesStays)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(PanelTest, PartsOfADialogAppearWhenTheyAreAskedFor)
+{
+    engine::Classes<Component>::Add<LeavingPanel>();
+    engine::Files::Write(folder + "/content/ui/Shop.json", R"({ "name": "Shop", "stretch": true, "canvas": 0,
+        "components": [ { "class": "LeavingPanel" } ], "children": [ { "name": "prize", "size": 50, "image": "",
+            "components": [ { "class": "AnimatedElement", "animatesAtStart": true } ] } ] })");
+    engine::Pack::Mount(folder + "/content");
+    UIMgr::S().OpenPanel(Screens::Shop);
+    RunFrames(60);
+    const Ref<LeavingPanel> shop = Find(Screens::Shop).As<LeavingPanel>();
+    const Ref<engine::AnimatedElement> prize = shop->object().Child("prize")->Find<engine::AnimatedElement>();
+    EXPECT_FALSE(prize->isVisible());
+    shop->ShowSubElements("prize", {shop.operator->(), [] { s_diary.push_back("it is there"); }});
+    RunFrames(60);
+    EXPECT_TRUE(prize->isVisible());
+    EXPECT_THAT(Diary(), ElementsAre("it is there"));
+}
+
 TEST_F(PanelTest, APanelThatFailsToLoadCanBeTriedAgain)
 {
     UIMgr::S().OpenPanel(Screens::Missing);
