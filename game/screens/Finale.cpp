@@ -46,9 +46,9 @@ void Finale::OnSingletonInit()
 void Finale::Look()
 {
     const int map = WorldInfoMgr::data().mapData.mapIndex;
-    if (MapEconomy::S().isMapDone() && GuideProgress::isOpen(Feature::Everything) &&
-        Marks::Set(Mark::Finished, std::to_string(map)))
-        Celebrate(map);
+    if (!m_Show && MapEconomy::S().isMapDone() && GuideProgress::isOpen(Feature::Everything) &&
+        !Marks::Has(Mark::Finished, std::to_string(map)))
+        m_Show = Celebrate(map);
 }
 
 static bool isCalm() { return AdsPlayMgr::isMainScreenOnTop() && !GameCamMgr::S().isCamMoved(); }
@@ -121,7 +121,8 @@ Routine Finale::Celebrate(int map)
     if (isLast)
         co_await Cheer();
     GameCamMgr::S().Lean(Vec3(0));
-    co_await engine::Until(&isCalm); // he may have gone on
+    co_await engine::Until(&isCalm);                 // he may have gone on
+    Marks::Set(Mark::Finished, std::to_string(map)); // whoever leaves earlier sees it again
     isLast ? TellDeeds() : UIMgr::S().OpenPanel(Panels::MapLevelPanel);
 }
 

@@ -413,6 +413,26 @@ TEST(AimsTest, AFinishedIslandIsCelebratedOnceAndThenThePlayerWalksOn)
     });
 }
 
+TEST(AimsTest, WhoLeavesDuringTheFireworksSeesThemAgain)
+{
+    const auto isOverIsland = [] { return GameCamMgr::S().isCamMoved(); };
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("unlock all");
+        RunCommand("upgrade all");
+        for (GuideMissionRecord& mission : WorldInfoMgr::data().guideMissionData->lstRecords)
+            mission.isFinish = true;
+        ASSERT_TRUE(TestWorld::RunUntil(isOverIsland, 60));
+    });
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(TestWorld::RunUntil(isOverIsland, 10));
+        ASSERT_TRUE(ComesOpen(Panels::GuideTalkPanel, 20));
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        EXPECT_TRUE(ComesOpen(Panels::MapLevelPanel));
+    });
+}
+
 TEST(AimsTest, APlayerIsAskedForHisOpinionNowAndThenUntilHeSaysYes)
 {
     TestWorld::Play([] {
