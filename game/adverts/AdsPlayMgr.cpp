@@ -2,6 +2,7 @@
 
 #include "engine/platform/Settings.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/core/EngineEventID.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
@@ -150,10 +151,20 @@ void AdsPlayMgr::PlayFirstInter(std::string_view tag, const Run<bool>& shown, co
     PlayInter({std::string(INTER_FIRST), std::string(tag), shown, failed});
 }
 
+// On a short screen a high dialog leaves none.
+static bool hasRoomBelow(const AbstractPage& dialog)
+{
+    constexpr float ADVERT = 314; // units, from the lower edge of the screen
+    const engine::RectTransform &screen = *engine::RectTransform::Of(dialog.object()),
+                                &board = *engine::RectTransform::Of(*dialog.object().Child("m_Bg"));
+    return screen.size().y / 2 + board.place().y - board.size().y / 2 >= ADVERT;
+}
+
 void AdsPlayMgr::ShowBelow(const AbstractPage& dialog) const
 {
     const TDAdPlacement* const row = TDAdPlacementTable::Find("BelowDialogs");
-    if (row && row->isEnable && !isNoAdsInterMode() && !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything))
+    if (row && row->isEnable && !isNoAdsInterMode() && !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything) &&
+        hasRoomBelow(dialog))
         UIMgr::S().OpenDependPanel(dialog.panelID(), EngineUI::PelNativePanel, 1);
 }
 

@@ -10,6 +10,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/SoundButton.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/screens/Progress.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/PublisherSdk.h"
@@ -77,7 +78,11 @@ void SettingPanel::TakeOut(SceneObject& row)
     page->SetSizeDelta(page->sizeDelta() - ROOM);
 }
 
-void SettingPanel::OnPanelOpen() { m_LoggerShowCount = 0; }
+void SettingPanel::OnPanelOpen()
+{
+    m_LoggerShowCount = 0;
+    AdsPlayMgr::S().ShowBelow(*this);
+}
 
 // Nobody shows the log's window by accident, and one tap hides it.
 void SettingPanel::OnClickLogger()

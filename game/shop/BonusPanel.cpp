@@ -29,6 +29,7 @@ void BonusPanel::OnPanelOpen()
     m_TxtReward->SetText("+" + coins);
     m_TxtCancel->SetText(TDLanguageTable::GetFormat("Bonus_take", coins));
     Swing();
+    AdsPlayMgr::S().ShowBelow(*this);
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/platform/Window.h"
 #include "framework/core/AppConfig.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -92,12 +93,15 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         AdsPlayMgr::S().SetNoAdsInterMode(false);
-        const auto isBelow = [] {
-            UIMgr::S().OpenPanel(Panels::TaskRewardPanel, 101);
+        const auto isBelow = [](int height = 1280, bool isHigh = false) {
+            engine::Window::SetSize(720, height);
+            TestWorld::Run(0.1);
+            isHigh ? UIMgr::S().OpenPanel(Panels::SettingPanel) : UIMgr::S().OpenPanel(Panels::TaskRewardPanel, 101);
             TestWorld::Run(2);
             const bool isThere = bool(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
             TestWorld::Show("below");
             UIMgr::S().ClosePanelAsUIID(Panels::TaskRewardPanel);
+            UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);
             TestWorld::Run(0.5);
             EXPECT_FALSE(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
             return isThere;
@@ -106,6 +110,8 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
         TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\n"
                                    "BelowDialogs\tNative0\t1\n");
         EXPECT_TRUE(isBelow());
+        EXPECT_FALSE(isBelow(1280, true)) << "it would lie over the dialog";
+        EXPECT_TRUE(isBelow(1600, true));
         PlayerInfoMgr::SetMember(true);
         EXPECT_FALSE(isBelow());
     });
