@@ -60,7 +60,15 @@ void BattleChestUpPanel::ShowChances(const TDBattleChestConf& now, const TDBattl
     m_TxtLevel->SetText(TDLanguageTable::GetFormat("Battle_now", now.level));
     m_TxtLevelNext->SetText(next ? TDLanguageTable::GetFormat("Battle_next", next->level)
                                  : TDLanguageTable::Get("Tips_max"));
+    constexpr float BESIDE = 437, ALONE = 292; // the middle of the better chest: no other one is shown beside the best
+    const SceneObject& levels = *object().Child("m_Bg/levels");
+    for (const std::string_view part : {"chest", "to", "now"})
+        levels.Child(part)->SetActive(next);
+    engine::RectTransform* const better = engine::RectTransform::Of(*levels.Child("better"));
+    better->SetPlace({next ? BESIDE : ALONE, better->place().y});
     for (std::size_t i = 0; i < m_TxtQualityRatio.size(); ++i) {
+        m_TxtQualityRatio[i]->object().SetActive(next);
+        m_TxtQualityRatio[i]->object().parent()->Child("to")->SetActive(next);
         const float before = now.ratios()[i], after = (next ? *next : now).ratios()[i];
         m_TxtQualityRatio[i]->SetText(LocalPercent(before));
         m_TxtNextQualityRatio[i]->SetText(LocalPercent(after));
