@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "framework/core/EngineEventID.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
@@ -103,6 +104,8 @@ Ref<SceneObject> GamingPanel::IconOf(Ref<GamingPropertyItem> GamingPanel::*count
     const bool isSeen = panel && panel->object().layerNumber() != LayerDefine::LAYER_HIDE_UI;
     return isSeen ? ((*panel).*counter)->TransIcon() : nullptr;
 }
+
+void GamingPanel::OnClickDebug() { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Shop_comingsoon")); }
 
 void GamingPanel::OnUIInit()
 {

@@ -17,6 +17,7 @@ class GamingPanel : public AbstractPanel {
               m_TransPackRoot, m_PackPrefab, m_TxtMax, m_BtnSetting, m_BtnShop, m_BtnNoAds, m_BtnTask, m_BtnSign,
               m_BtnMgr, m_BtnAsset, m_BtnMap, m_BtnBattle, m_BtnUpgrade, m_BtnList, m_BtnStats, m_Menu)
 public:
+    static void OnClickDebug(); // for a button that leads nowhere yet: says so
 protected:
     void OnUIInit() override;
     void OnOpen() override;
