@@ -30,6 +30,7 @@ private:
     std::int64_t Payment() const;
     std::int64_t PaymentAt(float coinsASecond) const;
     void Pay(std::int64_t coins, Vec3 place) const;
+    void ShowWord() const;
     void EnterTriggerShow();
     void StayTriggerShow();
     void ExitTriggerShow();
