@@ -29,6 +29,7 @@ TEST(ChestTest, WhatAChestHoldsIsShownBeforeAnybodyLeaves)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Chests().chestOpenCount = 6;
+        Chests().chestCount = 1;
         ASSERT_TRUE(EnterDuels());
         TestWorld::Click("BattleInventoryPanel/column/open");
         TestWorld::Run(1.1);
@@ -39,6 +40,7 @@ TEST(ChestTest, WhatAChestHoldsIsShownBeforeAnybodyLeaves)
         TestWorld::Click("BattleEquipChangePanel/m_Bg/take");
         TestWorld::Run(0.5);
         EXPECT_EQ(BattleInfoMgr::data().equipmentData.lstEquipments.size(), 1u);
+        EXPECT_EQ(TestWorld::Read("BattleInventoryPanel/column/open"), "No chests");
         TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
         EXPECT_TRUE(ComesOpen(Panels::BattleStartPanel));
         EXPECT_FALSE(isOpen(Panels::BattleEquipChangePanel));
