@@ -104,7 +104,7 @@ Aim AimAfterMissions()
     Aim aim;
     aim.icon = PictureOfMap(next);
     aim.text = TDLanguageTable::GetFormat("Mission_sail", NameOfMap(next));
-    aim.share = std::min(MapEconomy::S().GetCurMapProgress(), 1.0f);
+    aim.share = MapEconomy::S().shownProgress();
     aim.progress = Format("{0}%", int(aim.share * 100));
     return aim;
 }

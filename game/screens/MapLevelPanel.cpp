@@ -38,7 +38,7 @@ void MapLevelPanelItem::SetItem(int map)
     m_TxtNews->SetText(NewsOf(map));
     m_ObjDone->SetActive(isDone);
     m_ObjProgressRoot->SetActive(map == current && !isDone);
-    m_ImgFill->SetFill(MapEconomy::S().GetCurMapProgress());
+    m_ImgFill->SetFill(MapEconomy::S().shownProgress());
     m_TxtProgress->SetText(LocalPercent(m_ImgFill->fill()));
     m_ObjLockRoot->SetActive(isLocked);
     m_TxtLock->object().SetActive(isLocked);

@@ -48,6 +48,7 @@ void MgrManagePanel::SetDynamicInfo()
     m_BtnUp->object().SetActive(!isMax);
     m_BtnUp->object().Find<engine::Image>()->SetColor(engine::ColorNamed(m_Data->IsUpable() ? "go" : "calm"));
     m_BtnUp->object().FindBelow<AutoTranslation>()->SetKey(m_Data->IsUpable() ? "Mgr_levelup" : "Mgr_more");
+    m_BtnUp->object().FindChild("icon")->SetActive(m_Data->IsUpable()); // an arrow up
     if (!isMax)
         m_TxtNext->SetText(secondsAt(m_Data->lvl + 1));
 }

@@ -23,8 +23,9 @@ public:
     void AddMapExp(int value);
     float GetCurMapProgress() const; // 0 to 1
     bool isMapDone() const { return GetCurMapProgress() >= 0.999f; }
-    int GetUpgradeCount() const; // upgrades above their first level
-    void LoadCurExp();           // when a world has come
+    float shownProgress() const { return isMapDone() ? 1 : GetCurMapProgress(); } // never "99%" beside "Set sail!"
+    int GetUpgradeCount() const;                                                  // upgrades above their first level
+    void LoadCurExp();                                                            // when a world has come
 private:
     int m_CurExp = 0;
 };

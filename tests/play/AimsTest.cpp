@@ -359,7 +359,7 @@ TEST(AimsTest, WhenTheIslandIsDoneTheAimIsTheNextOne)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0]);
+        MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0] - MapEconomy::S().curExp() - 3); // which is enough
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Set sail for Marble Cove");
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "100%");
         TestWorld::Run(0.1);
