@@ -7,10 +7,12 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/Payable.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/events/Hometown.h"
+#include "game/ids/events/Packs.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/tables/ItemTables.h"
@@ -64,6 +66,7 @@ void HometownUpgradeItem::OnCreate()
     for (const Ref<engine::Button>& button : {m_BtnUnlock, m_BtnUpgrade})
         button->onClick.Add({this, &HometownUpgradeItem::OnClick});
     Listen(Events::OnHometownBuildingUpgrade, this, &HometownUpgradeItem::UpdateInfo);
+    Listen({Events::OnPackItemStack, Events::OnHometownResUpdated}, this, &HometownUpgradeItem::UpdateInfo);
 }
 
 void HometownUpgradeItem::SetItemInfo(int lane)
@@ -78,6 +81,9 @@ void HometownUpgradeItem::UpdateInfo()
     m_BtnUnlock->object().SetActive(lane.buildLvl == 0);
     m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax() && !HometownMgr::S().isRising(m_Index));
     m_TxtLvl->Set("Lv.{0}", lane.buildLvl);
+    const bool canPay = HometownMgr::CanPay(lane);
+    ShowPayable(m_BtnUnlock, canPay);
+    ShowPayable(m_BtnUpgrade, canPay, "calm");
 }
 
 void HometownUpgradeItem::OnFrame(float)

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Frame.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/TextLayout.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
@@ -26,6 +28,10 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Run(2);
         TestWorld::Show("town");
         const std::string build = "HometownPanel/m_UpgradeItem_0/m_BtnUnlock";
+        const auto isGrey = [&build] {
+            return FindWidget(build)->Find<engine::Image>()->color() == engine::ColorNamed("off");
+        };
+        EXPECT_TRUE(isGrey());
         TestWorld::Click(build);
         TestWorld::Run(0.5);
         TestWorld::Show("build");
@@ -35,6 +41,7 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
             HometownMgr::data().resData.AddItem(10'000, goods);
         EXPECT_EQ(Lane(0).buildLvl, 0);
+        EXPECT_FALSE(isGrey());
         TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock");
         TestWorld::Run(1);
         EXPECT_EQ(Lane(0).buildLvl, 1);
