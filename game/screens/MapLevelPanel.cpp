@@ -82,7 +82,8 @@ void MapLevelConfirmPanel::OnPanelOpen()
     m_TxtName->SetText(NameOfMap(next));
     m_TxtNews->SetText(NewsOf(next));
     const std::int64_t coins = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin);
-    m_TxtSure->SetText(TDLanguageTable::GetFormat("Map_sure", LongToShortHelper::Long2ShortStr(coins)));
+    m_TxtSure->SetText(coins > 0 ? TDLanguageTable::GetFormat("Map_sure", LongToShortHelper::Long2ShortStr(coins))
+                                 : TDLanguageTable::Get("Map_kept"));
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
 } // namespace game

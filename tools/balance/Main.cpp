@@ -130,9 +130,10 @@ int main(int count, char** values)
     if (body.truckRates().first < 0.9 || body.truckRates().second > 2)
         missed.emplace_back("trucks that pay one to two times the quay's price");
     const int alike = map > 0 ? AlikeAtFirst(player.purchases(), FirstOn(map - 1)) : 0;
-    std::printf(
-        "waits grow %.2f times at most; %.0f%% of the aims pay; %d of the first 20 purchases as on the island before\n",
-        GrowthOfWaits(player.purchases()), 100 * PartThatPays(player.promises()), alike);
+    std::printf("waits grow %.2f times at most; %d of the first 20 purchases as on the island before\n",
+                GrowthOfWaits(player.purchases()), alike);
+    if (!player.promises().empty())
+        std::printf("%.0f%% of the aims pay\n", 100 * PartThatPays(player.promises()));
     if (alike > 10)
         missed.emplace_back("another island, which asks for other things first");
     for (const std::string& aim : missed)

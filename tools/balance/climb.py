@@ -43,13 +43,14 @@ def badness_of(text):
     for what in re.findall(r"^\d+:\d\d:\d\d +\d+  (\w.{28}).*late:", text, re.M):
         what = re.sub(r" \d+$", "", what.strip())
         late[what] = late.get(what, 0) + 1
-    growth, pays = re.search(r"waits grow ([\d.]+) times at most; (\S+)% of the aims pay", text).groups()
+    growth = float(re.search(r"waits grow ([\d.]+)", text)[1])
+    pays = [float(part) for part in re.findall(r"^(\d+)% of the aims pay", text, re.M)]  # a quick game doesn't look
     early, later = (60 * minutes(wait) for wait in re.search(r"nothing to buy for (\S+) .*, (\S+) later", text).groups())
     cheap, dear = map(float, re.search(r"trucks pay ([\d.]+) to ([\d.]+)", text).groups())
     news = [*(minutes(when) for when in re.findall(r"^new (\S+)", text, re.M)), end_of(text)]
     quiet = [then - now - at(NEWS, now) for now, then in zip(news, news[1:])]
     return (text.count("\nmissed: ") + sum(max(0, count - FEW) for count in late.values()) + sum(max(0, long + 2.5) / 3 for long in quiet)
-            + 6 * max(0, float(growth) - 1.7) + (max(0, 79 - float(pays)) / 6 if "nan" not in pays else 0) + max(0, early - 52) / 4
+            + 6 * max(0, growth - 1.7) + sum(max(0, 79 - part) / 6 for part in pays) + max(0, early - 52) / 4
             + max(0, later - 228) / 10 + max(0, 363 - end_of(text)) / 6 + 4 * max(0, dear - 1.97) + 4 * max(0, 0.93 - cheap))
 
 
