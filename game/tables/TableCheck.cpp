@@ -141,9 +141,12 @@ void TableCheck::CheckOwners()
         Own("BoatConf", boat->id, boat->packUpId, UpgradeKind::BackpackUpHandler);
         employers.insert(boat->id);
     }
-    for (auto next = employers.begin(), last = next++; next != employers.end(); last = next++)
-        Expect(next->number - last->number > MOST_WORKERS, "buildings", *next,
+    int free = 0; // from this number on
+    for (const RowId employer : employers) {
+        Expect(employer.number >= free, "buildings", employer,
                "too near to the one before: their workers would share packs");
+        free = employer.number + MOST_WORKERS + 1;
+    }
 }
 
 template <class Table>

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
 #include "engine/scene/Template.h"
+#include "framework/data/ConstTable.h"
 #include "framework/data/FieldMatch.h"
 #include "framework/data/LanguageTable.h"
 #include "game/debug/DebugTools.h"
@@ -89,6 +90,7 @@ int main()
     game::UIDataModule::RegisterPanels();
     game::LoadGameTables(TableText);
     game::TDLanguageTable::Reload(TableText("language"));
+    game::TDConstTable::Reload(TableText("const"));
     for (const std::string& fault : game::CheckTables())
         Complain(fault);
     for (const Column& column : NAMING)
