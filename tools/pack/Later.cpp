@@ -1,7 +1,6 @@
 #include "tools/pack/Later.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 #include <map>
 #include <set>
@@ -62,15 +61,20 @@ bool isLaterIsland(const PackEntry& entry)
     const std::string name = ShortName(entry.path), start = "demoworld_";
     return name.starts_with(start) && std::isdigit(static_cast<unsigned char>(name[start.size()]));
 }
-// What a new player meets long after the first lesson: the duel, the town, the works of stone, rain. Should he be quicker
-// than his network, the page gets each thing by itself.
+
+// What a new player meets long after the first lesson: the duel, the town, machines, managers, the works of stone, rain,
+// other islands' rocks and seasons. Should he be quicker than his network, the page gets each thing by itself.
 bool isMetLater(const std::string& name)
 {
-    constexpr std::array<std::string_view, 8> BEGINNINGS{"equip", "duel", "battleground", "landarena",
-                                                         "crowd", "town", "landtown",     "weather_"};
+    constexpr std::string_view ELSEWHERE[] = {"_alum", "_copper", "_silicon", "_lime", "_autumn", "_frost"};
+    constexpr std::string_view BEGINNINGS[] = {
+        "equip",    "duel",         "battleground",  "landarena",  "crowd",     "town",
+        "landtown", "weather_",     "audio_machine", "audio_loot", "audio_win", "audio_fail",
+        "mgr_",     "icon_chest_2", "machine_coal",  "machine_si", "manager_"};
     const auto begins = [&name](std::string_view beginning) { return name.starts_with(beginning); };
-    return std::ranges::any_of(BEGINNINGS, begins) || begins("map_") ||
-           (begins("build_") && name.find("wood") == std::string::npos);
+    const auto holds = [&name](std::string_view part) { return name.find(part) != std::string::npos; };
+    return std::ranges::any_of(BEGINNINGS, begins) || std::ranges::any_of(ELSEWHERE, holds) || begins("map_") ||
+           (begins("build_") && !holds("wood"));
 }
 
 // Taken out of the others.
@@ -97,7 +101,9 @@ Entries TakeLater(Entries& entries)
     const std::set<const PackEntry*> shown = WithAllTheyName(islands, entries);
     std::vector<const PackEntry*> others;
     for (const PackEntry& entry : entries)
-        if (!shown.contains(&entry) || (isText(entry) && !isLaterIsland(entry))) // some names are put together by code
+        if (ShortName(entry.path) != "showcase" && // which names everything, for developers
+            (!shown.contains(&entry) ||
+             (isText(entry) && !isLaterIsland(entry)))) // some names are put together by code
             others.push_back(&entry);
     const std::set<const PackEntry*> needed = WithAllTheyName(others, entries);
 
