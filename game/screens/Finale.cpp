@@ -114,6 +114,7 @@ Routine Finale::Celebrate(int map)
     AudioMgr::S().PlaySound(AudioID::AUDIO_BOATARRIVE);
     AudioMgr::S().PlaySound(AudioID::CROWD_CHEER);
     co_await ShowIsland();
+    co_await engine::Until(&AdsPlayMgr::isMainScreenOnTop); // he may have touched his star meanwhile
     const bool isLast = map == Define::MAP_LEVL_MAX;
     UIMgr::S().OpenTopPanel(Panels::GuideTalkPanel, isLast ? "Finale_all" : "Finale_island", MAYOR, 0, 0.0f);
     co_await engine::Until([] { return bool(UIMgr::S().FindPanel(Panels::GuideTalkPanel)); });

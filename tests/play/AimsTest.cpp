@@ -398,7 +398,10 @@ TEST(AimsTest, AFinishedIslandIsCelebratedOnceAndThenThePlayerWalksOn)
         ASSERT_TRUE(TestWorld::Enter());
         MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[0]);
         ASSERT_TRUE(TestWorld::RunUntil([] { return GameCamMgr::S().isCamMoved(); }, 10));
-        ASSERT_TRUE(ComesOpen(Panels::GuideTalkPanel, 20));
+        UIMgr::S().OpenPanel(Panels::SettingPanel); // the mayor waits until he has time for him
+        EXPECT_FALSE(ComesOpen(Panels::GuideTalkPanel, 20));
+        TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
+        ASSERT_TRUE(ComesOpen(Panels::GuideTalkPanel));
         const Vec3 square = IslandPlan::Current()->entrance();
         EXPECT_LT(glm::distance(FarmMgr::S().TrsPlayer()->position(), square), 1);
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
