@@ -199,7 +199,7 @@ void BattleInventoryPanel::OnPieceSwapped(int stars, int tokens)
 {
     ShowItems();
     ShowPlayer();
-    ShowChests(); // the button has named the find
+    ShowChests();                                                // the button has named the find
     const Vec3 place = m_ImgChest->position(), line(0, 0.4f, 0); // one above the other
     if (stars > 0)
         WorldTopUIPanel::ShowBattleChestExp(place + line, TDLanguageTable::GetFormat("Battle_exp", stars));
