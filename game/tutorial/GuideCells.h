@@ -14,7 +14,8 @@ using Commands = std::vector<std::unique_ptr<AbstractGuideCommand>>;
 // How the tutorial's tables name what happens: "UINodeVisibleTrigger:#0;DelayTrigger:2.5" are two triggers, each with
 // its parameters. "#0" is the first of the row's common parameters, which are texts or widgets:
 // "UINodeFinder:GamingPanel,menus/m_BtnShop". One without a fixed path is asked of another: "MonoFuncCall:#0,UpgradeListPanel,
-// GetUpgradeButton,1011". Nothing is trimmed. What the game doesn't know gets an error line, and the others still work. "where" stands before it: "step 10001: ".
+// GetUpgradeButton,1011". Nothing is trimmed. What the game doesn't know gets an error line, and the others still work; that
+// line begins with `where`, such as "guide_step 10001: ".
 Triggers TriggersFrom(std::string_view cell, std::string_view commonParam, std::string_view where = "");
 Commands CommandsFrom(std::string_view cell, std::string_view commonParam, std::string_view where = "");
 

@@ -93,7 +93,7 @@ def set_in_table(tables, name, isRow, column, value):
     tables[name] = "".join("\t".join(line) + "\n" for line in lines)
 
 
-def begin_elsewhere(tables):
+def begin_elsewhere(tables, _):
     """A building's upgrades are sold some rounds sooner or later."""
     site = random.choice([site for site in json.loads(tables[PLAN])["sites"] if "upgrades" in site and (ISLAND > 0 or "lesson" not in site)])
     rounds = site["upgrades"]
@@ -153,8 +153,8 @@ def play_with(folder, tables):
 
 def attempt(folder):
     tables = dict(best[1])
-    for change in random.sample([begin_elsewhere, lambda tables: change_prices(tables, best[0]), lambda tables: move_news(tables, best[0])], random.choice([1, 1, 2])):
-        change(tables)
+    for change in random.sample([begin_elsewhere, change_prices, move_news], random.choice([1, 1, 2])):
+        change(tables, best[0])
     return play_with(folder, tables), tables
 
 
