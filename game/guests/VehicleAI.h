@@ -32,6 +32,7 @@ private:
     struct Obstacle {
         Ref<WheelDrive> car; // absent: something else
         float distance = 1000;
+        bool isPlayer = false;
     };
 
     Vec3 placeOf(const Segment& segment, std::size_t waypoint) const;
