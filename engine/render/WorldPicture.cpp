@@ -59,6 +59,7 @@ void WorldPicture::AwaitCard()
 void WorldPicture::BeginFrame(bool isHidden)
 {
     AwaitCard();
+    CardModel::BringAwaited();
     MeshScene::Update();
     m_isRising = std::exchange(m_isHidden, isHidden) && !isHidden;
     m_isReady = true;
