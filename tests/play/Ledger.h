@@ -20,5 +20,6 @@ private:
     std::map<BuildingId, std::int64_t> m_heaps; // by quay
     std::map<BuildingId, int> m_loads;          // by truck bay
     std::map<std::string, std::int64_t> m_sums;
+    std::int64_t m_worked = 0;
 };
 } // namespace game

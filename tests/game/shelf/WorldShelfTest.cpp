@@ -8,7 +8,6 @@
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Loading.h"
 #include "game/records/PackMgr.h"
-#include "game/shelf/BuildingItemIncomeComponent.h"
 #include "game/shelf/CameraOrders.h"
 #include "game/shelf/FactorySO.h"
 #include "game/shelf/ItemMaterialCtller.h"
@@ -139,26 +138,6 @@ TEST(WorldShelfTest, ARoundZoneTellsWhoComesAndGoes)
         zone.SetActive(false);
         TestWorld::WalkTo(home);
         EXPECT_EQ(inside, 0) << "it is off";
-    });
-}
-
-TEST(WorldShelfTest, EachPieceThatIsBroughtPaysHalfTheIncome)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        const TDFactoryConf& works = *TDFactoryConfTable::GetData(BuildingId(1001));
-        const Ref<BuildingCtrller> house = FarmMgr::S().GetBuildingById(works.id);
-        BuildingItemIncomeComponent income(works.id, house->object(), works.incomeUpId);
-        income.InitComponent(*house);
-        const auto upgrade = GetUpgradeItem(works.incomeUpId);
-        while (upgrade->GetCurrentValue() < 10 && !upgrade->IsLevelMax())
-            upgrade->Buy(PaidBy::Included);
-        const auto coins = [] { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); };
-        const std::int64_t before = coins(), half = std::int64_t(upgrade->GetCurrentValue() / 2);
-        ASSERT_GT(half, 0);
-        Send(BuildingItemIncomeComponent::OnItemToWarehouse, works.id, 1000);
-        Send(BuildingItemIncomeComponent::OnItemToWarehouse, BuildingId(1021), 1001);
-        EXPECT_EQ(coins(), before + half) << "only for its own";
     });
 }
 
