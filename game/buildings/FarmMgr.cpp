@@ -6,12 +6,12 @@
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/RandomHelper.h"
+#include "game/buildings/Roads.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/roles/RoleFarmTriggerCtrller.h"
 #include "game/roles/RoleWorkerCtrller.h"
 #include "game/signs/WorldTopUIPanel.h"
-#include "game/trade/Roads.h"
 
 namespace game {
 using engine::CastRay, engine::Navigation;

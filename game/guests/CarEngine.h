@@ -3,7 +3,7 @@
 
 #include "engine/physics/Body.h"
 #include "framework/Engine.h"
-#include "game/guests/WheelDrive.h"
+#include "game/entities/WheelDrive.h"
 
 namespace game {
 // A small car without a driver: round and round through its points, and it stops for whoever is in its way.

@@ -8,8 +8,8 @@
 #include "engine/tween/Tween.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/Roads.h"
 #include "game/tables/ItemTables.h"
-#include "game/trade/Roads.h"
 
 namespace game {
 void VehicleAI::OnCreate()

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/buildings/Segment.h"
 #include "game/trade/Carrier.h"
-#include "game/trade/Segment.h"
 
 namespace game {
 // A truck, which comes by one road and leaves by another one.

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/buildings/BuildingTrigger.h"
+#include "game/buildings/Segment.h"
 #include "game/production/FactoryBuildingCtrller.h"
 #include "game/records/VehicleHouseData.h"
-#include "game/trade/Segment.h"
 #include "game/trade/VehicleCtrller.h"
 
 namespace game {

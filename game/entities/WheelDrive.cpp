@@ -1,4 +1,4 @@
-#include "game/guests/WheelDrive.h"
+#include "game/entities/WheelDrive.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "game/trade/Segment.h"
+#include "game/buildings/Segment.h"
 
 namespace game {
 bool Segment::IsOnSegment(Vec3 point, float metres) const

@@ -1,4 +1,4 @@
-#include "game/trade/Roads.h"
+#include "game/buildings/Roads.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,9 +9,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/ui/Joystick.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/Segment.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/roles/RoleWorkerCtrller.h"
-#include "game/trade/Segment.h"
 
 namespace game {
 constexpr Vec3 FLAT{1, 0, 1};
