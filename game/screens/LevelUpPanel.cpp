@@ -15,7 +15,8 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-constexpr int PRICE = 40, FOR_GEMS = 3, FOR_ADVERT = 5; // the price, and how many times the coins
+// How many times the coins, and the price in gems: the shop asks as much for what they add, a minute's work.
+constexpr int FOR_GEMS = 3, FOR_ADVERT = 5, PRICE = 10;
 
 static bool hasGems() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= PRICE; }
 

@@ -297,7 +297,7 @@ TEST(HudTest, OneOfferAtATimePaysGemsAndThenDoublesTheBoatsPay)
         const std::string gems = "GamingPanel/left/offers/m_BtnDailyGem", pay = "GamingPanel/left/offers/m_BtnBigMoney";
         ASSERT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnDailyGem"); }, 25));
         EXPECT_FALSE(isSeen("m_BtnBigMoney"));
-        EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "Today: 15");
+        EXPECT_EQ(TestWorld::Read(gems + "/caption/label"), "15 left");
         Give(1, ItemTypeEnum::AdTicket);
         EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ticket)") << "it would be spent";
         Give(-1, ItemTypeEnum::AdTicket);

@@ -54,7 +54,7 @@ TEST(PurchaseTest, SellsToWhoeverSaysYes)
         shop.DoPurchase(GEMS);
         shop.DoPurchase("1002"); // refused while the store is open
         TestWorld::Run(0.5);
-        EXPECT_EQ(TestWorld::Read("StorePanel/m_Bg/m_TxtAsk"), "Buy Sparkling gems for ￥6?");
+        EXPECT_EQ(TestWorld::Read("StorePanel/m_Bg/m_TxtAsk"), "Sparkling gems for ￥6?");
         TestWorld::Show("store");
         Answer("m_BtnBuy");
         EXPECT_THAT(cashier.delivered, ElementsAre(GEMS));

@@ -174,7 +174,7 @@ TEST(RewardsTest, AFullStarIsPaidInOneOfThreeWays)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Give(79, ItemTypeEnum::Gem);
+        Give(19, ItemTypeEnum::Gem);
         PlayerInfoMgr::data().AddLevel(); // the first star follows upgrades, all others the time
         TestWorld::Run(Define::GAME_LEVEL_TIME + 1);
         Open(Panels::LevelUpPanel);
@@ -183,7 +183,7 @@ TEST(RewardsTest, AFullStarIsPaidInOneOfThreeWays)
         for (const char* way : {"gems", "gems", "simple", "advert"})
             TestWorld::Click(Format("LevelUpPanel/m_Bg/{0}/button", way));
         TestWorld::Run(0.5);
-        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 39);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 9);
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30);
         EXPECT_EQ(PlayerInfoMgr::data().gameLevel, 2);
         Open(Panels::LevelUpPanel); // a second tap on the button that was still there

@@ -228,6 +228,6 @@ TEST(WorldTest, AnotherLanguageChangesWhatStandsOnTheScreen)
         EXPECT_EQ(TestWorld::Read("SettingPanel/m_Bg/sound/name"), "Sound");
         I18Mgr::S().SwitchLanguage(engine::Language::German);
         TestWorld::Run(0.5);
-        EXPECT_EQ(TestWorld::Read("SettingPanel/m_Bg/sound/name"), "Töne");
+        EXPECT_EQ(TestWorld::Read("SettingPanel/m_Bg/sound/name"), "Geräusche");
     });
 }
