@@ -10,6 +10,9 @@ from pathlib import Path
 NEEDED = {"boat": "wants at boat", "store": "at upgrades manager", "factory": "at from upgrades machine manager", "home": "at", "recycle": "at",
           "shop": "at upgrades", "hire": "at from serves", "bay": "road from upgrades", "truck": "road"}  # in an entry of its kind
 ALLOWED = "id kind name line after at road price progress opens lesson looks buysRaw upgrades".split()
+BY_ISLAND = "at road price after progress opens upgrades machine".split()
+ONE_NUMBER = "id line from serves wants lesson looks".split()
+NUMBERS = "road price after progress opens upgrades".split()
 MAPS = 3
 APART = 9  # the numbers of two buildings: those of their workers are made of them
 
@@ -30,8 +33,12 @@ def read_sites():
             sys.exit(f"{name} doesn't say: {', '.join(missing)}")
         if unknown := [key for key in site if key not in needed + ALLOWED]:
             sys.exit(f"{name}: a {site['kind']} has no {', '.join(unknown)}")
-        if short := [key for key, value in site.items() if isinstance(value, list) and key != "manager" and len(value) != MAPS]:
-            sys.exit(f"{name}: {', '.join(short)} needs a value for each of the {MAPS} islands")
+        if short := [key for key, value in site.items() if key in BY_ISLAND and not (isinstance(value, list) and len(value) == MAPS)]:
+            sys.exit(f"{name}: {', '.join(short)} needs a list with a value for each of the {MAPS} islands")
+        if site.get("manager") and not (isinstance(site["manager"], list) and len(site["manager"]) == 2):
+            sys.exit(f"{name}: manager needs a list of his portrait and his figure")
+        if strange := [key for key in ONE_NUMBER if type(site.get(key, 0)) is not int] or [key for key in NUMBERS if any(type(value) not in (int, float, type(None)) for value in site.get(key, []))]:
+            sys.exit(f"{name}: {', '.join(strange)} should be numbers")
         if [price for price in site.get("price", []) if price is not None and (type(price) is not int or price < 0)]:
             sys.exit(f"{name}: a price is a whole number of coins")
     for one, next in pairwise(sorted(site["id"] for site in sites if site["kind"] not in ("home", "recycle"))):
