@@ -20,7 +20,7 @@ template <class T> T AsWhole(float value)
 
 float Linear(float value) { return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f); }
 
-// The colour that a place in the palette has.
+// The colour that a place in the palette has, or the one of the whole material.
 class Palette {
 public:
     Palette(const Gltf& glb, const tinygltf::Primitive& shape)
@@ -28,23 +28,27 @@ public:
         const tinygltf::Model& file = glb.file();
         if (shape.material < 0)
             return;
-        const int texture = file.materials.at(std::size_t(shape.material)).pbrMetallicRoughness.baseColorTexture.index;
-        if (texture >= 0)
+        const auto& surface = file.materials.at(std::size_t(shape.material)).pbrMetallicRoughness;
+        if (const std::vector<double>& color = surface.baseColorFactor; color.size() >= 3)
+            m_color = {color[0], color[1], color[2]};
+        if (const int texture = surface.baseColorTexture.index; texture >= 0)
             m_image = &file.images.at(std::size_t(file.textures.at(std::size_t(texture)).source));
     }
     Vec3 At(Vec4 place) const // linear
     {
         if (!m_image || m_image->image.empty())
-            return Vec3(1);
+            return m_color;
         const auto wrapped = [](float share, int size) {
             return std::clamp(int((share - std::floor(share)) * float(size)), 0, size - 1);
         };
         const int x = wrapped(place.x, m_image->width), y = wrapped(place.y, m_image->height);
         const unsigned char* const pixel = &m_image->image[std::size_t((y * m_image->width + x) * 4)];
-        return {Linear(float(pixel[0]) / 255), Linear(float(pixel[1]) / 255), Linear(float(pixel[2]) / 255)};
+        return m_color *
+               Vec3(Linear(float(pixel[0]) / 255), Linear(float(pixel[1]) / 255), Linear(float(pixel[2]) / 255));
     }
 private:
     const tinygltf::Image* m_image = nullptr;
+    Vec3 m_color{1};
 };
 
 // Puts the parts of one file together.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/base/Numbers.h"
+#include "framework/core/AppConfig.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
@@ -11,7 +13,9 @@
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/SignPanel.h"
+#include "game/tutorial/FarmGuideMgr.h"
 #include "services/sdk/PublisherSdk.h"
+#include "services/sdk/SDKConfig.h"
 
 using namespace game;
 
@@ -22,6 +26,15 @@ void CheckText(std::string_view list, const std::string& of, const std::string& 
 {
     if (!key.empty() && !TDLanguageTable::TryGet(key))
         Log::e("{0}, {1}: no text is called \"{2}\"", list, of, key);
+}
+
+// Of two entries with one number the game takes the first, and nobody ever sees the other.
+void CheckTwins(std::string_view list, std::vector<std::string> numbers)
+{
+    std::ranges::sort(numbers);
+    for (auto twin = std::ranges::adjacent_find(numbers); twin != numbers.end();
+         twin = std::adjacent_find(twin + 1, numbers.end()))
+        Log::e("{0}, {1}: it is there twice", list, *twin);
 }
 
 // "BuyGem,200;RemoveAd"
@@ -74,7 +87,9 @@ void CheckOffers(const IapItemSO& offers)
         if (product.item != IapRewardMgr::SUBSCRIPTION && !offers.GetProdConfById(product.item))
             Log::e("Products, {0}: IapItemConfig doesn't say what it gives", product.item);
     }
+    std::vector<std::string> numbers;
     for (const IapItemConf& offer : offers.productConfs) {
+        numbers.push_back(offer.productId);
         CheckText("IapItemConfig", offer.productId, offer.desc);
         const bool isExchange =
             offer.type == IapItemTypeEnum::ExchangeCoin || offer.type == IapItemTypeEnum::MgrLottery;
@@ -86,10 +101,14 @@ void CheckOffers(const IapItemSO& offers)
         if (!isReward(offer))
             Log::e("IapItemConfig, {0}: \"{1}\" is nothing that it can give", offer.productId, offer.rewardAmount);
     }
+    CheckTwins("IapItemConfig", std::move(numbers));
 }
 
 void CheckGifts(const std::vector<SignItemConf>& gifts, const IapItemSO& offers)
 {
+    constexpr std::size_t DAYS = 8; // as many as the calendar shows
+    if (gifts.size() != DAYS)
+        Log::e("SignItemConfig: it has {0} gifts for {1} days", gifts.size(), DAYS);
     for (std::size_t day = 1; day <= gifts.size(); ++day) {
         const SignItemConf& gift = gifts[day - 1];
         if (gift.rewardType == SignRewardType::MgrTicket) {
@@ -113,6 +132,19 @@ void CheckTask(const TaskItemConf& task)
         Log::e("TaskItemConfig, {0}: \"{1}\" is no goal", task.uid, task.goalInfo);
     CheckText("TaskItemConfig", std::to_string(task.uid), task.desc);
 }
+
+void CheckTasks(const TaskItemSO& tasks)
+{
+    std::vector<std::string> numbers;
+    const auto check = [&numbers](const TaskItemConf& task) {
+        numbers.push_back(std::to_string(task.uid));
+        CheckTask(task);
+    };
+    for (const GroupTaskItemConf& group : tasks.dailyTasks)
+        std::ranges::for_each(group.groupTasks, check);
+    std::ranges::for_each(tasks.extraDailyTasks, check);
+    CheckTwins("TaskItemConfig", std::move(numbers));
+}
 } // namespace
 
 void CheckLists()
@@ -120,10 +152,12 @@ void CheckLists()
     const auto offers = LoadConfig<IapItemSO>("IapItemConfig");
     CheckOffers(offers);
     CheckGifts(LoadConfig<SignItemSO>("SignItemConfig").rewardConf, offers);
-    const auto tasks = LoadConfig<TaskItemSO>("TaskItemConfig");
-    for (const GroupTaskItemConf& group : tasks.dailyTasks)
-        for (const TaskItemConf& task : group.groupTasks)
-            CheckTask(task);
-    for (const TaskItemConf& task : tasks.extraDailyTasks)
-        CheckTask(task);
+    CheckTasks(LoadConfig<TaskItemSO>("TaskItemConfig"));
+    for (const FarmGuideStepInfo& place : FarmGuideConfig::S().lstGuideStep)
+        if (place.guideBuilding != BuildingId{} &&
+            !TDLanguageTable::TryGet(engine::Format("Building_{0}", place.guideBuilding)))
+            Log::e("FarmGuideConfig, {0}: there is no building {1}", place.farmGuideId, place.guideBuilding);
+    SDKConfig::S(); // which tells its own faults
+    if (!AppConfig::S().m_IsGuideActive)
+        Log::e("AppConfig: new players get no tutorial");
 }

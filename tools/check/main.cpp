@@ -4,10 +4,12 @@
 #include "app/Showcase.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Picture.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
-#include "engine/scene/Template.h"
+#include "framework/core/Helper.h"
+#include "framework/core/Log.h"
 #include "framework/data/ConstTable.h"
 #include "framework/data/FieldMatch.h"
 #include "framework/data/LanguageTable.h"
@@ -18,8 +20,9 @@
 #include "game/tables/TableCheck.h"
 #include "tools/check/Lessons.h"
 #include "tools/check/Lists.h"
+#include "tools/check/Templates.h"
 
-using engine::Pack;
+using engine::Pack, game::Helper;
 
 namespace {
 // Which columns name files of the content. Several names in a cell are parted by "|".
@@ -35,38 +38,21 @@ constexpr Column NAMING[] = {
 
 void Complain(std::string_view what) { engine::WriteLog(engine::LogKind::Error, what); }
 
-std::vector<std::string> Split(std::string_view text, char at)
-{
-    std::vector<std::string> parts;
-    for (std::size_t end = text.find(at); end != std::string_view::npos; end = text.find(at)) {
-        parts.emplace_back(text.substr(0, end));
-        text.remove_prefix(end + 1);
-    }
-    parts.emplace_back(text);
-    return parts;
-}
-
 std::string TableText(std::string_view name) { return Pack::Read("config/" + std::string(name) + ".txt").value_or(""); }
 
 void CheckNames(const Column& column)
 {
-    const std::vector<std::string> rows = Split(TableText(column.table), '\n');
-    const std::vector<std::string> titles = rows.size() > 2 ? Split(rows[2], '\t') : std::vector<std::string>();
+    const std::vector<std::string> rows = Helper::Split(TableText(column.table), '\n');
+    const std::vector<std::string> titles = rows.size() > 2 ? Helper::Split(rows[2], '\t') : std::vector<std::string>();
     const auto place = std::size_t(std::ranges::find(titles, column.name) - titles.begin());
     if (place == titles.size())
         return Complain(engine::Format("table {0} has no column {1}", column.table, column.name));
     for (std::size_t row = 3; row < rows.size(); ++row)
-        if (const std::vector<std::string> cells = Split(rows[row], '\t'); place < cells.size())
-            for (const std::string& name : Split(cells[place], '|'))
+        if (const std::vector<std::string> cells = Helper::Split(rows[row], '\t'); place < cells.size())
+            for (const std::string& name : Helper::Split(cells[place], '|'))
                 if (!name.empty() && Pack::FindAll(name).empty())
                     Complain(
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
-}
-
-// Configuration and lists lie in folders of their own; every other JSON file is a template.
-bool isTemplate(std::string_view path)
-{
-    return !path.starts_with("config/") && !path.starts_with("models/") && !path.starts_with("pictures/");
 }
 } // namespace
 
@@ -83,6 +69,7 @@ int main()
     options.isHeadless = true;
     if (!engine::Engine::Start(options))
         return 1;
+    game::Log::SetLevel(game::LogLevel::Warning); // faults only
     game::RegisterGame();
     game::DebugTools::RegisterTypes();
     RegisterShowcaseTypes();
@@ -91,17 +78,18 @@ int main()
     game::LoadGameTables(TableText);
     game::TDLanguageTable::Reload(TableText("language"));
     game::TDConstTable::Reload(TableText("const"));
-    for (const std::string& fault : game::CheckTables())
-        Complain(fault);
+    if (faults == 0) // else one lost cell would be told a hundred times
+        for (const std::string& fault : game::CheckTables())
+            Complain(fault);
     for (const Column& column : NAMING)
         CheckNames(column);
     CheckLessons();
     CheckLists();
-    for (const std::string& path : Pack::List("", ".json"))
-        if (isTemplate(path))
-            engine::Assets::Load<engine::Template>(path);
+    CheckTemplates();
     for (const std::string& path : Pack::List("pictures/", ".png"))
         engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // which nobody else reads before they are shown
+    for (const std::string& path : Pack::List("sounds/", ".ogg"))
+        engine::Assets::Load<engine::AudioClip>(path);
     engine::Engine::Stop();
     std::printf("%d faults in the content\n", faults);
     return faults > 0;

@@ -45,7 +45,9 @@ bool PackModels(std::vector<PackEntry>& entries)
     std::vector<Source> sources = TakeSources(entries);
     if (sources.empty())
         return true;
-    if (!ReadAll(sources))
+    const bool areRead = ReadAll(sources);
+    DeliverLog(); // of the other threads: which one is broken
+    if (!areRead)
         return false;
     std::vector<Model*> models;
     for (const Source& source : sources)

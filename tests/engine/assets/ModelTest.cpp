@@ -84,6 +84,21 @@ TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
     EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "not mirrored";
 }
 
+TEST_F(ModelTest, AMaterialWithoutAPictureHasItsOwnColour)
+{
+    std::string glb = Glb("Chest_1");
+    const std::string picture = "\"baseColorTexture\":{\"index\":0}";
+    std::string colour = "\"baseColorFactor\":[1,0,1,1]";
+    colour.resize(picture.size(), ' ');
+    const std::size_t place = glb.find(picture);
+    ASSERT_NE(place, std::string::npos);
+    for (const auto& corner : ReadModel(glb.replace(place, picture.size(), colour), "x").mesh->corners) {
+        ASSERT_EQ(corner.color[0], 255);
+        ASSERT_EQ(corner.color[1], 0);
+        ASSERT_EQ(corner.color[2], 255);
+    }
+}
+
 TEST_F(ModelTest, FiguresShareSkeletonAndClips)
 {
     const Asset<Skeleton> skeleton = Assets::Load<Skeleton>("timber_1");
