@@ -72,10 +72,10 @@ void DebugTools::OnFrame(float)
         return;
     const std::string command = m_Waiting.front();
     const bool isWait = command.starts_with("wait "), isFilm = command.starts_with("film ");
-    if (!((isWait || isFilm) && m_HasBegun) && !canWalk() && !isInTown())
+    if (!isFilm && !(isWait && m_HasBegun) && !canWalk() && !isInTown()) // a film may begin with the game
         return;
     m_Waiting.pop_front();
-    if (!std::exchange(m_HasBegun, true))
+    if (!isFilm && !std::exchange(m_HasBegun, true))
         for (const Key greeting : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
             UIMgr::S().ClosePanelAsUIID(greeting); // the second comes when the first has gone
     if (isWait) {

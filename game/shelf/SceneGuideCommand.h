@@ -6,15 +6,15 @@
 
 namespace game {
 // A step of the tutorial that is done in the world, by whoever sends OnCheckSceneGuideStepFinish with its number. Lessons can
-// name it after AddCommand<SceneGuideCommand>({"SceneGuideCommand", "whole", Ends::Later}).
+// name it after AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart).
 class SceneGuideCommand : public AbstractGuideCommand {
-protected:
-    void OnStart() override
+public:
+    void OnStart(int place)
     {
         constexpr int FIRST_LESSON = 1;
         if (stepID() < GuideProgress::GetGuideLastStep(FIRST_LESSON)) // older than what he has learnt there
             return FinishStep();
-        Listen(Events::OnCheckSceneGuideStepFinish.For(param().Int(0)), this, [this] { FinishStep(); });
+        Listen(Events::OnCheckSceneGuideStepFinish.For(place), this, [this] { FinishStep(); });
     }
 };
 } // namespace game

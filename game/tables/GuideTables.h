@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "framework/data/Table.h"
 
@@ -16,7 +17,8 @@ struct TDGuide {
 };
 using TDGuideTable = Table<TDGuide>;
 
-// The steps of a guide stand in the order of their ids: who ends one has ended all before it.
+// The steps of a guide follow each other as in the table, whatever their ids: who ends one has ended all before it. A player's
+// save knows the last key frame by its id.
 struct TDGuideStep {
     static constexpr std::string_view FILE = "guide_step";
     int id = 0, guideID = 0;
@@ -26,4 +28,13 @@ struct TDGuideStep {
     ROW(TDGuideStep, id, guideID, requireStepId, trigger, command, commonParam, keyFrame)
 };
 using TDGuideStepTable = Table<TDGuideStep>;
+
+inline std::vector<const TDGuideStep*> StepsOf(int guide)
+{
+    std::vector<const TDGuideStep*> steps;
+    for (const TDGuideStep* const step : TDGuideStepTable::dataList())
+        if (step->guideID == guide)
+            steps.push_back(step);
+    return steps;
+}
 } // namespace game

@@ -1,13 +1,21 @@
 #include "game/tutorial/AbstractGuideCommand.h"
 
+#include "framework/core/Log.h"
 #include "game/tutorial/Guide.h"
 
 namespace game {
+void AbstractGuideCommand::Prepare(std::string_view word, Ends ends, std::function<void()> start)
+{
+    m_word = word;
+    m_start = std::move(start);
+    m_ends = ends;
+}
+
 void AbstractGuideCommand::Start(GuideStep& step)
 {
     m_GuideStep = step;
     if (!std::exchange(m_IsRunning, true))
-        OnStart();
+        m_start();
 }
 
 void AbstractGuideCommand::Finish(bool forceClean)
@@ -20,6 +28,8 @@ void AbstractGuideCommand::Finish(bool forceClean)
 
 void AbstractGuideCommand::FinishStep()
 {
+    if (m_ends == Ends::Never) // or the check would believe it
+        Log::e("{0} has ended a step, and is declared not to", m_word);
     if (m_GuideStep)
         m_GuideStep->OnCommandFinish();
 }

@@ -8,6 +8,10 @@
 namespace game {
 class Guide;
 
+// How messages name a row.
+inline std::string RowName(const TDGuide& row) { return Format("guide {0}", row.id); }
+inline std::string RowName(const TDGuideStep& row) { return Format("guide_step {0}", row.id); }
+
 // Follows its triggers, and tells when all of them are ready and when no longer.
 class GuideTriggerHandler : public Object {
 public:
@@ -32,7 +36,7 @@ public:
     void OnCommandFinish();
     void Finish();
 protected:
-    Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam); }
+    Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam, RowName(m_row)); }
     void OnAllTriggerEvent(bool areReady) override;
 private:
     void ActiveSelf();
@@ -56,16 +60,17 @@ public:
     bool CheckNeedJump() const; // nothing to learn here any more
     void OnStepFinish(int step);
 protected:
-    Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam); }
+    Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam, RowName(m_row)); }
     void OnAllTriggerEvent(bool areReady) override;
 private:
     void ActiveSelf();
     void TrackNextStep();
+    bool isToCome(int step) const;
     void ClearSelf();
 
     const TDGuide& m_row;
     std::vector<std::unique_ptr<GuideStep>> m_GuideSteps; // those after the last key frame
-    int m_LastFinishStepID = 0;
+    int m_finished = 0;                                   // of these
     bool m_IsActive = false;
 };
 } // namespace game

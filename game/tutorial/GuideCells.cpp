@@ -1,22 +1,13 @@
 #include "game/tutorial/GuideCells.h"
 
-#include <map>
-
-#include "engine/base/Classes.h"
-#include "framework/core/EngineEventID.h"
+#include "engine/base/ClassName.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
-#include "framework/ui/UIDefine.h"
-#include "game/ids/Names.h"
 #include "game/tutorial/GuideWords.h"
 #include "game/tutorial/UINodeFinder.h"
-#include "services/ads/SDKUI.h"
-#include "services/sdk/SDKEventID.h"
 
 namespace game {
-using engine::Classes;
-
-static Args ParamsFrom(std::string_view text, const Args& common)
+static Args ParamsFrom(std::string_view text, const Args& common, std::string_view row)
 {
     Args params;
     for (const std::string& item : Helper::String2ListString(text, ','))
@@ -25,91 +16,67 @@ static Args ParamsFrom(std::string_view text, const Args& common)
         else if (const int place = Helper::String2Int(std::string_view(item).substr(1)); place < common.size())
             params.Add(common[place]);
         else {
-            Log::w("Invalid Param For Process:{0}", text);
+            Log::w("{0}: Invalid Param For Process:{1}", row, text);
             params.Add({});
         }
     return params;
 }
 
-// Whom to ask, component, method, and texts for it.
-UINodeFinder CalledWidget(const Args& params)
+static void TellFaults(const GuideParams& params, std::string_view row, std::string_view cell)
 {
-    UINodeFinder finder = params.Record<UINodeFinder>(0);
-    finder.call = Format("{0}.{1}", params.Text(1), params.Text(2));
-    for (int i = 3; i < params.size(); ++i)
-        finder.texts.Add(params[i]);
-    if (!MonoFuncCall::Find(finder.call))
-        Log::e("Not Find Method Info:{0}", finder.call);
-    return finder;
+    for (const std::string& fault : params.faults())
+        Log::e("{0}: {1}, in {2}", row, fault, cell);
 }
 
-static Value CommonFrom(const std::string& entry, const Args& before)
+static Value CommonFrom(const std::string& entry, const Args& before, std::string_view row)
 {
     const std::vector<std::string> parts = Helper::Split(entry, ':');
     if (parts.size() == 1)
         return entry;
-    const Args params = ParamsFrom(parts[1], before);
+    const Args given = ParamsFrom(parts[1], before, row);
     if (parts[0] == engine::ClassName<UINodeFinder>())
-        return UINodeFinder{params.Text(0), params.Text(1)};
-    if (parts[0] == engine::ClassName<MonoFuncCall>())
-        return CalledWidget(params);
-    Log::e("Create Runtime Param Failed:{0}", parts[0]);
+        return UINodeFinder{given.Text(0), given.Text(1)};
+    if (parts[0] == engine::ClassName<MonoFuncCall>()) {
+        GuideParams params(parts[0], given);
+        const auto [widget] = params.Take<std::tuple<AskedWidget>>();
+        TellFaults(params, row, entry);
+        return UINodeFinder(widget);
+    }
+    Log::e("{0}: Create Runtime Param Failed:{1}", row, parts[0]);
     return {};
 }
 
 template <class T>
 static std::vector<std::unique_ptr<T>> ItemsFrom(std::string_view cell, std::string_view commonParam,
-                                                 std::string_view where)
+                                                 std::string_view row, std::string_view kind)
 {
     Args common;
     for (const std::string& entry : Helper::Split(commonParam, ';'))
-        common.Add(CommonFrom(entry, common));
+        common.Add(CommonFrom(entry, common, row));
     std::vector<std::unique_ptr<T>> items;
-    for (const std::string& item : Helper::Split(cell, ';')) {
-        const std::vector<std::string> parts = Helper::Split(item, ':');
-        auto made = item.empty() ? nullptr : Classes<T>::Create(parts[0]);
-        if (!made)
+    for (const std::string& item : Helper::String2ListString(cell, ';')) {
+        if (item.empty())
             continue;
-        const Args params = parts.size() > 1 ? ParamsFrom(parts[1], common) : Args();
-        if (const GuideWord* const word = GuideWord::Find(parts[0]))
-            for (const std::string& fault : word->FaultsOf(params))
-                Log::e("{0}{1}, in {2}", where, fault, cell);
-        if (params.size() > 0)
-            Guard(parts[0], [&] { made->SetParam(params); });
-        items.push_back(std::move(made));
+        const std::vector<std::string> parts = Helper::Split(item, ':');
+        const Args given = parts.size() > 1 ? ParamsFrom(parts[1], common, row) : Args();
+        GuideParams params(parts[0], given);
+        if (std::unique_ptr<T> made = GuideWords<T>::Make(parts[0], params)) {
+            TellFaults(params, row, cell);
+            items.push_back(std::move(made));
+        } else {
+            Log::e("{0}: Create {1} Failed:{2}", row, kind, parts[0]);
+        }
     }
     return items;
 }
 
-const engine::EnumTable* MembersOf(std::string_view enumeration)
+Triggers TriggersFrom(std::string_view cell, std::string_view commonParam, std::string_view row)
 {
-    static const std::map<std::string_view, const engine::EnumTable& (*)()> NAMES{
-        {"EventID", &engine::EnumTableOf<EventID>},
-        {"EngineEventID", &engine::EnumTableOf<EngineEventID>},
-        {"UIID", &engine::EnumTableOf<UIID>},
-        {"EngineUI", &engine::EnumTableOf<EngineUI>},
-        {"SDKEventID", &engine::EnumTableOf<SDKEventID>},
-        {"SDKUI", &engine::EnumTableOf<SDKUI>}};
-    const auto names = NAMES.find(enumeration.substr(enumeration.rfind('.') + 1));
-    return names == NAMES.end() ? nullptr : &names->second();
+    return ItemsFrom<ITrigger>(cell, commonParam, row, "Trigger");
 }
 
-int MemberFrom(std::string_view enumeration, std::string_view member)
+Commands CommandsFrom(std::string_view cell, std::string_view commonParam, std::string_view row)
 {
-    const engine::EnumTable* const members = MembersOf(enumeration);
-    const auto value = members ? members->valueOf(member) : std::nullopt;
-    if (!value)
-        Log::e("The tutorial knows no {0} {1}", enumeration, member);
-    return int(value.value_or(-1));
-}
-
-Triggers TriggersFrom(std::string_view cell, std::string_view commonParam, std::string_view where)
-{
-    return ItemsFrom<ITrigger>(cell, commonParam, where);
-}
-
-Commands CommandsFrom(std::string_view cell, std::string_view commonParam, std::string_view where)
-{
-    return ItemsFrom<AbstractGuideCommand>(cell, commonParam, where);
+    return ItemsFrom<AbstractGuideCommand>(cell, commonParam, row, "Command");
 }
 } // namespace game

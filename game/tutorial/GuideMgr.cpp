@@ -14,12 +14,14 @@ GuideMgr::~GuideMgr() = default;
 void GuideMgr::SaveKeyStep(int guide, int step)
 {
     int key = 0;
-    for (const TDGuideStep* const row : TDGuideStepTable::dataList())
-        if (row->guideID == guide && row->keyFrame && row->id <= step)
+    for (const TDGuideStep* const row : StepsOf(guide)) {
+        if (row->keyFrame)
             key = row->id;
-    if (key <= GetGuideLastStep(guide))
-        return;
-    SetGuideLastStep(guide, key);
+        if (row->id == step)
+            break;
+    }
+    if (key != 0 && key != GetGuideLastStep(guide))
+        SetGuideLastStep(guide, key);
 }
 
 void GuideMgr::WelcomeBack()

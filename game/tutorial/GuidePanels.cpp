@@ -182,9 +182,9 @@ void GuideJoystickPanel::OnPanelOpen()
         .Unscaled();
 }
 
-void GuideHumanPanel::OnPanelOpen(std::string place, std::string key, std::optional<bool> isDimmed)
+void GuideHumanPanel::OnPanelOpen(Vec3 place, std::string key, std::optional<bool> isDimmed)
 {
-    m_TranTalk->Find<RectTransform>()->SetPlace(Helper::String2Vector2(place, '|'));
+    m_TranTalk->Find<RectTransform>()->SetPlace(place);
     m_ImgMask->SetEnabled(isDimmed.value_or(true));
     Say(TDLanguageTable::Get(key));
 }

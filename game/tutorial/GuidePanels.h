@@ -72,7 +72,7 @@ class GuideHumanPanel : public PanelOf<Panels::GuideHumanPanel, GuideWordPanel> 
 public:
     bool isOverlay() const override { return false; }
 protected:
-    void OnPanelOpen(std::string place, std::string key, std::optional<bool> isDimmed) override;
+    void OnPanelOpen(Vec3 place, std::string key, std::optional<bool> isDimmed) override;
     void OnClose() override;
 private:
     Ref<engine::Image> m_ImgMask;

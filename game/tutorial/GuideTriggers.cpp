@@ -1,10 +1,7 @@
 #include <algorithm>
 
-#include "engine/base/Classes.h"
-#include "engine/base/Numbers.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
-#include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
@@ -34,171 +31,155 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-
 namespace {
 // Most triggers are a look at the game's state, taken anew after certain events.
 enum class Watch { UntilReady, WhileReady, Always }; // how long, and when it reports: a step pauses only after a report
 
-struct TriggerKind {
-    GuideWord word;
-    std::vector<Key> events;
-    bool (*isReady)(const Args& param, int heard);
-    Watch watch = Watch::UntilReady;
-    // For what can't be looked up: what the trigger has heard so far. Asked at the start, too, with an empty event.
-    int (*hear)(const Args& param, const Args& event, int before) = nullptr;
-};
-
 class StateTrigger : public ITrigger {
 public:
-    explicit StateTrigger(const TriggerKind* kind) : m_kind(*kind) {}
-    void SetParam(Args param) override { m_param = std::move(param); }
-    bool isReady() const override { return m_kind.isReady(m_param, m_heard); }
+    StateTrigger(std::vector<Key> events, std::function<bool()> look, Watch watch)
+        : m_events(std::move(events)), m_look(std::move(look)), m_watch(watch)
+    {}
+    bool isReady() const override { return m_look(); }
     void Start(Run<> changed) override
     {
         m_Listener = std::move(changed);
-        m_heard = 0;
-        for (const Key event : m_kind.events)
-            ListenByKey(event, this, &StateTrigger::OnEvent);
-        OnEvent({});
+        for (const Key event : m_events)
+            ListenByKey(event, this, &StateTrigger::Look);
+        Look();
     }
     void Stop() override { engine::ForgetRefs(*this); } // no event reaches it any more
 private:
-    void OnEvent(const Args& event)
+    void Look()
     {
-        if (m_kind.hear)
-            m_heard = m_kind.hear(m_param, event, m_heard);
-        const bool isReadyNow = isReady();
-        if (!isReadyNow && m_kind.watch != Watch::Always)
+        if (!isReady() && m_watch != Watch::Always)
             return;
-        if (m_kind.watch == Watch::UntilReady)
+        if (m_watch == Watch::UntilReady)
             Stop();
         m_Listener();
     }
 
-    const TriggerKind& m_kind;
-    Args m_param;
+    const std::vector<Key> m_events;
+    const std::function<bool()> m_look;
+    const Watch m_watch;
     Run<> m_Listener;
-    int m_heard = 0;
 };
 
-// Counts game time or not: what the game's speed does to people's work does nothing to the time that they read.
-class DelayTrigger : public ITrigger {
+// What can't be looked up: ready because of what it has been told since its start.
+class ToldTrigger : public ITrigger {
 public:
-    void SetParam(Args param) override { m_Delay = param.Float(0); }
+    explicit ToldTrigger(std::function<void(ToldTrigger& self)> begin) : m_begin(std::move(begin)) {}
     bool isReady() const override { return m_IsReady; }
     void Start(Run<> changed) override
     {
-        m_IsReady = false;
-        Timer::S().Post2Really({this,
-                                [this, changed = std::move(changed)] {
-                                    m_IsReady = true;
-                                    changed();
-                                }},
-                               m_Delay);
+        m_Listener = std::move(changed);
+        m_begin(*this);
     }
     void Stop() override { engine::ForgetRefs(*this); }
+    void Forget() { m_IsReady = false; } // what it heard before this start
+    void Tell(bool isReady = true)
+    {
+        if (!(m_IsReady = isReady))
+            return;
+        Stop(); // it needn't hear any more
+        m_Listener();
+    }
 private:
-    float m_Delay = 0;
+    const std::function<void(ToldTrigger& self)> m_begin;
+    Run<> m_Listener;
     bool m_IsReady = false;
 };
 
-class EventTrigger : public ITrigger {
-public:
-    void SetParam(Args param) override { m_EventID = MemberFrom(param.Text(0), param.Text(1)); }
-    bool isReady() const override { return m_IsReady; }
-    void Start(Run<> changed) override
-    {
-        ListenByKey(m_EventID, this, [this, changed = std::move(changed)] {
-            m_IsReady = true;
-            changed();
-        });
-    }
-    void Stop() override { engine::ForgetRefs(*this); }
-private:
-    int m_EventID = -1;
-    bool m_IsReady = false;
-};
-
-// The goals of FarmGuideCommand: a kind, the place that it leads to, and what the trigger for such goals needs to know.
-class FarmGuideTrigger : public ITrigger {
-public:
-    void SetParam(Args param) override
-    {
-        m_Goal = engine::Classes<ITrigger>::Create(TriggerOfGoal(param.Text(0)));
-        Args rest;
-        for (int i = 2; i < param.size(); ++i)
-            rest.Add(param[i]);
-        if (m_Goal)
-            m_Goal->SetParam(std::move(rest));
-    }
-    bool isReady() const override { return m_Goal && m_Goal->isReady(); }
-    void Start(Run<> changed) override
-    {
-        if (m_Goal)
-            m_Goal->Start(std::move(changed));
-    }
-    void Stop() override
-    {
-        if (m_Goal)
-            m_Goal->Stop();
-    }
-private:
-    std::unique_ptr<ITrigger> m_Goal;
-};
-
-// ---- what the kinds look at
-ItemTypeEnum ItemOf(const Args& param, int i)
+// What `isReady` takes is what stands behind the word in the tables.
+template <class F>
+void AddTrigger(std::string_view word, std::vector<Key> events, F isReady, Watch watch = Watch::UntilReady)
 {
-    return engine::EnumValue<ItemTypeEnum>(param.Text(i)).value_or(ItemTypeEnum::None);
+    using Values = typename detail::Parameters<F>::type;
+    GuideWords<ITrigger>::Add(word, [=](GuideParams& params) {
+        const auto look = [isReady, values = params.Take<Values>()] { return std::apply(isReady, values); };
+        return std::make_unique<StateTrigger>(events, look, watch);
+    });
 }
 
+// The same for a function that gets the trigger first, and tells it.
+template <class F> void AddTrigger(std::string_view word, F begin)
+{
+    using Values = typename detail::BehindFirst<typename detail::Parameters<F>::type>::type;
+    GuideWords<ITrigger>::Add(word, [=](GuideParams& params) {
+        return std::make_unique<ToldTrigger>([begin, values = params.Take<Values>()](ToldTrigger& self) {
+            std::apply(begin, std::tuple_cat(std::tie(self), values));
+        });
+    });
+}
+
+// ---- what they look at
 bool isUnlocked(BuildingId building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
 
-bool hasLevel(UpgradeId upgrade, int level)
+bool hasLevel(WantedLevel wanted)
 {
-    const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(upgrade);
-    return record && record->level >= level;
+    const UpgradeItemData* const record = WorldInfoMgr::data().upgradeData.Find(wanted.upgrade);
+    return record && record->level >= wanted.level;
 }
 
-bool isNodeSeen(const Args& param, int) { return bool(param.Record<UINodeFinder>(0).FindNode()); }
+bool isNodeSeen(const UINodeFinder& widget) { return bool(widget.FindNode()); }
 
-bool isStoreFilled(const Args& param, int)
+bool isStoreFilled(BuildingId building, ItemTypeEnum item, float share)
 {
-    const WarehouseItemData* const stock =
-        WorldInfoMgr::data().warehouseData.GetHouseItemData(param.Enum<BuildingId>(0), ItemOf(param, 1));
-    return stock && param.Float(2) * float(stock->maxNum) <= float(stock->count());
+    const WarehouseItemData* const stock = WorldInfoMgr::data().warehouseData.GetHouseItemData(building, item);
+    return stock && share * float(stock->maxNum) <= float(stock->count());
 }
 
 // Not counting what the tutorial itself shows, nor what flies over everything.
-bool isOnTop(const Args& param, int)
+bool isOnTop(UIID panel)
 {
     static const std::vector<int> OVERLAYS{
         int(EngineUI::GuideHandPanel), int(EngineUI::HighlightMaskPanel), int(EngineUI::FloatMessagePanel),
         int(Panels::CircleMaskPanel),  int(Panels::GuideWordPanel),       int(Panels::GuideTalkPanel),
         int(Panels::GuideHumanPanel),  int(Panels::WorldTopUIPanel),      int(SDKUI::AdBannerPanel)};
-    const int wanted = UIDataTable::PanelName2UIID(param.Text(0));
-    return wanted >= 0 && UIMgr::S().FindTopPanel(OVERLAYS, false) == wanted;
+    return UIMgr::S().FindTopPanel(OVERLAYS, false) == int(panel);
 }
 
 // Nor does anybody speak while the camera shows something new.
-bool areDialogsClosed(const Args&, int)
+bool areDialogsClosed()
 {
     return GameCamMgr::S().isWithPlayer() && !FarmMgr::S().hasNewPlaces() && UIMgr::S().openDialogs() == 0;
 }
 
-// What was once handed over counts for ever.
-int HearOfHandOver(const Args& param, const Args& event, int)
+bool hasItems(ItemTypeEnum item, std::int64_t count) { return PackMgr::S().GetPlayerPackItemCurrent(item) >= count; }
+
+bool isPackEmpty()
 {
-    if (event.isFor(int(ItemOf(param, 0))))
-        Marks::Set(Mark::HandedOver, param.Text(0));
-    return 0;
+    const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
+    return pack && pack->IsPackEmpty();
 }
 
-int HearOfBoat(const Args& param, const Args& event, int before)
+bool isTownPayable()
 {
-    return event.isFor(param.Int(0), 2) ? event.Int(1) : before;
+    constexpr int FIRST = 0;
+    const HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(FIRST);
+    return house.buildLvl == 0 && HometownMgr::CanPay(house);
 }
 
+bool isUpgradePayable(UpgradeId upgrade)
+{
+    return hasLevel({upgrade, 2}) || NextPlace::SavingsFor(upgrade).missing() == 0;
+}
+
+bool hasManager(std::optional<BuildingId> building)
+{
+    EmployeeData& people = WorldInfoMgr::data().employeeData;
+    return building ? people.GetMgrData(*building) != nullptr : !people.lstMgrData.empty();
+}
+
+// With the flag the player must have seen the daily gifts, too.
+bool isMissionDone(int id, std::optional<bool> needsGift)
+{
+    auto& missions = WorldInfoMgr::data().guideMissionData;
+    const GuideMissionRecord* const mission = missions ? missions->GetMissionById(id) : nullptr;
+    return mission && isComplete(*mission) && (!needsGift.value_or(false) || Marks::Has(Mark::SignedIn));
+}
+
+// ---- what they are told
 void OpenForGood(Mark door, const Event<>& event)
 {
     if (Marks::Set(door))
@@ -206,155 +187,127 @@ void OpenForGood(Mark door, const Event<>& event)
 }
 
 // The first helper of the rock store brings the duel's button.
-int HearOfHelper(const Args& param, const Args&, int)
+void HearOfHelper(ToldTrigger& self, BuildingId store)
 {
-    const auto& crews = WorldInfoMgr::data().employeeData.lstBuidlingEmp;
-    if (std::ranges::none_of(crews, [&](const BuildingEmpData& crew) {
-            return crew.buildingId == param.Enum<BuildingId>(0) && crew.empCount > 0;
-        }))
-        return 0;
-    OpenForGood(Mark::DuelDoor, Events::OnBattleEntranceCanShow);
-    return 1;
+    const auto look = [&self, store] {
+        const auto& crews = WorldInfoMgr::data().employeeData.lstBuidlingEmp;
+        if (std::ranges::none_of(
+                crews, [store](const BuildingEmpData& crew) { return crew.buildingId == store && crew.empCount > 0; }))
+            return;
+        OpenForGood(Mark::DuelDoor, Events::OnBattleEntranceCanShow);
+        self.Tell();
+    };
+    Listen(Events::OnBuildingHireNewWorker, &self, look);
+    look();
 }
 
 // Who has worn something after some chests may fight.
-int HearOfEquipment(const Args&, const Args& event, int before)
+void HearOfEquipment(ToldTrigger& self)
 {
-    constexpr int ENOUGH = 4;
-    if (event.size() == 0 || BattleInfoMgr::data().chestData.chestOpenCount <= ENOUGH)
-        return before;
-    OpenForGood(Mark::DuelStart, Events::OnBattleStartCanShow);
-    return 1;
+    Listen(Events::OnBattleEquipChanged, &self, [&self] {
+        constexpr int ENOUGH = 4;
+        if (BattleInfoMgr::data().chestData.chestOpenCount <= ENOUGH)
+            return;
+        OpenForGood(Mark::DuelStart, Events::OnBattleStartCanShow);
+        self.Tell();
+    });
 }
 
-// A mission, and perhaps "true": then the player must have seen the daily gifts, too.
-bool isMissionDone(const Args& param, int)
+// What was once handed over counts for ever.
+void HearOfHandOver(ToldTrigger& self, ItemTypeEnum item)
 {
-    auto& missions = WorldInfoMgr::data().guideMissionData;
-    const GuideMissionRecord* const mission = missions ? missions->GetMissionById(param.Int(0)) : nullptr;
-    const bool needsGift = engine::ParseBool(param.Text(1)).value_or(false);
-    return mission && isComplete(*mission) && (!needsGift || Marks::Has(Mark::SignedIn));
+    const std::string name(engine::EnumName(item));
+    Listen(Events::OnGuideObjToWareHouse, &self, [&self, item, name](ItemTypeEnum given) {
+        if (given != item)
+            return;
+        Marks::Set(Mark::HandedOver, name);
+        self.Tell();
+    });
+    if (Marks::Has(Mark::HandedOver, name))
+        self.Tell();
 }
 
 enum class FarmGuideTriggerType { Unlock, Sell, Havest, LittleGameFinish, Event }; // the goals of FarmGuideCommand
 
-int HearOfLittleGame(const Args& param, const Args& event, int before)
+void HearOfLittleGame(ToldTrigger& self, ItemTypeEnum prize)
 {
-    const bool isOver = event.isFor(int(FarmGuideTriggerType::LittleGameFinish), 2);
-    return isOver && event.Int(1) == int(ItemOf(param, 0)) ? 1 : before;
+    Listen(Events::OnCheckFarmGuideStepFinish, &self, [&self, prize](int goal, ItemTypeEnum won) {
+        if (goal == int(FarmGuideTriggerType::LittleGameFinish) && won == prize)
+            self.Tell();
+    });
 }
 
-const TriggerKind TRIGGER_KINDS[] = {
-    {{"EmptyTrigger", ""}, {}, [](const Args&, int) { return true; }},
-    // Panels and their widgets
-    {{"UINodeVisibleTrigger", "node"}, {Events::OnPanelUpdate}, &isNodeSeen},
-    {{"UINodeVisibleCheckOldUserTrigger", "node"}, {Events::OnPanelUpdate}, &isNodeSeen, Watch::Always},
-    {{"UINodeInvisibleTrigger", "node"},
-     {Events::OnPanelUpdate},
-     [](const Args& param, int) { return !isNodeSeen(param, 0); },
-     Watch::Always},
-    {{"TopPanelTrigger", "panel"}, {Events::OnPanelUpdate}, &isOnTop, Watch::Always},
-    {{"SubUIClosedTrigger", ""}, {Events::OnPanelUpdate}, &areDialogsClosed, Watch::WhileReady},
-    {{"SignCompleteTrigger", ""},
-     {Events::OnCloseSignPanel},
-     [](const Args&, int) { return Marks::Has(Mark::SignedIn); }},
-    {{"LevelRewardGetTrigger", ""},
-     {Events::OnGuideCommandEnd},
-     [](const Args&, int) { return Marks::Has(Mark::LevelGift); }},
-    // What the player has
-    {{"ItemEnoughTrigger", "item whole"},
-     {Events::OnPackItemStack, Events::OnPackItemAdd},
-     [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemOf(param, 0)) >= param.Long(1); }},
-    {{"ItemEmptyTrigger", ""},
-     {Events::OnPackItemStack, Events::OnPackItemAdd},
-     [](const Args&, int) {
-         const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
-         return pack && pack->IsPackEmpty();
-     }},
-    {{"PlayerCoinEnoughTrigger", "whole"},
-     {Events::OnPackItemStack},
-     [](const Args& param, int) { return PlayerInfoMgr::data().guideData.accumCoin >= param.Long(0); }},
-    {{"PlayerPackCoinTrigger", "whole"},
-     {Events::OnPackItemStack},
-     [](const Args& param, int) { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin) >= param.Long(0); }},
-    {{"BuildingPayableTrigger", "building"},
-     {Events::OnPackItemStack, Events::OnBuildingUnlock},
-     [](const Args& param, int) { return NextPlace::SavingsFor(param.Enum<BuildingId>(0)).missing() == 0; }},
-    {{"TownPayableTrigger", ""},
-     {Events::OnPackItemStack},
-     [](const Args&, int) {
-         constexpr int FIRST = 0;
-         const HometownBuildingInfoRecorder& house = HometownMgr::data().buildData.GetData(FIRST);
-         return house.buildLvl == 0 && HometownMgr::CanPay(house);
-     }},
-    {{"UpgradePayableTrigger", "upgrade"},
-     {Events::OnPackItemStack, Events::OnUpgradeInfo},
-     [](const Args& param, int) {
-         const auto upgrade = param.Enum<UpgradeId>(0);
-         return hasLevel(upgrade, 2) || NextPlace::SavingsFor(upgrade).missing() == 0;
-     }},
-    // What stands and works in the world
-    {{"BuildingUnlockTrigger", "building"},
-     {Events::OnBuildingUnlock},
-     [](const Args& param, int) { return isUnlocked(param.Enum<BuildingId>(0)); }},
-    {{"WareHouseRateTrigger", "building item number"}, {Events::OnWarehouseDataUpdated}, &isStoreFilled},
-    {{"WarehouseTrigger", "item"},
-     {Events::OnGuideObjToWareHouse},
-     [](const Args& param, int) { return Marks::Has(Mark::HandedOver, param.Text(0)); },
-     Watch::UntilReady,
-     &HearOfHandOver},
-    {{"UpgradeInfoTrigger", "upgrade level"},
-     {Events::OnUpgradeInfo},
-     [](const Args& param, int) { return hasLevel(param.Enum<UpgradeId>(0), param.Int(1)); }},
-    {{"EmpEmployedTrigger", "building upgrade level"},
-     {Events::OnUpgradeInfo, Events::OnBuildingUnlock},
-     [](const Args& param, int) {
-         return isUnlocked(param.Enum<BuildingId>(0)) && hasLevel(param.Enum<UpgradeId>(1), param.Int(2));
-     }},
-    {{"ManagerUnlockTrigger", "building?"},
-     {Events::OnMgrHire},
-     [](const Args& param, int) {
-         EmployeeData& people = WorldInfoMgr::data().employeeData;
-         return param.Int(0) > 0 ? people.GetMgrData(param.Enum<BuildingId>(0)) != nullptr : !people.lstMgrData.empty();
-     }},
-    {{"BattleEntranceTrigger", "building"},
-     {Events::OnBuildingHireNewWorker},
-     [](const Args&, int heard) { return heard > 0; },
-     Watch::UntilReady,
-     &HearOfHelper},
-    {{"BattleStartTrigger", ""},
-     {Events::OnBattleEquipChanged},
-     [](const Args&, int heard) { return heard > 0; },
-     Watch::UntilReady,
-     &HearOfEquipment},
-    {{"BattleChestTokenTrigger", "whole"},
-     {Events::OnBattleChestTokenUpdate},
-     [](const Args& param, int) { return BattleInfoMgr::data().chestData.chestPiece >= param.Int(0); }},
-    {{"BattleEquippedTrigger", ""},
-     {Events::OnBattleEquipChanged},
-     [](const Args&, int) { return !BattleInfoMgr::data().equipmentData.lstEquipments.empty(); }},
-    // Aims
-    {{"FinishMissionTrigger", "whole flag?"}, {Events::OnUpdateMissionVal, Events::OnCloseSignPanel}, &isMissionDone},
-    {{"UnlockProcessTrigger", "whole"},
-     {Events::OnProcessUpdate},
-     [](const Args& param, int) { return UnlockProcessMgr::S().CurProcessId() == param.Int(0); }},
-    // Boats
-    {{"BoatEnoughTrigger", "building whole"},
-     {Events::OnGuideBoatNum},
-     [](const Args& param, int heard) { return heard >= param.Int(1); },
-     Watch::UntilReady,
-     &HearOfBoat},
-    {{"GetBoatMoneyTrigger", ""},
-     {Events::OnGuideGetBoatMoney},
-     [](const Args&, int heard) { return heard > 1; },
-     Watch::UntilReady,
-     [](const Args&, const Args&, int before) { return before + 1; }}, // the first time is its start
-    {{"LittleGameTrigger", "item"},                                    // which was won in it
-     {Events::OnCheckFarmGuideStepFinish},
-     [](const Args&, int heard) { return heard > 0; },
-     Watch::UntilReady,
-     &HearOfLittleGame},
-};
+// Not by game time: what the game's speed does to people's work does nothing to the time that they read.
+void HearOfTime(ToldTrigger& self, std::optional<float> seconds)
+{
+    self.Forget();
+    Timer::S().Post2Really({&self, [&self] { self.Tell(); }}, seconds.value_or(0));
+}
+
+void HearOfEvent(ToldTrigger& self, NamedEvent event)
+{
+    ListenByKey(event.key, &self, [&self] { self.Tell(); });
+}
+
+void AddTriggersOfPanels()
+{
+    const std::vector<Key> PANELS{Events::OnPanelUpdate};
+    const auto isHidden = [](const UINodeFinder& widget) { return !isNodeSeen(widget); };
+    AddTrigger("UINodeVisibleTrigger", PANELS, &isNodeSeen);
+    AddTrigger("UINodeVisibleCheckOldUserTrigger", PANELS, &isNodeSeen, Watch::Always);
+    AddTrigger("UINodeInvisibleTrigger", PANELS, isHidden, Watch::Always);
+    AddTrigger("TopPanelTrigger", PANELS, &isOnTop, Watch::Always);
+    AddTrigger("SubUIClosedTrigger", PANELS, &areDialogsClosed, Watch::WhileReady);
+    AddTrigger("SignCompleteTrigger", {Events::OnCloseSignPanel}, [] { return Marks::Has(Mark::SignedIn); });
+    AddTrigger("LevelRewardGetTrigger", {Events::OnGuideCommandEnd}, [] { return Marks::Has(Mark::LevelGift); });
+}
+
+void AddTriggersOfPack()
+{
+    const std::vector<Key> COUNTERS{Events::OnPackItemStack}, PACK{Events::OnPackItemStack, Events::OnPackItemAdd};
+    AddTrigger("ItemEnoughTrigger", PACK, &hasItems);
+    AddTrigger("ItemEmptyTrigger", PACK, &isPackEmpty);
+    AddTrigger("PlayerPackCoinTrigger", COUNTERS,
+               [](std::int64_t count) { return hasItems(ItemTypeEnum::Coin, count); });
+    AddTrigger("PlayerCoinEnoughTrigger", COUNTERS,
+               [](std::int64_t count) { return PlayerInfoMgr::data().guideData.accumCoin >= count; });
+    AddTrigger("BuildingPayableTrigger", {Events::OnPackItemStack, Events::OnBuildingUnlock},
+               [](BuildingId building) { return NextPlace::SavingsFor(building).missing() == 0; });
+    AddTrigger("UpgradePayableTrigger", {Events::OnPackItemStack, Events::OnUpgradeInfo}, &isUpgradePayable);
+    AddTrigger("TownPayableTrigger", COUNTERS, &isTownPayable);
+}
+
+void AddTriggersOfWorld()
+{
+    AddTrigger("BuildingUnlockTrigger", {Events::OnBuildingUnlock}, &isUnlocked);
+    AddTrigger("WareHouseRateTrigger", {Events::OnWarehouseDataUpdated}, &isStoreFilled);
+    AddTrigger("WarehouseTrigger", &HearOfHandOver);
+    AddTrigger("UpgradeInfoTrigger", {Events::OnUpgradeInfo}, &hasLevel);
+    AddTrigger("EmpEmployedTrigger", {Events::OnUpgradeInfo, Events::OnBuildingUnlock},
+               [](BuildingId building, WantedLevel wanted) { return isUnlocked(building) && hasLevel(wanted); });
+    AddTrigger("ManagerUnlockTrigger", {Events::OnMgrHire}, &hasManager);
+    AddTrigger("BoatEnoughTrigger", [](ToldTrigger& self, BuildingId quay, int count) {
+        Listen(Events::OnGuideBoatNum.For(quay), &self, [&self, count](int aboard) { self.Tell(aboard >= count); });
+    });
+    AddTrigger("GetBoatMoneyTrigger", [](ToldTrigger& self) {
+        self.Forget();
+        Listen(Events::OnGuideGetBoatMoney, &self, [&self] { self.Tell(); });
+    });
+}
+
+void AddTriggersOfAims()
+{
+    AddTrigger("FinishMissionTrigger", {Events::OnUpdateMissionVal, Events::OnCloseSignPanel}, &isMissionDone);
+    AddTrigger("UnlockProcessTrigger", {Events::OnProcessUpdate},
+               [](int step) { return UnlockProcessMgr::S().CurProcessId() == step; });
+    AddTrigger("BattleEntranceTrigger", &HearOfHelper);
+    AddTrigger("BattleStartTrigger", &HearOfEquipment);
+    AddTrigger("BattleChestTokenTrigger", {Events::OnBattleChestTokenUpdate},
+               [](int count) { return BattleInfoMgr::data().chestData.chestPiece >= count; });
+    AddTrigger("BattleEquippedTrigger", {Events::OnBattleEquipChanged},
+               [] { return !BattleInfoMgr::data().equipmentData.lstEquipments.empty(); });
+    AddTrigger("LittleGameTrigger", &HearOfLittleGame);
+}
 } // namespace
 
 std::string_view TriggerOfGoal(std::string_view goal)
@@ -371,10 +324,18 @@ std::string_view TriggerOfGoal(std::string_view goal)
 
 void RegisterTriggers()
 {
-    AddTrigger<DelayTrigger>({"DelayTrigger", "number"});
-    AddTrigger<EventTrigger>({"EventTrigger", "events member"});
-    AddTrigger<FarmGuideTrigger>({"FarmGuideTrigger", "goal place"});
-    for (const TriggerKind& kind : TRIGGER_KINDS)
-        AddTrigger<StateTrigger>(kind.word, &kind);
+    AddTrigger("EmptyTrigger", {}, [] { return true; });
+    AddTrigger("DelayTrigger", &HearOfTime);
+    AddTrigger("EventTrigger", &HearOfEvent);
+    GuideWords<ITrigger>::Add("FarmGuideTrigger", [](GuideParams& params) { // the goal's own
+        const auto [goal] = params.Take<std::tuple<GuideGoal>>();
+        return goal.reached ? goal.reached()
+                            : std::make_unique<StateTrigger>(
+                                  std::vector<Key>(), [] { return false; }, Watch::UntilReady);
+    });
+    AddTriggersOfPanels();
+    AddTriggersOfPack();
+    AddTriggersOfWorld();
+    AddTriggersOfAims();
 }
 } // namespace game

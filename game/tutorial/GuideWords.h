@@ -1,37 +1,71 @@
 #pragma once
+#include <functional>
+#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "engine/base/Classes.h"
+#include "framework/core/Event.h"
 #include "game/tutorial/AbstractGuideCommand.h"
+#include "game/tutorial/GuideParams.h"
 #include "game/tutorial/ITrigger.h"
 
 namespace game {
-// Whether a command ends its step. AtOnce: perhaps while it starts, so it stands last in its cell.
-enum class Ends { Never, Later, AtOnce };
-
-// A command or trigger as the tutorial's tables name it, with what it takes: "building whole number? flag?". Parameters with
-// "?" may be missing. GuideWords.cpp knows all kinds; "goal place" may be followed by what the goal's trigger takes.
-struct GuideWord {
-    std::string_view name, takes;
-    Ends ends = Ends::Never;
-
-    static const GuideWord* Find(std::string_view name); // null when nothing is called so
-    static void Add(const GuideWord& word);
-
-    std::vector<std::string> FaultsOf(const Args& params) const; // what the game wouldn't understand
+// What the tutorial's tables can name: commands, or triggers.
+template <class T> class GuideWords {
+public:
+    using Maker = std::function<std::unique_ptr<T>(GuideParams& params)>;
+    static void Add(std::string_view word, Maker make) { all().insert_or_assign(std::string(word), std::move(make)); }
+    static std::unique_ptr<T> Make(std::string_view word, GuideParams& params) // null when nothing is called so
+    {
+        const auto found = all().find(word);
+        return found == all().end() ? nullptr : found->second(params);
+    }
+private:
+    static std::map<std::string, Maker, std::less<>>& all()
+    {
+        static std::map<std::string, Maker, std::less<>> words;
+        return words;
+    }
 };
 
-// A class becomes a command or trigger of the tables; it gets these arguments.
-template <class T, class... A> void AddCommand(const GuideWord& word, A... arguments)
+namespace detail {
+template <class Taken> struct BehindFirst;
+template <class First, class... P> struct BehindFirst<std::tuple<First, P...>> {
+    using type = std::tuple<P...>;
+};
+template <class Values, class T, class F>
+std::unique_ptr<T> Prepared(std::unique_ptr<T> command, std::string_view word, Ends ends, F start, GuideParams& params)
 {
-    engine::Classes<AbstractGuideCommand>::AddAs<T>(word.name, arguments...);
-    GuideWord::Add(word);
+    const Values values = params.Take<Values>();
+    const Ends end = params.mayEnd() ? ends : Ends::Never;
+    command->Prepare(word, end, [self = command.get(), start, values] {
+        std::apply(start, std::tuple_cat(std::tie(*self), values));
+    });
+    return command;
 }
-template <class T, class... A> void AddTrigger(const GuideWord& word, A... arguments)
+} // namespace detail
+
+// A class becomes a command of the tables. What its start function takes is what stands behind the word there:
+//     AddCommand("PlayAudioCommand", Ends::Later, &PlayAudioCommand::OnStart);
+// The class gets these arguments, so several words can share it.
+template <class T, class... P, class... A>
+void AddCommand(std::string_view word, Ends ends, void (T::*start)(P...), A... arguments)
 {
-    engine::Classes<ITrigger>::AddAs<T>(word.name, arguments...);
-    GuideWord::Add(word);
+    GuideWords<AbstractGuideCommand>::Add(word, [=](GuideParams& params) {
+        return detail::Prepared<std::tuple<std::decay_t<P>...>>(std::make_unique<T>(arguments...), word, ends, start,
+                                                                params);
+    });
+}
+
+// So does a function, for what is a line at the start, and perhaps one at the end. It gets the command first.
+template <class F>
+    requires(!std::is_member_function_pointer_v<F>)
+void AddCommand(std::string_view word, Ends ends, F start, void (*finish)() = nullptr)
+{
+    using Values = typename detail::BehindFirst<typename detail::Parameters<F>::type>::type;
+    GuideWords<AbstractGuideCommand>::Add(word, [=](GuideParams& params) {
+        return detail::Prepared<Values>(std::make_unique<SimpleCommand>(finish), word, ends, start, params);
+    });
 }
 } // namespace game

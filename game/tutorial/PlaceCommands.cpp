@@ -1,6 +1,5 @@
 #include <optional>
 
-#include "engine/base/Classes.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
 #include "framework/ui/UIMgr.h"
@@ -10,30 +9,29 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleHouseCtrller.h"
 #include "game/tutorial/FarmGuideMgr.h"
-#include "game/tutorial/GuideCells.h"
 #include "game/tutorial/GuideWords.h"
 
 namespace game {
 namespace {
-// Arrows lead to a place of "FarmGuideConfig": a kind of goal, the place, and what FarmGuideTrigger needs to know when that
-// is reached. Without that another step ends this one.
+// Arrows lead to a place of "FarmGuideConfig". What is to be reached there ends the step.
 class FarmGuideCommand : public AbstractGuideCommand {
-protected:
-    void OnStart() override
+public:
+    void OnStart(const GuideGoal& goal)
     {
-        FarmGuideMgr::S().StartScenenGuide(param().Int(1));
-        if (param().size() <= 2)
+        m_place = goal.place;
+        FarmGuideMgr::S().StartScenenGuide(m_place);
+        if (!goal.reached)
             return;
-        m_Goal = engine::Classes<ITrigger>::Create("FarmGuideTrigger");
-        m_Goal->SetParam(param());
+        m_Goal = goal.reached();
         m_Goal->Start({this, &FarmGuideCommand::Look});
     }
+protected:
     void OnFinish(bool) override
     {
         if (m_Goal)
             m_Goal->Stop();
         engine::DestroyLater(std::move(m_Goal)); // it may be telling right now
-        FarmGuideMgr::S().EndScenenGuide(param().Int(1));
+        FarmGuideMgr::S().EndScenenGuide(m_place);
     }
 private:
     void Look()
@@ -42,6 +40,7 @@ private:
             FinishStep();
     }
 
+    int m_place = 0;
     std::unique_ptr<ITrigger> m_Goal;
 };
 
@@ -69,40 +68,44 @@ std::optional<Vec3> ManagerAt(BuildingId building) // 0: the first who was hired
     return people.GetMgrData(building) ? Beside(building, {-1, 0, -6}) : std::nullopt;
 }
 
-// Shows a building: which one, how near, and until when: for some seconds, and perhaps until an event that begins with
-// this number. Without an end it stays as long as the step, and the player can touch what the step shows.
+// Shows a building until an event comes that begins with this number, or for some seconds. Without either it stays as long as
+// the step, and the player can touch what the step shows.
 class CameraCommand : public AbstractGuideCommand {
 public:
     using Place = std::optional<Vec3> (*)(BuildingId building);
     explicit CameraCommand(Place place) : m_place(place) {}
-protected:
-    void OnStart() override
+    void OnStart(BuildingId building, int level, Until<float> seconds, Until<EventID> event, std::optional<int> first)
     {
-        const float seconds = param().Float(2);
-        const bool endsByItself = seconds > 0 || param().size() > 3;
-        const std::optional<Vec3> place = m_place(param().Enum<BuildingId>(0));
-        if (place) {
-            GameCamMgr::S().SetCustomPos(*place, param().Int(1));
-            m_turn = GameCamMgr::S().turn();
-        }
-        if (!endsByItself)
+        Show(building, level);
+        if (ends() == Ends::Never)
             return;
-        if (!place)
+        if (m_turn == NOBODY)
             return FinishStep();
         UIMgr::S().LockInput(this);
-        if (seconds > 0)
-            Timer::S().Post2Scale({this, &CameraCommand::FinishStep}, seconds);
-        if (param().size() > 3)
-            ListenByKey(MemberFrom("EventID", param().Text(3)), this, &CameraCommand::OnEvent);
+        if (seconds.value_or(0) > 0)
+            Timer::S().Post2Scale({this, &CameraCommand::FinishStep}, *seconds);
+        if (event)
+            ListenByKey(*event, this, [this, first](const Args& told) {
+                if (!first || told.size() == 0 || told.Int(0) == *first)
+                    FinishStep();
+            });
     }
+    void OnStartManager(std::optional<BuildingId> building, int level, Until<float> seconds)
+    {
+        OnStart(building.value_or(BuildingId()), level, seconds, {}, {});
+    }
+protected:
     void OnFinish(bool) override { GameCamMgr::S().GiveBack(std::exchange(m_turn, NOBODY)); }
 private:
     static constexpr int NOBODY = -1;
 
-    void OnEvent(const Args& event)
+    void Show(BuildingId building, int level)
     {
-        if (param().size() < 5 || event.size() == 0 || event.Int(0) == param().Int(4))
-            FinishStep();
+        const std::optional<Vec3> place = m_place(building);
+        if (!place)
+            return;
+        GameCamMgr::S().SetCustomPos(*place, level);
+        m_turn = GameCamMgr::S().turn();
     }
 
     const Place m_place;
@@ -111,18 +114,19 @@ private:
 
 // Rides from one building to another: from the rocks to the logs, unless the step names others.
 class OreAroundCommand : public AbstractGuideCommand {
-protected:
-    void OnStart() override
+public:
+    void OnStart(std::optional<BuildingId> first, std::optional<BuildingId> last)
     {
         constexpr Vec3 ASIDE{4, 0, -1.5f};
-        const auto from = Beside(param().Enum(0, BuildingId::ROCK_STORE), ASIDE);
-        const auto to = Beside(param().Enum(1, BuildingId::LOG_STORE), ASIDE);
+        const auto from = Beside(first.value_or(BuildingId::ROCK_STORE), ASIDE);
+        const auto to = Beside(last.value_or(BuildingId::LOG_STORE), ASIDE);
         if (!from || !to)
             return FinishStep();
         UIMgr::S().LockInput(this);
         GameCamMgr::S().AroundOre(*from, *to, {this, &OreAroundCommand::FinishStep});
         m_turn = GameCamMgr::S().turn();
     }
+protected:
     void OnFinish(bool) override { GameCamMgr::S().GiveBack(m_turn); }
 private:
     int m_turn = -1;
@@ -131,12 +135,10 @@ private:
 
 void RegisterPlaceCommands()
 {
-    constexpr std::string_view VIEW = "building whole number event? whole?";
-    AddCommand<FarmGuideCommand>({"FarmGuideCommand", "goal place", Ends::Later});
-    AddCommand<OreAroundCommand>({"OreAroundCommand", "building? building?", Ends::Later});
-    AddCommand<CameraCommand>({"CameraFocusCommand", VIEW, Ends::Later}, &BuildingAt);
-    AddCommand<CameraCommand>({"CameraCarCommand", VIEW, Ends::Later}, &CarAt);
-    AddCommand<CameraCommand>({"ManagerFocusCommand", "building? whole number? event? whole?", Ends::Later},
-                              &ManagerAt);
+    AddCommand("FarmGuideCommand", Ends::Later, &FarmGuideCommand::OnStart);
+    AddCommand("OreAroundCommand", Ends::AtOnce, &OreAroundCommand::OnStart);
+    AddCommand("CameraFocusCommand", Ends::AtOnce, &CameraCommand::OnStart, &BuildingAt);
+    AddCommand("CameraCarCommand", Ends::AtOnce, &CameraCommand::OnStart, &CarAt);
+    AddCommand("ManagerFocusCommand", Ends::AtOnce, &CameraCommand::OnStartManager, &ManagerAt);
 }
 } // namespace game

@@ -32,4 +32,5 @@ struct UINodeFinder {
 
     Ref<SceneObject> FindNode() const; // absent while the panel is closed, or the widget hidden or off the screen
 };
+struct AskedWidget : UINodeFinder {}; // by a call: "#0,UpgradeListPanel,GetUpgradeButton,1011"
 } // namespace game

@@ -18,7 +18,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BattleTables.h"
-#include "game/tutorial/ITrigger.h"
+#include "game/tutorial/GuideCells.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
@@ -230,26 +230,24 @@ TEST(DuelTest, LessonsHearOfChestsTokensAndEquipment)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         std::string heard;
-        const auto start = [&heard](std::string_view name, const Args& param) {
-            std::unique_ptr<ITrigger> trigger = engine::Classes<ITrigger>::Create(name);
-            trigger->SetParam(param);
-            trigger->Start(engine::Callback<>::Always([&heard, name] { heard += Format("{0} ", name); }));
-            return trigger;
-        };
-        const auto equipped = start("BattleEquippedTrigger", {}), duel = start("BattleStartTrigger", {}),
-                   tokens = start("BattleChestTokenTrigger", {10});
+        const Triggers triggers =
+            TriggersFrom("BattleEquippedTrigger;BattleStartTrigger;BattleChestTokenTrigger:10", "", "");
+        ASSERT_EQ(triggers.size(), 3u);
+        const char* const names[] = {"worn ", "duel ", "tokens "};
+        for (std::size_t i = 0; i < triggers.size(); ++i)
+            triggers[i]->Start(engine::Callback<>::Always([&heard, name = names[i]] { heard += name; }));
         const auto openAndWear = [] {
             EXPECT_TRUE(KorvinBattleMgr::S().OpenChest());
             KorvinBattleMgr::S().TakeEquipment();
         };
         openAndWear();
-        EXPECT_EQ(heard, "BattleEquippedTrigger ");
+        EXPECT_EQ(heard, "worn ");
         for (int i = 0; i < 3; ++i)
             openAndWear();
         EXPECT_FALSE(Marks::Has(Mark::DuelStart));
         Chests().AddChestPiece(10);
         openAndWear();
-        EXPECT_EQ(heard, "BattleEquippedTrigger BattleChestTokenTrigger BattleStartTrigger ");
+        EXPECT_EQ(heard, "worn tokens duel ");
         EXPECT_TRUE(Marks::Has(Mark::DuelStart));
     });
 }

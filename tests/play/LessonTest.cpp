@@ -5,6 +5,7 @@
 #include "framework/core/Helper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
+#include "game/debug/LessonCheck.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Game.h"
@@ -76,10 +77,9 @@ const Row ROWS[] = {
 int StepOf(const Row& row) { return LESSON + 1 + int(&row - ROWS); }
 
 // A new game with one lesson only. Its steps: number, the one that it waits for, trigger, command and shared parameters.
-bool Begin(std::string_view steps)
+void Reload(std::string_view steps)
 {
-    if (!TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20))
-        return false;
+    ASSERT_TRUE(TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20));
     const std::string guideNames = "Id\tTrigger\tCommonParam\tJumpTrigger\tRequireGuideId\n";
     TDGuideTable::Reload(guideNames + "int\tstring\tstring\tstring\tint\n" + guideNames +
                          Format("{0}\tEmptyTrigger\t\t\t0\n", LESSON));
@@ -88,6 +88,10 @@ bool Begin(std::string_view steps)
     for (const std::string& step : Helper::Split(steps, '\n'))
         table += Format("{0}\t{1}\t1\n", step, LESSON);
     TDGuideStepTable::Reload(table);
+}
+bool Begin(std::string_view steps)
+{
+    Reload(steps);
     return TestWorld::Enter();
 }
 Ref<SceneObject> Part(Key panel, std::string_view path)
@@ -144,10 +148,46 @@ TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
     });
 }
 
+// The first one would have locked a newcomer out for ever.
+TEST(LessonTest, ACheckNamesEachStepThatCantEndAsItIsWritten)
+{
+    constexpr std::pair<const char*, const char*> ENDLESS[] = {
+        {"EventPauseCommand;ClosePanelCommand:ShopPanel", ""},
+        {"PlayAudioCommand:Btn,false", ""},
+        {"CameraFocusCommand:1001,0,0", ""},
+        {"FarmGuideCommand:Event,3", ""},
+        {"GuideHandCommand:#0", "UINodeFinder:GamingPanel,menus/m_BtnShop"},
+        {"EventTransceiverCommand", ""}, // no place answers this step
+        {"FreeTicketsCommand:gift,1", ""},
+    };
+    constexpr const char* ENDING[] = {
+        "ClosePanelCommand:ShopPanel,true",     "PlayAudioCommand:Btn,true",           "CameraFocusCommand:1001,0,2",
+        "CameraFocusCommand:1001,0,0,OnNewDay", "FarmGuideCommand:Havest,6,OreCoal,1", "GuideHandCommand",
+    };
+    TestWorld::PlayTutorial([&] {
+        std::string steps;
+        int step = 900;
+        for (const auto& [command, widget] : ENDLESS) {
+            steps += Format("{0}\t{1}\tEmptyTrigger\t{2}\t{3}\n", step + 1, step == 900 ? 0 : step, command, widget);
+            TestWorld::Expect(Format("guide_step {0} never ends", ++step));
+        }
+        for (const char* const command : ENDING) {
+            steps += Format("{0}\t{1}\tEmptyTrigger\t{2}\t\n", step + 1, step, command);
+            ++step;
+        }
+        steps +=
+            Format("7\t{0}\tEmptyTrigger\tGuideTalkComand:Guide_hello;DelayCommand:1\t", step); // any number will do
+        TestWorld::Expect("guide_step 7: Create Command Failed:GuideTalkComand");
+        TestWorld::Expect("its last step can't be a place to go on"); // as Reload makes them all
+        Reload(steps);
+        CheckLessons();
+    });
+}
+
 TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
 {
     TestWorld::PlayTutorial([] {
-        AddCommand<SceneGuideCommand>({"SceneGuideCommand", "whole", Ends::Later});
+        AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart);
         ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tFarmGuideCommand:LittleGameFinish,6,OreCoal\t\n"
                           "902\t901\tEmptyTrigger\tSceneGuideCommand:7\t"));
         const auto ore = *engine::EnumValue<ItemTypeEnum>("OreCoal");

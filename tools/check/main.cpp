@@ -14,11 +14,11 @@
 #include "framework/data/FieldMatch.h"
 #include "framework/data/LanguageTable.h"
 #include "game/debug/DebugTools.h"
+#include "game/debug/LessonCheck.h"
 #include "game/start/Game.h"
 #include "game/start/UIDataModule.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/TableCheck.h"
-#include "tools/check/Lessons.h"
 #include "tools/check/Lists.h"
 #include "tools/check/Templates.h"
 
@@ -83,7 +83,7 @@ int main()
             Complain(fault);
     for (const Column& column : NAMING)
         CheckNames(column);
-    CheckLessons();
+    game::CheckLessons();
     CheckLists();
     CheckTemplates();
     for (const std::string& path : Pack::List("pictures/", ".png"))

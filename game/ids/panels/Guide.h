@@ -9,7 +9,7 @@ PANEL(GuideTalkPanel, std::string, int, int, float); // text, speaker, title of 
 // Text, how far below the top, the building or the upgrade that he saves for, the page that it speaks of.
 PANEL(GuideWordPanel, std::string, std::optional<float>, std::optional<BuildingId>, std::optional<UpgradeId>,
       std::optional<int>);
-PANEL(GuideHumanPanel, std::string, std::string, std::optional<bool>); // place, text, is the world dimmed
+PANEL(GuideHumanPanel, Vec3, std::string, std::optional<bool>); // place, text, is the world dimmed
 PANEL(GuideJoystickPanel);
 PANEL(CircleMaskPanel, Run<int>, Ref<SceneObject>, std::optional<MaskShape>); // as the HighlightMaskPanel
 } // namespace game::Panels
