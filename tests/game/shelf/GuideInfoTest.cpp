@@ -1,0 +1,45 @@
+#include "game/shelf/GuideInfo.h"
+
+#include <filesystem>
+#include <unistd.h>
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/Files.h"
+#include "game/shelf/FirstDeeds.h"
+
+using namespace game;
+
+TEST(GuideInfoTest, NotesComeIntoTheContentAndNothingElseThereIsTouched)
+{
+    const std::string folder = testing::TempDir() + "guide" + std::to_string(getpid()), content = folder + "/content";
+    std::filesystem::create_directories(content);
+    const GuideInfoHelper helper(content);
+    ASSERT_TRUE(helper.SaveGuideInfo("Quay", {"1|2", "3|4"}));
+    EXPECT_EQ(helper.GetGuideInfo("Quay").Position2, "3|4");
+    EXPECT_EQ(helper.GetGuideInfo("Mill").Position1, "");
+
+    ASSERT_TRUE(engine::Files::Delete(helper.GetEditorSavePath("Quay")));
+    ASSERT_TRUE(engine::Files::Write(helper.GetEditorSavePath("Mill"), R"({"Position1": "5|6"})"));
+    ASSERT_TRUE(engine::Files::Write(content + "/GuideInfo/letter.txt", "mine"));
+    ASSERT_TRUE(helper.ExportAllGuideInfos());
+    EXPECT_EQ(helper.GetGuideInfo("Mill").Position1, "5|6");
+    EXPECT_EQ(helper.GetGuideInfo("Quay").Position1, "") << "it was copied before, and is gone";
+    EXPECT_EQ(engine::Files::Read(content + "/GuideInfo/letter.txt"), "mine");
+
+    EXPECT_THROW(helper.SaveGuideInfo("../Quay", {}), std::invalid_argument);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(FirstDeedsTest, TenOfEachKindAreTold)
+{
+    GuideData data;
+    int picked = 0, stocked = 0;
+    for (int i = 0; i < 12; ++i)
+        picked += FirstDeeds::CheckPickCount(data);
+    for (int i = 0; i < 3; ++i)
+        stocked += FirstDeeds::CheckStockCount(data);
+    EXPECT_EQ(picked, 10);
+    EXPECT_EQ(stocked, 3);
+    EXPECT_EQ(data.stockInCount, 7);
+}
