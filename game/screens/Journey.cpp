@@ -4,26 +4,16 @@
 
 #include "engine/ui/UiTweens.h"
 #include "framework/data/AudioMgr.h"
-#include "framework/data/LanguageTable.h"
-#include "game/buildings/IslandPlan.h"
-#include "game/entities/GameCamMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/records/WorldInfoMgr.h"
-#include "game/tables/Names.h"
 
 namespace game {
 using engine::Ease;
 
 constexpr float CROSSING = 1.6f; // seconds
 
-void Journey::OnCreate()
-{
-    m_Touches->onClick.Add({this, [this] { m_isSkipped = true; }});
-}
-
 void Journey::Prepare(bool isOn)
 {
-    m_isSkipped = false;
+    m_Arrival->Prepare();
     m_Moored->SetActive(!isOn);
 }
 
@@ -33,7 +23,6 @@ void Journey::SetSail()
     object().SetActive(true);
     m_Sky->SetPlace(Vec2(0));
     m_Sea->SetPlace(Vec2(0));
-    m_Title->object().SetActive(false);
     m_Crossing->opacity = 0;
     OpacityTo(m_Crossing, 1, 0.15f);
     AudioMgr::S().PlaySound(AudioID::AUDIO_BOATLEAVE);
@@ -62,46 +51,9 @@ void Journey::Fly()
     }
 }
 
-void Journey::LookDown()
-{
-    constexpr float METRES = 150;
-    if (const Ref<IslandPlan> island = IslandPlan::Current())
-        GameCamMgr::S().LookFromAbove(island->middle(), METRES);
-}
-
-void Journey::ShowName()
-{
-    const int map = WorldInfoMgr::data().mapData.mapIndex;
-    m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
-    m_TxtName->SetText(NameOfMap(map));
-    m_TxtNews->SetText(TDLanguageTable::Get(Format("Map_news{0}", map + 1)));
-    m_Title->object().SetActive(true);
-    m_Title->opacity = 0;
-    m_Title->object().SetLocalScale(0.6f);
-    OpacityTo(m_Title, 1, 0.2f).After(0.2f);
-    engine::ScaleTo(m_Title->object(), 1, 0.4f).After(0.2f).With(Ease::OutBack);
-}
-
-engine::Wait Journey::Pause(float seconds) const
-{
-    const double end = Clock::unscaled() + seconds;
-    return engine::Until([this, end] { return m_isSkipped || Clock::unscaled() >= end; });
-}
-
 Routine Journey::Arrive()
 {
-    constexpr float LOOK = 2.2f, RIDE = 1.5f, HURRIED = 0.4f, PARTING = 0.6f;
-    constexpr Vec2 HIGH{0, 1500};
-    PlaceTo(m_Sky, HIGH, PARTING).With(Ease::InOutQuad);
-    PlaceTo(m_Sea, -HIGH, PARTING).With(Ease::InOutQuad);
-    if (!m_isSkipped)
-        ShowName();
-    co_await Pause(LOOK);
-    OpacityTo(m_Title, 0, 0.3f);
-    GameCamMgr::S().RideDown(m_isSkipped ? HURRIED : RIDE);
-    co_await Pause(RIDE);
-    if (m_isSkipped && GameCamMgr::S().isCamMoved())
-        GameCamMgr::S().RideDown(HURRIED);
+    co_await m_Arrival->Play(m_Sky, m_Sea);
     object().SetActive(false);
 }
 } // namespace game

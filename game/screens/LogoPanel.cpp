@@ -33,13 +33,32 @@ void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
 }
 
 // Nobody waits for a bar that is only for show: the logo goes when the island behind it can be shown.
-engine::Routine LogoPanel::HidePanel(Run<> gone)
+engine::Routine LogoPanel::WaitForWorld()
 {
     FillTo(m_ImgFill, 1, 0);
     co_await engine::NextFrame(); // which looks at all that has just come
     if (!engine::Curtain::canRise())
         co_await engine::Until(&engine::Curtain::canRise);
     m_Curtain.reset();
+}
+
+engine::Routine LogoPanel::HidePanel(Run<> gone)
+{
+    co_await WaitForWorld();
+    CloseSelfPanel();
+    gone();
+}
+
+engine::Routine LogoPanel::Part(Run<> gone)
+{
+    m_Arrival->Prepare();
+    m_Arrival->LookDown();
+    m_Curtain.emplace(); // anew: from there the island hasn't been drawn yet
+    co_await WaitForWorld();
+    m_ObjWait->SetActive(false);
+    m_Arrival->object().SetActive(true);
+    SetHideMask(PanelHideMask::Hide);
+    co_await m_Arrival->Play(m_Sky, m_Sea);
     CloseSelfPanel();
     gone();
 }

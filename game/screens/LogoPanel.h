@@ -7,20 +7,27 @@
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
 #include "game/ids/panels/Loading.h"
+#include "game/screens/Arrival.h"
 
 namespace game {
 // Stands over everything while the game begins.
 class LogoPanel : public PanelOf<Panels::LogoPanel, AbstractPanel> {
-    COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc, m_BtnQuit)
+    COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Sky, m_Sea, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc,
+              m_BtnQuit, m_Arrival)
 public:
     engine::Routine HidePanel(Run<> gone);
+    engine::Routine Part(Run<> gone); // the same for a newcomer: its sky and sea part, and he arrives
     void ShowFailure(const std::string& text, const std::string& quit); // the game will never begin
 protected:
     void OnPanelOpen(Run<> stands) override;
     void OnFrame(float seconds) override;
 private:
+    engine::Routine WaitForWorld();
+
     Ref<engine::Image> m_ImgFill;
     float m_ShowTime = 2; // seconds to the larger part of the bar
+    Ref<engine::RectTransform> m_Sky, m_Sea;
+    Ref<Arrival> m_Arrival;
     Ref<SceneObject> m_Boat, m_ObjWait, m_ObjFailed;
     Ref<engine::Text> m_TxtDesc;
     Ref<engine::Button> m_BtnQuit;

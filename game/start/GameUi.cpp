@@ -30,7 +30,7 @@ void RegisterGameUiTypes()
     using Components = engine::Classes<Component>;
     Components::Add<GamingPanel, GamingPanel_Boost, GamingPanel_Gem, GamingPanel_Level, GamingPanel_Offers,
                     GamingPropertyItem, GamingZoomingItem, PackItemCounter>();
-    Components::Add<CrossPanel, Journey, LevelUpPanel, LoadingPanel, LogoPanel, SettingPanel>();
+    Components::Add<Arrival, CrossPanel, Journey, LevelUpPanel, LoadingPanel, LogoPanel, SettingPanel>();
     Components::Add<MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel>();
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
     Components::Add<AdLabel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel, UpgradePanelItem,

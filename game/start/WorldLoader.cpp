@@ -37,6 +37,7 @@
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
 #include "game/people/PlayerCtrller.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
 #include "game/shop/BonusMgr.h"
@@ -202,13 +203,23 @@ static void LeadToFirmGround()
         player->SetPosition(island->entrance());
 }
 
+// Nobody has spoken to him yet.
+static bool isNewcomer()
+{
+    constexpr int FIRST = 1;
+    return !GuideProgress::IsGuideFinish(FIRST) && GuideProgress::GetGuideLastStep(FIRST) == 0;
+}
+
 void WorldLoader::BeginPlay()
 {
     Guard("firm ground", &LeadToFirmGround);
-    if (const Ref<LogoPanel> logo = UIMgr::S().FindPanel<LogoPanel>(Panels::LogoPanel))
-        logo->HidePanel(&OnLogoGone);
-    else
+    const Ref<LogoPanel> logo = UIMgr::S().FindPanel<LogoPanel>(Panels::LogoPanel);
+    if (!logo)
         OnLogoGone();
+    else if (isNewcomer())
+        logo->Part(&OnLogoGone);
+    else
+        logo->HidePanel(&OnLogoGone);
     Guard("pay and gifts", [] {
         if (!BonusMgr::S().CheckOfflineReward()) // its dialog tells when it closes
             Send(Events::CheckSignable);

@@ -5,6 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/Guide.h"
@@ -122,6 +123,55 @@ TEST(GuideTest, ANewPlayerIsLedFromHisFirstTreeToHisFirstMill)
         TestWorld::Run(3);
         TestWorld::Show("7-next");
         EXPECT_NE(Hint(), "Hire a helper at the log store");
+    });
+}
+
+TEST(GuideTest, ANewcomerSeesHisIslandFromAboveUntilHeTaps)
+{
+    TestWorld::PlayTutorial([] {
+        const auto isMet = [] { return isOpen(Panels::GuideTalkPanel); };
+        const auto isNamed = [] { return TestWorld::Read("LogoPanel/m_Arrival/m_Title/m_TxtName") == "Pine Bay"; };
+        ASSERT_TRUE(TestWorld::RunUntil(isNamed, 30));
+        TestWorld::Run(0.5);
+        TestWorld::Show("arrival");
+        EXPECT_GT(GameCamMgr::S().mainCam()->object().position().y, 100);
+        EXPECT_FALSE(isMet());
+        TestWorld::Press({360, 640});
+        EXPECT_TRUE(TestWorld::RunUntil(isMet, 1));
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(TestWorld::isPlayerInPicture());
+    });
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(0.5);
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        TestWorld::Run(0.5);
+    });
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::RunUntil([] { return !Hint().empty(); }, 30));
+        EXPECT_FALSE(isOpen(Panels::GuideTalkPanel)) << "he knows the mayor";
+    });
+}
+
+TEST(GuideTest, WhoOnlyTapsIsShownAgainHowOneWalks)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(1);
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        TestWorld::Run(1);
+        for (int tap = 0; tap < 2; ++tap) {
+            EXPECT_TRUE(isOpen(Panels::GuideJoystickPanel));
+            TestWorld::Press({360, 900});
+            TestWorld::Run(0.5);
+            EXPECT_FALSE(isOpen(Panels::GuideJoystickPanel));
+            EXPECT_TRUE(Hint().starts_with("Drag anywhere"));
+            TestWorld::Run(4);
+        }
+        TestWorld::WalkTo(FarmMgr::S().TrsPlayer()->position() + Vec3(0, 0, 2));
+        TestWorld::Run(4);
+        EXPECT_EQ(Hint(), "Go close to a tree to chop it");
+        EXPECT_FALSE(isOpen(Panels::GuideJoystickPanel)) << "he knows it now";
     });
 }
 

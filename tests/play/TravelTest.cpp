@@ -94,13 +94,15 @@ TEST(TravelTest, ANewIslandIsSeenFromAboveUntilSomebodyTaps)
         const float usual = metres();
         KnowTheRockStore();
         Send(Events::OnMapBtnClick);
-        const auto isNamed = [] { return TestWorld::Read("CrossPanel/m_Journey/m_Title/m_TxtName") == "Marble Cove"; };
+        const auto isNamed = [] {
+            return TestWorld::Read("CrossPanel/m_Journey/m_Arrival/m_Title/m_TxtName") == "Marble Cove";
+        };
         ASSERT_TRUE(TestWorld::RunUntil(isNamed, 4));
         TestWorld::Run(0.6);
         TestWorld::Show("from above");
         EXPECT_GT(metres(), 4 * usual);
         EXPECT_TRUE(GameCamMgr::S().isCamMoved()); // he can't walk yet
-        TestWorld::Click("CrossPanel/m_Touches");
+        TestWorld::Click("CrossPanel/m_Journey/m_Arrival/m_Touches");
         TestWorld::Run(1);
         TestWorld::Show("tapped");
         EXPECT_NEAR(metres(), usual, 0.5f);
