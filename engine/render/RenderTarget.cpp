@@ -3,9 +3,9 @@
 #include <epoxy/gl.h>
 
 namespace engine {
-RenderTarget::RenderTarget(int width, int height, Texture::Format format, bool hasDepth)
-    : m_texture(width, height, format,
-                format == Texture::Format::Depth ? Texture::Filter::Nearest : Texture::Filter::Linear),
+RenderTarget::RenderTarget(int width, int height, Texture::Format format, bool hasDepth, Texture::Filter filter,
+                           Texture::Wrap wrap)
+    : m_texture(width, height, format, format == Texture::Format::Depth ? Texture::Filter::Nearest : filter, wrap),
       m_frame(CardId::Kind::Frame)
 {
     const GLenum place = format == Texture::Format::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;

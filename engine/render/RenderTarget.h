@@ -7,7 +7,8 @@ namespace engine {
 class RenderTarget {
 public:
     RenderTarget() = default; // none
-    RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false);
+    RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false,
+                 Texture::Filter filter = Texture::Filter::Linear, Texture::Wrap wrap = Texture::Wrap::Clamp);
 
     void Aim() const;     // all drawing goes here, over its whole size
     Picture Read() const; // waits until all of it is drawn

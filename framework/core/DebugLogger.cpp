@@ -5,19 +5,28 @@
 
 #include "engine/base/Stack.h"
 #include "engine/platform/Files.h"
+#include "framework/core/AppConfig.h"
 #include "framework/core/Log.h"
 
 namespace game {
 void DebugLogger::OnSingletonInit()
 {
-    m_Outpath = engine::Files::dataFolder() + "/outLog.txt";
+    const DebugSetting& setting = AppConfig::S().m_DebugSetting;
+    openSwitch = visible = setting.m_DumpToScreen;
+    if (setting.m_DumpToFile)
+        BeginFile(setting.m_DumpPath.empty() ? engine::Files::dataFolder() : setting.m_DumpPath);
+    m_Listener = engine::AddLogListener(
+        [](void* self, const engine::LogEntry& entry) { static_cast<DebugLogger*>(self)->HandleLog(entry); }, this);
+}
+
+void DebugLogger::BeginFile(const std::string& folder)
+{
+    m_Outpath = folder + "/outLog.txt";
     Log::i("Init[DebugLogger] {0}", m_Outpath);
     engine::Files::Write(m_Outpath, "");
     using std::filesystem::perms;
     std::error_code error; // a log may tell much about its player
     std::filesystem::permissions(m_Outpath, perms::owner_read | perms::owner_write, error);
-    m_Listener = engine::AddLogListener(
-        [](void* self, const engine::LogEntry& entry) { static_cast<DebugLogger*>(self)->HandleLog(entry); }, this);
 }
 
 void DebugLogger::DumpStack()

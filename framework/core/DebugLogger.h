@@ -28,9 +28,10 @@ protected:
 private:
     static constexpr std::size_t MOST_LINES = 21;
 
+    void BeginFile(const std::string& folder);
     void HandleLog(const engine::LogEntry& entry);
 
-    std::string m_Outpath;  // none after a failure
+    std::string m_Outpath;  // none after a failure, or when nobody wants one
     std::string m_WriteTxt; // waits for the frame
     std::vector<std::string> m_Lines;
     int m_Listener = 0;

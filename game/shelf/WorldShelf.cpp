@@ -1,6 +1,7 @@
 #include "game/shelf/WorldShelf.h"
 
 #include "game/shelf/ItemMaterialCtller.h"
+#include "game/shelf/LongTextNumberCounter.h"
 #include "game/shelf/RoleAIPath.h"
 #include "game/shelf/TorqueDrive.h"
 #include "game/shelf/TriggerPopCtrl.h"
@@ -8,6 +9,7 @@
 namespace game {
 void RegisterWorldShelfTypes()
 {
-    engine::Classes<Component>::Add<ClippingPlane, ItemMaterialCtller, RoleAIPath, TorqueDrive, TriggerPopCtrl>();
+    engine::Classes<Component>::Add<ClippingPlane, ItemMaterialCtller, LongTextNumberCounter, RoleAIPath, TorqueDrive,
+                                    TriggerPopCtrl>();
 }
 } // namespace game

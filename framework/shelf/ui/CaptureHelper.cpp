@@ -102,6 +102,12 @@ void PortraitSaver::Delete(std::string_view name)
         engine::Files::Delete(path);
 }
 
+std::shared_ptr<const RenderTarget> RenderTextureConfig::Allocate() const
+{
+    return std::make_shared<const RenderTarget>(int(m_Size.x), int(m_Size.y), m_Format, m_Depth > 0, m_FilterMode,
+                                                m_WrapMode);
+}
+
 void ModelShow3D::OnCreate()
 {
     constexpr float APART = 100; // metres from one stage to the next
@@ -117,8 +123,7 @@ void ModelShow3D::OnCreate()
     stage.SetLayer(LayerDefine::LAYER_AVATAR_SHOW, true);
     if (!Window::isOpen())
         return;
-    const auto target =
-        std::make_shared<const RenderTarget>(int(m_Size.x), int(m_Size.y), engine::Texture::Format::Rgba, true);
+    const auto target = m_RenderTexture.Allocate();
     m_Camera->SetTarget(target);
     m_Image->SetTexture({target, &target->texture()});
 }

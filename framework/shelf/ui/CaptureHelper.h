@@ -1,8 +1,10 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/base/Rect.h"
 #include "engine/render/Camera.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/ui/Image.h"
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
@@ -36,16 +38,28 @@ struct PortraitSaver {
     static void Delete(std::string_view name);
 };
 
+// A picture that a camera draws into.
+struct RenderTextureConfig {
+    Vec2 m_Size{256}; // pixels
+    int m_Depth = 24; // bits; with 0 things don't cover each other
+    engine::Texture::Format m_Format = engine::Texture::Format::Rgba;
+    engine::Texture::Filter m_FilterMode = engine::Texture::Filter::Linear;
+    engine::Texture::Wrap m_WrapMode = engine::Texture::Wrap::Clamp;
+    RECORD(RenderTextureConfig, m_Size, m_Depth, m_Format, m_FilterMode, m_WrapMode)
+
+    std::shared_ptr<const engine::RenderTarget> Allocate() const; // it goes with its last holder
+};
+
 // Shows a thing of the world within a panel: what its camera sees, far away from everything else.
 class ModelShow3D : public Component {
-    COMPONENT(ModelShow3D, Component, m_Image, m_Camera, m_Size)
+    COMPONENT(ModelShow3D, Component, m_Image, m_Camera, m_RenderTexture)
 protected:
     void OnCreate() override;
     void OnDestroy() override;
 private:
     Ref<engine::RawImage> m_Image;
     Ref<engine::Camera> m_Camera; // with the thing below it
-    Vec2 m_Size{256};             // pixels
+    RenderTextureConfig m_RenderTexture;
 };
 
 // Complains once when the game takes more memory than it should, and again after it has come down. ProfilerDebugger shows

@@ -5,6 +5,7 @@
 #include "framework/data/FileMgr.h"
 #include "framework/shelf/core/PathHelper.h"
 #include "framework/shelf/data/FileStreams.h"
+#include "framework/shelf/data/ProjectPathConfig.h"
 #include "framework/shelf/data/RecordFiles.h"
 #include "tests/framework/data/DataFolder.h"
 
@@ -59,6 +60,20 @@ TEST(EncryptUtil, SumsAreThoseOfOtherPrograms)
     EXPECT_EQ(EncryptUtil::Digest("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
     EXPECT_EQ(EncryptUtil::Digest("what do ya want for nothing?", "Jefe"), // RFC 4231
               "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
+}
+
+TEST_F(FilesShelfTest, AFetchedPackTakesThePlaceOfTheOneThatCameWithTheProgram)
+{
+    using Paths = ProjectPathConfig;
+    EXPECT_EQ(Paths::AssetBundleName2Url("ships"), "Assets/ships");
+    EXPECT_EQ(TakeComplaints().size(), 2u) << "neither file is there: the defaults hold";
+    const std::string place = Paths::AssetBundleName2ExterUrl("ships");
+    Files::Write(place, "newer");
+    EXPECT_EQ(Files::Read(Paths::AssetBundleName2Url("ships")), "newer");
+    EXPECT_EQ(Paths::AssetBundleName2ExterUrl("../../settings.json"), "");
+    EXPECT_EQ(Paths::AssetBundleUrl2Name("Assets/ships"), "ships");
+    EXPECT_EQ(Paths::ResourcesPath2Path(Paths::S().m_AppConfigPath), "Config/AppConfig");
+    Paths::Reset();
 }
 
 TEST_F(FilesShelfTest, FilesAreFoundInEveryFolderThatCounts)

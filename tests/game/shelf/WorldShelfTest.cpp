@@ -11,6 +11,7 @@
 #include "game/shelf/CameraOrders.h"
 #include "game/shelf/FactorySO.h"
 #include "game/shelf/ItemMaterialCtller.h"
+#include "game/shelf/LongTextNumberCounter.h"
 #include "game/shelf/RoleAIPath.h"
 #include "game/shelf/SkeletonAnimExtensions.h"
 #include "game/shelf/TorqueDrive.h"
@@ -244,5 +245,30 @@ TEST(WorldShelfTest, ASceneOverAnotherOneLeavesItThere)
         EXPECT_EQ(scenes.LastScene(), "ToyCar");
         EXPECT_EQ(diary, "HenWithChicks hen+ hen= ToyCar car+ car- HenWithChicks hen+ ");
         EXPECT_FALSE(engine::Scene::Loaded("ToyCar"));
+    });
+}
+
+TEST(WorldShelfTest, ALargeNumberRollsToTheNextOne)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        SceneObject& label = SceneObject::Create("label");
+        const engine::Text& text = label.Add<engine::Text>();
+        LongTextNumberCounter& counter = label.Add<LongTextNumberCounter>();
+        TestWorld::Run(0.1);
+        counter.SetValue(3000);
+        EXPECT_EQ(text.text(), "100");
+        TestWorld::Run(0.5);
+        counter.SetValue(2000); // from what it was to become
+        EXPECT_EQ(text.text(), "2.96K");
+        TestWorld::Run(1.1);
+        EXPECT_EQ(text.text(), "2K");
+        counter.SetValue(2005);
+        TestWorld::Run(1.1);
+        EXPECT_EQ(text.text(), "2K");
+        counter.InitValue(0);
+        counter.SetValue(5);
+        TestWorld::Run(1.1);
+        EXPECT_EQ(text.text(), "5") << "fewer steps than ticks";
     });
 }
