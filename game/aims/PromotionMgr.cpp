@@ -21,6 +21,7 @@ void PromotionMgr::OnSingletonInit()
 
 void PromotionMgr::OnAdPlayed()
 {
+    m_AdvertTime = Clock::unscaled();
     GameData& player = PlayerInfoMgr::data();
     if (!player.signData.CanSign()) // today's gift has been taken, or all of them
         ++player.dailySignedAdCount;
@@ -44,7 +45,8 @@ void PromotionMgr::OnPanelUpdate()
 
 void PromotionMgr::CheckPromotionLevel()
 {
-    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit())
+    constexpr double PAUSE = 120; // seconds in which he enjoys what the last advert has brought
+    if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit() || Clock::unscaled() - m_AdvertTime < PAUSE)
         return;
     const int level = std::exchange(m_PromotionLevel, -1);
     const auto offer = [](const Panel<>& panel, std::string_view bag) {

@@ -18,9 +18,10 @@ public:
     void LookAtWear() const;
     bool IsEntranceUnlock() const; // may the main screen show the way in?
     void EnterBattle();
-    void LoadBattleGround();                                     // nothing while a duel runs
-    void CancelBattle();                                         // back to the hub, from whatever point of the duel
-    int OnDuelOver(bool hasWon, const TDBattleLevelConf& level); // the stage whose prize he gets
+    void LoadBattleGround(); // nothing while a duel runs
+    void CancelBattle();     // back to the hub, from whatever point of the duel
+    void OnDuelBegun(const TDBattleLevelConf& level);
+    int OnDuelOver(bool hasWon, const TDBattleLevelConf& level);             // the stage whose prize he gets
     static const TDBattleLevelConf& PrizeOf(const TDBattleLevelConf& level); // the stage that pays as this one does now
     void PayPrize(const TDBattleLevelConf& level);
 

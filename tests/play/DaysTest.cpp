@@ -271,7 +271,11 @@ TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
         };
         closeShop();
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel));
+        constexpr double PAUSE = 120;
         PlayAdvert();
+        closeShop();
+        EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "he enjoys what the advert has brought";
+        TestWorld::Run(PAUSE);
         closeShop();
         ASSERT_TRUE(isOpen(Panels::PromotionBagBigPanel));
         TestWorld::Show("bag");
@@ -289,7 +293,10 @@ TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
         EXPECT_FALSE(isOpen(Panels::PromotionBagSmallPanel));
 
         Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // they would take an advert's place
-        const auto watchThree = [] { std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAdvert(); }); };
+        const auto watchThree = [] {
+            std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAdvert(); });
+            TestWorld::Run(PAUSE);
+        };
         watchThree();
         closeShop();
         ASSERT_TRUE(isOpen(Panels::PromotionBagSmallPanel));
