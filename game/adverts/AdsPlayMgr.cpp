@@ -65,17 +65,39 @@ static bool isReady(std::string_view placement)
     return adverts && adverts->isAdReady();
 }
 
-bool AdsPlayMgr::IsRewardReady() const
+// Ready, or worth the wait that the placement allows.
+static bool isNear(std::string_view placement)
 {
-    return m_IsNoAllAdMode || PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket) > 0 ||
-           isReady(REWARD_COMMON);
+    const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
+    const Ref<AdInterface> adverts = InterfaceOf(placement);
+    return adverts && (adverts->isAdReady() || (row->maxWaitTime > 0 && adverts->isAdComing()));
+}
+
+static bool passesWithoutAdvert()
+{
+    return AdsPlayMgr::S().isNoAllAdsMode() || PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::AdTicket) > 0;
+}
+
+bool AdsPlayMgr::IsRewardReady() const { return passesWithoutAdvert() || isReady(REWARD_COMMON); }
+bool AdsPlayMgr::isRewardNear() const { return passesWithoutAdvert() || isNear(REWARD_COMMON); }
+bool AdsPlayMgr::IsInterReady() const { return isReady(INTER_COMMON); }
+
+bool AdsPlayMgr::IsMixViewAdReady(std::string_view placement)
+{
+    const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
+    return row && AdsMgr::S().IsTimeShowAble(*row) && isReady(placement);
 }
 
 void AdsPlayMgr::PlayAd(AdRequest request)
 {
     if (request.placement == REWARD_COMMON) // the player waits for it
         request.missing = {this, [this, copy = request] { ReportMissingAd(copy); }};
-    if (isReady(request.placement))
+    const auto tellAll = [watched = request.watched](bool isClicked) {
+        watched(isClicked);
+        S().m_AdShowCommonCallback();
+    };
+    request.watched = Run<bool>::Always(tellAll);
+    if (isNear(request.placement))
         return AdDisplayer::Show(request);
     request.failed();
     ReportMissingAd(request);
@@ -152,19 +174,22 @@ void AdsPlayMgr::PlayFirstInter(std::string_view tag, const Run<bool>& shown, co
 }
 
 // On a short screen a high dialog leaves none.
-static bool hasRoomBelow(const AbstractPage& dialog)
+std::optional<float> AdsPlayMgr::liftFor(const AbstractPage& dialog)
 {
-    constexpr float ADVERT = 314; // units, from the lower edge of the screen
+    constexpr float ADVERT = 324, EDGE = 60; // units: from the lower edge of the screen, and to the upper one
     const engine::RectTransform &screen = *engine::RectTransform::Of(dialog.object()),
                                 &board = *engine::RectTransform::Of(*dialog.object().Child("m_Bg"));
-    return screen.size().y / 2 + board.place().y - board.size().y / 2 >= ADVERT;
+    const float free = (screen.size().y - board.size().y) / 2, below = free + board.place().y,
+                above = free - board.place().y;
+    const float lift = std::max(0.0f, ADVERT - below);
+    return lift == 0 || lift <= above - EDGE ? std::optional(lift) : std::nullopt;
 }
 
 void AdsPlayMgr::ShowBelow(const AbstractPage& dialog) const
 {
     const TDAdPlacement* const row = TDAdPlacementTable::Find("BelowDialogs");
     if (row && row->isEnable && !isNoAdsInterMode() && !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything) &&
-        hasRoomBelow(dialog))
+        liftFor(dialog))
         UIMgr::S().OpenDependPanel(dialog.panelID(), EngineUI::PelNativePanel, 1);
 }
 

@@ -64,7 +64,7 @@ void TaskRewardPanel::OnClickDoubleClaim()
 {
     if (m_RewardedRate != 0)
         return;
-    if (!AdsPlayMgr::S().IsRewardReady())
+    if (!AdsPlayMgr::S().isRewardNear())
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("AD_Not_Ready"));
     m_RewardedRate = m_Conf->rewardMaxRate;
     const auto pay = [panel = Ref(*this), task = m_Conf, record = m_Data, from = m_BtnDouble->position()](bool) {

@@ -52,7 +52,7 @@ int BonusPanel::RateAt(float angle, std::span<const float> zones)
 
 void BonusPanel::OnClickBoost()
 {
-    if (!AdsPlayMgr::S().IsRewardReady())
+    if (!AdsPlayMgr::S().isRewardNear())
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("AD_Not_Ready"));
     if (!std::exchange(m_Rewarded, true))
         StopAndAsk();

@@ -71,6 +71,12 @@ std::string PurchaseMgr::GetItemPrice(std::string_view item) const
     return product && product->price > 0 ? product->priceText() : "...";
 }
 
+float PurchaseMgr::GetItemPriceYuan(std::string_view item) const
+{
+    const PelvanePaymentInfo* const product = FindInfo(item);
+    return product ? float(product->price) / 100 : 0;
+}
+
 bool PurchaseMgr::IsItemReceipt(std::string_view item) const
 {
     return FindInfo(item) && Settings::Int(ReceiptKey(item)) > 0;
@@ -115,7 +121,7 @@ void PurchaseMgr::OnPayment(PaymentEvent event, PelvaneOrderInfo order)
 
 void PurchaseMgr::OnMissOrder(const PelvaneOrderInfo& order)
 {
-    const bool isGift = order.orderId.empty();
+    const bool isGift = order.isGift || order.orderId.empty();
     Follow(isGift ? "_gift" : "_miss_order", order, true);
 }
 
@@ -164,6 +170,7 @@ bool PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
             Send(Events::OnPurchaseSuccess, order.item, true);
         } else {
             ReportSuccess(order.item);
+            Settings::Set("PurchaseUserTag", 1); // he has paid for something
             Send(Events::OnPurchaseSuccess, order.item);
         }
     }

@@ -14,8 +14,8 @@ namespace game {
 class PurchaseMgr : public TSingleton<PurchaseMgr> {
 public:
     // Settings that hold what was bought for ever, or for a time; or how their names begin.
-    static constexpr std::array<std::string_view, 5> LASTING{"IsNoInterMode", "IsNoAllAdMode", "PelIap_", "subscribe",
-                                                             "standin_member_until"};
+    static constexpr std::array<std::string_view, 6> LASTING{
+        "IsNoInterMode", "IsNoAllAdMode", "PelIap_", "PurchaseUserTag", "subscribe", "standin_member_until"};
 
     void Init(); // waits until the publisher opens the store, then asks for the products
     bool IsIapOpen() const;
@@ -25,6 +25,7 @@ public:
     bool DoPurchase(std::string_view item); // false, and the player hears so, while the store doesn't answer
     const PelvanePaymentInfo* FindInfo(std::string_view item) const; // null when it isn't sold
     std::string GetItemPrice(std::string_view item) const;           // "..." as long as it isn't known
+    float GetItemPriceYuan(std::string_view item) const;             // 0 as long as it isn't known
     bool IsItemReceipt(std::string_view item) const;                 // it was paid for
     bool IsSubscribedTo(std::string_view item) const;
 private:

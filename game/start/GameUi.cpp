@@ -1,6 +1,7 @@
 #include "game/start/GameUi.h"
 
 #include "game/adverts/AdLabel.h"
+#include "game/adverts/PelNativePanel.h"
 #include "game/screens/CrossPanel.h"
 #include "game/screens/GamingPanel.h"
 #include "game/screens/HireEmpPanel.h"
@@ -33,8 +34,8 @@ void RegisterGameUiTypes()
     Components::Add<Arrival, CrossPanel, Journey, LevelUpPanel, LoadingPanel, LogoPanel, SettingPanel>();
     Components::Add<MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel>();
     Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
-    Components::Add<AdLabel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel, UpgradePanelItem,
-                    UpgradePanelMgrInfo>();
+    Components::Add<AdLabel, PelNativePanel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel,
+                    UpgradePanelItem, UpgradePanelMgrInfo>();
     Components::Add<EffFlyMoneyCtrl, EffMoneyColorCtrller, FactoryUpBubble, NewUpgradeBubble, PadWord, UpgradeEntry,
                     WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
     MonoFuncCall::Add("GetUpgradeButton", &UpgradeListPanel::GetUpgradeButton);

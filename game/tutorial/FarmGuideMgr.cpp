@@ -76,12 +76,13 @@ const FarmGuideStepInfo* FarmGuideConfig::GetGuideInfosByStep(int step) const
     return LastWith(*this, &FarmGuideStepInfo::guideStepId, step);
 }
 
-static Ref<SceneObject> MakeArrow(const char* name)
+// Without its picture the way is still followed, unseen.
+static Ref<SceneObject> MakeArrow(const char* name, const char* fault)
 {
     const auto original = engine::Assets::Load<engine::Template>(name);
     if (!original)
-        return nullptr;
-    SceneObject& arrow = Instantiate(original);
+        Log::e(fault);
+    SceneObject& arrow = original ? Instantiate(original) : SceneObject::Create(name);
     arrow.KeepAcrossScenes();
     arrow.SetActive(false);
     return arrow;
@@ -91,8 +92,8 @@ void FarmGuideMgr::Init()
 {
     if (m_GoArrowMan)
         return;
-    m_GoArrowMan = MakeArrow("GuideArrowPrefab");
-    m_GoArrowGuidePos = MakeArrow("GuideArrowPrefab1");
+    m_GoArrowMan = MakeArrow("GuideArrowPrefab", "guide arrow init failed");
+    m_GoArrowGuidePos = MakeArrow("GuideArrowPrefab1", "guide pos arrow init failed");
     const auto lead = [this](int step) {
         if (const FarmGuideStepInfo* const place = FarmGuideConfig::S().GetGuideInfosByStep(step))
             Begin(*place);

@@ -1,13 +1,9 @@
 #pragma once
+#include <map>
+
 #include "services/ads/AdTables.h"
 
 namespace game {
-// What a network tells of a showing that was paid for.
-struct AdInfo {
-    std::string networkName; // who has paid, by way of the one that was asked
-    double revenue = 0;      // dollars
-};
-
 // Talks to one ad network.
 class AdAdapter : public Object {
 public:
@@ -18,12 +14,21 @@ public:
     virtual void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) = 0;
     virtual bool isReady(const TDAdConfig& unit) const = 0;
     virtual void Show(const TDAdConfig& unit, std::string_view scene) = 0;
+    virtual std::string lastError(const TDAdConfig&) const { return ""; } // why the unit has failed, if it says so
     // Of a unit that doesn't fill the screen:
     virtual void Place(const TDAdConfig&, const AdBox&) {} // before it is shown, and while
     virtual void Hide(const TDAdConfig&) {}
     virtual NativeAd nativeAd(const TDAdConfig&) const { return {}; }
 
-    Run<const TDAdConfig&, const AdInfo&> onPaid; // a showing has earned something
+    Run<AdKind, const AdInfo&> onPaid; // showings have earned something
     virtual void ShowBanner(bool isShown) = 0;
+
+    // After a serious error nobody is kept waiting for adverts of this kind for a while. They load all the same, and one
+    // that is ready may be shown.
+    bool hasSeriousError(const TDAdConfig& unit) const; // no free advert and no network are ordinary days
+    void Pause(AdKind kind);                            // a running pause isn't extended
+    bool isEnabled(AdKind kind) const;
+private:
+    std::map<AdKind, double> m_PauseEnds; // unscaled
 };
 } // namespace game

@@ -30,7 +30,17 @@ void AdDisplayer::OnPanelOpen(AdRequest request)
     m_State = State::Waiting;
     m_Begin = Clock::unscaled();
     m_IsRewarded = m_IsClicked = false;
+    if (m_AdInterface && !m_AdInterface->isAdReady())
+        m_AdInterface->LoadNext();
     OnFrame(0);
+}
+
+// Who no longer wants to wait needn't.
+BackKeyCodeResult AdDisplayer::OnBackKeyDown()
+{
+    if (m_State == State::Waiting)
+        CloseSelfPanel();
+    return BackKeyCodeResult::BLOCK;
 }
 
 // Exactly one of the two, and only once.
@@ -61,7 +71,7 @@ void AdDisplayer::OnFrame(float seconds)
         m_Alone = 0;
         if (m_AdInterface->adType() == AdKind::Interstitial)
             AdsAnalysisMgr::AddInterShowCount();
-    } else if (!m_AdInterface || waited >= m_Placement->maxWaitTime)
+    } else if (!m_AdInterface || !m_AdInterface->isAdComing() || waited >= m_Placement->maxWaitTime)
         CloseSelfPanel();
 }
 
@@ -69,6 +79,11 @@ void AdDisplayer::OnAdEvent(AdEvent event)
 {
     switch (event) {
     case AdEvent::ShowSuccess: return OnAdShown();
+    case AdEvent::ShowFail:
+        if (m_State != State::Starting)
+            return CloseSelfPanel();
+        m_State = State::Waiting; // the next best one may open
+        return;
     case AdEvent::Click:
         m_IsClicked = true;
         return DataAnalysisMgr::S().AF_PushClickAd(DAPE::Appsflyer, engine::EnumName(m_AdInterface->adType()));

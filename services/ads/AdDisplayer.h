@@ -19,7 +19,7 @@ class AdDisplayer : public PanelOf<Panels::AdDisplayer, AbstractPanel> {
     COMPONENT(AdDisplayer, AbstractPanel, m_LoadingRoot)
 public:
     static void Show(const AdRequest& request);
-    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; }
+    BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnPanelOpen(AdRequest request) override;
     void OnFrame(float seconds) override;
@@ -33,7 +33,7 @@ private:
     void OnAdClosed();
     void SendEvent(std::string_view event) const;
 
-    Ref<SceneObject> m_LoadingRoot; // turns while the player waits
+    Ref<SceneObject> m_LoadingRoot; // seen while the player waits
     AdRequest m_Request;
     const TDAdPlacement* m_Placement = nullptr;
     Ref<AdInterface> m_AdInterface;

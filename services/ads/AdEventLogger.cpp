@@ -4,6 +4,7 @@
 
 #include "framework/core/Log.h"
 #include "services/ads/AdValueEvtMgr.h"
+#include "services/ads/NetworkNames.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -23,15 +24,15 @@ void AdEventLogger::LogImpression(AdKind kind, bool isRewarded)
         DataAnalysisMgr::S().CustomEvent(name, DAPE::ThinkingData, isRewarded);
 }
 
-void AdEventLogger::LogRevenue(const TDAdConfig& unit, const AdInfo& info)
+void AdEventLogger::LogRevenue(AdKind kind, const AdInfo& info)
 {
-    if (!isFullScreen(unit.adType))
+    if (!isFullScreen(kind) && kind != AdKind::Banner)
         return;
     if (!(info.revenue > 0))
         return Log::i("#AD adHandlerInfo.revenue:{0}", info.revenue);
     AdValueEvtMgr::RecordAdRevenue(info.revenue);
     DataAnalysisMgr::S().ResetEventMap().CustomEventDic("ad_impression", DAPE::Firebase);
-    AdValueEvtMgr::RecordAdTimes(unit.adType, 1);
+    AdValueEvtMgr::RecordAdTimes(kind, 1);
 }
 
 int AdEventLogger::fromNetworkNameMax(std::string_view network)
@@ -53,8 +54,7 @@ int AdEventLogger::fromNetworkNameMax(std::string_view network)
                                                           {"Maio", 31},
                                                           {"Pangle", 39},
                                                           {"APPLOVIN_EXCHANGE", 57}};
-    std::string lower(network);
-    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    const std::string lower = NetworkNames::Lower(network);
     if (lower.find("facebook") != lower.npos)
         return 5;
     if (lower.find("verve") != lower.npos)

@@ -88,7 +88,12 @@ void AdHandler::Fail()
     constexpr int LONGEST = 64; // seconds
     const int first = TDRemoteConfigTable::QueryInt("ad_failed_wait_duration", 10, 2),
               more = TDRemoteConfigTable::QueryInt("ad_failed_wait_add_offset", 5, 2);
-    Log::i("AD-AdLoadFailed:{0}", m_Config.id);
+    if (m_Adapter->hasSeriousError(m_Config)) {
+        Log::i("AD-AdLoadSeriousFailed:{0}", m_Config.id);
+        m_Adapter->Pause(m_Config.adType);
+    } else {
+        Log::i("AD-AdLoadFailed:{0}", m_Config.id);
+    }
     Enter(AdState::Failed, float(std::min(LONGEST, first + more * m_FailedCounter++)));
 }
 } // namespace game

@@ -20,6 +20,7 @@ public:
     AdState adState() const; // idle, too, when the network has lost what it had, or shown it for another unit
     AdAdapter& adAdapter() const { return *m_Adapter; }
     bool isAdReady() const { return adState() == AdState::Loaded; }
+    bool isAdPlatformEnable() const { return m_Adapter->isEnabled(m_Config.adType); }
 private:
     void OnAdEvent(AdEvent event);
     bool isExpected(AdEvent event) const;

@@ -5,6 +5,7 @@
 
 #include "framework/core/Timer.h"
 #include "services/ads/AdsMgr.h"
+#include "services/ads/NetworkNames.h"
 #include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
@@ -77,6 +78,22 @@ AdHandler* AdInterface::FindReady() const
 }
 
 bool AdInterface::isAdReady() const { return FindReady() != nullptr; }
+
+bool AdInterface::CheckIsAdReady(std::string_view platform) const
+{
+    return std::ranges::any_of(m_AdHandler, [name = NetworkNames::Lower(platform)](const auto& handler) {
+        return handler->conf().adPlatform == name && handler->isAdReady();
+    });
+}
+
+bool AdInterface::isAdComing() const
+{
+    const auto isComing = [](const auto& handler) {
+        return handler->isAdPlatformEnable() &&
+               (handler->adState() == AdState::NONE || handler->adState() == AdState::Loading);
+    };
+    return !FindShown() && std::ranges::any_of(m_AdHandler, isComing);
+}
 
 bool AdInterface::ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box)
 {

@@ -13,9 +13,12 @@ public:
 
     void Add(const TDAdConfig& unit, AdAdapter& network);
     void PreLoadAd(); // from now on; what doesn't fill the screen begins at once
+    void LoadNext();  // somebody waits for it
 
     bool isAdReady() const;
-    engine::Signal<bool> On_AdStateUpdateEvent; // an advert is ready now, or no longer: within seconds
+    bool CheckIsAdReady(std::string_view platform) const; // one of this network
+    bool isAdComing() const;                              // none is ready, but one may be soon: worth waiting for
+    engine::Signal<bool> On_AdStateUpdateEvent;           // an advert is ready now, or no longer: within seconds
     // The best one that is ready; false when there is none. The listener hears all that happens to it.
     bool ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box = {});
     void SetListener(const Run<AdEvent>& listener); // another one hears the rest of what is shown
@@ -34,7 +37,6 @@ private:
     AdHandler* FindReady() const;
     AdHandler* FindShown() const;
     void CheckAdState();
-    void LoadNext();
     void LoadNextOf(std::string_view network);
 
     AdKind m_AdType;

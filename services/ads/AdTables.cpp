@@ -1,12 +1,26 @@
 #include "services/ads/AdTables.h"
 
-#include <algorithm>
+#include "engine/base/Numbers.h"
+#include "services/ads/NetworkNames.h"
 
 namespace game {
-void TDAdConfig::Reset()
+void TDAdConfig::Reset() { adPlatform = NetworkNames::Lower(adPlatform); }
+
+std::vector<const TDAdConfig*> TDAdConfigTable::GetAdDataByPlatform(std::string_view platform)
 {
-    std::ranges::transform(adPlatform, adPlatform.begin(),
-                           [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    const std::string name = NetworkNames::Lower(engine::Trimmed(platform));
+    std::vector<const TDAdConfig*> units;
+    for (const TDAdConfig* unit : dataList())
+        if (engine::Trimmed(unit->adPlatform) == name)
+            units.push_back(unit);
+    return units;
+}
+
+std::vector<const TDAdConfig*> TDAdConfigTable::GetAdDataByPlatformAndType(std::string_view platform, AdKind type)
+{
+    std::vector<const TDAdConfig*> units = GetAdDataByPlatform(platform);
+    std::erase_if(units, [type](const TDAdConfig* unit) { return unit->adType != type; });
+    return units;
 }
 
 static float Pixels(std::string_view type, float value, float screen)

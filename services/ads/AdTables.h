@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "framework/data/Table.h"
 #include "services/sdk/PublisherSdk.h"
@@ -18,7 +19,10 @@ struct TDAdConfig {
 
     void Reset();
 };
-using TDAdConfigTable = Table<TDAdConfig>;
+struct TDAdConfigTable : Table<TDAdConfig> {
+    static std::vector<const TDAdConfig*> GetAdDataByPlatform(std::string_view platform);
+    static std::vector<const TDAdConfig*> GetAdDataByPlatformAndType(std::string_view platform, AdKind type);
+};
 
 // A spot in the game where an advert may be shown.
 struct TDAdPlacement {

@@ -5,6 +5,7 @@
 #include "framework/core/Log.h"
 #include "framework/ui/UIMgr.h"
 #include "services/ads/AdEventLogger.h"
+#include "services/ads/NetworkNames.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKConfig.h"
@@ -16,6 +17,7 @@ void AdsMgr::Init()
     const AdsConfig& config = SDKConfig::S().adsConfig;
     if (!config.isEnable)
         return Log::w("Ads System Is Not Enable.");
+    Log::i("Init[AdsMgr]");
     RegisterAdapter(config.pelvaneAdsConfig);
     for (const auto& [name, network] : m_AdAdapterMap)
         network->onPaid = &AdEventLogger::LogRevenue;
@@ -66,6 +68,13 @@ void AdsMgr::ReInitAllAdData()
         InitAdInterfaces();
 }
 
+void AdsMgr::PreloadAdByType(AdKind type) const
+{
+    for (const auto& [name, units] : m_AdInterfaceMap)
+        if (units->adType() == type)
+            units->PreLoadAd();
+}
+
 Ref<AdInterface> AdsMgr::GetAdInterface(std::string_view name) const
 {
     const auto known = m_AdInterfaceMap.find(name);
@@ -98,6 +107,11 @@ void AdsMgr::SetNoAdsMode(bool isOn)
         if (isOn)
             units->HideAd();
     Send(Events::OnNoAdModeChange);
+}
+
+std::string AdsMgr::GetAfPlatformName(std::string_view platform) const
+{
+    return m_AdAdapterMap.contains(platform) ? NetworkNames::SwitchSdkName(platform) : "";
 }
 
 void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(Panels::AdTestPanel); }

@@ -12,6 +12,7 @@ class AdsMgr : public TSingleton<AdsMgr> {
 public:
     void Init();            // when the tables are there: makes all that they name, and begins to load
     void ReInitAllAdData(); // their table has new units
+    void PreloadAdByType(AdKind type) const;
     Ref<AdInterface> GetAdInterface(std::string_view name) const; // absent when there is none
     Ref<AdInterface> GetAdInterfaceByPlacementID(std::string_view placement, int index = 0) const; // the same
 
@@ -20,6 +21,7 @@ public:
     void SetNoAdsMode(bool isOn);
     void ShowTestView(); // for developers
 
+    std::string GetAfPlatformName(std::string_view platform) const; // "" for one that this build doesn't have
     void ShowBanner(bool isShown);
     void ShowMixFullscreenAd(std::string_view placement, bool isForced = false); // forced: also without adverts
 

@@ -16,6 +16,7 @@ class NativeAdView : public Component {
 public:
     void ShowAd(const std::string& name); // of an AdInterface
     const std::string& adName() const { return m_AdName; }
+    bool hasAd() const { return m_AdHandler && !m_AdHandler->nativeAd().adTitle.empty(); }
 protected:
     void OnCreate() override;
     void OnEnable() override;

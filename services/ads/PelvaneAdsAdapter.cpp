@@ -1,18 +1,22 @@
 #include "services/ads/PelvaneAdsAdapter.h"
 
 namespace game {
-PelvaneAdsAdapter::PelvaneAdsAdapter() { PublisherSdk::S().onAdEvent = {this, &PelvaneAdsAdapter::OnAdEvent}; }
+PelvaneAdsAdapter::PelvaneAdsAdapter()
+{
+    PublisherSdk::S().onAdEvent = {this, &PelvaneAdsAdapter::OnAdEvent};
+    PublisherSdk::S().onAdPaid = {this, &PelvaneAdsAdapter::OnAdPaid};
+}
 
 void PelvaneAdsAdapter::Load(const TDAdConfig& unit, const Run<AdEvent>& listener)
 {
-    m_Kinds[unit.adType].units[unit.id] = listener;
-    PublisherSdk::S().LoadAd(unit.adType);
+    m_Kinds[KindOf(unit)].units[unit.id] = listener;
+    PublisherSdk::S().LoadAd(KindOf(unit));
 }
 
 void PelvaneAdsAdapter::Show(const TDAdConfig& unit, std::string_view scene)
 {
-    m_Kinds[unit.adType].shown = unit.id;
-    PublisherSdk::S().ShowAd(unit.adType, scene);
+    m_Kinds[KindOf(unit)].shown = unit.id;
+    PublisherSdk::S().ShowAd(KindOf(unit), scene);
 }
 
 void PelvaneAdsAdapter::OnAdEvent(AdKind kind, AdEvent event)
@@ -22,5 +26,20 @@ void PelvaneAdsAdapter::OnAdEvent(AdKind kind, AdEvent event)
     for (const auto& [unit, listener] : now.units)
         if (isLoading || unit == now.shown)
             listener(event);
+}
+
+// A banner earns so little that ten of them are told as one.
+void PelvaneAdsAdapter::OnAdPaid(AdKind kind, const AdInfo& info)
+{
+    constexpr int TOGETHER = 10;
+    if (kind != AdKind::Banner)
+        return onPaid(kind, info);
+    if (info.revenue < 0)
+        return;
+    m_BannerRevenue += info.revenue;
+    if (++m_Banners < TOGETHER)
+        return;
+    m_Banners = 0;
+    onPaid(kind, {info.networkName, std::exchange(m_BannerRevenue, 0)});
 }
 } // namespace game

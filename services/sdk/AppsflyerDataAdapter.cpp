@@ -1,12 +1,11 @@
 #include "services/sdk/AppsflyerDataAdapter.h"
 
-#include <algorithm>
-
 #include "engine/base/Json.h"
 #include "engine/base/Numbers.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
+#include "services/ads/NetworkNames.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
 #include "services/standins/ReportLog.h"
@@ -16,12 +15,7 @@ using engine::Settings;
 
 constexpr std::string_view SOURCE = "AppsFlyerAttr";
 
-static std::string Lower(std::string_view text)
-{
-    std::string lower(engine::Trimmed(text));
-    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return lower;
-}
+static std::string StatusOf(std::string_view text) { return NetworkNames::Lower(engine::Trimmed(text)); }
 
 void AppsflyerDataAdapter::CustomEventDic(std::string_view event, const EventMap& parameters)
 {
@@ -60,14 +54,14 @@ struct Conversion {
 };
 } // namespace
 
-std::string AppsFlyerInstance::source() { return Lower(Settings::Text(SOURCE)); }
+std::string AppsFlyerInstance::source() { return StatusOf(Settings::Text(SOURCE)); }
 
 void AppsFlyerInstance::didReceiveConversionData(const std::string& json)
 {
     Conversion conversion;
     if (!engine::ReadJson(json, conversion) || conversion.af_status.empty())
         return;
-    const std::string known = source(), told = Lower(conversion.af_status);
+    const std::string known = source(), told = StatusOf(conversion.af_status);
     if (known.empty()) {
         Settings::Set(SOURCE, told);
         DataAnalysisMgr::S().CustomEvent("s_appsflyer_attribute", DAPE::ThinkingData, told);

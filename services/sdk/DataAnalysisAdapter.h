@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -31,6 +32,7 @@ public:
             CustomEventDic(event, parameters);
     }
     virtual void Pay(double, double) {} // dollars, and the goods' number
+    virtual void SetUserLevel(int) {}
     virtual void LevelBegin(int /*level*/) {}
     virtual void LevelComplate(int /*level*/) {}
     virtual void LevelFailed(int /*level*/, std::string_view /*reason*/) {}
@@ -38,5 +40,10 @@ public:
     virtual void SetUserProp(std::string_view, const Value&) {}
     virtual void AddUserProp(std::string_view, const Value&) {} // to a number
     virtual void BeginTrackTimeEvent(std::string_view) {}       // its next sending tells how long it took
+
+    // An event that was timed elsewhere, and one that is put together value by value.
+    virtual void CustomEventDuration(std::string_view, std::int64_t) {}
+    virtual void CustomEventMapValue(std::string_view /*key*/, std::string_view /*value*/) {}
+    virtual void CustomEventMapSend(std::string_view) {}
 };
 } // namespace game

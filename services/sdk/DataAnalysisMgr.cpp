@@ -23,10 +23,12 @@ static int CountUp(std::string_view key)
 // Since the day on which the game was first started; a day that can't be read is today.
 static int InstallDays()
 {
-    constexpr std::string_view KEY_APP_INSTALL_TIME = "key_install1027";
+    constexpr std::string_view KEY_APP_INSTALL_TIME = "key_install1027", FIRST_TIME = "game_first_install_time_9999";
     const DateTime today = Clock::now().date(), installed = DateTime::Parse(Settings::Text(KEY_APP_INSTALL_TIME));
-    if (!installed)
+    if (!installed) {
         Settings::Set(KEY_APP_INSTALL_TIME, today.text());
+        Settings::Set(FIRST_TIME, Clock::now().text()); // to the second
+    }
     return installed ? today.days() - installed.days() : 0;
 }
 
@@ -115,6 +117,26 @@ void DataAnalysisMgr::LevelComplate(int level, int services)
 void DataAnalysisMgr::LevelFailed(int level, int services, std::string_view reason)
 {
     ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.LevelFailed(level, reason); });
+}
+
+void DataAnalysisMgr::SetUserLevel(int level, int services)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.SetUserLevel(level); });
+}
+
+void DataAnalysisMgr::CustomEventDuration(std::string_view event, int services, std::int64_t duration)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventDuration(event, duration); });
+}
+
+void DataAnalysisMgr::CustomEventMapValue(std::string_view key, int services, std::string_view value)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventMapValue(key, value); });
+}
+
+void DataAnalysisMgr::CustomEventMapSend(std::string_view event, int services)
+{
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventMapSend(event); });
 }
 
 void DataAnalysisMgr::CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label)

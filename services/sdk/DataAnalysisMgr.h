@@ -27,6 +27,7 @@ public:
     void CustomEvent(std::string_view event, int services, const Value& label = {});
     void CustomValueEvent(std::string_view event, int services, float value, std::string_view label = "");
     void Pay(int services, double dollars, double goods);
+    void SetUserLevel(int level, int services);
     void LevelBegin(int level, int services); // of whatever the player can win or lose
     void LevelComplate(int level, int services);
     void LevelFailed(int level, int services, std::string_view reason = "");
@@ -34,6 +35,11 @@ public:
     void AddUserProp(std::string_view name, int services, const Value& value);
     void BeginTrackTimeEvent(std::string_view event, int services);
     static int GetEventSendTimes(std::string_view event); // so far, in all sessions
+
+    // For services that time events or put them together by themselves.
+    void CustomEventDuration(std::string_view event, int services, std::int64_t duration);
+    void CustomEventMapValue(std::string_view key, int services, std::string_view value);
+    void CustomEventMapSend(std::string_view event, int services);
 
     // Events that aren't sent every time, or not always under the same name.
     void CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label = {}); // "x_0" …

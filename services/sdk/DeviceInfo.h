@@ -8,6 +8,14 @@ struct DeviceInfo {
     static std::string GetDeviceID(); // a random number since the installation: nobody is known by it elsewhere
 };
 
+// Nobody can be known by these elsewhere.
+struct DeviceInfoHelper {
+    static std::string GetUUID() { return DeviceInfo::GetDeviceID(); }
+    static std::string GetDeviceModel();        // "page" or "desktop"
+    static std::string GetIDFA() { return ""; } // the number that advertisers share
+    static bool HasIDFA() { return false; }
+};
+
 // Sizes that look alike on every screen: 160 dp are an inch.
 struct DisplayMetricsUtil {
     static constexpr float DEFAULT_DPI = 160; // of a screen that doesn't say
@@ -34,6 +42,9 @@ struct DisplayMetricsUtil {
         using enum ScreenSize;
         return shortSideInDP > 500 ? tablet : shortSideInDP >= 300 ? smartphone : smartphoneSmall;
     }
+    static bool IsScreenSizeSmartphoneSmall() { return GetScreenSize() == ScreenSize::smartphoneSmall; }
+    static bool IsScreenSizeSmartphone() { return GetScreenSize() == ScreenSize::smartphone; }
+    static bool IsScreenSizeTablet() { return GetScreenSize() == ScreenSize::tablet; }
     static int GetShortSide(); // pixels
     static int GetLongSide();
     static bool isScreenPortrait();

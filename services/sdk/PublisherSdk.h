@@ -28,7 +28,14 @@ constexpr bool isFullScreen(AdKind kind)
 {
     return isRewarded(kind) || kind == AdKind::Interstitial || kind == AdKind::MixFullScreen;
 }
-enum class AdEvent { LoadFail, Loaded, ShowFail, ShowSuccess, Click, Close, CloseRewarded }; // ShowFail ends it, too
+// As the publisher's library numbers them. ShowFail ends it, too.
+enum class AdEvent { LoadFail = -1, Close, CloseRewarded, Click, Loaded, ShowSuccess, ShowFail };
+
+// What a network tells of showings that were paid for.
+struct AdInfo {
+    std::string networkName; // who has paid, by way of the one that was asked
+    double revenue = 0;      // dollars
+};
 
 // The parts of an advert that the game lays out itself.
 struct NativeAd {
@@ -38,20 +45,47 @@ struct NativeAd {
 
 enum class PublisherPage { Feedback, Privacy, Terms };
 
-enum class PaymentEvent { PaymentSUCCESS, PaymentFAILED, PaymentCANCEL };
+enum class PaymentEvent { PaymentCANCEL = -2, PaymentFAILED, PaymentSUCCESS = 1 };
 
 // Something that is sold for real money. All the world calls it by its item.
 struct PelvanePaymentInfo {
-    std::string item, name; // the name is a text's key
-    int price = 0;          // in hundredths
-    RECORD(PelvanePaymentInfo, item, name, price)
+    std::string item, name;                         // the name is a text's key
+    int price = 0;                                  // in hundredths
+    std::string goodsId, desc, currency, priceDesc; // for the store's own pages
+    RECORD(PelvanePaymentInfo, item, name, price, goodsId, desc, currency, priceDesc)
 
     std::string priceText() const; // "￥6", "￥12.50"
 };
 
 struct PelvaneOrderInfo {
-    std::string orderId, item;
-    RECORD(PelvaneOrderInfo, orderId, item)
+    std::string orderId, item, goodsId, payExtand;
+    bool isGift = false; // nobody has paid for it
+    RECORD(PelvaneOrderInfo, orderId, item, goodsId, payExtand)
+};
+
+struct PelvaneProductResponse {
+    std::string list; // of PelvanePaymentInfo, as JSON
+    RECORD(PelvaneProductResponse, list)
+};
+
+// A player whom another service knows.
+struct PelThirdUserInfo {
+    std::string userName, headUrl, userId, deviceId;
+    RECORD(PelThirdUserInfo, userName, headUrl, userId, deviceId)
+};
+
+// Of what the publisher's library speaks.
+enum class PublisherFlag {
+    Interstitial = 1002,
+    Video,
+    SensitiveWords = 1005,
+    Banner,
+    Native,
+    Payment = 2001,
+    MissOrder,
+    ProductList,
+    Recover, // an order of earlier days, asked for anew
+    Login = 3001
 };
 
 // What the publisher's library does for the game. It answers at the start of a later frame, one answer after the other,
@@ -60,10 +94,17 @@ class PublisherSdk : public Object {
 public:
     static PublisherSdk& S(); // the one of this build
 
+    // The library says all by this one call, from any thread. The events below follow.
+    void onCallbackAdToGame(int flag, int code, const std::string& message);
+
     Run<AdKind, AdEvent> onAdEvent;
+    Run<AdKind, AdInfo> onAdPaid;
     Run<std::vector<PelvanePaymentInfo>> onProductList; // an empty one when it can't be had
     Run<PaymentEvent, PelvaneOrderInfo> onPayment;      // once for each PayNow
     Run<PelvaneOrderInfo> onMissOrder;                  // paid for, but not settled yet
+    Run<PaymentEvent, PelvaneOrderInfo> onRecover;
+    Run<bool> onBannerShown, onWordsChecked;      // the second: whether a text may be said
+    Run<std::optional<PelThirdUserInfo>> onLogin; // none: it has failed
 
     virtual void LoadAd(AdKind kind) = 0; // answers Loaded or LoadFail
     virtual bool isAdReady(AdKind kind) const = 0;
@@ -88,6 +129,7 @@ public:
 protected:
     void Answer(std::function<void()> answer); // from any thread
 private:
+    void Read(PublisherFlag flag, int code, const std::string& message) const;
     void DeliverAnswers();
 
     std::mutex m_lock;
@@ -116,3 +158,7 @@ struct PelvaneAnalytics {
     static void SetUserLevel(int level) { PublisherSdk::S().Report("setUserLevel", std::to_string(level)); }
 };
 } // namespace game
+
+template <> struct engine::EnumSpans<game::PaymentEvent> {
+    static constexpr std::pair<int, int> spans[] = {{-2, 1}};
+};

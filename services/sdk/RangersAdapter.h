@@ -16,6 +16,7 @@ public:
     virtual int GetABIntValue(std::string_view key, int fallback) const = 0;
     virtual std::string GetABStringValue(std::string_view key, std::string_view fallback) const = 0;
     virtual bool GetABBoolValue(std::string_view key, bool fallback) const = 0;
+    virtual std::string GetABVersion() const = 0; // which forms he gets, in one word; "" for none
 };
 
 class RangersClientMgr : public TSingleton<RangersClientMgr> {

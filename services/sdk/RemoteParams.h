@@ -19,10 +19,12 @@ struct RemoteConfResponse {
     RECORD(RemoteConfResponse, data, msg, success)
 };
 
+inline std::string GetSDKChannel() { return "googleplay"; } // the store that gives the game out
+
 // One value that a service keeps for this application.
 struct RemoteParam {
     std::string address; // https://HOST, perhaps with a folder
-    std::string appName, channelId, key;
+    std::string appName, channelId = GetSDKChannel(), key;
     std::vector<std::string> headers;
 
     std::string url() const;

@@ -14,6 +14,7 @@ enum class SDKEventID {
     OnSevrinABAllFetch = 2000032,
     OnMixViewViewShowed = 2000034,
     OnPemissionCallBack = 2000035,
+    ShowMixView = 2000036,
 };
 
 // What the outside services tell the game.
@@ -25,6 +26,8 @@ inline constexpr Event<> OnPurchaseInitSuccess{SDKEventID::OnPurchaseInitSuccess
 inline constexpr Event<std::string, std::optional<bool>> OnPurchaseSuccess{SDKEventID::OnPurchaseSuccess};
 // It is known which advert has brought the player.
 inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
+// An advert has come below a dialog, which makes room for it.
+inline constexpr Event<> ShowMixView{SDKEventID::ShowMixView};
 
 // Nobody listens to these yet.
 inline constexpr Event<> OnShareImageFinish{SDKEventID::OnShareImageFinish};
@@ -36,5 +39,5 @@ inline constexpr Event<> OnPemissionCallBack{SDKEventID::OnPemissionCallBack};
 } // namespace game
 
 template <> struct engine::EnumSpans<game::SDKEventID> {
-    static constexpr std::pair<int, int> spans[] = {{2000001, 2000035}};
+    static constexpr std::pair<int, int> spans[] = {{2000001, 2000036}};
 };

@@ -30,6 +30,7 @@ void SDKMgr::InitSDKAfterRequestPermission()
         DataAnalysisMgr::S().InitSupplement();
         AdValueEvtMgr::Init();
         Send(Events::OnPemissionCallBack);
+        Log::i("Init[SDKMgr] After Permission");
     });
 }
 

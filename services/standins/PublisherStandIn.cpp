@@ -15,6 +15,8 @@
 namespace game {
 using engine::Settings;
 
+constexpr int SUCCESS = 1, FAILED = 0; // what the library says of all but adverts and payments
+
 namespace {
 struct Products { // content/config/Products.json
     std::vector<PelvanePaymentInfo> list;
@@ -62,22 +64,43 @@ Mood& PublisherStandIn::mood()
     return mood;
 }
 
-void PublisherStandIn::Tell(std::function<void()> answer)
+void PublisherStandIn::Tell(const std::function<void()>& answer)
 {
     constexpr float LATE = 8; // seconds
-    const auto tell = [this, answer] { Answer(answer); };
     switch (mood()) {
     case Mood::Silent:
     case Mood::Gone: return;
-    case Mood::Late: Timer::S().Post2Really({this, tell}, LATE); return;
-    case Mood::Twice: tell(); [[fallthrough]];
-    default: tell();
+    case Mood::Late: Timer::S().Post2Really({this, answer}, LATE); return;
+    case Mood::Twice: answer(); [[fallthrough]];
+    default: answer();
+    }
+}
+
+void PublisherStandIn::Tell(PublisherFlag flag, int code, const std::string& message)
+{
+    Tell([this, flag, code, message] { onCallbackAdToGame(int(flag), code, message); });
+}
+
+// The publisher's library has a flag for three kinds. A partner's brings the others.
+void PublisherStandIn::Say(AdKind kind, AdEvent event)
+{
+    switch (kind) {
+    case AdKind::Interstitial: return onCallbackAdToGame(int(PublisherFlag::Interstitial), int(event), "");
+    case AdKind::RewardVideo: return onCallbackAdToGame(int(PublisherFlag::Video), int(event), "");
+    case AdKind::NativeAD: return onCallbackAdToGame(int(PublisherFlag::Native), int(event), "");
+    default: Answer([this, kind, event] { onAdEvent(kind, event); });
     }
 }
 
 void PublisherStandIn::TellOfAd(AdKind kind, AdEvent event)
 {
-    Tell([this, kind, event] { onAdEvent(kind, event); });
+    Tell([this, kind, event] { Say(kind, event); });
+}
+
+void PublisherStandIn::Pay(AdKind kind)
+{
+    constexpr double DOLLARS = 0.001;
+    Answer([this, kind] { onAdPaid(kind, {"stand-in", DOLLARS}); });
 }
 
 void PublisherStandIn::LoadAd(AdKind kind)
@@ -103,6 +126,7 @@ void PublisherStandIn::ShowAd(AdKind kind, std::string_view)
     if (kind != AdKind::NativeAD)
         UIMgr::S().OpenTopPanel(Panels::AdBoxPanel, kind, m_boxes[kind]);
     TellOfAd(kind, AdEvent::ShowSuccess);
+    Pay(kind);
 }
 
 void PublisherStandIn::ShowFullScreen(AdKind kind)
@@ -112,10 +136,11 @@ void PublisherStandIn::ShowFullScreen(AdKind kind)
         TellOfAd(kind, isPaying && isEarned ? AdEvent::CloseRewarded : AdEvent::Close);
     };
     UIMgr::S().OpenTopPanel(Panels::AdCardPanel, isPaying ? 5.0f : 0.0f, Run<bool>(this, closed));
+    Pay(kind);
     if (mood() != Mood::Gone)
         return TellOfAd(kind, AdEvent::ShowSuccess);
     constexpr float SECONDS = 2;
-    Answer([this, kind] { onAdEvent(kind, AdEvent::ShowSuccess); });
+    Say(kind, AdEvent::ShowSuccess);
     Timer::S().Post2Really({this, [] { UIMgr::S().ClosePanelAsUIID(SDKUI::AdCardPanel); }}, SECONDS);
 }
 
@@ -139,17 +164,27 @@ NativeAd PublisherStandIn::nativeAd() const
 
 void PublisherStandIn::ShowBanner(bool isShown)
 {
-    if (isShown)
-        UIMgr::S().OpenBottomPanel(Panels::AdBannerPanel);
-    else
-        UIMgr::S().ClosePanelAsUIID(SDKUI::AdBannerPanel);
+    if (!isShown)
+        return UIMgr::S().ClosePanelAsUIID(SDKUI::AdBannerPanel);
+    UIMgr::S().OpenBottomPanel(Panels::AdBannerPanel);
+    Tell(PublisherFlag::Banner, SUCCESS);
+    Pay(AdKind::Banner);
 }
 
 void PublisherStandIn::GetProducts()
 {
     UpdateMembership();
-    const auto products = mood() == Mood::Refusing ? Products() : LoadConfig<Products>("Products");
-    Tell([this, products] { onProductList(products.list); });
+    if (mood() == Mood::Refusing)
+        return Tell(PublisherFlag::ProductList, FAILED);
+    std::string list;
+    for (const PelvanePaymentInfo& product : LoadConfig<Products>("Products").list)
+        list += (list.empty() ? "[" : ",") + engine::WriteJson(product);
+    Tell(PublisherFlag::ProductList, SUCCESS, engine::WriteJson(PelvaneProductResponse{list + "]"}));
+}
+
+void PublisherStandIn::TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order)
+{
+    Tell(PublisherFlag::Payment, int(event), engine::WriteJson(order));
 }
 
 void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
@@ -157,7 +192,7 @@ void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
     if (mood() == Mood::Silent)
         return;
     if (mood() == Mood::Refusing || std::exchange(m_isStoreOpen, true))
-        return Tell([this, item = product.item] { onPayment(PaymentEvent::PaymentFAILED, {"", item}); });
+        return TellOfPayment(PaymentEvent::PaymentFAILED, {"", product.item});
     const auto closed = [this, item = product.item](bool isBought) { OnStoreClosed(item, isBought); };
     UIMgr::S().OpenTopPanel(Panels::StorePanel, product, Run<bool>(this, closed));
 }
@@ -166,7 +201,7 @@ void PublisherStandIn::OnStoreClosed(const std::string& item, bool isBought)
 {
     m_isStoreOpen = false;
     if (!isBought)
-        return Tell([this, item] { onPayment(PaymentEvent::PaymentCANCEL, {"", item}); });
+        return TellOfPayment(PaymentEvent::PaymentCANCEL, {"", item});
     if (item == MEMBERSHIP) {
         Settings::Set(MEMBER_UNTIL, (Clock::now() + 7 * 86400.0).text());
         UpdateMembership();
@@ -175,14 +210,14 @@ void PublisherStandIn::OnStoreClosed(const std::string& item, bool isBought)
     Orders orders = Orders::Read();
     orders.list.push_back(order);
     orders.Write();
-    Tell([this, order] { onPayment(PaymentEvent::PaymentSUCCESS, order); });
+    TellOfPayment(PaymentEvent::PaymentSUCCESS, order);
 }
 
 void PublisherStandIn::CheckOrder()
 {
     if (mood() != Mood::Refusing)
         for (const PelvaneOrderInfo& order : Orders::Read().list)
-            Tell([this, order] { onMissOrder(order); });
+            Tell(PublisherFlag::MissOrder, SUCCESS, engine::WriteJson(order));
 }
 
 void PublisherStandIn::SettleOrder(const PelvaneOrderInfo& order)

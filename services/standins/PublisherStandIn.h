@@ -29,8 +29,12 @@ public:
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value, std::string_view more) override;
 private:
-    void Tell(std::function<void()> answer); // as its mood lets it
+    void Tell(const std::function<void()>& answer); // as its mood lets it
+    void Tell(PublisherFlag flag, int code, const std::string& message = "");
+    void Say(AdKind kind, AdEvent event); // in any mood
     void TellOfAd(AdKind kind, AdEvent event);
+    void TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order);
+    void Pay(AdKind kind); // for a showing
     void OnStoreClosed(const std::string& item, bool isBought);
 
     void ShowFullScreen(AdKind kind);

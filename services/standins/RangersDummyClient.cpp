@@ -21,6 +21,7 @@ public:
         return std::string(fallback);
     }
     bool GetABBoolValue(std::string_view, bool fallback) const override { return fallback; }
+    std::string GetABVersion() const override { return ""; }
 };
 } // namespace
 

@@ -110,8 +110,8 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
         TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\n"
                                    "BelowDialogs\tNative0\t1\n");
         EXPECT_TRUE(isBelow());
-        EXPECT_FALSE(isBelow(1280, true)) << "it would lie over the dialog";
         EXPECT_TRUE(isBelow(1600, true));
+        EXPECT_TRUE(isBelow(1280, true)) << "the dialog makes room";
         PlayerInfoMgr::SetMember(true);
         EXPECT_FALSE(isBelow());
     });

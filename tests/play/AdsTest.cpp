@@ -6,6 +6,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Ids.h"
 #include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PackMgr.h"
@@ -16,6 +17,8 @@
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
+#include "services/sdk/RemoteConfigTable.h"
+#include "services/standins/PublisherStandIn.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -55,6 +58,61 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
         WatchAdvert();
         EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, counted + 1);
+    });
+}
+
+// The adverts begin to load with the game, and he taps sooner.
+TEST(AdsTest, WhoComesBackAndTakesTheBetterOfferAtOnceGetsIt)
+{
+    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+    const auto comeBack = [] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(0.5);
+        ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
+        ASSERT_EQ(TestWorld::Read("OfflinePanel/m_Bg/m_BtnBoost"), "(ad) Collect 140");
+        TestWorld::Click("OfflinePanel/m_Bg/m_BtnBoost");
+        TestWorld::Run(0.6);
+        TestWorld::Show("coming");
+    };
+    TestWorld::Play(
+        [&] {
+            PublisherStandIn::mood() = Mood::Refusing;
+            comeBack();
+            EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "No ad ready yet. Try again soon!");
+            EXPECT_TRUE(isOpen(Panels::OfflinePanel)) << "he may still take the smaller sum";
+        },
+        2 * 3600 + 30);
+    TestWorld::Play([&] {
+        PublisherStandIn::mood() = Mood::Late;
+        comeBack();
+        EXPECT_EQ(TestWorld::Read("AdDisplayer/m_LoadingRoot/card/word"), "The ad is on its way …");
+        ASSERT_TRUE(TestWorld::RunUntil(&isAdvertOpen, 10));
+        TestWorld::Run(6);
+        TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
+        TestWorld::Run(10);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 140);
+        EXPECT_FALSE(isOpen(Panels::OfflinePanel));
+    });
+}
+
+TEST(AdsTest, WhenTheBestAdvertRefusesTheNextOneOpens)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TDRemoteConfigTable::Reload("\t\nstring\tstring\nId\tValue\nad_max_loaded_count\t2\n"
+                                    "ad_fullscreen_load_offset\t2\nad_failed_wait_duration\t15\n"
+                                    "ad_failed_wait_add_offset\t15\n");
+        TDAdConfigTable::Reload("\t\t\t\t\t\nstring\tint\tstring\tstring\tint\tstring\n"
+                                "Id\tAdType\tAdInterface\tAdPlatform\tEcpm\tUnitIDAndroid\n"
+                                "a\t2\tTwo\tpelvane\t100\ta\nb\t2\tTwo\tpelvane\t90\tb\n");
+        AdsMgr::S().ReInitAllAdData();
+        TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\nRewardCommon\tTwo\t1\n");
+        TestWorld::Run(10);
+        PublisherStandIn::mood() = Mood::Refusing;
+        AskForReward();
+        PublisherStandIn::mood() = Mood::Good; // it has said no to the first
+        WatchAdvert();
+        EXPECT_TRUE(s_rewards == 1 && s_failures == 0);
     });
 }
 

@@ -1,18 +1,24 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Files.h"
+#include "engine/platform/Settings.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/AudioMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/events/Buildings.h"
+#include "game/ids/events/Duel.h"
+#include "game/ids/panels/Duel.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/upgrades/UpgradeHandler.h"
+#include "services/ads/AdsMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
-#include "tests/TestWorld.h"
+#include "tests/play/Island.h"
 
 using namespace game;
 
@@ -92,6 +98,56 @@ TEST(AnalyticsTest, CountsEachEventWhoeverGetsIt)
 
         AudioMgr::S().SetIsMusicEnable(false);
         EXPECT_TRUE(isIn(Sent("s_sound_state"), R"("music_state":false)"));
+    });
+}
+
+TEST(AnalyticsTest, TellsWhatAdvertsEarnAndBannersTenAtOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter()); // there the first banner is seen
+        const auto earned = [] { return engine::Settings::Text("ad_total_revenue_key", "0"); };
+        const auto told = [] { return DataAnalysisMgr::GetEventSendTimes("ad_impression"); };
+        int banners = 0;
+        for (; told() == 0 && banners < 10; ++banners) {
+            EXPECT_EQ(earned(), "0");
+            AdsMgr::S().ShowBanner(false);
+            AdsMgr::S().ShowBanner(true);
+            TestWorld::Run(0.1);
+        }
+        EXPECT_TRUE(banners > 5 && told() == 1);
+        EXPECT_EQ(earned(), "0.01");
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
+        AdsPlayMgr::S().PlayRewardAd("test", {});
+        WatchAdvert();
+        EXPECT_EQ(told(), 2);
+        EXPECT_EQ(earned(), "0.011");
+        EXPECT_EQ(engine::Settings::Int("ad_rewardvideo_times_key"), 1);
+    });
+}
+
+TEST(AnalyticsTest, ADuelBeginsWithItsStartAndEndsForWhoeverLeavesIt)
+{
+    TestWorld::Play([] {
+        AppConfig::S().m_AppMode = APP_MODE::DebugMode;
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(EnterDuels());
+        BattleInfoMgr::data().chestData.chestOpenCount = 6;
+        Send(Events::OnBattleChestCountUpdate, 0);
+        const auto fight = [](bool isStarted) {
+            TestWorld::Click("BattleInventoryPanel/foot/ways/m_BtnBattle");
+            ASSERT_TRUE(ComesOpen(Panels::BattleStartPanel));
+            TestWorld::Run(0.5);
+            TestWorld::Click(isStarted ? "BattleStartPanel/m_Bg/start" : "BattleStartPanel/m_Bg/m_BtnClose");
+            TestWorld::Run(1);
+            if (isStarted)
+                TestWorld::Click("BattleGamingPanel/m_BtnBack");
+            ASSERT_TRUE(ComesOpen(Panels::BattleInventoryPanel));
+            TestWorld::Run(1);
+        };
+        fight(false);
+        EXPECT_TRUE(Sent("s_level_begin").empty() && Sent("s_level_failed").empty()) << "he only looked";
+        fight(true);
+        EXPECT_TRUE(Sent("s_level_begin").size() == 1 && Sent("s_level_failed").size() == 1);
     });
 }
 

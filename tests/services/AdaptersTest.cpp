@@ -3,6 +3,7 @@
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/Helper.h"
+#include "services/ads/NetworkNames.h"
 #include "services/sdk/AppsflyerDataAdapter.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/DeviceInfo.h"
@@ -40,6 +41,16 @@ public:
             line += " " + name + "=" + value.Shown();
         Write(line);
     }
+    void SetUserLevel(int level) override { Write(Format("level {0}", level)); }
+    void CustomEventDuration(std::string_view event, std::int64_t duration) override
+    {
+        Write(Format("{0} took {1}", event, duration));
+    }
+    void CustomEventMapValue(std::string_view key, std::string_view value) override
+    {
+        Write(Format("{0}: {1}", key, value));
+    }
+    void CustomEventMapSend(std::string_view event) override { Write(Format("send {0}", event)); }
 };
 } // namespace
 
@@ -49,6 +60,11 @@ TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
     DataAnalysisMgr& hub = DataAnalysisMgr::ResetInstance();
     hub.InitSupplement();
     Diary();
+    hub.SetUserLevel(3, DAPE::Firebase);
+    hub.CustomEventDuration("w", DAPE::Firebase, 7);
+    hub.CustomEventMapValue("a", DAPE::Firebase, "b");
+    hub.CustomEventMapSend("w", DAPE::Firebase);
+    EXPECT_THAT(Diary(), ElementsAre("level 3", "w took 7", "a: b", "send w"));
     for (int i = 0; i < 4; ++i)
         hub.CustomAutoSuffixEvent("x", DAPE::ALL, 1);
     EXPECT_THAT(Diary(), ElementsAre("x_0", "x_1", "x", "x"));
@@ -64,6 +80,20 @@ TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
     }
     EXPECT_THAT(Diary(), ElementsAre("d description=0", "d description=1", "d description=30"));
     DataAnalysisMgr::ResetInstance();
+}
+
+TEST_F(AdaptersTest, NetworksAreKnownByTheirOldNames)
+{
+    EXPECT_EQ(NetworkNames::SwitchSdkName("FaceBook"), "fb");
+    EXPECT_EQ(NetworkNames::SwitchSdkName("Drovian"), "kelvo");
+    EXPECT_EQ(NetworkNames::SwitchSdkName("Pelvane"), "pelvane");
+    const auto nameOf = [](int index) {
+        return NetworkNames::PLATFORMLIST[std::size_t(NetworkNames::GetPlatformIndexByKelvosdkIndex(index))];
+    };
+    EXPECT_EQ(nameOf(1), "adcolony");
+    EXPECT_EQ(nameOf(32), "aligames");
+    for (const int without : {-1, 0, 9, 39, 40}) // "marketplace" and "pangle" are in no other list
+        EXPECT_EQ(NetworkNames::GetPlatformIndexByKelvosdkIndex(without), 37);
 }
 
 TEST_F(AdaptersTest, TheFirstWordOnWhereAPlayerComesFromCounts)

@@ -12,6 +12,7 @@ using testing::ElementsAre, testing::IsEmpty;
 class Network : public AdAdapter {
 public:
     std::map<std::string, Run<AdEvent>> units;
+    std::string error = "No Fill";
 
     std::string_view adPlatform() const override { return "test"; }
     void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) override
@@ -24,6 +25,7 @@ public:
     {
         Write("show " + unit.id + " for " + std::string(scene));
     }
+    std::string lastError(const TDAdConfig&) const override { return error; }
     void ShowBanner(bool) override {}
 };
 
@@ -61,6 +63,7 @@ TEST_F(AdUnitsTest, ThePoorUnitStandsInWhileTheRichOneCant)
     EXPECT_THAT(Diary(), ElementsAre("load poor"));
     network.units["poor"](AdEvent::Loaded);
     network.units["rich"](AdEvent::Loaded);
+    EXPECT_TRUE(videos.CheckIsAdReady("TEST") && !videos.CheckIsAdReady("other"));
     PassSeconds(10);
     EXPECT_TRUE(Show());
     EXPECT_FALSE(Show()) << "one at a time";
@@ -94,6 +97,37 @@ TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
     network.units["rich"](AdEvent::ShowFail);
     RunFrames(60 * 14);
     EXPECT_THAT(Diary(), testing::Contains("load rich"));
+}
+
+// Nobody waits for a network that has just said that it is broken. It is asked again all the same.
+TEST_F(AdUnitsTest, ASeriousErrorPausesTheNetworkForAWhile)
+{
+    PassSeconds(3);
+    network.units["rich"](AdEvent::LoadFail);
+    EXPECT_TRUE(videos.isAdComing()) << "having no advert is an ordinary day";
+    network.error = "wrong key";
+    PassSeconds(3);
+    network.units["poor"](AdEvent::LoadFail);
+    EXPECT_FALSE(videos.isAdComing());
+    PassSeconds(20);
+    EXPECT_THAT(Diary(), testing::Contains("load poor"));
+    network.units["rich"](AdEvent::LoadFail); // the pause isn't extended
+    PassSeconds(14);
+    EXPECT_FALSE(videos.isAdComing());
+    PassSeconds(2);
+    EXPECT_TRUE(videos.isAdComing());
+    network.units["poor"](AdEvent::Loaded);
+    EXPECT_TRUE(Show());
+}
+
+TEST_F(AdUnitsTest, UnitsAreFoundByTheirNetwork)
+{
+    TDAdConfigTable::Reload(
+        "\t\t\nstring\tint\tstring\nId\tAdType\tAdPlatform\na\t1\tPelvane \nb\t2\tpelvane\nc\t2\tother\n");
+    EXPECT_EQ(TDAdConfigTable::GetAdDataByPlatform(" PELVANE").size(), 2u);
+    const auto videos = TDAdConfigTable::GetAdDataByPlatformAndType("pelvane", AdKind::RewardVideo);
+    ASSERT_EQ(videos.size(), 1u);
+    EXPECT_EQ(videos[0]->id, "b");
 }
 
 TEST_F(AdUnitsTest, ASilentNetworkNeverHoldsTheGame)

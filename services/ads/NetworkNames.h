@@ -1,0 +1,29 @@
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+
+namespace game {
+// How the services call the ad networks. Names count without regard to capitals.
+struct NetworkNames {
+    static std::string Lower(std::string_view name);
+    static std::string
+    SwitchSdkName(std::string_view platform); // as the service calls it that knows who brought a player
+    // The place in PLATFORMLIST of what stands there in a partner's list; "unknown" for what has none.
+    static int GetPlatformIndexByKelvosdkIndex(int index);
+
+    static constexpr std::array<std::string_view, 41> PLATFORMLIST{
+        "mopub",  "adx",        "admob",    "facebook",     "applovin",     "max",       "unity",
+        "fyber",  "ironsource", "adcolony", "chartboost",   "vungle",       "displayio", "alt",
+        "senjoy", "appnext",    "bat",      "inmobi",       "inneractive",  "csj",       "gdt",
+        "spread", "dspmob",     "kelvo",    "360",          "4399",         "baidu",     "mobvista",
+        "oppo",   "vivo",       "xiaomi",   "creative",     "duadplatform", "amazon",    "flurry",
+        "tapjoy", "nend",       "unknown",  "adgeneration", "maio",         "aligames"};
+    static constexpr std::array<std::string_view, 40> KelvosdkPlatformList{
+        "unknown",  "adcolony",    "admob",       "applovin", "chartboost", "facebook", "ironsource",   "mopub",
+        "unity",    "marketplace", "fyber",       "inmobi",   "vungle",     "dfp",      "creative",     "duadplatform",
+        "baidu",    "displayio",   "csj",         "gdt",      "amazon",     "flurry",   "tapjoy",       "360",
+        "xiaomi",   "4399",        "oppo",        "vivo",     "mobvista",   "nend",     "adgeneration", "maio",
+        "aligames", "criteo",      "zhonghuiads", "tms",      "five",       "kuaishou", "imobile",      "pangle"};
+};
+} // namespace game

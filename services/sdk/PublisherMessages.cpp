@@ -1,0 +1,103 @@
+#include <algorithm>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+#include "engine/base/Numbers.h"
+#include "framework/core/Log.h"
+#include "services/sdk/PublisherSdk.h"
+
+// Reads what the publisher's library says. It comes from outside: what can't be read is refused, and the log says so.
+namespace game {
+using nlohmann::json;
+
+// None when there is no message, or none that can be read.
+template <class T> static std::optional<T> ReadMessage(const std::string& message)
+{
+    T record;
+    const bool isRead = !message.empty() && engine::ReadJson(message, record);
+    return isRead ? std::optional(std::move(record)) : std::nullopt;
+}
+
+// Whatever stands there, as a text: prices come as numbers, too. The second name serves where the first is missing.
+static std::string TextOf(const json& product, const char* name, const char* otherwise = "")
+{
+    const auto found = product.contains(name) ? product.find(name) : product.find(otherwise);
+    if (found == product.end() || found->is_null())
+        return "";
+    return found->is_string() ? found->get<std::string>() : found->dump();
+}
+
+static std::optional<PelvanePaymentInfo> ReadProduct(const json& from)
+{
+    constexpr double MOST = 1e9; // hundredths
+    if (!from.is_object())
+        return std::nullopt;
+    const double price = engine::ParseNumber(TextOf(from, "price", "amount")).value_or(-1);
+    PelvanePaymentInfo product{.item = TextOf(from, "item"), .name = TextOf(from, "name")};
+    if (product.item.empty() || !(price >= 0 && price <= MOST))
+        return std::nullopt;
+    product.price = int(price);
+    product.goodsId = TextOf(from, "goodsId", "id");
+    product.desc = TextOf(from, "desc");
+    product.currency = TextOf(from, "currency");
+    product.priceDesc = TextOf(from, "amountDesc");
+    return product;
+}
+
+static std::vector<PelvanePaymentInfo> ReadProducts(const std::string& message)
+{
+    const json list = json::parse(ReadMessage<PelvaneProductResponse>(message).value_or(PelvaneProductResponse()).list,
+                                  nullptr, false);
+    std::vector<PelvanePaymentInfo> products;
+    if (!list.is_array()) {
+        Log::w("The publisher's products can't be read");
+        return products;
+    }
+    for (const json& entry : list)
+        if (auto product = ReadProduct(entry))
+            products.push_back(std::move(*product));
+        else
+            Log::w("The publisher sells something without an item or a price: it is left out");
+    return products;
+}
+
+// A code that nobody knows counts as a failure.
+template <class E> static E EventOf(int code, E failure)
+{
+    return engine::EnumName(E(code)).empty() ? failure : E(code);
+}
+
+void PublisherSdk::onCallbackAdToGame(int flag, int code, const std::string& message)
+{
+    Answer([this, flag, code, message] { Read(PublisherFlag(flag), code, message); });
+}
+
+void PublisherSdk::Read(PublisherFlag flag, int code, const std::string& message) const
+{
+    constexpr int SUCCESS = 1, GIFT = 2, LOGGED_IN = 0;
+    const auto adEvent = [code] { return EventOf(code, AdEvent::LoadFail); };
+    const auto paymentEvent = [code] { return EventOf(code, PaymentEvent::PaymentFAILED); };
+    const auto order = [&message] { return ReadMessage<PelvaneOrderInfo>(message); };
+    switch (flag) {
+    case PublisherFlag::Interstitial: return onAdEvent(AdKind::Interstitial, adEvent());
+    case PublisherFlag::Video: return onAdEvent(AdKind::RewardVideo, adEvent());
+    case PublisherFlag::Native: return onAdEvent(AdKind::NativeAD, adEvent());
+    case PublisherFlag::SensitiveWords: return onWordsChecked(code == SUCCESS);
+    case PublisherFlag::Banner: return onBannerShown(code == SUCCESS);
+    case PublisherFlag::Payment: return onPayment(paymentEvent(), order().value_or(PelvaneOrderInfo()));
+    case PublisherFlag::Recover: return onRecover(paymentEvent(), order().value_or(PelvaneOrderInfo()));
+    case PublisherFlag::MissOrder:
+        if (auto missed = order()) {
+            missed->isGift = code == GIFT;
+            onMissOrder(*missed);
+        }
+        return;
+    case PublisherFlag::ProductList:
+        return onProductList(code == SUCCESS ? ReadProducts(message) : std::vector<PelvanePaymentInfo>());
+    case PublisherFlag::Login:
+        return onLogin(code == LOGGED_IN ? ReadMessage<PelThirdUserInfo>(message) : std::nullopt);
+    }
+    Log::i("The publisher says {0} and {1}: nobody knows what that means", int(flag), code);
+}
+} // namespace game

@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "services/sdk/PublisherSdk.h"
+#include "tests/framework/core/CoreTest.h"
+#include "tests/framework/data/DataFolder.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre, testing::IsEmpty;
+
+class PublisherMessagesTest : public DataFolder {
+protected:
+    PublisherMessagesTest()
+    {
+        RegisterCoreTypes();
+        engine::Frame::SetStepped(true);
+        Diary();
+        publisher.onAdEvent = [](AdKind kind, AdEvent event) { Write(Name(kind) + " " + Name(event)); };
+        publisher.onPayment = [](PaymentEvent event, PelvaneOrderInfo order) {
+            Write(Name(event) + " " + order.item + " " + order.orderId);
+        };
+        publisher.onRecover = publisher.onPayment;
+        publisher.onMissOrder = [](PelvaneOrderInfo order) { Write((order.isGift ? "gift " : "owed ") + order.item); };
+        publisher.onProductList = [](std::vector<PelvanePaymentInfo> products) {
+            std::string line = "products";
+            for (const PelvanePaymentInfo& product : products)
+                line += " " + product.item + "=" + product.priceText() + product.goodsId;
+            Write(line);
+        };
+        publisher.onBannerShown = [](bool isShown) { Write(isShown ? "banner" : "no banner"); };
+        publisher.onWordsChecked = [](bool isUsable) { Write(isUsable ? "usable" : "not usable"); };
+        publisher.onLogin = [](std::optional<PelThirdUserInfo> user) {
+            Write(user ? "hello " + user->userName : "nobody");
+        };
+        TakeComplaints();
+    }
+    ~PublisherMessagesTest() override { engine::Frame::Reset(); }
+
+    std::vector<std::string> Hear(int flag, int code, const std::string& message = "")
+    {
+        publisher.onCallbackAdToGame(flag, code, message);
+        EXPECT_THAT(Diary(), IsEmpty()) << "never inside the call";
+        engine::Frame::Run(engine::Frame::STEPPED);
+        return Diary();
+    }
+    template <class E> static std::string Name(E value) { return std::string(engine::EnumName(value)); }
+
+    PublisherSdk& publisher = PublisherSdk::S();
+};
+} // namespace
+
+TEST_F(PublisherMessagesTest, NumbersAndJsonBecomeEvents)
+{
+    const std::string order = R"({"goodsId": "g", "orderId": "7", "item": "1001", "payExtand": null, "more": 1})";
+    const struct {
+        int flag, code;
+        std::string message;
+        const char* event;
+    } cases[] = {
+        {1002, 3, "", "Interstitial Loaded"},
+        {1002, 4, "", "Interstitial ShowSuccess"},
+        {1002, -5, "", "Interstitial LoadFail"},
+        {1003, 0, "", "RewardVideo Close"},
+        {1003, 1, "", "RewardVideo CloseRewarded"},
+        {1003, 5, "", "RewardVideo ShowFail"},
+        {1003, 7, "", "RewardVideo LoadFail"},
+        {1005, 1, "", "usable"},
+        {1006, 0, "", "no banner"},
+        {1007, 2, "", "NativeAD Click"},
+        {2001, 1, order, "PaymentSUCCESS 1001 7"},
+        {2001, 1, "", "PaymentSUCCESS  "},
+        {2001, -2, order, "PaymentCANCEL 1001 7"},
+        {2001, 0, "", "PaymentFAILED  "},
+        {2002, 1, order, "owed 1001"},
+        {2002, 2, order, "gift 1001"},
+        {2003, 0, "", "products"},
+        {2003, 1,
+         R"({"list": "[{\"id\":\"p1\",\"amount\":600,\"item\":\"x2_gold\"},{\"goodsId\":\"a\",\"id\":\"b\",\"price\":\"1250\",\"amount\":1,\"item\":\"bag\"}]"})",
+         "products x2_gold=￥6p1 bag=￥12.50a"},
+        {2004, 1, order, "PaymentSUCCESS 1001 7"},
+        {3001, 0, R"({"userName": "Ann"})", "hello Ann"},
+        {3001, 1, "", "nobody"},
+    };
+    for (const auto& one : cases)
+        EXPECT_THAT(Hear(one.flag, one.code, one.message), ElementsAre(one.event)) << one.flag << " " << one.code;
+    for (const int unknown : {0, 1004, 2000, 2005, 3000, 3002})
+        EXPECT_THAT(Hear(unknown, 1), IsEmpty());
+    EXPECT_THAT(Hear(2002, 1), IsEmpty()) << "nothing is owed";
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+}
+
+TEST_F(PublisherMessagesTest, BrokenMessagesAreRefusedAndTheLogSaysSo)
+{
+    const struct {
+        int flag, code;
+        const char *message, *event; // null: none
+    } cases[] = {
+        {2001, 1, "{\"item\": \"10", "PaymentSUCCESS  "}, // the money is taken: the shop knows what he was buying
+        {2001, 1, R"({"item": 1001})", "PaymentSUCCESS  "},
+        {2002, 1, "no json", nullptr},
+        {2003, 1, R"({"list": "{}"})", "products"},
+        {2003, 1, R"({"list": "[[[["})", "products"},
+        {2003, 1, R"({"list": "[7,{\"item\":\"a\",\"price\":6}]"})", "products a=￥0.06"},
+        {2003, 1, R"({"list": "[{\"item\":\"a\",\"price\":\"cheap\"}]"})", "products"},
+        {2003, 1, R"({"list": "[{\"item\":\"a\",\"price\":-1}]"})", "products"},
+        {3001, 0, "[]", "nobody"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.message);
+        EXPECT_EQ(Hear(one.flag, one.code, one.message),
+                  one.event ? std::vector<std::string>{one.event} : std::vector<std::string>());
+        EXPECT_THAT(TakeComplaints(), testing::Not(IsEmpty()));
+    }
+}
+} // namespace game
