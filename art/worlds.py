@@ -28,6 +28,9 @@ LEFT = "_Left"  # models of buildings/mirror.py
 WORDS, SEEN = {"PlayerHome": 0, "RecycleBin": 0, "TruckBay": 90}, -53.8  # templates with writing: their usual yaw; the camera's
 SEASONS = {  # what is different on an island of snow
     "frost": {"weather": {"m_Effect": "Eff_Snow", "m_Sound": "weather_snow"}, "lawn": {"m_Lawn": "step_snow"}, "plots": "_frost"}}
+ROOFS = {"PlayerHome": "PlayerHouse", "RecycleBin": "RecycleHouse", "Shop": "ShopHouse", "TruckBay": "VehicleHouseBack"}  # templates with a house of their own
+FIRS = [("tree_pine", -6.6, .7, .9), ("tree_pine", -4.4, -.9, .7), ("log", -2.2, .5, 1), ("tree_pine", .6, .9, 1), ("rock_small", 1.9, -.6, 1),
+        ("tree_pine", 4.4, .2, .8), ("stump", -.8, -1.2, 1)]  # they give way to the truck stop
 SHORE = 20  # metres that the ground under all feet reaches beyond the walked land
 
 
@@ -253,13 +256,25 @@ def template_of(house, sites, rocks, number):
     return truck_bay(house, site) if kind == "bay" else (*HOMES[kind], {}, [])
 
 
+def snowed_in(template, parts):
+    """A house with what lies on its roof."""
+    if template in ROOFS:
+        parts = parts or [{"name": "House", "children": []}]
+        parts[0]["children"].append(node("Snow", "Snow_" + ROOFS[template]))
+    return [{**part, "children": [node("Snow", "Snow_" + part["model"])]} if part["name"] == "Shell" else part for part in parts]
+
+
 def building(house, sites, rocks, number, turn, plots):
     """What makes this one different from its template. Its price is the one that the balance knows."""
     site = sites[house["id"]]
     template, kind, fields, parts = template_of(house, sites, rocks, number)
     if template in WORDS and house["yaw"] + turn != WORDS[template]:  # what is written on the ground reads the same way all over the island
         parts = [{"name": "House", "children": [{"name": "Word", "turn": [90, round(SEEN - turn - house["yaw"], 1), 0]}]}]
+    if plots:  # of snow
+        parts = snowed_in(template, parts)
     more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}
+    if plots and house["kind"] == "truck":
+        more.setdefault("children", []).append(node("m_ObjPlot", children=[node(model=model + plots, at=[x, 0, z], scale=scale) for model, x, z, scale in FIRS]))
     plot = {"bay": "Truck", "store": "Wood", "factory": "Wood"}.get(house["kind"])
     if plot == "Wood" and site.get("line"):
         plot = "Rock"

@@ -30,6 +30,7 @@ public:
     std::vector<std::string> shining; // layers whose figures shine through what hides them
     bool clears = true;               // false: draws over what the cameras before it have drawn
     Color background = DEEP_SEA;
+    float clouds = 0; // before the sun: 0 none, 1 rain
 
     Vec3 ToViewport(Vec3 world) const;
     Vec3 ToWorld(Vec3 viewport) const;

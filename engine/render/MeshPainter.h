@@ -17,8 +17,8 @@ struct PassInputs {
     Vec4 near{0, 0, 1, 1}; // where the map of moving shadows lies in the still one: corner, how much finer
     Vec2 unit{0};          // a unit of length in the still map
     float ground = 0;      // its height
-    float unused = 0;
-    Vec4 rim{0, 0, 1, 1}; // the first and the last place of the still map
+    float clouds = 0;      // before the sun: 0 none, 1 rain
+    Vec4 rim{0, 0, 1, 1};  // the first and the last place of the still map
 };
 
 // Texture units of the world's pictures. The first ones are left to flat things.

@@ -88,7 +88,8 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
 
 void ShowOwn(const MeshRenderer& owner, MeshInstance& instance)
 {
-    const Color color = glm::clamp(owner.color(), Color(0), Color(1)) * 255.0f + 0.5f;
+    const Color tint = glm::clamp(owner.color(), Color(0), Color(1));
+    const Color color = tint * tint * 255.0f + 0.5f; // light is added up, which a screen's colours can't be
     instance.tint = {std::uint8_t(color.r), std::uint8_t(color.g), std::uint8_t(color.b), std::uint8_t(color.a)};
     const Vec3 feet = owner.feet();
     instance.pose = feet.x;

@@ -141,6 +141,7 @@ void ParticleEffect::Draw(FlatBatch& batch) const
 {
     if (!m_texture)
         m_texture = picture ? Texture::Of(picture) : SoftBall();
+    const Vec3 aside = lies ? Vec3(1, 0, 0) : batch.right(), upward = lies ? Vec3(0, 0, 1) : batch.up();
     for (const Particle& particle : m_particles) {
         const Moment now = At(particle);
         if (isSeen && !isSeen(now.place))
@@ -148,12 +149,10 @@ void ParticleEffect::Draw(FlatBatch& batch) const
         const float turn = glm::radians(now.angle);
         Vec2 side = Vec2(std::cos(turn), std::sin(turn)) * now.size / 2.0f, top(-side.y, side.x); // in the picture
         if (streak > 0) {
-            top = Vec2(glm::dot(particle.velocity, batch.right()), glm::dot(particle.velocity, batch.up())) * streak /
-                  2.0f;
+            top = Vec2(glm::dot(particle.velocity, aside), glm::dot(particle.velocity, upward)) * streak / 2.0f;
             side = Vec2(top.y, -top.x) / std::max(glm::length(top), 1e-4f) * now.size / 2.0f;
         }
-        const Vec3 right = batch.right() * side.x + batch.up() * side.y,
-                   up = batch.right() * top.x + batch.up() * top.y;
+        const Vec3 right = aside * side.x + upward * side.y, up = aside * top.x + upward * top.y;
         Color color = particle.color;
         color.a *= now.alpha;
         batch.Add({now.place - right - up, now.place + right - up, now.place + right + up, now.place - right + up},

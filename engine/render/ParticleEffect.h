@@ -15,7 +15,7 @@ struct ViewVolume;
 // a window just the time passes. Pairs are the least and the most.
 class ParticleEffect : public FlatRenderer {
     COMPONENT(ParticleEffect, FlatRenderer, picture, piece, playsAtStart, loops, isPrewarmed, delay, seconds, burst,
-              rate, life, speed, spread, area, size, growth, gravity, drag, spin, streak, fade, colors)
+              rate, life, speed, spread, area, size, growth, gravity, drag, spin, streak, lies, fade, colors)
 public:
     Asset<Picture> picture;   // none: a soft ball
     Asset<Model> piece;       // instead of a picture
@@ -34,6 +34,7 @@ public:
     float gravity = 0, drag = 0;  // units/s²; share of the speed lost in a second
     Vec2 spin{0};                 // degrees a second
     float streak = 0;             // drawn as long as it flies in so many seconds; 0: as long as wide
+    bool lies = false;            // flat on the ground, instead of facing the camera
     float fade = 0.5f;            // share of life after which it vanishes slowly
     std::vector<Color> colors;    // each takes one; none: white
 

@@ -161,7 +161,8 @@ void WorldPicture::Draw(const Camera& camera)
     }
     FollowLight(camera, view);
     const Mat4 toClip = camera.projection() * camera.view();
-    const PassInputs inputs = m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600)));
+    PassInputs inputs = m_sunlight.inputs(toClip, float(std::fmod(Clock::scaled(), 3600)));
+    inputs.clouds = camera.clouds;
     const bool isAnybodyShining = !view.shining().batches().empty();
     if (isAnybodyShining)
         m_shining.Paint(camera, view, inputs, SizeFor(camera));
@@ -179,14 +180,16 @@ void WorldPicture::Draw(const Camera& camera)
         m_painter.Draw(view.shining(), MeshPainter::Pass::Picture);
     }
     if (m_painter.quality() == Quality::Simple && !camera.isOrthographic)
-        DrawFlatShadows(view.casters(), toClip);
+        DrawFlatShadows(view.casters(), toClip, inputs.clouds);
     m_statistics = {m_painter.calls, m_painter.instances, m_painter.triangles};
 }
 
 // Each pixel is darkened only once, however many of them lie there.
-void WorldPicture::DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip)
+void WorldPicture::DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip, float clouds)
 {
-    m_painter.SetInputs(m_sunlight.inputs(toClip * m_sunlight.Flatten(), 0));
+    PassInputs inputs = m_sunlight.inputs(toClip * m_sunlight.Flatten(), 0);
+    inputs.clouds = clouds;
+    m_painter.SetInputs(inputs);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ZERO, GL_SRC_COLOR);
     glEnable(GL_STENCIL_TEST);

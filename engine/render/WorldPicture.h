@@ -32,7 +32,7 @@ private:
     bool FitPicture() const;                // true when it had another size
     void AimAt(const Camera& camera) const;
     Vec2 SizeFor(const Camera& camera) const; // of what AimAt leads to, in pixels
-    void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip);
+    void DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip, float clouds);
     bool isDirect(const Camera& camera) const; // drawn where it is to be seen
 
     MeshPainter m_painter;

@@ -28,11 +28,11 @@ void BattleRoleCtrller::LoadBody(int seed)
     wear(body.FindChild("face"), "face", seed + 3);
 }
 
-// Each piece has its quality's colour, as its picture has.
+// Each piece has its quality's colour, a little deeper than its picture, since it stands in the sun. The finer ones have gold.
 void BattleRoleCtrller::Wear(const BattleEquipmentData& finds)
 {
-    constexpr int AXE = int(BattleEquipmentType::Axe), LOOKS = 3; // of axes
-    constexpr std::array COLOURS{"#B4B7C4", "#3FA65A", "#3F7BD9", "#8067B7", "#F7823B", "#D93A3F"};
+    constexpr int AXE = int(BattleEquipmentType::Axe), LOOKS = 3, EPIC = 4; // looks of axes
+    constexpr std::array COLOURS{"#A3A7B8", "#339150", "#3068C9", "#6E50AC", "#F27229", "#CC2B32"};
     for (const BattleEquipmentInfoRecorder& piece : finds.lstEquipments) {
         const int quality = std::clamp(piece.qualityLvl, 1, int(COLOURS.size()));
         if (piece.partId == AXE)
@@ -42,6 +42,8 @@ void BattleRoleCtrller::Wear(const BattleEquipmentData& finds)
             continue;
         m_Gear[place]->object().SetActive(true);
         m_Gear[place]->SetTint(engine::ColorNamed(COLOURS[std::size_t(quality - 1)]));
+        if (const Ref<SceneObject> gold = m_Gear[place]->object().Child("gold"))
+            gold->SetActive(quality >= EPIC);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/nature/RainCtrller.h"
 
+#include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "game/entities/EffectControl.h"
@@ -19,10 +20,29 @@ Routine RainCtrller::Weather()
 
 Routine RainCtrller::Pour()
 {
+    constexpr float DARKENS = 1.5f, CLEARS = 2.5f; // seconds
     AudioMgr::S().PlaySound(m_Sound);
+    Cloud(m_Clouds, DARKENS);
     m_Drops = EffectControl::S().PlayPosEffect(m_Effect, position());
     co_await Seconds(m_Seconds);
+    Cloud(0, CLEARS);
     Send(Events::OnRainForceGrow);
+}
+
+void RainCtrller::Cloud(float much, float seconds)
+{
+    engine::Animate(*this, m_clouds, much, seconds, [this](float now) {
+        m_clouds = now;
+        if (const Ref<engine::Camera> camera = GameCamMgr::S().mainCam())
+            camera->clouds = now;
+    });
+}
+
+// The island has gone, and with it its weather.
+void RainCtrller::OnDisable()
+{
+    if (const Ref<engine::Camera> camera = GameCamMgr::S().mainCam())
+        camera->clouds = 0;
 }
 
 void RainCtrller::OnFrame(float)

@@ -130,21 +130,28 @@ void WorldTopUIPanel::FlyProgressEff(Vec3 start, Vec3 end)
 
 Routine WorldTopUIPanel::Trail(Vec3 start, Vec3 end)
 {
-    constexpr float FADES = 0.5f; // what it has left behind
+    constexpr float GROWS = 0.25f, FADES = 0.6f; // the latter what it has left behind
     const Spawned spark = engine::Spawn(m_EffProgress, object());
     if (!spark)
         co_return;
-    const Ref<engine::ParticleEffect> effect = spark->Find<engine::ParticleEffect>();
-    spark->SetLayer(object().layerNumber(), true);
     spark->SetPosition(start);
-    effect->SetSortingOrder(maxSortingOrder());
-    effect->Play();
-    const engine::Tween flight = engine::MoveTo(spark.get(), end, SPARK).With(Ease::OutSine).Unscaled();
+    const std::vector<Ref<engine::ParticleEffect>> tails = spark->FindAllBelow<engine::ParticleEffect>();
+    for (const Ref<engine::ParticleEffect>& tail : tails) {
+        tail->object().SetLayer(object().layerNumber());
+        tail->SetSortingOrder(maxSortingOrder());
+        tail->Play();
+    }
+    const Ref<SceneObject> star = spark->Child("star");
+    star->SetLocalScale(0);
+    engine::ScaleTo(star, 1, GROWS).With(Ease::OutBack).Unscaled();
+    const engine::Tween flight = engine::MoveTo(spark.get(), end, SPARK).With(Ease::InOutSine).Unscaled();
     const auto isCovered = [] { return UIMgr::S().openDialogs() > 0; };
     co_await engine::Until([&flight, &isCovered] { return !flight || isCovered(); });
     if (isCovered())
         co_return;
-    effect->Stop();
+    for (const Ref<engine::ParticleEffect>& tail : tails)
+        tail->Stop();
+    engine::ScaleTo(star, 0, GROWS).With(Ease::InBack).Unscaled();
     co_await engine::RealSeconds(FADES);
 }
 

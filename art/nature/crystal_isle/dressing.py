@@ -7,8 +7,36 @@ import plan
 from placing import DICE, PLACED, about, along, attempt, field, flowers, in_zone, lane, near, patch, put
 
 
+APART = 2.85  # metres between two crystals
+
+
 def sources():
-    return placing.forest(1, ("wood_round", "wood_birch", "wood_round", "wood_pine")) + placing.forest(3, ("ore_silicon_a", "ore_silicon_b"))
+    trees = placing.forest(1, ("wood_round", "wood_birch", "wood_round", "wood_pine"))
+    return trees + grown(placing.forest(3, ("ore_silicon_a", "ore_silicon_b")))
+
+
+def grown(crystals):
+    """Nobody has planted them: each stands somewhere else than in its row, and some are twice as large as others. Helpers still
+    pass between them, and none comes nearer to a way."""
+    places = [np.array((thing["at"][0], thing["at"][2])) for thing in crystals]
+    first = [place.copy() for place in places]
+    for k, place in enumerate(places):
+        turn = DICE.uniform(0, 2 * math.pi)
+        place += np.array((math.cos(turn), math.sin(turn))) * DICE.uniform(.5, 1.1)
+    for _ in range(200):
+        for k, place in enumerate(places):
+            for other in places[:k]:
+                way = place - other
+                far = max(float(np.hypot(*way)), .01)
+                if far < APART:
+                    push = way / far * (APART - far) / 2
+                    place += push
+                    other -= push
+            far = place - first[k]
+            place -= far * max(0, 1 - 1.2 / max(float(np.hypot(*far)), .01))
+    sizes = (.78, 1.0, 1.26)
+    return [{**thing, "at": [round(float(x), 2), 0, round(float(z), 2)], "scale": round(sizes[(k * 5 + k // 4) % 3] * DICE.uniform(.95, 1.05), 2)}
+            for k, (thing, (x, z)) in enumerate(zip(crystals, places))]
 
 
 def landmarks():
@@ -216,6 +244,20 @@ def lawns():
                 crowd=.9)
 
 
+def grove():
+    """Beside the road: a snowman has a bench to himself between firs and crystals."""
+    about("snowman", 58.6, 11.6, 150, 1.1, cover=9, margin=-.3)
+    about("bench", 57.0, 12.4, 170, margin=-.2, cover=9)
+    for x, z, scale in ((65.4, 14.6, 1.1), (67, 13, .9), (64.6, 12.2, .8), (66.6, 10.9, 1.0), (57, 15.4, 1.0), (59.2, 10.6, .75), (69.2, 15.6, 1.0), (89.8, 13, 1.1)):
+        about("tree_pine", x, z, None, scale, cover=9, margin=-.3, crowd=.8)
+    for x, z, scale in ((63.8, 14.2, .8), (66.0, 12.4, .7), (88.6, 8.6, .9)):
+        about("crystal_big", x, z, None, scale, cover=9, margin=-.3, crowd=.8)
+    for x, z, model in ((64.8, 10.9, "flowers_violet"), (56.4, 11.2, "flowers_white"), (68, 11.6, "lavender"), (59.6, 14.4, "flowers_white")):
+        patch(x, z, model, 6)
+    for x, z in ((63.4, 11.3), (67.4, 14.4), (57.6, 13.6), (65.6, 13.4)):
+        about("rock_small", x, z, margin=-.2, cover=9)
+
+
 def spare_lamps():
     """Several parts place them."""
     kept = []
@@ -227,5 +269,5 @@ def spare_lamps():
             PLACED.remove(lamp)
 
 
-PARTS = (landmarks, harbour, paling, gardens, street, farmland, hills, woods, shore, lawns, spare_lamps)
+PARTS = (landmarks, harbour, paling, gardens, street, farmland, hills, woods, shore, lawns, spare_lamps, grove)
 BY_HAND = {"pile", "bollard", "bridge", "bridge_road", "fence", "fence_post", "crystal_cave", "rowboat"}  # on paths and in zones, too

@@ -48,7 +48,7 @@ void main() {
 #endif
     gl_Position = camera * p;
 #ifndef DEPTH
-    vec3 paint = vec3(colour) * vec3(colour) * vec3(tint);
+    vec3 paint = vec3(colour) * vec3(colour) * vec3(tint) * mix(vec3(1), RAIN_AIR, unit.w);
 #if !defined(GROUND) && !defined(WATER) && !defined(FLAT)
     n = normalize(vec3(dot(vec3(row0), n), dot(vec3(row1), n), dot(vec3(row2), n)));
     float facing = dot(n, vec3(sun)), up = n.y * .5 + .5, lift = .05;
@@ -56,6 +56,7 @@ void main() {
     float facing = sun.y, up = 1., lift = 0.;
     n = vec3(0, 1, 0);
 #endif
+    facing *= mix(1., RAIN_SUN, unit.w);
     vec3 spot = vec3(sunMap * vec4(vec3(p) + n * lift, 1));
 #if defined(SIMPLE) && !defined(FLAT)
     packed1 = vec4(paint, up), packed2 = vec4(spot, facing);

@@ -1,5 +1,5 @@
 #ifdef DEPTH
-void main() { result = vec4(.62, .66, .78, 1); }  // what a flattened shadow leaves of the ground's light
+void main() { result = mix(vec4(.62, .66, .78, 1), vec4(1), unit.w * .5); }  // what a flattened shadow leaves of the ground's light
 #elif defined(FLAT)
 void main() { result = vec4(sqrt(sunny + shade), 1); }
 #else
@@ -32,7 +32,7 @@ void main() {
 #ifdef WATER  // a web of light that two layers weave, brightest over the sand
     vec2 at = vec2(shore) * .11;
     float web = texture(ripples, at + sun.w * vec2(.011, .006)).x * texture(ripples, at * 1.3 - sun.w * vec2(.008, .012)).x;
-    lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.));
+    lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.)) * clamp(2.6 - shore.z * .12, 0., 1.);  // none where the sea's surface ends
 #endif
 #else
 #ifdef SIMPLE
