@@ -4,6 +4,8 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/UiTweens.h"
+#include "framework/data/AudioMgr.h"
+#include "game/ids/AudioID.h"
 
 namespace game {
 void LogoPanel::OnPanelOpen(Run<> stands)
@@ -55,6 +57,7 @@ engine::Routine LogoPanel::Part(Run<> gone)
     m_Arrival->LookDown();
     m_Curtain.emplace(); // anew: from there the island hasn't been drawn yet
     co_await WaitForWorld();
+    AudioMgr::S().PlaySound(AudioID::GULLS);
     m_ObjWait->SetActive(false);
     m_Arrival->object().SetActive(true);
     SetHideMask(PanelHideMask::Hide);

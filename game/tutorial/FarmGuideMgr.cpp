@@ -1,6 +1,7 @@
 #include "game/tutorial/FarmGuideMgr.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 #include <set>
 
@@ -183,7 +184,9 @@ void FarmGuideMgr::OnLateFrame(float)
     if (!isShown)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
-    m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0));
+    constexpr float NUDGE = 0.25f, HASTE = 5; // metres; of its beat. What rests doesn't shine through houses either
+    const Vec3 ahead = isThere ? Vec3(0) : glm::normalize(way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
+    m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0) + ahead);
     m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
     if (isThere && m_CurGuideInfo->guideStepId > 0)
         Send(Events::OnGuideCommandEnd, m_CurGuideInfo->guideStepId);
