@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/tween/Tween.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ItemTables.h"
+#include "game/trade/VehicleMgr.h"
 
 namespace game {
 void TrafficMgr::OnStart()
@@ -47,6 +49,11 @@ void TrafficMgr::DriveOn(VehicleAI& car)
         return car.Go2NextSegment(again);
     const Segment& first = *segments.front();
     const Vec3 start = first.waypoint(0);
+    if (!VehicleMgr::S().isFree(start, first.waypoint(1))) {
+        constexpr float LATER = 1; // seconds
+        engine::Delay(car, LATER, again);
+        return;
+    }
     car.object().SetPosition({start.x, car.position().y, start.z});
     car.object().SetAngles({0, engine::Yaw(first.waypoint(1) - start), 0});
     Load(car);
