@@ -47,7 +47,8 @@ const std::vector<Room> ROOMS = {
     {"Detour", {"engine/navigation"}},
     {"AL/", {"engine/audio"}},
     {"epoxy/", {"engine/card", "engine/render"}},
-    {"openssl/", {"framework/data"}},
+    {"mbedtls/", {"framework/data"}},
+    {"sodium/", {"framework/data"}},
 };
 
 // Its place in the list; -1 for a folder that stands outside of it, such as a tool.

@@ -76,6 +76,17 @@ TEST_F(FilesShelfTest, AFetchedPackTakesThePlaceOfTheOneThatCameWithTheProgram)
     Paths::Reset();
 }
 
+TEST(EncryptUtil, KnowsWhatAnotherProgramHasSigned)
+{
+    const std::string key = "4TjnpwLphalU+sF6oAGOsq3vw5hrwk4Nj/3IYn/Q7M0=",
+                      proof =
+                          "RTROB1e2z6qRXV7p+lYYZg4AjYnNaJ1eWxM4oh42a21cozlJbbDgknwW2CPmC1SlWE9+ky3JRiPVgOGlZYhDCQ==";
+    EXPECT_TRUE(EncryptUtil::isSigned("prices\n7\n1,2,3\n", proof, key));
+    EXPECT_FALSE(EncryptUtil::isSigned("prices\n8\n1,2,3\n", proof, key));
+    EXPECT_FALSE(EncryptUtil::isSigned("prices\n7\n1,2,3\n", key, proof));
+    EXPECT_FALSE(EncryptUtil::isSigned("", "", ""));
+}
+
 TEST_F(FilesShelfTest, FilesAreFoundInEveryFolderThatCounts)
 {
     for (const char* const path : {"/tuner/config/a.txt", "/tuner/deep/config/a.txt", "/tuner/config/b.txt"})
