@@ -10,7 +10,7 @@ void SpriteRenderer::SetSprite(const Asset<Sprite>& newSprite)
 void SpriteRenderer::Draw(FlatBatch& batch) const
 {
     if (!m_texture)
-        m_texture = Texture::Of(sprite->picture);
+        m_shown.insert(m_texture = Texture::Of(sprite->picture));
     const Vec2 half = (size == Vec2(0) ? sprite->size / 100.0f : size) / 2.0f;
     const SceneObject& own = object();
     const Vec3 scale = own.worldScale();

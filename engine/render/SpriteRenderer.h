@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/assets/Sprite.h"
 #include "engine/render/FlatRenderer.h"
 
@@ -21,5 +23,6 @@ private:
     Vec2 size{0}; // in units; 0: the sprite's own
     bool facesCamera = false;
     mutable std::shared_ptr<const Texture> m_texture;
+    mutable std::set<std::shared_ptr<const Texture>> m_shown; // they may come back, as the frames of an animation do
 };
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/host/Engine.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/platform/Window.h"
@@ -66,8 +67,9 @@ using engine::RectTransform, engine::Window;
 
 void ApplicationMgr::InitThirdLibConfig()
 {
-    constexpr int WIDEST = 720; // pixels that even a slow device can fill
-    if (Window::width() > WIDEST)
+    // Pixels that even a slow device can fill. A page has two to a point at most, so the cheapest phones come with just 720.
+    const int widest = engine::Device::isPage() ? 719 : 720;
+    if (Window::width() > widest)
         Window::SetRenderScale(0.7f);
     SDKMgr::S().Init();
 }

@@ -56,7 +56,7 @@ public:
     template <class Values> Values Take() // a tuple of them
     {
         Values values;
-        std::apply([this](auto&... value) { (Read(value), ...); }, values);
+        std::apply([this](auto&... value) { (this->Read(value), ...); }, values); // clang looks for it by name
         return values;
     }
     std::vector<std::string> faults() const;
