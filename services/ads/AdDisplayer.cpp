@@ -35,11 +35,17 @@ void AdDisplayer::OnPanelOpen(AdRequest request)
     OnFrame(0);
 }
 
-// Who no longer wants to wait needn't.
-BackKeyCodeResult AdDisplayer::OnBackKeyDown()
+void AdDisplayer::OnUIInit() { m_BtnClose->onClick.Add({this, &AdDisplayer::StopWaiting}); }
+
+void AdDisplayer::StopWaiting()
 {
     if (m_State == State::Waiting)
         CloseSelfPanel();
+}
+
+BackKeyCodeResult AdDisplayer::OnBackKeyDown()
+{
+    StopWaiting();
     return BackKeyCodeResult::BLOCK;
 }
 

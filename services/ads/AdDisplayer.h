@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/ui/Button.h"
 #include "framework/ui/AbstractPanel.h"
 #include "services/ads/AdInterface.h"
 #include "services/ads/SDKUI.h"
@@ -16,17 +17,19 @@ struct AdRequest {
 
 // Lies over the game from the request until the advert has gone, and keeps touches and the back key from it.
 class AdDisplayer : public PanelOf<Panels::AdDisplayer, AbstractPanel> {
-    COMPONENT(AdDisplayer, AbstractPanel, m_LoadingRoot)
+    COMPONENT(AdDisplayer, AbstractPanel, m_LoadingRoot, m_BtnClose)
 public:
     static void Show(const AdRequest& request);
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
+    void OnUIInit() override;
     void OnPanelOpen(AdRequest request) override;
     void OnFrame(float seconds) override;
     void OnClose() override;
 private:
     enum class State { Waiting, Starting, Shown, Over };
 
+    void StopWaiting();
     void OnAdEvent(AdEvent event);
     void LookForGoneAd(float seconds);
     void OnAdShown();
@@ -34,6 +37,7 @@ private:
     void SendEvent(std::string_view event) const;
 
     Ref<SceneObject> m_LoadingRoot; // seen while the player waits
+    Ref<engine::Button> m_BtnClose;
     AdRequest m_Request;
     const TDAdPlacement* m_Placement = nullptr;
     Ref<AdInterface> m_AdInterface;

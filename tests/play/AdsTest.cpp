@@ -65,13 +65,16 @@ TEST(AdsTest, OnlyAnAdvertThatWasWatchedPays)
 TEST(AdsTest, WhoComesBackAndTakesTheBetterOfferAtOnceGetsIt)
 {
     TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
-    const auto comeBack = [] {
+    const auto takeOffer = [] {
+        TestWorld::Click("OfflinePanel/m_Bg/m_BtnBoost");
+        TestWorld::Run(0.6);
+    };
+    const auto comeBack = [takeOffer] {
         ASSERT_TRUE(TestWorld::Enter());
         TestWorld::Run(0.5);
         ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
         ASSERT_EQ(TestWorld::Read("OfflinePanel/m_Bg/m_BtnBoost"), "(ad) Collect 140");
-        TestWorld::Click("OfflinePanel/m_Bg/m_BtnBoost");
-        TestWorld::Run(0.6);
+        takeOffer();
         TestWorld::Show("coming");
     };
     TestWorld::Play(
@@ -86,6 +89,10 @@ TEST(AdsTest, WhoComesBackAndTakesTheBetterOfferAtOnceGetsIt)
         PublisherStandIn::mood() = Mood::Late;
         comeBack();
         EXPECT_EQ(TestWorld::Read("AdDisplayer/m_LoadingRoot/card/word"), "The ad is on its way …");
+        TestWorld::Click("AdDisplayer/m_LoadingRoot/card/m_BtnClose");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(isOpen(Panels::OfflinePanel)) << "nobody has to wait";
+        takeOffer();
         ASSERT_TRUE(TestWorld::RunUntil(&isAdvertOpen, 10));
         TestWorld::Run(6);
         TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");
