@@ -139,11 +139,24 @@ void DataAnalysisMgr::CustomEventMapSend(std::string_view event, int services)
     ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventMapSend(event); });
 }
 
+// The first ones are told apart.
+static std::string SuffixedName(std::string_view event, int maxTimes)
+{
+    const int times = DataAnalysisMgr::GetEventSendTimes(event);
+    return times <= maxTimes ? Format("{0}_{1}", event, times) : std::string(event);
+}
+
 void DataAnalysisMgr::CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label)
 {
-    const int times = GetEventSendTimes(event);
-    const std::string name = times <= maxTimes ? Format("{0}_{1}", event, times) : std::string(event);
+    const std::string name = SuffixedName(event, maxTimes);
     ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEvent(name, label); });
+    CountUp(event);
+}
+
+void DataAnalysisMgr::CustomAutoSuffixEventDic(std::string_view event, int services, int maxTimes)
+{
+    const std::string name = SuffixedName(event, maxTimes);
+    ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventDic(name, m_EvtParamDict); });
     CountUp(event);
 }
 
@@ -165,21 +178,20 @@ void DataAnalysisMgr::CustomEventDicLifeCircleSingle(std::string_view event, int
         CustomEventDic(event, services);
 }
 
-void DataAnalysisMgr::CustomEventWithDate(std::string_view event, int services, std::string_view label)
+void DataAnalysisMgr::CustomEventWithDate(std::string_view event, int services, std::string_view label, int mostDays)
 {
-    constexpr int MOST = 30;
-    const int days = std::min(InstallDays(), MOST);
+    const int days = std::min(InstallDays(), mostDays);
     CustomEvent(event, services, label.empty() ? std::to_string(days) : Format("{0}_{1}", label, days));
 }
 
-void DataAnalysisMgr::CustomEventDailySingle(std::string_view event, int services, std::string_view label)
+void DataAnalysisMgr::CustomEventDailySingle(std::string_view event, int services, std::string_view label, int mostDays)
 {
     const std::string key = std::string("daily_") + std::string(event).append(label); // the event's own name counts it
     const int today = InstallDays();
     if (Settings::Int(key, -1) == today)
         return;
     Settings::Set(key, today);
-    CustomEventWithDate(event, services, label);
+    CustomEventWithDate(event, services, label, mostDays);
 }
 
 void DataAnalysisMgr::SetUserProp(std::string_view name, int services, const Value& value)

@@ -43,12 +43,13 @@ public:
 
     // Events that aren't sent every time, or not always under the same name.
     void CustomAutoSuffixEvent(std::string_view event, int services, int maxTimes, const Value& label = {}); // "x_0" …
+    void CustomAutoSuffixEventDic(std::string_view event, int services, int maxTimes);
     void CustomEventSingleton(std::string_view event, int services, std::string_view label = "");    // once a session
     void CustomEventLifeCircleSingle(std::string_view event, int services, const Value& label = {}); // once for ever
     void CustomEventDicLifeCircleSingle(std::string_view event, int services);
-    // With the days since the installation, which stop counting at 30.
-    void CustomEventWithDate(std::string_view event, int services, std::string_view label = "");
-    void CustomEventDailySingle(std::string_view event, int services, std::string_view label = "");
+    // With the days since the installation, which stop counting at the last number.
+    void CustomEventWithDate(std::string_view event, int services, std::string_view label = "", int mostDays = 30);
+    void CustomEventDailySingle(std::string_view event, int services, std::string_view label = "", int mostDays = 30);
 
     void PushStartApp();
     void PushGuideEvt(int guide, int services, bool isFinished);

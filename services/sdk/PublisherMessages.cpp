@@ -7,7 +7,7 @@
 #include "framework/core/Log.h"
 #include "services/sdk/PublisherSdk.h"
 
-// Reads what the publisher's library says. It comes from outside: what can't be read is refused, and the log says so.
+// Speaks JSON with the publisher's library. What it says comes from outside: what can't be read is refused, and the log says so.
 namespace game {
 using nlohmann::json;
 
@@ -66,6 +66,12 @@ static std::vector<PelvanePaymentInfo> ReadProducts(const std::string& message)
 template <class E> static E EventOf(int code, E failure)
 {
     return engine::EnumName(E(code)).empty() ? failure : E(code);
+}
+
+void PelvaneAnalytics::Event(std::string_view event, const std::map<std::string, std::string>& attributes)
+{
+    const std::string text = json(attributes).dump(-1, ' ', false, json::error_handler_t::replace);
+    PublisherSdk::S().Report("eventMap", event, text);
 }
 
 void PublisherSdk::onCallbackAdToGame(int flag, int code, const std::string& message)

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -145,6 +146,7 @@ struct PelvaneAnalytics {
                                                                         : "event",
                                  event);
     }
+    static void Event(std::string_view event, const std::map<std::string, std::string>& attributes);
     static void StartLevel(std::string_view level) { PublisherSdk::S().Report("startLevel", level); }
     static void FinishLevel(std::string_view level) { PublisherSdk::S().Report("finishLevel", level); }
     static void FailLevel(std::string_view level) { PublisherSdk::S().Report("failLevel", level); }

@@ -68,6 +68,9 @@ TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
     for (int i = 0; i < 4; ++i)
         hub.CustomAutoSuffixEvent("x", DAPE::ALL, 1);
     EXPECT_THAT(Diary(), ElementsAre("x_0", "x_1", "x", "x"));
+    for (int i = 0; i < 2; ++i)
+        hub.ResetEventMap().AddEventParam("a", i).CustomAutoSuffixEventDic("v", DAPE::ALL, 0);
+    EXPECT_THAT(Diary(), ElementsAre("v_0 a=0", "v a=1"));
     for (const char* label : {"a", "a", "b"})
         hub.CustomEventSingleton("y", DAPE::ALL, label);
     EXPECT_THAT(Diary(), ElementsAre("y description=a", "y description=b"));
@@ -79,6 +82,8 @@ TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
         hub.CustomEventDailySingle("d", DAPE::ALL);
     }
     EXPECT_THAT(Diary(), ElementsAre("d description=0", "d description=1", "d description=30"));
+    hub.CustomEventWithDate("d", DAPE::ALL, "old", 999);
+    EXPECT_THAT(Diary(), ElementsAre("d description=old_40"));
     DataAnalysisMgr::ResetInstance();
 }
 
