@@ -32,9 +32,9 @@ TEST(StartTest, WhatKeepsTheGameFromStartingStandsOnTheLogo)
         TestWorld::Expect("can't be read");
         TestWorld::Run(5);
         EXPECT_FALSE(GameplayMgr::isThere());
-        EXPECT_THAT(TestWorld::Read("LogoPanel/sea/m_ObjFailed/m_TxtDesc"), testing::HasSubstr("It is untouched"));
+        EXPECT_THAT(TestWorld::Read("LogoPanel/m_Sea/m_ObjFailed/m_TxtDesc"), testing::HasSubstr("It is untouched"));
         TestWorld::Show("start_failed");
-        TestWorld::Click("LogoPanel/sea/m_ObjFailed/m_BtnQuit");
+        TestWorld::Click("LogoPanel/m_Sea/m_ObjFailed/m_BtnQuit");
         EXPECT_TRUE(engine::Frame::isQuitRequested());
     });
 }
