@@ -2,10 +2,13 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/tween/Tween.h"
+#include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 
 namespace game {
 static bool isPlayer(const engine::Collider& other) { return FarmMgr::S().IsTriggerPlayer(other.object()); }
+
+bool BuildingTrigger::isSeen() { return UIMgr::S().openDialogs() == 0; }
 
 void BuildingTrigger::OnCreate()
 {
@@ -33,7 +36,7 @@ void BuildingTrigger::OnTriggerStay(engine::Collider& other)
 {
     if (isPlayer(other))
         onStay();
-    if (FarmMgr::S().IsTriggerIdlePlayer(other.object()))
+    if (isSeen() && FarmMgr::S().IsTriggerIdlePlayer(other.object()))
         onIdle();
 }
 

@@ -8,10 +8,11 @@ class BuildingTrigger : public Component {
 public:
     Run<> onEnter, onExit;
     Run<> onStay; // once a physics step, also while he walks through …
-    Run<> onIdle; // … and only while he stands still
+    Run<> onIdle; // … and only while he stands still and sees it
 
     void OpenIn(float seconds); // until then nobody is noticed
     bool hasPlayer() const { return m_hasPlayer; }
+    static bool isSeen(); // no page, dialog or advert lies over the island: else nothing is taken from the player
 protected:
     void OnCreate() override;
     void OnTriggerEnter(engine::Collider& other) override;
