@@ -1,5 +1,6 @@
 #include "engine/platform/Web.h"
 
+#include <algorithm>
 #include <atomic>
 #include <list>
 #include <memory>
@@ -20,6 +21,7 @@ struct Question {
     bool mayBePlain = false;
     WebAnswer answer;
     std::atomic<bool> isStopped = false;
+    std::atomic<float> share = 0; // that has come
     Task task;
 };
 
@@ -54,6 +56,13 @@ std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* con
         return 0; // breaks off
     question.answer.body.append(bytes, count);
     return count;
+}
+
+int NoteShare(void* question, curl_off_t all, curl_off_t come, curl_off_t, curl_off_t)
+{
+    if (all > 0)
+        static_cast<Question*>(question)->share = float(come) / float(all);
+    return 0;
 }
 
 // Looks up so often that nobody who quits waits for a silent server.
@@ -138,6 +147,9 @@ void Ask(Question& question)
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &question);
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, NoteShare);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &question);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
     Luggage luggage;
     for (const std::string& header : question.limits.headers)
@@ -184,6 +196,12 @@ void Web::Send(const Mail& mail, Callback<const WebAnswer&> answer)
     const bool beginsEncrypted = mail.server.ends_with(":465"), hasPort = mail.server.find(':') < mail.server.npos;
     const std::string server = mail.server + (hasPort ? "" : ":587"); // many networks block the old one
     Begin((beginsEncrypted ? "smtps://" : "smtp://") + server, std::move(answer), {}, mail);
+}
+
+float Web::share(const std::string& address)
+{
+    const auto question = std::ranges::find(Questions(), address, &Question::address);
+    return question == Questions().end() ? 0 : question->share.load();
 }
 
 bool Web::Open(const std::string& address)

@@ -38,7 +38,8 @@ struct Web {
     }
     static void Send(const Mail& mail,
                      Callback<const WebAnswer&> answer); // always encrypted; good once it's taken over
-    static bool Open(const std::string& address); // in the player's browser: https, or a page of the phone's store
+    static float share(const std::string& address); // of what is being fetched from there: 0 until something has come
+    static bool Open(const std::string& address);   // in the player's browser: https, or a page of the phone's store
     static std::string Escaped(const std::string& part); // of an address, whatever it holds
 
     static void SetOffline(bool isOffline); // every question fails at once: for tests and headless runs

@@ -14,7 +14,9 @@ std::string_view IRes::shortName() const
 
 float IRes::progress() const
 {
-    return m_ResState == eResState::kLoading ? m_loading.progress() : float(m_ResState == eResState::kReady);
+    if (m_ResState != eResState::kLoading)
+        return float(m_ResState == eResState::kReady);
+    return isPacked() ? m_loading.progress() : share();
 }
 
 void IRes::LoadAsync()

@@ -42,6 +42,7 @@ protected:
     virtual bool isPacked() const { return true; }
     virtual void Begin();
     virtual bool isOver() const { return m_loading.isDone(); }
+    virtual float share() const { return float(isOver()); }             // that has come from elsewhere
     virtual bool Take();                                                // false, after a log line, when it hasn't come
     void Keep(std::any asset) { m_assets.push_back(std::move(asset)); } // an Asset<T>
 private:

@@ -36,7 +36,7 @@ std::size_t LinesOf(std::string_view text) { return std::size_t(std::ranges::cou
 static bool ReadRows(const TableFile& file, TableRows& rows)
 {
     try {
-        rows.Read({file.text, file.fields, file.columns}, file.fields.name);
+        rows.Read({file.text, file.fields, file.columns, file.origin}, file.fields.name);
         Log::i("Parse Success {0}", file.fields.name);
         return true;
     } catch (const std::exception& error) {
@@ -48,6 +48,8 @@ static bool ReadRows(const TableFile& file, TableRows& rows)
 std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableReadings& readings)
 {
     const bool isWhole = ReadRows(file, *rows);
+    if (!isWhole && file.origin == TableOrigin::Fetched)
+        return {};
     return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isWhole, &readings] {
         if (isWhole || readings.back()->count() == 0) // what was there is better than half of something new
             readings.push_back(rows);

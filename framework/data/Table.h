@@ -14,8 +14,9 @@ namespace game {
 // A table's file, and who reads it.
 struct TDTableMetaData {
     std::string tableName; // config/NAME.txt
-    // On any thread. What it returns puts the rows in place, and is called on the main thread.
-    std::function<void()> (*onParse)(std::string_view text);
+    // On any thread. What it returns puts the rows in place, and is called on the main thread. Nothing for a fetched table
+    // with a fault in it.
+    std::function<void()> (*onParse)(std::string_view text, TableOrigin origin);
     int (*count)();
 };
 
@@ -62,6 +63,7 @@ struct TableFile {
     std::string_view name, text;
     const engine::FieldList& fields;
     TableReader::Columns columns;
+    TableOrigin origin;
 };
 std::size_t LinesOf(std::string_view text);
 std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableReadings& readings);
@@ -93,7 +95,7 @@ public:
     static int count() { return rows().count(); }
 
     static TDTableMetaData metaData() { return {std::string(detail::TableName<Row>()), &Parse, &count}; }
-    static void Reload(std::string_view text) { Parse(text)(); }
+    static void Reload(std::string_view text) { Parse(text, TableOrigin::Packed)(); }
 private:
     static auto KeyOf(const auto& key) // an int or a text; enumerations go by their number
     {
@@ -116,7 +118,7 @@ private:
         static auto& all = *new detail::TableReadings{std::unique_ptr<detail::TableRows>(new Rows(0))};
         return all;
     }
-    static std::function<void()> Parse(std::string_view text);
+    static std::function<void()> Parse(std::string_view text, TableOrigin origin);
 };
 
 template <class Row> void Table<Row>::Rows::Finish(std::size_t i)
@@ -128,11 +130,11 @@ template <class Row> void Table<Row>::Rows::Finish(std::size_t i)
         row.Reset();
 }
 
-template <class Row> std::function<void()> Table<Row>::Parse(std::string_view text)
+template <class Row> std::function<void()> Table<Row>::Parse(std::string_view text, TableOrigin origin)
 {
     constexpr bool isByPlace = requires { Row::COLUMNS_BY_PLACE; };
     constexpr auto columns = isByPlace ? TableReader::Columns::ByPlace : TableReader::Columns::ByName;
-    return detail::ReadTable({detail::TableName<Row>(), text, engine::FieldsOf<Row>(), columns},
+    return detail::ReadTable({detail::TableName<Row>(), text, engine::FieldsOf<Row>(), columns, origin},
                              std::unique_ptr<detail::TableRows>(new Rows(detail::LinesOf(text))), readings());
 }
 } // namespace game

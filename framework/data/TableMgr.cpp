@@ -7,9 +7,12 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
 #include "engine/scene/BackgroundWork.h"
+#include "framework/core/Log.h"
 #include "framework/data/FileMgr.h"
 
 namespace game {
+using engine::Files;
+
 // The names stand in the third line.
 static std::vector<std::string_view> ColumnsOf(std::string_view text)
 {
@@ -32,25 +35,30 @@ static bool canReplace(std::string_view text, std::string_view packed)
                                [&names](std::string_view name) { return std::ranges::count(names, name) > 0; });
 }
 
-// A file that was fetched later and takes the place of the packed one. One that can't would keep the game from starting,
-// now and for ever, so it leaves.
+// A fetched file that can't serve would spoil every start, so it leaves. Other folders belong to whoever added them.
+static void Refuse(const std::string& name)
+{
+    const std::string path = FileMgr::FindFilePathInExteral(name);
+    if (path != FilePath::Inside(FilePath::persistentDataPath4Res(), name))
+        Log::w("\"{0}\" can't serve as it is: the packed table does", path);
+    else if (Files::Read(path) == Files::Read(path + ".bad1")) // it has come once more
+        Files::Delete(path);
+    else
+        engine::KeptFile::SetAside(path);
+}
+
+// The text of a file that was fetched later and may take the place of the packed one.
 static std::optional<std::string> ReplacementOf(const std::string& name)
 {
     const std::string path = FileMgr::FindFilePathInExteral(name);
     if (path.empty())
         return std::nullopt;
-    std::optional<std::string> text = engine::Files::Read(path);
+    std::optional<std::string> text = Files::Read(path);
     const std::optional<std::string> packed = engine::Pack::ReadOldest(name);
     if (text && TableMgr::isWhole(*text) && (!packed || !TableMgr::isWhole(*packed) || canReplace(*text, *packed)))
         return text;
-    engine::KeptFile::SetAside(path);
+    Refuse(name);
     return std::nullopt;
-}
-
-static std::optional<std::string> TableText(const std::string& name)
-{
-    std::optional<std::string> text = ReplacementOf(name);
-    return text ? text : FileMgr::ReadPacked(name);
 }
 
 // The pack also lists what was fetched, and a damaged file may just have left.
@@ -79,17 +87,48 @@ bool TableMgr::Batch::ReadNext()
     if (finishedCount == tables.size())
         return false;
     const TDTableMetaData& table = tables[finishedCount];
-    Guard(table.tableName, [&] {
-        if (const auto text = TableText(PathOf(table.tableName)))
-            results.push_back(table.onParse(*text));
-    });
+    Guard(table.tableName, [&] { Read(table); });
     return ++finishedCount < tables.size();
+}
+
+void TableMgr::Batch::Read(const TDTableMetaData& table)
+{
+    const std::string name = PathOf(table.tableName);
+    const std::optional<std::string> fetched = ReplacementOf(name);
+    if (std::function<void()> put = fetched ? table.onParse(*fetched, TableOrigin::Fetched) : nullptr)
+        return results.push_back({&table, TableOrigin::Fetched, std::move(put)});
+    if (fetched)
+        Refuse(name);
+    if (const auto text = FileMgr::ReadPacked(name))
+        results.push_back({&table, TableOrigin::Packed, table.onParse(*text, TableOrigin::Packed)});
 }
 
 void TableMgr::Batch::PutInPlace()
 {
-    for (const auto& put : results)
-        put();
+    for (const Result& result : results)
+        result.put();
+    if (faults && std::ranges::count(results, TableOrigin::Fetched, &Result::origin) > 0)
+        DropFaulty();
+}
+
+// Each may be fine by itself, and together they make no game. Those go without which there are fewer faults.
+void TableMgr::Batch::DropFaulty()
+{
+    std::vector<std::string> known = faults();
+    for (const Result& result : results) {
+        const std::string name = PathOf(result.table->tableName);
+        const auto packed = result.origin == TableOrigin::Packed ? std::nullopt : engine::Pack::ReadOldest(name);
+        if (known.empty() || !packed)
+            continue;
+        result.table->onParse(*packed, TableOrigin::Packed)();
+        if (std::vector<std::string> left = faults(); left.size() < known.size()) {
+            Log::w("{0} was fetched, and doesn't fit: {1}", name, known.front());
+            Refuse(name);
+            known = std::move(left);
+        } else {
+            result.put();
+        }
+    }
 }
 
 Routine TableMgr::ReadAll(std::vector<TDTableMetaData> tables, Run<> finished)

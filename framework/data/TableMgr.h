@@ -15,12 +15,16 @@ struct TableConfig {
 };
 
 // Reads tables on a thread, one batch after the other. The main thread sees the new rows when the whole batch is done,
-// and keeps the old ones of a table whose file is missing or broken.
+// and keeps the old ones of a table whose file is missing or broken. A file that was fetched takes the place of the packed
+// one only when all is well with it.
 class TableMgr : public TSingleton<TableMgr> {
 public:
     Routine ReadAll(std::vector<TDTableMetaData> tables, Run<> finished = {});
     Routine PreReadAll(Run<> finished) { return ReadAll(TableConfig::preLoadTableArray, std::move(finished)); }
     void ReloadAll(); // all of both lists, here and now
+
+    // What is wrong between all tables that stand there now: asked when fetched ones are among them.
+    static inline std::vector<std::string> (*faults)() = nullptr;
 
     bool isLoading() const { return !m_batch.expired(); }
     float tableReadProgress() const; // of the running batch, 0 to 1
@@ -31,12 +35,21 @@ public:
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
 private:
     struct Batch {
+        struct Result {
+            const TDTableMetaData* table;
+            TableOrigin origin;
+            std::function<void()> put; // the rows in place
+        };
+
         std::vector<TDTableMetaData> tables;
-        std::vector<std::function<void()>> results; // they put the rows in place
+        std::vector<Result> results;
         std::atomic<std::size_t> finishedCount = 0;
 
         bool ReadNext(); // false: that was all
         void PutInPlace();
+    private:
+        void Read(const TDTableMetaData& table);
+        void DropFaulty();
     };
 
     std::weak_ptr<const Batch> m_batch;

@@ -66,22 +66,37 @@ static void ReadCell(std::string_view cell, void* field, const FieldType& type)
     }
 }
 
-// Typing errors that the game reads over; "" for a sound cell.
+static std::string_view FaultOf(std::string_view cell, const FieldType& type);
+
+static std::string_view FaultInList(std::string_view cell, const FieldType& element)
+{
+    std::string_view fault;
+    while (!cell.empty() && fault.empty())
+        fault = FaultOf(CutUpTo(cell, "|;"), element);
+    return fault;
+}
+
+// Typing errors that the game reads over; "" for a sound cell. What some write for "a half", others read as thousands.
 static std::string_view FaultOf(std::string_view cell, const FieldType& type)
 {
-    const bool isNumber =
-        type.kind == FieldKind::Whole || type.kind == FieldKind::Float || type.kind == FieldKind::Double;
-    if (isNumber && !cell.empty() && !engine::ParseNumber(cell))
+    const bool isFraction = type.kind == FieldKind::Float || type.kind == FieldKind::Double;
+    if (cell.empty())
+        return "";
+    if ((isFraction || type.kind == FieldKind::Whole) && cell.find(',') != cell.npos)
+        return "has a comma: write 0.5 and 1000";
+    if (isFraction && !engine::ParseNumber(cell))
         return "is no number";
-    if (type.kind == FieldKind::Enum && !cell.empty() && !type.names().valueOf(cell))
+    if (type.kind == FieldKind::Whole && !engine::ParseLong(cell))
+        return "is no whole number";
+    if (type.kind == FieldKind::Enum && !type.names().valueOf(cell))
         return "is unknown there";
     if (type.kind == FieldKind::Text && cell.size() > 1 && cell.starts_with('"') && cell.ends_with('"'))
         return "would be shown with its quotation marks";
-    return "";
+    return type.kind == FieldKind::List ? FaultInList(cell, *type.element) : "";
 }
 
-TableReader::TableReader(std::string_view text, const engine::FieldList& fields, Columns columns)
-    : m_rest(text), m_table(fields.name)
+TableReader::TableReader(std::string_view text, const engine::FieldList& fields, Columns columns, TableOrigin origin)
+    : m_rest(text), m_table(fields.name), m_origin(origin)
 {
     if (!ReadLine())
         throw std::runtime_error("it has no rows");
@@ -132,6 +147,17 @@ bool TableReader::ReadLine()
     }
 }
 
+void TableReader::Judge(std::string_view cell, const Field& field) const
+{
+    const bool isFetched = m_origin == TableOrigin::Fetched;
+    const std::string_view fault = isFetched || FieldMatch::isChecked ? FaultOf(cell, *field.type) : "";
+    if (fault.empty())
+        return;
+    const std::string told =
+        engine::Format("{0}, line {1}, {2}: \"{3}\" {4}", m_table, m_line, ColumnOf(field), cell, fault);
+    isFetched ? throw std::runtime_error(told) : Log::e(told);
+}
+
 bool TableReader::ReadRow(void* row)
 {
     if (!ReadLine())
@@ -141,9 +167,7 @@ bool TableReader::ReadRow(void* row)
             throw std::runtime_error("line " + std::to_string(m_line) + " has no cell for \"" + ColumnOf(*field) +
                                      "\"");
         ReadCell(m_cells[place], field->In(row), *field->type);
-        if (const std::string_view fault = FieldMatch::isChecked ? FaultOf(m_cells[place], *field->type) : "";
-            !fault.empty())
-            Log::e("{0}, line {1}, {2}: \"{3}\" {4}", m_table, m_line, ColumnOf(*field), m_cells[place], fault);
+        Judge(m_cells[place], *field);
     }
     return true;
 }

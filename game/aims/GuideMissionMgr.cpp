@@ -5,6 +5,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
+#include "framework/core/Log.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
@@ -99,7 +100,15 @@ static GuideMissionMgr::Progress PriceOfLevel(UpgradeId id)
     return {std::min(price, Purse()), price};
 }
 
-static constexpr std::string_view BUILD = "GuideMissionUnlockHandler";
+static constexpr std::string_view BUILD = "GuideMissionUnlockHandler", UPGRADE = "GuideMissionUpgradeHandler";
+
+// Without a row, without a number or of a kind that nobody knows it is left out.
+static bool isUsable(int mission)
+{
+    const TDGuideMission* const row = TDGuideMissionTable::Find(mission);
+    return row && !Helper::String2ListInt(row->eventPara, ';').empty() &&
+           (row->handler == BUILD || row->handler == UPGRADE);
+}
 
 static const GuideMissionHandler& HandlerOf(const GuideMissionRecord& mission)
 {
@@ -164,10 +173,11 @@ void GuideMissionMgr::Init()
     if (!missions)
         missions.emplace();
     std::vector<GuideMissionRecord>& records = missions->lstRecords;
-    std::erase_if(records,
-                  [](const GuideMissionRecord& record) { return !TDGuideMissionTable::Find(record.missionId); });
+    std::erase_if(records, [](const GuideMissionRecord& record) { return !isUsable(record.missionId); });
     for (const TDGuideMission* const row : TDGuideMissionTable::dataList())
-        if (!missions->GetMissionById(row->id)) {
+        if (!isUsable(row->id)) {
+            Log::e("Not Find Handler Class:{0}, or no number for goal {1}", row->handler, row->id);
+        } else if (!missions->GetMissionById(row->id)) {
             GuideMissionRecord& made = records.emplace_back();
             made.missionId = row->id;
             made.curNum = CountOf(made);

@@ -36,6 +36,6 @@ const std::vector<TDTableMetaData>& GameTables()
 void LoadGameTables(const std::function<std::string(std::string_view)>& text)
 {
     for (const TDTableMetaData& table : GameTables())
-        table.onParse(text(table.tableName))();
+        table.onParse(text(table.tableName), TableOrigin::Packed)();
 }
 } // namespace game

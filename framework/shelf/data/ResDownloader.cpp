@@ -90,15 +90,18 @@ protected:
     void Begin() override
     {
         const auto task = Tasks().find(name().substr(std::string_view(HotUpdateRes::PREFIX_KEY).size()));
-        m_isOver =
-            task == Tasks().end() || !ResDownloader::S().AddDownloadTask(task->second, {this, [this](bool isGood) {
-                                                                                            m_isOver = true;
-                                                                                            m_isGood = isGood;
-                                                                                        }});
+        const auto finished = [this](bool isGood) {
+            m_isOver = true;
+            m_isGood = isGood;
+        };
+        m_isOver = task == Tasks().end() || !ResDownloader::S().AddDownloadTask(task->second, {this, finished});
+        m_address = m_isOver ? "" : task->second.url;
     }
     bool isOver() const override { return m_isOver; }
+    float share() const override { return m_isOver ? 1 : engine::Web::share(m_address); }
     bool Take() override { return m_isGood; }
 private:
+    std::string m_address;
     bool m_isOver = false, m_isGood = false;
 };
 } // namespace

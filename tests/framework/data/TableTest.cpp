@@ -104,8 +104,9 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
     engine::Files::Write(folder + "/content/" + file, head + "1\toak\n");
     engine::Pack::Mount(folder + "/content");
     TableConfig::preLoadTableArray = {TDPlantConfTable::metaData()};
-    for (const std::string& text : {std::string(), std::string("noise"), head, head + "1\telm\n2\n",
-                                    std::string("\t\nint\tstring\nId\tIcno\n1\telm\n")}) {
+    for (const std::string& text :
+         {std::string(), std::string("noise"), head, head + "1\telm\n2\n", head + "1\telm\n1,000\telm\n",
+          head + "1\telm\n2.5\telm\n", head + "1\tbroken\n", std::string("\t\nint\tstring\nId\tIcno\n1\telm\n")}) {
         SCOPED_TRACE(text);
         TDPlantConfTable::Reload(head + "1\telm\n");
         engine::Files::Write(FilePath::persistentDataPath4Res() + file, text);
@@ -114,6 +115,34 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
         EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("is damaged and was kept")));
     }
+    TableConfig::preLoadTableArray.clear();
+    engine::Pack::Clear();
+}
+
+TEST_F(TableTest, AFetchedTableThatDoesntFitTheOthersLeavesAndATunersOwnFileStays)
+{
+    const std::string file = "config/PlantConf.txt", head = "\t\nint\tstring\nId\tIcon\n";
+    engine::Files::Write(folder + "/content/" + file, head + "1\toak\n");
+    engine::Pack::Mount(folder + "/content");
+    TableConfig::preLoadTableArray = {TDPlantConfTable::metaData()};
+    TableMgr::faults = [] {
+        const bool isElm = TDPlantConfTable::Find(1)->icon == "elm";
+        return std::vector<std::string>(isElm, "nobody buys elms");
+    };
+    const std::string fetched = FilePath::persistentDataPath4Res() + file, own = folder + "/own/" + file;
+    FileMgr::AddSearchPath(folder + "/own");
+    for (const std::string& path : {fetched, own}) {
+        engine::Files::Write(path, head + "1\telm\n");
+        TableMgr::S().ReloadAll();
+        EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
+        EXPECT_EQ(engine::Files::Has(path), path == own);
+        EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("nobody buys elms")));
+    }
+    engine::Files::Write(own, head + "1\tash\n");
+    TableMgr::S().ReloadAll();
+    EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "ash");
+    engine::Files::Delete(own);
+    TableMgr::faults = nullptr;
     TableConfig::preLoadTableArray.clear();
     engine::Pack::Clear();
 }
