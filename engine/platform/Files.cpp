@@ -26,8 +26,9 @@ static bool Fail(const std::string& path, const char* what)
 static void MakeFolderOf(const std::string& path)
 {
     std::error_code error;
-    if (const fs::path folder = fs::path(path).parent_path(); !folder.empty())
-        fs::create_directories(folder, error); // opening the file tells what is wrong
+    const fs::path folder = fs::path(path).parent_path();
+    if (!folder.empty() && fs::create_directories(folder, error)) // opening the file tells what is wrong
+        Files::KeepNames(folder);
 }
 
 static bool WriteAll(int file, std::string_view bytes)
@@ -80,7 +81,7 @@ static void KeepBefore(const std::string& path, const std::string& before)
 
 bool Files::Write(const std::string& path, std::string_view bytes, const std::string& before)
 {
-    if (WriteBeside(path, bytes) && TakeBeside(path, before))
+    if (WriteBeside(path, bytes) && TakeBeside(path, before) && KeepNames(path))
         return true;
     unlink(Beside(path).c_str());
     return false;
@@ -103,6 +104,16 @@ bool Files::TakeBeside(const std::string& path, const std::string& before)
     if (rename(Beside(path).c_str(), path.c_str()) == 0)
         return true;
     return Fail(path, "written");
+}
+
+bool Files::KeepNames(const std::string& path)
+{
+    const fs::path folder = fs::path(path).parent_path();
+    const int file = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (file < 0)
+        return true;                                                             // it may be written, and not read
+    const bool isKept = fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP; // some disks know no such thing
+    return close(file) == 0 && isKept ? true : Fail(folder, "written");
 }
 
 bool Files::Append(const std::string& path, std::string_view bytes)

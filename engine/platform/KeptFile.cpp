@@ -72,7 +72,7 @@ static bool TakeBeside(const std::string& path)
 
 bool KeptFile::Write(const std::string& path, std::string_view text)
 {
-    if (Files::WriteBeside(path, text) && TakeBeside(path))
+    if (Files::WriteBeside(path, text) && TakeBeside(path) && Files::KeepNames(path))
         return true;
     Files::Delete(Files::Beside(path));
     return false;
@@ -88,15 +88,19 @@ static bool TakeListed(const std::string& folder)
     for (std::string name; std::getline(names, name);)
         if (const std::string path = folder + name; Files::Has(Files::Beside(path)))
             isTaken = TakeBeside(path) && isTaken;
-    return isTaken && Files::Delete(ListIn(folder));
+    return isTaken && Files::KeepNames(folder) && Files::Delete(ListIn(folder)) && Files::KeepNames(folder);
 }
 
-// As soon as there is the list, all else is changing names, which the next start can do as well and needs no room.
+// As soon as there is the list, all else is changing names, which the next start can do as well and needs no room. A disk
+// may take new names in any order, or forget them: each step waits until those of the last one are there for good.
 bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
     FinishWriting(folder);
-    Files::Delete(
-        ListIn(folder));   // what it still names would be written over: half a text could be taken for a whole one
+    if (!Files::isMissing(
+            ListIn(folder))) { // what it names is written over now: half a text could pass for a whole one
+        Files::Delete(ListIn(folder));
+        Files::KeepNames(folder);
+    }
     if (texts.size() == 1) // its own name is enough
         return Write(folder + texts.begin()->first, texts.begin()->second);
     std::string names;
@@ -105,7 +109,7 @@ bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::stri
         names += name + '\n';
         isWritten = isWritten && Files::WriteBeside(folder + name, text);
     }
-    isWritten = isWritten && Files::Write(ListIn(folder), names);
+    isWritten = isWritten && Files::KeepNames(folder) && Files::Write(ListIn(folder), names);
     for (const auto& [name, text] : texts)
         if (!isWritten)
             Files::Delete(Files::Beside(folder + name));

@@ -1,10 +1,12 @@
 #include "engine/platform/Settings.h"
 
+#include <atomic>
 #include <map>
 
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
 
@@ -14,8 +16,10 @@ using nlohmann::json;
 namespace {
 struct SettingsState {
     std::map<std::string, Value, std::less<>> values;
-    bool isLoaded = false, isChanged = false, isReadable = true;
+    int changes = 0; // so far
+    bool isLoaded = false, isReadable = true;
 };
+std::atomic<int> s_savedChanges = 0; // as many as the file has
 
 SettingsState& RawState()
 {
@@ -90,20 +94,20 @@ void Settings::Set(std::string_view key, const Value& value)
     if (ToJson(Find(key)) == kept)
         return;
     Loaded().values.insert_or_assign(std::string(key), value);
-    Loaded().isChanged = true;
+    ++Loaded().changes;
 }
 
 void Settings::Delete(std::string_view key)
 {
     if (const auto found = Loaded().values.find(key); found != Loaded().values.end()) {
         Loaded().values.erase(found);
-        Loaded().isChanged = true;
+        ++Loaded().changes;
     }
 }
 
 void Settings::DeleteAll()
 {
-    Loaded().isChanged |= !Loaded().values.empty();
+    Loaded().changes += !Loaded().values.empty();
     Loaded().values.clear();
 }
 
@@ -120,25 +124,35 @@ static bool Take(const std::string& text)
 
 void Settings::Load()
 {
+    Disk::Finish();
     RawState() = {.isLoaded = true};
+    s_savedChanges = 0;
     RawState().isReadable = Guard("the settings", [] { KeptFile::Read(FilePath(), &Take); });
 }
 
 bool Settings::isReadable() { return Loaded().isReadable; }
 
-bool Settings::isSaved() { return !RawState().isChanged; }
+bool Settings::isSaved() { return s_savedChanges == RawState().changes; }
 
-bool Settings::Save()
+void Settings::Save()
 {
-    SettingsState& state = RawState();
-    if (!state.isChanged)
-        return true;
-    if (!state.isReadable || !Files::ClaimDataFolder())
-        return false;
+    const SettingsState& state = RawState();
+    if (isSaved() || !state.isReadable || !Files::ClaimDataFolder())
+        return;
     json all = json::object();
     for (const auto& [key, value] : state.values)
         all[key] = ToJson(value);
-    state.isChanged = !KeptFile::Write(FilePath(), all.dump(2, ' ', false, json::error_handler_t::replace) + "\n");
-    return !state.isChanged;
+    Disk::Later([path = FilePath(), text = all.dump(2, ' ', false, json::error_handler_t::replace) + "\n",
+                 changes = state.changes] {
+        if (KeptFile::Write(path, text))
+            s_savedChanges = changes;
+    });
+}
+
+bool Settings::SaveNow()
+{
+    Save();
+    Disk::Finish();
+    return isSaved();
 }
 } // namespace engine

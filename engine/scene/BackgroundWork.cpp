@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Team.h"
+#include "engine/platform/Disk.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
@@ -44,6 +45,8 @@ void BackgroundWork::Finish()
 
 void BackgroundWork::Collect()
 {
+    if (Frame::isStepped())
+        Disk::Finish();
     std::erase_if(Kept(), [](const std::shared_ptr<void>& kept) {
         Job& job = *static_cast<Job*>(kept.get());
         if (!Frame::isStepped() && !job.task.isDone())

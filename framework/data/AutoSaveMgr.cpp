@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/platform/Disk.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/Timer.h"
 #include "framework/data/SaveFile.h"
@@ -27,7 +28,7 @@ void AutoSaveMgr::SaveAll()
 bool AutoSaveMgr::SaveNow()
 {
     OnAutoSaveTimer();
-    SaveDocument::FinishAll();
+    engine::Disk::Finish();
     return engine::Settings::isSaved() && !SaveFile::isAnyUnsaved();
 }
 

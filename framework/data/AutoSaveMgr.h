@@ -6,14 +6,14 @@
 #include "framework/data/SaveDocument.h"
 
 namespace game {
-// Has everything saved every three minutes, when the game goes to the background, and at the end: all documents at one
+// Has everything saved twice a minute, when the game goes to the background, and at the end: all documents at one
 // moment, so that none of them says "paid" where another has no coins. Whoever holds what belongs into a record writes
 // it there when onSettle calls.
 class AutoSaveMgr : public TMonoSingleton<AutoSaveMgr> {
     COMPONENT(AutoSaveMgr, Component)
 public:
     static constexpr std::string_view PATH = "[App]/AutoSaveMgr";
-    static constexpr float SECONDS = 180;
+    static constexpr float SECONDS = 30; // what a flat battery costs
 
     Signal<> onSettle;
 

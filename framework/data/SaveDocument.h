@@ -1,10 +1,8 @@
 #pragma once
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/scene/BackgroundWork.h"
 #include "framework/data/IDataClass.h"
 
 namespace game {
@@ -22,11 +20,10 @@ public:
 
     IDataClass& data() const; // throws MissingObject before the first Load
     void Load();              // throws UnreadableFile: it may be sound, so nobody should begin anew
-    // On a thread of their own, and only what has changed, unless it is forced. All that goes together is new afterwards,
+    // Beside the game, and only what has changed, unless it is forced. All that goes together is new afterwards,
     // or nothing is: no power cut finds a price that was paid in one document and brought nothing in another.
     static void Save(const std::vector<SaveDocument*>& documents, bool force = false);
     void Save(bool force) { Save({this}, force); }
-    static void FinishAll() { s_writing.reset(); }
     bool Finish(); // waits for that. False, after a log line, when it failed; the next Save tries again
     void ResetAsNew();
     void Unload(); // as if the program had just begun
@@ -46,6 +43,5 @@ private:
     std::string m_written; // the text in the file, or on its way there
 
     static inline DateTime s_copyTime;
-    static inline std::optional<engine::BackgroundWork> s_writing; // one after another
 };
 } // namespace game

@@ -15,16 +15,31 @@ using engine::Files, engine::Settings;
 static std::string Arrived() { return Files::dataFolder() + "/arrived" + std::string(SaveParcel::ENDING); }
 static std::string Before() { return Files::dataFolder() + "/before" + std::string(SaveParcel::ENDING); }
 
-static int SumOf(const SaveParcel& parcel)
+static std::string ProgressIn(const SaveParcel& parcel)
 {
     std::string all = parcel.key;
     for (const auto& [name, text] : parcel.documents)
         all += name + text;
+    return all;
+}
+
+static std::string PurchasesIn(const SaveParcel& parcel)
+{
+    std::string all;
     for (const auto& [setting, count] : parcel.bought)
         all += setting + std::to_string(count);
     for (const auto& [setting, date] : parcel.lasts)
         all += setting + date;
-    return SaveFile::NameHash(all);
+    return all;
+}
+
+// The first versions know no purchases, and those after them had one sum for all.
+static bool isWhole(const SaveParcel& parcel)
+{
+    if (parcel.boughtSum == 0)
+        return parcel.sum == SaveFile::NameHash(ProgressIn(parcel) + PurchasesIn(parcel));
+    return parcel.sum == SaveFile::NameHash(ProgressIn(parcel)) &&
+           parcel.boughtSum == SaveFile::NameHash(PurchasesIn(parcel));
 }
 
 static bool isPurchase(const std::string& setting, const SaveParcel::Names& purchases)
@@ -62,17 +77,18 @@ std::string SaveParcel::Pack(const Contents& contents)
         if (std::optional<std::string> bytes = Files::Read(SaveFile::PathOf(kind.document)))
             parcel.documents.emplace(kind.document, std::move(*bytes));
     AddPurchases(parcel, contents.purchases);
-    parcel.sum = SumOf(parcel);
+    parcel.sum = SaveFile::NameHash(ProgressIn(parcel));
+    parcel.boughtSum = SaveFile::NameHash(PurchasesIn(parcel));
     return engine::WriteJson(parcel);
 }
 
 static std::optional<SaveParcel> Open(const std::string& text)
 {
     SaveParcel parcel;
-    const bool isWhole =
+    const bool isSound =
         engine::CountMembers(text, engine::FieldsOf<SaveParcel>()).known >= 3 && // older ones hold no purchases
-        engine::ReadJson(text, parcel) && parcel.sum == SumOf(parcel);
-    return isWhole && !parcel.documents.empty() ? std::optional(std::move(parcel)) : std::nullopt;
+        engine::ReadJson(text, parcel) && isWhole(parcel);
+    return isSound && !parcel.documents.empty() ? std::optional(std::move(parcel)) : std::nullopt;
 }
 
 static bool areReadable(const SaveParcel& parcel, const std::vector<SaveParcel::Kind>& kinds)
@@ -114,7 +130,7 @@ void SaveParcel::Unpack(const Names& purchases)
     Log::i("another progress takes the place of the old one");
     TakePurchases(*parcel, purchases);
     ClearSaves();
-    bool isWritten = Settings::Save() && SaveFile::SetKeyText(parcel->key);
+    bool isWritten = Settings::SaveNow() && SaveFile::SetKeyText(parcel->key);
     for (const auto& [name, bytes] : parcel->documents)
         isWritten = engine::KeptFile::Write(SaveFile::PathOf(name), bytes) && isWritten;
     if (isWritten)

@@ -31,8 +31,8 @@ struct SaveParcel {
     std::map<std::string, std::string> documents; // by name
     std::map<std::string, int> bought;            // settings: how often, or whether
     std::map<std::string, std::string> lasts;     // until when
-    int sum = 0;
-    RECORD(SaveParcel, key, documents, bought, lasts, sum)
+    int sum = 0, boughtSum = 0; // of key and documents, which is all that older versions know; the rest
+    RECORD(SaveParcel, key, documents, bought, lasts, sum, boughtSum)
 
     static std::string Pack(const Contents& contents); // what was saved last
     // The progress that it holds is going to replace this one, which becomes the one before. False when a document in it

@@ -1,5 +1,7 @@
 #include "game/screens/Finale.h"
 
+#include <algorithm>
+
 #include "engine/base/Random.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"
@@ -30,6 +32,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/Names.h"
 #include "game/upgrades/MapEconomy.h"
+#include "services/sdk/SocialMgr.h"
 
 namespace game {
 static Deeds& Done() { return PlayerInfoMgr::data().deeds; }
@@ -127,13 +130,23 @@ Routine Finale::Celebrate(int map)
     isLast ? TellDeeds() : UIMgr::S().OpenPanel(Panels::MapLevelPanel);
 }
 
-void Finale::TellDeeds()
+// Some games are older than the counting of deeds. The time was always counted, and stands in the first line.
+static std::string TextOfDeeds()
 {
     const auto shortly = [](int count) { return LongToShortHelper::Long2ShortStr(count); };
+    const int minutes = int(SocialMgr::S().GetGameTotalPlayingTime() / 60);
+    const bool isAllCounted = Done().minutes >= minutes * 3 / 4; // each session leaves out a part of its last minute
+    const std::string text =
+        TDLanguageTable::GetFormat("Finale_deeds", shortly(std::max(Done().minutes, minutes) / 60),
+                                   shortly(Done().loads), shortly(Done().trees), shortly(Done().houses));
+    return isAllCounted ? text : text.substr(0, text.find('\n'));
+}
+
+void Finale::TellDeeds()
+{
     AudioMgr::S().PlaySound(AudioID::AUDIO_WIN);
     MsgBox{.m_Title = TDLanguageTable::Get("Finale_title"),
-           .m_Context = TDLanguageTable::GetFormat("Finale_deeds", shortly(Done().minutes / 60), shortly(Done().loads),
-                                                   shortly(Done().trees), shortly(Done().houses)),
+           .m_Context = TextOfDeeds(),
            .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
            .picture = "ui_boat"}
         .Show();

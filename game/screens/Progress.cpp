@@ -66,6 +66,14 @@ static engine::Routine AskForFile(UIMgr&)
             .Show();
 }
 
+static void AskForOldOne(const std::string& before)
+{
+    MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
+           .m_Context = TDLanguageTable::Get("Progress_old"),
+           .m_OkListener = Run<>::Always([before] { Replace(before); })}
+        .Show();
+}
+
 void Progress::Open()
 {
     const std::string before = SaveParcel::OneBefore();
@@ -76,7 +84,8 @@ void Progress::Open()
            .m_OKButtonTitle = TDLanguageTable::Get("Progress_open"),
            .m_CancelButtonTitle = TDLanguageTable::Get("Progress_back"),
            .m_OkListener = [] { AskForFile(UIMgr::S()); },
-           .m_CancelListener = Run<>::Always([before] { Replace(before); })}
+           .m_CancelListener = Run<>::Always([before] { AskForOldOne(before); }),
+           .m_BackKeyCancels = false}
         .Show();
 }
 } // namespace game

@@ -1,5 +1,6 @@
 // Power that goes at any moment of a save, and saves that travel.
 #include <filesystem>
+#include <thread>
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
@@ -8,9 +9,12 @@
 
 #include "engine/base/Json.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Keys.h"
 #include "engine/platform/Settings.h"
+#include "engine/scene/Frame.h"
 #include "framework/data/AutoSaveMgr.h"
 #include "framework/data/SaveFile.h"
+#include "framework/ui/UIDefine.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/panels/Duel.h"
@@ -27,39 +31,76 @@ using namespace game;
 namespace fs = std::filesystem;
 
 // While it is set, the saves are copied there before each change of a name and each sync: what a disk holds whose power
-// goes then. Of a file that isn't synced yet only half has arrived.
+// goes then. Of a file that isn't synced yet only half has arrived. Names may have been forgotten since their folder was
+// synced last, but for any one of them: that disk is kept, too.
 static std::string s_cuts;
+static const std::string LASTING = "lasting"; // the saves as their folder was synced last
 
-static void NoteCut(int unsynced = -1)
+static void Copy(const fs::path& saves, const fs::path& copy)
+{
+    fs::remove_all(copy);
+    fs::create_directories(copy);
+    fs::copy(saves, copy / "cache", fs::copy_options::recursive);
+}
+
+static void NoteCut(const std::function<void(const fs::path& cuts, const fs::path& saves)>& note)
 {
     if (s_cuts.empty())
         return;
-    const std::string cuts = std::exchange(s_cuts, "");
-    const std::string copy = cuts + std::to_string(std::distance(fs::directory_iterator(cuts), {}));
-    fs::create_directories(copy);
-    fs::copy(engine::Files::dataFolder() + "/cache", copy + "/cache", fs::copy_options::recursive);
-    if (unsynced >= 0) {
-        const fs::path file = fs::read_symlink("/proc/self/fd/" + std::to_string(unsynced));
-        if (const fs::path half = fs::path(copy) / "cache" / file.filename(); fs::exists(half))
-            fs::resize_file(half, fs::file_size(half) / 2);
-    }
+    const std::string cuts = std::exchange(s_cuts, ""); // the copying makes files, too
+    note(cuts, engine::Files::dataFolder() + "/cache");
     s_cuts = cuts;
 }
+
+static fs::path NextIn(const fs::path& cuts)
+{
+    return cuts / std::to_string(std::distance(fs::directory_iterator(cuts), {}));
+}
+
+static void NoteSync(const fs::path& file)
+{
+    NoteCut([&](const fs::path& cuts, const fs::path& saves) {
+        const fs::path copy = NextIn(cuts);
+        Copy(saves, copy);
+        if (file == saves)
+            Copy(saves, cuts / LASTING);
+        else if (const fs::path half = copy / "cache" / file.filename(); fs::exists(half))
+            fs::resize_file(half, fs::file_size(half) / 2);
+    });
+}
+
+static void NoteName(const fs::path& from, const fs::path& to = {})
+{
+    NoteCut([&](const fs::path& cuts, const fs::path& saves) {
+        Copy(saves, NextIn(cuts));
+        const fs::path alone = NextIn(cuts) / "cache";
+        Copy(cuts / LASTING / "cache", alone.parent_path());
+        if (!to.empty() && fs::exists(from))
+            fs::copy_file(from, alone / to.filename(), fs::copy_options::overwrite_existing);
+        fs::remove(alone / from.filename());
+    });
+}
+
+static const std::thread::id MAIN = std::this_thread::get_id();
+static int s_waits = 0; // of the game for the disk
 
 extern "C" {
 int fsync(int file)
 {
-    NoteCut(file);
-    return int(syscall(SYS_fsync, file));
+    s_waits += std::this_thread::get_id() == MAIN;
+    const int result = int(syscall(SYS_fsync, file));
+    if (!s_cuts.empty())
+        NoteSync(fs::read_symlink("/proc/self/fd/" + std::to_string(file)));
+    return result;
 }
 int rename(const char* from, const char* to) noexcept
 {
-    NoteCut();
+    NoteName(from, to);
     return int(syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));
 }
 int unlink(const char* path) noexcept
 {
-    NoteCut();
+    NoteName(path);
     return int(syscall(SYS_unlinkat, AT_FDCWD, path, 0));
 }
 }
@@ -71,44 +112,114 @@ template <class T> static T Saved()
     return document;
 }
 
+// Gems and chests, as they lie on the disk.
+static std::pair<std::int64_t, int> SavedChests()
+{
+    std::int64_t gems = 0;
+    for (const PackItemData& pack : Saved<WorldData>().packData.lstPackItem)
+        for (const StackableItemData& item : pack.lstStackItems)
+            gems += item.propType == ItemTypeEnum::Gem ? item.stackCount : 0;
+    return {gems, Saved<BattleData>().chestData.chestCount};
+}
+
+static void BuyChestsWithPowerCuts()
+{
+    Give(500, ItemTypeEnum::Gem);
+    ASSERT_TRUE(AutoSaveMgr::S().SaveNow());
+    const auto before = SavedChests();
+    EXPECT_GE(before.first, 500);
+    UIMgr::S().OpenPanel(Panels::BattleGetChestPanel);
+    TestWorld::Run(1);
+    TestWorld::Click("BattleGetChestPanel/m_Bg/gems/button");
+    const std::string folder = engine::Files::dataFolder(), cuts = folder + "/cuts/";
+    Copy(folder + "/cache", cuts + LASTING);
+    s_cuts = cuts;
+    ASSERT_TRUE(AutoSaveMgr::S().SaveNow());
+    s_cuts.clear();
+    const auto after = SavedChests();
+    EXPECT_LT(after.first, before.first);
+    EXPECT_GT(after.second, before.second);
+    int old = 0, young = 0;
+    for (const auto& cut : fs::directory_iterator(cuts)) {
+        SCOPED_TRACE(cut.path());
+        engine::Files::SetDataFolder(cut.path());
+        SaveFile::FinishWriting();
+        const auto found = SavedChests();
+        EXPECT_TRUE(found == before || found == after) << found.first << " gems, " << found.second << " chests";
+        EXPECT_TRUE(cut.path().filename() != LASTING || found == after) << "it was said to be delivered";
+        (found == before ? old : young) += 1;
+    }
+    engine::Files::SetDataFolder(folder);
+    fs::remove_all(cuts);
+    EXPECT_GT(old, 2);
+    EXPECT_GT(young, 4);
+}
+
 TEST(PowerCutTest, NoMomentOfAPurchaseTakesThePriceAndKeepsTheGoods)
+{
+    const char* const times = std::getenv("POWER_CUTS"); // so many purchases, each with some thirty cuts
+    TestWorld::Play([times] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (int i = times ? std::atoi(times) : 1; i > 0 && !testing::Test::HasFailure(); --i) {
+            BuyChestsWithPowerCuts();
+            UIMgr::S().ClosePanelAsUIID(Panels::BattleGetChestPanel);
+            TestWorld::Run(5);
+        }
+    });
+}
+
+// A disk may take a second for each file.
+TEST(PowerCutTest, WhilePlayingTheGameNeverWaitsForTheDisk)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Give(500, ItemTypeEnum::Gem);
-        const auto saved = [] {
-            std::int64_t gems = 0;
-            for (const PackItemData& pack : Saved<WorldData>().packData.lstPackItem)
-                for (const StackableItemData& item : pack.lstStackItems)
-                    gems += item.propType == ItemTypeEnum::Gem ? item.stackCount : 0;
-            return std::pair(gems, Saved<BattleData>().chestData.chestCount);
-        };
-        ASSERT_TRUE(AutoSaveMgr::S().SaveNow());
-        const auto before = saved();
-        EXPECT_EQ(before.first, 500);
-        UIMgr::S().OpenPanel(Panels::BattleGetChestPanel);
-        TestWorld::Run(1);
-        TestWorld::Click("BattleGetChestPanel/m_Bg/gems/button");
-        const std::string folder = engine::Files::dataFolder();
-        fs::create_directories(folder + "/cuts");
-        s_cuts = folder + "/cuts/";
-        ASSERT_TRUE(AutoSaveMgr::S().SaveNow());
-        s_cuts.clear();
-        const auto after = saved();
-        EXPECT_LT(after.first, before.first);
-        EXPECT_GT(after.second, before.second);
-        int old = 0, young = 0;
-        for (const auto& cut : fs::directory_iterator(folder + "/cuts")) {
-            SCOPED_TRACE(cut.path());
-            engine::Files::SetDataFolder(cut.path());
-            SaveFile::FinishWriting();
-            const auto found = saved();
-            EXPECT_TRUE(found == before || found == after) << found.first << " gems, " << found.second << " chests";
-            (found == before ? old : young) += 1;
+        s_waits = 0;
+        for (int i = 0; i < 3; ++i) {
+            Give(10, ItemTypeEnum::Coin);
+            engine::Settings::Set("anything", i);
+            TestWorld::Run(AutoSaveMgr::SECONDS);
+            AutoSaveMgr::S().SaveAll();
         }
-        engine::Files::SetDataFolder(folder);
-        EXPECT_GT(old, 2);
-        EXPECT_GT(young, 4);
+        EXPECT_EQ(s_waits, 0);
+        EXPECT_TRUE(engine::Settings::isSaved());
+    });
+}
+
+TEST(PowerCutTest, AnOlderProgressComesBackOnlyWhenThePlayerSaysSo)
+{
+    const fs::path home = testing::TempDir() + "older";
+    setenv("HOME", home.c_str(), 1);
+    TestWorld::Play([&] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Progress::Give();
+        for (const auto& given : fs::directory_iterator(home / "Downloads"))
+            fs::copy(given, engine::Files::dataFolder() + "/before.tidewood");
+        const auto press = [](int key) {
+            engine::Keys::Press(key);
+            TestWorld::Run(0.1);
+            engine::Keys::Release(key);
+            TestWorld::Run(1);
+        };
+        press(engine::Keys::Escape); // the box that says where the file lies
+        for (const int questions : {1, 2}) {
+            Progress::Open();
+            TestWorld::Run(1);
+            if (questions == 2)
+                TestWorld::Click("MsgBoxPanel/m_Bg/m_CancelButton"); // "Old progress"
+            TestWorld::Run(1);
+            EXPECT_TRUE(isOpen(EngineUI::MsgBoxPanel));
+            TestWorld::Show("older" + std::to_string(questions));
+            press(engine::Keys::Escape);
+            EXPECT_FALSE(isOpen(EngineUI::MsgBoxPanel));
+            EXPECT_FALSE(engine::Frame::isQuitRequested());
+        }
+        Progress::Open();
+        TestWorld::Run(1);
+        TestWorld::Click("MsgBoxPanel/m_Bg/m_CancelButton");
+        TestWorld::Run(1);
+        TestWorld::Click("MsgBoxPanel/m_Bg/m_OkButton");
+        TestWorld::Run(1);
+        EXPECT_TRUE(engine::Frame::isQuitRequested()) << "it begins anew";
     });
 }
 

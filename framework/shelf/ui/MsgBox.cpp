@@ -46,7 +46,8 @@ void MsgBoxPanel::OnPanelOpen(MsgBox box)
 
 BackKeyCodeResult MsgBoxPanel::OnBackKeyDown()
 {
-    has(m_box.m_UIStyle, MsgBoxUIStyle::ShowTwoButton) ? OnCancel() : OnOk();
+    const bool hasTwo = has(m_box.m_UIStyle, MsgBoxUIStyle::ShowTwoButton);
+    Choose(!hasTwo ? m_box.m_OkListener : m_box.m_BackKeyCancels ? m_box.m_CancelListener : Run<>());
     return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 

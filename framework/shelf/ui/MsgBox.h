@@ -28,7 +28,8 @@ struct MsgBox {
     std::string m_Title, m_Context;
     MsgBoxUIStyle m_UIStyle = MsgBoxUIStyle::Default;
     std::string m_OKButtonTitle, m_CancelButtonTitle; // none: the usual words
-    Run<> m_OkListener, m_CancelListener;             // once the box has gone; the back key cancels
+    Run<> m_OkListener, m_CancelListener;             // once the box has gone
+    bool m_BackKeyCancels = true;                     // false: it only closes the box, where both buttons do something
     std::string picture;                              // a sprite beside the text
     bool m_IsModal = true;                            // dims what is below and keeps touches from it
 

@@ -101,7 +101,7 @@ TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
     Settings::Set("where", "22,0,-3");
     Settings::Set("volume", 0.4f);
     Settings::Set("isLoud", true);
-    EXPECT_TRUE(Settings::Save());
+    EXPECT_TRUE(Settings::SaveNow());
     Settings::Set("lan_key", 11);
     Restart();
     EXPECT_EQ(Settings::Int("lan_key"), 10);
@@ -116,14 +116,14 @@ TEST_F(StoreTest, DamagedSettingsAreSetAsideAndTheOnesBeforeServe)
 {
     for (const int value : {1, 2}) {
         Settings::Set("lan_key", value);
-        EXPECT_TRUE(Settings::Save());
+        EXPECT_TRUE(Settings::SaveNow());
     }
     Files::Write(m_folder + "/settings.json", "{ \"lan_key\": 3");
     Restart();
     EXPECT_EQ(Settings::Int("lan_key"), 1);
     EXPECT_TRUE(Files::Has(m_folder + "/settings.json.bad1"));
     Settings::Set("lan_key", 4);
-    EXPECT_TRUE(Settings::Save());
+    EXPECT_TRUE(Settings::SaveNow());
     for (const char* file : {"/settings.json", "/settings.json.last"})
         Files::Write(m_folder + file, "");
     Restart();
@@ -137,7 +137,7 @@ TEST_F(StoreTest, SettingsThatCantBeReadAreLeftAlone)
     Restart();
     EXPECT_FALSE(Settings::isReadable());
     Settings::Set("lan_key", 5);
-    EXPECT_FALSE(Settings::Save());
+    EXPECT_FALSE(Settings::SaveNow());
     EXPECT_TRUE(std::filesystem::is_directory(m_folder + "/settings.json"));
 }
 
@@ -147,10 +147,10 @@ TEST_F(StoreTest, OneProgramAtATimeWritesTheDataFolder)
     ASSERT_EQ(flock(other, LOCK_EX), 0);
     EXPECT_FALSE(Files::ClaimDataFolder());
     Settings::Set("lan_key", 5);
-    EXPECT_FALSE(Settings::Save());
+    EXPECT_FALSE(Settings::SaveNow());
     close(other);
     EXPECT_TRUE(Files::ClaimDataFolder());
-    EXPECT_TRUE(Settings::Save());
+    EXPECT_TRUE(Settings::SaveNow());
     EXPECT_EQ(std::filesystem::status(m_folder).permissions(), std::filesystem::perms::owner_all)
         << "nobody else looks in";
 }

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/platform/Settings.h"
 #include "framework/core/Core.h"
 #include "framework/data/DataClassHandler.h"
 #include "tests/framework/data/DataFolder.h"
@@ -66,6 +67,24 @@ TEST_F(SaveParcelTest, OnlyWhatCanBeReadReplacesAnything)
     for (const std::string& broken : {std::string(), std::string("{}"), std::string("{\"day\":1}"), changed, cut})
         EXPECT_FALSE(SaveParcel::Bring(broken, CONTENTS)) << broken.substr(0, 100);
     EXPECT_EQ(Start(), 12);
+}
+
+// The first versions know only key and documents, and their sum. Later ones had one sum for all.
+TEST_F(SaveParcelTest, VersionsReadEachOthersProgress)
+{
+    PlayUntil(12);
+    engine::Settings::Set("bought", 1);
+    const SaveParcel::Contents contents = SaveParcel::Of<IslandData>({"bought"});
+    const std::string text = SaveParcel::Pack(contents);
+    SaveParcel parcel;
+    ASSERT_TRUE(engine::ReadJson(text, parcel));
+    const std::string progress = parcel.key + "IslandData" + parcel.documents.at("IslandData");
+    EXPECT_EQ(parcel.sum, SaveFile::NameHash(progress));
+    parcel.bought["bought"] = 2;
+    EXPECT_FALSE(SaveParcel::Bring(engine::WriteJson(parcel), contents));
+    parcel.boughtSum = 0;
+    parcel.sum = SaveFile::NameHash(progress + "bought2");
+    EXPECT_TRUE(SaveParcel::Bring(engine::WriteJson(parcel), contents));
 }
 
 TEST_F(SaveParcelTest, WhatWasInterruptedIsDoneAgain)
