@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <optional>
 
 #include "app/Showcase.h"
 #include "engine/base/Numbers.h"
 #include "engine/ui/Preview.h"
 #include "game/start/Game.h"
+
+#include <Stamp.h>
 
 namespace {
 constexpr const char* USAGE = R"(tidewood [switches]
@@ -68,7 +71,7 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, co
         {"--seconds", true, [&options](const std::string& value) { return ReadNumber(value, options.seconds); }},
         {"--size", true, [&options](const std::string& value) { return ReadSize(value, options); }},
         {"--speed", true, [&options](const std::string& value) { return ReadNumber(value, options.speed.emplace()); }},
-        {"--shot", true, keep(options.shot)},
+        {"--shot", true, [&](const std::string& value) { return options.shot = value, value.ends_with(".png"); }},
         {"--data", true, keep(options.dataFolder)},
         {"--skip-tutorial", false, [](const std::string&) { return s_game.skipsTutorial = true; }},
         {"--panel", true, keep(s_panel)},
@@ -102,7 +105,8 @@ void Start()
 {
     if (!s_panel.empty()) {
         game::RegisterGame();
-        engine::PreviewPanel(s_panel);
+        if (!engine::PreviewPanel(s_panel))
+            engine::Engine::SetFailed();
     } else if (!s_scene.empty()) {
         ShowScene(s_scene);
     } else {
@@ -122,6 +126,8 @@ int PlayTidewood(int count, char** values, const Additions& additions)
     std::optional<engine::Engine::Options> options = ReadSwitches(count, values, additions);
     if (!options)
         return 2;
+    if (!std::filesystem::is_directory(options->content)) // who plays with a folder knows what he does
+        s_game.contentStamp = CONTENT_STAMP;
     if (s_panel.empty() && s_scene.empty())
         options->shownFirst = game::ShownFirst;
     s_begin = additions.begin;

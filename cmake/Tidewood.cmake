@@ -276,12 +276,30 @@ function(tidewood_page)
                       -sEXPORTED_RUNTIME_METHODS=FS,callMain)
 endfunction()
 
+# Program and pack carry the same stamp, so that a game of which only half has been updated says so: see stamp.cmake.
+function(tidewood_stamp)
+  set(folder ${CMAKE_BINARY_DIR}/stamp)
+  set(TIDEWOOD_STAMP ${folder} PARENT_SCOPE)
+  if(EMSCRIPTEN) # the page loads both by itself
+    file(CONFIGURE OUTPUT ${folder}/Stamp.h CONTENT "constexpr const char* CONTENT_STAMP = \"\";\n")
+  else()
+    add_custom_target(stamp BYPRODUCTS ${folder}/Stamp.h ${folder}/pack.stamp
+                      COMMAND ${CMAKE_COMMAND} -DROOT=${PROJECT_SOURCE_DIR} -DOUT=${folder} -P ${PROJECT_SOURCE_DIR}/cmake/stamp.cmake)
+  endif()
+  foreach(program ${ARGN})
+    target_include_directories(${program} PRIVATE ${folder})
+    if(TARGET stamp)
+      add_dependencies(${program} stamp)
+    endif()
+  endforeach()
+endfunction()
+
 # All content in one file beside the programs: the target "content".
 function(tidewood_content)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS content/*)
   set(pack ${CMAKE_BINARY_DIR}/tidewood.obb)
-  add_custom_command(OUTPUT ${pack} DEPENDS tidewood-pack ${files} COMMENT "Packing the content"
-                     COMMAND tidewood-pack ${PROJECT_SOURCE_DIR}/content ${pack})
+  add_custom_command(OUTPUT ${pack} DEPENDS tidewood-pack ${files} ${TIDEWOOD_STAMP}/pack.stamp COMMENT "Packing the content"
+                     COMMAND tidewood-pack ${PROJECT_SOURCE_DIR}/content ${pack} ${TIDEWOOD_STAMP}/pack.stamp)
   add_custom_target(content ALL DEPENDS ${pack})
 endfunction()
 

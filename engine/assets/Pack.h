@@ -7,7 +7,8 @@
 namespace engine {
 // Everything the game is given: the files of the content pack, by path or by short name. Any thread may read.
 struct Pack {
-    static constexpr std::string_view INSIDE = "assets/"; // where the files lie in a zip
+    static constexpr std::string_view INSIDE = "assets/";   // where the files lie in a zip
+    static constexpr std::string_view STAMP = "pack.stamp"; // a file in it: the program that it belongs to has the same
 
     // A folder, or a zip whose entries lie below "assets/". What is mounted later wins. False, with a log line, when it
     // can't be read.

@@ -5,18 +5,36 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Voice.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
+static std::optional<BackgroundWork> s_opening;
+static bool s_hadDevice = false; // and lost it
+
+// A sound server may end and start anew, or a headset go to sleep.
+static void KeepDevice(float)
+{
+    constexpr double APART = 2; // seconds
+    static double next = 0;
+    if (!s_opening || !s_opening->isDone() || Clock::real() < next)
+        return;
+    next = Clock::real() + APART;
+    if (SoundDevice::number() > 0 ? SoundDevice::isConnected() : !s_hadDevice)
+        return;
+    s_hadDevice = true;
+    SoundDevice::Close();
+    s_opening.emplace([] { SoundDevice::Open(); });
+}
+
 void StartAudio()
 {
     Classes<Component>::Add<AudioSource, AudioListener>();
     Assets::AllowThreads<AudioClip>();
     Frame::On(Stage::Drawing, "sounds", AudioSource::Follow);
+    Frame::On(Stage::Drawing, "the sound device", KeepDevice);
 }
-
-static std::optional<BackgroundWork> s_opening;
 
 void Audio::Open()
 {

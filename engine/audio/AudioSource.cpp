@@ -120,6 +120,8 @@ void AudioSource::Sound(Vec3 ear)
     if (!SoundDevice::number())
         return;
     const bool isNear = farthest <= 0 || glm::distance(ear, position()) <= farthest;
+    if (m_voice && m_voice->isLost())
+        m_voice = nullptr;
     if (!m_voice && isNear && isPlaying())
         m_voice = std::make_unique<Voice>(clip, here(loop), std::fmod(place(), double(clip->seconds())));
     else if (m_voice)

@@ -45,6 +45,14 @@ void SoundDevice::Close()
 
 int SoundDevice::number() { return s_device ? s_opened : 0; }
 
+bool SoundDevice::isConnected()
+{
+    ALCint isConnected = ALC_TRUE;
+    if (s_device && alcIsExtensionPresent(s_device, "ALC_EXT_disconnect"))
+        alcGetIntegerv(s_device, ALC_CONNECTED, 1, &isConnected);
+    return s_device && isConnected;
+}
+
 void SoundDevice::SetPaused(bool isPaused)
 {
     if (s_device)

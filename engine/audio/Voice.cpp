@@ -77,7 +77,7 @@ Voice::Voice(const Asset<AudioClip>& clip, const Sound& sound, double begin)
 
 Voice::~Voice()
 {
-    if (!m_source || m_device != SoundDevice::number())
+    if (!m_source || isLost())
         return;
     alDeleteSources(1, &m_source);
     if (m_stream)
@@ -86,7 +86,7 @@ Voice::~Voice()
 
 void Voice::Update(const Sound& sound)
 {
-    if (!m_source || m_device != SoundDevice::number())
+    if (!m_source || isLost())
         return;
     m_loops = sound.loops;
     const bool hasPlace = sound.far > 0;
@@ -132,9 +132,11 @@ void Voice::Feed(int pieces)
         alSourcePlay(m_source);
 }
 
+bool Voice::isLost() const { return m_device != SoundDevice::number(); }
+
 bool Voice::isOver() const
 {
-    if (!m_source || m_device != SoundDevice::number())
+    if (!m_source || isLost())
         return true;
     ALint state = 0;
     alGetSourcei(m_source, AL_SOURCE_STATE, &state);

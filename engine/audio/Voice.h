@@ -24,6 +24,7 @@ public:
 
     void Update(const Sound& sound); // once a frame
     bool isOver() const;
+    bool isLost() const; // its device has gone
 
     static void PlaceListener(Vec3 place, Quat turn);
 private:
@@ -42,6 +43,7 @@ struct SoundDevice {
     static bool Open(int renderRate = 0);
     static void Close();
     static int number(); // of those opened so far; 0: none is open
+    static bool isConnected();
     static void SetPaused(bool isPaused);
     static std::vector<float> Render(int frames); // left and right in turn
 };

@@ -29,6 +29,13 @@
 namespace engine {
 static std::vector<Loading> s_ahead; // until the game has taken it
 
+// All that a quit saves, and nothing else any more.
+static void SaveAtLast()
+{
+    Guard("saving at the end", &Frame::SendQuit);
+    Settings::SaveNow();
+}
+
 static void StartFolders()
 {
     StartPhysics();
@@ -65,7 +72,8 @@ bool Engine::Start(const Options& options)
                        .height = options.height,
                        .isPaced = !options.isStepped(),
                        .hasDepth = PresentQuality() == Quality::Simple,
-                       .isSeen = !options.isStepped() && options.seconds == 0}))
+                       .isSeen = !options.isStepped() && options.seconds == 0,
+                       .whenLost = &SaveAtLast}))
         return false;
     if (!options.isStepped())
         Audio::Open(); // without a sound device the game plays silently
@@ -81,7 +89,8 @@ void Engine::Stop()
 {
     Frame::SendQuit();
     s_ahead.clear();
-    Settings::Save();
+    Window::Remember();
+    Settings::SaveNow();
     Web::Stop();
     ClearTweens();
     ClearSpawnPools();

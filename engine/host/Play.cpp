@@ -121,7 +121,7 @@ void FollowWindow()
     pass(news);
     if (!news.isPaused.value_or(false))
         return;
-    Settings::Save();
+    Settings::SaveNow();
     while (news.isPaused.value_or(true) && !Frame::isQuitRequested()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         news = Window::ReadEvents();

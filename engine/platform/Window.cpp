@@ -7,11 +7,13 @@
 #include <utility>
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "engine/base/Log.h"
 #include "engine/card/Card.h"
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
+#include "engine/platform/Settings.h"
 #include "engine/platform/Tape.h"
 
 namespace engine {
@@ -26,7 +28,11 @@ struct WindowState {
     int width = WIDTH, height = HEIGHT;
     float renderScale = 1;
     bool hasDepth = true, isPaced = true;
+    bool isOwnSize = false;                // nobody has asked for one: it is the player's
+    int chosenWidth = 0, chosenHeight = 0; // as it opened
 } s_state;
+
+constexpr std::string_view KEY_WIDTH = "window_width", KEY_HEIGHT = "window_height", KEY_FULL = "window_full";
 
 bool GiveUp(const char* what)
 {
@@ -47,6 +53,8 @@ bool StartVideo(bool isSeen)
     const bool hasDisplay = isChosen || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if (hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
         const std::string_view driver = SDL_GetCurrentVideoDriver();
+        if (driver == "wayland") // has no other way to show what we have drawn ourselves
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "1");
         if (isChosen || !isSeen || (driver != "offscreen" && driver != "dummy"))
             return true; // else no display answers, and the library draws into memory by itself
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -57,6 +65,22 @@ bool StartVideo(bool isSeen)
     }
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
+// A display that goes away ends the program within a call of its library, without a word to the game.
+void HearLoss(void (*whenLost)())
+{
+    static void (*tell)();
+    using Handler = int (*)(void* display);
+    tell = whenLost;
+    void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD); // only where it is in use
+    void* const set = library ? dlsym(library, "XSetIOErrorHandler") : nullptr;
+    if (set)
+        reinterpret_cast<Handler (*)(Handler)>(set)([](void*) {
+            if (void (*const last)() = std::exchange(tell, nullptr))
+                last();
+            return 0;
+        });
 }
 
 // One sample a pixel: the world smooths its own edges, and flat things have none.
@@ -76,7 +100,9 @@ bool MakeWindow(const Window::Options& options)
         SetAttributes(options.hasDepth);
     s_state.hasDepth = options.hasDepth;
     s_state.isPaced = options.isPaced;
-    const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (hasOwnCard ? 0 : SDL_WINDOW_OPENGL);
+    const bool isFull = s_state.isOwnSize && Settings::Bool(KEY_FULL);
+    const Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (hasOwnCard ? 0 : SDL_WINDOW_OPENGL) |
+                         (isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     s_state.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                       s_state.width, s_state.height, flags);
     if (!s_state.window)
@@ -93,11 +119,19 @@ void ChooseSize(const Window::Options& options)
     s_state.width = options.width > 0 ? options.width : WIDTH;
     s_state.height = options.height > 0 ? options.height : HEIGHT;
     SDL_Rect usable;
+    s_state.isOwnSize = options.isSeen && options.width <= 0;
     if (options.width > 0 || !options.isPaced || SDL_GetDisplayUsableBounds(0, &usable) != 0 || usable.h <= 0)
         return;
     const int height = std::min(HEIGHT, usable.h * 9 / 10); // leaves room for the title bar
     s_state.width = height * WIDTH / HEIGHT;
     s_state.height = height;
+    const int lastWidth = Settings::Int(KEY_WIDTH), lastHeight = Settings::Int(KEY_HEIGHT);
+    if (s_state.isOwnSize && std::min(lastWidth, lastHeight) > 0 && lastWidth <= usable.w && lastHeight <= usable.h) {
+        s_state.width = lastWidth;
+        s_state.height = lastHeight;
+    }
+    s_state.chosenWidth = s_state.width;
+    s_state.chosenHeight = s_state.height;
 }
 
 void ReadSize()
@@ -134,14 +168,20 @@ bool isFullScreenKey(const SDL_Keysym& key)
     return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT));
 }
 
+bool isFullScreen() { return (SDL_GetWindowFlags(s_state.window) & SDL_WINDOW_FULLSCREEN) != 0; }
+
 void ToggleFullScreen()
 {
-    const bool isFull = SDL_GetWindowFlags(s_state.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-    SDL_SetWindowFullscreen(s_state.window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    Window::Remember(); // the size that it comes back to
+    SDL_SetWindowFullscreen(s_state.window, isFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-int KeyOf(SDL_Keycode code)
+// Letters go by their place: W, A, S and D lie together on every keyboard, whatever is written on them.
+int KeyOf(const SDL_Keysym& key)
 {
+    const SDL_Keycode code = key.sym;
+    if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+        return 'a' + (key.scancode - SDL_SCANCODE_A);
     if (code > 0 && code < 128)
         return code;
     if (code >= SDLK_F1 && code <= SDLK_F12)
@@ -202,9 +242,9 @@ void ReadEvent(const SDL_Event& event, Window::News& news)
         if (isFullScreenKey(event.key.keysym))
             event.key.repeat ? void() : ToggleFullScreen();
         else if (!event.key.repeat)
-            Keys::Press(KeyOf(event.key.keysym.sym));
+            Keys::Press(KeyOf(event.key.keysym));
         break;
-    case SDL_KEYUP: Keys::Release(KeyOf(event.key.keysym.sym)); break;
+    case SDL_KEYUP: Keys::Release(KeyOf(event.key.keysym)); break;
     case SDL_TEXTINPUT: Keys::Type(event.text.text); break;
     default: break;
     }
@@ -222,7 +262,23 @@ bool Window::Open(const Options& options)
     if (s_state.context)
         SDL_GL_SetSwapInterval(options.isPaced);
     ReadSize();
+    HearLoss(options.whenLost);
     return true;
+}
+
+void Window::Remember()
+{
+    if (!isOpen() || !s_state.isOwnSize)
+        return;
+    Settings::Set(KEY_FULL, isFullScreen());
+    if (isFullScreen())
+        return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(s_state.window, &width, &height);
+    if (width == s_state.chosenWidth && height == s_state.chosenHeight) // another display may suit another one
+        return;
+    Settings::Set(KEY_WIDTH, width);
+    Settings::Set(KEY_HEIGHT, height);
 }
 
 void Window::Close()

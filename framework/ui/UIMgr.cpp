@@ -195,6 +195,8 @@ void UIMgr::RenewPanel(int uiID)
     const auto open = std::ranges::find(m_ActivePanelInfoList, uiID, [](const Info& info) { return info->uiID; });
     if (open == m_ActivePanelInfoList.end() || (*open)->requests.empty())
         return;
+    if (!engine::Assets::Load<engine::Template>(UIDataTable::Get(uiID)->shortName()))
+        return; // a slip in it: the old one stays until that is mended
     const Args its = (*open)->requests.back().args;
     ClosePanelAsUIID(uiID);
     DestroyAllPanel([](int, int) { return false; }); // only those that are closed

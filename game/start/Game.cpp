@@ -56,6 +56,7 @@ void StartGame(const StartOptions& options)
     Instantiate(engine::Assets::Load<engine::Template>("GameCamMgr")).KeepAcrossScenes();
     ApplicationMgr::S();
     StartProcessModule::skipsTutorial = options.skipsTutorial;
+    StartProcessModule::contentStamp = options.contentStamp;
     if (options.skipsTutorial)
         AppConfig::S().m_IsGuideActive = false;
 }

@@ -1,10 +1,12 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace game {
 struct StartOptions {
     bool skipsTutorial = false;
+    std::string_view contentStamp; // that the pack must have; empty: any will do
 };
 
 void RegisterGame();                              // every class that content may name. Twice is harmless

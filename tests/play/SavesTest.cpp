@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/assets/Pack.h"
+#include "engine/assets/PackWriter.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Frame.h"
@@ -99,6 +101,7 @@ TEST(SavesTest, AKilledGameKeepsLanguageAndSounds)
         I18Mgr::S().SwitchLanguage(engine::Language::German);
         AudioMgr::S().SetIsMusicEnable(false);
         AudioMgr::S().SetIsSoundEnable(false);
+        TestWorld::Run(0.1);
         syscall(SYS_exit_group, int(testing::Test::HasFailure()));
     });
     TestWorld::Play([] {
@@ -172,6 +175,19 @@ TEST(SavesTest, WhoeverCantSaveIsToldOnce)
     TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
 }
 
+TEST(SavesTest, WhereNothingCanBeSavedTheStartSaysSo)
+{
+    TestWorld::Play([] {
+        const std::string beside = engine::Files::Beside(PlayerInfoMgr::document().filePath());
+        std::filesystem::create_directories(beside + "/in the way");
+        TestWorld::Expect("can't be written");
+        TestWorld::Expect("can't be deleted");
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(EngineUI::MsgBoxPanel); }, 5));
+        std::filesystem::remove_all(beside);
+    });
+}
+
 static int RunProgram(const std::string& words, const std::string& folder)
 {
     const std::string command =
@@ -194,6 +210,23 @@ TEST(SavesTest, ASaveCanBeReadAndChangedAsText)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(PlayerInfoMgr::data().gameLevel, 7);
         EXPECT_EQ(RunProgram("tidewood-save set GameData.gameLevel 8", folder), 1) << "the game is running";
+    });
+}
+
+TEST(SavesTest, AProgramWithAnotherVersionsPackSaysSoAndLeavesTheSavesAlone)
+{
+    TestWorld::Play([] {
+        const std::string& folder = engine::Files::dataFolder();
+        const std::string pack = folder + "/older.obb";
+        std::vector<engine::PackEntry> entries;
+        for (const std::string& path : engine::Pack::List(""))
+            if (path != engine::Pack::STAMP)
+                entries.push_back({path, engine::Pack::Read(path).value_or("")});
+        engine::WritePack(pack, entries);
+        EXPECT_EQ(RunProgram("tidewood --headless --seconds 10 --content " + pack, folder), 1);
+        EXPECT_NE(WordsIn(folder).find("another version"), std::string::npos) << WordsIn(folder);
+        EXPECT_FALSE(engine::Files::Has(PlayerInfoMgr::document().filePath()));
+        EXPECT_EQ(RunProgram("tidewood --headless --seconds 10 --content content", folder), 0) << WordsIn(folder);
     });
 }
 

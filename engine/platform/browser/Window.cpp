@@ -198,6 +198,8 @@ bool Window::Open(const Options& options)
     return true;
 }
 
+void Window::Remember() {} // the page has the browser's
+
 void Window::Close()
 {
     if (s_state.context)

@@ -112,6 +112,19 @@ TEST_F(AudioTest, WhatPlaysCanBeHeard)
     EXPECT_GT(Listen(0.3f), 0.001f);
 }
 
+TEST_F(AudioTest, WhatPlaysGoesOnWithANewDevice)
+{
+    ASSERT_TRUE(SoundDevice::Open(RATE));
+    source->SetClip(music);
+    source->SetLoop(true);
+    source->Play();
+    EXPECT_GT(Listen(2), 0.01f);
+    SoundDevice::Close();
+    Listen(1);
+    ASSERT_TRUE(SoundDevice::Open(RATE));
+    EXPECT_GT(Listen(2), 0.01f);
+}
+
 TEST_F(AudioTest, SoundsOfTheWorldFadeOnTheWay)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));

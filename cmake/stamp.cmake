@@ -1,0 +1,13 @@
+# Which content belongs together with which program: cmake -DROOT=… -DOUT=FOLDER -P stamp.cmake. It stays the same while one
+# works on files, and changes with the commit. Without git every file counts.
+execute_process(COMMAND git -C ${ROOT} rev-parse HEAD:content OUTPUT_VARIABLE stamp ERROR_QUIET OUTPUT_STRIP_TRAILING_WHITESPACE)
+if(NOT stamp)
+  file(GLOB_RECURSE files ${ROOT}/content/*)
+  foreach(file ${files})
+    file(SHA1 ${file} sum)
+    string(APPEND stamp ${sum})
+  endforeach()
+  string(SHA1 stamp "${stamp}")
+endif()
+file(CONFIGURE OUTPUT ${OUT}/Stamp.h @ONLY CONTENT "constexpr const char* CONTENT_STAMP = \"@stamp@\";\n") # only when it is another one
+file(CONFIGURE OUTPUT ${OUT}/pack.stamp @ONLY CONTENT "@stamp@")
