@@ -118,7 +118,8 @@ std::optional<Keys> MakeKeys()
     return WriteKeys(keys) ? std::optional(keys) : std::nullopt;
 }
 
-std::mutex s_mutex; // documents are written side by side
+std::mutex s_mutex;        // of the keys: held while their files are written, for which the game never waits
+std::mutex s_unsavedMutex; // of the names below
 
 std::set<std::string, std::less<>>& Unsaved() // documents
 {
@@ -151,7 +152,7 @@ bool SaveFile::Write(const std::map<std::string, std::string>& documents)
 {
     bool isWritten = false;
     engine::Guard("saving", [&] { isWritten = WriteEnciphered(documents); });
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_unsavedMutex);
     for (const auto& [document, text] : documents)
         if (isWritten)
             Unsaved().erase(document);
@@ -164,13 +165,13 @@ void SaveFile::FinishWriting() { engine::KeptFile::FinishWriting(folder()); }
 
 bool SaveFile::isUnsaved(std::string_view document)
 {
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_unsavedMutex);
     return Unsaved().contains(document);
 }
 
 bool SaveFile::isAnyUnsaved()
 {
-    const std::lock_guard lock(s_mutex);
+    const std::lock_guard lock(s_unsavedMutex);
     return !Unsaved().empty();
 }
 
