@@ -67,9 +67,10 @@ def place(node, above=Matrix()):
 
 def merged(template_, said):
     """A template with what the world says of it."""
-    children = {child["name"]: child for child in template_.get("children", [])}
+    children = {child.get("name", number): child for number, child in enumerate(template_.get("children", []))}
     for child in said.get("children", []):
-        children[child["name"]] = merged(children.get(child["name"], {}), child)
+        name = child.get("name", len(children))  # what has none is new
+        children[name] = merged(children.get(name, {}), child)
     return {**template_, **said, "children": list(children.values())}
 
 
