@@ -14,6 +14,8 @@ std::string LocalNumber(std::string number)
 
 std::string LocalPercent(double share, int digits)
 {
-    return LocalNumber(engine::Format("{0:N" + std::to_string(digits) + "}%", share * 100));
+    const std::string number = LocalNumber(engine::Format("{0:N" + std::to_string(digits) + "}", share * 100));
+    const std::string* const form = TDLanguageTable::TryGet("Number_percent");
+    return engine::Format(form ? *form : "{0}%", number);
 }
 } // namespace game

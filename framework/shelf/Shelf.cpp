@@ -31,7 +31,7 @@ void RegisterShelfTypes()
     Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
                     TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
-    Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, EffectMask, FlipAnim, LineMesh,
+    Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, EffectMask, FlipAnim, LineMesh, MyMask,
                     PositionTweenBehaviour, RotateSelf, StarAnim, SwitchAnimShaderEffect, TextJump, UIMeshModify,
                     UITweenSprite>();
     Components::Add<AlwaysLookAtCam, AsyncSpriteRenderer, AutoDisableBehaviour, ButtonClickStay, CameraSizeAdjuster,

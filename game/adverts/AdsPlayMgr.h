@@ -32,8 +32,8 @@ public:
     void SetAdCommonCallback(Run<> watched) { m_AdShowCommonCallback = std::move(watched); }
 
     // An advert in the free space below a dialog, where the placement "BelowDialogs" is switched on: it isn't by itself.
-    // Never for members or beginners. When it has come, Events::ShowMixView tells the dialog to make room.
-    void ShowBelow(const AbstractPage& dialog) const;
+    // Never for members or beginners. When it has come (Events::ShowMixView), the dialog's board moves up and makes room.
+    void ShowBelow(AbstractPage& dialog) const;
     // Units that its board has to move up then: 0 when there is room enough, none when there never is.
     static std::optional<float> liftFor(const AbstractPage& dialog);
     static bool IsMixViewAdReady(std::string_view placement); // one within a panel

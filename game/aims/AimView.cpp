@@ -1,6 +1,7 @@
 #include "game/aims/AimView.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <utility>
 
@@ -8,6 +9,7 @@
 #include "engine/ui/UiTweens.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/shelf/ui/Tip.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
@@ -29,6 +31,7 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/BattleTables.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/Names.h"
 #include "game/tables/TownTables.h"
@@ -92,9 +95,10 @@ static Aim LastAim()
         aim.share = ShareOf(coins, price);
     } else {
         aim.icon = "Hud_Battle";
-        aim.text = TDLanguageTable::Get("Mission_duel");
-        aim.progress = TDLanguageTable::GetFormat("Battle_stage", BattleInfoMgr::data().battleLvl);
-        aim.share = 1;
+        const int stage = BattleInfoMgr::data().battleLvl, won = stage - 1;
+        aim.text = TDLanguageTable::Get(won > 0 ? "Mission_duel" : "Mission_first_duel");
+        aim.progress = TDLanguageTable::GetFormat("Battle_stage", stage);
+        aim.share = ShareOf(won, TDBattleLevelConfTable::count());
     }
     return aim;
 }
@@ -108,7 +112,7 @@ Aim AimAfterMissions()
     aim.icon = PictureOfMap(next);
     aim.text = TDLanguageTable::GetFormat("Mission_sail", NameOfMap(next));
     aim.share = MapEconomy::S().shownProgress();
-    aim.progress = Format("{0}%", int(aim.share * 100));
+    aim.progress = LocalPercent(std::floor(aim.share * 100) / 100, 0);
     return aim;
 }
 
@@ -211,10 +215,8 @@ void GamingPanel_Mission::OnClick()
 void GamingPanel_Process::OnCreate()
 {
     const auto tell = [this] {
-        const TDUnlockProcessConf* const step = UnlockProcessMgr::S().CurData();
-        const int left = UnlockProcessMgr::S().CurrentTotalNum() - UnlockProcessMgr::S().CurrendUINum();
-        if (step)
-            TipPanel::Show(TDLanguageTable::GetFormat("Tip_growth", left, NameOf(step->unlockId)), object());
+        if (const std::string missing = UnlockProcessMgr::S().WhatIsMissing(); !missing.empty())
+            TipPanel::Show(missing, object());
     };
     object().Find<engine::Button>()->onClick.Add({this, tell});
     Listen(Events::OnProcessUpdate, this, &GamingPanel_Process::OnProcessUpdate);

@@ -15,6 +15,7 @@ public:
     void SetCurGuideByPos(bool isOpen, Vec3 position); // until the end of the game
     void LeadTo(Vec3 position);                        // until he is there …
     void StopLeading();                                // … or needn't go there any more
+    bool isLeading() const { return m_NeedPath && m_EndsThere; }
 protected:
     void OnFrame(float seconds) override;
 private:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/ui/AbstractAnimPanel.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
@@ -16,6 +17,7 @@
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/Names.h"
 #include "game/tables/UpgradeTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -69,6 +71,13 @@ int UnlockProcessMgr::CurrendUINum() const
 {
     const TDUnlockProcessConf* const step = CurData();
     return step ? std::clamp(UpCount() - LastNeedCount(*step), 0, CurrentTotalNum()) : 0;
+}
+
+std::string UnlockProcessMgr::WhatIsMissing() const
+{
+    const TDUnlockProcessConf* const step = CurData();
+    return step ? TDLanguageTable::GetFormat("Tip_growth", CurrentTotalNum() - CurrendUINum(), NameOf(step->unlockId))
+                : "";
 }
 
 int UnlockProcessMgr::CurrentTotalNum() const

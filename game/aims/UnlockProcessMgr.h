@@ -17,6 +17,7 @@ public:
     int CurrendUINum() const;                   // upgrades within the current step …
     int CurrentTotalNum() const;                // … of so many
     static bool isWaiting(BuildingId building); // closed, and not for sale
+    std::string WhatIsMissing() const;          // "…: 7 to go, then comes the Parts Works"; empty when none waits
 
     // Some upgrades are never bought, but rise along with others: they don't count.
     static bool isBought(UpgradeId upgrade);

@@ -66,6 +66,23 @@ void BattleEquipChangePanel::OnUIInit()
                               }});
 }
 
+// What breaks a rock: four blows take as much breath as a piece usually gives.
+static double WorthOf(const BattleEquipmentInfoRecorder& piece)
+{
+    return (piece.str + piece.sta / 4.0) * (1 + piece.critRatio + piece.recoverRatio + piece.boostRatio);
+}
+
+// The better choice is green.
+void BattleEquipChangePanel::Advise(bool isBetter)
+{
+    const auto paint = [](const Ref<engine::Button>& button, bool isAdvised) {
+        button->object().Find<engine::Image>()->SetColor(engine::ColorNamed(isAdvised ? "go" : "calm"));
+    };
+    m_ImgVerdict->SetColor(engine::ColorNamed(isBetter ? "done" : "soft"));
+    paint(m_BtnTake, isBetter);
+    paint(m_BtnGiveUp, !isBetter);
+}
+
 void BattleEquipChangePanel::OnPanelOpen()
 {
     constexpr float HEIGHT = 820, CARD = 278; // of two cards, and of one with its gap
@@ -75,6 +92,9 @@ void BattleEquipChangePanel::OnPanelOpen()
     m_ObjRootCurrent->SetActive(worn);
     m_Bg->SetSize({m_Bg->size().x, worn ? HEIGHT : HEIGHT - CARD});
     m_InfoNew->SetInfo(found, worn ? *worn : found);
+    const bool isBetter = !worn || WorthOf(found) > WorthOf(*worn);
+    m_TxtVerdict->SetText(TDLanguageTable::Get(!worn ? "Battle_found" : isBetter ? "Battle_better" : "Battle_worse"));
+    Advise(isBetter);
     if (worn)
         m_InfoCurrent->SetInfo(*worn, found);
 }

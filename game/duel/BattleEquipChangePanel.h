@@ -23,15 +23,19 @@ private:
 
 // The player chooses between what he wears and what he has found. Until he does, the new piece waits.
 class BattleEquipChangePanel : public DialogPanel {
-    COMPONENT(BattleEquipChangePanel, DialogPanel, m_Bg, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_BtnTake,
-              m_BtnGiveUp)
+    COMPONENT(BattleEquipChangePanel, DialogPanel, m_Bg, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_ImgVerdict,
+              m_TxtVerdict, m_BtnTake, m_BtnGiveUp)
 protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
 private:
+    void Advise(bool isBetter);
+
     Ref<engine::RectTransform> m_Bg;
     Ref<SceneObject> m_ObjRootCurrent;
     Ref<BattleEquipChangeInfo> m_InfoCurrent, m_InfoNew;
+    Ref<engine::Image> m_ImgVerdict;
+    Ref<engine::Text> m_TxtVerdict; // one word over the new piece
     Ref<engine::Button> m_BtnTake, m_BtnGiveUp;
 };
 } // namespace game

@@ -19,7 +19,7 @@ bool isLater(EventID event)
         OnHideZooCollectTip, OnEmpChickEgg, OnGetAllZooCollect,
         // Land and fields that are worked by hand
         OnLandUnlock, OnLandUnlockUI, OnActvityLandReady, OnActvityLandGaming, OnActvityLandHarvest,
-        OnActvityLandOver, OnShakeApple, OnClick2Seed, OnClick2Water, OnClick2Harvest, OnClick2Idle,
+        OnActvityLandOver, OnShakeApple, OnClick2Idle,
         OnClick2Collect, OnClick2Shake, UnlockNewSoilLand, OnUpdateChopItemState, OnUpdateChopItemChopCount,
         OnGetSupply,
         // Workers and works that are led one by one

@@ -7,6 +7,7 @@
 #include "framework/core/Timer.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/data/LocalNumber.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -26,7 +27,6 @@
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
 #include "game/records/GuideProgress.h"
-#include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -133,12 +133,11 @@ Routine Finale::Celebrate(int map)
 // Some games are older than the counting of deeds. The time was always counted, and stands in the first line.
 static std::string TextOfDeeds()
 {
-    const auto shortly = [](int count) { return LongToShortHelper::Long2ShortStr(count); };
+    const auto whole = [](int count) { return LocalNumber(Format("{0:N0}", count)); };
     const int minutes = int(SocialMgr::S().GetGameTotalPlayingTime() / 60);
     const bool isAllCounted = Done().minutes >= minutes * 3 / 4; // each session leaves out a part of its last minute
-    const std::string text =
-        TDLanguageTable::GetFormat("Finale_deeds", shortly(std::max(Done().minutes, minutes) / 60),
-                                   shortly(Done().loads), shortly(Done().trees), shortly(Done().houses));
+    const std::string text = TDLanguageTable::GetFormat("Finale_deeds", whole(std::max(Done().minutes, minutes) / 60),
+                                                        whole(Done().loads), whole(Done().trees), whole(Done().houses));
     return isAllCounted ? text : text.substr(0, text.find('\n'));
 }
 
@@ -148,6 +147,7 @@ void Finale::TellDeeds()
     MsgBox{.m_Title = TDLanguageTable::Get("Finale_title"),
            .m_Context = TextOfDeeds(),
            .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
+           .m_OKButtonTitle = TDLanguageTable::Get("Reward_ok"),
            .picture = "ui_boat"}
         .Show();
 }

@@ -1,32 +1,59 @@
 #pragma once
 #include <vector>
 
+#include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// One island: left behind, the player's own, the next one, or still out of reach.
+// Goes slowly to and fro.
+class DriftingMist : public Component {
+    COMPONENT(DriftingMist, Component, m_Way)
+protected:
+    void OnEnable() override;
+private:
+    float m_Way = 20; // units
+};
+
+// One island and its sign: left behind, the player's own, the next one, or still behind its mist.
 class MapLevelPanelItem : public Component {
-    COMPONENT(MapLevelPanelItem, Component, m_ImgCard, m_ImgMap, m_TxtNumber, m_TxtName, m_TxtNews, m_ObjDone,
-              m_ObjProgressRoot, m_ImgFill, m_TxtProgress, m_ObjLockRoot, m_TxtLock, m_BtnNext)
+    COMPONENT(MapLevelPanelItem, Component, m_Isle, m_Sign, m_ImgCard, m_ImgMap, m_TxtNumber, m_TxtName, m_TxtNews,
+              m_ObjDone, m_ObjProgressRoot, m_ImgFill, m_TxtProgress, m_ObjLockRoot, m_TxtLock, m_BtnNext)
 public:
     void SetItem(int map);
+
+    struct Spot {
+        Vec2 isle, sign; // from the middle of the sea, in units
+        float size = 1;  // of the island
+        float signSize = 1;
+    };
+    void LieAt(const Spot& spot);
 private:
+    Ref<engine::RectTransform> m_Isle, m_Sign;
     Ref<engine::Image> m_ImgCard, m_ImgMap, m_ImgFill;
     Ref<engine::Text> m_TxtNumber, m_TxtName, m_TxtNews, m_TxtProgress, m_TxtLock;
     Ref<SceneObject> m_ObjDone, m_ObjProgressRoot, m_ObjLockRoot;
     Ref<engine::Button> m_BtnNext;
 };
 
-// The islands and how far the player has come.
+// The sea with its islands, and the player's boat on the way to the next one.
 class MapLevelPanel : public DialogPanel {
-    COMPONENT(MapLevelPanel, DialogPanel, m_Items)
+    COMPONENT(MapLevelPanel, DialogPanel, m_Items, m_Boat, m_Dot)
 protected:
     void OnPanelOpen() override;
+    void OnFrame(float seconds) override;
 private:
+    void Arrange();
+    void DrawWay(Vec2 start, Vec2 end, bool isSailed);
+
     std::vector<Ref<MapLevelPanelItem>> m_Items;
+    Ref<engine::RectTransform> m_Boat;
+    Asset<engine::Template> m_Dot;
+    std::vector<Ref<engine::RectTransform>> m_dots;
+    Vec2 m_size{0}; // for which it is arranged
 };
 
 // Asks before the player leaves his island for good.

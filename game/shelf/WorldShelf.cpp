@@ -5,11 +5,12 @@
 #include "game/shelf/RoleAIPath.h"
 #include "game/shelf/TorqueDrive.h"
 #include "game/shelf/TriggerPopCtrl.h"
+#include "game/shelf/UIDemo.h"
 
 namespace game {
 void RegisterWorldShelfTypes()
 {
     engine::Classes<Component>::Add<ClippingPlane, ItemMaterialCtller, LongTextNumberCounter, RoleAIPath, TorqueDrive,
-                                    TriggerPopCtrl>();
+                                    TriggerPopCtrl, UIDemo>();
 }
 } // namespace game

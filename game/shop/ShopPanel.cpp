@@ -16,7 +16,8 @@ static bool IsStoreOpen() { return PurchaseMgr::S().IsIapOpen(); }
 
 void ShopPanel::OnUIInit()
 {
-    m_BtnPurchase->onClick.Add({this, [this] { Select(ShopTab::Purchase); }});
+    for (const Ref<SceneObject>& tab : {Ref(m_BtnPurchase->object()), m_ObjTagPurchase}) // back from the club
+        tab->Find<engine::Button>()->onClick.Add({this, [this] { Select(ShopTab::Purchase); }});
     m_BtnExchange->onClick.Add({this, [this] { Select(ShopTab::Exchange); }});
     m_BtnVIP->onClick.Add({this, [this] { Select(ShopTab::Vip); }});
     m_TrsHint->SetLocalScale(0);
@@ -48,8 +49,8 @@ void ShopPanel::Select(ShopTab tab)
     m_ObjRootExchange->SetActive(tab == ShopTab::Exchange);
     m_ObjTagExchange->SetActive(tab == ShopTab::Exchange);
     m_ObjRootPurchase->SetActive(isStore);
-    m_ObjTagPurchase->SetActive(isStore);
-    m_BtnPurchase->object().SetActive(!isStore && IsStoreOpen());
+    m_ObjTagPurchase->SetActive(tab != ShopTab::Exchange && IsStoreOpen()); // the club is one of the offers
+    m_BtnPurchase->object().SetActive(tab == ShopTab::Exchange && IsStoreOpen());
     m_BtnExchange->object().SetActive(tab != ShopTab::Exchange);
 }
 

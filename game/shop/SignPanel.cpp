@@ -1,7 +1,10 @@
 #include "game/shop/SignPanel.h"
 
+#include "engine/tween/Tween.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/UIMgr.h"
 #include "game/ids/events/Gifts.h"
+#include "game/ids/panels/Shop.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -69,6 +72,20 @@ void SignPanel::UpdateItems()
     const bool canSign = Record().CanSign();
     m_BtnClaim->SetInteractable(canSign);
     m_TxtClaim->SetText(TDLanguageTable::Get(canSign ? "Offlinebonus_claim" : "Sign_claimed"));
+}
+
+// The gift has the stage to itself, and the calendar comes back with its tick.
+void SignPanel::OnFrame(float)
+{
+    const bool isUnwrapped =
+        UIMgr::S().FindPanel(Panels::ShopRewardPanel) || UIMgr::S().FindPanel(Panels::ShopMgrRewardPanel);
+    if (std::exchange(m_isAside, isUnwrapped) == isUnwrapped)
+        return;
+    const Ref<SceneObject> board = object().Child("m_Bg");
+    engine::KillTweens(board);
+    engine::ScaleTo(board, isUnwrapped ? 0 : 1, isUnwrapped ? 0.15f : 0.25f)
+        .With(isUnwrapped ? engine::Ease::InQuad : engine::Ease::OutBack)
+        .Unscaled();
 }
 
 void SignPanel::OnPanelHideComplete()

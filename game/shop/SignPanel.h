@@ -44,11 +44,13 @@ protected:
     void OnOpen() override;
     void OnPanelOpen() override;
     void OnPanelHideComplete() override;
+    void OnFrame(float seconds) override;
 private:
     void UpdateItems();
 
     Ref<engine::Button> m_BtnClaim;
     Ref<engine::Text> m_TxtClaim;
     std::vector<Ref<SignPanelItem>> m_SignItems;
+    bool m_isAside = false; // while the gift is unwrapped
 };
 } // namespace game

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/tween/Tween.h"
+#include "framework/core/EngineEventID.h"
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
@@ -14,6 +15,7 @@ namespace game {
 void GamingPropertyItem::OnCreate()
 {
     Listen(Events::OnPackItemStack.For(RoleId::PLAYER), this, &GamingPropertyItem::OnPackItemStack);
+    Listen(Events::OnLanguageTableSwitchFinish, this, &GamingPropertyItem::OnEnable); // it has its own decimal mark
 }
 
 std::int64_t GamingPropertyItem::owned() const { return PackMgr::S().GetPlayerPackItemCurrent(m_Type); }

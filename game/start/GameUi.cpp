@@ -33,7 +33,7 @@ void RegisterGameUiTypes()
                     GamingPropertyItem, GamingZoomingItem, PackItemCounter>();
     Components::Add<Arrival, CrossPanel, Journey, LevelUpPanel, LoadingPanel, LogoPanel, SettingPanel>();
     Components::Add<MgrListGroup, MgrListItem, MgrListPanel, MgrManagePanel>();
-    Components::Add<MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
+    Components::Add<DriftingMist, MapLevelConfirmPanel, MapLevelPanel, MapLevelPanelItem>();
     Components::Add<AdLabel, PelNativePanel, HireEmpPanel, HomeUpgradePanel, HomeUpgradePanelItem, UpgradePanel,
                     UpgradePanelItem, UpgradePanelMgrInfo>();
     Components::Add<EffFlyMoneyCtrl, EffMoneyColorCtrller, FactoryUpBubble, NewUpgradeBubble, PadWord, UpgradeEntry,

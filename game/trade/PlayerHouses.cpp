@@ -3,11 +3,13 @@
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
+#include "framework/data/LanguageTable.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Upgrades.h"
+#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -49,9 +51,21 @@ void PlayerHouseCtrller::OnUpgradeInfo(UpgradeId upgrade, std::int64_t paid) con
 
 void RecycleHouseCtrller::DoOnActivate(bool)
 {
-    m_TriggerFunc->onEnter = {this, [this] { m_TickTriggerTime = 0.1f; }};
+    m_TriggerFunc->onEnter = {this, &RecycleHouseCtrller::Greet};
+    m_TriggerFunc->onExit = {this, [this] { WorldNormalUIPanel::HideBubble(std::exchange(m_advice, nullptr)); }};
     m_TriggerFunc->onIdle = {this, &RecycleHouseCtrller::StayTriggerFunc};
     Listen(Events::OnObj2Entity.For(entityID()), this, &RecycleHouseCtrller::DropIn);
+}
+
+// The first time he may change his mind before anything is taken.
+void RecycleHouseCtrller::Greet()
+{
+    constexpr float SOON = 0.1f, TO_READ = 4;
+    const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
+    const bool isNew = pack && !pack->IsPackEmpty() && Marks::Set(Mark::Recycling);
+    m_TickTriggerTime = isNew ? TO_READ : SOON;
+    if (isNew)
+        m_advice = WorldNormalUIPanel::ShowEmoji(*this, TDLanguageTable::Get("Trash_advice"));
 }
 
 void RecycleHouseCtrller::DropIn(const Ref<SceneObject>& goods) const

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/BuildingTrigger.h"
+#include "game/signs/WorldBubble.h"
 
 namespace game {
 struct TDRoleConf;
@@ -26,11 +27,13 @@ class RecycleHouseCtrller : public BuildingCtrller {
 protected:
     void DoOnActivate(bool preload) override;
 private:
+    void Greet();
     void StayTriggerFunc();
     void DropIn(const Ref<SceneObject>& goods) const;
 
     Ref<BuildingTrigger> m_TriggerFunc;
-    Ref<SceneObject> m_TrsBin;   // its mouth
+    Ref<SceneObject> m_TrsBin; // its mouth
+    Ref<WorldBubble> m_advice;
     float m_TickTriggerTime = 0; // seconds to the next piece
 };
 } // namespace game

@@ -184,7 +184,9 @@ std::string GemText(const AbstractUpgradeHandler& upgrade, float)
 }
 std::string TimeText(const AbstractUpgradeHandler& upgrade, float)
 {
-    return StepText("Upgrade_efficiency", upgrade, [](float value) { return LocalNumber(Format("{0:0.##}s", value)); });
+    return StepText("Upgrade_efficiency", upgrade, [](float value) {
+        return TDLanguageTable::GetFormat("Number_seconds", LocalNumber(Format("{0:0.##}", value)));
+    });
 }
 std::string NoText(const AbstractUpgradeHandler&, float) { return {}; }
 

@@ -38,6 +38,7 @@ static std::optional<PelvanePaymentInfo> ReadProduct(const json& from)
     if (product.item.empty() || !(price >= 0 && price <= MOST))
         return std::nullopt;
     product.price = int(price);
+    product.abroad = int(engine::ParseNumber(TextOf(from, "abroad")).value_or(0));
     product.goodsId = TextOf(from, "goodsId", "id");
     product.desc = TextOf(from, "desc");
     product.currency = TextOf(from, "currency");

@@ -1,13 +1,17 @@
 #include "services/sdk/PublisherSdk.h"
 
 #include "framework/core/ThreadMgr.h"
+#include "framework/data/I18Mgr.h"
+#include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"
 
 namespace game {
 std::string PelvanePaymentInfo::priceText() const
 {
-    const int whole = price / 100, cents = price % 100;
-    return cents == 0 ? Format("￥{0}", whole) : "￥" + LocalNumber(Format("{0}.{1:00}", whole, cents));
+    const bool isAbroad = abroad > 0 && I18Mgr::S().language() != engine::Language::Chinese;
+    const int amount = isAbroad ? abroad : price, whole = amount / 100, cents = amount % 100;
+    const std::string number = cents == 0 ? Format("{0}", whole) : LocalNumber(Format("{0}.{1:00}", whole, cents));
+    return isAbroad ? TDLanguageTable::GetFormat("Shop_price", number) : "￥" + number;
 }
 
 void PublisherSdk::Answer(std::function<void()> answer)

@@ -51,11 +51,12 @@ enum class PaymentEvent { PaymentCANCEL = -2, PaymentFAILED, PaymentSUCCESS = 1 
 // Something that is sold for real money. All the world calls it by its item.
 struct PelvanePaymentInfo {
     std::string item, name;                         // the name is a text's key
-    int price = 0;                                  // in hundredths
+    int price = 0;                                  // in hundredths, as all prices of the publisher
+    int abroad = 0;                                 // in dollars or euros, for whoever reads another language
     std::string goodsId, desc, currency, priceDesc; // for the store's own pages
-    RECORD(PelvanePaymentInfo, item, name, price, goodsId, desc, currency, priceDesc)
+    RECORD(PelvanePaymentInfo, item, name, price, abroad, goodsId, desc, currency, priceDesc)
 
-    std::string priceText() const; // "￥6", "￥12.50"
+    std::string priceText() const; // "￥6", "$12.50", "12,50 €"
 };
 
 struct PelvaneOrderInfo {

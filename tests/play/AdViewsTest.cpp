@@ -99,6 +99,10 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
             isHigh ? UIMgr::S().OpenPanel(Panels::SettingPanel) : UIMgr::S().OpenPanel(Panels::TaskRewardPanel, 101);
             TestWorld::Run(2);
             const bool isThere = bool(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
+            const Ref<AbstractPanel> dialog =
+                UIMgr::S().FindPanel(isHigh ? Key(Panels::SettingPanel) : Key(Panels::TaskRewardPanel));
+            EXPECT_TRUE(!isThere || TestWorld::RunUntil([&] { return AdsPlayMgr::liftFor(*dialog) == 0; }, 5))
+                << "it makes room";
             TestWorld::Show("below");
             UIMgr::S().ClosePanelAsUIID(Panels::TaskRewardPanel);
             UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);
@@ -111,7 +115,7 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
                                    "BelowDialogs\tNative0\t1\n");
         EXPECT_TRUE(isBelow());
         EXPECT_TRUE(isBelow(1600, true));
-        EXPECT_TRUE(isBelow(1280, true)) << "the dialog makes room";
+        EXPECT_TRUE(isBelow(1280, true));
         PlayerInfoMgr::SetMember(true);
         EXPECT_FALSE(isBelow());
     });

@@ -272,6 +272,27 @@ TEST(DuelTest, TheLastStagePaysInFullOnceADay)
     TestWorld::Play(winTwice, DAY);
 }
 
+// So many the player must open before his first duel.
+TEST(DuelTest, SixChestsBeatTheFirstRival)
+{
+    constexpr int PLAYERS = 200, CHESTS = 6;
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        KorvinBattleMgr& duel = KorvinBattleMgr::S();
+        int wins = 0;
+        for (int player = 0; player < PLAYERS; ++player) {
+            BattleInfoMgr::ResetAsNew();
+            for (int chest = 0; chest < CHESTS && duel.OpenChest(); ++chest)
+                duel.TakeEquipment();
+            Duel fight(duel.playerAttr(), *TDBattleLevelConfTable::GetData(1));
+            while (!fight.isOver())
+                fight.TakeTurn();
+            wins += fight.isWon();
+        }
+        EXPECT_GE(wins, PLAYERS * 9 / 10);
+    });
+}
+
 TEST(DuelTest, TheFirstTwentyStagesAreWonTwoTimesOutOfThree)
 {
     constexpr int PLAYERS = 60, STAGES = 20;

@@ -42,6 +42,32 @@ TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaid)
     });
 }
 
+// Somebody who is too dear for now waits behind a sign, where an advert may pay him.
+TEST(HelpersTest, ALoadersFrameAsksByItselfOnlyWhenHeCanBePaid)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
+            ASSERT_TRUE(Unlock(building));
+        TestWorld::Run(20); // camera rides
+        const Ref<SceneObject> frame = FarmMgr::S().GetBuildingById(BuildingId(11041))->object().FindChild("Zone");
+        const auto stop = [&frame] {
+            TestWorld::WalkTo(frame->position());
+            TestWorld::Run(1.5);
+        };
+        stop();
+        EXPECT_FALSE(isOpen(Panels::HireEmpPanel));
+        TestWorld::Show("loader");
+        TestWorld::Click("m_BubbleEntry");
+        EXPECT_TRUE(ComesOpen(Panels::HireEmpPanel));
+        UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
+        TestWorld::WalkTo(frame->position() + Vec3(0, 0, 5));
+        Give(5'000, ItemTypeEnum::Coin);
+        stop();
+        EXPECT_TRUE(isOpen(Panels::HireEmpPanel));
+    });
+}
+
 TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
 {
     TestWorld::Play([] {

@@ -328,7 +328,7 @@ void Islander::SellTo(int boat)
 void Islander::Drop()
 {
     WalkTo(PlaceIn(BuildingId(9002), "TriggerFunc"));
-    StayWhile([this] { return load(); }, 1);
+    RunUntil([this] { return load() == 0; }, 30);
 }
 
 void Islander::Build(const Site& site)

@@ -4,6 +4,7 @@
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/EventSystem.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/panels/Shop.h"
 #include "game/shop/PurchaseMgr.h"
@@ -42,8 +43,14 @@ TEST(PurchaseTest, SellsToWhoeverSaysYes)
         PurchaseMgr& shop = PurchaseMgr::S();
         ASSERT_TRUE(TestWorld::Enter());
         Cashier cashier;
-        EXPECT_EQ(shop.GetItemPrice(GEMS), "￥6");
-        EXPECT_EQ(shop.GetItemPrice("1011"), "￥12.50");
+        for (const auto& [language, few, bag] : {std::tuple(engine::Language::Chinese, "￥6", "￥12.50"),
+                                                 {engine::Language::German, "0,99 €", "1,99 €"},
+                                                 {engine::Language::English, "$0.99", "$1.99"}}) {
+            I18Mgr::S().SwitchLanguage(language);
+            TestWorld::Run(0.1);
+            EXPECT_EQ(shop.GetItemPrice(GEMS), few);
+            EXPECT_EQ(shop.GetItemPrice("1011"), bag);
+        }
         EXPECT_EQ(shop.GetItemPrice("air"), "...");
 
         shop.DoPurchase(GEMS);
@@ -54,7 +61,7 @@ TEST(PurchaseTest, SellsToWhoeverSaysYes)
         shop.DoPurchase(GEMS);
         shop.DoPurchase("1002"); // refused while the store is open
         TestWorld::Run(0.5);
-        EXPECT_EQ(TestWorld::Read("StorePanel/m_Bg/m_TxtAsk"), "Sparkling gems for ￥6?");
+        EXPECT_EQ(TestWorld::Read("StorePanel/m_Bg/m_TxtAsk"), "Sparkling gems for $0.99?");
         TestWorld::Show("store");
         Answer("m_BtnBuy");
         EXPECT_THAT(cashier.delivered, ElementsAre(GEMS));

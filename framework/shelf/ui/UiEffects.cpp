@@ -208,15 +208,18 @@ void AlphaGradient::OnFrame(float)
     graphic->SetAlpha(std::clamp(1 - step * float(row->childCount() - object().siblingIndex()), LEAST, 1.0f));
 }
 
-void EffectMask::OnFrame(float)
+static void KeepParticlesWithin(const SceneObject& view)
 {
-    const Ref<engine::RectTransform> frame = object().Find<engine::RectTransform>();
-    for (const Ref<engine::ParticleEffect>& effect : object().FindAllBelow<engine::ParticleEffect>())
+    const Ref<engine::RectTransform> frame = view.Find<engine::RectTransform>();
+    for (const Ref<engine::ParticleEffect>& effect : view.FindAllBelow<engine::ParticleEffect>())
         if (!effect->isSeen)
             effect->isSeen = [frame](Vec3 place) {
                 return !frame || frame->rect().has(Vec2(frame->object().ToLocal(place)));
             };
 }
+
+void EffectMask::OnFrame(float) { KeepParticlesWithin(object()); }
+void MyMask::OnFrame(float) { KeepParticlesWithin(object()); }
 
 void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const
 {

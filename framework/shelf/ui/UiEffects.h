@@ -5,6 +5,7 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/Pointing.h"
 #include "framework/Engine.h"
 #include "framework/shelf/ui/MeshEffect.h"
@@ -111,6 +112,13 @@ private:
 // Hides those particles below it that leave its rectangle, as in a list that scrolls.
 class EffectMask : public Component {
     COMPONENT(EffectMask, Component)
+protected:
+    void OnFrame(float) override;
+};
+
+// The same for all that lies below it: pictures and texts are cut off at its edge, too.
+class MyMask : public engine::Mask {
+    COMPONENT(MyMask, engine::Mask)
 protected:
     void OnFrame(float) override;
 };

@@ -17,6 +17,9 @@ EVENT(OnEndLoading);
 EVENT(OnNothingToChop, Entity);
 EVENT(UpdateSoilGroupState, int); // crop
 EVENT(OnBuildingEmpLoaded, BuildingId, Ref<RoleWorkerCtrller>);
+EVENT(OnClick2Seed);
+EVENT(OnClick2Water);
+EVENT(OnClick2Harvest);
 // Goods and upgrades
 EVENT(OnWarehouseChange, BuildingId); // it keeps another kind of goods
 EVENT(OnFactoryProd, ItemTypeEnum);

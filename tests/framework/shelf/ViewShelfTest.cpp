@@ -362,13 +362,17 @@ TEST_F(ViewTest, PagesSnapToTheNearest)
 
 TEST_F(ViewTest, ParticlesStayWithinTheirMask)
 {
-    SceneObject& view = Build(R"({ "name": "list", "size": [200, 100], "components": [ { "class": "EffectMask" } ],
-        "children": [ { "name": "sparks", "components": [ { "class": "ParticleEffect" } ] } ] })",
-                              Screen());
-    RunFrames();
-    const Ref<engine::ParticleEffect> sparks = view.FindBelow<engine::ParticleEffect>();
-    for (const auto& [place, isSeen] : {std::pair(Vec3(90, 40, 0), true), {{110, 0, 0}, false}, {{0, -60, 0}, false}})
-        EXPECT_EQ(sparks->isSeen(view.ToWorld(place)), isSeen);
+    for (const char* const mask : {"EffectMask", "MyMask"}) {
+        const std::string list = Format(R"({{ "name": "list", "size": [200, 100], "components": [ {{ "class": "{0}" }} ],
+            "children": [ {{ "name": "sparks", "components": [ {{ "class": "ParticleEffect" }} ] }} ] }})",
+                                        mask);
+        SceneObject& view = Build(list, Screen());
+        RunFrames();
+        const Ref<engine::ParticleEffect> sparks = view.FindBelow<engine::ParticleEffect>();
+        for (const auto& [place, isSeen] :
+             {std::pair(Vec3(90, 40, 0), true), {{110, 0, 0}, false}, {{0, -60, 0}, false}})
+            EXPECT_EQ(sparks->isSeen(view.ToWorld(place)), isSeen) << mask;
+    }
 }
 
 TEST_F(ViewTest, ALineThroughATextComesAndGoesWithItsSwitch)

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "framework/core/EventSystem.h"
+#include "game/ids/events/Unheard.h"
+
+namespace game {
+// Three buttons for work on a field. Whoever owns one listens.
+class UIDemo : public Component {
+    COMPONENT(UIDemo, Component, btnSeed, btnWater, btnHarvest)
+protected:
+    void OnCreate() override
+    {
+        btnSeed->onClick.Add([] { Send(Events::OnClick2Seed); });
+        btnWater->onClick.Add([] { Send(Events::OnClick2Water); });
+        btnHarvest->onClick.Add([] { Send(Events::OnClick2Harvest); });
+    }
+private:
+    Ref<engine::Button> btnSeed, btnWater, btnHarvest;
+};
+} // namespace game
