@@ -1,6 +1,8 @@
 """Somebody with a phone, who opens the page, touches it and looks at it."""
 import base64, contextlib, functools, gzip, hashlib, http.server, json, pathlib, re, shutil, socket, subprocess, threading, time
 
+from browser import NOON
+
 # Where no picture is wanted, the browser's calls that draw do nothing: without a graphics card they would take most of the
 # time. "away" are seconds that he has been away.
 SCRIPT = """
@@ -126,7 +128,7 @@ class Player:
 
     def plays_on_the_desktop(self, commands, folder):
         subprocess.run([self.desktop, "--headless", "--skip-tutorial", "--data", folder, "--seconds", "60", "--do", commands],
-                       check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+                       check=True, env=NOON, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
 
     def copies_files(self, folder):
         """From the desktop's folder to where the page keeps its own."""
