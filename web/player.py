@@ -22,7 +22,7 @@ SCRIPT = """
 PLACES = {
     "Let's go!": [(280, 573)], "a few steps": [(180, 400), (180, 360), (180, 320)],
     "the menu": [(333, 33)], "World Map": [(285, 175)], "Hometown": [(285, 222)], "Settings": [(285, 410)],
-    "Crystal Isle": [(217, 540)], "Set sail!": [(245, 445)],
+    "Crystal Isle": [(270, 585)], "Set sail!": [(245, 445)],
     "Save as a file": [(115, 425)], "Open a file": [(240, 425)], "All right": [(180, 380)], "Yes": [(245, 380)],
     "X": [(333, 33)],
 }

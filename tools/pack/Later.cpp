@@ -75,7 +75,7 @@ bool isMetLater(const std::string& name)
     const auto begins = [&name](std::string_view beginning) { return name.starts_with(beginning); };
     const auto holds = [&name](std::string_view part) { return name.find(part) != std::string::npos; };
     return std::ranges::any_of(BEGINNINGS, begins) || std::ranges::any_of(ELSEWHERE, holds) || begins("map_") ||
-           (begins("build_") && !holds("wood"));
+           begins("isle_") || (begins("build_") && !holds("wood"));
 }
 
 // Taken out of the others.
