@@ -22,6 +22,10 @@
 #define BELT
 #include "engine/card/Program.inl"
 #undef BELT
+#define PROGRAM Cut
+#define CUT
+#include "engine/card/Program.inl"
+#undef CUT
 #define PROGRAM Flat
 #define FLAT
 #include "engine/card/Program.inl"

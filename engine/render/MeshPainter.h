@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <optional>
 
 #include "engine/render/DrawList.h"
 #include "engine/render/Render.h"
@@ -54,10 +55,11 @@ public:
 
     int calls = 0, instances = 0, triangles = 0; // of pictures, so far
 private:
-    const Shader* ShaderFor(Surface surface, Pass pass) const;
+    const Shader* ShaderFor(const MeshGroup& group, Pass pass);
 
     Quality m_quality;
     Shader m_solid, m_skin, m_ground, m_water, m_belt, m_flat, m_depth, m_skinDepth;
+    std::optional<Shader> m_cut; // made for the first one
     CardId m_inputs{CardId::Kind::Buffer};
 };
 } // namespace engine

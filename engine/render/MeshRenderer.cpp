@@ -1,6 +1,7 @@
 #include "engine/render/MeshRenderer.h"
 
 #include "engine/platform/Window.h"
+#include "engine/render/MeshCut.h"
 #include "engine/render/MeshScene.h"
 
 namespace engine {
@@ -14,7 +15,8 @@ void MeshRenderer::Enter()
     Leave();
     if (!isActive() || !model || !Window::isOpen())
         return;
-    m_card = CardModel::Of(model);
+    const Ref<MeshCut> cut = object().Find<MeshCut>();
+    m_card = CardModel::Of(model, cut && cut->isActive());
     m_pose = nullptr;
     for (const SceneObject* above = &object(); above && !m_pose; above = above->parent().get())
         for (const auto& component : above->components())

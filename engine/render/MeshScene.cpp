@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/MeshCut.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace engine {
@@ -86,11 +87,23 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
     }
 }
 
-void ShowOwn(const MeshRenderer& owner, MeshInstance& instance)
+// The normal's three parts are bytes of one number. They turn it a little: so the plane goes through a point near the thing.
+void ShowCut(const SceneObject& object, MeshInstance& instance)
+{
+    const Vec4 plane = object.Find<MeshCut>()->plane();
+    const Vec3 normal(plane), place = object.position();
+    const Vec3 steps = glm::round(normal * 127.0f), bytes = steps + 127.0f;
+    instance.pose = bytes.x + bytes.y * 256 + bytes.z * 65536;
+    instance.offset = glm::dot(steps, place - normal * (glm::dot(normal, place) + plane.w));
+}
+
+void ShowOwn(const MeshRenderer& owner, bool isCut, MeshInstance& instance)
 {
     const Color tint = glm::clamp(owner.color(), Color(0), Color(1));
     const Color color = tint * tint * 255.0f + 0.5f; // light is added up, which a screen's colours can't be
     instance.tint = {std::uint8_t(color.r), std::uint8_t(color.g), std::uint8_t(color.b), std::uint8_t(color.a)};
+    if (isCut)
+        return ShowCut(owner.object(), instance);
     const Vec3 feet = owner.feet();
     instance.pose = feet.x;
     instance.offset = feet == MeshRenderer::NOBODY ? owner.beltOffset() : feet.z;
@@ -130,7 +143,7 @@ void MeshScene::Add(MeshRenderer& renderer, CardModel& card, SceneObject* bearer
             thing.inner = node.empty() ? model.RestPlace(part.node) : Mat4(1);
             thing.hasInner = thing.inner != Mat4(1);
         }
-        ShowOwn(renderer, thing.instance);
+        ShowOwn(renderer, group.isCut, thing.instance);
         group.moving.push_back(thing);
         ++TheState().newcomers;
     }
@@ -154,7 +167,7 @@ void MeshScene::Refresh(MeshRenderer& renderer, CardModel& card)
         for (std::vector<MeshThing>* const things : {&group.still, &group.moving})
             for (MeshThing& thing : *things)
                 if (thing.owner == &renderer) {
-                    ShowOwn(renderer, thing.instance);
+                    ShowOwn(renderer, group.isCut, thing.instance);
                     TheState().edition += things == &group.still;
                 }
 }

@@ -8,6 +8,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/CameraRig.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/MeshCut.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ModelNodes.h"
 #include "engine/render/ParticleEffect.h"
@@ -89,7 +90,7 @@ void DrawFrame(float)
 
 void StartRender()
 {
-    Classes<Component>::Add<Camera, CameraRig, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect>();
+    Classes<Component>::Add<Camera, CameraRig, MeshCut, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect>();
     Template::AddKey(ReadModelKey);
     Frame::On(Stage::Animation, "particles", ParticleEffect::Run);
     Frame::On(Stage::Cameras, "camera rigs", CameraRig::Run);

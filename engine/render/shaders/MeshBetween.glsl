@@ -15,6 +15,9 @@ BETWEEN vec3 seen;
 #ifdef WATER
 BETWEEN vec3 shore;
 #endif
+#ifdef CUT
+BETWEEN float before;
+#endif
 #ifdef BELT
 BETWEEN vec2 way;
 #endif

@@ -3,7 +3,7 @@ layout(location = 0) in vec4 at;
 #if defined(SKIN) || !defined(DEPTH)
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 colour;
-layout(location = 6) in vec2 own;   // row of joints, way of a belt; or x and z of feet among plants
+layout(location = 6) in vec2 own;   // row of joints, way of a belt; or x and z of feet among plants, or a plane
 #endif
 layout(location = 3) in vec4 row0;
 layout(location = 4) in vec4 row1;
@@ -39,6 +39,10 @@ void main() {
     push = mix(0., push, own.x != 0. || own.y != 0.);
     away *= push / max(far, .1);
     p.x += away.x, p.z += away.y, p.y -= push * .4;
+#endif
+#ifdef CUT  // the bytes of the first number are the normal's parts, from -127 to 127
+    vec3 bytes = fract(own.x * vec3(.00390625, .0000152587890625, .000000059604644775390625)) * 256.;
+    before = dot(floor(bytes) - 127., vec3(p)) - own.y;
 #endif
 #ifdef WATER  // the edge sways, and with it the painted foam
     float far = at.w / 1024.;

@@ -15,6 +15,9 @@ vec3 screen(vec3 c) {  // linear to the screen's curve, without a power
 }
 
 void main() {
+#ifdef CUT
+    KEEP(before >= 0.);
+#endif
 #ifdef SIMPLE
     vec3 spot = vec3(packed2), paint = vec3(packed1), lit = paint * SUNLIGHT * packed2.w;
     vec3 dim = paint * mix(vec3(.66, .62, .48), SKY, packed1.w);
@@ -42,8 +45,13 @@ void main() {
     float s = .25 * (texture(still, vec3(place + a, spot.z)) + texture(still, vec3(place - a, spot.z)) +
                      texture(still, vec3(place + b, spot.z)) + texture(still, vec3(place - b, spot.z)));
 #endif
-    bvec3 isFront = bvec3(gl_FrontFacing);  // leaves have two sides
-    lit = max(mix(-lit, lit, isFront), 0.) * s, dim *= mix(vec3(.75, .95, .45), vec3(1), isFront);
+    bvec3 isFront = bvec3(gl_FrontFacing);
+#ifdef CUT
+    vec3 inside = vec3(.7);
+#else
+    vec3 inside = vec3(.75, .95, .45);  // leaves have two sides
+#endif
+    lit = max(mix(-lit, lit, isFront), 0.) * s, dim *= mix(inside, vec3(1), isFront);
 #ifndef SIMPLE
     lit *= texture(moving, vec3(here, spot.z));
 #endif

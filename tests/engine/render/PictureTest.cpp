@@ -3,6 +3,7 @@
 
 #include "engine/platform/Window.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/MeshCut.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Render.h"
@@ -107,6 +108,23 @@ TEST_F(PictureTest, AThingShowsItsColourWhereItStandsAndNothingElsewhere)
     box.object().Destroy();
     Draw(2);
     EXPECT_EQ(At({3, 2, 0}), Vec3(0));
+}
+
+TEST_F(PictureTest, APlaneCutsOneThingOffAndLeavesItsEqualsWhole)
+{
+    const Asset<Model> box = Box();
+    MeshCut& cut = Put(box, {0, 0, 0}, 2).object().Add<MeshCut>();
+    Put(box, {5, 0, 0}, 2);
+    for (const Vec3 normal : {Vec3(1, 0, 0), glm::normalize(Vec3(3, 2, 0))}) { // through the middle of its upper side
+        cut.SetPlane({normal, -glm::dot(normal, Vec3(0, 2, 0))});
+        Draw();
+        EXPECT_GT(Light({0.4f, 2, 0}), 150);
+        EXPECT_EQ(At({-0.4f, 2, 0}), Vec3(0));
+        EXPECT_GT(Light({4.6f, 2, 0}), 150);
+    }
+    cut.SetEnabled(false);
+    Draw();
+    EXPECT_GT(Light({-0.4f, 2, 0}), 150);
 }
 
 TEST_F(PictureTest, ThousandsOfEqualThingsAreOneCallAndWhatIsOutOfViewIsNone)

@@ -1,0 +1,27 @@
+#include "engine/render/MeshCut.h"
+
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/MeshScene.h"
+
+namespace engine {
+// It is drawn by another program from now on.
+static void ShowAnew(const SceneObject& object)
+{
+    const Ref<MeshRenderer> renderer = object.Find<MeshRenderer>();
+    if (!renderer || !renderer->isEnabled())
+        return;
+    renderer->SetEnabled(false);
+    renderer->SetEnabled(true);
+}
+
+void MeshCut::OnEnable() { ShowAnew(object()); }
+void MeshCut::OnDisable() { ShowAnew(object()); }
+
+void MeshCut::SetPlane(Vec4 plane)
+{
+    if (std::exchange(m_plane, plane) == plane || !isActive())
+        return;
+    if (const Ref<MeshRenderer> renderer = object().Find<MeshRenderer>(); renderer && renderer->card())
+        MeshScene::Refresh(*renderer, *renderer->card());
+}
+} // namespace engine
