@@ -6,6 +6,9 @@
 #include "game/entities/GameCamMgr.h"
 
 namespace game {
+// The camera never turns: so it can be read however its house stands.
+void PadWord::OnStart() { object().SetAngles({90, -53.8f, 0}); }
+
 // How far to the side the word is clear of him, in units of its canvas. On the picture his body lies above his feet.
 float PadWord::RoomBeside(Vec2 feet) const
 {

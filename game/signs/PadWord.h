@@ -8,6 +8,7 @@ namespace game {
 class PadWord : public Component {
     COMPONENT(PadWord, Component, m_Label)
 protected:
+    void OnStart() override;
     void OnFrame(float seconds) override;
 private:
     float RoomBeside(Vec2 feet) const;
