@@ -36,7 +36,7 @@ Routine EmpFarmerCtrller::Work()
         if (isPackFull()) {
             m_Sickle->SetHarvesting(false);
             if (const auto store = workplace())
-                co_await Visit(store->entrance());
+                co_await CarryIn(*store);
             continue;
         }
         const ConnectedSoilBuildingGroup* const group = SoilGroups::S().GetSoilGroupById(int(workForType()));

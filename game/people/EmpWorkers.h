@@ -20,6 +20,7 @@ protected:
     bool isPackFull() const;
     engine::Wait Walk(Vec3 place);
     engine::Wait Visit(const Ref<WorkerQueue>& queue); // until he has been served there
+    engine::Wait CarryIn(const WorkplaceCtrller& home);
 private:
     Routine m_work;
     bool m_isDone = false; // with his way, or in his queue

@@ -17,6 +17,8 @@ void WarehouseItemData::AddItem(UnstackableItemData item)
 
 std::optional<UnstackableItemData> WarehouseItemData::PopItem(int requestId)
 {
+    if (requestId >= 0)
+        Send(Events::RequestItemFromWarehouse, buildId, type, requestId);
     if (lstUnstackItems.empty())
         return {};
     const UnstackableItemData item = lstUnstackItems.back();

@@ -9,6 +9,7 @@
 #include "game/entities/EntityMonoBase.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/events/Guide.h"
+#include "game/ids/events/Unheard.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -64,6 +65,7 @@ void FactoryMoneyComponent::AddMoneyIncom(std::int64_t money, float seconds)
 {
     m_Data->money += money;
     m_Data->num = std::min(m_Data->num + COINS_PER_SALE, MOST);
+    Send(Events::OnUpdateBuildingMoney, m_Data->buildingId);
     engine::Delay(*this, seconds, {this, [this, money] { ShowIncome(money); }});
 }
 

@@ -6,6 +6,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/Ids.h"
 #include "game/ids/events/Packs.h"
+#include "game/ids/events/Unheard.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/PackMgr.h"
@@ -198,5 +199,48 @@ TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
             chairs.AddItem(ItemTypeEnum::Armchair, 0);
         const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId(10041));
         EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
+    });
+}
+
+TEST(HelpersTest, ALoadersRoundIsToldStepByStep)
+{
+    TestWorld::Play([] {
+        constexpr BuildingId QUAY{10041}, WORKS{1061};
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
+            ASSERT_TRUE(Unlock(building)) << int(building);
+        struct Diary : engine::Object {
+            Ref<RoleWorkerCtrller> loader;
+            std::string told, last;
+            void Note(bool isHis, const std::string& step)
+            {
+                if (isHis && std::exchange(last, step) != step)
+                    told += step + " ";
+            }
+        } diary;
+        const auto isHis = [&diary](RoleId id) { return diary.loader && diary.loader->workerId() == id; };
+        Listen(Events::OnEmpRequestToWork, &diary, [&](BuildingId home, Ref<RoleWorkerCtrller> worker) {
+            if (home == QUAY)
+                diary.loader = worker;
+            diary.Note(home == QUAY, "asks");
+        });
+        Listen(Events::OnEmpCarryOut, &diary, [&](Ref<RoleWorkerCtrller> worker, BuildingId from) {
+            diary.Note(worker == diary.loader && from == WORKS, "fetches");
+        });
+        Listen(Events::RequestItemFromWarehouse, &diary, [&](BuildingId from, ItemTypeEnum, int entity) {
+            diary.Note(diary.loader && diary.loader->entityID() == entity && from == WORKS, "takes");
+        });
+        Listen(Events::OnRolePackFull, &diary, [&](RoleId id) { diary.Note(isHis(id), "full"); });
+        Listen(Events::OnEmpCarryIn, &diary, [&](Ref<RoleWorkerCtrller> worker, BuildingId to) {
+            diary.Note(worker == diary.loader && to == QUAY, "brings");
+        });
+        Listen(Events::OnUpdateBuildingMoney, &diary, [&](BuildingId at) { diary.Note(at == QUAY, "paid"); });
+        Listen(Events::OnRolePackEmpty, &diary, [&](RoleId id) { diary.Note(isHis(id), "empty"); });
+        for (int i = 0; i < 30; ++i)
+            WorldInfoMgr::data()
+                .warehouseData.GetHouseItemData(WORKS, ItemTypeEnum::Armchair)
+                ->AddItem(ItemTypeEnum::Armchair, 0);
+        TestWorld::RunUntil([&diary] { return diary.last == "empty"; }, 90);
+        EXPECT_EQ(diary.told, "asks fetches takes full brings paid empty ");
     });
 }

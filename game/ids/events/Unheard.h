@@ -20,11 +20,19 @@ EVENT(OnBuildingEmpLoaded, BuildingId, Ref<RoleWorkerCtrller>);
 EVENT(OnClick2Seed);
 EVENT(OnClick2Water);
 EVENT(OnClick2Harvest);
+// Who carries for a building, in the order of his day; the queues and stores do it by themselves
+EVENT(OnEmpRequestToWork, BuildingId, Ref<RoleWorkerCtrller>);
+EVENT(OnEmpCarryOut, Ref<RoleWorkerCtrller>, BuildingId); // he goes to fetch there …
+EVENT(RequestItemFromWarehouse, BuildingId, ItemTypeEnum, Entity);
+EVENT(OnRolePackFull, RoleId);
+EVENT(OnEmpCarryIn, Ref<RoleWorkerCtrller>, BuildingId); // … and to deliver here
+EVENT(OnRolePackEmpty, RoleId);
 // Goods and upgrades
 EVENT(OnWarehouseChange, BuildingId); // it keeps another kind of goods
 EVENT(OnFactoryProd, ItemTypeEnum);
 EVENT(OnAddedUpgradeItem, UpgradeId);
-EVENT(OnShopRewardOver); // the managers of a chest have been seen
+EVENT(OnUpdateBuildingMoney, BuildingId); // more coins lie there
+EVENT(OnShopRewardOver);                  // the managers of a chest have been seen
 // The hometown
 EVENT(OnHometownBuildingProd, int);       // lane
 EVENT(OnHometownBuildingTakeReward, int); // lane
