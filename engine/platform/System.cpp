@@ -5,9 +5,13 @@
 #include <fstream>
 
 #include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include "engine/platform/Device.h"
+#include "engine/platform/Network.h"
 #include "engine/platform/Window.h"
 
 namespace engine {
@@ -49,6 +53,22 @@ std::int64_t Device::usedMemory()
 }
 
 std::int64_t Device::totalMemory() { return std::int64_t(SDL_GetSystemRAM()) << 20; }
+
+// Anything but the way to itself that has an address.
+bool Network::isReachable()
+{
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0)
+        return false;
+    bool isFound = false;
+    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+        const bool hasAddress =
+            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        isFound |= hasAddress && one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK);
+    }
+    freeifaddrs(all);
+    return isFound;
+}
 
 bool Device::isPage() { return false; }
 

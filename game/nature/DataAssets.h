@@ -18,4 +18,15 @@ struct ZooDataSO {
     std::string animal;
     RECORD(ZooDataSO, type, amount, growTime, animal)
 };
+
+// How something is made step by step, with what is to be seen meanwhile.
+struct ProgressingDataSO {
+    int iD = 0;
+    float addPrepareItemTime = 1, prepareItemInterval = 1; // seconds
+    std::string objPreparing, objWorking;
+    float getFinishItemTime = 1, finishItemInterval = 1;
+    std::string objFinished;
+    RECORD(ProgressingDataSO, iD, addPrepareItemTime, prepareItemInterval, objPreparing, objWorking, getFinishItemTime,
+           finishItemInterval, objFinished)
+};
 } // namespace game

@@ -15,6 +15,19 @@ static float DelayOf(int piece) { return BURST + 0.01f * float(piece * (piece + 
 float EffFlyMoneyCtrl::first() const { return DelayOf(0) + m_Duration; }
 float EffFlyMoneyCtrl::last() const { return DelayOf(object().childCount() - 1) + m_Duration; }
 
+Ref<EffFlyMoneyCtrl> EffFlyMoneyCtrl::PlayMoneyEff(const Asset<engine::Template>& effect, Vec3 from, Vec3 to,
+                                                   SceneObject& parent, float scale, Run<> landed)
+{
+    const Ref<SceneObject> shown = engine::Spawn(effect, parent).Release();
+    if (!shown)
+        return nullptr;
+    shown->SetLocalScale(scale);
+    const Ref<EffFlyMoneyCtrl> money = shown->Find<EffFlyMoneyCtrl>();
+    if (money)
+        money->Init(from, to, std::move(landed));
+    return money;
+}
+
 void EffFlyMoneyCtrl::Init(Vec3 from, Vec3 to, Run<> landed)
 {
     object().SetPosition(from);

@@ -113,11 +113,10 @@ bool WorldTopUIPanel::BurstMoney(Vec3 thing, Run<> landed)
     const Vec3 from = ScenePosToUIPos(thing);
     if (!panel || !goal || !engine::RectTransform::Of(panel->object())->rect().has(Vec2(panel->object().ToLocal(from))))
         return false;
-    const Ref<SceneObject> burst = engine::Spawn(panel->m_EffMoney, panel->object()).Release();
-    const Ref<EffFlyMoneyCtrl> money = burst ? burst->Find<EffFlyMoneyCtrl>() : nullptr;
+    const auto money =
+        EffFlyMoneyCtrl::PlayMoneyEff(panel->m_EffMoney, from, *goal, panel->object(), 1, std::move(landed));
     if (!money)
         return false;
-    money->Init(from, *goal, std::move(landed));
     Expect(ItemTypeEnum::Coin, money->first(), money->last());
     return true;
 }

@@ -3,6 +3,7 @@
 #include <emscripten/heap.h>
 
 #include "engine/platform/Device.h"
+#include "engine/platform/Network.h"
 #include "engine/platform/Window.h"
 
 namespace engine {
@@ -20,6 +21,11 @@ std::int64_t Device::usedMemory() { return std::int64_t(emscripten_get_heap_size
 std::int64_t Device::totalMemory()
 {
     return std::int64_t(EM_ASM_INT({ return navigator.deviceMemory || 4; })) << 30;
+}
+
+bool Network::isReachable()
+{
+    return EM_ASM_INT({ return navigator.onLine; });
 }
 
 bool Device::isPage() { return true; }
