@@ -1,5 +1,6 @@
 # Which content belongs together with which program: cmake -DROOT=… -DOUT=FOLDER -P stamp.cmake. It stays the same while one
 # works on files, and changes with the commit. Without git every file counts.
+cmake_minimum_required(VERSION 3.21)
 execute_process(COMMAND git -C ${ROOT} rev-parse HEAD:content OUTPUT_VARIABLE stamp ERROR_QUIET OUTPUT_STRIP_TRAILING_WHITESPACE)
 if(NOT stamp)
   file(GLOB_RECURSE files ${ROOT}/content/*)
