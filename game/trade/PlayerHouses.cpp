@@ -60,7 +60,7 @@ void RecycleHouseCtrller::DoOnActivate(bool)
 // The first time he may change his mind before anything is taken.
 void RecycleHouseCtrller::Greet()
 {
-    constexpr float SOON = 0.1f, TO_READ = 4;
+    constexpr float SOON = 0.1f, TO_READ = 2.5f;
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     const bool isNew = pack && !pack->IsPackEmpty() && Marks::Set(Mark::Recycling);
     m_TickTriggerTime = isNew ? TO_READ : SOON;

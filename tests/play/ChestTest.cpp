@@ -57,7 +57,10 @@ TEST(ChestTest, AdvertsAndGemsBringChestsEachOnce)
         WatchAdvert();
         EXPECT_EQ(Chests().chestCount, 20);
         EXPECT_EQ(TestWorld::Read("BattleGetChestPanel/m_Bg/advert/left"), "Left today: 9");
-        watch(); // the next advert isn't there yet, so this costs no turn
+        watch(); // he leaves the next one early, so it costs no turn
+        ASSERT_TRUE(ComesOpen(Panels::AdCardPanel, 10));
+        TestWorld::Click("AdCardPanel/m_Bg/m_BtnClose");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !UIMgr::S().FindPanel(SDKUI::AdDisplayer); }, 3));
         TestWorld::Run(0.5);
         EXPECT_EQ(Chests().chestCount, 20);
         EXPECT_EQ(Chests().chestSupplyLeft, 9);

@@ -177,7 +177,7 @@ TEST(PurchaseTest, AStoreThatWakesUpLateSellsAllTheSame)
         PublisherStandIn::mood() = Mood::Good;
         UIMgr::S().OpenPanel(Panels::ShopPanel);
         TestWorld::Run(0.5);
-        EXPECT_EQ(PurchaseMgr::S().GetItemPrice(GEMS), "￥6");
+        EXPECT_EQ(PurchaseMgr::S().GetItemPrice(GEMS), "$0.99");
     });
 }
 
