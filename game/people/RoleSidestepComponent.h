@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "game/roles/RoleComponent.h"
@@ -27,9 +28,11 @@ private:
         float radius = 0;
     };
 
+    using Ground = std::array<Disc, 2>;
+
     void LookAround();
-    std::vector<Disc> Ground() const;
-    Vec3 Push(const Neighbour& other, const std::vector<Disc>& own, Vec3 going) const;
+    Ground ground() const;
+    Vec3 Push(const Neighbour& other, const Ground& own, Vec3 going) const;
 
     std::vector<Part> m_parts;
     std::vector<Neighbour> m_near;

@@ -124,3 +124,38 @@ TEST(DeliveryTest, WhoStandsOnTheRoadHoldsUpNobody)
         }
     });
 }
+
+// Where the last one still stands, since somebody holds up the whole line.
+TEST(DeliveryTest, ATruckComesOnlyWhereNobodyStands)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Segment& road = *engine::Scene::Find("To_12041")->Find<Segment>();
+        VehicleMgr::S().RequestVehicle(BAY, road);
+        VehicleCtrller& first = *FarmMgr::S().TrsWolrd()->FindBelow<VehicleCtrller>();
+        first.PathMove({}, {});
+        VehicleMgr::S().RequestVehicle(BAY, road);
+        TestWorld::Run(3);
+        EXPECT_EQ(Trucks(), 1);
+        first.object().SetPosition({60, 0, -17.1f});
+        TestWorld::Run(2);
+        EXPECT_EQ(Trucks(), 2);
+    });
+}
+
+TEST(DeliveryTest, NoGiftFallsOnTheRoad)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        FarmMgr::S().TrsPlayer()->SetPosition({70, 0, -14.5f});
+        TestWorld::Run(0.5);
+        const Roads roads;
+        int found = 0;
+        for (int i = 0; i < 50; ++i) {
+            const Vec3 place = FarmMgr::S().GetPlayerAroundCleanGround(6);
+            found += place != Vec3(0);
+            EXPECT_FALSE(roads.isOn(place)) << place.x << ", " << place.z;
+        }
+        EXPECT_GT(found, 40);
+    });
+}

@@ -9,6 +9,7 @@
 #include "game/buildings/IslandPlan.h"
 #include "game/debug/DebugTools.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/guests/CustomerMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
 #include "game/ids/events/Travel.h"
@@ -108,6 +109,25 @@ TEST(TravelTest, ANewIslandIsSeenFromAboveUntilSomebodyTaps)
         EXPECT_NEAR(metres(), usual, 0.5f);
         EXPECT_TRUE(GameCamMgr::S().isWithPlayer());
         EXPECT_FALSE(UIMgr::S().FindPanel(Panels::CrossPanel));
+    });
+}
+
+TEST(TravelTest, WhoWelcomesHimDoesntWalkThroughHim)
+{
+    TestWorld::Play([] {
+        constexpr float BODIES = 0.8f; // metres
+        ASSERT_TRUE(TestWorld::Enter());
+        KnowTheRockStore();
+        Send(Events::OnMapBtnClick);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return CustomerMgr::S().consuming().size() >= 5; }, 20));
+        float nearest = 100;
+        for (int i = 0; i < 400; ++i) {
+            TestWorld::Run(0.1);
+            for (const Ref<CustomerCtrller>& one : CustomerMgr::S().consuming())
+                nearest = std::min(nearest, glm::distance(one->position(), FarmMgr::S().TrsPlayer()->position()));
+        }
+        EXPECT_GT(nearest, BODIES);
+        EXPECT_TRUE(CustomerMgr::S().consuming().empty()) << "all have gone home";
     });
 }
 
