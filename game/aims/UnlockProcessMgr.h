@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
 #include "game/ids/Ids.h"

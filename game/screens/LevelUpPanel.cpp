@@ -61,8 +61,19 @@ void LevelUpPanel::OnPanelOpen()
     show(*m_TxtRewardAd, FOR_ADVERT);
     m_TxtLv->Set("{0}", PlayerInfoMgr::data().gameLevel + 2); // the first one is 1
     m_BtnGetRewardGem->SetInteractable(hasGems());
+    OfferMore(BonusMgr::areCoinsNeeded());
     ShowStar();
     Report("p_open", true);
+}
+
+// Else the simple reward stands alone.
+void LevelUpPanel::OfferMore(bool isWanted)
+{
+    constexpr Vec2 MIDDLE{0, -159};
+    for (const Ref<engine::Button>& button : {m_BtnGetRewardAd, m_BtnGetRewardGem})
+        button->object().parent()->SetActive(isWanted);
+    if (!isWanted)
+        m_BtnClose->object().parent()->Find<engine::RectTransform>()->SetPlace(MIDDLE);
 }
 
 // It comes last, with the confetti.

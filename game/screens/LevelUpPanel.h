@@ -17,6 +17,7 @@ protected:
     void OnClose() override;
     void OnClickClose() override;
 private:
+    void OfferMore(bool isWanted); // for gems, or an advert
     void ShowStar();
     void OnClickGem();
     void OnClickAd();

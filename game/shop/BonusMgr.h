@@ -18,6 +18,7 @@ public:
 
     // Coins
     static Gifts gifts();
+    static bool areCoinsNeeded(); // false once all is built: then nobody sells or offers any more of them
     std::int64_t
     GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const; // enough for the cheapest, if possible
 

@@ -30,6 +30,7 @@ void OfflinePanel::OnPanelOpen(int minutes)
     m_TxtReward->SetText("+" + LongToShortHelper::Long2ShortStr(m_Reward.coins()));
     m_TxtBoost->Say(
         TDLanguageTable::GetFormat("Offline_double", LongToShortHelper::Long2ShortStr(m_Reward.coins() + m_doubled)));
+    m_BtnBoost->object().SetActive(BonusMgr::areCoinsNeeded());
     m_minutes = minutes;
 }
 

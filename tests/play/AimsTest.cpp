@@ -27,6 +27,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/TownTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
@@ -201,7 +202,8 @@ TEST(AimsTest, TheMainScreenLeadsToTheNextAimAndEachMissionPaysOnce)
         TestWorld::Run(4);
         EXPECT_FALSE(isOpen(Panels::GuideMissionPanel));
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), GEMS);
-        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Build the Peeling Mill");
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Log Store: new helper")
+            << "another kind of goal";
         ASSERT_TRUE(Unlock(BuildingId::PEELING_MILL)); // and the game ends before it is paid
     });
     TestWorld::Play([] {
@@ -251,6 +253,25 @@ TEST(AimsTest, UpgradesAreAmongTheGoalsAlsoAfterANewStart)
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_TRUE(isUpgradeNamed());
+    });
+}
+
+TEST(AimsTest, NoGoalOnTheScreenIsOfTheSameKindAsTheLastOne)
+{
+    TestWorld::Play([] {
+        constexpr int GOALS = 25;
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
+            ASSERT_TRUE(Unlock(building)) << int(building);
+        TestWorld::Run(1);
+        for (int i = 0; i < GOALS; ++i) {
+            const Ref<GuideMissionRecord> goal = Next();
+            const std::string kind = ConfOf(*goal).missionDes;
+            while (!isComplete(*goal)) // one that waits for upgrades needs others first
+                ASSERT_TRUE(Do(NextDeed() == goal ? *goal : *NextDeed()));
+            TestWorld::Run(0.1);
+            EXPECT_NE(ConfOf(*Next()).missionDes, kind) << "after goal " << goal->missionId;
+        }
     });
 }
 

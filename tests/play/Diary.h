@@ -7,7 +7,8 @@
 #include "tools/balance/Player.h"
 
 namespace game {
-// What a long play has shown: what opened when, the longest wait, and income by its source, as a text and as a picture.
+// What a long play has shown: what was bought, what was new, which goals the screen named, and income by its source, as a text
+// and as a picture.
 class Diary {
 public:
     Diary(const balance::Plan& plan, const Islander& body, const balance::Player& player);
@@ -26,7 +27,8 @@ private:
     const Islander& m_body;
     const balance::Player& m_player;
     double m_begin;
-    std::size_t m_purchases = 0;
+    std::size_t m_purchases = 0, m_news = 0, m_looks = 0;
+    std::string m_goal;             // on the screen
     std::map<int, double> m_opened; // buildings, and when
     std::vector<std::string> m_lines;
     std::vector<Sample> m_samples;

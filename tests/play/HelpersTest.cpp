@@ -14,6 +14,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
+#include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
 
@@ -88,6 +89,34 @@ TEST(HelpersTest, HelpersBringWoodAndWorkItWithoutThePlayer)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(EmployeeMgr::S().GetBuildingWorkers(BuildingId(101)).size(), 1) << "hired for good";
         EXPECT_GE(Stock(BuildingId(1021), ItemTypeEnum::Beams), 3);
+    });
+}
+
+// The player could carry the same logs in and out.
+TEST(HelpersTest, AManagerPaysForWhatHelpersBringButNotForWhatThePlayerBrings)
+{
+    TestWorld::Play([] {
+        constexpr BuildingId STORE{101}, MILL = BuildingId::PEELING_MILL;
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(STORE) && Unlock(MILL));
+        WorldInfoMgr::data().employeeData.AddMgrTickets(MILL, 1);
+        ASSERT_TRUE(FellUntilFull());
+        const std::int64_t before = Owned(ItemTypeEnum::Coin);
+        TestWorld::WalkTo(PlaceIn(MILL, "InTrigger"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return PackMgr::S().GetPlayerPackItemData()->GetCurNum() == 0; }, 10));
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), before);
+
+        constexpr int LOGS = 6;
+        for (int i = 0; i < LOGS; ++i)
+            WorldInfoMgr::data()
+                .warehouseData.GetHouseItemData(STORE, ItemTypeEnum::Log)
+                ->AddItem(ItemTypeEnum::Log, 0);
+        GetUpgradeItem(UpgradeId(1002))->Buy(PaidBy::Included);
+        EXPECT_TRUE(TestWorld::RunUntil([STORE] { return Stock(STORE, ItemTypeEnum::Log) == 0; }, 60));
+        TestWorld::Run(20);
+        const std::int64_t tip = MapEconomy::TipFor(MapEconomy::TipOf(MILL), MapEconomy::ManagerRatio(MILL));
+        EXPECT_GT(tip, 0);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), before + LOGS * tip);
     });
 }
 

@@ -3,15 +3,18 @@
 #include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextLayout.h"
+#include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
+#include "game/ids/events/Travel.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"
 #include "game/records/PackMgr.h"
+#include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -87,6 +90,37 @@ TEST(HometownTest, EachOfTwoHousesThatRiseAtOnceHasItsSignsInItsTurn)
         EXPECT_TRUE(TestWorld::RunUntil([&] { return hasSign(0); }, 6));
         EXPECT_FALSE(hasSign(1));
         EXPECT_TRUE(TestWorld::RunUntil([&] { return hasSign(1); }, 1));
+    });
+}
+
+TEST(HometownTest, AStepThatIsForALaterIslandWaitsForItAndNobodyLosesOne)
+{
+    TestWorld::Play([] {
+        constexpr int FURTHER = 5; // than the first island goes
+        const auto build = [](int lane) {
+            Give(100'000'000, ItemTypeEnum::Coin);
+            for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
+                HometownMgr::data().resData.AddItem(10'000, goods);
+            for (int i = 0; i < FURTHER; ++i) {
+                HometownMgr::S().Try2UnlockBuilding(lane);
+                HometownMgr::S().TryUpgradeBuilding(lane);
+            }
+        };
+        ASSERT_TRUE(TestWorld::Enter());
+        Lane(1).buildLvl = FURTHER;
+        build(0), build(1);
+        const int first = Lane(0).buildLvl;
+        EXPECT_TRUE(first > 0 && first < FURTHER);
+        EXPECT_EQ(Lane(1).buildLvl, FURTHER);
+        UIMgr::S().OpenPanel(Panels::HometownUpgradePanel, Ref(Lane(0)), false);
+        TestWorld::Run(0.5);
+        TestWorld::Show("later");
+        EXPECT_EQ(TestWorld::Read("HometownUpgradePanel/m_Bg/m_BtnWay/m_TxtNeed"), "More on Marble Cove!");
+        UIMgr::S().ClosePanelAsUIID(Panels::HometownUpgradePanel);
+        Send(Events::OnMapBtnClick);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
+        build(0);
+        EXPECT_GT(Lane(0).buildLvl, first);
     });
 }
 

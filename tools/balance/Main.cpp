@@ -55,6 +55,11 @@ static void PrintStory(const Story& story)
                     100 * bought.workShare(), bought.waited, PaybackText(bought).c_str());
     for (const News& news : story.news)
         std::printf("new %s %s\n", Clock(news.at).c_str(), news.what.c_str());
+    for (const Goal& goal : story.goals)
+        if (goal.at > 0)
+            std::printf("%s the screen has named for %s: %s %s %d%s\n", Clock(goal.at).c_str(),
+                        Clock(goal.at - goal.since).c_str(), goal.row->missionDes.c_str(), goal.site->name.c_str(),
+                        goal.row->target, goal.isReached ? "" : ", in vain");
     for (const Promise& promise : story.promises)
         std::printf("%s the screen names: %s %s %d, which brings %.1f%%\n", Clock(promise.at).c_str(),
                     promise.goal.row->missionDes.c_str(), promise.goal.site->name.c_str(), promise.goal.row->target,

@@ -59,7 +59,8 @@ struct Goal {
     const game::TDGuideMission* row = nullptr;
     const Site* site = nullptr;
     game::UpgradeId upgrade{}; // 0: the building itself
-    double since = 0, at = 0;  // shown and reached
+    double since = 0, at = 0;  // shown from then on, and until
+    bool isReached = false;
 };
 
 // What it would bring, as a part of what he earns then.

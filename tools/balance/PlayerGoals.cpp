@@ -68,10 +68,17 @@ std::vector<Goal> Player::NextGoals() const
 void Player::LookAtGoals()
 {
     const bool hasGoals = m_body.isOpen(2001) || m_body.map() > 0;
-    if (!hasGoals || (!m_goals.empty() && !isReached(*m_goals.back().row)))
+    if (!hasGoals)
         return;
-    if (!m_goals.empty())
-        m_goals.back().at = m_body.time();
+    if (!m_goals.empty()) {
+        Goal& shown = m_goals.back();
+        shown.isReached = isReached(*shown.row);
+        const auto others = std::ranges::count_if(
+            m_purchases, [&shown](const Purchase& bought) { return bought.site && bought.at > shown.since; });
+        if (!shown.isReached && others < game::GOAL_PATIENCE)
+            return;
+        shown.at = m_body.time();
+    }
     if (const std::vector<Goal> next = NextGoals(); !next.empty())
         m_goals.push_back(next.front());
 }

@@ -21,13 +21,15 @@ Story StoryOf(const Player& player, const Body& body, double arrival)
     story.purchases = player.purchases();
     story.news = player.news();
     story.looks = player.looks();
+    story.goals = player.goals();
     story.promises = player.promises();
     story.rests = player.rests();
     const auto begin = [arrival](auto& things) {
         for (auto& thing : things)
             thing.at -= arrival;
     };
-    begin(story.purchases), begin(story.news), begin(story.looks), begin(story.promises), begin(story.rests);
+    begin(story.purchases), begin(story.news), begin(story.looks), begin(story.goals), begin(story.promises),
+        begin(story.rests);
     return story;
 }
 

@@ -13,6 +13,7 @@ struct Story {
     std::vector<Purchase> purchases;
     std::vector<News> news;
     std::vector<Look> looks;
+    std::vector<Goal> goals;
     std::vector<Promise> promises;
     std::vector<Rest> rests;
 
