@@ -17,6 +17,7 @@ protected:
     void OnPanelOpen(Ref<ManagerInfoRecorder> manager) override;
 private:
     void SetDynamicInfo();
+    void Caption(const Ref<engine::Text>& gain, std::string_view key, int level) const;
     void OnClickUp();
 
     Ref<engine::Button> m_BtnUp;

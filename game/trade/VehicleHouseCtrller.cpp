@@ -1,5 +1,7 @@
 #include "game/trade/VehicleHouseCtrller.h"
 
+#include <algorithm>
+
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
@@ -101,6 +103,14 @@ std::int64_t VehicleHouseCtrller::PaymentAt(float coinsASecond) const
 std::int64_t VehicleHouseCtrller::Payment() const
 {
     return factory() ? PaymentAt(MapEconomy::S().GetActiveFactoryIncomeRatio(*factory())) : 0;
+}
+
+bool VehicleHouseCtrller::isFetchingFrom(BuildingId works)
+{
+    return std::ranges::any_of(TDVehicleConfTable::dataList(), [works](const TDVehicleConf* row) {
+        const Ref<VehicleHouseCtrller> bay = FarmMgr::S().GetAcitveBuilding(row->id).As<VehicleHouseCtrller>();
+        return bay && bay->factory() && bay->factory()->id == works;
+    });
 }
 
 std::int64_t VehicleHouseCtrller::GainBy(const AbstractUpgradeHandler& upgrade)
