@@ -66,14 +66,15 @@ void LevelUpPanel::OnPanelOpen()
     Report("p_open", true);
 }
 
-// Else the simple reward stands alone.
+// Else the simple reward stands alone, in the middle.
 void LevelUpPanel::OfferMore(bool isWanted)
 {
-    constexpr Vec2 MIDDLE{0, -159};
-    for (const Ref<engine::Button>& button : {m_BtnGetRewardAd, m_BtnGetRewardGem})
-        button->object().parent()->SetActive(isWanted);
+    const Ref<SceneObject> simple = m_BtnClose->object().parent(), advert = m_BtnGetRewardAd->object().parent();
+    for (const Ref<SceneObject>& part :
+         {advert, m_BtnGetRewardGem->object().parent(), simple->parent()->FindChild("line")})
+        part->SetActive(isWanted);
     if (!isWanted)
-        m_BtnClose->object().parent()->Find<engine::RectTransform>()->SetPlace(MIDDLE);
+        engine::RectTransform::Of(*simple)->SetPlace(engine::RectTransform::Of(*advert)->place());
 }
 
 // It comes last, with the confetti.

@@ -124,11 +124,13 @@ std::vector<double> WorthOfAdverts(const std::vector<Purchase>& purchases)
     return worth;
 }
 
+// His own skills are something for himself: WorthOfHands judges them.
 std::vector<double> CountsOfLateSteps(const std::vector<Purchase>& purchases)
 {
     std::vector<double> counts;
     for (const auto& [upgrade, steps] : LateSteps(purchases))
-        counts.push_back(steps);
+        if (upgrade > TOOL)
+            counts.push_back(steps);
     return counts;
 }
 
@@ -164,7 +166,7 @@ std::vector<Aim> AimsOfOneGo(const Story& story)
             {"what hands bring, in times of standing still", WorthOfHands(story.rests), 1.15, ANY},
             {"part of the first hour's coins that come by work", WorkInFirstHour(story.purchases), 2.0 / 3, ANY},
             {"hours that an island lasts", {story.seconds / HOUR}, 4, 7},
-            {"steps of an upgrade that pay late", CountsOfLateSteps(story.purchases), ANY, 5},
+            {"steps of a building's upgrade that pay late", CountsOfLateSteps(story.purchases), ANY, 5},
             {"minutes of work that an advert pays", WorthOfAdverts(story.purchases), 1.9, 4.1}, // in whole coins
             {"what trucks pay, in prices of the quay", story.truckRates, 0.3, 1.2},
             {"of the first 20 purchases, those as on the last island", AlikeAtFirst(story.purchases, story.before), ANY,

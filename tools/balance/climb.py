@@ -115,8 +115,11 @@ def move_news(tables, play):
     places = [i for i, news in enumerate(play.news[1:]) if news["table"] and news["at"] > 240]  # the lessons come before
     place = random.choices(places, [1 + abs(after - before) for before, after in (sides[i] for i in places)])[0]
     before, after = sides[place]
+    then = times[place] + ((after - before) / 2 or random.gauss(0, 5)) * random.uniform(0.5, 1.5)
+    if random.random() < 0.4:  # what is missed least goes where nothing has come for longest
+        place = random.choice(sorted(places, key=lambda i: sum(sides[i]))[:4])
+        then = max(((now - before, (now + before) / 2) for before, now in zip([begin, *times], times)))[1]
     now, news = times[place], play.news[place + 1]
-    then = now + ((after - before) / 2 or random.gauss(0, min(5, now / 6))) * random.uniform(0.5, 1.5)
     dearer = math.exp(at(RISES, now) * (then - now))
     if news["table"] == "BattleEquipUnlockConf":
         done = max((bought["done"] for bought in play.bought if bought["at"] < 60 * then), default=0)
