@@ -4,6 +4,8 @@
 #include <cstring>
 #include <fstream>
 
+#include <malloc.h>
+
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -51,6 +53,8 @@ std::int64_t Device::usedMemory()
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * sysconf(_SC_PAGESIZE);
 }
+
+std::int64_t Device::heapMemory() { return std::int64_t(mallinfo2().uordblks); }
 
 std::int64_t Device::totalMemory() { return std::int64_t(SDL_GetSystemRAM()) << 20; }
 

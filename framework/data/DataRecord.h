@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -11,22 +12,32 @@ namespace game {
 // setting, "|key:value|key:value", so a key holds neither "|" nor ":", and a value no "|".
 class DataRecord : public TSingleton<DataRecord> {
 public:
-    std::string GetString(std::string_view key, std::string_view fallback = "") const;
+    static DataRecord& S() { return s_instance ? *s_instance : TSingleton<DataRecord>::S(); }
+    static void SetInstance(std::unique_ptr<DataRecord> store) // one that keeps them elsewhere; none changes nothing
+    {
+        if (store)
+            s_instance = std::move(store);
+    }
+    ~DataRecord() override = default;
+
+    virtual std::string GetString(std::string_view key, std::string_view fallback = "") const;
     bool GetBool(std::string_view key, bool fallback = false) const;
     int GetInt(std::string_view key, int fallback = 0) const;
     float GetFloat(std::string_view key, float fallback = 0) const;
 
-    void SetString(std::string_view key, std::string_view value);
+    virtual void SetString(std::string_view key, std::string_view value);
     void SetBool(std::string_view key, bool value) { SetString(key, value ? "1" : "0"); }
     void SetInt(std::string_view key, int value) { SetString(key, std::to_string(value)); }
     void SetFloat(std::string_view key, float value);
     void AddInt(std::string_view key, int offset) { SetInt(key, GetInt(key) + offset); }
 
-    void Save(); // nothing does it by itself
-    void Reset();
+    virtual void Save(); // nothing does it by itself
+    virtual void Reset();
     void OnSingletonInit() override { LoadFromFile(); }
     void LoadFromFile();
 private:
+    static inline std::unique_ptr<DataRecord> s_instance;
+
     const std::string* Find(std::string_view key) const;
 
     std::vector<std::pair<std::string, std::string>> m_DataMap; // in the order of adding

@@ -63,6 +63,7 @@ Pooled<ResLoader> ResLoader::Allocate(std::string name)
 {
     Pooled<ResLoader> loader = ObjectPool<ResLoader>::S().Allocate();
     loader->m_LoaderName = std::move(name);
+    s_ActiveLoaderList.push_back(loader.get());
     return loader;
 }
 

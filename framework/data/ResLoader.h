@@ -73,6 +73,7 @@ public:
     static constexpr std::size_t MOST_AT_ONCE = 8;
 
     static Pooled<ResLoader> Allocate(std::string name);
+    static const std::vector<ResLoader*>& active() { return s_ActiveLoaderList; } // not yet given back
 
     template <class T> Asset<T> LoadSync(std::string_view name) // here and now, also when it is half-way
     {
@@ -91,7 +92,12 @@ public:
     std::vector<std::string> names() const; // of all that it holds
     const std::string& loaderName() const { return m_LoaderName; }
 
-    void OnCacheReset() { ReleaseAllRes(); }
+    ~ResLoader() override { std::erase(s_ActiveLoaderList, this); }
+    void OnCacheReset()
+    {
+        ReleaseAllRes();
+        std::erase(s_ActiveLoaderList, this);
+    }
 private:
     using Held = std::shared_ptr<IRes>;
 
@@ -99,6 +105,8 @@ private:
     IRes* Hold(std::string_view name);
     Routine LoadQueued();
     void End(const Held& res);
+
+    static inline std::vector<ResLoader*> s_ActiveLoaderList;
 
     std::string m_LoaderName;
     std::vector<Held> m_ResArray, m_WaitLoadList;

@@ -15,21 +15,22 @@
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/ProfilerDebugger.h"
 #include "framework/shelf/ui/Renderers.h"
-#include "framework/shelf/ui/SpriteSet.h"
 #include "framework/shelf/ui/Tip.h"
 #include "framework/shelf/ui/TransitionPanel.h"
 #include "framework/shelf/ui/TweenHelper.h"
 #include "framework/shelf/ui/UiEffects.h"
 #include "framework/shelf/ui/ViewBehaviours.h"
+#include "framework/shelf/ui/WorldRoot.h"
+#include "framework/ui/SpriteSet.h"
 
 namespace game {
 void RegisterShelfTypes()
 {
     using Components = engine::Classes<Component>;
-    Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneLogicMgr, SceneObjectPoolMgr>();
+    Components::Add<AppLoopMgr, MemoryMgr, ModelShow3D, SceneLogicMgr, SceneObjectPoolMgr, WorldMgr, WorldRoot>();
     Components::Add<BtnSelfCttler, ContentSizeFitter, PolygonButton, PopButton, SpriteSet>();
-    Components::Add<ColorFadeTransition, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton, TipPanel,
-                    TransitionPanel>();
+    Components::Add<ColorFadeTransition, CustomPopopMeau, MsgBoxPanel, NetImageView, PopupAction, PopupMenu, TipButton,
+                    TipPanel, TransitionPanel>();
     Components::Add<MultiStepProgressBar, NumberUpdateAnim, ProgressPositionSetter, TextCountChanger, TimeLabel>();
     Components::Add<AlphaGradient, AnimMoveUp, CircleRotateAnim, CloudAnim, EffectMask, FlipAnim, LineMesh, MyMask,
                     PositionTweenBehaviour, RotateSelf, StarAnim, SwitchAnimShaderEffect, TextJump, UIMeshModify,

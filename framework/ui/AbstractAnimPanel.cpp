@@ -11,17 +11,22 @@ void AbstractAnimPanel::PrepareView()
 {
     AnimatedElement& own = object().FindOrAdd<AnimatedElement>();
     own.elementName = uiName();
-    const auto follow = [this](Signal<>& moment, const char* what, void (AbstractAnimPanel::*hook)()) {
-        moment.Add({this, [this, what, hook] {
+    const auto follow = [this](Signal<>& moment, const char* what, void (AbstractAnimPanel::*hook)(),
+                               Run<> AbstractAnimPanel::*listener) {
+        moment.Add({this, [this, what, hook, listener] {
                         Log::i("{0} {1}", uiName(), what);
                         (this->*hook)();
+                        std::exchange(this->*listener, {})();
                     }});
     };
-    follow(own.onShowStart, "show in", &AbstractAnimPanel::OnPanelShowBegin);
-    follow(own.onShowFinish, "end in", &AbstractAnimPanel::OnPanelShowComplete);
-    follow(own.onHideStart, "show out", &AbstractAnimPanel::OnPanelHideBegin);
+    follow(own.onShowStart, "show in", &AbstractAnimPanel::OnPanelShowBegin, &AbstractAnimPanel::m_OnShowBeginListener);
+    follow(own.onShowFinish, "end in", &AbstractAnimPanel::OnPanelShowComplete,
+           &AbstractAnimPanel::m_OnShowCompletedListener);
+    follow(own.onHideStart, "show out", &AbstractAnimPanel::OnPanelHideBegin,
+           &AbstractAnimPanel::m_OnHideBeginListener);
     own.onHideStart.Add({this, &AbstractAnimPanel::Brighten});
-    follow(own.onHideFinish, "end out", &AbstractAnimPanel::OnPanelHideComplete);
+    follow(own.onHideFinish, "end out", &AbstractAnimPanel::OnPanelHideComplete,
+           &AbstractAnimPanel::m_OnHideCompletedListener);
     for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>()) {
         element->startsHidden = true; // its own OnCreate comes later
         element->animatesAtStart = false;

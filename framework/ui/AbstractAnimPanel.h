@@ -19,6 +19,9 @@ protected:
     virtual void OnPanelHideComplete() {} // the usual answer is CloseSelfPanel()
     void PrepareView() override;
     void ShowView() override;
+
+    // Each is called once, at the next such moment.
+    Run<> m_OnShowBeginListener, m_OnShowCompletedListener, m_OnHideBeginListener, m_OnHideCompletedListener;
 private:
     void Brighten();
     std::vector<Ref<engine::AnimatedElement>> SubElements(std::string_view name) const;

@@ -5,6 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/AnimatedElement.h"
 #include "framework/core/Log.h"
+#include "framework/ui/SpriteSet.h"
 #include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
 
@@ -121,6 +122,20 @@ void AbstractPage::OnDestroy()
         return;
     ClosePage();
     BeforDestroy();
+    ReleaseAllGlobalRes();
+}
+
+ResLoader& AbstractPage::GlobalResloader()
+{
+    if (!m_GlobalResLoader)
+        m_GlobalResLoader = ResLoader::Allocate("AbstractPage");
+    return *m_GlobalResLoader;
+}
+
+void AbstractPage::ReleasePageRes(std::string_view name)
+{
+    if (m_GlobalResLoader)
+        m_GlobalResLoader->ReleaseRes(name);
 }
 
 void AbstractPage::Register(Key event, OnEvent listener, std::optional<int> receiver)
@@ -137,8 +152,5 @@ void AbstractPage::OpenDependPanel(const Panel<>& panel, int offset)
 
 void AbstractPage::CloseDependPanel(Key panel) { UIMgr::S().CloseDependPanel(panelID(), panel); }
 
-Asset<engine::Sprite> AbstractPage::FindSprite(std::string_view name)
-{
-    return engine::Assets::Load<engine::Sprite>(name);
-}
+Asset<engine::Sprite> AbstractPage::FindSprite(std::string_view name) { return SpriteSet::FindSprite(object(), name); }
 } // namespace game

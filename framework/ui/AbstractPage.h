@@ -4,6 +4,7 @@
 
 #include "engine/assets/Sprite.h"
 #include "framework/core/EventSystem.h"
+#include "framework/data/ResLoader.h"
 #include "framework/ui/Panel.h"
 #include "framework/ui/UIDefine.h"
 
@@ -28,7 +29,14 @@ public:
 
     void OpenDependPanel(const Panel<>& panel, int offset = 1); // it closes with this one
     void CloseDependPanel(Key panel);
-    Asset<engine::Sprite> FindSprite(std::string_view name);
+    Asset<engine::Sprite>
+    FindSprite(std::string_view name); // in the sets of the view and above it, then in the whole game
+
+    // What the view alone needs stays in memory as long as it, or until it is given back.
+    template <class T> Asset<T> LoadPageRes(std::string_view name) { return GlobalResloader().LoadSync<T>(name); }
+    void ReleasePageRes(std::string_view name);
+    void ReleaseAllGlobalRes() { m_GlobalResLoader = nullptr; }
+    ResLoader& GlobalResloader();
 
     int panelID() const; // of the panel that it belongs to; -1 for none
     int uiID() const { return m_UIID; }
@@ -79,5 +87,6 @@ private:
     int m_PanelID = -1, m_UIID = -1;
     bool m_HasOpen = false;
     std::unique_ptr<EventRegisterHelper> m_EventRegisterHelper;
+    Pooled<ResLoader> m_GlobalResLoader;
 };
 } // namespace game

@@ -1,9 +1,9 @@
 #pragma once
+#include <functional>
 #include <string>
-#include <typeinfo>
-#include <vector>
 
 #include "framework/core/Key.h"
+#include "framework/data/ResLoader.h"
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
@@ -15,11 +15,10 @@ struct UIData {
     int cacheCount = 0;      // closed views that are kept for the next opening …
     int shortCacheCount = 0; // … and some more for a while
 
-    // Of a panel whose class is known: another one in the template is a fault. What it names for its arguments is loaded
-    // before its view.
-    std::string panelClass;
-    bool (*isOwnClass)(const AbstractPanel& panel) = nullptr;
-    std::vector<std::string> (*resources)(const Args& args) = nullptr;
+    // For views that need more than their template: what is held for them from before they are built, and a look at what
+    // has been built. framework/shelf/ui/PanelClass.h fills both.
+    std::function<Pooled<ResLoader>(const Args& args)> prepare;
+    std::function<void(const AbstractPanel& panel)> check;
 
     std::string shortName() const { return name.substr(name.rfind('/') + 1); }
     int totalCacheCount() const { return cacheCount + shortCacheCount; }
@@ -29,20 +28,8 @@ struct UIData {
 struct UIDataTable {
     // A known id keeps its first entry.
     static void AddPanelData(Key id, std::string name, bool isSingleton = true, int cacheCount = 0);
-    template <class T>
-    static void SetPanelClass(Key id); // one with `static … PrepareDynamicResource(const Args&)`, or not
     static UIData* Get(int uiID);
     static int PanelName2UIID(std::string_view shortName); // -1 for none
 };
 
-template <class T> void UIDataTable::SetPanelClass(Key id)
-{
-    UIData* const data = Get(id.value);
-    if (!data)
-        return;
-    data->panelClass = engine::ClassName<T>();
-    data->isOwnClass = [](const AbstractPanel& panel) { return typeid(panel) == typeid(T); };
-    if constexpr (requires { T::PrepareDynamicResource(Args()); })
-        data->resources = &T::PrepareDynamicResource;
-}
 } // namespace game

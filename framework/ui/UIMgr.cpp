@@ -93,7 +93,9 @@ bool UIMgr::LoadView(PanelInfo& info)
         Log::e("Failed to Load UI Template:{0} Path:{1}", info.uiID, data.name);
         return false;
     }
-    LoadResources(info, data);
+    const auto param = std::ranges::find(info.requests, info.nextMaster, &PanelInfo::OpenParam::masterID);
+    if (data.prepare && param != info.requests.end())
+        info.loader = data.prepare(param->args);
     SceneObject& view = engine::Instantiate(original, m_UIRoot->hideRoot());
     view.SetActive(false);
     view.SetParent(m_UIRoot->panelRoot()->object(), engine::Keep::Local);
@@ -103,26 +105,12 @@ bool UIMgr::LoadView(PanelInfo& info)
         view.Destroy();
         return false;
     }
-    if (data.isOwnClass && !data.isOwnClass(*info.panel))
-        Log::e("The template {0} has another class than {1}", data.name, data.panelClass);
+    if (data.check)
+        data.check(*info.panel);
     info.panel->m_PanelID = info.panelID;
     info.panel->m_UIID = info.uiID;
     info.defaultPos = view.localPosition();
     return true;
-}
-
-// What its arguments ask for stays in memory as long as the view.
-void UIMgr::LoadResources(PanelInfo& info, const UIData& data)
-{
-    const auto param = std::ranges::find(info.requests, info.nextMaster, &PanelInfo::OpenParam::masterID);
-    if (!data.resources || param == info.requests.end())
-        return;
-    info.loader = ResLoader::Allocate("PanelInfo");
-    Guard(data.name, [&] {
-        for (const std::string& name : data.resources(param->args))
-            info.loader->Add2Load(name);
-    });
-    info.loader->LoadSync();
 }
 
 void UIMgr::AddMaster(PanelInfo& info, int masterID, int offset, const Args& args)

@@ -74,7 +74,6 @@ private:
 
     Info TakePanelInfo(Key panel); // a waiting one, the open one or a new one
     bool LoadView(PanelInfo& info);
-    static void LoadResources(PanelInfo& info, const struct UIData& data);
     void Present(const Info& info, Run<AbstractPanel&> opened);
     void AddMaster(PanelInfo& info, int masterID, int offset, const Args& args);
     void RemoveMaster(PanelInfo& info, int masterID);

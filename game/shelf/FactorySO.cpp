@@ -1,15 +1,18 @@
 #include "game/shelf/FactorySO.h"
 
+#include <algorithm>
+
 #include "framework/core/Log.h"
 
 namespace game {
-const FactoryProductConf* FactorySO::GetProdConfByType(ItemTypeEnum type)
+const FactoryProductConf* FactorySO::GetProdConfByType(ItemTypeEnum type) const
 {
-    if (m_DictProductConfs.empty())
-        for (const FactoryProductConf& conf : productConfs)
-            if (!m_DictProductConfs.emplace(conf.prod, &conf).second)
-                Log::e("conf error, there's a same type prod");
-    const auto found = m_DictProductConfs.find(type);
-    return found == m_DictProductConfs.end() ? nullptr : found->second;
+    const auto found = std::ranges::find(productConfs, type, &FactoryProductConf::prod);
+    if (found == productConfs.end())
+        return nullptr;
+    if (std::find_if(found + 1, productConfs.end(), [type](const auto& conf) { return conf.prod == type; }) !=
+        productConfs.end())
+        Log::e("conf error, there's a same type prod");
+    return &*found;
 }
 } // namespace game

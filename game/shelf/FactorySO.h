@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <vector>
 
 #include "engine/base/Fields.h"
@@ -24,10 +23,8 @@ struct FactoryProductConf {
 class FactorySO {
     RECORD(FactorySO, productConfs)
 public:
-    const FactoryProductConf* GetProdConfByType(ItemTypeEnum type); // of two for one product the first counts
+    const FactoryProductConf* GetProdConfByType(ItemTypeEnum type) const; // of two for one product the first counts
 
     std::vector<FactoryProductConf> productConfs;
-private:
-    std::map<ItemTypeEnum, const FactoryProductConf*> m_DictProductConfs; // from the first question on
 };
 } // namespace game

@@ -1,6 +1,7 @@
 // What the browser says of the device.
 #include <emscripten.h>
 #include <emscripten/heap.h>
+#include <malloc.h>
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Network.h"
@@ -18,6 +19,7 @@ std::string Device::languageCode()
 }
 
 std::int64_t Device::usedMemory() { return std::int64_t(emscripten_get_heap_size()); }
+std::int64_t Device::heapMemory() { return std::int64_t(mallinfo().uordblks); }
 std::int64_t Device::totalMemory()
 {
     return std::int64_t(EM_ASM_INT({ return navigator.deviceMemory || 4; })) << 30;

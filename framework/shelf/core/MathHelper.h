@@ -1,5 +1,8 @@
 #pragma once
+#include <algorithm>
+#include <array>
 #include <cmath>
+#include <functional>
 #include <vector>
 
 #include "engine/base/Rect.h"
@@ -7,6 +10,38 @@
 #include "framework/shelf/core/BigInteger.h"
 
 namespace game {
+// A few whole numbers. A place beyond them reads as 0 and takes nothing, and so does a division by 0.
+template <std::size_t N> struct WholeVector {
+    std::array<int, N> values{};
+
+    static constexpr WholeVector zero() { return {}; }
+    int operator[](std::size_t i) const { return i < N ? values[i] : 0; }
+    void Set(std::size_t i, int value) { i < N ? void(values[i] = value) : void(); }
+
+    friend WholeVector operator+(WholeVector a, const WholeVector& b) { return a.With(b, std::plus()); }
+    friend WholeVector operator-(WholeVector a, const WholeVector& b) { return a.With(b, std::minus()); }
+    friend WholeVector operator-(const WholeVector& a) { return a * -1; }
+    friend WholeVector operator*(WholeVector a, int times) { return a.With(Of(times), std::multiplies()); }
+    friend WholeVector operator*(int times, const WholeVector& a) { return a * times; }
+    friend WholeVector operator/(WholeVector a, int by) { return by ? a.With(Of(by), std::divides()) : zero(); }
+    friend bool operator==(const WholeVector&, const WholeVector&) = default;
+private:
+    static WholeVector Of(int value)
+    {
+        WholeVector all;
+        all.values.fill(value);
+        return all;
+    }
+    template <class F> WholeVector With(const WholeVector& other, F merge) const
+    {
+        WholeVector merged;
+        std::ranges::transform(values, other.values, merged.values.begin(), merge);
+        return merged;
+    }
+};
+using Vector2Int = WholeVector<2>;
+using Vector3Int = WholeVector<3>;
+
 // Angles in degrees.
 struct MathHelper {
     static float AngleOfVector(Vec2 way) { return glm::degrees(std::atan2(way.y, way.x)); } // 0 along x, 90 along y

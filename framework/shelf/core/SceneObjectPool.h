@@ -7,6 +7,7 @@
 #include "engine/scene/Template.h"
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "framework/ui/UIDefine.h"
 
 namespace game {
 // How a pool's things come and go. By itself a pool hides what lies below it; another strategy may leave it in sight, or
@@ -16,6 +17,12 @@ struct ISceneObjectPoolStrategy {
     virtual void ProcessContainer(SceneObject& container) { container.SetActive(false); } // once
     virtual void OnAllocate(SceneObject& /*instance*/) {}
     virtual void OnRecycle(SceneObject& /*instance*/) {} // while it is still as it was used
+};
+// For things of panels: what waits lies on the layer that no camera of the UI sees, and goes on living there.
+struct UIPoolStrategy : ISceneObjectPoolStrategy {
+    void ProcessContainer(SceneObject& container) override { container.SetLayer(LayerDefine::LAYER_HIDE_UI, true); }
+    void OnAllocate(SceneObject& instance) override { instance.SetLayer(LayerDefine::LAYER_UI, true); }
+    void OnRecycle(SceneObject& instance) override { instance.SetLayer(LayerDefine::LAYER_HIDE_UI, true); }
 };
 using PoolStrategy = std::shared_ptr<ISceneObjectPoolStrategy>;
 

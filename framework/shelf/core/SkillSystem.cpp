@@ -26,7 +26,7 @@ bool AbstractSkillSystem::ReleaseSkill(AbstractSkill& skill, ISkillReleaser* rel
     for (auto filter = m_SkillFilterList.rbegin(); filter != m_SkillFilterList.rend(); ++filter)
         if (!(*filter)->CheckSkillReleaseAble(skill, releaser))
             return false;
-    skill.m_SkillID = ++m_NextSkillID;
+    skill.m_SkillID = ++s_NextSkillID;
     skill.m_RunTime = 0;
     skill.m_SkillSystem = this;
     skill.m_SkillReleaser = releaser;

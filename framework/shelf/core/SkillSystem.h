@@ -56,9 +56,11 @@ public:
     void RemoveSkillByReleaser(const ISkillReleaser& releaser);
     void RemoveAllSkill();
     void Update(float seconds);
+
+    static void ResetSkillID() { s_NextSkillID = 0; } // else no number is given twice, whatever the system
 private:
     std::vector<ISkillReleaseFilter*> m_SkillFilterList;
     std::vector<Ref<AbstractSkill>> m_skills;
-    int m_NextSkillID = 0;
+    static inline int s_NextSkillID = 0;
 };
 } // namespace game

@@ -7,19 +7,34 @@
 namespace game {
 using engine::AssetIndex;
 
-void ResLoaderStrategy::LoadAsync(ResLoader& loader, const std::vector<std::string>& names)
+void ResLoaderStrategy::Queue(ResLoader& loader, const std::vector<std::string>& names, Told told)
 {
     const Ref<ResLoader> held = loader;
     for (const std::string& name : names)
         for (const std::string& part : NamesIn(name))
-            loader.Add2Load(part, {this, [this, held](bool isThere, IRes& res) {
+            loader.Add2Load(part, {this, [this, held, told](bool isThere, IRes& res) {
                                        if (held)
-                                           OnAsyncLoadFinish(*held, res, isThere);
+                                           (this->*told)(*held, res, isThere);
                                    }});
-    loader.LoadAsync({this, [this, held] {
+}
+
+void ResLoaderStrategy::LoadAsync(ResLoader& loader, const std::vector<std::string>& names)
+{
+    Queue(loader, names, &ResLoaderStrategy::OnAsyncLoadFinish);
+    loader.LoadAsync({this, [this, held = Ref(loader)] {
                           if (held)
                               OnAllTaskFinish(*held);
                       }});
+}
+
+void ResLoaderStrategy::LoadSync(ResLoader& loader, const std::vector<std::string>& names)
+{
+    const Ref<ResLoader> held = loader;
+    Queue(loader, names, &ResLoaderStrategy::OnSyncLoadFinish);
+    if (held)
+        held->LoadSync();
+    if (held)
+        OnAllTaskFinish(*held);
 }
 
 std::vector<std::string> UILoaderStrategy::NamesIn(const std::string& name) const
@@ -36,6 +51,15 @@ void Dumps::Loader(const ResLoader& loader)
 {
     for (const std::string& name : loader.names())
         Log::i("{0} holds {1}", loader.loaderName(), name);
+}
+
+void Dumps::AllLoaders()
+{
+    std::string text =
+        engine::Format("## BEGIN DUMP ALL ResLoader State# ActiveCount:{0}\n", ResLoader::active().size());
+    for (const ResLoader* const loader : ResLoader::active())
+        text += "    #LoaderName:" + loader->loaderName() + "\n";
+    Log::i(text + "## END DUMP ALL ResLoader State");
 }
 
 void Dumps::AssetIndex()

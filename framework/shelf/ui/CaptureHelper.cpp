@@ -13,7 +13,7 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-using engine::Picture, engine::Rect, engine::RenderTarget, engine::Window;
+using engine::Device, engine::Picture, engine::Rect, engine::RenderTarget, engine::Window;
 
 static std::string PathOf(std::string_view folder, std::string_view name) // "" for a name with folders
 {
@@ -134,11 +134,28 @@ void ModelShow3D::OnDestroy()
         m_Camera->object().Destroy();
 }
 
+static void Watch(bool& isTooMuch, std::int64_t bytes, int most, std::string_view complaint)
+{
+    const float used = MemoryMgr::ByteToM(bytes);
+    if (!std::exchange(isTooMuch, used > float(most)) && isTooMuch)
+        Log::e(complaint, used, most);
+}
+
 void MemoryMgr::MonitorMemorySize()
 {
-    const float used = ByteToM(engine::Device::usedMemory());
-    const bool isTooMuch = used > float(m_MaxMemoryUse);
-    if (!std::exchange(m_isTooMuch, isTooMuch) && isTooMuch)
-        Log::e("The game takes {0:N0} MB of memory: more than {1}", used, m_MaxMemoryUse);
+    Watch(m_isTooMuch, Device::usedMemory(), m_MaxMemoryUse, "The game takes {0:N0} MB of memory: more than {1}");
+    Watch(m_isHeapTooMuch, Device::heapMemory(), m_MaxHeapMemoryUse,
+          "The game has asked for {0:N0} MB of memory: more than {1}");
+}
+
+std::string MemoryMgr::Figures() const
+{
+    if (!m_DisplayOverlay)
+        return "";
+    std::size_t held = 0;
+    for (const ResLoader* const loader : ResLoader::active())
+        held += loader->names().size();
+    return engine::Format("Reserved: {0:N0}M, Heap: {1:N0}M\nResLoader: {2}, Res: {3}", ByteToM(Device::usedMemory()),
+                          ByteToM(Device::heapMemory()), ResLoader::active().size(), held);
 }
 } // namespace game

@@ -62,17 +62,18 @@ private:
     RenderTextureConfig m_RenderTexture;
 };
 
-// Complains once when the game takes more memory than it should, and again after it has come down. ProfilerDebugger shows
-// the same figure.
+// Complains once when the game takes more memory than it should, or what it has asked for grows too large, and again after
+// that has come down. ProfilerDebugger shows its figures.
 class MemoryMgr : public TMonoSingleton<MemoryMgr> {
-    COMPONENT(MemoryMgr, Component, m_MaxMemoryUse)
+    COMPONENT(MemoryMgr, Component, m_MaxMemoryUse, m_MaxHeapMemoryUse, m_DisplayOverlay)
 public:
     static constexpr std::string_view PATH = "[Tools]/MemoryMgr";
 
     void MonitorMemorySize();
+    std::string Figures() const; // "" when they aren't wanted
     static float ByteToM(std::int64_t bytes) { return float(double(bytes) / (1 << 20)); }
 private:
-    int m_MaxMemoryUse = 600; // megabytes
-    bool m_isTooMuch = false;
+    int m_MaxMemoryUse = 600, m_MaxHeapMemoryUse = 300; // megabytes
+    bool m_DisplayOverlay = true, m_isTooMuch = false, m_isHeapTooMuch = false;
 };
 } // namespace game

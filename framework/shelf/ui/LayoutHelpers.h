@@ -90,6 +90,7 @@ class AutoDisableBehaviour : public Component {
     COMPONENT(AutoDisableBehaviour, Component, m_DelayTime)
 protected:
     void OnEnable() override { Wait(); }
+    void OnDisable() override { engine::StopRoutines(this); }
 private:
     Routine Wait();
     float m_DelayTime = -1; // seconds; below 0: never

@@ -11,6 +11,8 @@ void PanelChain::Open(Key panel, Ref<AbstractPanel> master, Args args)
     m_Stack.back()->Show();
 }
 
+void PanelChain::SetParam(int step, Args args) { m_Stack.at(std::size_t(step))->SetParam(std::move(args)); }
+
 void PanelChain::CloseTopPanel()
 {
     if (m_Stack.empty())

@@ -10,6 +10,7 @@ namespace game {
 class PanelChain {
 public:
     void Open(Key panel, Ref<AbstractPanel> master = {}, Args args = {}); // with a master it closes with that one, too
+    void SetParam(int step, Args args);                                   // what it opens with from the next time on
     void CloseTopPanel();
     void CloseRootPanel();
     int panelCount() const { return int(m_Stack.size()); }
@@ -21,6 +22,7 @@ private:
         OpenAction(Key panel, Ref<AbstractPanel> master, Args args)
             : m_UIID(panel), m_MasterPanel(master), m_hasMaster(master), m_Args(std::move(args))
         {}
+        void SetParam(Args args) { m_Args = std::move(args); }
         void Show();
         void Hide();
         void Close();

@@ -61,8 +61,7 @@ bool PopupMenu::AddSubButton(std::string_view label, Run<> click)
 
 void PopupMenu::Pop()
 {
-    constexpr float START = 5;
-    Vec3 place = m_Direction * START;
+    Vec3 place = m_Direction * m_start;
     float seconds = 0;
     for (const Ref<SceneObject>& entry : m_entries) {
         place += m_Direction * (Vec3(engine::RectTransform::Of(*entry)->size(), 0) + m_gap);
@@ -110,6 +109,15 @@ void PopupMenu::Finish(State state, float turn, float seconds)
         m_Shade->object().SetActive(isOpen());
     if (m_DirImage)
         RotateTo(m_DirImage, {0, 0, turn}, seconds).Unscaled();
+}
+
+void CustomPopopMeau::OnCreate()
+{
+    m_start = 4;
+    PopupMenu::OnCreate();
+    std::vector<Ref<SceneObject>> entries = contextRoot()->children();
+    std::ranges::reverse(entries); // the last one lies next to the button
+    SetEntries(std::move(entries));
 }
 
 void PopupAction::OnCreate()

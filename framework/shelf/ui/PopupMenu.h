@@ -31,6 +31,8 @@ public:
     Ref<SceneObject> contextRoot() const { return m_ContextRoot; }
 protected:
     void OnCreate() override;
+
+    float m_start = 5; // from the button to the first entry
 private:
     float Move(const Ref<SceneObject>& entry, Vec3 to, bool isLeaving) const; // seconds
     void Finish(State state, float turn, float seconds);
@@ -44,6 +46,13 @@ private:
     float m_gap = 0;               // from one entry to the next
     State m_CurrentState = State::kNone;
     std::vector<Ref<SceneObject>> m_entries;
+};
+
+// A menu that works from its template alone: all its children are entries.
+class CustomPopopMeau : public PopupMenu {
+    COMPONENT(CustomPopopMeau, PopupMenu)
+protected:
+    void OnCreate() override;
 };
 
 // Things that go to one place while it is open and to another while it isn't.

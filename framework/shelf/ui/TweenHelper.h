@@ -24,7 +24,8 @@ struct TweenExtend {
 // Moves its object between two places, by itself or when told.
 class PositionTweenBehaviour : public Component {
     COMPONENT(PositionTweenBehaviour, Component, m_AutoPlayOnStart, m_DelayTime, m_IsLocalPosition,
-              m_AutoSyncStartPosition, m_AdjustStartPosition, m_StartPos, m_EndPosition, m_Duration, m_EaseMode)
+              m_AutoSyncStartPosition, m_AdjustStartPosition, m_StartPos, m_EndPosition, m_Duration, m_EaseMode, m_V0,
+              m_V1)
 public:
     void StartAnim(float delay = 0);
     void StopAnim() { m_Tweener.Kill(); } // leaves it where it is
@@ -40,6 +41,7 @@ private:
     float m_DelayTime = 0, m_Duration = 0.6f;
     Vec3 m_StartPos{0}, m_EndPosition{0};
     engine::Ease m_EaseMode = engine::Ease::OutElastic;
+    float m_V0 = 0.1f, m_V1 = 0.3f; // of a local move: how far it swings beyond its end, and how long a swing takes
     engine::Tween m_Tweener;
 };
 } // namespace game

@@ -129,7 +129,7 @@ void CircleRotateAnim::OnFrame(float seconds)
         return;
     m_AnimDuration += seconds;
     const float width = m_CurrentMaxOffsetAngle - m_CurrentDecalFactor * m_AnimDuration;
-    const float angle = width > 0 ? width * std::sin(m_RotateSpeed * m_AnimDuration) : 0;
+    const float angle = width > 0 ? width * std::sin(glm::radians(m_RotateSpeed * m_AnimDuration)) : 0;
     (m_Target ? *m_Target : object()).SetLocalAngles({0, 0, angle});
     if (width > 0)
         return;
@@ -139,16 +139,19 @@ void CircleRotateAnim::OnFrame(float seconds)
 
 void CloudAnim::OnCreate()
 {
-    m_BaseY = object().localPosition().y;
-    m_CurrentSpeed = Random::Range(0, 2) ? m_SpeedX : -m_SpeedX;
+    const Vec3 place = object().localPosition();
+    m_originY = place.y;
+    ChoosePath();
+    object().SetLocalPosition(place); // from where it stands
 }
 
 void CloudAnim::ChoosePath()
 {
-    constexpr float LEAST = 15;
-    m_BaseY = Random::Range(m_min.y, m_max.y);
+    constexpr float SLOWEST = 30, LEAST = 15;
+    const float speed = std::trunc(Random::Range(SLOWEST, std::max(SLOWEST, m_SpeedX)));
+    m_BaseY = m_originY + float(Random::Range(10, 100));
     m_R = Random::Range(LEAST, std::max(LEAST, m_max.y - m_min.y));
-    m_CurrentSpeed = Random::Range(0, 2) ? m_SpeedX : -m_SpeedX;
+    m_CurrentSpeed = Random::Range(0, 10) < 6 ? speed : -speed;
     object().SetLocalPosition({m_CurrentSpeed > 0 ? m_min.x : m_max.x, m_BaseY, 0});
 }
 

@@ -55,7 +55,7 @@ protected:
 private:
     float m_MaxOffsetAngle = 45;      // degrees to each side …
     float m_DecalFactor = 10;         // … and how many fewer after each second
-    float m_RotateSpeed = 10;         // radians a second
+    float m_RotateSpeed = 10;         // degrees a second, of the wave that it swings by
     bool m_RandomDecalFactor = false; // each swing a little wider or shorter
     float m_CurrentMaxOffsetAngle = 0, m_CurrentDecalFactor = 0;
     Maybe<SceneObject> m_Target;
@@ -72,8 +72,9 @@ private:
     void ChoosePath();
 
     Vec2 m_min{-400, -100}, m_max{400, 100};
-    float m_SpeedX = 10, m_R = 5; // units a second; how far it floats up and down
-    float m_BaseY = 0, m_CurrentSpeed = 0;
+    float m_SpeedX = 10; // units a second at most, but never below 30
+    float m_R = 5;       // how far it floats up and down
+    float m_originY = 0, m_BaseY = 0, m_CurrentSpeed = 0;
 };
 
 // Two pages, of which one is seen: they turn like a card.

@@ -5,19 +5,24 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiTweens.h"
 #include "framework/shelf/Shelf.h"
+#include "framework/shelf/ui/CaptureHelper.h"
 #include "framework/shelf/ui/LayoutHelpers.h"
 #include "framework/shelf/ui/LineMesh.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/shelf/ui/PanelChain.h"
+#include "framework/shelf/ui/PanelClass.h"
+#include "framework/shelf/ui/ParticalCtrl.h"
 #include "framework/shelf/ui/PopupMenu.h"
 #include "framework/shelf/ui/Renderers.h"
-#include "framework/shelf/ui/SpriteSet.h"
 #include "framework/shelf/ui/TransitionPanel.h"
+#include "framework/shelf/ui/TweenHelper.h"
 #include "framework/shelf/ui/UiEffects.h"
 #include "framework/shelf/ui/ViewBehaviours.h"
+#include "framework/shelf/ui/WorldRoot.h"
+#include "framework/ui/SpriteSet.h"
 #include "tests/framework/ui/PanelTest.h"
 
-using testing::ElementsAre, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty;
 
 namespace game {
 namespace {
@@ -504,6 +509,118 @@ TEST_F(ViewTest, ABoxIsAsHighAsWhatItHolds)
               Screen());
     box.Find<ContentSizeFitter>()->BuildRect();
     EXPECT_EQ(engine::RectTransform::Of(box)->size(), Vec2(80, 180));
+}
+class PicturePanel : public AbstractPanel {
+    COMPONENT(PicturePanel, AbstractPanel)
+public:
+    static std::vector<std::string> PrepareDynamicResource(const Args&)
+    {
+        s_diary.push_back("asks for its picture");
+        return {"Icon_Coin"};
+    }
+};
+
+TEST_F(ViewTest, APanelGetsWhatItNeedsBeforeItsViewAndAWrongClassIsTold)
+{
+    enum Pictures { RIGHT = 980, WRONG };
+    engine::Classes<Component>::Add<PicturePanel>();
+    engine::Files::Write(folder + "/content/ui/Pictures.json",
+                         R"({ "name": "Pictures", "components": [ { "class": "PicturePanel" } ] })");
+    engine::Pack::Mount(folder + "/content");
+    UIDataTable::AddPanelData(RIGHT, "Pictures");
+    UIDataTable::AddPanelData(WRONG, "Farm");
+    for (const Pictures panel : {RIGHT, WRONG}) {
+        SetPanelClass<PicturePanel>(panel);
+        UIMgr::S().OpenByKey(panel);
+        RunFrames(2);
+        EXPECT_TRUE(Find(panel));
+    }
+    EXPECT_THAT(Diary(), Contains("asks for its picture"));
+    EXPECT_THAT(TakeComplaints(), ElementsAre("The template Farm has another class than PicturePanel"));
+}
+
+TEST_F(ViewTest, AMenuOfItsTemplateAloneShowsAllItsEntries)
+{
+    SceneObject& view =
+        Build(R"({ "name": "menu", "size": 100, "components": [ { "class": "CustomPopopMeau", "m_AnimSpeed": 600 } ],
+        "children": [ { "name": "m_ContextRoot", "children": [
+            { "name": "a", "size": [100, 45] }, { "name": "b", "size": [100, 45] } ] },
+          { "name": "m_ControllerButton", "size": 100, "image": "", "components": [ { "class": "Button" } ] } ] })",
+              Screen());
+    Tap({360, 640});
+    RunFrames(30);
+    EXPECT_EQ(view.Child("m_ContextRoot/b")->localPosition().y, 49);
+    EXPECT_EQ(view.Child("m_ContextRoot/a")->localPosition().y, 94);
+}
+
+TEST_F(ViewTest, TextsAreTypedAndThingsMoveBetweenTheirPlaces)
+{
+    SceneObject& label = Build(R"({ "name": "label", "size": 100, "text": "before" })", Screen());
+    const Ref<engine::Text> text = label.Find<engine::Text>();
+    EXPECT_FALSE(TweenHelper::DoText(text, "", 1));
+    EXPECT_EQ(text->text(), "before");
+    TweenHelper::DoText(text, "Grüße!", 0.1f);
+    RunFrames(20);
+    EXPECT_EQ(text->text(), "Grü");
+    RunFrames(20);
+    EXPECT_EQ(text->text(), "Grüße!");
+
+    SceneObject& thing = Build(R"({ "name": "thing", "components": [ { "class": "PositionTweenBehaviour",
+        "m_StartPos": [1, 0, 0], "m_EndPosition": [2, 0, 0], "m_DelayTime": 2, "m_V0": 3, "m_V1": 0.5 } ] })");
+    thing.Find<PositionTweenBehaviour>()->StartAnim(0.5f);
+    RunFrames(25);
+    EXPECT_EQ(thing.localPosition().x, 1) << "it waits, for as long as it was told";
+    float furthest = 0;
+    for (int i = 0; i < 50; ++i) {
+        RunFrames();
+        furthest = std::max(furthest, thing.localPosition().x);
+    }
+    EXPECT_GT(furthest, 3) << "so strong a swing leads far beyond its end";
+    EXPECT_EQ(thing.localPosition().x, 2);
+}
+
+TEST_F(ViewTest, WhatEndsByItselfDoesSoOnlyWhileItIsOn)
+{
+    SceneObject& thing =
+        Build(R"({ "name": "thing", "components": [ { "class": "AutoDisableBehaviour", "m_DelayTime": 0.2 } ] })");
+    RunFrames(6);
+    thing.Find<AutoDisableBehaviour>()->SetEnabled(false);
+    RunFrames(20);
+    EXPECT_TRUE(thing.isActive());
+    thing.Find<AutoDisableBehaviour>()->SetEnabled(true);
+    RunFrames(20);
+    EXPECT_FALSE(thing.isActive());
+}
+
+TEST_F(ViewTest, ParticlesPlayForAsLongAsTheyAreToldAndTheSceneHasARoot)
+{
+    SceneObject& fire =
+        Build(R"({ "name": "fire", "components": [ { "class": "ParticalCtrl", "m_PlayOnAwake": false } ] })");
+    fire.Find<ParticalCtrl>()->Play(0.2f, {&fire, [] { s_diary.push_back("burnt down"); }});
+    RunFrames(6);
+    EXPECT_THAT(Diary(), IsEmpty());
+    RunFrames(10);
+    EXPECT_THAT(Diary(), ElementsAre("burnt down"));
+
+    SceneObject& root = Build(
+        R"({ "name": "world", "components": [ { "class": "WorldRoot", "m_WorldCamera": null, "m_EnvironmentRoot": "trees" } ],
+             "children": [ { "name": "trees" } ] })");
+    EXPECT_EQ(WorldMgr::S().worldRoot()->environmentRoot()->parent(), Ref(root));
+}
+
+TEST_F(ViewTest, TooMuchMemoryIsToldOnce)
+{
+    MemoryMgr& memory =
+        Build(R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxHeapMemoryUse": 0 } ] })")
+            .Find<MemoryMgr>()
+            .
+            operator*();
+    memory.MonitorMemorySize();
+    memory.MonitorMemorySize();
+    const std::vector<std::string> complaints = TakeComplaints();
+    ASSERT_EQ(complaints.size(), 1u);
+    EXPECT_THAT(complaints[0], testing::HasSubstr("has asked for"));
+    EXPECT_THAT(memory.Figures(), testing::HasSubstr("ResLoader: "));
 }
 } // namespace
 } // namespace game

@@ -281,34 +281,5 @@ TEST_F(PanelTest, WhatWasHiddenWhenItClosedIsSeenAtItsNextOpening)
     EXPECT_TRUE(Find(Screens::Shop)->customVisibleFlag());
     EXPECT_THAT(Diary(), Contains("Shop opens"));
 }
-
-class PicturePanel : public AbstractPanel {
-    COMPONENT(PicturePanel, AbstractPanel)
-public:
-    static std::vector<std::string> PrepareDynamicResource(const Args&)
-    {
-        s_diary.push_back("asks for its picture");
-        return {"Icon_Coin"};
-    }
-};
-
-TEST_F(PanelTest, APanelGetsWhatItNeedsBeforeItsViewAndAWrongClassIsTold)
-{
-    enum Pictures { RIGHT = 980, WRONG };
-    engine::Classes<Component>::Add<PicturePanel>();
-    engine::Files::Write(folder + "/content/ui/Pictures.json",
-                         R"({ "name": "Pictures", "components": [ { "class": "PicturePanel" } ] })");
-    engine::Pack::Mount(folder + "/content");
-    UIDataTable::AddPanelData(RIGHT, "Pictures");
-    UIDataTable::AddPanelData(WRONG, "Farm");
-    for (const Pictures panel : {RIGHT, WRONG}) {
-        UIDataTable::SetPanelClass<PicturePanel>(panel);
-        UIMgr::S().OpenByKey(panel);
-        RunFrames(2);
-        EXPECT_TRUE(Find(panel));
-    }
-    EXPECT_THAT(Diary(), Contains("asks for its picture"));
-    EXPECT_THAT(TakeComplaints(), ElementsAre("The template Farm has another class than PicturePanel"));
-}
 } // namespace
 } // namespace game

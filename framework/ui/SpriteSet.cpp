@@ -1,4 +1,4 @@
-#include "framework/shelf/ui/SpriteSet.h"
+#include "framework/ui/SpriteSet.h"
 
 #include <algorithm>
 
@@ -26,6 +26,7 @@ Asset<Sprite> SpriteSet::FindSprite(const SceneObject& view, std::string_view na
                 found = own;
     if (found)
         return found;
-    return view.parent() ? FindSprite(*view.parent(), name) : engine::Assets::Load<Sprite>(name);
+    return view.parent() ? FindSprite(*view.parent(), name)
+                         : engine::Assets::Load<Sprite>(name); // or a stand-in, after a log line
 }
 } // namespace game

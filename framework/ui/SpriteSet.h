@@ -12,7 +12,7 @@ namespace game {
 class SpriteSet : public Component {
     COMPONENT(SpriteSet, Component, m_AtlasName, m_SpriteList)
 public:
-    // From the view upwards; at last among all pictures of the game. Empty, after a log line, when there is none.
+    // From the view upwards; at last among all pictures of the game.
     static Asset<engine::Sprite> FindSprite(const SceneObject& view, std::string_view name);
 
     const std::string& atlasName() const { return m_AtlasName; }

@@ -1,0 +1,30 @@
+#pragma once
+#include <typeinfo>
+
+#include "framework/core/Log.h"
+#include "framework/ui/UIDataTable.h"
+
+namespace game {
+// Says which class a registered panel has: another one in its template is a fault. What the class names in
+// `static std::vector<std::string> PrepareDynamicResource(const Args&)` is loaded before its view, and stays as long.
+template <class T> void SetPanelClass(Key id)
+{
+    UIData* const data = UIDataTable::Get(id.value);
+    if (!data)
+        return;
+    data->check = [name = data->name](const AbstractPanel& panel) {
+        if (typeid(panel) != typeid(T))
+            Log::e("The template {0} has another class than {1}", name, engine::ClassName<T>());
+    };
+    if constexpr (requires { T::PrepareDynamicResource(Args()); })
+        data->prepare = [](const Args& args) {
+            Pooled<ResLoader> loader = ResLoader::Allocate("PanelInfo");
+            Guard(engine::ClassName<T>(), [&] {
+                for (const std::string& name : T::PrepareDynamicResource(args))
+                    loader->Add2Load(name);
+            });
+            loader->LoadSync();
+            return loader;
+        };
+}
+} // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/render/Camera.h"
+#include "framework/core/Log.h"
+#include "framework/core/Singleton.h"
+
+namespace game {
+// Stands at the top of a world's scene and names what others look for there.
+class WorldRoot : public Component {
+    COMPONENT(WorldRoot, Component, m_WorldCamera, m_EnvironmentRoot)
+public:
+    Ref<engine::Camera> worldCamera() const { return m_WorldCamera; }
+    Ref<SceneObject> environmentRoot() const { return m_EnvironmentRoot; }
+private:
+    Maybe<engine::Camera> m_WorldCamera;
+    Maybe<SceneObject> m_EnvironmentRoot;
+};
+
+class WorldMgr : public TMonoSingleton<WorldMgr> {
+    COMPONENT(WorldMgr, Component)
+public:
+    Ref<WorldRoot> worldRoot() const { return m_WorldRoot; } // absent, after a log line, when the scene has none
+    void OnSingletonInit() override
+    {
+        m_WorldRoot = engine::Scene::FindFirst<WorldRoot>();
+        if (!m_WorldRoot)
+            Log::e("Failed to Find WorldRoot!");
+    }
+private:
+    Ref<WorldRoot> m_WorldRoot;
+};
+} // namespace game
