@@ -27,6 +27,11 @@ if(CCACHE)
       CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 
+find_program(MOLD mold)
+if(MOLD AND NOT EMSCRIPTEN) # links in a third of the time
+  add_link_options(-fuse-ld=mold)
+endif()
+
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 
