@@ -26,6 +26,12 @@ template <class... A> std::string SafeFormat(std::string_view text, const A&... 
     return SafeFormat(text, std::vector{engine::FormatArg(values)...});
 }
 
+inline std::string SafeFormatList(std::string_view text, std::string_view values) // "12;Ada": one after the other
+{
+    const std::vector<std::string> parts = Helper::String2ListString(values, ';');
+    return SafeFormat(text, std::vector<engine::FormatArg>(parts.begin(), parts.end()));
+}
+
 struct CustomDateFormat {
     static std::string FormatTime(int seconds) // days:hours:minutes:seconds
     {

@@ -45,11 +45,27 @@ protected:
     }
 };
 
+class Sail : public AbstractMonoCom {
+    COMPONENT(Sail, AbstractMonoCom)
+};
+
 class ActorTest : public CoreTest {
 protected:
-    ActorTest() { engine::Classes<Component>::Add<Crew>(); }
+    ActorTest() { engine::Classes<Component>::Add<Crew, Sail>(); }
 };
 } // namespace
+
+TEST_F(ActorTest, APartThatComesBeforeTheActorAwakesIsThereOnce)
+{
+    SceneObject& boat = SceneObject::Create("boat");
+    boat.SetActive(false);
+    Crew& crew = boat.Add<Crew>();
+    Sail* const sail = &crew.AddMonoCom<Sail>();
+    boat.SetActive(true);
+    int sails = 0;
+    crew.ProcessAllCom([&](ICom& part) { sails += dynamic_cast<Sail*>(&part) == sail; });
+    EXPECT_EQ(sails, 1);
+}
 
 TEST_F(ActorTest, PartsLiveTogetherAndOneMayFailOrLeave)
 {

@@ -407,6 +407,7 @@ TEST_F(ShelfTest, TextsNumbersAndMomentsComeOutAsSaid)
         {GetYesterdayMonthStrDay(), "February 28th"},
         {SafeFormat("{0} of {1", 3), "{0} of {1"},
         {SafeFormat("{0} of {1}", 3, "oak"), "3 of oak"},
+        {SafeFormatList("{0} of {1}", "3;oak"), "3 of oak"},
         {PurchaseModule::GetPriceText({.id = "bag", .price = 199}), "$1.99"},
         {PurchaseModule::GetPriceText({.id = "bag", .localPriceString = "1,99 €", .price = 199}), "1,99 €"},
         {PurchaseModule::GetPriceText({.id = "gift"}), ""},
