@@ -10,6 +10,7 @@
 
 #include "engine/platform/CarriedFile.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/KeptFile.h"
 #include "engine/platform/Keys.h"
@@ -23,7 +24,11 @@ namespace {
 class StoreTest : public testing::Test {
 protected:
     StoreTest() : m_folder(testing::TempDir() + "platform" + std::to_string(getpid())) { Restart(); }
-    ~StoreTest() override { std::filesystem::remove_all(m_folder); }
+    ~StoreTest() override
+    {
+        Disk::Finish(); // else it may still write there
+        std::filesystem::remove_all(m_folder);
+    }
 
     void Restart()
     {

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
 
 // A data folder of its own, and all warnings and errors since the test began or last asked.
@@ -23,6 +24,7 @@ protected:
     }
     ~DataFolder() override
     {
+        engine::Disk::Finish(); // else it may still write there
         engine::RemoveLogListener(m_listener);
         std::filesystem::remove_all(folder);
     }
