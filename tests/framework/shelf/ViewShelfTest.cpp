@@ -611,7 +611,7 @@ TEST_F(ViewTest, ParticlesPlayForAsLongAsTheyAreToldAndTheSceneHasARoot)
 TEST_F(ViewTest, TooMuchMemoryIsToldOnce)
 {
     MemoryMgr& memory =
-        Build(R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxHeapMemoryUse": 0 } ] })")
+        Build(R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxMemoryUse": 0 } ] })")
             .Find<MemoryMgr>()
             .
             operator*();
@@ -619,7 +619,7 @@ TEST_F(ViewTest, TooMuchMemoryIsToldOnce)
     memory.MonitorMemorySize();
     const std::vector<std::string> complaints = TakeComplaints();
     ASSERT_EQ(complaints.size(), 1u);
-    EXPECT_THAT(complaints[0], testing::HasSubstr("has asked for"));
+    EXPECT_THAT(complaints[0], testing::HasSubstr("The game takes"));
     EXPECT_THAT(memory.Figures(), testing::HasSubstr("ResLoader: "));
 }
 } // namespace
