@@ -92,7 +92,8 @@ TEST_F(ModelTest, AMaterialWithoutAPictureHasItsOwnColour)
     colour.resize(picture.size(), ' ');
     const std::size_t place = glb.find(picture);
     ASSERT_NE(place, std::string::npos);
-    for (const auto& corner : ReadModel(glb.replace(place, picture.size(), colour), "x").mesh->corners) {
+    const Model model = ReadModel(glb.replace(place, picture.size(), colour), "x");
+    for (const auto& corner : model.mesh->corners) {
         ASSERT_EQ(corner.color[0], 255);
         ASSERT_EQ(corner.color[1], 0);
         ASSERT_EQ(corner.color[2], 255);
