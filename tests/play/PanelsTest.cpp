@@ -17,6 +17,7 @@
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/ids/events/Unheard.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Loading.h"
 #include "game/ids/panels/Menu.h"
@@ -190,6 +191,9 @@ TEST(PanelsTest, WhatCoversTheScreenLeavesWhenTheSceneStands)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
+        std::string told;
+        Listen(Events::OnStartLoading, &UIMgr::S(), [&told] { told += "begins "; });
+        Listen(Events::OnEndLoading, &UIMgr::S(), [&told] { told += "ends "; });
         for (const auto& [panel, name] :
              {std::pair(Key(Panels::LoadingPanel), "loading"), {Panels::CrossPanel, "curtains"}}) {
             bool isCovered = false;
@@ -205,6 +209,7 @@ TEST(PanelsTest, WhatCoversTheScreenLeavesWhenTheSceneStands)
             TestWorld::Show(name + std::string("3"));
             TestWorld::Run(0.8);
             EXPECT_FALSE(isOpen(panel)) << name;
+            EXPECT_EQ(told, "begins ends ") << name;
         }
     });
 }
