@@ -85,7 +85,21 @@ def make_bundles(sources):
             left.remove(next_one)
             bundle.append(next_one)
         bundles.append(bundle)
+    for header in sorted(set().union(*map(news_of, sources))):
+        part_strangers(bundles, header)
     return bundles
+
+
+def part_strangers(bundles, header):
+    """Until a new event or panel there compiles at most twice as many sources as know of its area."""
+    concerned = [bundle for bundle in bundles if any(header in news_of(source) for source in bundle)]
+    strangers = [[source for source in bundle if header not in news_of(source)] for bundle in concerned]
+    while 2 * sum(map(len, strangers)) > sum(map(len, concerned)):
+        most = max(strangers, key=len)
+        bundle = concerned.pop(strangers.index(most))
+        strangers.remove(most)
+        bundle[:] = [source for source in bundle if source not in most]
+        bundles.append(most)
 
 
 def write(file, bundle):
