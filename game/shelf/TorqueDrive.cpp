@@ -11,14 +11,20 @@ void TorqueDrive::OnCreate()
 
 void TorqueDrive::Move(float acceleration, float steering, float brake)
 {
-    const float share = std::min(1.0f, float(Clock::STEP) * steeringLerp);
-    m_CurrentSteering += (steering - m_CurrentSteering) * share;
+    m_acceleration = acceleration;
+    m_steering = steering;
+    m_brake = brake;
+}
+
+void TorqueDrive::OnStep(float seconds)
+{
+    m_CurrentSteering += (m_steering - m_CurrentSteering) * std::min(1.0f, seconds * steeringLerp);
     for (const Ref<engine::Wheel>& wheel : m_Wheels) {
         const bool isFront = object().ToLocal(wheel->position()).z > 0;
         const DriveType other = isFront ? DriveType::RearWheelDrive : DriveType::FrontWheelDrive;
         wheel->steerAngle = isFront ? m_CurrentSteering * maxAngle : 0;
-        wheel->brakeTorque = !isFront && brake > 0 ? brakeTorque : 0;
-        wheel->motorTorque = driveType == other ? 0 : maxTorque * acceleration;
+        wheel->brakeTorque = !isFront && m_brake > 0 ? brakeTorque : 0;
+        wheel->motorTorque = driveType == other ? 0 : maxTorque * m_acceleration;
         if (wheel->object().childCount() > 0)
             wheel->object().child(0).SetRotation(wheel->wheelRotation());
     }

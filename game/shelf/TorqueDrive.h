@@ -13,7 +13,7 @@ enum class DriveType { RearWheelDrive, FrontWheelDrive, AllWheelDrive };
 class TorqueDrive : public Component {
     COMPONENT(TorqueDrive, Component, downForce, maxAngle, steeringLerp, maxTorque, brakeTorque, maxSpeed, driveType)
 public:
-    void Move(float acceleration, float steering, float brake); // each frame; -1 to 1 each
+    void Move(float acceleration, float steering, float brake); // from now on; -1 to 1 each
 
     static constexpr float GetSpeedUnit(float metresPerSecond) { return metresPerSecond * 3.6f; }
     static constexpr float GetSpeedMS(float kmh) { return kmh / 3.6f; }
@@ -22,12 +22,13 @@ public:
     DriveType driveType = DriveType::RearWheelDrive;
 protected:
     void OnCreate() override;
+    void OnStep(float seconds) override;
 private:
     float downForce = 100; // newtons for each metre a second
     float maxAngle = 30, steeringLerp = 5;
     float maxTorque = 300, brakeTorque = 500; // newton metres
     std::vector<Ref<engine::Wheel>> m_Wheels;
     Ref<engine::Body> m_Body;
-    float m_CurrentSteering = 0;
+    float m_acceleration = 0, m_steering = 0, m_brake = 0, m_CurrentSteering = 0;
 };
 } // namespace game

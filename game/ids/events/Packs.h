@@ -9,7 +9,7 @@ struct UnstackableItemData;
 
 // What everybody carries, and the purse.
 namespace game::Events {
-EVENT(OnPackItemStack, RoleId, ItemTypeEnum, std::int64_t); // pack, change
+EVENT(OnPackItemStack, RoleId, ItemTypeEnum, std::int64_t); // pack; what was asked to come or go
 // Pack; 1 for a piece that came, -1 for one that left: from which place, and for whom.
 EVENT(OnPackItemAdd, RoleId, int, optional<int>, optional<Entity>, optional<UnstackableItemData>);
 EVENT(OnPackMaxAdd, RoleId);
