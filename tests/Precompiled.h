@@ -1,0 +1,5 @@
+// Compiled once for all tests.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/base/Precompiled.h"
