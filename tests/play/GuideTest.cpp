@@ -157,9 +157,12 @@ TEST(GuideTest, WhoOnlyTapsIsShownAgainHowOneWalks)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Run(1);
+        TestWorld::Press({360, 640});
+        TestWorld::Run(4);
+        EXPECT_TRUE(isOpen(Panels::GuideHandPanel)) << "it shows the mayor's button";
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(Panels::GuideHandPanel));
         for (int tap = 0; tap < 2; ++tap) {
             EXPECT_TRUE(isOpen(Panels::GuideJoystickPanel));
             TestWorld::Press({360, 900});
