@@ -41,8 +41,8 @@ void FlatBatch::Begin(const Camera& camera)
 void FlatBatch::Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color,
                     Vec2 from, Vec2 to)
 {
-    if (m_parts.empty() || m_parts.back().texture != texture)
-        m_parts.push_back({texture, m_vertices.size()});
+    if (m_parts.empty() || m_parts.back().texture != texture || m_parts.back().isHidden != m_isHidden)
+        m_parts.push_back({texture, m_isHidden, m_vertices.size()});
     const Color bytes = glm::clamp(color, 0.0f, 1.0f) * 255.0f + 0.5f;
     const std::array<std::uint8_t, 4> tint{std::uint8_t(bytes.r), std::uint8_t(bytes.g), std::uint8_t(bytes.b),
                                            std::uint8_t(bytes.a)};
@@ -74,7 +74,11 @@ void FlatBatch::Draw()
     for (std::size_t i = 0; i < m_parts.size(); ++i) {
         const std::size_t end = i + 1 < m_parts.size() ? m_parts[i + 1].first : m_vertices.size();
         (m_parts[i].texture ? m_parts[i].texture : s_card->white)->Bind(0);
+        if (!m_parts[i].isHidden)
+            glDisable(GL_DEPTH_TEST);
         glDrawArrays(GL_TRIANGLES, GLint(m_parts[i].first), GLsizei(end - m_parts[i].first));
+        if (!m_parts[i].isHidden)
+            glEnable(GL_DEPTH_TEST);
         ++calls;
     }
     glBindVertexArray(0);

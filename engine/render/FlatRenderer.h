@@ -16,8 +16,9 @@ public:
     // Corners: lower left, lower right, upper right, upper left; texels run from the upper left (0, 0).
     void Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color,
              Vec2 from = {0, 0}, Vec2 to = {1, 1});
-    void Draw();        // what has been added since
-    static void Free(); // before the window closes
+    void SetHidden(bool isHidden) { m_isHidden = isHidden; } // what comes next, by nearer things; at first it is
+    void Draw();                                             // what has been added since
+    static void Free();                                      // before the window closes
 
     Vec3 right() const { return m_right; } // of the picture, for what turns to the camera
     Vec3 up() const { return m_up; }
@@ -30,11 +31,13 @@ private:
     };
     struct Part {
         std::shared_ptr<const Texture> texture;
+        bool isHidden;
         std::size_t first; // corner
     };
 
     std::vector<Vertex> m_vertices;
     std::vector<Part> m_parts;
+    bool m_isHidden = true;
     Mat4 m_toClip{1};
     Vec3 m_right{1, 0, 0}, m_up{0, 1, 0};
 };

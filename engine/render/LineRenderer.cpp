@@ -20,12 +20,22 @@ void LineRenderer::Draw(FlatBatch& batch) const
 {
     if (picture && !m_texture)
         m_texture = std::make_shared<const Texture>(*picture, Texture::Filter::Linear, Texture::Wrap::Repeat);
+    if (shine > 0) {
+        batch.SetHidden(false);
+        Lay(batch, {Vec3(color), color.a * shine});
+        batch.SetHidden(true);
+    }
+    Lay(batch, color);
+}
+
+void LineRenderer::Lay(FlatBatch& batch, Color shade) const
+{
     float way = -float(std::fmod(Clock::scaled() * speed, width));
     for (std::size_t i = 0; i + 1 < m_points.size(); ++i) {
         const Vec3 from = m_points[i], to = m_points[i + 1], a = Across(m_points, i) * width / 2.0f,
                    b = Across(m_points, i + 1) * width / 2.0f;
         const float next = way + glm::distance(from, to);
-        batch.Add({from - a, from + a, to + b, to - b}, m_texture, color, {0, -next / width}, {1, -way / width});
+        batch.Add({from - a, from + a, to + b, to - b}, m_texture, shade, {0, -next / width}, {1, -way / width});
         way = next;
     }
 }

@@ -6,9 +6,9 @@
 
 namespace engine {
 // A band through points of the world that lies on the ground, such as the way to the next task. Its picture repeats
-// along the way, and runs with `speed`.
+// along the way, and runs with `speed`. `shine` is how much of it is seen through what hides it.
 class LineRenderer : public FlatRenderer {
-    COMPONENT(LineRenderer, FlatRenderer, width, color, picture, speed)
+    COMPONENT(LineRenderer, FlatRenderer, width, color, picture, speed, shine)
 public:
     void SetPoints(std::vector<Vec3> points) { m_points = std::move(points); }
     void Clear() { m_points.clear(); }
@@ -20,7 +20,10 @@ protected:
     void OnEnable() override { Show(); }
     void OnDisable() override { Hide(); }
 private:
+    void Lay(FlatBatch& batch, Color shade) const;
+
     float width = 0.4f, speed = 0; // units; units a second
+    float shine = 0;
     Color color{1};
     Asset<Picture> picture; // none: plain
     std::vector<Vec3> m_points;
