@@ -102,7 +102,8 @@ void StatsPanel::ShowLines()
 void StatsPanel::FitRows()
 {
     constexpr float LEAST = 86, MOST = 112, HEADS = 240, GAP = 7; // the heads with all that is around them
-    const auto rows = object().FindAllBelow<StatsPanelItem>();
+    auto rows = object().FindAllBelow<StatsPanelItem>();
+    std::erase_if(rows, [](const Ref<StatsPanelItem>& row) { return !row->object().isActive(); }); // samples
     const float room = (m_List->size().y - HEADS) / float(std::max<std::size_t>(1, rows.size())) - GAP;
     for (const Ref<StatsPanelItem>& row : rows) {
         engine::RectTransform& rect = *engine::RectTransform::Of(row->object());
