@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/assets/Assets.h"
 #include "framework/data/LanguageTable.h"
@@ -98,18 +99,22 @@ void StatsPanel::ShowLines()
         m_Groups[i]->SetLine(int(i) + 1);
 }
 
-// They are higher on a long screen, where a list would leave its lower end bare.
+// They are higher on a long screen, where a list would leave its lower end bare. Windows change while one reads.
 void StatsPanel::FitRows()
 {
+    if (std::exchange(m_height, m_List->size().y) == m_List->size().y)
+        return;
     constexpr float LEAST = 86, MOST = 112, HEADS = 240, GAP = 7; // the heads with all that is around them
     auto rows = object().FindAllBelow<StatsPanelItem>();
     std::erase_if(rows, [](const Ref<StatsPanelItem>& row) { return !row->object().isActive(); }); // samples
-    const float room = (m_List->size().y - HEADS) / float(std::max<std::size_t>(1, rows.size())) - GAP;
+    const float room = (m_height - HEADS) / float(std::max<std::size_t>(1, rows.size())) - GAP;
     for (const Ref<StatsPanelItem>& row : rows) {
         engine::RectTransform& rect = *engine::RectTransform::Of(row->object());
         rect.SetSize({rect.size().x, std::clamp(room, LEAST, MOST)});
     }
 }
+
+void StatsPanel::OnFrame(float) { FitRows(); }
 
 void StatsPanel::OnPanelOpen()
 {

@@ -39,11 +39,13 @@ class StatsPanel : public DialogPanel {
 protected:
     void OnOpen() override;
     void OnPanelOpen() override;
+    void OnFrame(float seconds) override;
 private:
     void ShowLines();
     void FitRows();
 
     Ref<engine::RectTransform> m_List;
     std::vector<Ref<StatsPanelGroup>> m_Groups;
+    float m_height = 0; // of the list, for which the rows were made
 };
 } // namespace game

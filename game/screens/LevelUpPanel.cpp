@@ -15,6 +15,8 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
+using engine::RectTransform;
+
 // How many times the coins, and the price in gems: the shop asks as much for what they add, a minute's work.
 constexpr int FOR_GEMS = 3, FOR_ADVERT = 5, PRICE = 10;
 
@@ -47,6 +49,7 @@ void LevelUpPanel::OnUIInit()
 {
     m_BtnGetRewardGem->onClick.Add({this, &LevelUpPanel::OnClickGem});
     m_BtnGetRewardAd->onClick.Add({this, &LevelUpPanel::OnClickAd});
+    m_simplePlace = RectTransform::Of(*m_BtnClose->object().parent())->place();
 }
 
 void LevelUpPanel::OnPanelOpen()
@@ -66,15 +69,19 @@ void LevelUpPanel::OnPanelOpen()
     Report("p_open", true);
 }
 
-// Else the simple reward stands alone, in the middle.
+// Else the simple reward stands alone, larger and on a smaller board.
 void LevelUpPanel::OfferMore(bool isWanted)
 {
-    const Ref<SceneObject> simple = m_BtnClose->object().parent(), advert = m_BtnGetRewardAd->object().parent();
+    constexpr float WIDE = 648, NARROW = 430, LARGE = 1.25f, LARGER = 1.4f, HIGHER = 30;
+    const Ref<SceneObject> simple = m_BtnClose->object().parent(), advert = m_BtnGetRewardAd->object().parent(),
+                           board = simple->parent();
     for (const Ref<SceneObject>& part :
-         {advert, m_BtnGetRewardGem->object().parent(), simple->parent()->FindChild("line")})
+         {advert, m_BtnGetRewardGem->object().parent(), board->FindChild("line"), simple->FindChild("rate")})
         part->SetActive(isWanted);
-    if (!isWanted)
-        engine::RectTransform::Of(*simple)->SetPlace(engine::RectTransform::Of(*advert)->place());
+    RectTransform::Of(*board)->SetSize({isWanted ? WIDE : NARROW, RectTransform::Of(*board)->size().y});
+    RectTransform::Of(*simple)->SetPlace(isWanted ? m_simplePlace : Vec2(NARROW / 2, m_simplePlace.y + HIGHER));
+    simple->SetLocalScale(isWanted ? 1 : LARGE);
+    simple->FindChild("icon")->SetLocalScale(isWanted ? 1 : LARGER);
 }
 
 // It comes last, with the confetti.

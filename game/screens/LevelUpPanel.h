@@ -23,6 +23,7 @@ private:
     void OnClickAd();
 
     Ref<SceneObject> m_Star;
+    Vec2 m_simplePlace{0}; // beside the others
     Ref<engine::Text> m_TxtLv, m_TxtReward, m_TxtRewrdGem, m_TxtRewardAd;
     Ref<engine::Button> m_BtnGetRewardGem, m_BtnGetRewardAd;
     CoinReward m_Reward;

@@ -41,6 +41,7 @@ void QuickenPanel::ShowTime()
 {
     const int left = WorldInfoMgr::data().boostData.boostLeftTime;
     m_ImgFill->SetFill(float(left) / BoostData::MOST);
-    m_TxtTime->SetText(left > 0 ? DateFormatHelper::FormatTime(left, true) : "");
+    m_TxtTime->SetText(DateFormatHelper::FormatTime(left, true));
+    m_ImgFill->object().parent()->SetActive(left > 0);
 }
 } // namespace game
