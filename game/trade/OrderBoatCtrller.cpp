@@ -61,15 +61,15 @@ bool OrderBoatCtrller::isAnyNear(Vec3 place)
 
 Workplace OrderBoatCtrller::workplaceOf(int) const { return m_loaderPlace; }
 
-// The works that make it, when a load of it lies ready there.
+// The works that make it, when most of a load lies ready there: the rest is made while he comes.
 static Ref<WorkplaceCtrller> SupplierOf(ItemTypeEnum type)
 {
-    constexpr int LOAD = 4;
+    constexpr int MOST = 3;
     const auto& all = TDFactoryConfTable::dataList();
     const auto works = std::ranges::find(all, type, &TDFactoryConf::prodItemType);
     const WarehouseItemData* const stock =
         works == all.end() ? nullptr : WorldInfoMgr::data().warehouseData.GetHouseItemData((*works)->id, type);
-    return stock && stock->count() >= LOAD ? FarmMgr::S().GetAcitveBuilding((*works)->id).As<WorkplaceCtrller>()
+    return stock && stock->count() >= MOST ? FarmMgr::S().GetAcitveBuilding((*works)->id).As<WorkplaceCtrller>()
                                            : nullptr;
 }
 
