@@ -5,6 +5,8 @@
 #include "engine/ui/TextLayout.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
+#include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
@@ -138,6 +140,21 @@ TEST(HometownTest, WhatAHouseStillNeedsLeadsToTheQuayThatBuysIt)
         TestWorld::Show("quay");
         TestWorld::Run(5);
         EXPECT_TRUE(TestWorld::isPlayerInPicture());
+    });
+}
+
+TEST(HometownTest, WhoCarriesNothingIsLedToTheGoodsFirst)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE));
+        TestWorld::Run(10);
+        HometownMgr::S().leadToQuay(ItemTypeEnum::Log);
+        TestWorld::Run(3);
+        const auto way = FarmNewArrowMgr::S().object().FindBelow<engine::LineRenderer>();
+        const Ref<SceneObject> store = FarmMgr::S().GetAcitveBuilding(BuildingId::LOG_STORE)->object();
+        ASSERT_TRUE(way && way->points().size() > 1);
+        EXPECT_LT(glm::distance(way->points().back(), store->FindChild("TriggerExit")->position()), 2);
     });
 }
 
