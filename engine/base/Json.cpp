@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Colors.h"
+#include "engine/base/JsonFault.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -186,27 +187,25 @@ bool JsonReader::ReadMap(const json& from, void* field, const FieldType& type, c
     return true;
 }
 
-// None, after a log line that says where somebody's comma or bracket is missing.
-static std::optional<json> ParseRecord(std::string_view text, std::string_view name)
+std::string JsonFault(std::string_view text)
 {
-    std::string where;
     try {
-        if (json parsed = json::parse(text, nullptr, true, true); parsed.is_object())
-            return parsed;
+        [[maybe_unused]] const json sound = json::parse(text, nullptr, true, true);
     } catch (const json::parse_error& error) {
-        where = " from line " + std::to_string(1 + std::ranges::count(text.substr(0, error.byte), '\n')) + " on";
+        return " from line " + std::to_string(1 + std::ranges::count(text.substr(0, error.byte), '\n')) + " on";
     } catch (const json::exception&) { // a number that nothing can hold
     }
-    WriteLog(LogKind::Error, std::string(name) + ": the text is no JSON record" + where);
-    return std::nullopt;
+    return "";
 }
 
 bool ReadJson(std::string_view text, void* record, const FieldList& fields, std::string_view name)
 {
-    const std::optional<json> parsed = ParseRecord(text, name);
-    if (!parsed)
+    const json parsed = json::parse(text, nullptr, false, true);
+    if (!parsed.is_object()) {
+        WriteLog(LogKind::Error, std::string(name) + ": the text is no JSON record" + JsonFault(text));
         return false;
-    JsonReader().ReadFields(*parsed, record, fields, std::string(name));
+    }
+    JsonReader().ReadFields(parsed, record, fields, std::string(name));
     return true;
 }
 

@@ -7,6 +7,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
+#include "engine/base/JsonFault.h"
 #include "engine/scene/TemplateParts.h"
 
 namespace engine {
@@ -387,6 +388,10 @@ std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
     const std::shared_ptr<json> parsed = ParseTemplate(path);
     if (!parsed)
         return nullptr;
+    if (parsed->is_discarded()) {
+        WriteLog(LogKind::Error, path + " is no JSON record" + JsonFault(Pack::Read(path).value_or("")));
+        return nullptr;
+    }
     if (std::ranges::find(loading, path) != loading.end()) {
         WriteLog(LogKind::Error, "template \"" + path + "\" uses itself");
         return nullptr;

@@ -1,6 +1,7 @@
 #include "tools/check/Templates.h"
 
 #include "engine/assets/Pack.h"
+#include "engine/base/Log.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "framework/core/ConfigAsset.h"
@@ -47,11 +48,17 @@ private:
 };
 } // namespace
 
-void CheckTemplates()
+void CheckTemplates(const int& faults)
 {
     const TemplateCheck check;
-    for (const std::string& path : Pack::List("", ".json"))
-        if (isTemplate(path))
-            if (const auto loaded = engine::Assets::Load<Template>(path))
-                check.Look(path, loaded->original());
+    for (const std::string& path : Pack::List("", ".json")) {
+        if (!isTemplate(path))
+            continue;
+        const int before = faults;
+        const auto loaded = engine::Assets::Load<Template>(path);
+        if (faults > before)
+            engine::WriteLog(engine::LogKind::Info, "    found in " + path);
+        if (loaded)
+            check.Look(path, loaded->original());
+    }
 }

@@ -83,9 +83,9 @@ int main()
             Complain(fault);
     for (const Column& column : NAMING)
         CheckNames(column);
+    CheckTemplates(faults); // before others load them
     game::CheckLessons();
     CheckLists();
-    CheckTemplates();
     for (const std::string& path : Pack::List("pictures/", ".png"))
         engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // which nobody else reads before they are shown
     for (const std::string& path : Pack::List("sounds/", ".ogg"))
