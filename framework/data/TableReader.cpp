@@ -95,14 +95,25 @@ static std::string_view FaultOf(std::string_view cell, const FieldType& type)
     return type.kind == FieldKind::List ? FaultInList(cell, *type.element) : "";
 }
 
+static bool isType(std::string_view cell)
+{
+    return cell == "int" || cell == "float" || cell == "bool" || cell == "string";
+}
+
 TableReader::TableReader(std::string_view text, const engine::FieldList& fields, Columns columns, TableOrigin origin)
     : m_rest(text), m_table(fields.name), m_origin(origin)
 {
     if (!ReadLine())
         throw std::runtime_error("it has no rows");
     const std::size_t count = m_cells.size();
-    if (!ReadLine() || m_cells.size() < count || !ReadLine() || m_cells.size() < count)
-        throw std::runtime_error("line " + std::to_string(m_line) + " doesn't describe all columns");
+    const auto readHead = [this, count] {
+        if (!ReadLine() || m_cells.size() < count)
+            throw std::runtime_error("line " + std::to_string(m_line) + " doesn't describe all columns");
+    };
+    readHead();
+    if (FieldMatch::isChecked && !std::ranges::all_of(m_cells, &isType))
+        throw std::runtime_error("line 2 should hold the types of its columns, with tabs between them");
+    readHead();
     FindColumns(fields, columns, count);
 }
 

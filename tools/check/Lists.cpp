@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/assets/Pack.h"
 #include "engine/base/Format.h"
 #include "engine/base/Numbers.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
+#include "framework/data/ConstTable.h"
 #include "framework/data/LanguageTable.h"
 #include "game/aims/TaskMgr.h"
+#include "game/ids/ConstType.h"
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/SignPanel.h"
@@ -26,6 +29,12 @@ void CheckText(std::string_view list, const std::string& of, const std::string& 
 {
     if (!key.empty() && !TDLanguageTable::TryGet(key))
         Log::e("{0}, {1}: no text is called \"{2}\"", list, of, key);
+}
+
+void CheckPicture(std::string_view list, const std::string& of, const Asset<engine::Sprite>& picture)
+{
+    if (!picture)
+        Log::e("{0}, {1}: its picture isn't there", list, of);
 }
 
 // Of two entries with one number the game takes the first, and nobody ever sees the other.
@@ -91,6 +100,8 @@ void CheckOffers(const IapItemSO& offers)
     for (const IapItemConf& offer : offers.productConfs) {
         numbers.push_back(offer.productId);
         CheckText("IapItemConfig", offer.productId, offer.desc);
+        for (const Asset<engine::Sprite>& icon : offer.icon)
+            CheckPicture("IapItemConfig", offer.productId, icon);
         const bool isExchange =
             offer.type == IapItemTypeEnum::ExchangeCoin || offer.type == IapItemTypeEnum::MgrLottery;
         if (isExchange && offer.costAmount <= 0)
@@ -111,6 +122,7 @@ void CheckGifts(const std::vector<SignItemConf>& gifts, const IapItemSO& offers)
         Log::e("SignItemConfig: it has {0} gifts for {1} days", gifts.size(), DAYS);
     for (std::size_t day = 1; day <= gifts.size(); ++day) {
         const SignItemConf& gift = gifts[day - 1];
+        CheckPicture("SignItemConfig", "day " + std::to_string(day), gift.icon);
         if (gift.rewardType == SignRewardType::MgrTicket) {
             const IapItemConf* const product = offers.GetProdConfById(gift.rewardInfo);
             if (!product || product->type != IapItemTypeEnum::MgrLottery)
@@ -131,6 +143,7 @@ void CheckTask(const TaskItemConf& task)
     if (!isCount(task.goalInfo))
         Log::e("TaskItemConfig, {0}: \"{1}\" is no goal", task.uid, task.goalInfo);
     CheckText("TaskItemConfig", std::to_string(task.uid), task.desc);
+    CheckPicture("TaskItemConfig", std::to_string(task.uid), engine::Assets::Load<engine::Sprite>(task.icon));
 }
 
 void CheckTasks(const TaskItemSO& tasks)
@@ -158,6 +171,9 @@ void CheckLists()
             !TDLanguageTable::TryGet(engine::Format("Building_{0}", place.guideBuilding)))
             Log::e("FarmGuideConfig, {0}: there is no building {1}", place.farmGuideId, place.guideBuilding);
     SDKConfig::S(); // which tells its own faults
+    if (const std::string sound = TDConstTable::QueryString(ConstType::SOUND_DEFAULT_BUTTON);
+        engine::Pack::FindAll(sound).empty())
+        Log::e("const, SOUND_DEFAULT_BUTTON: no sound is called \"{0}\"", sound);
     if (!AppConfig::S().m_IsGuideActive)
         Log::e("AppConfig: new players get no tutorial");
 }

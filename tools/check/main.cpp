@@ -54,6 +54,17 @@ void CheckNames(const Column& column)
                     Complain(
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
+
+void CheckAll(const int& faults)
+{
+    for (const std::string& fault : game::CheckTables())
+        Complain(fault);
+    for (const Column& column : NAMING)
+        CheckNames(column);
+    CheckTemplates(faults); // before others load them
+    game::CheckLessons();
+    CheckLists();
+}
 } // namespace
 
 // Loads all that the content holds and names. Whatever is missing or wrong is told by file and place.
@@ -79,13 +90,7 @@ int main()
     game::TDLanguageTable::Reload(TableText("language"));
     game::TDConstTable::Reload(TableText("const"));
     if (faults == 0) // else one lost cell would be told a hundred times
-        for (const std::string& fault : game::CheckTables())
-            Complain(fault);
-    for (const Column& column : NAMING)
-        CheckNames(column);
-    CheckTemplates(faults); // before others load them
-    game::CheckLessons();
-    CheckLists();
+        CheckAll(faults);
     for (const std::string& path : Pack::List("pictures/", ".png"))
         engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // which nobody else reads before they are shown
     for (const std::string& path : Pack::List("sounds/", ".ogg"))
