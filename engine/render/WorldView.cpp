@@ -1,6 +1,7 @@
 #include "engine/render/WorldView.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/MeshScene.h"
@@ -9,18 +10,20 @@
 
 namespace engine {
 namespace {
-// The box around a thing tells more than the ball: land is flat, and fences are long.
+// The box around a thing tells more than the ball: land is flat, and fences are long. It is looked at only where a side of the
+// picture cuts the ball.
 bool isInPicture(const MeshGroup& group, const MeshThing& thing, const ViewVolume& volume, float around)
 {
-    if (!volume.sees(thing.middle, thing.radius + around))
-        return false;
     const ModelPart& part = *group.part;
     const std::array<Vec4, 3>& rows = thing.instance.rows;
-    const Vec4 middle(part.middle / part.step, 1);
-    const Vec3 reach = part.reach / part.step;
     return std::ranges::all_of(volume.sides, [&](const Vec4& side) {
+        const float inside = glm::dot(Vec3(side), thing.middle) + side.w;
+        if (std::abs(inside) > thing.radius + around)
+            return inside > 0;
         const Vec4 own = side.x * rows[0] + side.y * rows[1] + side.z * rows[2]; // as the packed corners see it
-        return glm::dot(own, middle) + side.w + glm::dot(glm::abs(Vec3(own)), reach) > -around;
+        return glm::dot(own, Vec4(part.middle / part.step, 1)) + side.w +
+                   glm::dot(glm::abs(Vec3(own)), part.reach / part.step) >
+               -around;
     });
 }
 

@@ -209,6 +209,8 @@ bool TextLayout::mayBreakBefore(int letter) const
 std::vector<int> TextLayout::Wrap(int first, int end, float width) const
 {
     std::vector<int> lines{first};
+    if (WidthOf(first, end) <= width)
+        return lines;
     int lastBreak = -1;
     float used = 0;
     for (int i = first; i < end; ++i) {
