@@ -83,7 +83,13 @@ void PlayWith(const Slip& slip)
 }
 } // namespace
 
-class WrongCellTest : public testing::TestWithParam<std::size_t> {};
+class WrongCellTest : public testing::TestWithParam<std::size_t> {
+protected:
+    WrongCellTest() // a first start clears what an older game has fetched
+    {
+        TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+    }
+};
 
 TEST_P(WrongCellTest, SpoilsNoGame)
 {
@@ -96,6 +102,18 @@ TEST_P(WrongCellTest, SpoilsNoGame)
                             int(slip.column) + 1, slip.cell));
         TestWorld::Play([&] { PlayWith(slip); });
     }
+}
+
+// A comma once made every good sell for 10 coins, and a goal without its building ended the game at each start.
+TEST_F(WrongCellTest, LeavesPricesAndGoalsAsTheyWerePacked)
+{
+    const auto priceOf = [](ItemTypeEnum good) { return TDItemPriceUpgradeConfTable::GetPriceByLevel(good, 1); };
+    for (const Slip& slip : {Slip{"content/config/ItemPriceUpgradeConf.txt", HEADS, 2, "1,000"},
+                             Slip{"content/config/GuideMission.txt", HEADS, 5, ""}})
+        TestWorld::Play([&] {
+            PlayWith(slip);
+            EXPECT_LT(priceOf(ItemTypeEnum::Log), priceOf(ItemTypeEnum::PeeledLog));
+        });
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WrongCellTest, testing::Range<std::size_t>(0, 8));
