@@ -110,7 +110,18 @@ void ShopMgrRewardPanel::FlyOut()
         if (const auto manager = card->object().Find<ShopMgrRewardItem>())
             manager->Show(delay);
     }
-    engine::Delay(*this, FIRST + NEXT * float(count - 1) + FLIGHT, {this, [this] { m_Complete = true; }});
+    const float done = FIRST + NEXT * float(count - 1) + FLIGHT;
+    engine::Delay(*this, done, {this, [this] { m_Complete = true; }});
+    SetSail(done);
+}
+
+// The boat that brought them leaves.
+void ShopMgrRewardPanel::SetSail(float delay)
+{
+    constexpr float SECONDS = 1.2f;
+    constexpr Vec2 AWAY{1100, 0};
+    const auto boat = m_ImgBox2->object().Find<RectTransform>();
+    engine::PlaceTo(boat, boat->place() + AWAY, SECONDS).With(Ease::InQuad).After(delay);
 }
 
 void ShopMgrRewardPanel::OnClickClose()

@@ -38,6 +38,7 @@ private:
     void OpenBox();
     void ShowItems();
     void FlyOut();
+    void SetSail(float delay);
 
     Ref<engine::Image> m_ImgBox1, m_ImgBox2;
     Ref<SceneObject> m_TrsRoot;

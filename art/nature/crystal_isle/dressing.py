@@ -1,28 +1,29 @@
 """What stands on Crystal Isle."""
 import math
+import random
 
 import numpy as np
 import placing
 import plan
 from placing import DICE, PLACED, about, along, attempt, field, flowers, in_zone, lane, near, patch, put
 
-
-APART = 2.85  # metres between two crystals
+APART = 2.85  # metres between two trees or crystals
 
 
 def sources():
     trees = placing.forest(1, ("wood_round", "wood_birch", "wood_round", "wood_pine"))
-    return trees + grown(placing.forest(3, ("ore_silicon_a", "ore_silicon_b")))
+    crystals = grown(placing.forest(3, ("ore_silicon_a", "ore_silicon_b")), DICE)
+    return grown(trees, random.Random(8)) + crystals
 
 
-def grown(crystals):
+def grown(things, dice):
     """Nobody has planted them: each stands somewhere else than in its row, and some are twice as large as others. Helpers still
     pass between them, and none comes nearer to a way."""
-    places = [np.array((thing["at"][0], thing["at"][2])) for thing in crystals]
+    places = [np.array((thing["at"][0], thing["at"][2])) for thing in things]
     first = [place.copy() for place in places]
     for k, place in enumerate(places):
-        turn = DICE.uniform(0, 2 * math.pi)
-        place += np.array((math.cos(turn), math.sin(turn))) * DICE.uniform(.5, 1.1)
+        turn = dice.uniform(0, 2 * math.pi)
+        place += np.array((math.cos(turn), math.sin(turn))) * dice.uniform(.5, 1.1)
     for _ in range(200):
         for k, place in enumerate(places):
             for other in places[:k]:
@@ -34,9 +35,11 @@ def grown(crystals):
                     other -= push
             far = place - first[k]
             place -= far * max(0, 1 - 1.2 / max(float(np.hypot(*far)), .01))
+            if not things[k]["model"].startswith("ore"):  # the ice begins behind the last trees
+                np.clip(place, np.min(first, axis=0), np.max(first, axis=0), out=place)
     sizes = (.78, 1.0, 1.26)
-    return [{**thing, "at": [round(float(x), 2), 0, round(float(z), 2)], "scale": round(sizes[(k * 5 + k // 4) % 3] * DICE.uniform(.95, 1.05), 2)}
-            for k, (thing, (x, z)) in enumerate(zip(crystals, places))]
+    return [{**thing, "at": [round(float(x), 2), 0, round(float(z), 2)], "scale": round(sizes[(k * 5 + k // 4) % 3] * dice.uniform(.95, 1.05), 2)}
+            for k, (thing, (x, z)) in enumerate(zip(things, places))]
 
 
 def landmarks():
