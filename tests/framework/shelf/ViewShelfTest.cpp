@@ -368,9 +368,10 @@ TEST_F(ViewTest, PagesSnapToTheNearest)
 TEST_F(ViewTest, ParticlesStayWithinTheirMask)
 {
     for (const char* const mask : {"EffectMask", "MyMask"}) {
-        const std::string list = Format(R"({{ "name": "list", "size": [200, 100], "components": [ {{ "class": "{0}" }} ],
+        const std::string list =
+            Format(R"({{ "name": "list", "size": [200, 100], "components": [ {{ "class": "{0}" }} ],
             "children": [ {{ "name": "sparks", "components": [ {{ "class": "ParticleEffect" }} ] }} ] }})",
-                                        mask);
+                   mask);
         SceneObject& view = Build(list, Screen());
         RunFrames();
         const Ref<engine::ParticleEffect> sparks = view.FindBelow<engine::ParticleEffect>();
