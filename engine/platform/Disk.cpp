@@ -43,10 +43,12 @@ void Disk::Later(std::function<void()> write)
 {
     Writer& writer = Writer::S();
     if (writer.Add(std::move(write)))
-        writer.task = Task([&writer] {
-            while (const std::function<void()> next = writer.TakeNext())
+        writer.task = Task(Steps{[&writer] {
+            const std::function<void()> next = writer.TakeNext();
+            if (next)
                 Guard("writing", next);
-        });
+            return bool(next);
+        }});
 }
 
 void Disk::Finish() { Writer::S().task.Wait(); }

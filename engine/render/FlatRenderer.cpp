@@ -51,12 +51,17 @@ void FlatBatch::Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<co
         m_vertices.push_back({corners[i], texels[i], tint});
 }
 
+void FlatBatch::Prepare()
+{
+    if (!s_card)
+        s_card = std::make_unique<FlatCard>();
+}
+
 void FlatBatch::Draw()
 {
     if (m_vertices.empty())
         return;
-    if (!s_card)
-        s_card = std::make_unique<FlatCard>();
+    Prepare();
     glBindVertexArray(s_card->array);
     glBindBuffer(GL_ARRAY_BUFFER, s_card->vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);

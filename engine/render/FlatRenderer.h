@@ -18,6 +18,7 @@ public:
              Vec2 from = {0, 0}, Vec2 to = {1, 1});
     void SetHidden(bool isHidden) { m_isHidden = isHidden; } // what comes next, by nearer things; at first it is
     void Draw();                                             // what has been added since
+    static void Prepare();                                   // ahead of the first one
     static void Free();                                      // before the window closes
 
     Vec3 right() const { return m_right; } // of the picture, for what turns to the camera

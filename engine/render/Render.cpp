@@ -103,6 +103,7 @@ void PrepareDrawing()
         return;
     UiPainter::Prepare(); // whoever asks for one program waits for all that were begun before
     s_world = std::make_unique<WorldPicture>(s_quality);
+    FlatBatch::Prepare();
 }
 
 void StopRender()

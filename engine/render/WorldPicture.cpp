@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Window.h"
 #include "engine/render/ShaderText.h"
+#include "engine/scene/Breath.h"
 #include "engine/scene/Profile.h"
 
 namespace engine {
@@ -117,7 +118,7 @@ bool WorldPicture::PrepareNext(const Camera& camera)
 bool WorldPicture::Prepare(const Camera& camera)
 {
     constexpr int AT_ONCE = 2;
-    for (int piece = 0; piece < AT_ONCE; ++piece)
+    for (int piece = 0; piece < AT_ONCE && !(piece && Breath::isDue()); ++piece)
         if (PrepareNext(camera))
             return piece == 0;
     return false;

@@ -297,8 +297,11 @@ Routine GameMgr::TryStartGameplay()
     co_await engine::Breath();
     Guard("adverts", [] { AdsMgr::S().Init(); });
     DataAnalysisMgr::S().PushStartApp();
-    if (!Guard("the game", [] { GameplayMgr::S().InitGameplay(); }))
-        FailStart("Start_failed");
+    for (const auto begin : {&GameplayMgr::BeginPlayer, &GameplayMgr::BeginWorld, &GameplayMgr::BeginWatching}) {
+        co_await engine::Breath();
+        if (!Guard("the game", [begin] { (GameplayMgr::S().*begin)(); }))
+            co_return FailStart("Start_failed");
+    }
 }
 
 GameplayMgr::GameplayMgr() = default;
@@ -315,9 +318,8 @@ static void NoteSecond(int)
     WorldInfoMgr::data().packData.NoteSecond(UIMgr::S().FindTopDialog() == int(Panels::GamingPanel));
 }
 
-void GameplayMgr::InitGameplay()
+void GameplayMgr::BeginPlayer()
 {
-    constexpr float MINUTE = 60, TRUST = 3; // seconds; for so long nobody asks whether saves are written
     m_PlayInfoMgr = std::make_unique<PlayerInfoMgr>();
     PlayerInfoMgr::NoteReturn();
     Guard("purchases", &InitPurchases);
@@ -329,9 +331,18 @@ void GameplayMgr::InitGameplay()
     AudioMgr::S().SetSound3dDistance(0, 15);
     Listen(Events::OnApplicationPauseChange, this, &GameplayMgr::OnGamePauseChange);
     Listen(Events::OnApplicationFocusChange, this, &GameplayMgr::OnGameFocusChange);
+}
+
+void GameplayMgr::BeginWorld()
+{
     UIMgr::S().OpenTopPanel(Panels::WorldTopUIPanel);
     UIMgr::S().OpenBottomPanel(Panels::WorldNormalUIPanel); // like the screens of places: below all dialogs
     WorldLoader::S().Init();
+}
+
+void GameplayMgr::BeginWatching()
+{
+    constexpr float MINUTE = 60, TRUST = 3; // seconds; for so long nobody asks whether saves are written
     Guard("unasked adverts", [] { AdsPlayMgr::S().Init(); });
     Finale::S(); // hears of finished islands
     OnGameTimeRecord();

@@ -65,7 +65,9 @@ public:
     GameplayMgr();
     ~GameplayMgr() override;
 
-    void InitGameplay();
+    void BeginPlayer(); // these three one after the other
+    void BeginWorld();
+    void BeginWatching();
     void GameBuzz(int milliseconds); // at most ten times a second
     void PlayBGM(std::string_view name, float volume);
     void PlayTuneOfPlace(); // each island has its own, and the town

@@ -156,6 +156,7 @@ void WorldLoader::LoadBuildings()
 // The main screen opens when this frame ends: by then all that it shows is there.
 engine::Routine WorldLoader::BeginWorld()
 {
+    co_await Breath();
     Guard("the player", [this] { LoadPlayer(); });
     co_await Breath();
     LoadBuildings();
@@ -169,6 +170,8 @@ engine::Routine WorldLoader::BeginWorld()
         co_await Breath();
         Guard(name, begin);
     }
+    co_await Breath();
+    const auto screen = engine::Assets::Load<Template>("GamingPanel"); // which takes long
     co_await Breath();
     MapEconomy::S().LoadCurExp(); // which the main screen shows
     UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
@@ -214,6 +217,9 @@ void WorldLoader::BeginPlay()
 {
     Guard("firm ground", &LeadToFirmGround);
     const Ref<LogoPanel> logo = UIMgr::S().FindPanel<LogoPanel>(Panels::LogoPanel);
+    if (isNewcomer()) // no picture stands still at his first tap
+        for (const std::string_view name : {"GuideTalkPanel", "GuideTalk_2", "GuideJoystickPanel"})
+            m_firstLesson.emplace_back(name);
     if (!logo)
         OnLogoGone();
     else if (isNewcomer())

@@ -44,6 +44,7 @@ private:
     std::unique_ptr<WorldInfoMgr> m_InfoMgr;
     Pooled<ResLoader> m_Loader;
     engine::Loading m_nextMap;
+    std::vector<engine::Loading> m_firstLesson; // what it shows
     bool m_isMoving = false; // all stands, and is ticked
 };
 } // namespace game

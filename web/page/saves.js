@@ -7,7 +7,7 @@ const OLD = "tidewood/"; // before, each file had an entry of its own
 const toText = (bytes) => {
     let text = "";
     for (let i = 0; i < bytes.length; i += 8192) // more at a time is too much for a call
-        text += String.fromCharCode.apply(null, bytes.subarray(i, i + 8192)); // fifty times as quick as with "..."
+        text += String.fromCharCode.apply(null, bytes.subarray(i, i + 8192));
     return text;
 };
 const toBytes = (text) => Uint8Array.from(text, (letter) => letter.charCodeAt(0));

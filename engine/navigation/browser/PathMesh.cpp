@@ -22,7 +22,7 @@ struct PathMesh::Own {
 struct PathMesh::Drawn {
     Square square;
     ScanOptions options;
-    enum { Ground, Regions, Finished } step = Ground;
+    enum { Ground, Regions, Outlines, Finished } step = Ground;
     int number = 0; // none where nobody can walk
 };
 
@@ -82,6 +82,10 @@ bool PathMesh::DrawOn(Drawn& drawn) const
         drawn.step = Drawn::Regions;
         return true;
     case Drawn::Regions:
+        EM_ASM({ Module.paths.outline(); });
+        drawn.step = Drawn::Outlines;
+        return true;
+    case Drawn::Outlines:
         drawn.number = EM_ASM_INT({ return Module.paths.finish($0, $1, $2, $3, $4); }, drawn.square.x, drawn.square.z,
                                   options.height, options.radius, options.climb);
         drawn.step = Drawn::Finished;
