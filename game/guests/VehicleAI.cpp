@@ -101,7 +101,7 @@ void VehicleAI::OnFrame(float seconds)
             Roads::CallPlayerAside();
     }
     CheckWaypoint();
-    Drive();
+    Drive(seconds);
 }
 
 void VehicleAI::CheckWaypoint()
@@ -144,13 +144,27 @@ void VehicleAI::BackOff(const WheelDrive& other)
     m_WheelDrive->Move(GENTLY, std::abs(askew) > ASKEW ? -std::copysign(LITTLE, askew) : MUCH, 0);
 }
 
-void VehicleAI::Drive()
+// It has come side to side with another vehicle, and neither can go on: the other one goes first.
+bool VehicleAI::MakesRoom(float seconds)
+{
+    constexpr float PATIENCE = 1.5f, BACK = 1.5f, GENTLY = -0.3f; // seconds; of its power
+    if (m_WheelDrive->heldUp() > PATIENCE)
+        m_backwards = BACK;
+    m_backwards -= seconds;
+    if (m_backwards > 0)
+        m_WheelDrive->Move(GENTLY, 0, 0);
+    return m_backwards > 0;
+}
+
+void VehicleAI::Drive(float seconds)
 {
     constexpr float KMH = 3.6f, SAME_WAY = 0.8f;
     WheelDrive& car = *m_WheelDrive;
     car.maxSpeed = m_InitMaxSpeed;
     if (vehicleStatus == VehicleStatus::STOP)
         return car.Move(0, 0, 1);
+    if (MakesRoom(seconds))
+        return;
     if (isBendAhead())
         car.maxSpeed = std::min(car.maxSpeed, car.steeringSpeedMax);
     float acceleration = vehicleStatus == VehicleStatus::SLOW_DOWN ? 0.3f : 1;

@@ -38,9 +38,10 @@ private:
     Vec3 placeOf(const Segment& segment, std::size_t waypoint) const;
     void ChooseWaypoint();
     void CheckWaypoint();
-    void Drive();
+    void Drive(float seconds);
     bool isComing(const WheelDrive& other) const;
     void BackOff(const WheelDrive& other);
+    bool MakesRoom(float seconds);
     bool isBendAhead() const;
     Obstacle GetDetectedObstacles() const;
     void ChooseNext();
@@ -56,7 +57,7 @@ private:
     bool m_StartEngine = false;
     Run<> m_ReachCallback;
     Obstacle m_ahead;
-    float m_untilLook = 0; // seconds
+    float m_untilLook = 0, m_backwards = 0; // seconds; the second one is left of its way back
     EngineSound m_engine;
 };
 } // namespace game

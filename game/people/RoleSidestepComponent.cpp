@@ -75,8 +75,8 @@ Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3
     constexpr float EARLY = 0.5f, EARLIER = 1.5f; // metres; the second one when both come nearer
     const float along = other.steps ? glm::dot(other.role->moveDesire(), going) : 0;
     const bool isPassing = going != Vec3(0) && along < 0.5f, isFirst = m_Owner->entityID() < other.role->entityID();
-    const Vec3 gap = (other.steps ? other.steps->ground()[0].middle : other.role->position()) - own[0].middle;
-    const float side = glm::dot(gap, Vec3(going.z, 0, -going.x)) > SAME ? -1.0f : 1.0f; // where he already is
+    const Vec3 gap = other.role->position() - m_Owner->position();
+    const float side = glm::dot(gap, Vec3(going.z, 0, -going.x)) > SAME ? -1.0f : 1.0f; // where his way leads by
     Vec3 most(0);
     for (const Disc& mine : own) {
         const Disc player{PlaceOfPlayer(other.role->position(), mine.middle), BODY};

@@ -40,6 +40,29 @@ TEST(StreetTest, VansDriveOnAndOnWithoutBlockingEachOther)
     });
 }
 
+// In the bend, where trucks and vans come together.
+TEST(StreetTest, WhoStandsOnTheRoadTimeAndAgainNeitherJamsItNorDrivesVehiclesIntoEachOther)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("unlock all");
+        RunCommand("hire");
+        TestWorld::Run(60);
+        RunCommand("crowd");
+        for (int i = 0; i < 20; ++i) {
+            RunCommand("stand 42.5 -22.3");
+            TestWorld::Run(6);
+        }
+        const std::string seen = RunCommand("crowd");
+        EXPECT_NE(seen.find("in each other 0,"), std::string::npos) << seen;
+        RunCommand("stand 20 0");
+        for (const Ref<VehicleAI>& van : engine::Scene::Find("Traffic")->FindAllBelow<VehicleAI>()) {
+            const Vec3 before = van->position();
+            EXPECT_TRUE(TestWorld::RunUntil([&] { return glm::distance(van->position(), before) > 5; }, 30));
+        }
+    });
+}
+
 TEST(StreetTest, VansStartWhereTheyStandAndComeBackWithGoods)
 {
     TestWorld::Play([] {

@@ -1,0 +1,57 @@
+#include "game/entities/Footprint.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <vector>
+
+namespace game {
+static std::vector<const Footprint*> s_all;
+
+Footprint::Footprint(SceneObject& vehicle, Size size) : m_vehicle(vehicle), m_size(size) { s_all.push_back(this); }
+
+Footprint::~Footprint() { std::erase(s_all, this); }
+
+Footprint::Box Footprint::BoxAt(Vec3 place, float yaw) const
+{
+    const Vec3 ahead = engine::Euler({0, yaw, 0}) * Vec3(0, 0, 1);
+    return {place + m_size.ahead * ahead, ahead, m_size};
+}
+
+static Vec3 RightOf(Vec3 ahead) { return {ahead.z, 0, -ahead.x}; }
+
+// Two boxes stand apart when they do so along a side of one of them.
+float Footprint::Depth(const Box& one, const Box& other)
+{
+    const auto reach = [](const Box& box, Vec3 along) {
+        return box.size.length * std::abs(glm::dot(box.ahead, along)) +
+               box.size.half * std::abs(glm::dot(RightOf(box.ahead), along));
+    };
+    float least = std::numeric_limits<float>::max();
+    for (const Vec3 side : {one.ahead, RightOf(one.ahead), other.ahead, RightOf(other.ahead)})
+        least = std::min(least,
+                         reach(one, side) + reach(other, side) - std::abs(glm::dot(other.middle - one.middle, side)));
+    return least;
+}
+
+bool Footprint::mayBe(Vec3 place, float yaw) const
+{
+    constexpr float NOTHING = 0.001f; // metres
+    const Box now = BoxAt(m_vehicle->position(), m_vehicle->angles().y), then = BoxAt(place, yaw);
+    return std::ranges::none_of(s_all, [&](const Footprint* other) {
+        if (other == this || !other->m_vehicle || !other->m_vehicle->isActiveInScene())
+            return false;
+        const Box his = other->BoxAt(other->m_vehicle->position(), other->m_vehicle->angles().y);
+        return Depth(then, his) > std::max(0.0f, Depth(now, his)) + NOTHING;
+    });
+}
+
+std::optional<float> Footprint::TurnPast(float metres, float turn) const
+{
+    const float yaw = m_vehicle->angles().y;
+    for (const float way : {turn, 0.0f, -turn})
+        if (mayBe(m_vehicle->position() + engine::Euler({0, yaw + way, 0}) * Vec3(0, 0, metres), yaw + way))
+            return way;
+    return std::nullopt;
+}
+} // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+
+#include "framework/Engine.h"
+
+namespace game {
+// The ground below a vehicle. None drives into another one's.
+class Footprint {
+public:
+    struct Size {
+        float ahead, half, length; // metres: how far its middle lies before its origin, and half of what it measures
+    };
+
+    Footprint(SceneObject& vehicle, Size size);
+    ~Footprint();
+    Footprint(const Footprint&) = delete;
+    Footprint& operator=(const Footprint&) = delete;
+
+    // How it turns on its next metres: as it wants to, or else past whoever is in its way. Absent: it can't go on.
+    std::optional<float> TurnPast(float metres, float turn) const;
+private:
+    struct Box {
+        Vec3 middle{0}, ahead{0};
+        Size size;
+    };
+
+    bool mayBe(Vec3 place, float yaw) const; // nowhere deeper in another one than it is now
+    Box BoxAt(Vec3 place, float yaw) const;
+    static float Depth(const Box& one, const Box& other); // metres; 0 or less when they don't touch
+
+    Ref<SceneObject> m_vehicle;
+    Size m_size;
+};
+} // namespace game
