@@ -45,6 +45,6 @@ private:
     Pooled<ResLoader> m_Loader;
     engine::Loading m_nextMap;
     std::vector<engine::Loading> m_firstLesson; // what it shows
-    bool m_isMoving = false; // all stands, and is ticked
+    bool m_isMoving = false;                    // all stands, and is ticked
 };
 } // namespace game
