@@ -37,10 +37,12 @@ float Footprint::Depth(const Box& one, const Box& other)
 bool Footprint::mayBe(Vec3 place, float yaw) const
 {
     constexpr float NOTHING = 0.001f; // metres
-    const Box now = BoxAt(m_vehicle->position(), m_vehicle->angles().y), then = BoxAt(place, yaw);
+    constexpr float FAR = 7;          // metres: no two are so long
     return std::ranges::none_of(s_all, [&](const Footprint* other) {
-        if (other == this || !other->m_vehicle || !other->m_vehicle->isActiveInScene())
+        if (other == this || !other->m_vehicle || glm::distance(other->m_vehicle->position(), place) > FAR ||
+            !other->m_vehicle->isActiveInScene())
             return false;
+        const Box now = BoxAt(m_vehicle->position(), m_vehicle->angles().y), then = BoxAt(place, yaw);
         const Box his = other->BoxAt(other->m_vehicle->position(), other->m_vehicle->angles().y);
         return Depth(then, his) > std::max(0.0f, Depth(now, his)) + NOTHING;
     });

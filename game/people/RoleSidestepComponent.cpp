@@ -34,7 +34,7 @@ void RoleSidestepComponent::LookAround()
 constexpr float BODY = 0.47f, SAME = 0.05f; // metres: half of what one needs beside others, and no distance
 
 // His body, and the cart before him.
-RoleSidestepComponent::Ground RoleSidestepComponent::ground() const
+RoleSidestepComponent::Ground RoleSidestepComponent::GroundNow() const
 {
     constexpr float CART = 0.44f, AHEAD = 0.93f; // metres
     const Disc body{m_Owner->position() + m_aside, BODY};
@@ -80,7 +80,7 @@ Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3
     Vec3 most(0);
     for (const Disc& mine : own) {
         const Disc player{PlaceOfPlayer(other.role->position(), mine.middle), BODY};
-        for (const Disc& his : other.steps ? other.steps->ground() : Ground{player, player}) {
+        for (const Disc& his : other.steps ? other.steps->m_ground : Ground{player, player}) {
             const Vec3 way = (his.middle - mine.middle) * Vec3(1, 0, 1);
             const float need = his.radius + mine.radius;
             const Vec3 push = isPassing ? Pass(way, need, going, side, along < -0.5f ? EARLIER : EARLY)
@@ -104,11 +104,11 @@ void RoleSidestepComponent::DoTick(float seconds)
     if (m_near.empty() && m_aside == Vec3(0))
         return;
     const Vec3 going = engine::Direction(Vec3(0), role().moveDesire());
-    const Ground own = ground();
+    m_ground = GroundNow();
     Vec3 push(0);
     for (const Neighbour& other : m_near)
         if (other.role)
-            push += Push(other, own, going);
+            push += Push(other, m_ground, going);
     m_aside += push * std::min(1.0f, QUICK * seconds) - m_aside * std::min(1.0f, BACK * seconds);
     m_aside.y = 0;
     const float length = glm::length(m_aside);

@@ -31,12 +31,13 @@ private:
     using Ground = std::array<Disc, 2>;
 
     void LookAround();
-    Ground ground() const;
+    Ground GroundNow() const;
     Vec3 Push(const Neighbour& other, const Ground& own, Vec3 going) const;
 
     std::vector<Part> m_parts;
     std::vector<Neighbour> m_near;
     Vec3 m_aside{0};       // from his place
+    Ground m_ground;       // as it was when he last looked at his neighbours
     float m_untilLook = 0; // seconds
 };
 } // namespace game
