@@ -215,13 +215,6 @@ void GameCamMgr::LookFrom(float metres, float pitch)
     SeeAsFar(metres);
 }
 
-void GameCamMgr::DriftDown(float metres, float seconds)
-{
-    const float high = glm::length(m_VirtualCam->offset);
-    m_distanceTween = Animate(*this, high, high - metres, seconds, [this](float now) { LookFrom(now, STEEP); });
-    m_distanceTween.With(engine::Ease::OutSine).Unscaled();
-}
-
 // Between the player and a place high above. It comes nearer by the same share at every moment: evenly, as one sees it.
 void GameCamMgr::RideBetween(float low, float high, Vec3 way, float pitch, float from, float to, float seconds)
 {
@@ -248,7 +241,6 @@ void GameCamMgr::RideUp(Vec3 middle, float metres, float seconds)
 
 void GameCamMgr::RideDown(float seconds)
 {
-    m_distanceTween.Kill();
     const CameraRig& rig = *m_VirtualCam;
     const float home = glm::length(OFFSETS.at(std::size_t(m_LastOffsetIndex))), high = glm::length(rig.offset);
     const Vec3 way = rig.object().position() - rig.offset - m_TransDefault->position();

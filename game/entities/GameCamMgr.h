@@ -26,7 +26,6 @@ public:
     void SetCam2Hometown(Vec3 position);
     void AroundOre(Vec3 start, Vec3 to, Run<> finished = {});
     void LookFromAbove(Vec3 middle, float metres);         // at once, from so far
-    void DriftDown(float metres, float seconds);           // from there, slowly, so many nearer
     void RideUp(Vec3 middle, float metres, float seconds); // to there, from the player
     void RideDown(float seconds);                          // from there to the player, who has it again
     void Lean(Vec3 aside);   // for as long as it follows the player it looks so many metres beside him

@@ -23,7 +23,7 @@ void Arrival::Prepare()
 
 void Arrival::LookDown()
 {
-    constexpr float METRES = 158;
+    constexpr float METRES = 150;
     if (const Ref<IslandPlan> island = IslandPlan::Current())
         GameCamMgr::S().LookFromAbove(island->middle(), METRES);
 }
@@ -50,14 +50,12 @@ engine::Wait Arrival::Pause(float seconds) const
 Routine Arrival::Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform> sea)
 {
     constexpr float LOOK = 2.2f, RIDE = 1.5f, HURRIED = 0.4f, PARTING = 0.6f;
-    constexpr float NEARER = 12;    // metres, while one looks
     constexpr float OVERHANG = 400; // units that they reach beyond the screen
     const Vec2 away(0, object().Find<engine::RectTransform>()->size().y + OVERHANG);
     PlaceTo(sky, sky->place() + away, PARTING).With(Ease::InOutQuad);
     PlaceTo(sea, sea->place() - away, PARTING).With(Ease::InOutQuad);
     if (!m_isSkipped)
         ShowName();
-    GameCamMgr::S().DriftDown(NEARER, LOOK);
     co_await Pause(LOOK);
     OpacityTo(m_Title, 0, 0.3f);
     GameCamMgr::S().RideDown(m_isSkipped ? HURRIED : RIDE);
