@@ -256,7 +256,7 @@ TEST(AimsTest, UpgradesAreAmongTheGoalsAlsoAfterANewStart)
     });
 }
 
-TEST(AimsTest, NoGoalOnTheScreenIsOfTheSameKindAsTheLastOne)
+TEST(AimsTest, NoGoalOnTheScreenIsOfTheSameKindAsTheLastTwo)
 {
     TestWorld::Play([] {
         constexpr int GOALS = 25;
@@ -264,13 +264,16 @@ TEST(AimsTest, NoGoalOnTheScreenIsOfTheSameKindAsTheLastOne)
         for (const BuildingId building : Buildings({101, 1001, 1021, 201, 2001, 2021}))
             ASSERT_TRUE(Unlock(building)) << int(building);
         TestWorld::Run(1);
+        std::string before;
         for (int i = 0; i < GOALS; ++i) {
             const Ref<GuideMissionRecord> goal = Next();
             const std::string kind = ConfOf(*goal).missionDes;
-            while (!isComplete(*goal)) // one that waits for upgrades needs others first
+            while (!isComplete(*goal) && Next() == goal) // one that waits for upgrades needs others first
                 ASSERT_TRUE(Do(NextDeed() == goal ? *goal : *NextDeed()));
             TestWorld::Run(0.1);
-            EXPECT_NE(ConfOf(*Next()).missionDes, kind) << "after goal " << goal->missionId;
+            const std::string& next = ConfOf(*Next()).missionDes;
+            EXPECT_TRUE(next != kind && next != before) << next << " after goal " << goal->missionId;
+            before = kind;
         }
     });
 }
