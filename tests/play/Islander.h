@@ -58,6 +58,7 @@ private:
     void StayWhile(const std::function<std::int64_t()>& changes, double patience);
     void SendToTown(ItemTypeEnum type, std::int64_t count);
     void ComeToRest();
+    void TakeGems();
     void Arrive();
     void Complain(const std::string& what);
     bool Press(std::string_view path);

@@ -99,15 +99,26 @@ static int PrintManagers(const Plan& plan, int map)
     return 0;
 }
 
-// tidewood-balance [--json] [MAP [quick|looks|managers]]: checks the tables, plays the economy of a map, prints what is bought
+// LATER=3,7 in the environment: games that begin three and seven seconds later.
+static std::vector<double> Seconds()
+{
+    const char* const later = std::getenv("LATER");
+    std::stringstream text(later ? later : "0");
+    std::vector<double> seconds;
+    for (std::string one; std::getline(text, one, ',');)
+        seconds.push_back(std::atof(one.c_str()));
+    return seconds;
+}
+
+// tidewood-balance [--json] [MAP [quick] [looks]|managers]: checks the tables, plays the economy of a map, prints what is bought
 // when, and fails if an aim is missed. It is quick when it leaves out what each step has brought. "looks" plays three times a
-// day for a quarter of an hour, "managers" tells what each of them brings. Story.h has the variables that it heeds.
+// day for a quarter of an hour, "managers" tells what each of them brings.
 int main(int count, char** values)
 {
     std::vector<std::string> words(values + 1, values + count);
     const bool isForPrograms = std::erase(words, "--json") > 0;
     const int map = words.empty() ? 0 : std::atoi(words[0].c_str());
-    const std::string way = words.size() > 1 ? words[1] : "";
+    words.erase(words.begin(), words.begin() + std::min<int>(int(words.size()), 1));
     game::LoadGameTables(
         [](std::string_view name) { return FileText("content/config/" + std::string(name) + ".txt"); });
     const std::vector<std::string> faults = game::CheckTables();
@@ -116,11 +127,16 @@ int main(int count, char** values)
     if (!faults.empty())
         return 1;
     const Plan plan = ReadPlan(map);
-    if (way == "managers")
+    if (std::ranges::count(words, "managers") > 0)
         return PrintManagers(plan, map);
-    return Print(PlayInModel(plan, map,
-                             way == "looks"   ? Way::Looks
-                             : way == "quick" ? Way::Quick
-                                              : Way::Thorough),
-                 isForPrograms);
+    std::vector<Way> ways;
+    for (const std::string& word : words)
+        ways.push_back(word == "looks" ? Way::Looks : Way::Quick);
+    if (ways.empty())
+        ways.push_back(Way::Thorough);
+    int failed = 0;
+    for (const Way way : ways)
+        for (const double later : Seconds())
+            failed |= Print(PlayInModel(plan, map, way, later), isForPrograms);
+    return failed;
 }

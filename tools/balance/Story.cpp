@@ -34,17 +34,16 @@ Story StoryOf(const Player& player, const Body& body, double arrival)
 }
 
 // Whom the lessons have led on the first island.
-static void Begin(Player& player, ModelBody& body)
+static void Begin(Player& player, ModelBody& body, double later = 0)
 {
     if (body.map() == 0)
         player.PlayOpening();
-    if (const char* const seconds = std::getenv("LATER"))
-        body.Wait(std::atof(seconds));
+    body.Wait(later);
     if (const char* const adverts = std::getenv("ADVERTS"))
         body.Watch(std::atoi(adverts));
 }
 
-static std::vector<Purchase> FirstOn(int map)
+static std::vector<Purchase> PlayFirstOn(int map)
 {
     constexpr double FIRST = 1800;
     const Plan plan = ReadPlan(map);
@@ -57,7 +56,16 @@ static std::vector<Purchase> FirstOn(int map)
     return player.purchases();
 }
 
-Story PlayInModel(const Plan& plan, int map, Way way)
+// The same each time.
+static const std::vector<Purchase>& FirstOn(int map)
+{
+    static std::map<int, std::vector<Purchase>> known;
+    if (const auto found = known.find(map); found != known.end())
+        return found->second;
+    return known[map] = PlayFirstOn(map);
+}
+
+Story PlayInModel(const Plan& plan, int map, Way way, double later)
 {
     ModelBody body(plan, map);
     Player player(plan, body);
@@ -65,7 +73,7 @@ Story PlayInModel(const Plan& plan, int map, Way way)
         player.Hurry();
     if (way == Way::Looks)
         player.LookIn();
-    Begin(player, body);
+    Begin(player, body, later);
     player.PlayUntil(Define::MAP_EXP_MAX.at(std::size_t(map)), 24 * 3600);
     Story story = StoryOf(player, body, 0);
     story.truckRates = {body.truckRates().first, body.truckRates().second};

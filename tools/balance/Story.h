@@ -28,9 +28,9 @@ enum class Way {
     Quick,    // without that
     Looks     // three times a day
 };
-// With LATER=3 in the environment he rests for three seconds after the opening, which is another game: so one sees what was
-// luck. ADVERTS=7 lets him watch so many for managers, each look or half hour; with 0 he has only those whom his gems find.
-Story PlayInModel(const Plan& plan, int map, Way way);
+// He rests for so many seconds after the opening, which is another game: so one sees what was luck. ADVERTS=7 in the environment
+// lets him watch so many for managers, each look or half hour; with 0 he has only those whom his gems find.
+Story PlayInModel(const Plan& plan, int map, Way way, double later = 0);
 
 // What a manager brings alone, as a part of what comes in without any.
 struct ManagersWorth {
