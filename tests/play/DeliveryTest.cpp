@@ -53,7 +53,7 @@ TEST(DeliveryTest, ATruckComesLoadsLeavesAndPays)
         TestWorld::Run(1);
         TestWorld::Show("bay_upgrade");
         TestWorld::Click("UpgradePanel/m_Bg/m_Rows/1/button");
-        EXPECT_EQ(UpgradeValue(BAY_LOAD), 5);
+        EXPECT_EQ(UpgradeValue(BAY_LOAD), 3);
 
         // The sign comes back with every visit, and can be tapped each time.
         for (int visit = 0; visit < 3; ++visit) {

@@ -69,8 +69,8 @@ public:
         EXPECT_NEAR(m_shown / m_looks, 1, AGREED);
     }
 private:
-    static constexpr double WINDOW = 8 * MINUTE; // the game looks back about as long
-    static constexpr double FIRST = 12 * MINUTE; // on an island: it doubles sooner than any mean can follow
+    static constexpr double WINDOW = 10 * MINUTE; // the game looks back about as long
+    static constexpr double FIRST = 12 * MINUTE;  // on an island: it doubles sooner than any mean can follow
 
     const Islander& m_body;
     double m_begin, m_believed = 0, m_shown = 0;
