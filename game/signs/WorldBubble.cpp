@@ -7,6 +7,7 @@
 namespace game {
 void WorldBubble::OnEnable()
 {
+    m_kind = object().Find<engine::Button>() ? SignKind::Button : SignKind::Label;
     m_size = 0;
     SetShift(Vec2(0));
     SetRise(0);
@@ -20,8 +21,6 @@ void WorldBubble::OnFrame(float)
     m_isOwned = false;
     object().pool() ? HideAndDespawn() : Hide();
 }
-
-SignKind WorldBubble::kind() const { return object().Find<engine::Button>() ? SignKind::Button : SignKind::Label; }
 
 void WorldBubble::Show(float size)
 {

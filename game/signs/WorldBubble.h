@@ -17,7 +17,7 @@ public:
     void Hide();               // shrinks
     void HideAndDespawn();     // and goes back to its pool
     bool isShown() const override { return m_size > 0; }
-    SignKind kind() const override;
+    SignKind kind() const override { return m_kind; }
 protected:
     void OnEnable() override; // unseen at first, also when it is used again
     void OnFrame(float seconds) override;
@@ -25,6 +25,7 @@ private:
     Maybe<engine::Image> m_Icon;
     Maybe<engine::Text> m_Text;
     SignOwner m_owner;
+    SignKind m_kind = SignKind::Label;
     float m_size = 0; // 0: hidden
     bool m_isOwned = false;
 };
