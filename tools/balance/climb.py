@@ -135,6 +135,8 @@ def move_news(tables, play):
                      lambda cell: "|".join([str(three_digits(int(cell.split("|")[0]) * dearer)), *cell.split("|")[1:]]))
     else:
         site = next(site for site in json.loads(tables[PLAN])["sites"] if site["id"] == news["row"])
+        if site.get("progress", [0] * 3)[ISLAND]:  # upgrades open it: its price only says where its goal comes
+            return
         site["price"][ISLAND] = three_digits(site["price"][ISLAND] * dearer)
         set_in_plan(tables, site, "price", site["price"])
 
