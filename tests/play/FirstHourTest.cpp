@@ -149,7 +149,7 @@ TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
         }
     };
     const bool isLong = std::getenv("EVERY_DEED") != nullptr;
-    const int most = isLong ? 5000 : 60;
+    const int most = isLong ? 5000 : 90;
     Known& known = Shared<Known>();
     while (known.sessions < most && !known.isDone && !HasFailure())
         TestWorld::PlayTutorial([&known, isLong] {
