@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "app/bench/Objects.h"
+#include "app/bench/Rounds.h"
 #include "app/bench/Triggers.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
@@ -44,12 +45,6 @@ double NumberSetting(const char* name, const char* fallback)
     return ParseNumber(Setting(name, fallback)).value_or(0);
 }
 
-Vec3 PlaceOf(int i) // scattered evenly, and the same in every program that plays this scene
-{
-    const double x = 0.5 + i * 0.7548776662, z = 0.5 + i * 0.5698402910;
-    return {(x - std::floor(x) - 0.5) * 32, 0, (z - std::floor(z) - 0.5) * 96};
-}
-
 SceneObject& Put(std::string_view model, Vec3 place, float yaw, Ref<SceneObject> parent = {})
 {
     SceneObject& object = SceneObject::Create(std::string(model), parent);
@@ -58,23 +53,6 @@ SceneObject& Put(std::string_view model, Vec3 place, float yaw, Ref<SceneObject>
     object.Add<MeshRenderer>().SetModel(Assets::Load<Model>(model));
     return object;
 }
-
-// Walks in a small circle.
-class Rounds : public Component {
-    COMPONENT(Rounds, Component)
-public:
-    int number = 0;
-protected:
-    void OnFrame(float seconds) override
-    {
-        m_seconds += seconds;
-        const float angle = m_seconds + float(number);
-        object().SetPosition(PlaceOf(7000 + number) + 1.5f * Vec3(std::cos(angle), 0, std::sin(angle)));
-        object().SetAngles({0, glm::degrees(-angle), 0});
-    }
-private:
-    float m_seconds = 0;
-};
 
 // A counter that changes in each frame.
 class Ticker : public Component {
@@ -90,11 +68,11 @@ private:
 void AddThings(double scale)
 {
     for (int i = 0; i < int(400 * scale); ++i)
-        Put(TREES[i % 4], PlaceOf(i), glm::degrees(float(i)));
+        Put(TREES[i % 4], bench::PlaceOf(i), glm::degrees(float(i)));
     for (int i = 0; i < int(30 * scale); ++i)
-        Put(HOUSES[i % 2], PlaceOf(5000 + i), 0);
+        Put(HOUSES[i % 2], bench::PlaceOf(5000 + i), 0);
     for (int i = 0; i < int(280 * scale); ++i)
-        Put(GOODS[i / 10 % 6], PlaceOf(9000 + i / 10) + Vec3(0, 0.25f * float(i % 10), 0), 0);
+        Put(GOODS[i / 10 % 6], bench::PlaceOf(9000 + i / 10) + Vec3(0, 0.25f * float(i % 10), 0), 0);
 }
 
 void AddPeople(int count)
@@ -106,7 +84,7 @@ void AddPeople(int count)
         animator.SetSkeleton(Assets::Load<Skeleton>("person"));
         animator.Play(0, walk);
         person.Add<MeshRenderer>().SetModel(Assets::Load<Model>("person"));
-        person.Add<Rounds>().number = i;
+        person.Add<bench::Rounds>().number = i;
         for (int k = 0; k < 8; ++k)
             Put(GOODS[i % 6], {0, 0.9f + 0.25f * float(k), -0.5f}, 0, person);
     }
@@ -174,7 +152,7 @@ void BuildScene()
 {
     StartUi();
     StartAnimation();
-    Classes<Component>::Add<Rounds, Ticker>();
+    Classes<Component>::Add<bench::Rounds, Ticker>();
     const double scale = NumberSetting("SCALE", "1");
     AddGround();
     AddThings(scale);
