@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <memory>
 #include <string>
 #include <vector>
@@ -40,7 +41,8 @@ private:
     Make m_make;
     std::string m_name; // for SaveFile
     std::unique_ptr<IDataClass> m_Data;
-    std::string m_written; // the text in the file, or on its way there
+    std::string m_written;                             // the text in the file, or on its way there
+    std::shared_ptr<const std::atomic<bool>> m_isOver; // that way; it may fail
 
     static inline DateTime s_copyTime;
 };

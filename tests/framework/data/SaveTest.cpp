@@ -1,5 +1,6 @@
 #include "framework/data/DataClassHandler.h"
 
+#include <future>
 #include <random>
 
 #include <gmock/gmock.h>
@@ -44,6 +45,13 @@ void FarmData::OnDataLoadFinish()
     if (version < s_oldest)
         Farm::ResetAsNew(); // destroys this very document
 }
+
+class TownData : public IDataClass {
+public:
+    int houses = 0;
+    RECORD(TownData, houses)
+};
+using Town = DataClassHandler<TownData>;
 
 class SaveTest : public DataFolder {
 protected:
@@ -138,6 +146,29 @@ TEST_F(SaveTest, AFailedWriteIsTriedAgain)
     std::filesystem::remove_all(Farm::dataFilePath());
     EXPECT_TRUE(Save());
     EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
+}
+
+// A price is paid and saved, and what it buys a little later. The disk is slow, and can't take the first.
+TEST_F(SaveTest, NothingIsNewWithoutWhatWasSavedBefore)
+{
+    const auto save = [] { SaveDocument::Save({&Farm::document(), &Town::document()}); };
+    Farm::Load();
+    Town::Load();
+    save();
+    engine::Disk::Finish();
+    std::filesystem::create_directory(engine::Files::Beside(Farm::dataFilePath()));
+    std::promise<void> answer;
+    engine::Disk::Later([&answer] { answer.get_future().wait(); });
+    Farm::data().day = 1;
+    save();
+    Town::data().houses = 1;
+    save();
+    answer.set_value();
+    Town::document().Unload();
+    Town::Load();
+    EXPECT_EQ(Town::data().houses, 0);
+    EXPECT_THAT(TakeComplaints(), testing::Not(IsEmpty()));
+    Town::document().Unload();
 }
 
 TEST_F(SaveTest, AnOldVersionBeginsAnew)
@@ -377,7 +408,7 @@ TEST_F(SaveTest, AKillLosesNoSavedStep)
     munmap(&shared, sizeof(Shared));
 }
 
-TEST_F(SaveTest, ChangesAreWrittenOnPauseEveryThreeMinutesAndAtTheEnd)
+TEST_F(SaveTest, ChangesAreWrittenOnPauseTwiceAMinuteAndAtTheEnd)
 {
     RegisterCoreTypes();
     RegisterDataTypes();
@@ -396,7 +427,7 @@ TEST_F(SaveTest, ChangesAreWrittenOnPauseEveryThreeMinutesAndAtTheEnd)
     engine::Frame::SendPause(true);
     EXPECT_EQ(writtenDay(), "{\"day\":1");
     Farm::data().day = 2;
-    for (int i = 0; i < 1805; ++i)
+    for (int i = 0; i < 305; ++i)
         engine::Frame::Run(engine::Frame::LONGEST);
     Farm::document().Finish();
     EXPECT_EQ(writtenDay(), "{\"day\":2");
