@@ -7,10 +7,10 @@ enum class TransTxtPostType { None, ToUpper, ToLower, Capital1st, Capital1stAny 
 
 // A text in the player's language, by its key. It changes when the language does.
 class AutoTranslation : public Component {
-    COMPONENT(AutoTranslation, Component, m_Key, m_Type)
+    COMPONENT(AutoTranslation, Component, m_Key, m_Type, m_Value)
 public:
     void SetKey(std::string key) { SetKeyValue(std::move(key), {}); }
-    void SetKeyValue(std::string key, std::vector<std::string> values); // for "{0}" in the text
+    void SetKeyValue(std::string key, std::vector<std::string> values);
     const std::string& sKey() const { return m_Key; }
 
     virtual void Translate();
@@ -21,7 +21,7 @@ protected:
 private:
     std::string m_Key;
     TransTxtPostType m_Type = TransTxtPostType::None;
-    std::vector<std::string> m_Value;
+    std::vector<std::string> m_Value; // for "{0}" in the text
 };
 
 // A picture that differs between languages: the text of its key names the sprite.

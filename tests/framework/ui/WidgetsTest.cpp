@@ -176,6 +176,10 @@ TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
         UIMgr::S().uiRoot().panelRoot()->object());
     label.Find<AutoTranslation>()->SetKeyValue("Full", {"3"});
     EXPECT_EQ(label.Find<engine::Text>()->text(), "FULL: 3");
+    SceneObject& ready = Build(
+        R"({ "name": "ready", "text": "", "components": [ { "class": "AutoTranslation", "m_Key": "Full", "m_Value": ["4"] } ] })",
+        UIMgr::S().uiRoot().panelRoot()->object());
+    EXPECT_EQ(ready.Find<engine::Text>()->text(), "full: 4");
     label.SetActive(false);
     I18Mgr::S().SwitchLanguage(engine::Language::German);
     TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
