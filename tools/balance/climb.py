@@ -9,7 +9,6 @@ import json
 import math
 import os
 import random
-import re
 import shutil
 import subprocess
 import sys
@@ -19,7 +18,7 @@ from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 from threading import Lock
 
-from tune import CANT_PLAY, mean, run, three_digits
+from tune import CANT_PLAY, mean, run, set_cell, set_in_plan, text_of_prices, three_digits
 
 ROOT = Path(__file__).resolve().parents[2]
 PRICES, PLAN = "tools/balance/prices.json", "tools/balance/plan.json"
@@ -69,24 +68,12 @@ class Play:
         self.bought, self.news = worst["purchases"], worst["news"]
 
 
-def set_in_plan(tables, site, key, value):
-    tables[PLAN] = re.sub(rf'("id": {site["id"]},[^{{]*?"{key}": )\[[^\]]*\]', lambda found: found[1] + json.dumps(value), tables[PLAN])
-
-
-def set_in_table(tables, name, isRow, column, value):
-    lines = [line.split("\t") for line in tables[name].splitlines()]
-    for line in lines:
-        if len(line) > column and isRow(line):
-            line[column] = value(line[column])
-    tables[name] = "".join("\t".join(line) + "\n" for line in lines)
-
-
 def begin_elsewhere(tables, _):
     """A building's upgrades are sold some rounds sooner or later."""
     site = random.choice([site for site in json.loads(tables[PLAN])["sites"] if "upgrades" in site and (ISLAND > 0 or "lesson" not in site)])
     rounds = site["upgrades"]
     rounds[ISLAND] = round(max(min(rounds[ISLAND], 0), rounds[ISLAND] + random.gauss(0, random.choice([0.1, 0.3, 0.6]))), 3)
-    set_in_plan(tables, site, "upgrades", rounds)
+    tables[PLAN] = set_in_plan(tables[PLAN], site, "upgrades")
 
 
 def longest_wait(play):
@@ -105,7 +92,7 @@ def change_prices(tables, play):
     for i, row in enumerate(rows[2:], 2):
         wanted = three_digits(row[ISLAND + 1] * times ** math.exp(-((i - middle) / 1.5) ** 2))
         row[ISLAND + 1] = max(wanted, int(rows[i - 1][ISLAND + 1] * 1.08))
-    tables[PRICES] = "[\n" + ",\n".join(f"  {row}" for row in rows) + "\n]\n"
+    tables[PRICES] = text_of_prices(rows)
 
 
 def move_news(tables, play):
@@ -129,16 +116,16 @@ def move_news(tables, play):
     dearer = math.exp(at(RISES, now) * (then - now))
     if news["table"] == "BattleEquipUnlockConf":
         done = max((bought["done"] for bought in play.bought if bought["at"] < 60 * then), default=0)
-        set_in_table(tables, WEAR, lambda line: line[0] == str(news["row"]), 3, lambda _: f"{done:.3f}")
+        tables[WEAR] = set_cell(tables[WEAR], news["row"], "ExpNeed", lambda _: f"{done:.3f}")
     elif news["table"] == "HometownConf":
-        set_in_table(tables, TOWN, lambda line: line[0] == str(news["row"]), 3,
-                     lambda cell: "|".join([str(three_digits(int(cell.split("|")[0]) * dearer)), *cell.split("|")[1:]]))
+        tables[TOWN] = set_cell(tables[TOWN], news["row"], "UpgradeCostValue",
+                                lambda cell: "|".join([str(three_digits(int(cell.split("|")[0]) * dearer)), *cell.split("|")[1:]]))
     else:
         site = next(site for site in json.loads(tables[PLAN])["sites"] if site["id"] == news["row"])
         if site.get("progress", [0] * 3)[ISLAND]:  # upgrades open it: its price only says where its goal comes
             return
         site["price"][ISLAND] = three_digits(site["price"][ISLAND] * dearer)
-        set_in_plan(tables, site, "price", site["price"])
+        tables[PLAN] = set_in_plan(tables[PLAN], site, "price")
 
 
 def play_with(folder, tables):

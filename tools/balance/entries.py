@@ -37,7 +37,9 @@ def read_sites():
             sys.exit(f"{name}: {', '.join(short)} needs a list with a value for each of the {MAPS} islands")
         if site.get("manager") and not (isinstance(site["manager"], list) and len(site["manager"]) == 2):
             sys.exit(f"{name}: manager needs a list of his portrait and his figure")
-        if strange := [key for key in ONE_NUMBER if type(site.get(key, 0)) is not int] or [key for key in NUMBERS if any(type(value) not in (int, float, type(None)) for value in site.get(key, []))]:
+        strange = [key for key in ONE_NUMBER if type(site.get(key, 0)) is not int]
+        strange += [key for key in NUMBERS if {type(value) for value in site.get(key, [])} - {int, float, type(None)}]
+        if strange:
             sys.exit(f"{name}: {', '.join(strange)} should be numbers")
         if [price for price in site.get("price", []) if price is not None and (type(price) is not int or price < 0)]:
             sys.exit(f"{name}: a price is a whole number of coins")
