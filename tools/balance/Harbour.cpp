@@ -148,14 +148,27 @@ void Harbour::Step()
     for (auto& [id, building] : m_buildings)
         if (game::TDFactoryConfTable::Find(id))
             StepMachine(building);
-    for (auto& [id, workers] : m_workers) { // loaders come before the carriers, who stand there nearly always
-        const auto hut = m_open.find(id);   // some are hired before it, or the quay, is open
+    StepLoaders(); // before the carriers, who stand there nearly always
+    StepHelpers();
+    for (auto& [id, truck] : m_trucks)
+        if ((truck.busyFor -= STEP) <= 0)
+            StepTruck(id, m_buildings.at(m_open.at(id)->from), truck);
+}
+
+void Harbour::StepLoaders()
+{
+    for (auto& [id, workers] : m_workers) {
+        const auto hut = m_open.find(id); // some are hired before it, or the quay, is open
         Boat* const quay =
             hut == m_open.end() || m_buildings.contains(id) ? nullptr : boat(hut->second->line ? 10061 : 10041);
         for (Worker& worker : workers)
             if (quay && (worker.busyFor -= STEP) <= 0)
                 StepLoader(*hut->second, *quay, worker);
     }
+}
+
+void Harbour::StepHelpers()
+{
     for (auto& [id, building] : m_buildings) {
         const auto* store = game::TDStoreConfTable::Find(id);
         const auto* factory = game::TDFactoryConfTable::Find(id);
@@ -166,9 +179,6 @@ void Harbour::Step()
                 store ? StepGatherer(building, worker)
                       : StepCarrier(m_buildings.at(building.site->from), building, worker);
     }
-    for (auto& [id, truck] : m_trucks)
-        if ((truck.busyFor -= STEP) <= 0)
-            StepTruck(id, m_buildings.at(m_open.at(id)->from), truck);
 }
 
 // Customers take what the farmers bring, and what the player cuts where his ways lead through the fields. Its coins lie there

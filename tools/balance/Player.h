@@ -14,8 +14,9 @@
 #include "tools/balance/Body.h"
 
 namespace game {
+struct Pile;
 struct TDGuideMission;
-}
+} // namespace game
 
 namespace balance {
 struct Purchase {
@@ -142,6 +143,7 @@ private:
     bool BuySomething();
     bool isReached(const game::TDGuideMission& goal) const;
     std::int64_t PriceOf(const Goal& goal) const;
+    game::Pile PileAt(int building) const;
     std::vector<Goal> NextGoals() const;
     void LookAtGoals();
     double MinuteWith(const std::function<void(Body&)>& change) const;

@@ -26,6 +26,19 @@ std::int64_t Player::PriceOf(const Goal& goal) const
     return m_body.isOpen(goal.site->id) ? m_body.nextPrice(goal.upgrade) : -1;
 }
 
+game::Pile Player::PileAt(int building) const
+{
+    game::Pile pile{m_body.goodsIn(building), m_body.goodsOut(building)};
+    for (const Site& other : m_plan.sites) {
+        if (other.from != building || !m_body.isOpen(other.id))
+            continue;
+        if (pile.after == game::Pile::NOBODY && game::TDFactoryConfTable::Find(other.id))
+            pile.after = m_body.goodsIn(other.id);
+        pile.isFetched |= other.kind == "bay";
+    }
+    return pile;
+}
+
 // As the game chooses them.
 std::vector<Goal> Player::NextGoals() const
 {
@@ -43,17 +56,7 @@ std::vector<Goal> Player::NextGoals() const
             byRow[row] = goal;
         }
     }
-    game::SortByWorth(goals, [this](game::BuildingId building) {
-        const Site& site = m_plan.site(int(building));
-        const auto next = std::ranges::find_if(m_plan.sites, [this, &site](const Site& other) {
-            return other.from == site.id && m_body.isOpen(other.id) && game::TDFactoryConfTable::Find(other.id);
-        });
-        const bool isFetched = std::ranges::any_of(m_plan.sites, [this, &site](const Site& other) {
-            return other.kind == "bay" && other.from == site.id && m_body.isOpen(other.id);
-        });
-        return game::Pile{m_body.goodsIn(site.id), m_body.goodsOut(site.id),
-                          next != m_plan.sites.end() ? m_body.goodsIn(next->id) : game::Pile::NOBODY, isFetched};
-    });
+    game::SortByWorth(goals, [this](game::BuildingId building) { return PileAt(int(building)); });
     std::vector<std::string> lastKinds;
     for (auto goal = m_goals.rbegin(); goal != m_goals.rend() && lastKinds.size() < game::KINDS_IN_TURN; ++goal)
         if (goal->at > 0)

@@ -9,6 +9,13 @@
 namespace balance {
 using game::Define;
 
+template <class T> static std::vector<T> Since(double arrival, std::vector<T> things)
+{
+    for (T& thing : things)
+        thing.at -= arrival;
+    return things;
+}
+
 Story StoryOf(const Player& player, const Body& body, double arrival)
 {
     Story story;
@@ -18,18 +25,12 @@ Story StoryOf(const Player& player, const Body& body, double arrival)
     story.firstSale = player.firstSale();
     story.done = double(body.experience()) / Define::MAP_EXP_MAX[std::size_t(body.map())];
     story.workShare = double(body.gifts().earned) / double(std::max<std::int64_t>(body.earned(), 1));
-    story.purchases = player.purchases();
-    story.news = player.news();
-    story.looks = player.looks();
-    story.goals = player.goals();
-    story.promises = player.promises();
-    story.rests = player.rests();
-    const auto begin = [arrival](auto& things) {
-        for (auto& thing : things)
-            thing.at -= arrival;
-    };
-    begin(story.purchases), begin(story.news), begin(story.looks), begin(story.goals), begin(story.promises),
-        begin(story.rests);
+    story.purchases = Since(arrival, player.purchases());
+    story.news = Since(arrival, player.news());
+    story.looks = Since(arrival, player.looks());
+    story.goals = Since(arrival, player.goals());
+    story.promises = Since(arrival, player.promises());
+    story.rests = Since(arrival, player.rests());
     return story;
 }
 
