@@ -57,7 +57,6 @@ def on_roof(wide, deep, rise, at, look, over=0.2, rows=3, thick=0.12, along="x",
 
 
 def on_spire(at, radius, height, look, *_):
-    x, y, z = at
     low = height * 0.42
     lathe("Cap", [(radius * 0.74, low), (radius * 0.72, low + 0.12), (radius * 0.3, height * 0.88), (0.06, height + 0.05)], "white", at, sides=9)
 

@@ -96,8 +96,8 @@ static bool TakeListed(const std::string& folder)
 bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
     FinishWriting(folder);
-    if (!Files::isMissing(
-            ListIn(folder))) { // what it names is written over now: half a text could pass for a whole one
+    // What the list still names is written over now, and half a text could pass for a whole one.
+    if (!Files::isMissing(ListIn(folder))) {
         Files::Delete(ListIn(folder));
         Files::KeepNames(folder);
     }

@@ -92,11 +92,10 @@ public:
     std::vector<std::string> names() const; // of all that it holds
     const std::string& loaderName() const { return m_LoaderName; }
 
-    ~ResLoader() override { std::erase(s_ActiveLoaderList, this); }
     void OnCacheReset()
     {
-        ReleaseAllRes();
         std::erase(s_ActiveLoaderList, this);
+        ReleaseAllRes();
     }
 private:
     using Held = std::shared_ptr<IRes>;

@@ -8,8 +8,7 @@ namespace game {
 class FloatMessage : public TSingleton<FloatMessage> {
 public:
     void ShowMsg(std::string_view text, float below = 0); // so many units below its usual place, if none waits
-    void ShowLightMsg(
-        std::string_view text); // by the panel that a game registers as LightMessagePanel, if it is of this kind
+    void ShowLightMsg(std::string_view text);             // by the FloatMessagePanel registered as LightMessagePanel
 private:
     void ShowBy(Key panel, std::string_view text, float below);
 };

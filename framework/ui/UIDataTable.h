@@ -31,5 +31,4 @@ struct UIDataTable {
     static UIData* Get(int uiID);
     static int PanelName2UIID(std::string_view shortName); // -1 for none
 };
-
 } // namespace game

@@ -7,8 +7,8 @@ namespace game {
 // How the services call the ad networks. Names count without regard to capitals.
 struct NetworkNames {
     static std::string Lower(std::string_view name);
-    static std::string
-    SwitchSdkName(std::string_view platform); // as the service calls it that knows who brought a player
+    // As the service calls it that knows who has brought a player.
+    static std::string SwitchSdkName(std::string_view platform);
     // The place in PLATFORMLIST of what stands there in a partner's list; "unknown" for what has none.
     static int GetPlatformIndexByKelvosdkIndex(int index);
 

@@ -28,17 +28,23 @@ static std::string TextOf(const json& product, const char* name, const char* oth
     return found->is_string() ? found->get<std::string>() : found->dump();
 }
 
+static std::optional<int> PriceIn(const std::string& text) // in hundredths
+{
+    constexpr double MOST = 1e9;
+    const std::optional<double> price = engine::ParseNumber(text);
+    return price && *price >= 0 && *price <= MOST ? std::optional(int(*price)) : std::nullopt;
+}
+
 static std::optional<PelvanePaymentInfo> ReadProduct(const json& from)
 {
-    constexpr double MOST = 1e9; // hundredths
     if (!from.is_object())
         return std::nullopt;
-    const double price = engine::ParseNumber(TextOf(from, "price", "amount")).value_or(-1);
+    const std::optional<int> price = PriceIn(TextOf(from, "price", "amount"));
     PelvanePaymentInfo product{.item = TextOf(from, "item"), .name = TextOf(from, "name")};
-    if (product.item.empty() || !(price >= 0 && price <= MOST))
+    if (product.item.empty() || !price)
         return std::nullopt;
-    product.price = int(price);
-    product.abroad = int(engine::ParseNumber(TextOf(from, "abroad")).value_or(0));
+    product.price = *price;
+    product.abroad = PriceIn(TextOf(from, "abroad")).value_or(0);
     product.goodsId = TextOf(from, "goodsId", "id");
     product.desc = TextOf(from, "desc");
     product.currency = TextOf(from, "currency");

@@ -21,7 +21,7 @@ def grown(things, dice):
     pass between them, and none comes nearer to a way."""
     places = [np.array((thing["at"][0], thing["at"][2])) for thing in things]
     first = [place.copy() for place in places]
-    for k, place in enumerate(places):
+    for place in places:
         turn = dice.uniform(0, 2 * math.pi)
         place += np.array((math.cos(turn), math.sin(turn))) * dice.uniform(.5, 1.1)
     for _ in range(200):

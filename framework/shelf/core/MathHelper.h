@@ -16,7 +16,11 @@ template <std::size_t N> struct WholeVector {
 
     static constexpr WholeVector zero() { return {}; }
     int operator[](std::size_t i) const { return i < N ? values[i] : 0; }
-    void Set(std::size_t i, int value) { i < N ? void(values[i] = value) : void(); }
+    void Set(std::size_t i, int value)
+    {
+        if (i < N)
+            values[i] = value;
+    }
 
     friend WholeVector operator+(WholeVector a, const WholeVector& b) { return a.With(b, std::plus()); }
     friend WholeVector operator-(WholeVector a, const WholeVector& b) { return a.With(b, std::minus()); }
