@@ -29,12 +29,6 @@ BuildingEmpData& EmployeeData::AddBuildingNewEmp(BuildingId buildingId, UpgradeI
     return workers;
 }
 
-float EmployeeData::IncomeRatioOf(BuildingId buildingId)
-{
-    const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
-    return manager ? 1 + float(OfLevel(Define::MGR_INCOME_ADDS, manager->lvl)) / 100 : 1;
-}
-
 float EmployeeData::SecondsSavedAt(BuildingId buildingId)
 {
     const ManagerInfoRecorder* const manager = GetMgrData(buildingId);

@@ -51,8 +51,7 @@ struct EmployeeData {
     {
         return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index);
     }
-    float IncomeRatioOf(BuildingId buildingId);                        // what its manager makes of it; 1 without one
-    float SecondsSavedAt(BuildingId buildingId);                       // by him, with each product
+    float SecondsSavedAt(BuildingId buildingId);                       // by its manager, with each product
     ManagerInfoRecorder& AddMgrTickets(BuildingId index, int tickets); // the first one hires him
     void CleanData() { lstBuidlingEmp.clear(); }                       // managers come along to the next map
 };

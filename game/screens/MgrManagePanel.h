@@ -17,7 +17,7 @@ protected:
     void OnPanelOpen(Ref<ManagerInfoRecorder> manager) override;
 private:
     void SetDynamicInfo();
-    void Caption(const Ref<engine::Text>& gain, std::string_view key, int level) const;
+    void ShowGain(const Ref<engine::Text>& gain, std::string_view caption, int level) const;
     void OnClickUp();
 
     Ref<engine::Button> m_BtnUp;

@@ -13,6 +13,7 @@ bool isBuilt(BuildingId building);
 bool PayFor(BuildingId building); // stands on its pad until it is built; false: he can't
 bool OpenFarmShop();              // with all that comes before it
 int Stock(BuildingId building, ItemTypeEnum type);
+void Fill(BuildingId building, ItemTypeEnum type, int count); // so many more
 
 std::int64_t Owned(ItemTypeEnum type);
 void Give(std::int64_t count, ItemTypeEnum type);
