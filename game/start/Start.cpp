@@ -1,4 +1,5 @@
-// How the game starts, from top to bottom. What the world itself does when it comes stands in WorldLoader.cpp.
+// How the game starts, from top to bottom. What the world itself does when it comes stands in WorldLoader.cpp, and what goes on
+// while one plays in GameplayMgr.cpp.
 #include "game/start/Start.h"
 
 #include "engine/assets/Pack.h"
@@ -10,9 +11,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Breath.h"
 #include "engine/scene/Template.h"
-#include "engine/tween/Tween.h"
 #include "framework/core/AppConfig.h"
-#include "framework/core/CustomExtensions.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
@@ -24,7 +23,6 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/ResLoader.h"
 #include "framework/data/SaveDocument.h"
-#include "framework/data/SaveFile.h"
 #include "framework/data/SaveParcel.h"
 #include "framework/data/TableMgr.h"
 #include "framework/shelf/ui/MsgBox.h"
@@ -36,11 +34,7 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/ConstType.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/Aims.h"
-#include "game/ids/events/Buildings.h"
-#include "game/ids/events/Duel.h"
 #include "game/ids/events/World.h"
-#include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Loading.h"
 #include "game/ids/panels/World.h"
 #include "game/records/BattleInfoMgr.h"
@@ -49,7 +43,6 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/Finale.h"
 #include "game/screens/LogoPanel.h"
-#include "game/shop/BonusMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "game/start/InputModule.h"
@@ -165,7 +158,7 @@ private:
     static constexpr std::string_view NEEDED[] = {"language", "ItemConf", "UpgradeConf",    "FactoryConf", "SoilConf",
                                                   "BoatConf", "RoleConf", "RoleWorkerConf", "BackpackConf"};
     static bool isNeeded(std::string_view table);
-    static bool isOther()
+    static bool hasOtherContent()
     {
         const std::string_view stamp = StartProcessModule::contentStamp;
         return !stamp.empty() && engine::Pack::Read(engine::Pack::STAMP) != stamp;
@@ -183,7 +176,7 @@ void LoadTableNode::OnExecute()
 {
     if (!m_TableModule->isTableLoadFinish())
         return;
-    if (isOther()) {
+    if (hasOtherContent()) {
         Log::e("The game can't start: its content belongs to another version. Please install it again.");
         Fail("Start_failed");
     }
@@ -364,86 +357,5 @@ Routine GameplayMgr::TellOfCopy()
            .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
            .picture = "Icon_Box"}
         .Show();
-}
-
-// 5. While it is played
-
-// Mostly a full disk. Whoever learns of it at once loses minutes, not the evening.
-void GameplayMgr::WatchSaves()
-{
-    if (UIMgr::S().FindPanel(Panels::LogoPanel) || std::exchange(m_IsUnsaved, SaveFile::isAnyUnsaved()) || !m_IsUnsaved)
-        return;
-    MsgBox{.m_Title = TDLanguageTable::Get("Msg_unsaved"),
-           .m_Context = TDLanguageTable::Get("Msg_unsaved_des"),
-           .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
-           .picture = "Icon_Box"}
-        .Show();
-}
-
-void GameplayMgr::OnGameTimeRecord()
-{
-    PlayerInfoMgr::SetLastPlayTime();
-    PlayerInfoMgr::ResetDailyData();
-    WorldInfoMgr::ResetDailyData();
-    BattleInfoMgr::FollowCalendar();
-}
-
-void GameplayMgr::OnGamePauseChange(bool isPaused)
-{
-    if (isPaused)
-        return PlayerInfoMgr::SetLastPlayTime();
-    PlayerInfoMgr::NoteReturn();
-    OnGameTimeRecord(); // it may be another day
-    BonusMgr::S().WelcomeBack();
-}
-
-void GameplayMgr::OnGameFocusChange(bool hasFocus)
-{
-    if (!hasFocus)
-        AutoSaveMgr::S().SaveAll();
-}
-
-void GameplayMgr::PlayBGM(std::string_view name, float volume)
-{
-    m_tune = name.empty() ? AudioID::BGM : name;
-    if (engine::Pack::isGrowing && engine::Pack::Find(m_tune, ".ogg").empty())
-        Timer::S().Post2Really({this,
-                                [this, tune = m_tune, volume] {
-                                    if (m_tune == tune)
-                                        PlayBGM(tune, volume);
-                                }},
-                               1);
-    else
-        AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(m_tune), volume);
-}
-
-void GameplayMgr::PlayTuneOfPlace()
-{
-    const auto map = std::size_t(WorldInfoMgr::data().mapData.mapIndex);
-    const bool isTown = bool(UIMgr::S().FindPanel(Panels::HometownPanel));
-    PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], 0.8f);
-}
-
-// A phone shakes a little when a house stands, with each level and at a duel's prize.
-void GameplayMgr::FeelMoments()
-{
-    constexpr int SHORT = 40, LONG = 100; // milliseconds
-    constexpr float RISES = 0.7f;         // seconds
-    Listen(Events::OnBuildingUnlock, this, [this] {
-        engine::Delay(*this, RISES, {this, [this] { GameBuzz(SHORT); }});
-    });
-    Listen(Events::OnAddLevel, this, [this] { GameBuzz(SHORT); });
-    Listen(Events::OnBattleChestCountUpdate, this, [this](int won) {
-        if (won > 0)
-            GameBuzz(LONG);
-    });
-}
-
-void GameplayMgr::GameBuzz(int milliseconds)
-{
-    if (Clock::unscaled() < m_BuzzLocker)
-        return;
-    m_BuzzLocker = Clock::unscaled() + 0.1;
-    CustomExtensions::DoBuzz(milliseconds);
 }
 } // namespace game

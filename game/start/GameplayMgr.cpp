@@ -1,0 +1,107 @@
+// What goes on while one plays. How it comes to that stands in Start.cpp.
+#include "engine/assets/Pack.h"
+#include "engine/tween/Tween.h"
+#include "framework/core/CustomExtensions.h"
+#include "framework/core/EventSystem.h"
+#include "framework/core/Timer.h"
+#include "framework/data/AudioMgr.h"
+#include "framework/data/AutoSaveMgr.h"
+#include "framework/data/LanguageTable.h"
+#include "framework/data/SaveFile.h"
+#include "framework/shelf/ui/MsgBox.h"
+#include "framework/ui/UIMgr.h"
+#include "game/ids/AudioID.h"
+#include "game/ids/events/Aims.h"
+#include "game/ids/events/Buildings.h"
+#include "game/ids/events/Duel.h"
+#include "game/ids/panels/Hometown.h"
+#include "game/ids/panels/Loading.h"
+#include "game/records/BattleInfoMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/BonusMgr.h"
+#include "game/start/Start.h"
+
+namespace game {
+// Mostly a full disk. Whoever learns of it at once loses minutes, not the evening.
+void GameplayMgr::WatchSaves()
+{
+    if (UIMgr::S().FindPanel(Panels::LogoPanel))
+        return;
+    const bool isTold = std::exchange(m_IsUnsaved, SaveFile::isAnyUnsaved());
+    if (isTold || !m_IsUnsaved)
+        return;
+    MsgBox{.m_Title = TDLanguageTable::Get("Msg_unsaved"),
+           .m_Context = TDLanguageTable::Get("Msg_unsaved_des"),
+           .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
+           .picture = "Icon_Box"}
+        .Show();
+}
+
+void GameplayMgr::OnGameTimeRecord()
+{
+    PlayerInfoMgr::SetLastPlayTime();
+    PlayerInfoMgr::ResetDailyData();
+    WorldInfoMgr::ResetDailyData();
+    BattleInfoMgr::FollowCalendar();
+}
+
+void GameplayMgr::OnGamePauseChange(bool isPaused)
+{
+    if (isPaused)
+        return PlayerInfoMgr::SetLastPlayTime();
+    PlayerInfoMgr::NoteReturn();
+    OnGameTimeRecord(); // it may be another day
+    BonusMgr::S().WelcomeBack();
+}
+
+void GameplayMgr::OnGameFocusChange(bool hasFocus)
+{
+    if (!hasFocus)
+        AutoSaveMgr::S().SaveAll();
+}
+
+void GameplayMgr::PlayBGM(std::string_view name, float volume)
+{
+    m_tune = name.empty() ? AudioID::BGM : name;
+    if (engine::Pack::isGrowing && engine::Pack::Find(m_tune, ".ogg").empty())
+        Timer::S().Post2Really({this,
+                                [this, tune = m_tune, volume] {
+                                    if (m_tune == tune)
+                                        PlayBGM(tune, volume);
+                                }},
+                               1);
+    else
+        AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(m_tune), volume);
+}
+
+void GameplayMgr::PlayTuneOfPlace()
+{
+    const auto map = std::size_t(WorldInfoMgr::data().mapData.mapIndex);
+    const bool isTown = bool(UIMgr::S().FindPanel(Panels::HometownPanel));
+    PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], 0.8f);
+}
+
+// A phone shakes a little when a house stands, with each level and at a duel's prize.
+void GameplayMgr::FeelMoments()
+{
+    constexpr int SHORT = 40, LONG = 100; // milliseconds
+    constexpr float RISES = 0.7f;         // seconds
+    Listen(Events::OnBuildingUnlock, this, [this] {
+        engine::Delay(*this, RISES, {this, [this] { GameBuzz(SHORT); }});
+    });
+    Listen(Events::OnAddLevel, this, [this] { GameBuzz(SHORT); });
+    Listen(Events::OnBattleChestCountUpdate, this, [this](int won) {
+        if (won > 0)
+            GameBuzz(LONG);
+    });
+}
+
+void GameplayMgr::GameBuzz(int milliseconds)
+{
+    if (Clock::unscaled() < m_BuzzLocker)
+        return;
+    m_BuzzLocker = Clock::unscaled() + 0.1;
+    CustomExtensions::DoBuzz(milliseconds);
+}
+} // namespace game
