@@ -51,6 +51,8 @@ struct TDFactoryConf {
 };
 using TDFactoryConfTable = Table<TDFactoryConf>;
 
+const TDFactoryConf* WorksOfSpeed(UpgradeId upgrade); // that becomes faster by it; null for all other upgrades
+
 // A truck bay.
 struct TDVehicleConf {
     BuildingId id{};
