@@ -1,6 +1,15 @@
 #include "game/buildings/Segment.h"
 
+#include <algorithm>
+
 namespace game {
+float MetresToLine(Vec3 place, Vec3 from, Vec3 to)
+{
+    const Vec3 way = to - from;
+    const float share = glm::dot(place - from, way) / std::max(glm::dot(way, way), 0.01f);
+    return glm::distance(place, from + std::clamp(share, 0.0f, 1.0f) * way);
+}
+
 bool Segment::IsOnSegment(Vec3 point, float metres) const
 {
     const auto placeOf = [&](std::size_t i) { return Vec3(waypoint(i).x, point.y, waypoint(i).z); };

@@ -4,6 +4,8 @@
 #include "framework/Engine.h"
 
 namespace game {
+float MetresToLine(Vec3 place, Vec3 from, Vec3 to); // to the nearest point between these two
+
 // A piece of road. Its children are the waypoints, in driving order.
 class Segment : public Component {
     COMPONENT(Segment, Component, nextSegments)
