@@ -24,7 +24,7 @@ static int CurrentMap() { return WorldInfoMgr::data().mapData.mapIndex; }
 static std::string NewsOf(int map) { return TDLanguageTable::Get(Format("Map_news{0}", map + 1)); }
 static Asset<engine::Sprite> PictureOf(int map) { return engine::Assets::Load<engine::Sprite>(PictureOfMap(map)); }
 
-void DriftingMist::OnEnable()
+void DriftingMist::OnStart()
 {
     constexpr float SECONDS = 5;
     engine::MoveLocalTo(object(), engine::Axis::X, object().localPosition().x + m_Way, SECONDS)

@@ -13,7 +13,7 @@ namespace game {
 class DriftingMist : public Component {
     COMPONENT(DriftingMist, Component, m_Way)
 protected:
-    void OnEnable() override;
+    void OnStart() override;
 private:
     float m_Way = 20; // units
 };
