@@ -201,7 +201,7 @@ void AdsPlayMgr::ShowBelow(AbstractPage& dialog) const
     const TDAdPlacement* const row = TDAdPlacementTable::Find("BelowDialogs");
     if (row && row->isEnable && !isNoAdsInterMode() && !m_IsNoAllAdMode && GuideProgress::isOpen(Feature::Everything) &&
         liftFor(dialog)) {
-        Listen(Events::ShowMixView, &dialog, [page = Ref(dialog)] { MakeRoom(*page); });
+        Listen(Events::ShowMixView, &dialog, [&dialog] { MakeRoom(dialog); });
         UIMgr::S().OpenDependPanel(dialog.panelID(), EngineUI::PelNativePanel, 1);
     }
 }

@@ -127,10 +127,11 @@ void Guide::ActiveSelf()
 }
 
 // Those before the last key frame aren't here any more.
-bool Guide::isToCome(int step) const
+std::optional<int> Guide::PlaceToCome(int step) const
 {
     const auto found = std::ranges::find(m_GuideSteps, step, &GuideStep::stepID);
-    return found - m_GuideSteps.begin() >= m_finished && found != m_GuideSteps.end();
+    const int place = int(found - m_GuideSteps.begin());
+    return found != m_GuideSteps.end() && place >= m_finished ? std::optional(place) : std::nullopt;
 }
 
 void Guide::TrackNextStep()
@@ -139,7 +140,7 @@ void Guide::TrackNextStep()
         GuideStep& step = *m_GuideSteps[std::size_t(i)];
         if (i < m_finished)
             step.Finish();
-        else if (!isToCome(step.requireStepId()))
+        else if (!PlaceToCome(step.requireStepId()))
             step.StartTrack();
     }
 }
@@ -148,8 +149,8 @@ void Guide::OnStepFinish(int step)
 {
     if (m_GuideSteps.empty()) // it is over
         return;
-    if (isToCome(step)) {
-        m_finished = int(std::ranges::find(m_GuideSteps, step, &GuideStep::stepID) - m_GuideSteps.begin()) + 1;
+    if (const std::optional<int> place = PlaceToCome(step)) {
+        m_finished = *place + 1;
         GuideMgr::SaveKeyStep(guideID(), step);
     }
     if (m_finished == std::ssize(m_GuideSteps)) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "game/tables/GuideTables.h"
@@ -65,7 +66,7 @@ protected:
 private:
     void ActiveSelf();
     void TrackNextStep();
-    bool isToCome(int step) const;
+    std::optional<int> PlaceToCome(int step) const; // among m_GuideSteps; absent for who is finished
     void ClearSelf();
 
     const TDGuide& m_row;

@@ -79,7 +79,8 @@ public:
     void Forget() { m_IsReady = false; } // what it heard before this start
     void Tell(bool isReady = true)
     {
-        if (!(m_IsReady = isReady))
+        m_IsReady = isReady;
+        if (!isReady)
             return;
         Stop(); // it needn't hear any more
         m_Listener();

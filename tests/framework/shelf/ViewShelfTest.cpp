@@ -511,6 +511,7 @@ TEST_F(ViewTest, ABoxIsAsHighAsWhatItHolds)
     box.Find<ContentSizeFitter>()->BuildRect();
     EXPECT_EQ(engine::RectTransform::Of(box)->size(), Vec2(80, 180));
 }
+
 class PicturePanel : public AbstractPanel {
     COMPONENT(PicturePanel, AbstractPanel)
 public:
@@ -611,17 +612,15 @@ TEST_F(ViewTest, ParticlesPlayForAsLongAsTheyAreToldAndTheSceneHasARoot)
 
 TEST_F(ViewTest, TooMuchMemoryIsToldOnce)
 {
-    MemoryMgr& memory =
-        Build(R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxMemoryUse": 0 } ] })")
-            .Find<MemoryMgr>()
-            .
-            operator*();
-    memory.MonitorMemorySize();
-    memory.MonitorMemorySize();
+    SceneObject& thing =
+        Build(R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxMemoryUse": 0 } ] })");
+    const Ref<MemoryMgr> memory = thing.Find<MemoryMgr>();
+    memory->MonitorMemorySize();
+    memory->MonitorMemorySize();
     const std::vector<std::string> complaints = TakeComplaints();
     ASSERT_EQ(complaints.size(), 1u);
     EXPECT_THAT(complaints[0], testing::HasSubstr("The game takes"));
-    EXPECT_THAT(memory.Figures(), testing::HasSubstr("ResLoader: "));
+    EXPECT_THAT(memory->Figures(), testing::HasSubstr("ResLoader: "));
 }
 } // namespace
 } // namespace game
