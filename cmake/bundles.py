@@ -2,11 +2,10 @@
 """Says which sources the compiler reads as one, since most of a file's time goes into what its neighbours need, too.
    bundles.py FOLDER SOURCE...       paths from here on; writes the bundles into FOLDER and names all that is to be compiled
 
-Sources that know of events or panels are read by up to three, together with others that know of the same ones: so a new event
-or panel concerns few of them. Those with the words of the tutorial, which grow often, are read alone, all others by eight.
-Bundles stay as they are for as long as FOLDER does: whatever comes later is compiled by itself. Two sources that give different
-things the same name never come together."""
-import functools, glob, os, re, sys
+Up to eight that include much of the same come together, as long as a new event, a new panel or a new word of the tutorial compiles at
+most twice as many as know of its area. Two that give different things the same name never do. Bundles stay as they are for as long
+as FOLDER does: whatever comes later is compiled by itself."""
+import collections, functools, glob, heapq, itertools, os, re, sys
 
 BEGIN = r"^(?:template <.*> )?"
 TYPE = re.compile(BEGIN + r"(?:struct|class|enum class|enum|union) (\w+)(?![\w:<]|[^{]*;)")
@@ -15,8 +14,7 @@ OWN = [TYPE, MACRO, re.compile(r"^using (\w+)(?= =)"),
        re.compile(BEGIN + r"(?:static|constexpr|const|inline) [^=;({]*?(?<![\w:])(\w+)(?=[\[({=;]| =)")]
 IN_NAMELESS = re.compile(BEGIN + r"[\w:].*?[ &*](\w+)(?=[\[({=;,]| =)|^\} (\w+)(?=;| =)")
 INCLUDE = re.compile(r'^#include "([^"]+)"', re.M)
-NEWS = ("game/ids/EventID.h", "game/ids/UIID.h", "game/ids/events/", "game/ids/panels/")
-WORDS = "game/tutorial/GuideWords.h"
+NEWS = ("game/ids/EventID.h", "game/ids/UIID.h", "game/ids/events/", "game/ids/panels/", "game/tutorial/GuideWords.h")
 
 
 @functools.cache
@@ -64,42 +62,61 @@ def news_of(source):
     return {header for header in seen_headers(source) if header.startswith(NEWS) and not header.endswith("/Declare.h")}
 
 
-def fits(source, bundle):
-    return not any(own_names(source) & (own_names(other) | seen_names(other)) or own_names(other) & seen_names(source)
-                   for other in bundle)
+@functools.cache
+def lines_of(file):
+    return text_of(file).count("\n")
+
+
+@functools.cache
+def can_be_one(source, other):
+    return not (own_names(source) & (own_names(other) | seen_names(other)) or own_names(other) & seen_names(source))
+
+
+class Bundle:
+    def __init__(self, sources):
+        self.sources = sources
+        self.news = set().union(*map(news_of, sources))
+        self.headers = set().union(*map(seen_headers, sources))
+
+
+def strangers(one, other):
+    """How many more sources each header's news compile when both bundles are one."""
+    return collections.Counter(dict.fromkeys(other.news - one.news, len(one.sources)) |
+                               dict.fromkeys(one.news - other.news, len(other.sources)))
 
 
 def make_bundles(sources):
-    """Begins with those that know most, and takes to each whoever knows of nearly the same."""
-    left, bundles = sorted(sources, key=lambda source: (-len(news_of(source)), source)), []
-    while left:
-        bundle = [left.pop(0)]
-        news = set(news_of(bundle[0]))
-        while len(bundle) < (3 if news else 8) and WORDS not in seen_headers(bundle[0]):
-            others = [source for source in left if bool(news_of(source)) == bool(news) and
-                      len(news_of(source) ^ news) <= len(news) and WORDS not in seen_headers(source) and fits(source, bundle)]
-            if not others:
-                break
-            next_one = min(others, key=lambda source: (len(news_of(source) ^ news), source))
-            news |= news_of(next_one)
-            left.remove(next_one)
-            bundle.append(next_one)
-        bundles.append(bundle)
-    for header in sorted(set().union(*map(news_of, sources))):
-        part_strangers(bundles, header)
-    return bundles
+    """Joins the two that share most lines and bring fewest strangers together, again and again."""
+    keys = itertools.count()
+    bundles = {next(keys): Bundle([source]) for source in sources}
+    knowing = collections.Counter(header for source in sources for header in news_of(source))
+    compiled, offers = knowing.copy(), []
 
+    def offer(key, other_key):
+        one, other = bundles[key], bundles[other_key]
+        if len(one.sources) + len(other.sources) <= 8:
+            shared = sum(map(lines_of, one.headers & other.headers))
+            heapq.heappush(offers, (-shared / (10 + strangers(one, other).total()), key, other_key))
 
-def part_strangers(bundles, header):
-    """Until a new event or panel there compiles at most twice as many sources as know of its area."""
-    concerned = [bundle for bundle in bundles if any(header in news_of(source) for source in bundle)]
-    strangers = [[source for source in bundle if header not in news_of(source)] for bundle in concerned]
-    while 2 * sum(map(len, strangers)) > sum(map(len, concerned)):
-        most = max(strangers, key=len)
-        bundle = concerned.pop(strangers.index(most))
-        strangers.remove(most)
-        bundle[:] = [source for source in bundle if source not in most]
-        bundles.append(most)
+    for pair in itertools.combinations(bundles, 2):
+        offer(*pair)
+    while offers:
+        _, *pair = heapq.heappop(offers)
+        if not all(key in bundles for key in pair):
+            continue
+        one, other = (bundles[key] for key in pair)
+        more = strangers(one, other)
+        if (any(compiled[header] + more[header] > 2 * knowing[header] for header in more) or
+                not all(itertools.starmap(can_be_one, itertools.product(one.sources, other.sources)))):
+            continue
+        compiled += more
+        for key in pair:
+            del bundles[key]
+        joined, rest = next(keys), list(bundles)
+        bundles[joined] = Bundle(one.sources + other.sources)
+        for key in rest:
+            offer(joined, key)
+    return [bundle.sources for bundle in bundles.values()]
 
 
 def write(file, bundle):
