@@ -1,7 +1,8 @@
 """Truck roads: each leads from a turning circle out to sea, with bays beside it.  A plan describes one as
 
     {"at": (x, z) of its circle, "yaw": 0 where it leads towards +x, "pad": what shifts the bays' pads,
-     "crossing": where a footpath comes, "bridge": where that begins, "end": its length, "vans": [metres, below 0 for those that drive out]}
+     "crossing": where a footpath comes, "bridge": where that begins, "end": its length, "vans": [metres, below 0 for those that drive out],
+     "turn": where they begin to turn, if it isn't at the end of the lane: behind a bay beside the circle}
 
 Places on it count along the road, away from the circle, and aside, towards its bays. What stands there is told by
 the buildings' own entries; where an island has two roads, each line of works has its own.
@@ -30,7 +31,7 @@ def way(road, points, height=0.24):
 
 def stop(road, along, aside):
     """Ways from the road's end to a stand beside it, and on through the turning circle back to the end."""
-    there = [(road["end"], NEAR), (along + PULL_OVER, NEAR), (along + 2.5, aside), (along, aside)]
+    there = [(road["end"] - 1, NEAR), (along + PULL_OVER, NEAR), (along + 2.5, aside), (along, aside)]
     out = (along - PULL_OUT, NEAR) if along > 10 else (along - 5.4, 2.2)  # beside the circle one drives right into it
     lane = [(u, NEAR) for u in LANE if u < along - PULL_OUT - 6]
     away = [out, *lane, (0, 3.6), (-3.6, 0), (0, -3.6), (LANE[-1], FAR), (road["end"], FAR)]
@@ -54,7 +55,8 @@ def stands(roads, island):
 def traffic(road):
     """For vans that drive in, around the circle and out again."""
     lane = [u for u in (road["end"], *LANE) if u <= road["end"]]
+    turn = [*lane[:-1], *road.get("turn", lane[-1:])]
     ring = [(-WIDE * math.sin(math.radians(a)), WIDE * math.cos(math.radians(a))) for a in range(0, 181, 30)]
-    return {"in": way(road, [(u, NEAR) for u in lane], 0), "turn": way(road, ring, 0), "out": way(road, [(u, FAR) for u in reversed(lane)], 0),
+    return {"in": way(road, [(u, NEAR) for u in turn], 0), "turn": way(road, ring, 0), "out": way(road, [(u, FAR) for u in reversed(lane)], 0),
             "circle": way(road, [(-3.6, 0)], 0)[0], "yaw": road["yaw"],
             "vans": [{"at": way(road, [(abs(u), NEAR if u > 0 else FAR)], 0)[0], "yaw": (road["yaw"] + (270 if u > 0 else 90)) % 360} for u in road["vans"]]}

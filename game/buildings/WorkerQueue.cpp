@@ -22,7 +22,7 @@ WorkerQueue::WorkerQueue(std::vector<Ref<SceneObject>> points, float secondsApar
 // nobody loads where another one unloads.
 std::size_t WorkerQueue::FreePoint(Vec3 from) const
 {
-    constexpr float USUAL = 6.4f, MOST_OFF = 3.1f, BEHIND = 1.5f, NEVER = 100; // metres
+    constexpr float USUAL = 6.1f, MOST_OFF = 3.1f, BEHIND = 1.5f, NEVER = 100; // metres
     std::size_t best = 0;
     float least = std::numeric_limits<float>::max();
     for (std::size_t i = 0; i < m_TrsLstBase.size(); ++i) {
