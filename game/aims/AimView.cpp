@@ -161,14 +161,19 @@ void GamingPanel_Mission::OnCreate()
     Listen({Events::OnPackItemStack, Events::OnUpdateMissionVal, Events::OnUpdateMissionId, Events::OnMapExpUpdated,
             Events::OnProcessUpdate, Events::OnUpgradeInfo, Events::OnSceneLoaded, Events::OnGameLoaded},
            this, &GamingPanel_Mission::UpdateUI);
-    Listen({Events::OnGuideFinish, Events::OnLanguageTableSwitchFinish}, this, &GamingPanel_Mission::UpdateUI);
+    Listen(Events::OnGuideFinish, this, &GamingPanel_Mission::UpdateUI);
+    Listen(Events::OnLanguageTableSwitchFinish, this, &GamingPanel_Mission::ShowNext);
     UpdateUI();
 }
 
 void GamingPanel_Mission::UpdateUI()
 {
-    if (hasAim() && isSparkOnItsWay())
-        return;
+    if (!hasAim() || !isSparkOnItsWay())
+        ShowNext();
+}
+
+void GamingPanel_Mission::ShowNext()
+{
     const std::optional<Aim> aim = NextAim();
     object().SetActive(aim.has_value());
     if (aim)

@@ -41,6 +41,7 @@ protected:
     void OnCreate() override;
 private:
     void UpdateUI();
+    void ShowNext();
     void OnClick();
     void Nod(bool isReady);
 

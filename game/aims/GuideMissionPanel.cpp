@@ -111,12 +111,12 @@ void GuideMissionPanel::OnPanelOpen(std::optional<int> mission)
         ShowList();
 }
 
-// The card makes room for the menu.
+// The card makes room for the menu, and for the list.
 void GuideMissionPanel::OnFrame(float seconds)
 {
     constexpr float FADES_A_SECOND = 8;
     RectTransform& card = *m_MissionComplete->object().Find<RectTransform>();
-    const float step = FADES_A_SECOND * seconds, opacity = SignRoom::isMenuOpen() ? 0.0f : 1.0f;
+    const float step = FADES_A_SECOND * seconds, opacity = SignRoom::isMenuOpen() || m_IsListShown ? 0.0f : 1.0f;
     card.opacity = std::clamp(opacity, card.opacity - step, card.opacity + step);
 }
 

@@ -229,5 +229,9 @@ TEST(WorldTest, AnotherLanguageChangesWhatStandsOnTheScreen)
         I18Mgr::S().SwitchLanguage(engine::Language::German);
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("SettingPanel/m_Bg/sound/name"), "Geräusche");
+        Unlock(BuildingId::LOG_STORE); // its goal waits for the main screen
+        I18Mgr::S().SwitchLanguage(engine::Language::English);
+        TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Build the Log Store");
     });
 }
