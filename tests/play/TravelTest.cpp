@@ -192,7 +192,7 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         TestWorld::Run(0.5);
         TestWorld::Show("map");
         EXPECT_EQ(read("1/texts/m_ObjProgressRoot/bar/label"), "50.0%");
-        EXPECT_EQ(read("2/texts/m_TxtLock"), "Finish Pine Bay to set sail for this island.");
+        EXPECT_EQ(read("2/texts/m_TxtLock"), "Finish Pine Bay to sail here.");
         EXPECT_EQ(read("2/texts/m_BtnNext"), "");
         TestWorld::Click("MapLevelPanel/column/m_BtnClose");
         TestWorld::Run(0.5);
