@@ -178,6 +178,7 @@ TEST(AimsTest, TheMainScreenLeadsToTheNextAimAndEachMissionPaysOnce)
         TestWorld::Click("GamingPanel/m_BtnMission/m_TxtDes");
         TestWorld::Run(0.5);
         TestWorld::Show("aim");
+        EXPECT_EQ(TestWorld::Read("TipPanel/m_Bubble/m_Text"), "Your workshops fetch from it");
         TestWorld::Run(2);
         TestWorld::Click("GamingPanel/m_BtnMission/m_BtnList");
         TestWorld::Run(0.5);
