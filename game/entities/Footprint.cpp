@@ -56,4 +56,32 @@ std::optional<float> Footprint::TurnPast(float metres, float turn) const
             return way;
     return std::nullopt;
 }
+
+Vec3 Footprint::WayOut(Vec3 place)
+{
+    constexpr float BODY = 0.4f; // metres
+    for (const Footprint* const one : s_all) {
+        if (!one->m_vehicle || !one->m_vehicle->isActiveInScene())
+            continue;
+        const Vec3 at = one->m_vehicle->ToLocal(place) - Vec3(0, 0, one->m_size.ahead);
+        const float aside = one->m_size.half + BODY - std::abs(at.x),
+                    along = one->m_size.length + BODY - std::abs(at.z);
+        if (aside > 0 && along > 0)
+            return one->m_vehicle->rotation() *
+                   (aside < along ? Vec3(std::copysign(aside, at.x), 0, 0) : Vec3(0, 0, std::copysign(along, at.z)));
+    }
+    return Vec3(0);
+}
+
+Vec3 Footprint::StepPast(Vec3 place, Vec3 way)
+{
+    constexpr float SLOWEST = 0.4f; // a share of his speed
+    const float now = glm::length(WayOut(place));
+    for (const float turn : {0.0f, 30.0f, -30.0f, 60.0f, -60.0f, 90.0f, -90.0f}) {
+        const Vec3 past = std::max(SLOWEST, std::cos(glm::radians(turn))) * (engine::Euler({0, turn, 0}) * way);
+        if (glm::length(WayOut(place + past)) <= now)
+            return past;
+    }
+    return Vec3(0);
+}
 } // namespace game

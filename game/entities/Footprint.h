@@ -4,7 +4,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// The ground below a vehicle. None drives into another one's.
+// The ground below a vehicle. None drives into another one's, and the player doesn't walk into it.
 class Footprint {
 public:
     struct Size {
@@ -18,6 +18,10 @@ public:
 
     // How it turns on its next metres: as it wants to, or else past whoever is in its way. Absent: it can't go on.
     std::optional<float> TurnPast(float metres, float turn) const;
+
+    // For who walks: how he slides along and around them, and what leads him out of the one that has pushed him.
+    static Vec3 StepPast(Vec3 place, Vec3 way);
+    static Vec3 WayOut(Vec3 place); // 0: he stands in none
 private:
     struct Box {
         Vec3 middle{0}, ahead{0};
