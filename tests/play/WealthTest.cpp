@@ -1,5 +1,6 @@
 #include <cstdlib>
 #include <cstring>
+#include <numeric>
 #include <random>
 
 #include <gtest/gtest.h>
@@ -66,12 +67,18 @@ int PiecesInMachines()
     return int(count);
 }
 
+std::vector<int> LoadsOfTrucks() // one for each bay
+{
+    std::vector<int> loads;
+    for (const VehicleHouseInfoRecorder& house : WorldInfoMgr::data().vehicleHouseData.lstData)
+        loads.push_back(house.loaded);
+    return loads;
+}
+
 int PiecesOnTrucks()
 {
-    int count = 0;
-    for (const VehicleHouseInfoRecorder& house : WorldInfoMgr::data().vehicleHouseData.lstData)
-        count += house.loaded;
-    return count;
+    const std::vector<int> loads = LoadsOfTrucks();
+    return std::accumulate(loads.begin(), loads.end(), 0);
 }
 
 // All that the player has, wherever it is.
@@ -156,14 +163,15 @@ TEST(WealthTest, NoPieceIsEverOnItsWayBetweenTwoRecords)
         Listen(Events::OnGuideBoatNum, &sales, &Sales::OnBoatNum);
         const int all = Pieces();
         std::mt19937 dice(7);
-        for (int i = 0, loaded = 0; i < 60 * 60 * 3; ++i) {
+        std::vector<int> before = LoadsOfTrucks();
+        for (int i = 0; i < 60 * 60 * 3; ++i) {
             if (i % 70 == 0)
                 Meddle(dice);
             Frame::Run(Frame::STEPPED);
-            const int now = PiecesOnTrucks();
-            if (now < loaded) // one has left
-                sales.sold += loaded - now;
-            loaded = now;
+            const std::vector<int> loads = LoadsOfTrucks();
+            for (std::size_t bay = 0; bay < loads.size(); ++bay) // whose truck has left, while another may take goods
+                sales.sold += std::max(0, before.at(bay) - loads[bay]);
+            before = loads;
             ASSERT_EQ(Pieces() + sales.sold, all) << "after " << i / 60 << " s: " << Wealth();
         }
         EXPECT_GT(sales.sold, 100);
