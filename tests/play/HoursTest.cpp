@@ -168,9 +168,8 @@ void PlayIsland(Islander& body, double seconds, const std::string& folder)
     Diary diary(plan, body, player);
     Comparison comparison(plan, body, player);
     Wages wages(body);
-    const int goal = Define::MAP_EXP_MAX[std::size_t(body.map())];
     const double arrival = body.map() > 0 ? body.time() : 0;
-    for (const double begin = body.time(); body.experience() < goal && body.time() < begin + seconds;) {
+    for (const double begin = body.time(); !MapEconomy::S().isMapDone() && body.time() < begin + seconds;) {
         player.Act();
         diary.Look();
         wages.Look();

@@ -429,7 +429,8 @@ void Islander::Upgrade(UpgradeId upgrade, const Site& site)
         TestWorld::Click("WorldNormalUIPanel/m_UpgradeEntry");
         TestWorld::Run(0.5);
         Press("UpgradePanel/m_Bg/m_Rows/1/button");
-        TestWorld::Click("UpgradePanel/m_Bg/m_BtnClose");
+        if (game::isOpen(Panels::UpgradePanel)) // else a manager has introduced himself just then
+            TestWorld::Click("UpgradePanel/m_Bg/m_BtnClose");
         Wait(0.5);
     } else {
         const bool isWorks = isFactory(site.id), isQuay = site.wants > 0;
