@@ -203,8 +203,9 @@ std::map<game::UpgradeId, int> LateSteps(const std::vector<Purchase>& purchases)
 
 std::vector<Aim> AimsOfFirstMinutes(const Story& story)
 {
-    std::vector<Aim> aims{
-        {"seconds without anything to buy, in the first half hour", Waits(story.purchases, 0, EARLY), ANY, MINUTE}};
+    constexpr double TRIP = 15; // who comes back with some coins too few has to go once more
+    std::vector<Aim> aims{{"seconds without anything to buy, in the first half hour", Waits(story.purchases, 0, EARLY),
+                           ANY, MINUTE + TRIP}};
     if (story.firstSale > 0) { // else the lessons led him through it
         aims.push_back({"minutes until the first sale", {story.firstSale / MINUTE}, ANY, 1.25});
         aims.push_back({"minutes until the first works", MinuteOfFirst(story, isWorks), ANY, 3.25});
@@ -215,10 +216,11 @@ std::vector<Aim> AimsOfFirstMinutes(const Story& story)
 
 std::vector<Aim> AimsOf(const Story& story)
 {
+    constexpr double DONE = 0.999; // then the game says "Set sail"
     std::vector<Aim> aims = story.looksIn ? AimsOfLooks(story) : AimsOfOneGo(story);
     if (!story.looksIn)
         std::ranges::copy(AimsOfFirstMinutes(story), std::back_inserter(aims));
-    aims.push_back({"part of the island that can be done", {story.done}, 1, ANY});
+    aims.push_back({"part of the island that can be done", {story.done}, DONE, ANY});
     return aims;
 }
 } // namespace balance
