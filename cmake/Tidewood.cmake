@@ -5,7 +5,7 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # g++ 12 sees overflows in texts where there are none, once it optimises.
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1 -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds")
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds")
 set(CMAKE_CXX_FLAGS_CHECK "-O1 -g1 -fno-omit-frame-pointer")
 set(longest_test 1200) # seconds
 if(TIDEWOOD_SANITIZE STREQUAL "thread") # and when it watches threads
@@ -326,8 +326,9 @@ function(tidewood_tests)
         target_link_libraries(${target} PRIVATE game_debug)
         add_dependencies(${target} content)
       endif()
+      string(COMPARE EQUAL ${target} test_play cost) # long tests begin first, short ones fill the end
       gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
-                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT ${longest_test}
+                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT ${longest_test} COST ${cost}
                            ENVIRONMENT # some tests go on in a process that splits off while the team's threads sleep
                            TSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/threads.supp:die_after_fork=0)
     endif()
