@@ -4,7 +4,7 @@
 
 Up to eight that include much of the same come together, as long as a new event, a new panel or a new word of the tutorial compiles at
 most twice as many as know of its area. Two that give different things the same name never do. Bundles stay as they are for as long
-as FOLDER does: whatever comes later is compiled by itself."""
+as FOLDER does: whatever comes later, or fits no more, is compiled by itself."""
 import collections, functools, glob, heapq, itertools, os, re, sys
 
 BEGIN = r"^(?:template <.*> )?"
@@ -132,7 +132,11 @@ def main(folder, sources):
         os.makedirs(folder, exist_ok=True)
         bundles = {f"{folder}/{number:02}.cpp": bundle for number, bundle in enumerate(make_bundles(sources))}
     for file, bundle in bundles.items():
-        bundle[:] = [source for source in bundle if source in sources]
+        fitting = []  # until a change gives two of them the same name
+        for source in bundle:
+            if source in sources and all(can_be_one(source, other) for other in fitting):
+                fitting.append(source)
+        bundle[:] = fitting
         write(file, bundle)
     alone = set(sources).difference(*bundles.values())
     print(*(file for file, bundle in bundles.items() if bundle), *sorted(alone), sep=";", end="")
