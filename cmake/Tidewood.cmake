@@ -119,6 +119,8 @@ if(TIDEWOOD_BUNDLES)
   list(APPEND changed ${TIDEWOOD_APART})
   list(REMOVE_DUPLICATES changed)
   set(TIDEWOOD_APART ${changed} CACHE INTERNAL "Sources that are worked on")
+  # The interpreter itself: a script that chooses among several would take longer than bundles.py.
+  execute_process(COMMAND python3 -c "import sys; print(sys.executable, end='')" OUTPUT_VARIABLE python COMMAND_ERROR_IS_FATAL ANY)
 endif()
 
 # tidewood_bundles(RESULT TARGET SOURCE...): what the compiler reads for a library, several sources as one: see bundles.py.
@@ -128,7 +130,7 @@ function(tidewood_bundles result target)
   set(apart ${ARGN})
   list(REMOVE_ITEM ARGN ${TIDEWOOD_APART})
   list(REMOVE_ITEM apart ${ARGN})
-  execute_process(COMMAND cmake/bundles.py ${CMAKE_BINARY_DIR}/compiled-as-one/${target} ${ARGN}
+  execute_process(COMMAND ${python} cmake/bundles.py ${CMAKE_BINARY_DIR}/compiled-as-one/${target} ${ARGN}
                   WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} OUTPUT_VARIABLE built COMMAND_ERROR_IS_FATAL ANY)
   if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU") # it takes what is included for a header
     set(bundles ${built})
