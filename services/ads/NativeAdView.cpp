@@ -9,6 +9,10 @@ namespace game {
 void NativeAdView::OnCreate()
 {
     Listen(Events::OnNoAdModeChange, this, [this] { SetUpdateUIState({}); });
+    Listen(Events::OnLanguageTableSwitchFinish, this, [this] {
+        if (m_AdHandler)
+            SetUpdateUIState(m_AdHandler->nativeAd());
+    });
 }
 
 void NativeAdView::OnEnable()

@@ -2,6 +2,7 @@
 
 #include "engine/platform/Window.h"
 #include "framework/core/AppConfig.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/panels/Aims.h"
@@ -85,6 +86,9 @@ TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
         TestWorld::Run(40);
         TestWorld::Show("native");
         EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Your ad could be here!");
+        I18Mgr::S().SwitchLanguage(engine::Language::German);
+        TestWorld::Run(0.1);
+        EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Hier ist Platz für Werbung!");
     });
 }
 
