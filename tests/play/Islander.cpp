@@ -380,6 +380,7 @@ void Islander::BuildInTown(int lane)
     ComeToRest();
     OpenFromMenu("m_BtnAsset");
     TestWorld::Run(2);
+    RunUntil([] { return UIMgr::S().FindTopDialog() == int(Panels::HometownPanel); }, 30); // after an advert
     TestWorld::Click(Format("HometownPanel/m_UpgradeItem_{0}/{1}", lane, button));
     TestWorld::Run(0.6);
     TestWorld::Click(Format("HometownUpgradePanel/m_Bg/{0}", button));
