@@ -47,11 +47,9 @@ Vec2 RectTransform::wantedSize(Vec2 given) const
 {
     if (!fitsWidth && !fitsHeight)
         return given;
-    const auto content = [this](float width) {
-        Vec2 size{0};
-        if (parts().graphic)
-            size = parts().graphic->wantedSize(width);
-        return parts().group ? glm::max(size, parts().group->wantedSize()) : size;
+    const auto content = [&own = parts()](float width) {
+        const Vec2 size = own.graphic ? own.graphic->wantedSize(width) : Vec2(0);
+        return own.group ? glm::max(size, own.group->wantedSize()) : size;
     };
     if (fitsWidth)
         given.x = std::max(given.x, content(Graphic::ANY_WIDTH).x);

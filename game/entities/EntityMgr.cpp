@@ -26,8 +26,8 @@ void EntityMgr::UnRegisterEntity(EntityMonoBase& entity)
 void EntityMgr::TickOne(std::size_t index, float seconds)
 {
     if (const Ref<EntityMonoBase> entity = m_Entities[index]; entity && !entity->object().isDying())
-        Guard(ClassName(*entity), [&] {
-            const engine::Profile::Piece piece(ClassName(*entity), "tick");
+        Guard(entity->type().name, [&] {
+            const engine::Profile::Piece piece(entity->type().name, "tick");
             entity->TickLogic(seconds);
         });
 }

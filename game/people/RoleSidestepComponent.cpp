@@ -70,6 +70,15 @@ static Vec3 Pass(Vec3 way, float need, Vec3 going, float side, float early)
     return room > 0 ? std::clamp(room + side * glm::dot(way, right), 0.0f, need) * side * right : Vec3(0);
 }
 
+// Of him, seen from there.
+RoleSidestepComponent::Ground RoleSidestepComponent::GroundOf(const Neighbour& other, Vec3 from)
+{
+    if (other.steps)
+        return other.steps->m_ground;
+    const Disc player{PlaceOfPlayer(other.role->position(), from), BODY};
+    return {player, player};
+}
+
 Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3 going) const
 {
     constexpr float EARLY = 0.5f, EARLIER = 1.5f; // metres; the second one when both come nearer
@@ -78,9 +87,8 @@ Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3
     const Vec3 gap = other.role->position() - m_Owner->position();
     const float side = glm::dot(gap, Vec3(going.z, 0, -going.x)) > SAME ? -1.0f : 1.0f; // where his way leads by
     Vec3 most(0);
-    for (const Disc& mine : own) {
-        const Disc player{PlaceOfPlayer(other.role->position(), mine.middle), BODY};
-        for (const Disc& his : other.steps ? other.steps->m_ground : Ground{player, player}) {
+    for (const Disc& mine : own)
+        for (const Disc& his : GroundOf(other, mine.middle)) {
             const Vec3 way = (his.middle - mine.middle) * Vec3(1, 0, 1);
             const float need = his.radius + mine.radius;
             const Vec3 push = isPassing ? Pass(way, need, going, side, along < -0.5f ? EARLIER : EARLY)
@@ -88,7 +96,6 @@ Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3
             if (glm::length(push) > glm::length(most))
                 most = push;
         }
-    }
     const bool doBoth = other.steps && !isPassing; // the player never gives way
     return (doBoth ? 0.5f : 1.0f) * most;
 }

@@ -32,6 +32,7 @@ private:
 
     void LookAround();
     Ground GroundNow() const;
+    static Ground GroundOf(const Neighbour& other, Vec3 from);
     Vec3 Push(const Neighbour& other, const Ground& own, Vec3 going) const;
 
     std::vector<Part> m_parts;

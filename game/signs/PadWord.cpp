@@ -24,7 +24,7 @@ void PadWord::OnFrame(float seconds)
 {
     constexpr float MOVES_A_SECOND = 10;
     const Ref<SceneObject> player = GameCamMgr::S().player();
-    if (!player)
+    if (!player || !GameCamMgr::S().isNear(position()))
         return;
     engine::RectTransform& place = *engine::RectTransform::Of(m_Label->object());
     const float missing = RoomBeside(Vec2(object().ToLocal(player->position()))) - place.place().x;

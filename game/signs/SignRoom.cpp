@@ -170,7 +170,7 @@ void SignRoom::Fade(const SceneObject& child, float seconds) const
         return;
     RectTransform& flat = *RectTransform::Of(child);
     const Ref<SceneObject> player = GameCamMgr::S().player();
-    const bool isSeen = m_isIslandSeen && isFree(PlaceOf(*sign)) && (!player || sign->concerns(player->position()));
+    const bool isSeen = m_isIslandSeen && (!player || sign->concerns(player->position())) && isFree(PlaceOf(*sign));
     const float step = FADES_A_SECOND * seconds, opacity = isSeen ? 1.0f : 0.0f;
     flat.opacity = std::clamp(opacity, flat.opacity - step, flat.opacity + step);
 }
