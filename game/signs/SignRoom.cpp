@@ -80,13 +80,14 @@ void SignRoom::Arrange(const SceneObject& panel, float seconds)
         m_taken.push_back(BodyAt(player->position(), panel));
     std::vector<Ref<WorldSign>> signs;
     for (const Ref<SceneObject>& child : panel.children())
-        if (const Ref<WorldSign> sign = child->Find<WorldSign>(); sign && sign->isShown())
+        if (const Ref<WorldSign> sign = child->Find<WorldSign>())
             signs.push_back(sign);
     std::ranges::stable_sort(signs, {}, [](const Ref<WorldSign>& sign) { return sign->kind(); });
     for (const Ref<WorldSign>& sign : signs)
-        Place(*sign, seconds);
-    for (const Ref<SceneObject>& child : panel.children())
-        Fade(*child, seconds);
+        if (sign->isShown())
+            Place(*sign, seconds);
+    for (const Ref<WorldSign>& sign : signs)
+        Fade(*sign, seconds);
 }
 
 // All that can be seen or tapped there, but for the stick and the menu's shade.
@@ -162,15 +163,12 @@ void SignRoom::Place(WorldSign& sign, float seconds)
         sign.SetShift(shift + missing * std::min(1.0f, MOVES_A_SECOND * seconds));
 }
 
-void SignRoom::Fade(const SceneObject& child, float seconds) const
+void SignRoom::Fade(const WorldSign& sign, float seconds) const
 {
     constexpr float FADES_A_SECOND = 8;
-    const Ref<WorldSign> sign = child.Find<WorldSign>();
-    if (!sign)
-        return;
-    RectTransform& flat = *RectTransform::Of(child);
+    RectTransform& flat = *RectTransform::Of(sign.object());
     const Ref<SceneObject> player = GameCamMgr::S().player();
-    const bool isSeen = m_isIslandSeen && (!player || sign->concerns(player->position())) && isFree(PlaceOf(*sign));
+    const bool isSeen = m_isIslandSeen && (!player || sign.concerns(player->position())) && isFree(PlaceOf(sign));
     const float step = FADES_A_SECOND * seconds, opacity = isSeen ? 1.0f : 0.0f;
     flat.opacity = std::clamp(opacity, flat.opacity - step, flat.opacity + step);
 }

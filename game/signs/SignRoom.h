@@ -23,7 +23,7 @@ private:
     bool isFree(const engine::Rect& place) const;
     engine::Rect RoomFor(const engine::Rect& own, Vec2 shift, const std::vector<engine::Rect>& inTheWay) const;
     void Place(WorldSign& sign, float seconds);
-    void Fade(const SceneObject& child, float seconds) const;
+    void Fade(const WorldSign& sign, float seconds) const;
 
     engine::Rect m_screen;
     std::vector<engine::Rect> m_widgets; // of the main screen, and the strip with adverts
