@@ -26,7 +26,7 @@ double SecondsHeldUp(const std::vector<Worker>& workers, double longest)
 }
 constexpr double CARRIER_HELD_UP = 1.3;
 constexpr double GATHERER_HELD_UP[3][2] = {{2.1, 2.5}, {3, 3.7}, {2.6, 3.2}}; // by island and line: around trees, too
-constexpr double CORNERS[3][2] = {{0, 0}, {0, 0.6}, {0, 0}}; // which the later works' carriers walk around, likewise
+constexpr double CORNERS[3][2] = {{0.6, 0.6}, {0, 0.6}, {0, 0}}; // which later works' carriers walk around, likewise
 } // namespace
 
 double Harbour::Walk(Vec2 from, Vec2 to, double speed) const
