@@ -57,20 +57,25 @@ std::optional<float> Footprint::TurnPast(float metres, float turn) const
     return std::nullopt;
 }
 
+// Between two of them he comes to stand in the middle.
 Vec3 Footprint::WayOut(Vec3 place)
 {
     constexpr float BODY = 0.4f; // metres
+    Vec3 ways(0);
+    int count = 0;
     for (const Footprint* const one : s_all) {
         if (!one->m_vehicle || !one->m_vehicle->isActiveInScene())
             continue;
         const Vec3 at = one->m_vehicle->ToLocal(place) - Vec3(0, 0, one->m_size.ahead);
         const float aside = one->m_size.half + BODY - std::abs(at.x),
                     along = one->m_size.length + BODY - std::abs(at.z);
-        if (aside > 0 && along > 0)
-            return one->m_vehicle->rotation() *
-                   (aside < along ? Vec3(std::copysign(aside, at.x), 0, 0) : Vec3(0, 0, std::copysign(along, at.z)));
+        if (aside <= 0 || along <= 0)
+            continue;
+        ways += one->m_vehicle->rotation() *
+                (aside < along ? Vec3(std::copysign(aside, at.x), 0, 0) : Vec3(0, 0, std::copysign(along, at.z)));
+        ++count;
     }
-    return Vec3(0);
+    return ways / float(std::max(1, count));
 }
 
 Vec3 Footprint::StepPast(Vec3 place, Vec3 way)
