@@ -48,7 +48,6 @@ void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInpu
 // The sheet stands a little nearer than they do, or their feet would shine through the grass.
 void ShiningFigures::Draw(const Camera& camera, const WorldView& view) const
 {
-    constexpr float NEARER = 0.4f; // units
     const WorldView::Room& room = view.shiningRoom();
     const Vec3 middle = (room.low + room.high) * 0.5f, size = room.high - room.low;
     const Vec3 foot = Vec3(middle.x, room.low.y, middle.z) - camera.object().forward() * NEARER;

@@ -7,6 +7,8 @@ namespace engine {
 // Whoever shines through what hides him, in his own colours: a small picture of him, drawn where the world is nearer.
 class ShiningFigures {
 public:
+    static constexpr float NEARER = 0.4f; // units to the camera: what is closer before them still hides them
+
     explicit ShiningFigures(MeshPainter& painter);
 
     // Before the world is drawn, and after that but before they are drawn themselves. The window's size is in pixels.

@@ -8,5 +8,5 @@ void main() {
     float around = texture(picture, at + vec2(wide.x, 0)).w + texture(picture, at - vec2(wide.x, 0)).w +
                    texture(picture, at + vec2(0, wide.y)).w + texture(picture, at - vec2(0, wide.y)).w;
     vec3 colour = vec3(own) / max(own.w, .01);
-    result = vec4(mix(vec3(1), colour, own.w), mix(min(around, 1.) * .8, .7, own.w));
+    result = vec4(mix(vec3(1), colour, own.w), mix(min(around, 1.) * .9, .85, own.w));
 }

@@ -127,6 +127,33 @@ TEST_F(PictureTest, APlaneCutsOneThingOffAndLeavesItsEqualsWhole)
     EXPECT_GT(Light({-0.4f, 2, 0}), 150);
 }
 
+TEST_F(PictureTest, WhoShinesIsSeenBehindAWallAndLooksAsEverWhereNothingHidesHim)
+{
+    for (const Quality quality : {Quality::Full, Quality::Simple}) {
+        SetQuality(quality);
+        m_camera->shining = {};
+        MeshRenderer& wall = Put(Box({20, 20, 250}), {0, 0, -3}, 3);
+        const Vec3 hidden(1, 0.5f, -0.5f), open(4, 0.5f, -0.5f); // their fronts
+        std::vector<SceneObject*> figures;
+        for (const float x : {1.0f, 4.0f, -1.0f})
+            figures.push_back(&Put(Box({250, 20, 20}), {x, 0, 0}).object());
+        figures[0]->SetLayer("Player");
+        figures[1]->SetLayer("Player");
+        Draw();
+        const Vec3 before = At(open);
+        ASSERT_LT(At(hidden).r, 50) << "the wall is high enough";
+        m_camera->shining = {"Player"};
+        Draw();
+        EXPECT_GT(At(hidden).r, 100);
+        EXPECT_LT(At({-1, 0.5f, -0.5f}).r, 50) << "somebody else";
+        EXPECT_EQ(At(open), before);
+        wall.object().Destroy();
+        for (SceneObject* const figure : figures)
+            figure->Destroy();
+        Draw();
+    }
+}
+
 TEST_F(PictureTest, ThousandsOfEqualThingsAreOneCallAndWhatIsOutOfViewIsNone)
 {
     const Asset<Model> box = Box();
