@@ -88,9 +88,10 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
             MeshInstance instance = thing.instance;
             if (isFigure)
                 instance.pose = float(m_poses.Add(thing.owner->Palette()));
+            const bool isLoad = thing.bearer && !isFigure; // which hides its own bearer: he shines through it
             if (!isSeen) {
                 m_beside.Add(*group, instance);
-            } else if (shining >> thing.bearerLayer & 1) {
+            } else if (!isLoad && shining >> thing.bearerLayer & 1) {
                 m_shining.Add(*group, instance);
                 m_shiningRoom.low = glm::min(m_shiningRoom.low, thing.middle - thing.radius);
                 m_shiningRoom.high = glm::max(m_shiningRoom.high, thing.middle + thing.radius);
