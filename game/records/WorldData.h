@@ -69,12 +69,18 @@ public:
     BoostAddData boostAddData;
     std::optional<GuideMissionData> guideMissionData;
     BuildingMoneyData buildingMoneyData;
-    int newVersion = 0; // VERSION in a new document, so a file without it counts as old
+    int newVersion = 0;        // VERSION in a new document, so a file without it counts as old
+    bool hasFineBoots = false; // they are counted in today's smaller steps
     RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
            warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
-           guideMissionData, buildingMoneyData, newVersion)
+           guideMissionData, buildingMoneyData, newVersion, hasFineBoots)
 
-    void InitWithEmptyData() override { newVersion = VERSION; }
+    void InitWithEmptyData() override
+    {
+        newVersion = VERSION;
+        hasFineBoots = true;
+    }
+    void KeepBoots(); // who had the last ones of an older version walks as quickly as before
     void CleanCurrentWorldData();
 };
 } // namespace game

@@ -98,7 +98,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded]} mapData{mapIndex} "
         "unlockProcessData{upCount} boostAddData{boostLeftTime} "
         "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish]} "
-        "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion");
+        "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion hasFineBoots");
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
                                  "resData{lstStackItems[index propType stackCount]}");
     ExpectDocument<BattleData>(
@@ -130,6 +130,19 @@ TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)
     WorldData old;
     ASSERT_TRUE(engine::ReadJson("{}", old));
     EXPECT_LT(old.newVersion, WorldData::VERSION) << "a file without a version is an old one";
+}
+
+TEST(Records, TheLastBootsOfAnOlderVersionStayAsQuick)
+{
+    WorldData world;
+    ASSERT_TRUE(
+        engine::ReadJson(R"({"newVersion":10000,"upgradeData":{"lstUpgradeInfo":[{"id":2,"level":4}]}})", world));
+    int& level = world.upgradeData.Find(UpgradeId(2))->level;
+    world.KeepBoots();
+    EXPECT_EQ(level, 7);
+    level = 4; // on the next island
+    world.KeepBoots();
+    EXPECT_EQ(level, 4) << "only once";
 }
 
 TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
