@@ -147,7 +147,8 @@ const std::optional<double> ANY;
 
 std::vector<Aim> AimsOfLooks(const Story& story)
 {
-    return {{"looks that an island lasts", {double(story.looks.size())}, 12, 21},
+    const double lasts = double(story.looks.size()) + 1; // he is done in the midst of one more
+    return {{"looks that an island lasts", {lasts}, 12, 21},
             {"things to buy in each look, from the fifth on", CountsOf(story.looks, &Look::purchases, 4), 6, 15},
             {"new things in each look", CountsOf(story.looks, &Look::news), 1, ANY},
             {"part of the coins that come by work", {story.workShare}, 0.5, ANY},
