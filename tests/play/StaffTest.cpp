@@ -49,7 +49,7 @@ std::vector<BuildingId> HireEverybody()
     return employers;
 }
 
-constexpr double MINUTES = 4, LONGEST = 60; // the second one in seconds
+constexpr double MINUTES = 4, LONGEST = 120; // the second one in seconds
 
 // STAFF_MINUTES=60 watches for an hour.
 double Minutes()
