@@ -8,7 +8,8 @@
 #include "game/roles/RoleWorkerCtrller.h"
 
 namespace game {
-constexpr std::size_t AROUND = 4, AT_PAD = 3; // places close to a pad, and how many wait there
+constexpr std::size_t AROUND = 4;                  // places close to a pad
+constexpr std::size_t AT_PAD = 3, AT_FULL_PAD = 7; // who comes later rests
 
 WorkerQueue::WorkerQueue(const Ref<SceneObject>& head, Line line, float secondsApart, Serve serve, float patience)
     : m_TrsLstBase{head}, m_line(line), m_secondsApart(secondsApart), m_serve(std::move(serve)), m_patience(patience)
@@ -60,7 +61,8 @@ void WorkerQueue::Join(RoleWorkerCtrller& worker, Run<> served)
 {
     m_WaitLineupWorkers.push_back({worker, std::move(served), worker.position()});
     const std::size_t place = TakeTurn();
-    const Ref<SceneObject> rest = place < AT_PAD ? nullptr : worker.restPlace();
+    const bool isWanted = place < AT_PAD || (place < AT_FULL_PAD && isPlentyUpTo(place));
+    const Ref<SceneObject> rest = isWanted ? nullptr : worker.restPlace();
     if (!rest)
         return Call(place);
     m_WaitLineupWorkers[place].hasRested = true;
