@@ -172,10 +172,18 @@ class Player:
         """What he has earned meanwhile, if it took long, and the day's gifts. The back key leads out of them."""
         tab.wait("SignPanel end out", lambda: tab.value("window.tidewood?._PressBack?.()"))
 
+    def opens(self, tab, name, panel, lower=0):
+        """From the menu; again, should a busy browser miss a touch."""
+        for _ in range(4):
+            self.touch(tab, "the menu", lower)
+            self.touch(tab, name, lower)
+            tab.value("0")  # reads what has come meanwhile
+            if tab.has_said(f"{panel} show in"):
+                break
+        tab.wait(f"{panel} end in")
+
     def opens_settings(self, tab, lower=0):
-        self.touch(tab, "the menu", lower)
-        self.touch(tab, "Settings", lower)
-        tab.wait("SettingPanel end in")
+        self.opens(tab, "Settings", "SettingPanel", lower)
 
     def opens_file(self, tab, file):
         tab.choose(file, lambda: self.touch(tab, "Open a file"))
