@@ -45,6 +45,7 @@ private:
     Vec3 PlaceOf(std::size_t place) const;
     void LookAhead(const Guest& guest) const;
     bool isPlentyUpTo(std::size_t place) const;
+    std::size_t atPad() const;
     std::size_t TakeTurn();
     void Call(std::size_t place);
     void CallNext();
@@ -60,5 +61,6 @@ private:
     float m_patience;                       // 0: nobody leaves before he is done
     std::vector<Guest> m_WaitLineupWorkers; // in the order of their turns
     int m_turns = 0;                        // taken from who rests
+    float m_pace = 10, m_sinceLeft = 0;     // seconds from one who leaves to the next, lately, and since the last one
 };
 } // namespace game

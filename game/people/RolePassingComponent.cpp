@@ -5,6 +5,7 @@
 
 #include "game/entities/EntityMgr.h"
 #include "game/people/EmpWorkers.h"
+#include "game/people/RoleSidestepComponent.h"
 
 namespace game {
 constexpr float SEES = 3.5f, LANE = 1; // metres
@@ -19,25 +20,34 @@ static float LaneFor(Vec3 way, Vec3 going, const RoleBaseCtrller& other)
     return std::min(1.0f, LANE + aside) * (1 - ahead / SEES);
 }
 
+// To where he is seen: he may have stepped aside.
+static Vec3 WayTo(const EmpCtrller& other, Vec3 from)
+{
+    const Ref<RoleSidestepComponent> steps = other.FindComponent<RoleSidestepComponent>();
+    return (other.position() + (steps ? steps->aside() : Vec3(0)) - from) * Vec3(1, 0, 1);
+}
+
 // The nearer somebody is, the more. Straight ahead, or in the very same place, it is the right side that helps.
+static Vec3 GoRound(Vec3 way, Vec3 going, bool isStanding)
+{
+    constexpr float BODY = 1, WITH_CART = 1.7f, AHEAD = 0.7f; // metres; share of the distance that lies ahead
+    const float distance = glm::length(way);
+    const float need = isStanding ? 2.5f * (1 - distance / WITH_CART) : 1 - distance / BODY;
+    const bool isInTheWay = glm::dot(way, going) >= AHEAD * distance;
+    return std::max(0.0f, need) * (isInTheWay ? Vec3(going.z, 0, -going.x) : -way / distance);
+}
+
 Vec3 RolePassingComponent::Aside(Vec3 going) const
 {
-    constexpr float ROOM = 1, AHEAD = 0.7f; // metres; share of the distance that lies ahead
     const Vec3 here = m_Owner->position(), right(going.z, 0, -going.x);
     Vec3 aside(0);
     for (const Ref<EntityMonoBase>& entity : EntityMgr::S().entities()) {
-        if (!entity || entity == m_Owner)
-            continue;
-        const Vec3 way = (entity->position() - here) * Vec3(1, 0, 1);
-        const float distance = glm::length(way), need = 1 - distance / ROOM;
-        const Ref<EmpCtrller> other = distance < SEES + LANE ? entity.As<EmpCtrller>() : nullptr;
+        const bool isNear = entity && entity != m_Owner && glm::distance(entity->position(), here) < SEES + LANE;
+        const Ref<EmpCtrller> other = isNear ? entity.As<EmpCtrller>() : nullptr;
         if (!other)
             continue;
-        aside += LaneFor(way, going, *other) * right;
-        if (need <= 0)
-            continue;
-        const bool isInTheWay = glm::dot(way, going) >= AHEAD * distance;
-        aside += need * (isInTheWay ? right : -way / distance);
+        const Vec3 way = WayTo(*other, here);
+        aside += LaneFor(way, going, *other) * right + GoRound(way, going, other->moveDesire() == Vec3(0));
     }
     aside -= going * glm::dot(aside, going);
     return aside / std::max(1.0f, glm::length(aside));
