@@ -34,15 +34,19 @@ bool MapData::NextLevel()
     if (mapIndex >= Define::MAP_LEVL_MAX)
         return false;
     ++mapIndex;
+    isCheaper = false;
     return true;
 }
 
-void WorldData::KeepBoots()
+// He has fewer managers than today's prices count on, until he sails.
+void WorldData::KeepPace()
 {
     constexpr UpgradeId BOOTS{2};
     constexpr int LAST = 4, AS_QUICK = 7; // level of that version, and of this one
-    UpgradeItemData* const boots = upgradeData.Find(BOOTS);
-    if (!std::exchange(hasFineBoots, true) && boots && boots->level == LAST)
+    if (std::exchange(hasFineBoots, true))
+        return;
+    mapData.isCheaper = true;
+    if (UpgradeItemData* const boots = upgradeData.Find(BOOTS); boots && boots->level == LAST)
         boots->level = AS_QUICK;
 }
 

@@ -37,9 +37,11 @@ struct BoostAddData {
 
 struct MapData {
     int mapIndex = 0;
-    RECORD(MapData, mapIndex)
+    bool isCheaper = false; // upgrades, for who came here with an older version
+    RECORD(MapData, mapIndex, isCheaper)
 
     bool NextLevel(); // false on the last map
+    std::int64_t PriceHere(std::int64_t listed) const { return isCheaper ? listed * 3 / 5 : listed; }
 };
 
 struct UnlockProcessData {
@@ -70,7 +72,7 @@ public:
     std::optional<GuideMissionData> guideMissionData;
     BuildingMoneyData buildingMoneyData;
     int newVersion = 0;        // VERSION in a new document, so a file without it counts as old
-    bool hasFineBoots = false; // they are counted in today's smaller steps
+    bool hasFineBoots = false; // they are counted in today's smaller steps, and its map's prices are today's
     RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
            warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
            guideMissionData, buildingMoneyData, newVersion, hasFineBoots)
@@ -80,7 +82,7 @@ public:
         newVersion = VERSION;
         hasFineBoots = true;
     }
-    void KeepBoots(); // who had the last ones of an older version walks as quickly as before
+    void KeepPace(); // who comes from an older version walks as quickly, and buys as often, as before
     void CleanCurrentWorldData();
 };
 } // namespace game

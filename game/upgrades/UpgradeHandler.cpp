@@ -37,7 +37,7 @@ const UpgradeLevel& AbstractUpgradeHandler::levelAt(int level) const
 
 std::int64_t AbstractUpgradeHandler::GetUpgradeCostVal() const
 {
-    return IsLevelMax() ? -1 : levelAt(curLevel() + 1).cost;
+    return IsLevelMax() ? -1 : WorldInfoMgr::data().mapData.PriceHere(levelAt(curLevel() + 1).cost);
 }
 
 ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const

@@ -95,8 +95,8 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "warehouseData{lstWareHouseData[type lstUnstackItems[index propType extraIndex] buildId maxNum]} "
         "employeeData{lstBuidlingEmp[index buildingId empCount] lstMgrData[index ticket lvl]} "
         "vehicleHouseData{lstData[buildId timeLeft storeItemCounts loaded]} boostData{boostLeftTime} "
-        "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded]} mapData{mapIndex} "
-        "unlockProcessData{upCount} boostAddData{boostLeftTime} "
+        "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded]} mapData{mapIndex "
+        "isCheaper} unlockProcessData{upCount} boostAddData{boostLeftTime} "
         "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish]} "
         "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion hasFineBoots");
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
@@ -132,17 +132,20 @@ TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)
     EXPECT_LT(old.newVersion, WorldData::VERSION) << "a file without a version is an old one";
 }
 
-TEST(Records, TheLastBootsOfAnOlderVersionStayAsQuick)
+TEST(Records, WhoComesFromAnOlderVersionKeepsHisPaceOnThatIsland)
 {
     WorldData world;
     ASSERT_TRUE(
         engine::ReadJson(R"({"newVersion":10000,"upgradeData":{"lstUpgradeInfo":[{"id":2,"level":4}]}})", world));
     int& level = world.upgradeData.Find(UpgradeId(2))->level;
-    world.KeepBoots();
-    EXPECT_EQ(level, 7);
-    level = 4; // on the next island
-    world.KeepBoots();
+    world.KeepPace();
+    EXPECT_EQ(level, 7) << "the last boots are as quick";
+    EXPECT_EQ(world.mapData.PriceHere(10), 6);
+    level = 4;
+    ASSERT_TRUE(world.mapData.NextLevel());
+    world.KeepPace();
     EXPECT_EQ(level, 4) << "only once";
+    EXPECT_EQ(world.mapData.PriceHere(10), 10);
 }
 
 TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
