@@ -352,8 +352,8 @@ bool Player::BuySomething()
 
 void Player::Act()
 {
+    LookAround(); // what he has just bought belongs to this look
     RestFromTime();
-    LookAround();
     if (!BuySomething())
         MakeTrip();
 }
