@@ -21,6 +21,7 @@ float DeltaAngle(float from, float to); // the short way, in (-180, 180]
 Quat Euler(Vec3 degrees);
 Vec3 Angles(Quat rotation);         // what Euler() takes; each in [0, 360)
 Vec3 Direction(Vec3 from, Vec3 to); // length 1; 0 where both meet, when glm::normalize gives NaN
+inline Vec3 RightOf(Vec3 ahead) { return {ahead.z, 0, -ahead.x}; } // on the ground
 Quat LookRotation(Vec3 direction, Vec3 up = {0, 1, 0});
 
 bool isFinite(Vec3 point);

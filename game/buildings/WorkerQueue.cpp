@@ -209,11 +209,11 @@ bool WorkerQueue::HandOver(std::size_t place)
 
 void WorkerQueue::ServeAt(std::size_t place)
 {
+    constexpr float NEWEST = 0.3f; // its share of the pace
     const Guest guest = m_WaitLineupWorkers[place];
     const bool isReady = guest.worker && guest.hasArrived && guest.worker->curStateMain() == RoleStateEnum::Idle;
     if (guest.worker && !(isReady && HandOver(place)))
         return;
-    constexpr float NEWEST = 0.3f; // its share
     m_pace = std::lerp(m_pace, std::exchange(m_sinceLeft, 0.0f), NEWEST);
     m_WaitLineupWorkers.erase(m_WaitLineupWorkers.begin() + std::ptrdiff_t(place));
     for (std::size_t i = place; isLine() && i < m_WaitLineupWorkers.size(); ++i)

@@ -18,17 +18,15 @@ Footprint::Box Footprint::BoxAt(Vec3 place, float yaw) const
     return {place + m_size.ahead * ahead, ahead, m_size};
 }
 
-static Vec3 RightOf(Vec3 ahead) { return {ahead.z, 0, -ahead.x}; }
-
 // Two boxes stand apart when they do so along a side of one of them.
 float Footprint::Depth(const Box& one, const Box& other)
 {
     const auto reach = [](const Box& box, Vec3 along) {
         return box.size.length * std::abs(glm::dot(box.ahead, along)) +
-               box.size.half * std::abs(glm::dot(RightOf(box.ahead), along));
+               box.size.half * std::abs(glm::dot(engine::RightOf(box.ahead), along));
     };
     float least = std::numeric_limits<float>::max();
-    for (const Vec3 side : {one.ahead, RightOf(one.ahead), other.ahead, RightOf(other.ahead)})
+    for (const Vec3 side : {one.ahead, engine::RightOf(one.ahead), other.ahead, engine::RightOf(other.ahead)})
         least = std::min(least,
                          reach(one, side) + reach(other, side) - std::abs(glm::dot(other.middle - one.middle, side)));
     return least;

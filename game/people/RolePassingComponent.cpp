@@ -13,7 +13,7 @@ constexpr float SEES = 3.5f, LANE = 1; // metres
 // Who comes towards him gets a lane of his own, in good time: each keeps to his right.
 static float LaneFor(Vec3 way, Vec3 going, const RoleBaseCtrller& other)
 {
-    const Vec3 right(going.z, 0, -going.x);
+    const Vec3 right = engine::RightOf(going);
     const float ahead = glm::dot(way, going), aside = glm::dot(way, right);
     if (ahead <= 0 || ahead > SEES || std::abs(aside) > LANE || glm::dot(other.moveDesire(), going) > -0.5f)
         return 0;
@@ -34,12 +34,12 @@ static Vec3 GoRound(Vec3 way, Vec3 going, bool isStanding)
     const float distance = glm::length(way);
     const float need = isStanding ? 2.5f * (1 - distance / WITH_CART) : 1 - distance / BODY;
     const bool isInTheWay = glm::dot(way, going) >= AHEAD * distance;
-    return std::max(0.0f, need) * (isInTheWay ? Vec3(going.z, 0, -going.x) : -way / distance);
+    return std::max(0.0f, need) * (isInTheWay ? engine::RightOf(going) : -way / distance);
 }
 
 Vec3 RolePassingComponent::Aside(Vec3 going) const
 {
-    const Vec3 here = m_Owner->position(), right(going.z, 0, -going.x);
+    const Vec3 here = m_Owner->position(), right = engine::RightOf(going);
     Vec3 aside(0);
     for (const Ref<EntityMonoBase>& entity : EntityMgr::S().entities()) {
         const bool isNear = entity && entity != m_Owner && glm::distance(entity->position(), here) < SEES + LANE;

@@ -64,7 +64,7 @@ static Vec3 MakeRoom(Vec3 way, float need, bool isFirst)
 // Who walks passes others on one side, 1 is the right, and begins in time.
 static Vec3 Pass(Vec3 way, float need, Vec3 going, float side, float early)
 {
-    const Vec3 right(going.z, 0, -going.x);
+    const Vec3 right = engine::RightOf(going);
     const float ahead = glm::dot(way, going) / (need + early);
     const float room = std::abs(ahead) < 1 ? need * (1 - ahead * ahead) : 0;
     return room > 0 ? std::clamp(room + side * glm::dot(way, right), 0.0f, need) * side * right : Vec3(0);
@@ -85,7 +85,7 @@ Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3
     const float along = other.steps ? glm::dot(other.role->moveDesire(), going) : 0;
     const bool isPassing = going != Vec3(0) && along < 0.5f, isFirst = m_Owner->entityID() < other.role->entityID();
     const Vec3 gap = other.role->position() - m_Owner->position();
-    const float side = glm::dot(gap, Vec3(going.z, 0, -going.x)) > SAME ? -1.0f : 1.0f; // where his way leads by
+    const float side = glm::dot(gap, engine::RightOf(going)) > SAME ? -1.0f : 1.0f; // where his way leads by
     Vec3 most(0);
     for (const Disc& mine : own)
         for (const Disc& his : GroundOf(other, mine.middle)) {

@@ -72,7 +72,7 @@ public:
     std::optional<GuideMissionData> guideMissionData;
     BuildingMoneyData buildingMoneyData;
     int newVersion = 0;        // VERSION in a new document, so a file without it counts as old
-    bool hasFineBoots = false; // they are counted in today's smaller steps, and its map's prices are today's
+    bool hasFineBoots = false; // they are counted in today's smaller steps; false: an older version's save
     RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
            warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
            guideMissionData, buildingMoneyData, newVersion, hasFineBoots)
