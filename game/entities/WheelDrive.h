@@ -1,10 +1,8 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "engine/physics/Body.h"
 #include "framework/Engine.h"
-#include "game/entities/Footprint.h"
 
 namespace game {
 // The wheels of a car by their names: all roll, and the front ones steer.
@@ -23,7 +21,6 @@ class WheelDrive : public Component {
 public:
     void Move(float acceleration, float steering, float brake); // -1 to 1 each; holds until the next call
     float speed() const { return m_speed; }                     // metres a second
-    float heldUp() const { return m_heldUp; }                   // seconds since another vehicle stands in its way
 
     float maxAngle = 35, steeringLerp = 8;                    // degrees at full lock; how quickly it turns
     float steeringSpeedMax = 12, minSpeed = 5, maxSpeed = 22; // km/h: before bends, behind others, and at most
@@ -33,8 +30,6 @@ protected:
 private:
     Ref<engine::Body> m_Body;
     Wheels m_Wheels;
-    std::optional<Footprint> m_ground;
-    float m_heldUp = 0;
     float m_acceleration = 0, m_steering = 0, m_brake = 1, m_CurrentSteering = 0, m_speed = 0;
 };
 } // namespace game

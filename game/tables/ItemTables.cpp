@@ -10,6 +10,7 @@ void TDItemConf::Reset()
 {
     icons = Helper::String2ListString(icon, '|');
     models = Helper::String2ListString(model, '|');
+    Fractions(posOffset);
     offsetPos = Helper::String2Vector3(posOffset, '|');
     if (!recyclePrice.empty())
         recyclePriceVal = WholeNumber(recyclePrice);
