@@ -111,6 +111,14 @@ std::optional<Vec3> Navigation::Nearest(Vec3 point, float reach)
     return spot.polygon && glm::distance(spot.point, point) <= reach ? std::optional(spot.point) : std::nullopt;
 }
 
+float Path::metres() const
+{
+    float sum = 0;
+    for (std::size_t i = 1; i < points.size(); ++i)
+        sum += glm::distance(points[i - 1], points[i]);
+    return sum;
+}
+
 Path Navigation::FindPath(Vec3 from, Vec3 to)
 {
     constexpr float FARTHEST = 1000;

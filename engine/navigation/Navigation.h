@@ -12,6 +12,7 @@ void StartNavigation(); // registers its components and its part in the frame
 struct Path {
     bool isPartial = false;   // it ends as near to the target as one can get
     std::vector<Vec3> points; // from the start on; none: no way at all
+    float metres() const;
 };
 
 // For whom the map is drawn, and from which still colliders. Triggers and moved bodies never count.

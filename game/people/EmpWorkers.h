@@ -25,7 +25,8 @@ protected:
     engine::Wait CarryIn(const WorkplaceCtrller& home);
 private:
     Routine m_work;
-    bool m_isDone = false; // with his way, or in his queue
+    bool m_isDone = false;         // with his way, or in his queue
+    std::optional<Vec3> m_lastPad; // absent: he comes from elsewhere
 };
 
 // Fells one tree after the other in his store's forests, and brings home what he can carry.

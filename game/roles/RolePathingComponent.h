@@ -18,6 +18,7 @@ public:
     void SetTargetPos(Vec3 target) { SetPath({target}); }
     void SetPath(std::vector<Vec3> targets); // in this order
     void StopPath();                         // he doesn't arrive
+    float metresLeft() const;                // until he counts as being there
 
     Run<Vec3> onMoveDesire; // length 1, or 0 when there is nowhere to go
     Run<> onTargetReachedEvt;

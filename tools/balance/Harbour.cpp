@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/buildings/Trip.h"
 #include "game/ids/Define.h"
 #include "game/records/EmployeeData.h"
 #include "game/tables/BuildingTables.h"
@@ -13,11 +14,10 @@ using game::Define;
 
 namespace {
 constexpr double GATHERER_SPEED = 4.2; // around the trees, which his ways don't know
-constexpr double CARRIER_SPEED = 3, LATER_CARRIER_SPEED = 1.5;
+using game::Trip::CARRIER_SPEED, game::Trip::LATER_CARRIER_SPEED;
 constexpr double HAND_OVER = 0.05, TAKE = 0.1, TURN = 0.1; // a piece; before a carrier hands in
 constexpr double PATIENCE = 10;                            // without a piece, then he leaves with what he has
 constexpr double BOAT_AWAY = 6, TRUCK_DRIVE = 14.3, TRUCK_TAKE = 0.2;
-constexpr double NEAR = 0.35; // who is so near to a place has come
 
 // As soon as there are several, they stand in a line and in each other's way.
 double SecondsHeldUp(const std::vector<Worker>& workers, double longest)
@@ -31,7 +31,7 @@ constexpr double CORNERS[3][2] = {{0.6, 0.6}, {0, 0.6}, {0, 0}}; // which later 
 
 double Harbour::Walk(Vec2 from, Vec2 to, double speed) const
 {
-    return std::max(0.0, m_plan.island->distance(from, to) - 2 * NEAR) / speed;
+    return double(game::Trip::Seconds(float(m_plan.island->distance(from, to)), float(speed)));
 }
 
 Forest::Forest(const std::vector<Vec2>& places)
