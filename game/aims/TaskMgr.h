@@ -14,13 +14,17 @@ public:
     const std::vector<TaskItemConf>& currentExtraDailys() const { return m_DataSO.extraDailyTasks; }
     static bool isHandler(std::string_view name); // does anybody count for it
     bool IsExtraTask(int id) const;
-    const TaskItemConf* FindTask(int id) const;                    // null for an unknown one
-    static TaskInfoRecorder& RecordTask(const TaskItemConf& task); // today's, made at its first use
+    const TaskItemConf* FindTask(int id) const;                        // null for an unknown one
+    static TaskInfoRecorder& RecordTask(const TaskItemConf& task);     // today's, made at its first use
+    static std::string TextOf(ItemTypeEnum type, std::int64_t amount); // with its picture
 
     // Pays so many times the amount. False, and nothing happens, for one that isn't complete or was paid.
     bool GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate);
 private:
+    void BeginDay();
     void LoadCurrentDailys();
+    Routine PayForEarlierDays(); // as soon as he sees it
+    std::vector<const TaskItemConf*> EarnedBy(const TaskInfoRecorder& finished) const;
     static bool canBeDone(const GroupTaskItemConf& chain);
     void AddToTasks(std::string_view handler, double count); // to those of its class
     static void AddCurrent(TaskInfoRecorder& record, double count);

@@ -12,7 +12,6 @@
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Game.h"
 #include "game/ids/panels/Aims.h"
-#include "game/records/LongToShortHelper.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
@@ -21,10 +20,7 @@ void TaskPanelItem::SetInfo(const TaskItemConf& task)
     m_Conf = &task;
     m_ImgIconDes->SetSprite(engine::Assets::Load<engine::Sprite>(task.icon));
     m_TxtDesc->SetText(TDLanguageTable::GetFormat(task.desc, TaskMgr::RecordTask(task).goal));
-    const std::string_view picture = task.rewardType == ItemTypeEnum::Coin       ? "coin"
-                                     : task.rewardType == ItemTypeEnum::AdTicket ? "ticket"
-                                                                                 : "gem";
-    m_TxtReward->Set("({0}) {1}", picture, LongToShortHelper::Long2ShortStr(task.rewardAmount));
+    m_TxtReward->SetText(TaskMgr::TextOf(task.rewardType, task.rewardAmount));
     m_BtnComplete->onClick.Add({this, [this] { UIMgr::S().OpenPanel(Panels::TaskRewardPanel, m_Conf->uid); }});
     UpdateInfo();
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include <algorithm>
+#include <iterator>
+
 #include "engine/base/Fields.h"
 #include "game/records/FindRecord.h"
 
@@ -18,8 +21,15 @@ public:
 struct TaskData {
     int dailyTaskCount = 0; // rewards taken today
     std::vector<TaskInfoRecorder> lstDailyTasks;
-    RECORD(TaskData, dailyTaskCount, lstDailyTasks)
+    std::vector<TaskInfoRecorder> lstUnpaid; // finished on an earlier day, and not taken then
+    RECORD(TaskData, dailyTaskCount, lstDailyTasks, lstUnpaid)
 
+    void BeginDay()
+    {
+        std::ranges::copy_if(lstDailyTasks, std::back_inserter(lstUnpaid), &TaskInfoRecorder::IsCompleteCanReward);
+        lstDailyTasks.clear();
+        dailyTaskCount = 0;
+    }
     TaskInfoRecorder* GetTaskInfo(int id) { return FindRecord(lstDailyTasks, &TaskInfoRecorder::id, id); }
 };
 } // namespace game

@@ -33,7 +33,7 @@ void WorldInfoMgr::ResetDailyData()
 {
     if (!BeginsNewDay(data().strFirstStartTime, data().passDay))
         return;
-    data().taskData = {};
+    data().taskData.BeginDay();
     Send(Events::OnNewDay);
 }
 

@@ -31,7 +31,6 @@ static const Goal GOALS[] = {
     {"Build", &NextPlace::Build},
     {"Earn", [](BuildingId) { return NextPlace::Earn(); }},
     {"FeedMill", [](BuildingId) { return NextPlace::FeedMill(); }},
-    {"FillStore", [](BuildingId) { return NextPlace::FillStore(); }},
     {"Sell", [](BuildingId) { return NextPlace::Sell(); }},
     {"TakeLogs", [](BuildingId) { return NextPlace::TakeLogs(); }},
     {"TakePeeled", [](BuildingId) { return NextPlace::TakePeeled(); }},

@@ -182,7 +182,7 @@ TEST(AimsTest, TheMainScreenLeadsToTheNextAimAndEachMissionPaysOnce)
         ASSERT_TRUE(TestWorld::Enter());
         Give(5, ItemTypeEnum::Coin);
         EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/m_TxtDes"), "Build the Log Store");
-        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "5/20");
+        EXPECT_EQ(TestWorld::Read("GamingPanel/m_BtnMission/bar"), "5/15");
         TestWorld::Click("GamingPanel/m_BtnMission/m_TxtDes");
         TestWorld::Run(0.5);
         TestWorld::Show("aim");
@@ -240,7 +240,7 @@ TEST(AimsTest, WhatIsDoneWhenTheMissionsBeginCountsAsPaid)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(WorldInfoMgr::data().guideMissionData->finishMissionNum, 2);
-        EXPECT_EQ(Next()->missionId, 8); // the Rock Store
+        EXPECT_EQ(Next()->missionId, 3); // the first helper
         TestWorld::Run(4);
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 0);
     });

@@ -164,7 +164,7 @@ TEST(DaysTest, AnAdvertDoublesATaskAndWhoeverBreaksItOffMayChooseAgain)
     });
 }
 
-TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogNoLongerPays)
+TEST(DaysTest, AtMidnightTheTasksBeginAnewAndWhatLayThereIsPaidWithAWord)
 {
     TestWorld::Play(
         [] {
@@ -180,26 +180,55 @@ TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogNoLongerPays)
             EXPECT_FALSE(isOpen(Panels::TaskPanel));
             Upgrade(5); // today's is complete, too, but this dialog is about yesterday's
             TestWorld::Click("TaskRewardPanel/m_Bg/m_BtnReward");
-            TestWorld::Run(0.5);
-            EXPECT_EQ(Gems(), before);
+            ASSERT_TRUE(TestWorld::RunUntil([=] { return Gems() > before; }, 2));
+            EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "Your finished tasks paid (gem) 5");
             EXPECT_EQ(Task(UPGRADES)->rewarded, 0);
             Claim(UPGRADES);
-            EXPECT_EQ(Gems(), before + 5);
+            EXPECT_EQ(Gems(), before + 10);
         },
         15 * HOUR - 60);
+}
+
+TEST(DaysTest, WhoLeavesHisFinishedTasksBehindIsPaidWhenHeComesBack)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Upgrade(30); // for three tasks of the chain, of which he has seen the first one
+    });
+    TestWorld::Play(
+        [] {
+            ASSERT_TRUE(TestWorld::Enter());
+            EXPECT_EQ(Gems(), 0) << "not before he sees it";
+            const auto isFree = [] { return WorldInfoMgr::data().taskData.lstUnpaid.empty(); };
+            for (int i = 0; i < 5 && !isFree(); ++i) {
+                for (const Key dialog : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
+                    UIMgr::S().ClosePanelAsUIID(dialog);
+                TestWorld::Run(1);
+            }
+            EXPECT_EQ(Gems(), 5 + 10 + 15);
+        },
+        48 * HOUR);
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        TestWorld::Run(5);
+        EXPECT_EQ(Gems(), 5 + 10 + 15);
+    });
 }
 
 // The daily gift, tasks, a mission, and once a bag from the store: what a player gets in a week.
 TEST(DaysTest, AWeekPaysEachRewardOnce)
 {
     constexpr int TASKS = 5 + 5 + 10 + 10;              // upgrades, boats, more boats, and three tasks
-    constexpr int GIFTS[] = {80, 0, 0, 120, 0, 0, 240}; // on other days coins or a manager
+    constexpr int GIFTS[] = {80, 0, 0, 120, 0, 0, 240}; // on other days coins or managers …
+    constexpr std::size_t CREW_DAYS[] = {2, 5};
+    constexpr int CREW = 301, CREW_GEMS = 15; // … who are a task, too
     constexpr int MISSION = 5, BAG = 200, BAG_DAY = 3;
     constexpr BuildingId OPENS[] = {BuildingId::LOG_STORE, BuildingId::PEELING_MILL}; // on the first two days
     std::int64_t gems = 0;
     for (std::size_t day = 0; day < std::size(GIFTS); ++day) {
         const std::int64_t before = gems;
-        gems += GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) + (day == BAG_DAY ? BAG : 0);
+        const bool bringsCrew = std::ranges::count(CREW_DAYS, day) > 0;
+        gems += (bringsCrew ? CREW_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) + (day == BAG_DAY ? BAG : 0);
         TestWorld::Play(
             [=] {
                 ASSERT_TRUE(TestWorld::Enter());
@@ -216,6 +245,8 @@ TEST(DaysTest, AWeekPaysEachRewardOnce)
                 SendBoats(20);
                 for (const int task : {UPGRADES, BOATS, BOATS + 1, THREE_TASKS})
                     Claim(task);
+                if (bringsCrew)
+                    Claim(CREW);
                 EXPECT_TRUE(day >= std::size(OPENS) || Unlock(OPENS[day]));
                 if (day == BAG_DAY)
                     BuySmallBag();

@@ -33,7 +33,7 @@ void HireAll(UpgradeId helpers)
 }
 } // namespace
 
-// He has just spent his coins.
+// He has just spent his coins. A tap on the grey price tells him what is missing.
 TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaid)
 {
     TestWorld::Play([] {
@@ -51,6 +51,11 @@ TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaid)
             EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
             EXPECT_EQ(GetUpgradeItem(SPEED)->curLevel(), GetUpgradeItem(HELPERS)->curLevel());
             UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
+            TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
+            TestWorld::Run(0.4);
+            EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
+            EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"),
+                      more > 0 ? "" : "Not enough coins. Sell some goods!");
         }
     });
 }

@@ -3,7 +3,9 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/TextLayout.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/buildings/BuildingCtrller.h"
@@ -94,7 +96,9 @@ Ref<SceneObject> Seen(std::string_view path)
     if (const Ref<GuideHighlightMask> light = widget->Find<GuideHighlightMask>())
         return light->target();
     const Ref<engine::Button> button = widget->Find<engine::Button>();
-    return !button || button->isInteractable() ? widget : nullptr;
+    const Ref<engine::Image> ground = widget->Find<engine::Image>();
+    const bool isGrey = ground && ground->color() == engine::ColorNamed("off"); // he sees that he can't pay
+    return !button || (button->isInteractable() && !isGrey) ? widget : nullptr;
 }
 
 // Where the way on the ground ends.

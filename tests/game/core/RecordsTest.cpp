@@ -95,7 +95,8 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "warehouseData{lstWareHouseData[type lstUnstackItems[index propType extraIndex] buildId maxNum]} "
         "employeeData{lstBuidlingEmp[index buildingId empCount] lstMgrData[index ticket lvl]} "
         "vehicleHouseData{lstData[buildId timeLeft storeItemCounts loaded]} boostData{boostLeftTime} "
-        "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded]} mapData{mapIndex "
+        "taskData{dailyTaskCount lstDailyTasks[id handlerName current goal completed rewarded] lstUnpaid[id "
+        "handlerName current goal completed rewarded]} mapData{mapIndex "
         "isCheaper} unlockProcessData{upCount} boostAddData{boostLeftTime} "
         "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish]} "
         "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion hasFineBoots");

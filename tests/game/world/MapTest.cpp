@@ -163,7 +163,7 @@ TEST_P(MapTest, EveryPlaceOfWorkIsReached)
 
 TEST_P(MapTest, EveryPadIsReachedWhileNothingIsBuilt)
 {
-    constexpr Vec3 PAD{0, 0, -2.5f}; // in front of what lies on the plot
+    constexpr Vec3 PAD{0, 0, -2.5f}; // in front of what lies on the plot, or in the middle of a field
     const std::vector<Ref<SceneObject>> plots = All("m_ObjPlot");
     for (const Ref<SceneObject>& plot : plots) {
         plot->SetActive(true);
@@ -172,7 +172,8 @@ TEST_P(MapTest, EveryPadIsReachedWhileNothingIsBuilt)
     Frame::Run(Frame::STEPPED);
     Navigation::Scan();
     for (const Ref<SceneObject>& plot : plots)
-        EXPECT_TRUE(isReached(plot->ToWorld(PAD))) << plot->parent()->name();
+        EXPECT_TRUE(isReached(plot->ToWorld(plot->parent()->name().starts_with("Building_70") ? Vec3(0) : PAD)))
+            << plot->parent()->name();
     EXPECT_GE(plots.size(), 10u); // stores, factories and bays
 }
 
