@@ -1,15 +1,13 @@
 #include "tools/balance/Island.h"
 
 #include <cmath>
-#include <fstream>
 #include <numbers>
 #include <queue>
-#include <sstream>
 #include <stdexcept>
 #include <string>
 
-#include "engine/base/Json.h"
 #include "game/tables/BuildingTables.h"
+#include "tools/balance/JsonFile.h"
 
 namespace balance {
 using engine::Vec3;
@@ -59,11 +57,7 @@ void PutInto(const auto& holder, auto& thing)
 World ReadWorld(int map)
 {
     constexpr std::array<const char*, 3> NAMES{"DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"};
-    std::stringstream text;
-    text << std::ifstream(std::string("content/world/") + NAMES.at(std::size_t(map)) + ".json").rdbuf();
-    World world;
-    if (!engine::ReadJson(text.str(), world))
-        throw std::runtime_error("the island has no world");
+    World world = ReadFile<World>(std::string("content/world/") + NAMES.at(std::size_t(map)) + ".json");
     for (WorldNode& node : world.children) {
         PutInto(world, node);
         for (WorldPart& part : node.children)

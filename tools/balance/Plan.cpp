@@ -1,10 +1,8 @@
 #include "tools/balance/Plan.h"
 
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 
-#include "engine/base/Json.h"
+#include "tools/balance/JsonFile.h"
 
 namespace balance {
 namespace {
@@ -22,11 +20,7 @@ const Site& Plan::site(int id) const
 
 Plan ReadPlan(int map)
 {
-    std::stringstream text;
-    text << std::ifstream("tools/balance/plan.json").rdbuf();
-    Plan plan;
-    if (!engine::ReadJson(text.str(), plan))
-        throw std::runtime_error("plan.json can't be read");
+    Plan plan = ReadFile<Plan>("tools/balance/plan.json");
     plan.island = std::make_shared<Island>(map);
     std::erase_if(plan.sites, [&](const Site& site) { return !isForHim(site) || !plan.island->has(site.id); });
     for (Site& site : plan.sites) {

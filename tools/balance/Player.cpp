@@ -80,22 +80,17 @@ void Player::PlayOpening()
     m_body.Wait(2 * READ); // the boat arrives
     sell();
     open(store);
-    m_body.Gather(0);
-    m_body.GiveTo(store.id);
+    Buy(UpgradeOffer("Log Store: helper", UpgradeId(1011), store));
     open(mill);
-    const auto upgrade = [&](const std::string& what, UpgradeId id, const Site& site) {
-        while (m_body.coins() < m_body.nextPrice(id)) {
-            m_body.TakeFrom(mill.id);
-            m_body.load() > 0 ? sell() : MakeTrip();
-        }
-        Buy(UpgradeOffer(what, id, site));
-    };
     m_body.TakeFrom(store.id);
     m_body.GiveTo(mill.id);
-    m_body.Wait(READ);
-    upgrade("Log Store: helper", UpgradeId(1011), store);
-    m_body.Wait(READ); // the first star
-    upgrade("Peeling Mill: helper", UpgradeId(1002), mill);
+    m_body.Wait(2 * READ); // the mill, and the first star
+    constexpr UpgradeId CARRIERS{1002};
+    while (m_body.coins() < m_body.nextPrice(CARRIERS)) {
+        m_body.TakeFrom(mill.id);
+        m_body.load() > 0 ? sell() : MakeTrip();
+    }
+    Buy(UpgradeOffer("Peeling Mill: helper", CARRIERS, mill));
 }
 
 void Player::Consider(Trip& best, double gain, double seconds, std::function<void()> go) const
