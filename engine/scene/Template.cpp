@@ -156,14 +156,16 @@ void TemplateReader::ReadChildren(SceneObject& node, const json& from)
 {
     if (!from.is_array())
         return Complain(node, "\"children\" should be a list");
+    std::map<const SceneObject*, int> listed; // how often each one is
     for (const json& child : from)
         Try(node, [&] {
             if (!child.is_object())
                 Complain(node, "a child is no record");
             else if (child.value("template", false))
                 ReadLocal(child);
-            else
-                BuildNode(child, &node);
+            else if (const SceneObject* const built = BuildNode(child, &node); ++listed[built] == 2)
+                Complain(node, Format("several of its children are called \"{0}\", so only one of them is there",
+                                      built->name()));
         });
 }
 

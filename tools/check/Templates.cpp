@@ -8,6 +8,7 @@
 #include "framework/data/LanguageTable.h"
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
+#include "tools/check/Clips.h"
 
 using namespace game;
 using engine::Field, engine::Pack, engine::SceneObject, engine::Template;
@@ -58,7 +59,9 @@ void CheckTemplates(const int& faults)
         const auto loaded = engine::Assets::Load<Template>(path);
         if (faults > before)
             engine::WriteLog(engine::LogKind::Info, "    found in " + path);
-        if (loaded)
-            check.Look(path, loaded->original());
+        if (!loaded)
+            continue;
+        check.Look(path, loaded->original());
+        CheckClips(path, loaded->original());
     }
 }

@@ -109,6 +109,8 @@ TEST_F(FaultTest, ATemplateNamesItsFaults)
          {"Broken", "\"A\"", "helper", "Bob"}},
         {R"({ "name": "A", "colour": 1 })", {"Broken", "\"A\"", "colour"}},
         {R"({ "name": "A", "children": [ { "template": "yes" } ] })", {"Broken", "\"A\"", "boolean"}},
+        {R"({ "name": "A", "children": [ { "name": "B" }, { "name": "B" }, { "name": "B" } ] })",
+         {"Broken", "\"A\"", "\"B\""}},
         {R"({ "name": "A", "components": [ { "class": "Clumsy", "another": "one" } ] })",
          {"Broken", "\"A\"", "boolean"}},
         {R"({ "name": "A", )", {"Broken"}},

@@ -1,0 +1,74 @@
+#include "tools/check/Clips.h"
+
+#include <algorithm>
+#include <span>
+
+#include "engine/animation/ClipPlayer.h"
+#include "framework/core/Log.h"
+#include "game/production/MachineDef.h"
+
+using namespace game;
+using engine::Asset, engine::Clip, engine::ClipPlayer, engine::SceneObject;
+
+namespace {
+// One thing that moves, and where it stands.
+struct Mover {
+    std::string_view path;
+    const SceneObject& node;
+    const ClipPlayer& player;
+
+    void CheckEndless(std::string_view name) const
+    {
+        const Asset<Clip> clip = player.Load(name);
+        if (!clip)
+            Complain(name, "isn't there");
+        else if (!clip->loops)
+            Complain(name, "ends, and should turn for ever");
+    }
+
+    void CheckEvents(std::span<const CarryStep> steps) const
+    {
+        Asset<Clip> clip;
+        std::string_view name;
+        for (const CarryStep& step : steps)
+            if (step.act == Act::Clip) {
+                name = step.node;
+                clip = player.Load(name);
+                if (!clip)
+                    Complain(name, "isn't there");
+            } else if (clip && step.event >= int(clip->eventTimes.size())) {
+                return Complain(name, engine::Format("has no event {0}, for which a step waits", step.event));
+            }
+    }
+private:
+    void Complain(std::string_view clip, std::string_view what) const
+    {
+        Log::e("{0}, {1}: its clip \"{2}\" {3}; models/clips.json tells of clips", path, node.name(), clip, what);
+    }
+};
+
+bool isOn(const SceneObject& node, const MachineDef& machine)
+{
+    return std::ranges::any_of(node.components(),
+                               [&machine](const auto& component) { return component->type().name == machine.name; });
+}
+} // namespace
+
+void CheckClips(std::string_view path, const SceneObject& node)
+{
+    constexpr std::string_view ENDLESS = "Run"; // so are all clips called that don't end
+    if (const engine::Ref<ClipPlayer> player = node.Find<ClipPlayer>()) {
+        const Mover mover{path, node, *player};
+        if (player->firstClip() == ENDLESS)
+            mover.CheckEndless(ENDLESS);
+        for (const MachineDef& machine : MachineDef::All())
+            if (isOn(node, machine)) {
+                if (!machine.wheels.empty())
+                    mover.CheckEndless(machine.wheels);
+                mover.CheckEvents(machine.steps);
+                mover.CheckEvents(machine.otherSteps);
+            }
+    }
+    for (int i = 0; i < node.childCount(); ++i)
+        CheckClips(path, node.child(i));
+}
