@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextLayout.h"
 #include "framework/core/EventSystem.h"
@@ -72,6 +74,29 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
             << "the menu is folded in";
         EXPECT_TRUE(TestWorld::isPlayerInPicture());
         TestWorld::Show("back");
+    });
+}
+
+// Whose screen is longer sees more above and below, and all as large as others do.
+TEST(HometownTest, TheTownIsAsLargeOnLongPhones)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        std::vector<float> widths; // of the ground between two plots
+        for (const int height : {1920, 2400}) {
+            engine::Window::SetSize(1080, height);
+            HometownMgr::S().MoveToHometown();
+            TestWorld::Run(3);
+            const auto onScreen = [](const char* plot) {
+                return Vec2(GameCamMgr::S().mainCam()->ToScreen(engine::Scene::Find(plot)->position()));
+            };
+            widths.push_back(glm::distance(onScreen("lane0"), onScreen("lane1")));
+            TestWorld::Show(Format("town{0}", height));
+            TestWorld::Click("HometownPanel/m_BtnClose");
+            TestWorld::Run(3);
+        }
+        EXPECT_GT(widths[0], 100);
+        EXPECT_NEAR(widths[1], widths[0], 0.02f * widths[0]);
     });
 }
 
