@@ -210,10 +210,10 @@ def order_truck(house, raw, dearest):
     return "OrderTruck", "OrderBoatCtrller", fields, parts
 
 
-def loaders_hut(site):
-    """They fetch from these works first, and later from the ones after them."""
-    works = site["from"]
-    fields = {"m_WorkforBuilding": called(site["serves"])[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
+def loaders_hut(site, quay, number):
+    """They fetch from these works first, and later from the ones after them. Nobody can hire them before their quay is there."""
+    works, before = site["from"], {site["after"][number], quay["after"][number]}
+    fields = {"m_PreBuildings": called(*sorted(before)), "m_WorkforBuilding": called(quay["id"])[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
     return "LoadersHut", "OrderEmpCtrller", fields, []
 
 
@@ -252,7 +252,7 @@ def template_of(house, sites, rocks, number):
     if kind == "truck":
         return order_truck(house, raw, dearest)
     if kind == "hire":
-        return loaders_hut(site)
+        return loaders_hut(site, sites[site["serves"]], number)
     return truck_bay(house, site) if kind == "bay" else (*HOMES[kind], {}, [])
 
 

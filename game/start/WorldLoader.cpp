@@ -37,6 +37,7 @@
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
 #include "game/people/PlayerCtrller.h"
+#include "game/people/RoleInteractComponent.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/LogoPanel.h"
@@ -235,8 +236,8 @@ void WorldLoader::BeginPlay()
 
 void WorldLoader::SavePlayerPos() const
 {
-    if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer(); player && m_isMoving)
-        WorldInfoMgr::UpdatePlayerPos(player->position());
+    if (const Ref<RoleWorkerCtrller> player = FarmMgr::S().player(); player && m_isMoving)
+        WorldInfoMgr::UpdatePlayerPos(player->FindComponent<RoleInteractComponent>()->placeOnFoot());
 }
 
 void WorldLoader::OnMapBtnClick()
