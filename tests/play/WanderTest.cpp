@@ -1,17 +1,23 @@
+#include <cstdlib>
+
 #include <gtest/gtest.h>
 #include <malloc.h>
 #ifdef __SANITIZE_ADDRESS__
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no header for it
 #endif
 
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Menu.h"
+#include "game/roles/RoleWorkerCtrller.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -53,6 +59,30 @@ static void DoSomething()
         UIMgr::S().ClosePanelAsUIID(unasked);
 }
 
+// WANDER_SEED=7 is another hour.
+static void ChooseHour()
+{
+    if (const char* const seed = std::getenv("WANDER_SEED"))
+        RandomHelper::seed = std::atoi(seed);
+}
+
+// Nothing of the island's edge stands between him and the nearest place that one gets to from the entrance. Who sits on a
+// bench may have his back to the sea.
+static bool isOnLand(const RoleWorkerCtrller& player)
+{
+    constexpr Vec3 KNEE{0, 0.5f, 0};
+    const Vec3 place = player.position();
+    const engine::Path path = engine::Navigation::FindPath(IslandPlan::Current()->entrance(), place);
+    if (path.points.empty())
+        return false;
+    if (!path.isPartial || player.curStateMain() == RoleStateEnum::Sitting)
+        return true;
+    const Vec3 near = path.points.back();
+    const std::optional<engine::Hit> wall =
+        engine::CastRay(place + KNEE, near - place, glm::distance(place, near), std::vector<std::string>{"Building"});
+    return !wall || wall->collider->object().parent()->name() != "Edge";
+}
+
 class WanderTest : public testing::TestWithParam<int> {}; // by island
 
 TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
@@ -64,6 +94,7 @@ TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
             TestWorld::Run(1);
             ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 10));
         }
+        ChooseHour();
         const SceneObject& player = *FarmMgr::S().TrsPlayer();
         Vec3 least = player.position(), most = least;
         std::size_t before = 0;
@@ -74,6 +105,8 @@ TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
             least = glm::min(least, player.position());
             most = glm::max(most, player.position());
             ASSERT_GT(player.position().y, -0.5f) << "fell at " << player.position().x << ", " << player.position().z;
+            ASSERT_TRUE(isOnLand(*FarmMgr::S().player()))
+                << "left the island at " << player.position().x << ", " << player.position().z;
         }
         constexpr std::size_t ROOM = 1 << 20;
         EXPECT_LT(MemoryInUse(), before + ROOM);
