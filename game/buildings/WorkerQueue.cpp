@@ -82,7 +82,7 @@ void WorkerQueue::Join(RoleWorkerCtrller& worker, Vec3 from, Run<> served)
 // next one's, and so on. So few walk to and fro, and each works keeps its share. Now and then he lets himself be relieved.
 std::size_t WorkerQueue::TakeTurn()
 {
-    constexpr int SHIFT = 8; // turns
+    constexpr int SHIFT = 12; // turns
     Guest& last = m_WaitLineupWorkers.back();
     const auto isResting = [home = last.worker->workplaceId()](const Guest& guest) {
         return !guest.isCalled && guest.worker && guest.worker->workplaceId() == home;

@@ -17,13 +17,14 @@ int ConnectedSoilBuildingGroup::CountOf(SoilState state) const
     return count;
 }
 
-std::optional<Vec3> ConnectedSoilBuildingGroup::GetSoilByState(SoilState state) const
+std::optional<Vec3> ConnectedSoilBuildingGroup::GetSoilByState(SoilState state, int worker) const
 {
+    std::vector<Vec3> plots;
     for (const Ref<SoilBuildingCtrller>& field : m_LstSoilBuilding)
         for (int i = 0; field && i < field->plotCount(); ++i)
-            if (field->stateOf(i) == state)
-                return field->placeOf(i);
-    return std::nullopt;
+            if (state == SoilState::None || field->stateOf(i) == state)
+                plots.push_back(field->placeOf(i));
+    return plots.empty() ? std::nullopt : std::optional(plots[std::size_t(worker) % plots.size()]);
 }
 
 void ConnectedSoilBuildingGroup::UpdateSoilState(SoilState state)

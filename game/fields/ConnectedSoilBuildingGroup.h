@@ -27,7 +27,8 @@ public:
     void UpdateSoilState(SoilState state); // a plot has come to it
     SoilState GroupState() const { return m_GroupState; }
     bool isRipe() const { return CountOf(SoilState::Growned) > 0; } // somewhere
-    std::optional<Vec3> GetSoilByState(SoilState state) const;      // the first plot that is so far
+    // A plot that is so far, or with None any; another one for each worker while there are several.
+    std::optional<Vec3> GetSoilByState(SoilState state, int worker) const;
 private:
     int CountOf(SoilState state) const;
     void EnterState(SoilState state);

@@ -81,7 +81,7 @@ RoleSidestepComponent::Ground RoleSidestepComponent::GroundOf(const Neighbour& o
 
 Vec3 RoleSidestepComponent::Push(const Neighbour& other, const Ground& own, Vec3 going) const
 {
-    constexpr float EARLY = 0.5f, EARLIER = 1.5f; // metres; the second one when both come nearer
+    constexpr float EARLY = 0.5f, EARLIER = 2.2f; // metres; the second one when both come nearer
     const float along = other.steps ? glm::dot(other.role->moveDesire(), going) : 0;
     const bool isPassing = going != Vec3(0) && along < 0.5f, isFirst = m_Owner->entityID() < other.role->entityID();
     const Vec3 gap = other.role->position() - m_Owner->position();

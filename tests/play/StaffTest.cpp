@@ -58,11 +58,13 @@ double Minutes()
     return asked ? std::atof(asked) : MINUTES;
 }
 
-// Everybody sees the empty pallets.
-bool waitsForGoods(BuildingId building, const RoleWorkerCtrller& worker)
+// Everybody sees the empty pallets, or the full ones.
+bool isHeldUp(BuildingId building, const RoleWorkerCtrller& worker)
 {
     const auto supplier = FarmMgr::S().GetAcitveBuilding(building).As<WorkplaceCtrller>()->FindSupplier();
-    return supplier && Stock(supplier->buildingId(), worker.workForType()) == 0;
+    const WarehouseItemData* const own =
+        WorldInfoMgr::data().warehouseData.GetHouseItemData(building, worker.workForType());
+    return supplier && (Stock(supplier->buildingId(), worker.workForType()) == 0 || (own && own->IsFull()));
 }
 
 // Two figures in one place look like one with two hats. In the forests trees stand closer than that.
@@ -155,8 +157,7 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
                 for (const Ref<RoleWorkerCtrller>& worker : EmployeeMgr::S().GetBuildingWorkers(building)) {
                     ++workers;
                     Rest& rest = rests.try_emplace(worker->workerId(), Rest{worker->position(), now, 0}).first->second;
-                    const bool isBusy =
-                        worker->curStateUpper() != RoleStateEnum::Idle || waitsForGoods(building, *worker);
+                    const bool isBusy = worker->curStateUpper() != RoleStateEnum::Idle || isHeldUp(building, *worker);
                     if (isBusy || glm::distance(rest.place, worker->position()) > 0.3f)
                         rest.since = now;
                     rest.place = worker->position();
