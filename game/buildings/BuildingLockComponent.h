@@ -27,9 +27,13 @@ class BuildingLockComponent : public EntityComponent {
 public:
     BuildingLockComponent(BuildingId buildingId, const Ref<SceneObject>& root, Vec2 size, Vec2 offset,
                           std::vector<BuildingLockElem> needs, bool opensDialog, int preGuide);
-    Outcome canBuy() const;
-    void DoOnUnlock(); // once, also when the dialog has sold it
+    std::int64_t price() const; // what is still open of the first need
+    // All that is still open in one go, as a dialog sells it. An advert that was watched counts.
+    Outcome canBuy(PaidBy how) const;
+    void Buy(PaidBy how);
 private:
+    bool canPayPart() const;
+    void DoOnUnlock(); // once
     bool isPayable() const;
     bool hasCome(); // to stay: who only stops for a moment keeps his coins
     void Pulse(bool isEntering);

@@ -49,8 +49,7 @@ void BattleChestUpPanel::UpdateChestInfo()
     m_TxtTimeLeft->SetText(DateFormatHelper::FormatTime(left, true));
     m_ImgFill->SetFill(float(left) / float(std::max(1, now->needTime)));
     ShowPayable(m_BtnUpgrade, chests.chestPiece >= now->needCoin);
-    ShowPayable(m_BtnBoostGem,
-                PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= Define::BATTLE_BOOST_CHEST_UP_GEM, "pay");
+    ShowPayable(m_BtnBoostGem, PackMgr::S().canPay(Define::BATTLE_BOOST_CHEST_UP_GEM, ItemTypeEnum::Gem), "pay");
     m_TxtNeed->Set("(token) {0}\n<size=26>{1}</size>", now->needCoin,
                    DateFormatHelper::FormatTime(now->needTime, true));
 }

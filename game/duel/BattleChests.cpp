@@ -132,17 +132,9 @@ void BattleChests::GiveUpEquipment()
         Swap(found, Events::OnBattleEquipDestroyed);
 }
 
-static bool PayGems(int price, std::string_view what)
-{
-    if (PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) < price)
-        return false;
-    PackMgr::S().AddPlayerItem(-price, ItemTypeEnum::Gem, what);
-    return true;
-}
-
 bool BattleChests::BuyChests()
 {
-    if (!PayGems(Define::BATTLE_CHEST_SUPPLY_GEM_COST, "duel chests"))
+    if (!PackMgr::S().Spend(Define::BATTLE_CHEST_SUPPLY_GEM_COST, ItemTypeEnum::Gem, "duel chests"))
         return false;
     BattleInfoMgr::data().chestData.AddChestCount(Define::BATTLE_CHEST_SUPPLY_COUNT);
     return true;
@@ -184,7 +176,7 @@ bool BattleChests::FinishChestUpgrade()
 {
     BattleChestData& chests = BattleInfoMgr::data().chestData;
     const int left = chests.GetLeftUpgradeSec();
-    if (left > 0 && !PayGems(Define::BATTLE_BOOST_CHEST_UP_GEM, "duel chest level"))
+    if (left > 0 && !PackMgr::S().Spend(Define::BATTLE_BOOST_CHEST_UP_GEM, ItemTypeEnum::Gem, "duel chest level"))
         return false;
     chests.BoostUpgradeTime(left + 1);
     chests.CheckUpgradeState();

@@ -36,9 +36,7 @@ void BattleGetChestPanel::OnBattleChestCountUpdate(int won)
     const int left = BattleInfoMgr::data().chestData.chestSupplyLeft;
     m_TxtAdLeft->SetText(TDLanguageTable::GetFormat("Battle_left", left));
     ShowPayable(m_BtnAdGet, left > 0, "ad");
-    ShowPayable(m_BtnGemGet,
-                PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= Define::BATTLE_CHEST_SUPPLY_GEM_COST,
-                "pay");
+    ShowPayable(m_BtnGemGet, PackMgr::S().canPay(Define::BATTLE_CHEST_SUPPLY_GEM_COST, ItemTypeEnum::Gem), "pay");
     if (won > 0)
         BattleRewardItem::ShowGains(position(), 0, won);
 }

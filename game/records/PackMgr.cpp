@@ -60,6 +60,19 @@ void PackMgr::AddWage(std::int64_t coins, std::string_view source)
     AddPlayerItem(coins, ItemTypeEnum::Coin, source);
 }
 
+bool PackMgr::canPay(std::int64_t price, ItemTypeEnum type) const
+{
+    return price >= 0 && GetPlayerPackItemCurrent(type) >= price;
+}
+
+bool PackMgr::Spend(std::int64_t price, ItemTypeEnum type, std::string_view why)
+{
+    if (!canPay(price, type))
+        return false;
+    AddPlayerItem(-price, type, why);
+    return true;
+}
+
 std::int64_t PackMgr::AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type)
 {
     PackItemData* const pack = GetRolePackItemData(role);

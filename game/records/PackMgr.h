@@ -23,6 +23,10 @@ public:
     std::int64_t AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type);
     void AddWage(std::int64_t coins, std::string_view source); // what work brings: gifts are sized by it
 
+    // Whoever sells something asks and takes here. False: the player hasn't got so much, and keeps it.
+    [[nodiscard]] bool Spend(std::int64_t price, ItemTypeEnum type, std::string_view why);
+    bool canPay(std::int64_t price, ItemTypeEnum type) const;
+
     // Single goods. Who puts one in has tested for room.
     void AddPlayerItem(UnstackableItemData item);
     void AddRolePackItem(RoleId role, UnstackableItemData item);

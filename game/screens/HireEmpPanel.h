@@ -13,7 +13,7 @@ namespace game {
 struct HireOffer {
     UpgradeId upgrade{}; // that brings him; none: he comes with his building
     std::int64_t price = 0;
-    std::function<Outcome()> canBuy; // for coins
+    std::function<Outcome(PaidBy)> canBuy;
     std::function<void(PaidBy)> hire;
 
     void Buy(PaidBy how)
@@ -29,7 +29,7 @@ class HireEmpPanel : public PanelOf<Panels::HireEmpPanel, DialogPanel> {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
-    void OnPanelOpen(HireEmpOpenSource source, int subject, std::optional<Run<>> unlock) override;
+    void OnPanelOpen(HireEmpOpenSource source, int subject) override;
 private:
     void ShowFree(bool isOffered); // for an advert
     void ShowPrice();

@@ -22,7 +22,7 @@ using engine::RectTransform;
 // How many times the coins, and the price in gems: the shop asks as much for what they add, a minute's work.
 constexpr int FOR_GEMS = 3, FOR_ADVERT = 5, PRICE = 10;
 
-static bool hasGems() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem) >= PRICE; }
+static bool hasGems() { return PackMgr::S().canPay(PRICE, ItemTypeEnum::Gem); }
 
 static void Report(std::string_view key, const Value& value)
 {
@@ -112,9 +112,9 @@ void LevelUpPanel::OnClickClose()
 
 void LevelUpPanel::OnClickGem()
 {
-    if (m_Reward.coins() <= 0 || !hasGems() || !GameLevelMgr::S().IsLevelComplete())
+    if (m_Reward.coins() <= 0 || !GameLevelMgr::S().IsLevelComplete() ||
+        !PackMgr::S().Spend(PRICE, ItemTypeEnum::Gem, "GetLevelReward"))
         return;
-    PackMgr::S().AddPlayerItem(-PRICE, ItemTypeEnum::Gem, "GetLevelReward");
     GetReward(m_Reward, FOR_GEMS, m_BtnGetRewardGem->position(), *this);
 }
 

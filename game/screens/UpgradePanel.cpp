@@ -72,7 +72,7 @@ void UpgradePanelItem::ShowUpgradeInfo()
         return;
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
     const bool isMax = outcome == Outcome::Level, isPayable = outcome == Outcome::Ok;
-    m_advert.Set(!isPayable && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok && m_Handler->IsPriceInLimitBonus() &&
+    m_advert.Set(!isPayable && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok &&
                  AdsPlayMgr::S().IsRewardReady()); // otherwise the price says what to save for
     Write(0, Format("Lv.{0}", m_Handler->curLevel()));
     Write(1, GetDescText());

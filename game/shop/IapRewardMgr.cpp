@@ -90,14 +90,6 @@ void IapRewardMgr::GetReward(std::string_view productId, bool force, bool free)
         .CustomEventDic(Define::EVENT_BUY_IAP, DAPE::ThinkingData);
 }
 
-static bool Pay(const IapItemConf& product, std::string_view source)
-{
-    if (PackMgr::S().GetPlayerPackItemCurrent(product.costType) < product.costAmount)
-        return false;
-    PackMgr::S().AddPlayerItem(-product.costAmount, product.costType, source);
-    return true;
-}
-
 std::int64_t IapRewardMgr::CoinsOf(std::string_view amount)
 {
     return BonusMgr::gifts().ofPieces(Helper::String2Int64(amount));
@@ -146,7 +138,7 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
     case IapItemTypeEnum::AdTicket: return add(ItemTypeEnum::AdTicket);
     case IapItemTypeEnum::BuyGem: return add(ItemTypeEnum::Gem);
     case IapItemTypeEnum::ExchangeCoin:
-        if (free || Pay(product, "exchangecoin"))
+        if (free || PackMgr::S().Spend(product.costAmount, product.costType, "exchangecoin"))
             UIMgr::S().OpenPanel(
                 Panels::ShopRewardPanel,
                 std::vector{Gain{IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))}});
@@ -154,7 +146,7 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
     case IapItemTypeEnum::MgrLottery:
         if (!EmployeeMgr::S().CanHireMgr()) // nothing is taken for nobody
             return FloatMessage::S().ShowMsg(TDLanguageTable::Get(EmployeeMgr::WhyNobody()));
-        if (free || Pay(product, "mgrlottery"))
+        if (free || PackMgr::S().Spend(product.costAmount, product.costType, "mgrlottery"))
             DrawManagers(product);
         return;
     case IapItemTypeEnum::GiftBag: return DealBagReward(product);

@@ -71,8 +71,7 @@ void ShopItem_Exchange::OnInit()
 void ShopItem_Exchange::ShowPrice()
 {
     m_TxtPrice->Set("({0}) {1}", conf().costType == ItemTypeEnum::Gem ? "gem" : "coin", conf().costAmount);
-    m_BtnPurchase->SetInteractable(isOnSale() &&
-                                   PackMgr::S().GetPlayerPackItemCurrent(conf().costType) >= conf().costAmount);
+    m_BtnPurchase->SetInteractable(isOnSale() && PackMgr::S().canPay(conf().costAmount, conf().costType));
 }
 
 void ShopItem_Exchange::CheckFreeState()

@@ -15,7 +15,6 @@
 #include "game/ids/events/Shop.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Upgrades.h"
-#include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/tables/UpgradeTables.h"
@@ -86,8 +85,7 @@ void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
 {
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
     const bool isMax = outcome == Outcome::Level, canPay = outcome == Outcome::Ok;
-    m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok &&
-                 GuideProgress::isOpen(Feature::Offers)); // beginners get further by work
+    m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok);
     const bool isOffered = canPay || m_advert.isFree();
     m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE : canPay ? picture : TOO_DEAR));
     ShowPayable(m_BtnUpgrade, isOffered, "white");

@@ -36,8 +36,8 @@ struct Gifts {
         return std::min(coins, std::max({SMALL, 4 * minute(), Work(WorthOf(minutesAway) / 3)}));
     }
 
-    // May an advert pay for it?
-    bool isCheap(std::int64_t price) const { return price <= std::max(SMALL, Work(4)); }
+    // May an advert pay for it? Some minutes of work do, and few pieces of the dearest goods.
+    bool isCheap(std::int64_t price) const { return price <= std::min(std::max(SMALL, Work(4)), 60 * dearest); }
 
     // Coins of the shop and of the daily gifts: five pieces are a minute's work.
     std::int64_t ofPieces(std::int64_t pieces) const { return pieces * std::max(minute(), least) / 5; }

@@ -12,6 +12,7 @@
 #include "game/ids/events/Staff.h"
 #include "game/ids/events/Unheard.h"
 #include "game/ids/events/Upgrades.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -45,19 +46,25 @@ ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
     return IsLevelMax() ? ItemTypeEnum::None : levelAt(curLevel()).costType;
 }
 
-constexpr float CHEAP = 60; // of the dearest goods
+// Beginners get further by work.
+bool IsPriceInLimitBonus(std::int64_t price)
+{
+    const Gifts gifts{.dearest = engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio()),
+                      .wage = WorldInfoMgr::data().packData.coinsAMinute};
+    return gifts.isCheap(price) && GuideProgress::isOpen(Feature::Offers) && !AdsPlayMgr::S().isFreqRewardAdLocked();
+}
 
 Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
 {
     const ItemTypeEnum type = GetUpgradeCostType();
+    const std::int64_t price = GetUpgradeCostVal();
     if (IsLevelMax())
         return Outcome::Level;
-    if (how == PaidBy::Coins && PackMgr::S().GetPlayerPackItemCurrent(type) < GetUpgradeCostVal())
+    if (how == PaidBy::Coins && !PackMgr::S().canPay(price, type))
         return type == ItemTypeEnum::Gem ? Outcome::Gems : Outcome::Coins;
-    const Gifts gifts{.wage = WorldInfoMgr::data().packData.coinsAMinute};
-    const bool isBarred =
-        AdsPlayMgr::S().isFreqRewardAdLocked() || (!gifts.isCheap(GetUpgradeCostVal()) && !isFreeAtAnyPrice());
-    return how == PaidBy::Advert && isBarred ? Outcome::Advert : Outcome::Ok;
+    if (how == PaidBy::Advert && !IsPriceInLimitBonus(isFreeAtAnyPrice() ? 0 : price))
+        return Outcome::Advert;
+    return Outcome::Ok;
 }
 
 static double s_dearOnesLockedUntil = 0; // real seconds
@@ -74,22 +81,16 @@ static void LockDearOnes()
         s_dearOnesLockedUntil = Clock::unscaled() + SECONDS;
 }
 
-bool AbstractUpgradeHandler::IsPriceInLimitBonus() const
-{
-    return MapEconomy::S().GetActiveBuildingIncomeRatio() * CHEAP >= float(GetUpgradeCostVal()) || isFreeAtAnyPrice();
-}
-
 Outcome AbstractUpgradeHandler::Buy(PaidBy how)
 {
-    const Outcome outcome = canBuy(how);
-    if (outcome != Outcome::Ok && outcome != Outcome::Advert) // one that has been watched counts
-        return outcome;
-    if (how == PaidBy::Coins) {
-        m_LastUpgradeVal = GetUpgradeCostVal();
-        PackMgr::S().AddPlayerItem(-m_LastUpgradeVal, GetUpgradeCostType(), "upgrade");
-    } else if (how == PaidBy::Advert && isCommonCDFree() && GetUpgradeCostType() == ItemTypeEnum::Coin) {
+    const ItemTypeEnum type = GetUpgradeCostType();
+    const std::int64_t price = GetUpgradeCostVal();
+    if (IsLevelMax() || (how == PaidBy::Coins && !PackMgr::S().Spend(price, type, "upgrade")))
+        return canBuy(how); // which tells why not
+    if (how == PaidBy::Coins)
+        m_LastUpgradeVal = price;
+    else if (how == PaidBy::Advert && isCommonCDFree() && type == ItemTypeEnum::Coin)
         LockDearOnes();
-    }
     DoUpgradeWork();
     return Outcome::Ok;
 }

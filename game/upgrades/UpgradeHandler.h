@@ -21,7 +21,6 @@ public:
     int levelMax() const { return int(m_levels.size()); }
     bool IsLevelMax() const { return curLevel() >= levelMax(); }
     bool isCommonCDFree() const;
-    bool isFreeAtAnyPrice() const; // for an advert, and not too soon after the last one
     const TDUpgradeConf& conf() const { return m_Conf; }
 
     std::int64_t GetUpgradeCostVal() const;  // of the next level; -1 at the top
@@ -32,8 +31,8 @@ public:
     virtual std::string GetUpgradeDesc() const = 0;
 
     Outcome canBuy(PaidBy how) const;
-    Outcome Buy(PaidBy how);          // the next level; nothing happens unless the answer is Ok
-    bool IsPriceInLimitBonus() const; // may an ad pay for it? Dear ones only once in a while
+    Outcome
+    Buy(PaidBy how); // the next level; nothing happens unless the answer is Ok. An advert that was watched counts
     void UpgradeForAd(float lockSeconds, const Run<>& upgraded = {}); // so long the next ones cost money
 protected:
     const UpgradeLevel& levelAt(int level) const; // the last one for all above
@@ -41,6 +40,7 @@ protected:
 private:
     friend Ref<AbstractUpgradeHandler> GetUpgradeItem(UpgradeId id);
 
+    bool isFreeAtAnyPrice() const; // for an advert, and not too soon after the last one
     void DoUpgradeWork();
 
     Ref<UpgradeItemData> m_Data;
@@ -48,6 +48,9 @@ private:
     std::vector<UpgradeLevel> m_levels;
     std::int64_t m_LastUpgradeVal = 0; // what was last paid
 };
+
+// May an advert pay for a level or a helper of this price now? Signs, lists and dialogs all go by it.
+bool IsPriceInLimitBonus(std::int64_t price);
 
 Ref<AbstractUpgradeHandler> AddUpgradeItem(UpgradeId id); // at level 1, unless it is there
 Ref<AbstractUpgradeHandler> GetUpgradeItem(UpgradeId id); // absent: nobody has added it, or no table knows it

@@ -258,6 +258,42 @@ TEST(AdsTest, AWorkerAndALevelMayBePaidByAnAdvert)
     });
 }
 
+// Over the store, on its page and in the dialog, in the same second.
+TEST(AdsTest, WhereverAHelperIsOfferedAnAdvertPaysForHimOrNowhere)
+{
+    TestWorld::Play([] {
+        constexpr UpgradeId HELPERS{1011};
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE));
+        ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 5));
+        const auto isFree = [](std::string_view button) {
+            return TestWorld::Read(button).find("(ad)") != std::string::npos;
+        };
+        int free = 0, paid = 0;
+        for (const int wage : {0, 1000, 9000, 1'000'000})
+            for (const int level : {1, 2, 4, 6}) {
+                SCOPED_TRACE(Format("{0} a minute, level {1}", wage, level));
+                WorldInfoMgr::data().packData.coinsAMinute = wage;
+                WorldInfoMgr::data().upgradeData.Find(HELPERS)->level = level;
+                WorldNormalUIPanel::ShowRawStoreUpgrade(*FarmMgr::S().player(), FarmMgr::S().TrsPlayer()->position(), 2,
+                                                        BuildingId::LOG_STORE, HELPERS);
+                TestWorld::Run(0.5);
+                const bool isOffered = isFree("m_RawStoreUpBubble/m_Root/m_BtnUpgrade");
+                UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{HELPERS}, BuildingId::LOG_STORE);
+                TestWorld::Run(0.5);
+                EXPECT_EQ(isFree("UpgradePanel/m_Bg/m_Rows/1/button"), isOffered);
+                UIMgr::S().ClosePanelAsUIID(Panels::UpgradePanel);
+                UIMgr::S().OpenPanel(Panels::HireEmpPanel, HireEmpOpenSource::UnlockFactoryEmp, int(HELPERS));
+                TestWorld::Run(0.5);
+                EXPECT_EQ(FindWidget("HireEmpPanel/m_Bg/m_BtnFree")->isActive(), isOffered);
+                UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
+                ++(isOffered ? free : paid);
+            }
+        EXPECT_GT(free, 2);
+        EXPECT_GT(paid, 2);
+    });
+}
+
 TEST(AdsTest, AHousesRowsOfferALevelForAnAdvert)
 {
     TestWorld::Play([] {

@@ -14,8 +14,7 @@ enum class HireEmpOpenSource { UnlockBuildingEmp, UnlockFactoryEmp };
 namespace game::Panels {
 PANEL(HomeUpgradePanel);
 PANEL(UpgradePanel, std::vector<UpgradeId>, BuildingId);
-// The building and what opens it, or the upgrade.
-PANEL(HireEmpPanel, HireEmpOpenSource, int, std::optional<Run<>>);
+PANEL(HireEmpPanel, HireEmpOpenSource, int); // the building, or the upgrade
 PANEL(MgrListPanel);
 PANEL(MgrManagePanel, Ref<ManagerInfoRecorder>);
 } // namespace game::Panels
