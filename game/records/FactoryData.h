@@ -6,7 +6,7 @@
 namespace game {
 // A piece in a machine.
 struct WorkPiece {
-    int extraIndex = 0;     // its variant, which the product keeps
+    int extraIndex = -1;    // its variant, which the product keeps
     double secondsLeft = 0; // until that is there
     RECORD(WorkPiece, extraIndex, secondsLeft)
 };

@@ -71,18 +71,15 @@ public:
     BoostAddData boostAddData;
     std::optional<GuideMissionData> guideMissionData;
     BuildingMoneyData buildingMoneyData;
-    int newVersion = 0;        // VERSION in a new document, so a file without it counts as old
-    bool hasFineBoots = false; // they are counted in today's smaller steps; false: an older version's save
+    int newVersion = 0; // VERSION in a new document, so a file without it counts as old
+    int steps = 0; // how many of WorldSteps.cpp it has gone. Older versions drop the number: then it goes them again
+    bool hasFineBoots = false; // the first step's name in saves that know no number; one version looks for it
     RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
            warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
-           guideMissionData, buildingMoneyData, newVersion, hasFineBoots)
+           guideMissionData, buildingMoneyData, newVersion, steps, hasFineBoots)
 
-    void InitWithEmptyData() override
-    {
-        newVersion = VERSION;
-        hasFineBoots = true;
-    }
-    void KeepPace(); // who comes from an older version walks as quickly, and buys as often, as before
+    void InitWithEmptyData() override;
+    void GoSteps(); // from the version that has written it to this one
     void CleanCurrentWorldData();
 };
 } // namespace game

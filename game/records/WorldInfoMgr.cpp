@@ -21,7 +21,7 @@ WorldInfoMgr::WorldInfoMgr()
         ResetAsNew();
         data().playerPos = "44,0,-10";
     }
-    data().KeepPace();
+    data().GoSteps();
     int& map = data().mapData.mapIndex;
     map = std::clamp(map, 0, Define::MAP_LEVL_MAX); // a newer version's save may be on an island that isn't here
     TDItemConfTable::SetMap(map);

@@ -2,9 +2,11 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
+#include "framework/data/SaveFile.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/events/Trade.h"
+#include "game/ids/events/Travel.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
@@ -57,6 +59,23 @@ TEST(FieldTest, WhoWalksThroughAFieldCutsItAndItGrowsAgain)
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_GE(BarePlots(), 3) << "saved";
         EXPECT_TRUE(TestWorld::RunUntil([] { return BarePlots() == 0; }, 13));
+    });
+}
+
+// From a time when every island had all of its fields from the start.
+TEST(FieldTest, WhoeverHadAFieldBeforeItWasForSaleKeepsItUntilHeSails)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(SaveFile::Write({{"WorldData", R"({"newVersion":10000,"hasFineBoots":true,"buildingData":
+            {"lstBuildingSoilData":[{"index":7002,"lstPieceData":[{"index":"0;0;0","soilState":1,"type":7002}]}]}})"}}));
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto hasField = [](int field) { return bool(FarmMgr::S().GetAcitveBuilding(BuildingId(field))); };
+        EXPECT_TRUE(hasField(7002));
+        EXPECT_FALSE(hasField(7003)) << "it is for sale";
+        Send(Events::OnMapBtnClick);
+        ASSERT_TRUE(TestWorld::RunUntil(
+            [] { return WorldInfoMgr::data().mapData.mapIndex == 1 && FarmMgr::S().IsWorldReady(); }, 8));
+        EXPECT_FALSE(hasField(7002));
     });
 }
 

@@ -99,7 +99,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "handlerName current goal completed rewarded]} mapData{mapIndex "
         "isCheaper} unlockProcessData{upCount} boostAddData{boostLeftTime} "
         "guideMissionData{finishMissionNum lstRecords[missionId curNum isFinish]} "
-        "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion hasFineBoots");
+        "buildingMoneyData{lstMoneyItems[buildingId money num cargo]} newVersion steps hasFineBoots");
     ExpectDocument<HometownData>("buildData{lstDatas[id buildLvl prodAmount nextProdTime]} "
                                  "resData{lstStackItems[index propType stackCount]}");
     ExpectDocument<BattleData>(
@@ -133,20 +133,47 @@ TEST(Records, ADamagedFileLosesOnlyWhatIsDamaged)
     EXPECT_LT(old.newVersion, WorldData::VERSION) << "a file without a version is an old one";
 }
 
-TEST(Records, WhoComesFromAnOlderVersionKeepsHisPaceOnThatIsland)
+// As each of them has written it.
+TEST(Records, WhoComesFromAnOlderVersionLosesNothingOnThatIsland)
+{
+    const std::string island = R"("upgradeData":{"lstUpgradeInfo":[{"id":2,"level":4}]},
+        "buildingData":{"lstBuildingSoilData":[{"index":7002,"lstPieceData":[{"type":7002}]},{"index":7003}]}})";
+    const struct {
+        std::string begin;
+        int boots;
+        std::int64_t price;
+        bool hasField;
+    } versions[] = {
+        {R"({"newVersion":10000,)", 7, 6, true},
+        {R"({"newVersion":10000,"hasFineBoots":true,)", 4, 10, true},
+        {R"({"newVersion":10000,"hasFineBoots":true,"steps":2,)", 4, 10, false},
+    };
+    for (const auto& version : versions) {
+        SCOPED_TRACE(version.begin);
+        WorldData world;
+        ASSERT_TRUE(engine::ReadJson(version.begin + island, world));
+        world.GoSteps();
+        EXPECT_EQ(world.upgradeData.Find(UpgradeId(2))->level, version.boots);
+        EXPECT_EQ(world.mapData.PriceHere(10), version.price);
+        EXPECT_EQ(world.buildingData.isOpen(BuildingId(7002)), version.hasField);
+        EXPECT_FALSE(world.buildingData.isOpen(BuildingId(7003))) << "never his";
+
+        const std::string gone = engine::WriteJson(world);
+        world.GoSteps();
+        EXPECT_EQ(engine::WriteJson(world), gone) << "only once";
+        ASSERT_TRUE(world.mapData.NextLevel());
+        EXPECT_EQ(world.mapData.PriceHere(10), 10);
+    }
+}
+
+TEST(Records, ANewIslandHasNoStepsToGo)
 {
     WorldData world;
-    ASSERT_TRUE(
-        engine::ReadJson(R"({"newVersion":10000,"upgradeData":{"lstUpgradeInfo":[{"id":2,"level":4}]}})", world));
-    int& level = world.upgradeData.Find(UpgradeId(2))->level;
-    world.KeepPace();
-    EXPECT_EQ(level, 7) << "the last boots are as quick";
-    EXPECT_EQ(world.mapData.PriceHere(10), 6);
-    level = 4;
-    ASSERT_TRUE(world.mapData.NextLevel());
-    world.KeepPace();
-    EXPECT_EQ(level, 4) << "only once";
-    EXPECT_EQ(world.mapData.PriceHere(10), 10);
+    world.InitWithEmptyData();
+    const std::string begun = engine::WriteJson(world);
+    world.GoSteps();
+    EXPECT_EQ(engine::WriteJson(world), begun);
+    EXPECT_TRUE(world.hasFineBoots) << "or an older version would take it for a still older one's";
 }
 
 TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)

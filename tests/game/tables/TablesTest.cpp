@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "framework/core/RandomHelper.h"
+#include "game/records/WorldData.h"
 #include "game/tables/BattleTables.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/GameTables.h"
@@ -79,6 +80,21 @@ TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
     EXPECT_EQ(interleaved[0]->costLongVal(), 12);
     EXPECT_EQ(interleaved[1]->costLongVal(), std::numeric_limits<std::int64_t>::max());
     EXPECT_EQ(TDBackpackConfTable::GetConfsByUpgradeId(UpgradeId(5))[0]->costLongVal(), 0);
+}
+
+TEST_F(Tables, MakeNobodySlowerWhoComesFromAnOlderVersion)
+{
+    constexpr UpgradeId BOOTS{2};
+    const std::vector<UpgradeLevel> levels = LevelsOf(*TDUpgradeConfTable::GetData(BOOTS), 0);
+    int old = 0;
+    for (const float metresASecond : {5.0f, 5.5f, 6.0f, 6.6f}) {
+        WorldData world;
+        world.upgradeData.lstUpgradeInfo.emplace_back().id = BOOTS;
+        world.upgradeData.lstUpgradeInfo.back().level = ++old;
+        world.GoSteps();
+        const int now = world.upgradeData.lstUpgradeInfo.back().level;
+        EXPECT_GE(levels.at(std::size_t(now) - 1).value, metresASecond) << "level " << old;
+    }
 }
 
 TEST_F(Tables, SellNoLevelThatChangesNothing)
