@@ -37,8 +37,6 @@ Asset<Clip> ClipPlayer::Load(std::string_view name) const
     return found;
 }
 
-float ClipPlayer::lengthOf(std::string_view name) const { return PlayingClip(Load(name)).seconds(); }
-
 Wait ClipPlayer::Play(std::string_view name, float seconds)
 {
     Start(name, 0, 1);

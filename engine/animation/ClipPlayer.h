@@ -16,7 +16,6 @@ public:
     void Stop();                                                 // stays as it is
     void Hold(std::string_view name, float share);               // stands still there, 0 to 1
     Ref<PlayingClip> playing() const { return m_playing.get(); } // for its speed, events and end
-    float lengthOf(std::string_view name) const;                 // seconds; a missing clip lasts one
     Asset<Clip> Load(std::string_view name) const;               // and keeps it
     const std::string& firstClip() const { return clip; }        // what it plays by itself; may be empty
 

@@ -25,7 +25,7 @@ static void KeepDevice(float)
         return;
     s_hadDevice = true;
     SoundDevice::Close();
-    s_opening.emplace([] { SoundDevice::Open(); });
+    s_opening.emplace("sound device", [] { SoundDevice::Open(); });
 }
 
 void StartAudio()
@@ -38,7 +38,7 @@ void StartAudio()
 
 void Audio::Open()
 {
-    s_opening.emplace([] {
+    s_opening.emplace("sound device", [] {
         if (!SoundDevice::Open())
             WriteLog(LogKind::Info, "there is no sound device: the game plays silently");
     });

@@ -18,6 +18,7 @@
 
 namespace engine {
 struct Task::Job {
+    std::string name;
     std::function<void()> work;
     int place = 0; // of its log lines among those of others
     std::promise<void> end;
@@ -27,13 +28,19 @@ struct Task::Job {
     {
         const int before = ThreadPlace();
         SetThreadPlace(place);
-        Guard("background work", std::exchange(work, nullptr)); // what it holds goes before anybody hears of its end
+        Guard(name, std::exchange(work, nullptr)); // what it holds goes before anybody hears of its end
         SetThreadPlace(before);
         end.set_value();
     }
 };
 
 namespace {
+void NameThread(const std::string& name)
+{
+    constexpr std::size_t LONGEST = 15; // that the system takes
+    pthread_setname_np(pthread_self(), name.substr(0, LONGEST).c_str());
+}
+
 // False when the system gives no more.
 template <class T> bool AddThread(void (T::*serve)(), T* servant)
 {
@@ -93,6 +100,7 @@ private:
 
     void Serve()
     {
+        NameThread("shared work");
         for (std::uint32_t seen = 0;; seen = m_rounds.load(std::memory_order_acquire)) {
             TakePieces();
             m_rounds.wait(seen, std::memory_order_acquire);
@@ -131,7 +139,9 @@ private:
             m_jobs.pop_front();
             --m_idle;
             lock.unlock();
+            NameThread(job->name);
             job->Run();
+            NameThread("idle");
         }
     }
 
@@ -173,9 +183,10 @@ void Team::Share(int pieces, const std::function<void(int piece)>& work)
     sharers->Share(pieces, work);
 }
 
-Task::Task(std::function<void()> work) : m_job(std::make_shared<Job>())
+Task::Task(std::string name, std::function<void()> work) : m_job(std::make_shared<Job>())
 {
     static std::atomic<int> places = 0;
+    m_job->name = std::move(name);
     m_job->work = std::move(work);
     m_job->place = ++places;
     if (!All().takers.Take(m_job))

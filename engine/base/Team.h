@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string>
 #include <utility>
 
 namespace engine {
@@ -27,11 +28,12 @@ struct Steps {
     }
 };
 
-// One longer piece of work, which may also wait for something. What it throws is logged; the destructor waits for its end.
+// One longer piece of work, which may also wait for something. What it throws is logged with its name, which its thread has in
+// a debugger, too; the destructor waits for its end.
 class Task {
 public:
     Task() = default; // none
-    explicit Task(std::function<void()> work);
+    Task(std::string name, std::function<void()> work);
     Task(Task&&) noexcept = default;
     Task& operator=(Task&& other) noexcept
     {

@@ -80,7 +80,7 @@ void Navigation::BeginScan(const ScanOptions& options)
 {
     s_drawing.reset();
     s_next = std::make_unique<WalkMap>(options);
-    s_drawing.emplace(Steps{[map = s_next.get()] { return map->DrawOn(); }});
+    s_drawing.emplace("map for paths", Steps{[map = s_next.get()] { return map->DrawOn(); }});
 }
 
 bool Navigation::isScanning() { return s_next != nullptr; }

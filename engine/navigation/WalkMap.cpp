@@ -92,7 +92,7 @@ bool WalkMap::DrawOn()
     {
         std::vector<Task> helpers; // they are waited for
         for (int i = 0; i < threads; ++i)
-            helpers.emplace_back(Steps{[this] { return DrawSquare(); }});
+            helpers.emplace_back("map for paths", Steps{[this] { return DrawSquare(); }});
     }
     for (const auto& square : m_drawn)
         m_mesh->Add(square);

@@ -9,9 +9,14 @@
 
 namespace engine {
 namespace {
+struct Writing {
+    std::string name;
+    std::function<void()> write; // none: all is done
+};
+
 struct Writer {
     std::mutex mutex;
-    std::deque<std::function<void()>> waiting;
+    std::deque<Writing> waiting;
     bool isWriting = false;
     Task task;
 
@@ -20,35 +25,35 @@ struct Writer {
         static auto& only = *new Writer;
         return only;
     }
-    std::function<void()> TakeNext() // none: all is done
+    Writing TakeNext()
     {
         const std::lock_guard lock(mutex);
         isWriting = !waiting.empty();
         if (!isWriting)
             return {};
-        std::function<void()> next = std::move(waiting.front());
+        Writing next = std::move(waiting.front());
         waiting.pop_front();
         return next;
     }
-    bool Add(std::function<void()> write) // does nobody write yet?
+    bool Add(Writing writing) // does nobody write yet?
     {
         const std::lock_guard lock(mutex);
-        waiting.push_back(std::move(write));
+        waiting.push_back(std::move(writing));
         return !std::exchange(isWriting, true);
     }
 };
 } // namespace
 
-void Disk::Later(std::function<void()> write)
+void Disk::Later(std::string name, std::function<void()> write)
 {
     Writer& writer = Writer::S();
-    if (writer.Add(std::move(write)))
-        writer.task = Task(Steps{[&writer] {
-            const std::function<void()> next = writer.TakeNext();
-            if (next)
-                Guard("writing", next);
-            return bool(next);
-        }});
+    if (writer.Add({std::move(name), std::move(write)}))
+        writer.task = Task("disk", Steps{[&writer] {
+                               const Writing next = writer.TakeNext();
+                               if (next.write)
+                                   Guard(next.name, next.write);
+                               return bool(next.write);
+                           }});
 }
 
 void Disk::Finish() { Writer::S().task.Wait(); }

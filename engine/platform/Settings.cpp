@@ -142,8 +142,8 @@ void Settings::Save()
     json all = json::object();
     for (const auto& [key, value] : state.values)
         all[key] = ToJson(value);
-    Disk::Later([path = FilePath(), text = all.dump(2, ' ', false, json::error_handler_t::replace) + "\n",
-                 changes = state.changes] {
+    Disk::Later("settings", [path = FilePath(), text = all.dump(2, ' ', false, json::error_handler_t::replace) + "\n",
+                             changes = state.changes] {
         if (KeptFile::Write(path, text))
             s_savedChanges = changes;
     });

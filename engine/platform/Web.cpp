@@ -183,7 +183,7 @@ static void Begin(const std::string& address, Callback<const WebAnswer&> answer,
         question.answer.error = "offline";
         return;
     }
-    question.task = Task([&question] { Ask(question); });
+    question.task = Task("web", [&question] { Ask(question); });
 }
 
 void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits)

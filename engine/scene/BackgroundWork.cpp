@@ -24,8 +24,8 @@ static std::vector<std::shared_ptr<void>>& Kept()
     return jobs;
 }
 
-BackgroundWork::BackgroundWork(std::function<void()> work)
-    : m_job(std::make_shared<Job>(Job{.task = Task(std::move(work))}))
+BackgroundWork::BackgroundWork(std::string name, std::function<void()> work)
+    : m_job(std::make_shared<Job>(Job{.task = Task(std::move(name), std::move(work))}))
 {
     Kept().push_back(m_job);
 }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -11,10 +12,10 @@
 
 namespace engine {
 // A thread of its own for one piece of work. It turns done only at a frame's start; stepped time waits there until all
-// work is done. What work throws is logged; the destructor waits for it.
+// work is done. What work throws is logged with its name; the destructor waits for it.
 class BackgroundWork {
 public:
-    explicit BackgroundWork(std::function<void()> work);
+    BackgroundWork(std::string name, std::function<void()> work);
     BackgroundWork(BackgroundWork&&) noexcept = default;
     BackgroundWork& operator=(BackgroundWork&& other) noexcept
     {

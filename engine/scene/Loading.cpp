@@ -75,7 +75,8 @@ bool Loading::State::PrepareNext()
 Loading::Loading(std::string_view name) : m_state(std::make_shared<State>())
 {
     m_state->names.emplace_back(name);
-    m_state->work.emplace(Steps{[state = m_state.get()] { return state->PrepareNext(); }});
+    m_state->work.emplace("loading " + std::string(name),
+                          Steps{[state = m_state.get()] { return state->PrepareNext(); }});
 }
 
 bool Loading::isDone() const { return !m_state || m_state->work->isDone(); }

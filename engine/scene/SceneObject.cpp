@@ -24,8 +24,6 @@ std::vector<SceneObject*>& SceneRoots::all()
     return roots;
 }
 
-void SceneRoots::AddDetached(SceneObject& object) { object.Enter(nullptr); }
-
 SceneObject::SceneObject() : m_tag(Shared("")) {}
 
 bool SceneObject::isDetached() const { return m_parent ? m_parent->isDetached() : !m_isInScene; }

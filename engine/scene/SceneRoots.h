@@ -8,6 +8,5 @@ namespace engine {
 class SceneRoots {
 public:
     static std::vector<SceneObject*>& all();
-    static void AddDetached(SceneObject& object); // puts a finished copy among them; the caller activates it
 };
 } // namespace engine

@@ -42,7 +42,7 @@ void ThreadHandler::PostAction(std::function<void()> action)
     if (std::exchange(m_IsWorking, true))
         return;
     lock.unlock();
-    engine::Task task([this] { Work(); });
+    engine::Task task("work thread", [this] { Work(); });
     lock.lock();
     m_Task = std::move(task);
     lock.unlock(); // before the one that was there is waited for

@@ -89,7 +89,7 @@ void SaveDocument::Save(const std::vector<SaveDocument*>& documents, bool force)
             document->m_isOver = isOver;
         });
     if (!texts.empty())
-        engine::Disk::Later([texts = std::move(texts), isOver] {
+        engine::Disk::Later("saves", [texts = std::move(texts), isOver] {
             SaveFile::Write(texts);
             *isOver = true;
         });

@@ -138,7 +138,7 @@ Routine TableMgr::ReadAll(std::vector<TDTableMetaData> tables, Run<> finished)
     const auto batch = std::make_shared<Batch>();
     batch->tables = std::move(tables);
     m_batch = batch;
-    const engine::BackgroundWork reading(engine::Steps{[batch] { return batch->ReadNext(); }});
+    const engine::BackgroundWork reading("tables", engine::Steps{[batch] { return batch->ReadNext(); }});
     while (!reading.isDone())
         co_await engine::NextFrame();
     batch->PutInPlace();

@@ -14,13 +14,14 @@ void Team::Share(int pieces, const std::function<void(int piece)>& work)
 }
 
 struct Task::Job {
+    std::string name;
     std::function<bool()> step;
     bool isDone = false;
 
     void Do()
     {
         isDone = true; // also when it throws
-        Guard("background work", [this] { isDone = !step(); });
+        Guard(name, [this] { isDone = !step(); });
     }
 };
 
@@ -30,12 +31,12 @@ static std::deque<std::shared_ptr<Task::Job>>& Waiting()
     return jobs;
 }
 
-Task::Task(std::function<void()> work)
+Task::Task(std::string name, std::function<void()> work)
 {
     if (const Steps* const steps = work.target<Steps>())
-        m_job = Waiting().emplace_back(std::make_shared<Job>(Job{steps->step}));
+        m_job = Waiting().emplace_back(std::make_shared<Job>(Job{std::move(name), steps->step}));
     else
-        Guard("background work", work);
+        Guard(name, work);
 }
 
 bool Task::isDone() const { return !m_job || m_job->isDone; }

@@ -53,7 +53,7 @@ public:
     }
     void Unpack(std::function<std::string()> read) // on a thread
     {
-        m_work.emplace([this, read = std::move(read)] {
+        m_work.emplace("file from the web", [this, read = std::move(read)] {
             m_asset = m_decode(m_Name, read());
             if (!m_asset.has_value())
                 Log::i("Res:{0} is not what was asked for", m_Name);

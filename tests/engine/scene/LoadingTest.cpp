@@ -104,7 +104,7 @@ TEST_F(LoadingTest, TheSameStepsGiveTheSameLogWhileThreadsWork)
         for (int frame = 0; frame < 5; ++frame) {
             const SceneLoading world = Scene::Begin("World");
             for (int i = 0; i < 4; ++i)
-                works.emplace_back([&reader, name = std::to_string(frame * 4 + i), i] {
+                works.emplace_back("work", [&reader, name = std::to_string(frame * 4 + i), i] {
                     WriteLog(LogKind::Info, name + " begins");
                     reader.inbox.Post(i);
                     WriteLog(LogKind::Info, name + " ends");

@@ -158,7 +158,7 @@ TEST_F(SaveTest, NothingIsNewWithoutWhatWasSavedBefore)
     engine::Disk::Finish();
     std::filesystem::create_directory(engine::Files::Beside(Farm::dataFilePath()));
     std::promise<void> answer;
-    engine::Disk::Later([&answer] { answer.get_future().wait(); });
+    engine::Disk::Later("a slow one", [&answer] { answer.get_future().wait(); });
     Farm::data().day = 1;
     save();
     Town::data().houses = 1;
