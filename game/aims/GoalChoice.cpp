@@ -5,6 +5,7 @@
 
 #include "framework/core/Helper.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/Crew.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/TownTables.h"
@@ -18,9 +19,7 @@ constexpr double NEW_WORKS = 0.5, STUCK = 2, ANYTHING = 4;
 
 double WeightOf(BuildingId building) // trucks and loaders do what he can do as well
 {
-    const bool isMaker =
-        TDFactoryConfTable::Find(building) || TDStoreConfTable::Find(building) || TDShopConfTable::Find(building);
-    return isMaker ? NEW_WORKS : ANYTHING;
+    return CrewOf(building).type > 0 ? NEW_WORKS : ANYTHING;
 }
 
 double WeightOf(UpgradeId upgrade, const PileOf& pileOf)

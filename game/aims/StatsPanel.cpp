@@ -15,7 +15,7 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/Marks.h"
 #include "game/records/WorldInfoMgr.h"
-#include "game/tables/BuildingTables.h"
+#include "game/tables/Crew.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/Names.h"
 #include "game/upgrades/MapEconomy.h"
@@ -26,11 +26,9 @@ static bool isOpen(BuildingId building) { return WorldInfoMgr::data().buildingDa
 
 static void ShowUpgrades(BuildingId building)
 {
-    std::vector<UpgradeId> upgrades;
-    if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
-        upgrades = {store->workerCountUpId};
-    else if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
-        upgrades = {factory->workerCountUpId, factory->efficiencyUpId};
+    const Crew crew = CrewOf(building);
+    std::vector upgrades{crew.count, crew.speed};
+    std::erase(upgrades, UpgradeId{});
     UIMgr::S().OpenPanel(Panels::UpgradePanel, upgrades, building);
 }
 

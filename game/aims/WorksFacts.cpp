@@ -3,7 +3,8 @@
 #include "framework/Engine.h"
 #include "framework/data/LanguageTable.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/tables/BuildingTables.h"
+#include "game/tables/Crew.h"
+#include "game/tables/ItemTables.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
 
@@ -25,10 +26,6 @@ static WorksFacts Facts(BuildingId building, UpgradeId countUpgrade)
 
 std::optional<WorksFacts> FactsOf(BuildingId building)
 {
-    if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
-        return Facts(building, store->workerCountUpId);
-    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
-        return Facts(building, factory->workerCountUpId);
-    return std::nullopt;
+    return TDManagerConfTable::Find(building) ? std::optional(Facts(building, CrewOf(building).count)) : std::nullopt;
 }
 } // namespace game

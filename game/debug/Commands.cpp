@@ -38,8 +38,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
-#include "game/tables/BuildingTables.h"
-#include "game/tables/ShopTables.h"
+#include "game/tables/Crew.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/trade/OrderBoatCtrller.h"
 #include "game/upgrades/UpgradeHandler.h"
@@ -157,21 +156,11 @@ std::string Upgrade(const Words& words)
     return Format("{0} is at level {1} of {2}", words[1], upgrade->curLevel(), upgrade->levelMax());
 }
 
-UpgradeId HelpersOf(BuildingId building)
-{
-    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
-        return factory->workerCountUpId;
-    if (const TDShopConf* const shop = TDShopConfTable::Find(building))
-        return shop->workerCountUpId;
-    const TDStoreConf* const store = TDStoreConfTable::Find(building);
-    return store ? store->workerCountUpId : UpgradeId{};
-}
-
 std::string Hire(const Words& words)
 {
     int hired = 0;
     for (const BuildingId building : words.size() > 1 ? std::vector{BuildingOf(words).buildingId()} : AllBuildings())
-        if (const auto helpers = GetUpgradeItem(HelpersOf(building)))
+        if (const auto helpers = GetUpgradeItem(CrewOf(building).count))
             hired += helpers->Buy(PaidBy::Included) == Outcome::Ok;
     return Format("{0} hired", hired);
 }

@@ -7,7 +7,7 @@
 #include "game/people/RoleBackpackComponent.h"
 #include "game/people/RoleFarmTriggerComponent.h"
 #include "game/records/PackMgr.h"
-#include "game/tables/ShopTables.h"
+#include "game/tables/Crew.h"
 
 namespace game {
 void EmpFarmerCtrller::Register(bool manualActive)
@@ -15,8 +15,7 @@ void EmpFarmerCtrller::Register(bool manualActive)
     EmpCtrller::Register(manualActive);
     m_Sickle = AddComponent<RoleFarmTriggerComponent>();
     m_Sickle->SetHarvesting(false);
-    const TDShopConf* const shop = TDShopConfTable::Find(m_WorkForBuildingId);
-    AddComponent<RoleBackpackComponent>(shop ? shop->workerPackUpId : UpgradeId{}, workerId());
+    AddComponent<RoleBackpackComponent>(CrewOf(m_WorkForBuildingId).pack, workerId());
     Listen(Events::OnFarmerHarvest.For(entityID()), this, &EmpFarmerCtrller::OnFarmerHarvest);
 }
 

@@ -16,8 +16,8 @@
 #include "game/people/EmpManagerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
+#include "game/tables/Crew.h"
 #include "game/tables/ItemTables.h"
-#include "game/tables/ShopTables.h"
 #include "game/upgrades/GameEvtMgr.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
@@ -75,20 +75,10 @@ void EmployeeMgr::HireWorker(std::string_view name, WorkplaceCtrller& building, 
     LoadNewWorker(name, building, index);
 }
 
-static int WorkerTypeOf(BuildingId building) // 0: it hires nobody
-{
-    if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(building))
-        return factory->workerType;
-    if (const TDShopConf* const shop = TDShopConfTable::Find(building))
-        return shop->workerType;
-    const TDStoreConf* const store = TDStoreConfTable::Find(building);
-    return store ? store->workerType : 0;
-}
-
 void EmployeeMgr::OnBuildingHireNewWorker(BuildingId buildingId, UpgradeId upgrade, int count)
 {
     const auto building = FarmMgr::S().GetAcitveBuilding(buildingId).As<WorkplaceCtrller>();
-    const int workerType = WorkerTypeOf(buildingId);
+    const int workerType = CrewOf(buildingId).type;
     for (int i = 0; building && workerType > 0 && i < count; ++i)
         HireWorker(RandomLook(workerType), *building, upgrade);
 }

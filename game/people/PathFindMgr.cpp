@@ -9,17 +9,14 @@ void PathFindMgr::ScanWorld(bool sync)
 {
     if (sync)
         Navigation::Scan();
-    else
-        AsyncScanWorld(0.1f);
+    else if (!Navigation::isScanning())
+        Navigation::BeginScan();
 }
 
-void PathFindMgr::OnWorldUpdate() { AsyncScanWorld(0.5f); }
-
-Routine PathFindMgr::AsyncScanWorld(float delay)
+Routine PathFindMgr::OnWorldUpdate()
 {
-    co_await engine::Seconds(delay);
-    co_await engine::NextFrame();
-    if (!Navigation::isScanning())
-        Navigation::BeginScan();
+    constexpr float CALM = 0.5f; // seconds: mostly more follows
+    co_await engine::Seconds(CALM);
+    ScanWorld(false);
 }
 } // namespace game

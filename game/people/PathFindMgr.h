@@ -9,9 +9,7 @@ class PathFindMgr : public TMonoSingleton<PathFindMgr> {
 public:
     static constexpr std::string_view PATH = "[Game]/PathFindMgr";
 
-    void ScanWorld(bool sync); // at once, or little by little while the old map serves
-    void OnWorldUpdate();      // something in it has changed
-private:
-    Routine AsyncScanWorld(float delay);
+    void ScanWorld(bool sync); // at once, or beside the game while the old map serves
+    Routine OnWorldUpdate();   // something in it has changed
 };
 } // namespace game

@@ -7,7 +7,11 @@
 
 namespace game {
 // The camera never turns: so it can be read however its house stands.
-void PadWord::OnStart() { object().SetAngles({90, -53.8f, 0}); }
+void PadWord::OnStart()
+{
+    if (const Ref<SceneObject> rig = GameCamMgr::S().object().Child("rig"))
+        object().SetAngles({90, rig->angles().y, 0});
+}
 
 // How far to the side the word is clear of him, in units of its canvas. On the picture his body lies above his feet.
 float PadWord::RoomBeside(Vec2 feet) const

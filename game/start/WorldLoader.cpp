@@ -36,6 +36,7 @@
 #include "game/ids/panels/Loading.h"
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
+#include "game/people/PathFindMgr.h"
 #include "game/people/PlayerCtrller.h"
 #include "game/people/RoleInteractComponent.h"
 #include "game/records/GuideProgress.h"
@@ -99,7 +100,7 @@ engine::Routine WorldLoader::Arrive()
 {
     co_await LoadWorld();
     co_await engine::NextFrame();
-    Guard("paths", [] { engine::Navigation::BeginScan(); });
+    Guard("paths", [] { PathFindMgr::S().ScanWorld(false); });
     co_await BeginWorld();
     co_await engine::NextFrame();
     // One thread draws the map between frames, and whoever asks for a way would wait for it.
@@ -272,7 +273,7 @@ engine::Routine WorldLoader::FillNeworld()
     co_await LoadWorld();
     Guard("the player", [this] { LoadPlayer(); });
     co_await engine::NextFrame();
-    Guard("paths", [] { engine::Navigation::BeginScan(); });
+    Guard("paths", [] { PathFindMgr::S().ScanWorld(false); });
     while (engine::Navigation::isScanning())
         co_await engine::NextFrame();
     LoadBuildings();

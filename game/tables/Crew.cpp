@@ -1,0 +1,18 @@
+#include "game/tables/Crew.h"
+
+#include "game/tables/BuildingTables.h"
+#include "game/tables/ShopTables.h"
+
+namespace game {
+Crew CrewOf(BuildingId building)
+{
+    if (const TDFactoryConf* const works = TDFactoryConfTable::Find(building))
+        return {works->workerCountUpId, works->workerPackUpId, works->efficiencyUpId, works->workerType};
+    if (const TDStoreConf* const store = TDStoreConfTable::Find(building))
+        return {store->workerCountUpId, store->workerPackUpId, {}, store->workerType};
+    if (const TDShopConf* const shop = TDShopConfTable::Find(building))
+        return {shop->workerCountUpId, shop->workerPackUpId, {}, shop->workerType};
+    const TDBoatConf* const quay = TDBoatConfTable::Find(building); // its loader is a building of his own
+    return {.pack = quay ? quay->packUpId : UpgradeId{}};
+}
+} // namespace game
