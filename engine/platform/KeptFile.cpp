@@ -38,11 +38,11 @@ static bool TakeFrom(const std::string& path, const KeptFile::Take& take)
 
 KeptFile::Found KeptFile::Read(const std::string& path, const Take& take)
 {
-    const bool isMissing = Files::isMissing(path);
+    const bool isMissing = Files::isMissing(path), isNew = isMissing && Files::isMissing(LastOf(path));
     if (TakeFrom(path, take))
         return Found::File;
     if (!TakeFrom(LastOf(path), take))
-        return Found::Nothing;
+        return isNew ? Found::Nothing : Found::Lost;
     if (isMissing)
         WriteLog(LogKind::Warning, "\"" + path + "\" is missing; the one before it serves");
     return Found::OneBefore;
@@ -96,11 +96,8 @@ static bool TakeListed(const std::string& folder)
 bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
     FinishWriting(folder);
-    // What the list still names is written over now, and half a text could pass for a whole one.
-    if (!Files::isMissing(ListIn(folder))) {
-        Files::Delete(ListIn(folder));
-        Files::KeepNames(folder);
-    }
+    if (!Files::isMissing(ListIn(folder))) // what it names still belongs together, and has to come first
+        return false;
     if (texts.size() == 1) // its own name is enough
         return Write(folder + texts.begin()->first, texts.begin()->second);
     std::string names;

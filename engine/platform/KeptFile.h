@@ -12,7 +12,7 @@ namespace engine {
 struct KeptFile {
     using Take = std::function<bool(const std::string& text)>; // false: it makes no sense
 
-    enum class Found { Nothing, File, OneBefore };
+    enum class Found { Nothing, File, OneBefore, Lost }; // Lost: there was something, and none of it makes sense
 
     // Offers the file, and then the one before it. Throws UnreadableFile when one is there that can't be read: it may be
     // sound, so nobody should begin anew.

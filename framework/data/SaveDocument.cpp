@@ -23,12 +23,42 @@ void SaveDocument::Load()
         return;
     SaveFile::FinishWriting();
     const KeptFile::Found found = KeptFile::Read(filePath(), [this](const std::string& bytes) { return Take(bytes); });
-    if (found == KeptFile::Found::Nothing)
+    s_isLost |= found == KeptFile::Found::Lost;
+    if (found == KeptFile::Found::Nothing || found == KeptFile::Found::Lost)
         return ResetAsNew();
     if (found == KeptFile::Found::File)
         return;
     m_written.clear(); // it becomes the save again
     s_copyTime = KeptFile::TimeOfOneBefore(filePath());
+}
+
+// How many numbers were below zero where those of a new record aren't: days of a clock that was set back, or nonsense.
+static int RaiseToZero(void* field, void* fresh, const engine::FieldType& type)
+{
+    using engine::FieldKind;
+    int raised = 0;
+    if (type.kind == FieldKind::Whole && type.number(fresh) >= 0 && type.number(field) < 0) {
+        raised = type.setNumber(field, 0);
+    } else if (type.kind == FieldKind::Record) {
+        for (const engine::Field& part : type.fields())
+            raised += RaiseToZero(part.In(field), part.In(fresh), *part.type);
+    } else if (type.append && type.count(field) > 0) {
+        void* const freshElement = type.append(fresh);
+        for (int i = 0; i < type.count(field); ++i)
+            raised += RaiseToZero(type.at(field, i), freshElement, *type.element);
+    }
+    return raised;
+}
+
+void SaveDocument::MendNumbers(IDataClass& read) const
+{
+    const std::unique_ptr<IDataClass> fresh = m_make();
+    int raised = 0;
+    for (const engine::Field& field : m_fields)
+        raised +=
+            RaiseToZero(field.In(dynamic_cast<void*>(&read)), field.In(dynamic_cast<void*>(fresh.get())), *field.type);
+    if (raised > 0)
+        Log::i("{0}: {1} numbers below zero are taken for 0", m_fields.name, raised);
 }
 
 bool SaveDocument::Take(const std::string& bytes)
@@ -38,6 +68,7 @@ bool SaveDocument::Take(const std::string& bytes)
     if (!text || !SaveFile::isOwn(*text, m_fields) ||
         !engine::ReadJson(*text, dynamic_cast<void*>(read.get()), m_fields, m_fields.name))
         return false;
+    MendNumbers(*read);
     m_written = *text;
     Replace(std::move(read));
     if (Guard(m_fields.name, [this] { m_Data->OnDataLoadFinish(); })) // which may have begun anew
@@ -106,5 +137,7 @@ void SaveDocument::Unload()
     Finish();
     Replace(nullptr);
     m_written.clear();
+    s_copyTime = {};
+    s_isLost = false;
 }
 } // namespace game

@@ -32,8 +32,10 @@ public:
 
     // When the copy was written that serves for a damaged document. None: all were sound.
     static DateTime copyTime() { return s_copyTime; }
+    static bool isLost() { return s_isLost; } // one was damaged, and so was its copy: it has begun anew
 private:
     bool Take(const std::string& bytes);
+    void MendNumbers(IDataClass& read) const;
     bool Collect(bool force); // is there anything new to write?
     void Replace(std::unique_ptr<IDataClass> document);
 
@@ -45,5 +47,6 @@ private:
     std::shared_ptr<const std::atomic<bool>> m_isOver; // that way; it may fail
 
     static inline DateTime s_copyTime;
+    static inline bool s_isLost = false;
 };
 } // namespace game

@@ -26,9 +26,9 @@ static std::string ProgressIn(const SaveParcel& parcel)
 static std::string PurchasesIn(const SaveParcel& parcel)
 {
     std::string all;
-    for (const auto& [setting, count] : parcel.bought)
+    for (const auto& [setting, count] : parcel.purchases)
         all += setting + std::to_string(count);
-    for (const auto& [setting, date] : parcel.lasts)
+    for (const auto& [setting, date] : parcel.until)
         all += setting + date;
     return all;
 }
@@ -36,10 +36,10 @@ static std::string PurchasesIn(const SaveParcel& parcel)
 // The first versions know no purchases, and those after them had one sum for all.
 static bool isWhole(const SaveParcel& parcel)
 {
-    if (parcel.boughtSum == 0)
+    if (parcel.purchaseSum == 0)
         return parcel.sum == SaveFile::NameHash(ProgressIn(parcel) + PurchasesIn(parcel));
     return parcel.sum == SaveFile::NameHash(ProgressIn(parcel)) &&
-           parcel.boughtSum == SaveFile::NameHash(PurchasesIn(parcel));
+           parcel.purchaseSum == SaveFile::NameHash(PurchasesIn(parcel));
 }
 
 static bool isPurchase(const std::string& setting, const SaveParcel::Names& purchases)
@@ -53,18 +53,18 @@ static void AddPurchases(SaveParcel& parcel, const SaveParcel::Names& purchases)
         if (const std::string date = Settings::Text(setting); !isPurchase(setting, purchases))
             continue;
         else if (date.empty())
-            parcel.bought.emplace(setting, Settings::Int(setting));
+            parcel.purchases.emplace(setting, Settings::Int(setting));
         else
-            parcel.lasts.emplace(setting, date);
+            parcel.until.emplace(setting, date);
 }
 
 // Whoever has bought something on both devices loses neither.
 static void TakePurchases(const SaveParcel& parcel, const SaveParcel::Names& purchases)
 {
-    for (const auto& [setting, count] : parcel.bought)
+    for (const auto& [setting, count] : parcel.purchases)
         if (isPurchase(setting, purchases) && count > Settings::Int(setting))
             Settings::Set(setting, count);
-    for (const auto& [setting, date] : parcel.lasts)
+    for (const auto& [setting, date] : parcel.until)
         if (isPurchase(setting, purchases) &&
             engine::DateTime::Parse(Settings::Text(setting)) < engine::DateTime::Parse(date))
             Settings::Set(setting, date);
@@ -78,7 +78,7 @@ std::string SaveParcel::Pack(const Contents& contents)
             parcel.documents.emplace(kind.document, std::move(*bytes));
     AddPurchases(parcel, contents.purchases);
     parcel.sum = SaveFile::NameHash(ProgressIn(parcel));
-    parcel.boughtSum = SaveFile::NameHash(PurchasesIn(parcel));
+    parcel.purchaseSum = SaveFile::NameHash(PurchasesIn(parcel));
     return engine::WriteJson(parcel);
 }
 

@@ -29,10 +29,13 @@ struct SaveParcel {
 
     std::string key;
     std::map<std::string, std::string> documents; // by name
-    std::map<std::string, int> bought;            // settings: how often, or whether
-    std::map<std::string, std::string> lasts;     // until when
-    int sum = 0, boughtSum = 0; // of key and documents, which is all that older versions know; the rest
-    RECORD(SaveParcel, key, documents, bought, lasts, sum, boughtSum)
+    std::map<std::string, int> purchases;         // settings: how often, or whether
+    std::map<std::string, std::string> until;     // when
+    int sum = 0, purchaseSum = 0; // of key and documents, which is all that older versions know; the rest
+    RECORD(SaveParcel, key, documents, purchases, until, sum, purchaseSum)
+    // One version counts what it finds under its names into the one sum, so they aren't written any more.
+    static constexpr std::pair<std::string_view, std::string_view> ALIASES[] = {
+        {"bought", "purchases"}, {"lasts", "until"}, {"boughtSum", "purchaseSum"}};
 
     static std::string Pack(const Contents& contents); // what was saved last
     // The progress that it holds is going to replace this one, which becomes the one before. False when a document in it

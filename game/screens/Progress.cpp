@@ -66,8 +66,11 @@ static engine::Routine AskForFile(UIMgr&)
             .Show();
 }
 
-static void AskForOldOne(const std::string& before)
+void Progress::OfferOldOne()
 {
+    const std::string before = SaveParcel::OneBefore();
+    if (before.empty())
+        return;
     MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
            .m_Context = TDLanguageTable::Get("Progress_old"),
            .m_OkListener = Run<>::Always([before] { Replace(before); })}
@@ -76,15 +79,14 @@ static void AskForOldOne(const std::string& before)
 
 void Progress::Open()
 {
-    const std::string before = SaveParcel::OneBefore();
-    if (before.empty())
+    if (SaveParcel::OneBefore().empty())
         return (void)AskForFile(UIMgr::S());
     MsgBox{.m_Title = TDLanguageTable::Get("Progress_title"),
            .m_Context = TDLanguageTable::Get("Progress_which"),
            .m_OKButtonTitle = TDLanguageTable::Get("Progress_open"),
            .m_CancelButtonTitle = TDLanguageTable::Get("Progress_back"),
            .m_OkListener = [] { AskForFile(UIMgr::S()); },
-           .m_CancelListener = Run<>::Always([before] { AskForOldOne(before); }),
+           .m_CancelListener = Run<>::Always(&Progress::OfferOldOne),
            .m_BackKeyCancels = false}
         .Show();
 }

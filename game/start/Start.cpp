@@ -43,6 +43,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/Finale.h"
 #include "game/screens/LogoPanel.h"
+#include "game/screens/Progress.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "game/start/InputModule.h"
@@ -343,18 +344,20 @@ void GameplayMgr::BeginWatching()
     Timer::S().Post2Really(&NoteSecond, 1, -1);
     AutoSaveMgr::S().SaveAll(); // where that fails, he learns it before he has played
     Timer::S().Post2Really({this, &GameplayMgr::WatchSaves}, TRUST, -1);
-    if (SaveDocument::copyTime())
-        TellOfCopy();
+    if (SaveDocument::copyTime() || SaveDocument::isLost())
+        TellOfDamage();
 }
 
-// The last save was damaged, and the one before it serves: the player should know why something is missing.
-Routine GameplayMgr::TellOfCopy()
+// The last save was damaged. The one before it serves, or it is damaged, too: the player should know why something is missing.
+Routine GameplayMgr::TellOfDamage()
 {
     co_await engine::Until([] { return !UIMgr::S().FindPanel(Panels::LogoPanel); });
+    const bool isLost = SaveDocument::isLost();
     const std::string time = SaveDocument::copyTime().Text("HH:mm");
-    MsgBox{.m_Title = TDLanguageTable::Get("Msg_copy"),
-           .m_Context = TDLanguageTable::GetFormat("Msg_copy_des", time),
+    MsgBox{.m_Title = TDLanguageTable::Get(isLost ? "Msg_lost" : "Msg_copy"),
+           .m_Context = TDLanguageTable::GetFormat(isLost ? "Msg_lost_des" : "Msg_copy_des", time),
            .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
+           .m_OkListener = isLost ? Run<>::Always(&Progress::OfferOldOne) : Run<>(),
            .picture = "Icon_Box"}
         .Show();
 }

@@ -76,7 +76,7 @@ private:
     void OnGameTimeRecord();
     void OnGamePauseChange(bool isPaused);
     void OnGameFocusChange(bool hasFocus);
-    Routine TellOfCopy();
+    Routine TellOfDamage();
     void WatchSaves();
 
     std::unique_ptr<class PlayerInfoMgr> m_PlayInfoMgr;

@@ -197,6 +197,20 @@ TEST_F(StoreTest, WhatBelongsTogetherIsFinishedAsSoonAsTheDiskAllowsIt)
     }
 }
 
+// A disk that takes no new names for a while: the second purchase mustn't make half of the first one last.
+TEST_F(StoreTest, WhatBelongsTogetherComesBeforeAllThatFollows)
+{
+    const std::string folder = m_folder + "/", goods = folder + "goods";
+    std::filesystem::create_directories(goods + "/in the way");
+    EXPECT_FALSE(KeptFile::WriteTogether(folder, {{"price", "paid"}, {"goods", "here"}}));
+    EXPECT_FALSE(KeptFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
+    EXPECT_EQ(Files::Read(folder + "price"), "paid");
+    std::filesystem::remove_all(goods);
+    KeptFile::FinishWriting(folder);
+    EXPECT_EQ(Files::Read(goods), "here");
+    EXPECT_TRUE(KeptFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
+}
+
 TEST(InputTest, AQuickTapIsSeenForAFrame)
 {
     Pointer::Press({10, 20});

@@ -69,22 +69,40 @@ TEST_F(SaveParcelTest, OnlyWhatCanBeReadReplacesAnything)
     EXPECT_EQ(Start(), 12);
 }
 
-// The first versions know only key and documents, and their sum. Later ones had one sum for all.
+namespace {
+// As other versions know it: the first have no purchases and the next ones a single sum for all.
+struct OlderParcel {
+    std::string key;
+    std::map<std::string, std::string> documents;
+    std::map<std::string, int> bought;
+    int sum = 0, boughtSum = 0;
+    RECORD(OlderParcel, key, documents, bought, sum, boughtSum)
+
+    std::string progress() const { return key + "IslandData" + documents.at("IslandData"); }
+    std::string purchases() const { return bought.empty() ? "" : "bought" + std::to_string(bought.at("bought")); }
+};
+} // namespace
+
 TEST_F(SaveParcelTest, VersionsReadEachOthersProgress)
 {
     PlayUntil(12);
     engine::Settings::Set("bought", 1);
     const SaveParcel::Contents contents = SaveParcel::Of<IslandData>({"bought"});
-    const std::string text = SaveParcel::Pack(contents);
-    SaveParcel parcel;
-    ASSERT_TRUE(engine::ReadJson(text, parcel));
-    const std::string progress = parcel.key + "IslandData" + parcel.documents.at("IslandData");
-    EXPECT_EQ(parcel.sum, SaveFile::NameHash(progress));
+    OlderParcel parcel;
+    ASSERT_TRUE(engine::ReadJson(SaveParcel::Pack(contents), parcel));
+    EXPECT_EQ(parcel.sum, SaveFile::NameHash(parcel.progress() + parcel.purchases())) << "whichever way they count";
+
     parcel.bought["bought"] = 2;
+    parcel.boughtSum = SaveFile::NameHash(parcel.purchases());
+    EXPECT_TRUE(SaveParcel::Bring(engine::WriteJson(parcel), contents));
+    parcel.bought["bought"] = 3;
     EXPECT_FALSE(SaveParcel::Bring(engine::WriteJson(parcel), contents));
     parcel.boughtSum = 0;
-    parcel.sum = SaveFile::NameHash(progress + "bought2");
+    parcel.sum = SaveFile::NameHash(parcel.progress() + parcel.purchases());
     EXPECT_TRUE(SaveParcel::Bring(engine::WriteJson(parcel), contents));
+    Island::document().Unload();
+    SaveParcel::Unpack(contents.purchases);
+    EXPECT_EQ(engine::Settings::Int("bought"), 3);
 }
 
 TEST_F(SaveParcelTest, WhatWasInterruptedIsDoneAgain)

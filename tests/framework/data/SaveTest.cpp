@@ -40,7 +40,7 @@ using Farm = DataClassHandler<FarmData>;
 
 void FarmData::OnDataLoadFinish()
 {
-    if (day < 0)
+    if (day > 99'999)
         throw std::runtime_error("no such day");
     if (version < s_oldest)
         Farm::ResetAsNew(); // destroys this very document
@@ -179,6 +179,31 @@ TEST_F(SaveTest, AnOldVersionBeginsAnew)
     EXPECT_EQ(Farm::data().version, 2);
     EXPECT_TRUE(Save());
     EXPECT_EQ(CountFiles(".bad"), 0);
+}
+
+TEST_F(SaveTest, NumbersThatNobodyReachesByPlayingAreMended)
+{
+    WriteSave(R"({"day":-5,"version":2,"stocks":[{"id":1,"amount":-9223372036854775808},{"id":2,"amount":7}]})");
+    Farm::Load();
+    EXPECT_EQ(Farm::data().day, 0);
+    EXPECT_EQ(Farm::data().stocks[0].amount, 0);
+    EXPECT_EQ(Farm::data().stocks[1].amount, 7);
+}
+
+// He has to be told: it isn't his first start.
+TEST_F(SaveTest, WhoeverLosesBothCopiesIsNoNewPlayer)
+{
+    for (const int day : {1, 2}) {
+        SaveDay(day);
+        Restart();
+    }
+    EXPECT_FALSE(SaveDocument::isLost());
+    for (const char* const ending : {"", ".last"})
+        engine::Files::Write(Farm::dataFilePath() + ending, "damaged");
+    Farm::Load();
+    EXPECT_TRUE(SaveDocument::isLost());
+    EXPECT_EQ(Farm::data().day, 0);
+    EXPECT_EQ(CountFiles(".bad"), 2);
 }
 
 TEST_F(SaveTest, ADamagedDocumentIsKeptAsideAndTheLastGoodOneServes)
@@ -331,7 +356,7 @@ TEST_F(SaveTest, HostileRecordsDoNoHarm)
         "null",
         "[]",
         "{\"day\":1",
-        R"({"day":-1})",
+        R"({"day":100000})",
         deep,
         R"({"stocks":)" + deep,
         R"({"day":"x","stocks":{"a":1},"version":2})",
