@@ -24,4 +24,13 @@ void MeshCut::SetPlane(Vec4 plane)
     if (const Ref<MeshRenderer> renderer = object().Find<MeshRenderer>(); renderer && renderer->card())
         MeshScene::Refresh(*renderer, *renderer->card());
 }
+
+void MeshLook::OnEnable() { ShowAnew(object()); }
+void MeshLook::OnDisable() { ShowAnew(object()); }
+
+void MeshLook::SetSurface(std::optional<Surface> surface)
+{
+    if (std::exchange(m_surface, surface) != surface && isActive())
+        ShowAnew(object());
+}
 } // namespace engine

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "engine/assets/Model.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -13,5 +16,18 @@ protected:
     void OnDisable() override;
 private:
     Vec4 m_plane{0, 1, 0, 0};
+};
+
+// Beside a MeshRenderer: draws what it shows as if it were of something else, such as "Water". Figures stay as they are.
+class MeshLook : public Component {
+    COMPONENT(MeshLook, Component, m_surface)
+public:
+    void SetSurface(std::optional<Surface> surface); // none: as the model says
+    std::optional<Surface> surface() const { return m_surface; }
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+private:
+    std::optional<Surface> m_surface;
 };
 } // namespace engine

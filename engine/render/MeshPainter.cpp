@@ -52,12 +52,13 @@ void MeshPainter::SetInputs(const PassInputs& inputs)
 
 const Shader* MeshPainter::ShaderFor(const MeshGroup& group, Pass pass)
 {
-    const Surface surface = group.part->surface;
-    const bool isGround = surface == Surface::Ground || surface == Surface::Water;
+    const Surface surface = group.surface;
     if (pass == Pass::Floor)
-        return isGround ? &m_flat : nullptr;
+        return group.isGround() ? &m_flat : nullptr;
     if (pass == Pass::Shadow)
-        return surface == Surface::Skin ? &m_skinDepth : isGround || surface == Surface::Belt ? nullptr : &m_depth;
+        return surface == Surface::Skin                       ? &m_skinDepth
+               : group.isGround() || surface == Surface::Belt ? nullptr
+                                                              : &m_depth;
     if (group.isCut && !m_cut)
         m_cut = MakeShader("cut", "CUT", m_quality);
     if (group.isCut)
@@ -82,8 +83,8 @@ void MeshPainter::Draw(const DrawList& list, Pass pass)
             continue;
         if (shader != inUse)
             (inUse = shader)->Use();
-        if (const bool isClosed =
-                (part.surface == Surface::Solid || part.surface == Surface::Skin) && !batch.group->isCut;
+        const Surface surface = batch.group->surface;
+        if (const bool isClosed = (surface == Surface::Solid || surface == Surface::Skin) && !batch.group->isCut;
             isClosed != isCulling) {
             isCulling = isClosed;
             isCulling ? glEnable(GL_CULL_FACE) : glDisable(GL_CULL_FACE);

@@ -16,7 +16,8 @@ void MeshRenderer::Enter()
     if (!isActive() || !model || !Window::isOpen())
         return;
     const Ref<MeshCut> cut = object().Find<MeshCut>();
-    m_card = CardModel::Of(model, cut && cut->isActive());
+    const Ref<MeshLook> look = object().Find<MeshLook>();
+    m_card = CardModel::Of(model, {cut && cut->isActive(), look && look->isActive() ? look->surface() : std::nullopt});
     m_pose = nullptr;
     for (const SceneObject* above = &object(); above && !m_pose; above = above->parent().get())
         for (const auto& component : above->components())

@@ -22,10 +22,7 @@ SceneState& TheState()
 }
 
 // Never still: it would be touched each frame, or has no shadow to settle.
-bool isLively(const MeshGroup& group)
-{
-    return group.part->surface == Surface::Skin || group.part->surface == Surface::Belt;
-}
+bool isLively(const MeshGroup& group) { return group.surface == Surface::Skin || group.surface == Surface::Belt; }
 
 void Report(const MeshGroup& group, const MeshThing& thing, bool hasLeft)
 {
@@ -203,8 +200,7 @@ void MeshScene::Join(CardModel& card)
 {
     std::vector<MeshGroup*>& groups = TheState().groups;
     for (MeshGroup& group : card.groups()) {
-        const auto after = std::ranges::upper_bound(groups, group.part->surface, {},
-                                                    [](const MeshGroup* other) { return other->part->surface; });
+        const auto after = std::ranges::upper_bound(groups, group.surface, {}, &MeshGroup::surface);
         groups.insert(after, &group);
     }
 }

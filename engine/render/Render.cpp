@@ -90,7 +90,8 @@ void DrawFrame(float)
 
 void StartRender()
 {
-    Classes<Component>::Add<Camera, CameraRig, MeshCut, MeshRenderer, SpriteRenderer, LineRenderer, ParticleEffect>();
+    Classes<Component>::Add<Camera, CameraRig, MeshCut, MeshLook, MeshRenderer, SpriteRenderer, LineRenderer,
+                            ParticleEffect>();
     Template::AddKey(ReadModelKey);
     Frame::On(Stage::Animation, "particles", ParticleEffect::Run);
     Frame::On(Stage::Cameras, "camera rigs", CameraRig::Run);

@@ -66,6 +66,8 @@ void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool 
 
 void UiPainter::AddMaterial(std::string name, std::string effect) { Effects()[std::move(name)] = std::move(effect); }
 
+bool UiPainter::hasMaterial(const std::string& name) { return Effects().contains(name); }
+
 void UiPainter::BeginFrame()
 {
     m_pieces.resize(m_added); // what lay behind them may have been overwritten

@@ -36,6 +36,7 @@ public:
     // A way to draw, by name: GLSL with `vec4 Effect(vec4 color, vec2 at)`, at being a point of the canvas. Its inputs
     // are vec3 uniforms.
     static void AddMaterial(std::string name, std::string effect);
+    static bool hasMaterial(const std::string& name);
 
     void BeginFrame();
     void SetCanvas(const Mat4& toClip); // of all that is added from now on

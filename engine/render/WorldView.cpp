@@ -77,7 +77,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
     m_feet.clear();
     m_poses.Clear();
     for (const MeshGroup* const group : MeshScene::groups()) {
-        const bool isFigure = group->part->surface == Surface::Skin, isBelt = group->part->surface == Surface::Belt;
+        const bool isFigure = group->surface == Surface::Skin, isBelt = group->surface == Surface::Belt;
         for (const MeshThing& thing : group->moving) {
             if (!(layers >> thing.layer & 1))
                 continue;

@@ -108,6 +108,14 @@ void Profile::EndFrame()
     ++s_state.frames;
 }
 
+std::map<std::string, double> Profile::Costs()
+{
+    std::map<std::string, double> costs;
+    for (const auto& [name, cost] : s_state.costs)
+        costs[name] = cost.inAll.count() / std::max(1, s_state.frames);
+    return costs;
+}
+
 std::string Profile::Dearest(int count)
 {
     const double share = 1.0 / std::max(1, s_state.frames);

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -9,7 +10,8 @@ struct Profile {
     static void Begin(); // anew
     static bool isOn() { return s_isOn; }
     static void EndFrame();
-    static std::string Dearest(int count); // over all frames since, and in the longest of them
+    static std::string Dearest(int count);        // over all frames since, and in the longest of them
+    static std::map<std::string, double> Costs(); // milliseconds a frame, by the piece's name
 
     class Piece {
     public:

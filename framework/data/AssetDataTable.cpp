@@ -73,6 +73,24 @@ std::string AssetDataTable::GetAssetBundleName(std::string_view name) const
     return bundle ? bundle->name : "";
 }
 
+std::string AssetDataTable::GetAssetBundlePath(std::string_view name) const
+{
+    const std::string bundle = GetAssetBundleName(name), newer = FilePath::persistentDataPath4Res() + bundle;
+    if (bundle.empty())
+        Log::w("Failed GetAssetBundlePath : {0}", name);
+    std::error_code error;
+    return !bundle.empty() && fs::is_directory(newer, error) ? newer : bundle;
+}
+
+int AssetDataTable::GetAssetBundleIndex(const AssetIndex& index, std::string_view bundle)
+{
+    const auto found = std::ranges::find(index.bundles, bundle, &AssetIndex::Bundle::name);
+    if (found != index.bundles.end())
+        return int(found - index.bundles.begin());
+    Log::w("Failed Find AssetBundleIndex By Name:{0}", bundle);
+    return -1;
+}
+
 std::vector<std::string> AssetDataTable::GetAllDependencies(std::string_view bundle) const
 {
     const AssetIndex::Bundle* const known = GetABUnit(bundle);

@@ -20,6 +20,8 @@ public:
     const engine::AssetIndex::Bundle* GetABUnit(std::string_view name) const;   // in which it lies; null likewise
     std::vector<const engine::AssetIndex::Bundle*> GetAllABUnit() const;        // those that came last are the first
     std::string GetAssetBundleName(std::string_view name) const;                // "" when unknown
+    std::string GetAssetBundlePath(std::string_view name) const; // its folder, below "Res/" when it came later
+    static int GetAssetBundleIndex(const engine::AssetIndex& index, std::string_view bundle); // its place in it, or -1
     std::vector<std::string> GetAllDependencies(std::string_view bundle) const;
     const engine::AssetIndex* GetAssetDataPackage(std::string_view key) const;
     const std::vector<engine::AssetIndex>& allAssetDataPackages() const { return m_AllAssetDataPackages; }

@@ -41,6 +41,7 @@ public:
     bool SetVolume(int id, float volume);
     bool SetPitch(int id, float pitch);
     bool SetOnFinishListener(int id, Run<int> ended);
+    bool SetOnStopListener(int id, Run<int> stopped); // hears it once, when the sound ends, is stopped or replaced
     int GetBGID() const { return m_MainID; }
     int maxPlaySoundCount = -1; // later ones are refused, with -1; below 1: no limit
     void ChangeMaxCacheSoundCount(int count) { m_MaxCacheCount = count; } // sources that wait for the next sound
@@ -66,7 +67,7 @@ private:
         std::string name;
         engine::Asset<engine::AudioClip> clip;
         Ref<engine::AudioSource> source; // absent when the object is gone that it was on
-        Run<int> ended;
+        Run<int> ended, stopped;
         int event = NO_EVENT;
         bool isLoop = false, isPaused = false;
         int timer = 0;

@@ -8,7 +8,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-static constexpr const char* SETTING = "DataRecord";
+static constexpr const char *SETTING = "DataRecord", *ABSENT = "|"; // which no value is
 
 void DataRecord::LoadFromFile()
 {
@@ -50,20 +50,20 @@ std::string DataRecord::GetString(std::string_view key, std::string_view fallbac
 
 bool DataRecord::GetBool(std::string_view key, bool fallback) const
 {
-    const std::string* const value = Find(key);
-    return value ? *value == "1" : fallback;
+    const std::string value = GetString(key, ABSENT);
+    return value == ABSENT ? fallback : value == "1";
 }
 
 int DataRecord::GetInt(std::string_view key, int fallback) const
 {
-    const std::string* const value = Find(key);
-    return value ? Helper::String2Int(*value) : fallback;
+    const std::string value = GetString(key, ABSENT);
+    return value == ABSENT ? fallback : Helper::String2Int(value);
 }
 
 float DataRecord::GetFloat(std::string_view key, float fallback) const
 {
-    const std::string* const value = Find(key);
-    return value ? Helper::String2Float(*value) : fallback;
+    const std::string value = GetString(key, ABSENT);
+    return value == ABSENT ? fallback : Helper::String2Float(value);
 }
 
 void DataRecord::SetFloat(std::string_view key, float value) { SetString(key, engine::ExactText(value)); }

@@ -20,12 +20,13 @@ public:
     }
     ~DataRecord() override = default;
 
+    // A store of your own replaces these two; all others go by them.
     virtual std::string GetString(std::string_view key, std::string_view fallback = "") const;
+    virtual void SetString(std::string_view key, std::string_view value);
+
     bool GetBool(std::string_view key, bool fallback = false) const;
     int GetInt(std::string_view key, int fallback = 0) const;
     float GetFloat(std::string_view key, float fallback = 0) const;
-
-    virtual void SetString(std::string_view key, std::string_view value);
     void SetBool(std::string_view key, bool value) { SetString(key, value ? "1" : "0"); }
     void SetInt(std::string_view key, int value) { SetString(key, std::to_string(value)); }
     void SetFloat(std::string_view key, float value);

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "framework/Engine.h"
+#include "framework/data/I18Mgr.h"
 #include "framework/data/LanguageTable.h"
 
 namespace game {
@@ -94,6 +95,8 @@ std::string DurationWords::FormatDateDayNum(int number)
 {
     if (number == 1 || number == 2)
         return TDLanguageTable::Get(number == 1 ? "UI_Summon_Today" : "UI_Summon_Tomorrow");
-    return TDLanguageTable::GetFormat("UI_Summon_Days", FormatCaseDayNum(number - 1));
+    const int days = number - 1; // only Chinese puts its words for numbers together from their digits
+    const bool hasWord = days <= 10 || (days < 100 && I18Mgr::S().langugePrefix() == "zh");
+    return TDLanguageTable::GetFormat("UI_Summon_Days", hasWord ? FormatCaseDayNum(days) : std::to_string(days));
 }
 } // namespace game

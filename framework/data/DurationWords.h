@@ -15,6 +15,6 @@ struct DurationWords {
     static std::string FormatColorMaxUnitDayOutTwoEx(std::int64_t seconds); // all of it green
 
     static std::string FormatCaseDayNum(int number); // "three"; above ten the words of its digits
-    static std::string FormatDateDayNum(int number); // 1 is "Today", 2 "Tomorrow", 4 "In three days"
+    static std::string FormatDateDayNum(int number); // 1 is "Today", 2 "Tomorrow", 4 "In three days", 13 "In 12 days"
 };
 } // namespace game

@@ -152,5 +152,8 @@ void AbstractPage::OpenDependPanel(const Panel<>& panel, int offset)
 
 void AbstractPage::CloseDependPanel(Key panel) { UIMgr::S().CloseDependPanel(panelID(), panel); }
 
-Asset<engine::Sprite> AbstractPage::FindSprite(std::string_view name) { return SpriteSet::FindSprite(object(), name); }
+Asset<engine::Sprite> AbstractPage::FindSprite(std::string_view name, bool isGlobal)
+{
+    return SpriteSet::FindSprite(object(), name, isGlobal);
+}
 } // namespace game

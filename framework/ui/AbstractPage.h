@@ -29,7 +29,7 @@ public:
 
     void OpenDependPanel(const Panel<>& panel, int offset = 1); // it closes with this one
     void CloseDependPanel(Key panel);
-    Asset<engine::Sprite> FindSprite(std::string_view name); // in the sets from the view upwards, or else in the game
+    Asset<engine::Sprite> FindSprite(std::string_view name, bool isGlobal = true); // as SpriteSet does
 
     // What the view alone needs stays in memory as long as it, or until it is given back.
     template <class T> Asset<T> LoadPageRes(std::string_view name) { return GlobalResloader().LoadSync<T>(name); }

@@ -8,7 +8,7 @@ namespace game {
 class FloatMessage : public TSingleton<FloatMessage> {
 public:
     void ShowMsg(std::string_view text, float below = 0); // so many units below its usual place, if none waits
-    void ShowLightMsg(std::string_view text);             // by the FloatMessagePanel registered as LightMessagePanel
+    void ShowLightMsg(std::string_view text);             // the same, and neither waits for the other
 private:
     void ShowBy(Key panel, std::string_view text, float below);
 };

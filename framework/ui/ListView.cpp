@@ -180,7 +180,7 @@ Vec2 USimpleListView::GetContentSize() const
 Vec2 USimpleListView::GetItemPlace(int index) const
 {
     const int along = Along(layout);
-    Vec2 place = itemSize() / 2.0f + (viewSize() - itemSize()) * alignment;
+    Vec2 place = padding + itemSize() / 2.0f + (viewSize() - itemSize()) * alignment;
     const float spare = centres ? std::max(0.0f, viewSize()[along] - GetContentSize()[along]) / 2 : 0;
     place[along] = spare + padding[along] + itemSize()[along] / 2 + float(index) * (itemSize()[along] + spacing[along]);
     return place;
@@ -210,12 +210,10 @@ Vec2 UGridListView::GetContentSize() const
 Vec2 UGridListView::GetItemPlace(int index) const
 {
     const int along = Along(layout), across = 1 - along;
-    const Vec2 step = itemSize() + spacing;
-    const float width = float(perLine()) * step[across] - spacing[across];
-    Vec2 place;
-    place[along] = padding[along] + itemSize()[along] / 2 + float(index / perLine()) * step[along];
-    place[across] = (viewSize()[across] - width) / 2 + itemSize()[across] / 2 + float(index % perLine()) * step[across];
-    return place;
+    Vec2 line;
+    line[along] = float(index / perLine());
+    line[across] = float(index % perLine());
+    return padding + itemSize() / 2.0f + line * (itemSize() + spacing);
 }
 
 int UGridListView::GetMaxShowItemNum() const { return perLine() * RowsInView(); }

@@ -14,7 +14,8 @@ class IUListView : public Component, public engine::PointerHandler {
 public:
     Asset<engine::Template> itemTemplate;
     Layout layout = Layout::Vertical;
-    Vec2 padding{0}, spacing{0};
+    Vec2 padding{0}; // how far the rows lie from the left and the upper edge
+    Vec2 spacing{0};
     bool autoAdjust = false; // comes to rest at a row
 
     void SetCellRenderer(Run<Ref<SceneObject>, int> render) { m_CellRenderer = std::move(render); }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/core/Log.h"
+
 namespace game {
 using engine::Sprite;
 
@@ -17,7 +19,7 @@ void SpriteSet::AddSprite(const Asset<Sprite>& sprite)
         m_SpriteList.push_back(sprite);
 }
 
-Asset<Sprite> SpriteSet::FindSprite(const SceneObject& view, std::string_view name)
+Asset<Sprite> SpriteSet::FindSprite(const SceneObject& view, std::string_view name, bool isGlobal)
 {
     Asset<Sprite> found;
     for (const auto& component : view.components())
@@ -26,7 +28,11 @@ Asset<Sprite> SpriteSet::FindSprite(const SceneObject& view, std::string_view na
                 found = own;
     if (found)
         return found;
-    return view.parent() ? FindSprite(*view.parent(), name)
-                         : engine::Assets::Load<Sprite>(name); // or a stand-in, after a log line
+    if (view.parent())
+        return FindSprite(*view.parent(), name, isGlobal);
+    if (isGlobal && !engine::Pack::FindAll(name).empty())
+        return engine::Assets::Load<Sprite>(name);
+    Log::w("Not Find Sprite:{0}", name);
+    return nullptr;
 }
 } // namespace game

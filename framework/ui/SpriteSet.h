@@ -12,8 +12,9 @@ namespace game {
 class SpriteSet : public Component {
     COMPONENT(SpriteSet, Component, m_AtlasName, m_SpriteList)
 public:
-    // From the view upwards; at last among all pictures of the game.
-    static Asset<engine::Sprite> FindSprite(const SceneObject& view, std::string_view name);
+    // From the view upwards, and at last among all pictures of the game, unless those are ruled out. None, and a warning,
+    // when there is no such picture: the view may then show another one.
+    static Asset<engine::Sprite> FindSprite(const SceneObject& view, std::string_view name, bool isGlobal = true);
 
     const std::string& atlasName() const { return m_AtlasName; }
     Asset<engine::Sprite> Find(std::string_view name) const;

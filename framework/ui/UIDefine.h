@@ -10,13 +10,15 @@ struct TransitionParam;
 // clang-format off
 enum class EngineUI {
     EngineUIMin = 100000, FloatMessagePanel, LightMessagePanel, MsgBoxPanel, TransitionPanel, HighlightMaskPanel,
-    GuideHandPanel, GuidePanel, MaskPanel, ColorFadeTransition, ExitPanel, RatePanel, PelNativePanel
+    GuideHandPanel, GuidePanel, MaskPanel, ColorFadeTransition, ExitPanel, RatePanel, PelNativePanel,
+    TipPanel
 };
 // clang-format on
 
 namespace Panels {
 inline constexpr Panel<std::optional<std::string>> FloatMessagePanel{EngineUI::FloatMessagePanel};
-inline constexpr Panel<std::string, Vec3, Vec3> LightMessagePanel{EngineUI::LightMessagePanel}; // corners in the world
+inline constexpr Panel<std::optional<std::string>> LightMessagePanel{EngineUI::LightMessagePanel};
+inline constexpr Panel<std::string, Vec3, Vec3> TipPanel{EngineUI::TipPanel}; // corners in the world
 inline constexpr Panel<MsgBox> MsgBoxPanel{EngineUI::MsgBoxPanel};
 // Who is told its place in the order, widget.
 inline constexpr Panel<Run<int>, Ref<SceneObject>, std::optional<MaskShape>> HighlightMaskPanel{
@@ -51,5 +53,5 @@ struct LayerDefine {
 } // namespace game
 
 template <> struct engine::EnumSpans<game::EngineUI> {
-    static constexpr std::pair<int, int> spans[] = {{100000, 100012}};
+    static constexpr std::pair<int, int> spans[] = {{100000, 100013}};
 };

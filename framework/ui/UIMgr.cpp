@@ -1,6 +1,7 @@
 #include "framework/ui/UIMgr.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/platform/Device.h"
 #include "engine/scene/Template.h"
@@ -194,9 +195,10 @@ void UIMgr::RenewPanel(int uiID)
 void UIMgr::CloseParentPanel(AbstractPanel& panel, bool allParents)
 {
     Info info = FindInfo(panel.m_PanelID);
-    while (info && info->currentMaster != info->panelID) {
+    std::set<Info> passed; // two may be open for each other
+    while (info && info->currentMaster != info->panelID && passed.insert(info).second) {
         const Info master = FindInfo(info->currentMaster);
-        if (!master)
+        if (!master || passed.contains(master))
             break;
         info = master;
         if (!allParents)

@@ -20,6 +20,7 @@ public:
 
     // Pays so many times the amount. False, and nothing happens, for one that isn't complete or was paid.
     bool GetReward(const TaskItemConf& task, TaskInfoRecorder& record, int rate);
+    static void SetCurrent(TaskInfoRecorder& record, double count); // so far in all; it may be complete then
 private:
     void BeginDay();
     void LoadCurrentDailys();

@@ -17,11 +17,18 @@ void BuildingTrigger::OnCreate()
     zone.SetCenter({0, 0.5f, 0});
 }
 
+void BuildingTrigger::Switch(bool isTrigger, bool isOn)
+{
+    for (const auto& component : object().components())
+        if (auto* const collider = dynamic_cast<engine::Collider*>(component.get());
+            collider && collider->isTrigger() == isTrigger)
+            collider->SetEnabled(isOn);
+}
+
 void BuildingTrigger::OpenIn(float seconds)
 {
-    const Ref<engine::Collider> zone = object().Find<engine::Collider>();
-    zone->SetEnabled(false);
-    engine::Delay(*this, seconds, {this, [zone] { zone->SetEnabled(true); }});
+    SetTriggerState(false);
+    engine::Delay(*this, seconds, {this, [this] { SetTriggerState(true); }});
 }
 
 void BuildingTrigger::OnTriggerEnter(engine::Collider& other)

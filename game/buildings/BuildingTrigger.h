@@ -10,7 +10,9 @@ public:
     Run<> onStay; // once a physics step, also while he walks through …
     Run<> onIdle; // … and only while he stands still and sees it
 
-    void OpenIn(float seconds); // until then nobody is noticed
+    void OpenIn(float seconds);                               // until then nobody is noticed
+    void SetTriggerState(bool isOn) { Switch(true, isOn); }   // whether it notices anybody
+    void SetColliderState(bool isOn) { Switch(false, isOn); } // whether what is solid about it is in the way
     bool hasPlayer() const { return m_hasPlayer; }
     static bool isSeen(); // no page, dialog or advert lies over the island: else nothing is taken from the player
 protected:
@@ -19,6 +21,8 @@ protected:
     void OnTriggerStay(engine::Collider& other) override;
     void OnTriggerExit(engine::Collider& other) override;
 private:
+    void Switch(bool isTrigger, bool isOn);
+
     bool m_hasPlayer = false;
 };
 } // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/scene/Scene.h"
+#include "game/hometown/HometownMgr.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -66,6 +67,8 @@ std::string ObjectTree(std::string_view name)
         return Document(WorldInfoMgr::data());
     if (name == "BattleData")
         return Document(BattleInfoMgr::data());
+    if (name == "HometownData")
+        return Document(HometownInfoMgr::data());
     std::string text;
     for (const Ref<SceneObject>& root : engine::Scene::roots()) {
         if (name.empty()) {

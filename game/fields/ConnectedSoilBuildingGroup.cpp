@@ -1,12 +1,27 @@
 #include "game/fields/ConnectedSoilBuildingGroup.h"
 
+#include <algorithm>
+
 #include "framework/core/EventSystem.h"
+#include "framework/core/Log.h"
+#include "framework/core/RandomHelper.h"
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/events/Unheard.h"
 
 namespace game {
-void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field) { m_LstSoilBuilding.emplace_back(field); }
+void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field)
+{
+    if (std::ranges::find(m_LstSoilBuilding, Ref(field)) != m_LstSoilBuilding.end())
+        return Log::e("soil building id:{0} calc duplicated!", field.buildingId());
+    m_LstSoilBuilding.emplace_back(field);
+}
+
+std::optional<Vec3> ConnectedSoilBuildingGroup::GetGroupPos() const
+{
+    const Ref<SoilBuildingCtrller> field = m_LstSoilBuilding.empty() ? nullptr : PickOne(m_LstSoilBuilding);
+    return field ? std::optional(field->position()) : std::nullopt;
+}
 
 int ConnectedSoilBuildingGroup::CountOf(SoilState state) const
 {
@@ -40,7 +55,7 @@ void ConnectedSoilBuildingGroup::UpdateSoilState(SoilState state)
 // Those who lag behind change their state while they are walked, so the group's own comes first.
 void ConnectedSoilBuildingGroup::EnterState(SoilState state)
 {
-    m_GroupState = state;
+    m_LastGroupState = std::exchange(m_GroupState, state);
     for (const Ref<SoilBuildingCtrller>& field : std::vector(m_LstSoilBuilding))
         for (int i = 0; field && i < field->plotCount(); ++i)
             if (state == SoilState::Growned && field->stateOf(i) == SoilState::CanWater)

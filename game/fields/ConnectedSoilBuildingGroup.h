@@ -26,6 +26,8 @@ public:
     void AddLand(SoilBuildingCtrller& field);
     void UpdateSoilState(SoilState state); // a plot has come to it
     SoilState GroupState() const { return m_GroupState; }
+    SoilState LastGroupState() const { return m_LastGroupState; }   // before that
+    std::optional<Vec3> GetGroupPos() const;                        // of any of its fields
     bool isRipe() const { return CountOf(SoilState::Growned) > 0; } // somewhere
     // A plot that is so far, or with None any; another one for each worker while there are several.
     std::optional<Vec3> GetSoilByState(SoilState state, int worker) const;
@@ -34,7 +36,7 @@ private:
     void EnterState(SoilState state);
 
     std::vector<Ref<SoilBuildingCtrller>> m_LstSoilBuilding; // in the order of joining
-    SoilState m_GroupState = SoilState::None;
+    SoilState m_GroupState = SoilState::None, m_LastGroupState = SoilState::None;
 };
 
 // The groups of the current map, by their crop.

@@ -27,6 +27,12 @@ void GrassBendJobMgr::AddGrass(const Ref<SceneObject>& plant)
     m_plants.push_back({plant, plant->localRotation()});
 }
 
+void GrassBendJobMgr::AddRole(const Ref<SceneObject>& walker)
+{
+    if (std::ranges::find(m_others, walker) == m_others.end())
+        m_others.push_back(walker);
+}
+
 void GrassBendJobMgr::FindBent(Vec3 feet)
 {
     const auto [x, z] = CellOf(feet);
@@ -39,7 +45,7 @@ void GrassBendJobMgr::FindBent(Vec3 feet)
 
 void GrassBendJobMgr::FindWalkers()
 {
-    m_TrsRoles.clear();
+    m_TrsRoles = m_others;
     for (const Ref<EntityMonoBase>& entity : EntityMgr::S().entities())
         if (entity && GameCamMgr::S().isNear(entity->position()) && entity.As<RoleBaseCtrller>())
             m_TrsRoles.emplace_back(entity->object());

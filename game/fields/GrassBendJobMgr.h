@@ -10,6 +10,9 @@ namespace game {
 // camera doesn't look, nothing bends.
 class GrassBendJobMgr : public Component {
     COMPONENT(GrassBendJobMgr, Component, lerpSpd, radius)
+public:
+    void AddGrass(const Ref<SceneObject>& plant); // beside its children
+    void AddRole(const Ref<SceneObject>& walker); // who is none of the game's people, such as a ball
 protected:
     void OnStart() override;
     void OnFrame(float seconds) override;
@@ -21,7 +24,6 @@ private:
     };
     using Cell = std::pair<int, int>; // of a grid as wide as the reach
 
-    void AddGrass(const Ref<SceneObject>& plant);
     Cell CellOf(Vec3 place) const;
     void FindWalkers();
     void FindBent(Vec3 feet);
@@ -32,6 +34,7 @@ private:
     std::map<Cell, std::vector<int>> m_cells;
     std::vector<int> m_bent;
     std::vector<Ref<SceneObject>> m_TrsRoles; // who walks in view
+    std::vector<Ref<SceneObject>> m_others;
     std::vector<Vec3> m_feet;
     float m_untilLook = 0; // seconds
 };

@@ -18,6 +18,9 @@ public:
     // The middle, and then so many on each ring, the first of them ahead.
     static std::vector<Vec3> GetPositionListAround(Vec3 middle, const std::vector<float>& distances,
                                                    const std::vector<int>& counts);
+    static std::vector<Vec3> GetPositionListAround(Vec3 middle, float distance,
+                                                   int count); // one ring, without the middle
+    static Vec3 ApplyRotationToVector(Vec3 way, float degrees, Vec3 axis);
 protected:
     void OnStart() override;
     void OnFrame(float seconds) override;

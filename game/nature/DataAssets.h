@@ -12,6 +12,15 @@ struct ChopDataSO {
     RECORD(ChopDataSO, type, recorverTime, objChop, objGoldChop, goldenAppearRate, goldenRewardRate)
 };
 
+// The same for a crop.
+struct SoilDataSO {
+    int type = 0, price = 0, harvestCount = 3, growTime = 10; // item; the most pieces that fly; seconds
+    std::string obj2Immaturate, obj2Grown, obj2Harvest, colorParticleName;
+    bool randomGrow = true; // turned by chance
+    RECORD(SoilDataSO, type, price, harvestCount, growTime, obj2Immaturate, obj2Grown, obj2Harvest, colorParticleName,
+           randomGrow)
+};
+
 // The same for animals.
 struct ZooDataSO {
     int type = 0, amount = 0, growTime = 10; // seconds

@@ -6,6 +6,25 @@
 namespace game {
 constexpr engine::Shake SHAKE{.seconds = 0.2f, .strength = Vec3(0.15f), .vibrato = 5};
 
+// They hang on the prop itself: a piece that has gone would take them along.
+void Interaction_Base::OnStart()
+{
+    const auto find = [this](const SceneObject& piece, std::string_view name) {
+        const Ref<SceneObject> thing = piece.FindChild(name);
+        const Ref<engine::ParticleEffect> effect = thing ? thing->Find<engine::ParticleEffect>() : nullptr;
+        if (effect)
+            thing->SetParent(object());
+        return effect;
+    };
+    for (const Ref<SceneObject>& piece : m_ItemRoot)
+        m_effects.push_back({find(*piece, "ShakeEffect"), find(*piece, "PlayEffect")});
+}
+
+Vec3 Interaction_Base::GetCurPos() const
+{
+    return left() > 0 ? m_ItemRoot[std::size_t(m_PlayIndex)]->position() : position();
+}
+
 void Interaction_Base::Play()
 {
     if (left() <= 0)
@@ -14,6 +33,12 @@ void Interaction_Base::Play()
     Tremble();
     if (!m_Effect.empty())
         EffectControl::S().PlayPosEffect(m_Effect, position() + Vec3(0, 0.2f, 0));
+    for (std::size_t i = std::size_t(m_PlayIndex); i < m_effects.size(); ++i)
+        if (m_effects[i].shake)
+            m_effects[i].shake->Play();
+    if (const Effects* const next = m_effects.empty() ? nullptr : &m_effects[std::size_t(m_PlayIndex)];
+        next && next->play)
+        next->play->Play();
 }
 
 void Interaction_Base::PlayComplete()

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/physics/Collider.h"
+#include "engine/render/ParticleEffect.h"
 #include "framework/Engine.h"
 
 namespace game {
@@ -14,14 +15,23 @@ public:
     void PlayComplete(); // the one that breaks the next piece
     void Recover();
     int left() const { return int(m_ItemRoot.size()) - m_PlayIndex; }
+    Vec3 GetCurPos() const; // of the next piece; the prop's own when all are off
 protected:
+    void OnStart() override;
     void OnTriggerEnter(engine::Collider& other) override;
     virtual void Tremble() = 0;
     virtual void Break(SceneObject& piece) = 0;
 
     Ref<SceneObject> m_BaseRoot; // what trembles
 private:
+    // A piece may have particles of its own: "ShakeEffect" plays at each blow while the piece is there, "PlayEffect" at the
+    // one that breaks it.
+    struct Effects {
+        Ref<engine::ParticleEffect> shake, play;
+    };
+
     std::vector<Ref<SceneObject>> m_ItemRoot; // in the order of breaking
+    std::vector<Effects> m_effects;           // of each
     std::string m_Effect;
     float m_RecoverTime = 20; // seconds
     int m_PlayIndex = 0;      // of the next piece

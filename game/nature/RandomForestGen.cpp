@@ -41,6 +41,8 @@ SceneObject& RandomForestGen::Place(const Element& element, float smallest, floa
 
 void RandomForestGen::Generate()
 {
+    if (elements.empty())
+        return;
     Clean();
     const int spacing = std::max(1, elementSpacing);
     const float offset = float(spacing) / 3;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/platform/Settings.h"
+#include "framework/core/Log.h"
 #include "framework/data/FileMgr.h"
 #include "framework/data/TableMgr.h"
 #include "game/ids/Define.h"
@@ -24,11 +25,14 @@ constexpr ABTest TESTS[] = {{"abtest_gameconf_01", 2},
 
 int ABMgr::GetGroup(ABTestEnum test)
 {
+    if (std::size_t(test) >= std::size(TESTS))
+        return 0;
     const auto& [key, groups] = TESTS[std::size_t(test)];
     if (Settings::Has(key))
         return Settings::Int(key);
     const int group = engine::Random::Range(0, groups);
     Settings::Set(key, group);
+    Log::i(">>>>>>>>>>>>>>>>>>>>>>>{0}", group);
     DataAnalysisMgr& hub = DataAnalysisMgr::S();
     hub.SetUserProp(key, DAPE::ThinkingData, group);
     hub.ResetEventMap().AddEventParam("group", group).AddEventParam("groupName", key);

@@ -20,8 +20,13 @@ bool BattleEquipmentInfoRecorder::isValid() const
 
 void BattleEquipmentData::AddEquipment(const BattleEquipmentInfoRecorder& piece)
 {
-    std::erase_if(lstEquipments, [&piece](const auto& worn) { return worn.partId == piece.partId; });
+    DestroyEquipment(piece.partId);
     lstEquipments.push_back(piece);
+}
+
+void BattleEquipmentData::DestroyEquipment(int partId)
+{
+    std::erase_if(lstEquipments, [partId](const auto& worn) { return worn.partId == partId; });
 }
 
 void BattleEquipmentData::DropInvalid()

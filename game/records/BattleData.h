@@ -42,6 +42,7 @@ struct BattleEquipmentData {
         return FindRecord(lstEquipments, &BattleEquipmentInfoRecorder::partId, partId);
     }
     void AddEquipment(const BattleEquipmentInfoRecorder& piece); // instead of what that part wore
+    void DestroyEquipment(int partId);
     void DropInvalid();
 };
 
@@ -61,6 +62,7 @@ struct BattleChestData {
 
     int GetLeftUpgradeSec() const; // 0 when no level-up runs
     void BoostUpgradeTime(int seconds);
+    void SetUpgradeOverTime(engine::DateTime end) { chestUpOverTime = end; }
     void CheckUpgradeState(); // raises the level when its time has come
 };
 

@@ -16,6 +16,8 @@ public:
 
     bool IsFinished() const { return rewarded > 0; }
     bool IsCompleteCanReward() const { return completed > 0 && rewarded == 0; }
+    void Complete() { current = goal, completed = 1; }
+    void ResetData() { current = 0, completed = rewarded = 0; }
 };
 
 struct TaskData {
@@ -30,6 +32,11 @@ struct TaskData {
         lstDailyTasks.clear();
         dailyTaskCount = 0;
     }
+    bool IsTasksAllComplete() const
+    {
+        return std::ranges::all_of(lstDailyTasks, [](const TaskInfoRecorder& task) { return task.completed > 0; });
+    }
+    void AddTaskCount() { ++dailyTaskCount; }
     TaskInfoRecorder* GetTaskInfo(int id) { return FindRecord(lstDailyTasks, &TaskInfoRecorder::id, id); }
 };
 } // namespace game

@@ -105,7 +105,7 @@ Ref<SceneObject> GamingPanel::IconOf(Ref<GamingPropertyItem> GamingPanel::*count
     return isSeen ? ((*panel).*counter)->TransIcon() : nullptr;
 }
 
-void GamingPanel::OnClickDebug() { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Shop_comingsoon")); }
+void GamingPanel::OnClickDebug() { FloatMessage::S().ShowMsg("Under Development..."); }
 
 void GamingPanel::OnUIInit()
 {

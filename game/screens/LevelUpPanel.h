@@ -18,6 +18,7 @@ protected:
     void OnClickClose() override;
 private:
     void OfferMore(bool isWanted); // for gems, or an advert
+    void DelayShow();              // of the simple reward
     void ShowStar();
     void OnClickGem();
     void OnClickAd();

@@ -3,6 +3,7 @@
 #include "game/shelf/GridMono.h"
 #include "game/shelf/ItemMaterialCtller.h"
 #include "game/shelf/LongTextNumberCounter.h"
+#include "game/shelf/PathLines.h"
 #include "game/shelf/RoleAIPath.h"
 #include "game/shelf/TorqueDrive.h"
 #include "game/shelf/TriggerPopCtrl.h"
@@ -12,7 +13,7 @@
 namespace game {
 void RegisterWorldShelfTypes()
 {
-    engine::Classes<Component>::Add<ClippingPlane, GridMono, ItemMaterialCtller, LongTextNumberCounter, RoleAIPath,
-                                    TorqueDrive, TriggerPopCtrl, UIDemo, Waypoint>();
+    engine::Classes<Component>::Add<ClippingPlane, GridMono, ItemMaterialCtller, LongTextNumberCounter, PathLines,
+                                    RoleAIPath, TorqueDrive, TriggerPopCtrl, UIDemo, Waypoint>();
 }
 } // namespace game

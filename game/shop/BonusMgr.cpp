@@ -242,10 +242,10 @@ void BonusMgr::OnDoSign()
     case SignRewardType::Coin: PaySigned(CoinsOf(reward), ItemTypeEnum::Coin, reward.icon); break;
     case SignRewardType::MgrTicket: PayManager(reward); break;
     }
-    DataAnalysisMgr::S()
-        .ResetEventMap()
-        .AddEventParam("p_day", day)
-        .CustomEventDic(Define::EVENT_SIGNIN, DAPE::ThinkingData);
-    DataAnalysisMgr::S().PushSignInEvt(day, DAPE::ThinkingData);
+    Guard("sign reward evt error", [day] {
+        DataAnalysisMgr& hub = DataAnalysisMgr::S();
+        hub.ResetEventMap().AddEventParam("p_day", day).CustomEventDic(Define::EVENT_SIGNIN, DAPE::ThinkingData);
+        hub.PushSignInEvt(day, DAPE::ThinkingData);
+    });
 }
 } // namespace game

@@ -34,5 +34,6 @@ void UIDataModule::RegisterPanels()
     for (const EngineUI panel :
          {EngineUI::FloatMessagePanel, EngineUI::MaskPanel, EngineUI::ColorFadeTransition, EngineUI::PelNativePanel})
         Add(panel, true);
+    UIDataTable::AddPanelData(EngineUI::LightMessagePanel, "FloatMessagePanel", true, 1);
 }
 } // namespace game

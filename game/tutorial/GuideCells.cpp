@@ -34,8 +34,11 @@ static Value CommonFrom(const std::string& entry, const Args& before, std::strin
     if (parts.size() == 1)
         return entry;
     const Args given = ParamsFrom(parts[1], before, row);
-    if (parts[0] == engine::ClassName<UINodeFinder>())
+    if (parts[0] == engine::ClassName<UINodeFinder>()) {
+        if (given.Text(0).empty())
+            Log::w("{0}: UINodeFinder Init With Invalid Param.", row);
         return UINodeFinder{given.Text(0), given.Text(1)};
+    }
     if (parts[0] == engine::ClassName<MonoFuncCall>()) {
         GuideParams params(parts[0], given);
         const auto [widget] = params.Take<std::tuple<AskedWidget>>();

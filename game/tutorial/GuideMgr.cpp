@@ -24,6 +24,11 @@ void GuideMgr::SaveKeyStep(int guide, int step)
         SetGuideLastStep(guide, key);
 }
 
+bool GuideMgr::GuideIsFinish()
+{
+    return TDGuideTable::count() == 0 || IsGuideFinish(TDGuideTable::dataList().back()->id);
+}
+
 void GuideMgr::WelcomeBack()
 {
     constexpr int FIRST = 1;

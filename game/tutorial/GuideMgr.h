@@ -17,6 +17,7 @@ public:
     ~GuideMgr() override;
 
     static void SaveKeyStep(int guide, int step);
+    static bool GuideIsFinish(); // the last lesson of all
 
     // Before the world stands: whoever has built without a tutorial keeps all that lessons would open.
     static void WelcomeBack();

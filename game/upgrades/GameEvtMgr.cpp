@@ -76,7 +76,7 @@ static std::string LowerName(ItemTypeEnum type)
 void GameEvtMgr::OnUpgradeInfo(UpgradeId id, std::int64_t paid)
 {
     if (const int owner = OwnerOf(id); owner != 0)
-        ReportUpgrade(BuildingId(owner), id, paid);
+        Guard("upgrade evt error", [&] { ReportUpgrade(BuildingId(owner), id, paid); });
 }
 
 void GameEvtMgr::ReportUpgrade(BuildingId owner, UpgradeId id, std::int64_t paid)
@@ -92,6 +92,11 @@ void GameEvtMgr::ReportUpgrade(BuildingId owner, UpgradeId id, std::int64_t paid
 }
 
 void GameEvtMgr::OnBuildingUnlock(int, BuildingId building)
+{
+    Guard("unlock building evt error", [building] { ReportUnlock(building); });
+}
+
+void GameEvtMgr::ReportUnlock(BuildingId building)
 {
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     DataAnalysisMgr& hub = DataAnalysisMgr::S();

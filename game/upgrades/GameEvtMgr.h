@@ -17,5 +17,6 @@ private:
     void SendUserProp();
     void OnUpgradeInfo(UpgradeId id, std::int64_t paid);
     void OnBuildingUnlock(int entity, BuildingId building);
+    static void ReportUnlock(BuildingId building);
 };
 } // namespace game

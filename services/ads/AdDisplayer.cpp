@@ -12,7 +12,8 @@ namespace game {
 void AdDisplayer::Show(const AdRequest& request)
 {
     const TDAdPlacement* const placement = TDAdPlacementTable::GetData(request.placement);
-    if (placement && !placement->isEnable && placement->rewardWhenDisable)
+    const bool isSpared = !request.isForced && AdsMgr::isNoAdsMode();
+    if (placement && (isSpared || (!placement->isEnable && placement->rewardWhenDisable)))
         request.watched(false);
     else if (placement && placement->isEnable && AdsMgr::S().IsTimeShowAble(*placement))
         UIMgr::S().OpenTopPanel(Panels::AdDisplayer, request);

@@ -12,7 +12,8 @@ struct AdRequest {
     std::string placement, tag;
     Run<bool> watched; // to its end, or to its reward; was it clicked?
     Run<> failed;
-    Run<> missing; // before that, when none has come to be seen
+    Run<> missing;        // before that, when none has come to be seen
+    bool isForced = true; // else nobody has to watch it while AdsMgr::isNoAdsMode(), and is paid all the same
 };
 
 // Lies over the game from the request until the advert has gone, and keeps touches and the back key from it.

@@ -5,12 +5,34 @@
 #include "services/sdk/RemoteConfigTable.h"
 
 namespace game {
+namespace {
+// How long a unit rests, in seconds.
+struct Rests {
+    int first, more; // after each further failure in a row
+};
+
+Rests RestsOf(AdKind kind)
+{
+    switch (kind) {
+    case AdKind::Banner:
+    case AdKind::MRec: return {30, 10};
+    case AdKind::Interstitial:
+    case AdKind::RewardVideo:
+    case AdKind::RewardInter:
+        return {TDRemoteConfigTable::QueryInt("ad_failed_wait_duration", 10, 2),
+                TDRemoteConfigTable::QueryInt("ad_failed_wait_add_offset", 5, 2)};
+    default: return {10, 3};
+    }
+}
+} // namespace
+
 void AdHandler::PreLoadAd()
 {
     constexpr float LONGEST = 60; // seconds
     if (adState() != AdState::NONE)
         return;
     Enter(AdState::Loading, LONGEST);
+    Log::i("AD-PreLoadAd:{0} - Time:{1}", m_Config.id, Clock::real());
     m_Adapter->Load(m_Config, {this, &AdHandler::OnAdEvent});
 }
 
@@ -61,7 +83,12 @@ void AdHandler::OnAdEvent(AdEvent event)
         break;
     }
     case AdEvent::Close:
-    case AdEvent::CloseRewarded: Enter(AdState::NONE); break;
+    case AdEvent::CloseRewarded:
+        if (m_Adapter->isFrquencyControl(m_Config))
+            Rest(0);
+        else
+            Enter(AdState::NONE);
+        break;
     case AdEvent::Click: break;
     }
     const Run<AdEvent> shown = m_AdState == AdState::Showing ? m_Shown : std::exchange(m_Shown, {});
@@ -85,15 +112,19 @@ void AdHandler::OnTimeOver()
 
 void AdHandler::Fail()
 {
-    constexpr int LONGEST = 64; // seconds
-    const int first = TDRemoteConfigTable::QueryInt("ad_failed_wait_duration", 10, 2),
-              more = TDRemoteConfigTable::QueryInt("ad_failed_wait_add_offset", 5, 2);
     if (m_Adapter->hasSeriousError(m_Config)) {
         Log::i("AD-AdLoadSeriousFailed:{0}", m_Config.id);
         m_Adapter->Pause(m_Config.adType);
     } else {
         Log::i("AD-AdLoadFailed:{0}", m_Config.id);
     }
-    Enter(AdState::Failed, float(std::min(LONGEST, first + more * m_FailedCounter++)));
+    Rest(m_FailedCounter++);
+}
+
+void AdHandler::Rest(int failures)
+{
+    constexpr int LONGEST = 64; // seconds
+    const Rests rests = RestsOf(m_Config.adType);
+    Enter(AdState::Failed, float(std::min(LONGEST, rests.first + rests.more * failures)));
 }
 } // namespace game

@@ -17,6 +17,7 @@ public:
     void SetListener(Run<AdEvent> shown) { m_Shown = std::move(shown); }
 
     const TDAdConfig& conf() const { return m_Config; }
+    int ecpm() const { return m_Config.ecpm + m_Adapter->adPlatformScore(); }
     AdState adState() const; // idle, too, when the network has lost what it had, or shown it for another unit
     AdAdapter& adAdapter() const { return *m_Adapter; }
     bool isAdReady() const { return adState() == AdState::Loaded; }
@@ -27,6 +28,7 @@ private:
     void Enter(AdState state, float seconds = 0);
     void OnTimeOver();
     void Fail();
+    void Rest(int failures);
 
     const TDAdConfig& m_Config;
     Ref<AdAdapter> m_Adapter;

@@ -12,7 +12,7 @@ namespace game {
 void AdInterface::Add(const TDAdConfig& unit, AdAdapter& network)
 {
     m_AdHandler.push_back(std::make_unique<AdHandler>(unit, network));
-    std::ranges::stable_sort(m_AdHandler, std::greater(), [](const auto& handler) { return handler->conf().ecpm; });
+    std::ranges::stable_sort(m_AdHandler, std::greater(), [](const auto& handler) { return handler->ecpm(); });
 }
 
 void AdInterface::PreLoadAd()
@@ -56,7 +56,7 @@ void AdInterface::LoadNextOf(std::string_view network)
         if (handler->adState() != AdState::NONE)
             continue;
         const auto isLoadedAndBetter = [&handler](const auto& other) {
-            return other->adState() == AdState::Loaded && other->conf().ecpm >= handler->conf().ecpm;
+            return other->adState() == AdState::Loaded && other->ecpm() >= handler->ecpm();
         };
         if (std::ranges::count_if(m_AdHandler, isLoadedAndBetter) < 2)
             handler->PreLoadAd();
@@ -147,8 +147,17 @@ bool AdInterface::Has(const TDAdConfig& unit) const
     });
 }
 
+AdHandler* AdInterface::GetAdHandlerByPlatform(std::string_view platform) const
+{
+    const auto isOfIt = [platform](const auto& handler) { return handler->adAdapter().adPlatform() == platform; };
+    const auto found = std::find_if(m_AdHandler.rbegin(), m_AdHandler.rend(), isOfIt);
+    return found == m_AdHandler.rend() ? nullptr : found->get();
+}
+
 std::string AdInterface::GetAdNotReadyReason() const
 {
+    if (std::ranges::any_of(m_AdHandler, &AdHandler::isAdReady, &std::unique_ptr<AdHandler>::operator*))
+        return "error, ad is ready!";
     std::string reason;
     for (const auto& handler : m_AdHandler)
         reason += Format("{0} State Is:{1}\r\n", handler->conf().adPlatform, engine::EnumName(handler->adState()));

@@ -19,6 +19,7 @@ public:
     bool CheckIsAdReady(std::string_view platform) const; // one of this network
     bool isAdComing() const;                              // none is ready, but one may be soon: worth waiting for
     engine::Signal<bool> On_AdStateUpdateEvent;           // an advert is ready now, or no longer: within seconds
+    engine::Signal<std::string, double> OnOffwallClose;   // a wall of offers has gone: what was earned there
     // The best one that is ready; false when there is none. The listener hears all that happens to it.
     bool ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box = {});
     void SetListener(const Run<AdEvent>& listener); // another one hears the rest of what is shown
@@ -31,6 +32,7 @@ public:
 
     bool Has(const TDAdConfig& unit) const; // under whatever row
     const std::vector<std::unique_ptr<AdHandler>>& GetHandlerList() const { return m_AdHandler; }
+    AdHandler* GetAdHandlerByPlatform(std::string_view platform) const; // the least of its units; null without any
     AdKind adType() const { return m_AdType; }
     std::string GetAdNotReadyReason() const; // for analytics
 private:

@@ -6,6 +6,16 @@
 namespace game {
 void TDAdConfig::Reset() { adPlatform = NetworkNames::Lower(adPlatform); }
 
+void TDAdConfigTable::RefreshDataList(const std::vector<AdsUnitConfig>& units)
+{
+    std::string text = "\t\t\t\t\t\nstring\tint\tstring\tstring\tint\tstring\n"
+                       "Id\tAdType\tAdInterface\tAdPlatform\tEcpm\tUnitIDAndroid\n";
+    for (const AdsUnitConfig& unit : units)
+        text += Format("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\n", unit.id, int(unit.adType), unit.adInterface, unit.adPlatform,
+                       unit.ecpm, unit.unitIDAndroid);
+    Reload(text);
+}
+
 std::vector<const TDAdConfig*> TDAdConfigTable::GetAdDataByPlatform(std::string_view platform)
 {
     const std::string name = NetworkNames::Lower(engine::Trimmed(platform));

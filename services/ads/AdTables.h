@@ -19,7 +19,10 @@ struct TDAdConfig {
 
     void Reset();
 };
+using AdsUnitConfig = TDAdConfig;
 struct TDAdConfigTable : Table<TDAdConfig> {
+    // These instead of all others; AdsMgr::ReInitAllAdData begins to use them.
+    static void RefreshDataList(const std::vector<AdsUnitConfig>& units);
     static std::vector<const TDAdConfig*> GetAdDataByPlatform(std::string_view platform);
     static std::vector<const TDAdConfig*> GetAdDataByPlatformAndType(std::string_view platform, AdKind type);
 };

@@ -1,5 +1,6 @@
 #include "services/ads/AdTestPanels.h"
 
+#include "engine/platform/Settings.h"
 #include "engine/ui/Graphic.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
@@ -110,7 +111,7 @@ void ADVideoPanel::ShowItem(const Ref<SceneObject>& row, int index)
     AdHandler& handler = *m_ADInterFace->GetHandlerList()[std::size_t(index)];
     const auto count = [this, network = handler.conf().adPlatform](AdEvent event) {
         if (event == AdEvent::ShowSuccess)
-            ++m_ProcessMap[network];
+            engine::Settings::Set(network, ++m_ProcessMap[network]);
     };
     row->Find<VideoItem>()->SetHandler(handler, {this, count});
 }

@@ -88,8 +88,11 @@ void TellEachCent(double dollars)
     const double untold = AddAmount(UNTOLD_REVENUE, dollars);
     if (untold < CENT)
         return;
-    DataAnalysisMgr::S().ResetEventMap().AddEventParam("af_revenue", untold).AddEventParam("value", untold);
-    DataAnalysisMgr::S().AddEventParam("currency", "USD").CustomEventDic("s_ad_taichi_0_01", MARKETING);
+    const auto named = [](const std::string& name, const char* usual) { return name.empty() ? usual : name.c_str(); };
+    DataAnalysisMgr::S().ResetEventMap().AddEventParam("af_revenue", untold);
+    DataAnalysisMgr::S().AddEventParam(named(AdValueEvtMgr::FIREBASE_PARAM_VALUE, "value"), untold);
+    DataAnalysisMgr::S().AddEventParam(named(AdValueEvtMgr::FIREBASE_PARAM_CURRENCY, "currency"), "USD");
+    DataAnalysisMgr::S().CustomEventDic("s_ad_taichi_0_01", MARKETING);
     Settings::Set(UNTOLD_REVENUE, "0");
 }
 } // namespace

@@ -19,8 +19,10 @@ void AdsMgr::Init()
         return Log::w("Ads System Is Not Enable.");
     Log::i("Init[AdsMgr]");
     RegisterAdapter(config.pelvaneAdsConfig);
-    for (const auto& [name, network] : m_AdAdapterMap)
+    for (const auto& [name, network] : m_AdAdapterMap) {
         network->onPaid = &AdEventLogger::LogRevenue;
+        network->onOffwallBack = {this, &AdsMgr::OnOffwallBack};
+    }
     InitAdInterfaces();
     for (const TDAdPlacement* placement : TDAdPlacementTable::dataList())
         for (const std::string& name : {placement->adInterface0, placement->adInterface1})
@@ -31,7 +33,7 @@ void AdsMgr::Init()
 void AdsMgr::RegisterAdapter(const SDKAdapterConfig& config)
 {
     auto adapter = config.isEnable ? engine::Classes<AdAdapter>::Create(config.adapterClassName) : nullptr;
-    if (!adapter)
+    if (!adapter || !adapter->InitWithConfig(config))
         return;
     Log::i("Success Register AdAdapter:{0}", adapter->adPlatform());
     m_AdAdapterMap.emplace(adapter->adPlatform(), std::move(adapter));
@@ -116,12 +118,19 @@ std::string AdsMgr::GetAfPlatformName(std::string_view platform) const
 
 void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(Panels::AdTestPanel); }
 
-void AdsMgr::ShowBanner(bool isShown)
+void AdsMgr::OnOffwallBack(const TDAdConfig& unit, const std::string& reward, double amount) const
 {
-    if (std::exchange(m_IsBannerShow, isShown) == isShown)
+    if (const Ref<AdInterface> adverts = GetAdInterface(unit.adInterface))
+        adverts->OnOffwallClose(reward, amount);
+}
+
+void AdsMgr::ShowBanner(bool isShown, PelBannerLocation where)
+{
+    const auto banner = isShown ? std::optional(where) : std::nullopt;
+    if (std::exchange(m_Banner, banner) == banner)
         return;
     for (const auto& [name, network] : m_AdAdapterMap)
-        network->ShowBanner(isShown);
+        network->ShowBanner(isShown, where);
     if (isShown)
         DataAnalysisMgr::S().PushShowADBanner(DAPE::ThinkingData);
 }

@@ -22,7 +22,7 @@ public:
     void ShowTestView(); // for developers
 
     std::string GetAfPlatformName(std::string_view platform) const; // "" for one that this build doesn't have
-    void ShowBanner(bool isShown);
+    void ShowBanner(bool isShown, PelBannerLocation where = PelBannerLocation::Bottom);
     void ShowMixFullscreenAd(std::string_view placement, bool isForced = false); // forced: also without adverts
 
     // The least time between two showings, in game time, which begins at 0.
@@ -32,10 +32,11 @@ private:
     void RegisterAdapter(const struct SDKAdapterConfig& config);
     void InitAdInterfaces();
     void AddUnit(const TDAdConfig& unit);
+    void OnOffwallBack(const TDAdConfig& unit, const std::string& reward, double amount) const;
 
     std::map<std::string, std::unique_ptr<AdAdapter>, std::less<>> m_AdAdapterMap; // by network
     std::map<std::string, std::unique_ptr<AdInterface>, std::less<>> m_AdInterfaceMap;
     std::map<std::string, double> m_LastShowTime; // of placements and of groups
-    bool m_IsBannerShow = false;
+    std::optional<PelBannerLocation> m_Banner;    // where one is shown
 };
 } // namespace game

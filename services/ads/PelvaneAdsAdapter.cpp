@@ -1,10 +1,14 @@
 #include "services/ads/PelvaneAdsAdapter.h"
 
+#include "framework/core/Log.h"
+
 namespace game {
-PelvaneAdsAdapter::PelvaneAdsAdapter()
+bool PelvaneAdsAdapter::DoAdapterInit(const SDKAdapterConfig&)
 {
     PublisherSdk::S().onAdEvent = {this, &PelvaneAdsAdapter::OnAdEvent};
     PublisherSdk::S().onAdPaid = {this, &PelvaneAdsAdapter::OnAdPaid};
+    PublisherSdk::S().LoadAd(AdKind::NativeAD); // the first panel that wants one has it at once
+    return true;
 }
 
 void PelvaneAdsAdapter::Load(const TDAdConfig& unit, const Run<AdEvent>& listener)
@@ -16,11 +20,23 @@ void PelvaneAdsAdapter::Load(const TDAdConfig& unit, const Run<AdEvent>& listene
 void PelvaneAdsAdapter::Show(const TDAdConfig& unit, std::string_view scene)
 {
     m_Kinds[KindOf(unit)].shown = unit.id;
+    if (isRewarded(unit.adType))
+        Log::i("pelvane_AdTag=============={0}", scene);
     PublisherSdk::S().ShowAd(KindOf(unit), scene);
+}
+
+static void LogBanner(std::string_view kind, AdEvent event)
+{
+    if (event == AdEvent::Loaded)
+        Log::i(">>>>> {0} ad loaded", kind);
+    else if (event == AdEvent::LoadFail)
+        Log::i(">>>>> {0} ad failed to load with error code: {1}", kind, engine::EnumName(event));
 }
 
 void PelvaneAdsAdapter::OnAdEvent(AdKind kind, AdEvent event)
 {
+    if (kind == AdKind::Banner || kind == AdKind::MRec)
+        LogBanner(kind == AdKind::Banner ? "Banner" : "MRec", event);
     const Kind now = m_Kinds[kind]; // who hears it may ask for the next one
     const bool isLoading = event == AdEvent::Loaded || event == AdEvent::LoadFail;
     for (const auto& [unit, listener] : now.units)

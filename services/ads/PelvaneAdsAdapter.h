@@ -9,7 +9,6 @@ namespace game {
 // that is shown hears the rest.
 class PelvaneAdsAdapter : public AdAdapter {
 public:
-    PelvaneAdsAdapter();
     std::string_view adPlatform() const override { return "pelvane"; }
     void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) override;
     bool isReady(const TDAdConfig& unit) const override { return PublisherSdk::S().isAdReady(KindOf(unit)); }
@@ -18,7 +17,9 @@ public:
     void Hide(const TDAdConfig& unit) override { PublisherSdk::S().HideAd(KindOf(unit)); }
     NativeAd nativeAd(const TDAdConfig&) const override { return PublisherSdk::S().nativeAd(); }
     std::string lastError(const TDAdConfig&) const override { return "ERROR"; } // he never says more
-    void ShowBanner(bool isShown) override { PublisherSdk::S().ShowBanner(isShown); }
+    void ShowBanner(bool isShown, PelBannerLocation where) override { PublisherSdk::S().ShowBanner(isShown, where); }
+protected:
+    bool DoAdapterInit(const SDKAdapterConfig& config) override;
 private:
     // His library knows one kind that pays.
     static AdKind KindOf(const TDAdConfig& unit)

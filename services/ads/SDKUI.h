@@ -3,6 +3,7 @@
 
 namespace game {
 enum class AdKind;
+enum class PelBannerLocation;
 struct AdBox;
 struct AdRequest;
 struct PelvanePaymentInfo;
@@ -24,7 +25,7 @@ inline constexpr Panel<> VideoADPanel{SDKUI::VideoADPanel};
 inline constexpr Panel<AdRequest> AdDisplayer{SDKUI::AdDisplayer};
 inline constexpr Panel<std::string> NativeAdPanel{SDKUI::NativeAdPanel}; // the name of an AdInterface
 inline constexpr Panel<AdKind, AdBox> AdBoxPanel{SDKUI::AdBoxPanel};
-inline constexpr Panel<> AdBannerPanel{SDKUI::AdBannerPanel};
+inline constexpr Panel<PelBannerLocation> AdBannerPanel{SDKUI::AdBannerPanel};
 // Seconds until the reward is earned, 0 for an advert without one; who hears when the card has gone, and was it earned?
 inline constexpr Panel<float, Run<bool>> AdCardPanel{SDKUI::AdCardPanel};
 inline constexpr Panel<PelvanePaymentInfo, Run<bool>> StorePanel{SDKUI::StorePanel}; // who hears whether it was bought

@@ -8,8 +8,12 @@
 namespace game {
 static Vec2 Screen() { return engine::Window::size() / DisplayMetricsUtil::GetScale(); } // in dp
 
+int AdBox::BannerHeight() { return int(engine::Window::size().x) / 5; }
+
 AdBox AdBox::Around(const engine::RectTransform& middle, Vec2 size)
 {
+    if (size == SmartBanner)
+        size = {Screen().x, float(BannerHeight()) / DisplayMetricsUtil::GetScale()};
     const auto [min, max] = RectTransformHelper::GetRectTransformViewPort(middle);
     const Vec2 seen = (min + max) / 2.0f;
     return {Vec2(seen.x, 1 - seen.y) * Screen() - size / 2.0f, size};

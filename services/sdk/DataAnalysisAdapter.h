@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "framework/Engine.h"
+#include "services/sdk/SDKAdapter.h"
 
 namespace game {
 using EventMap = std::map<std::string, Value, std::less<>>;
@@ -16,10 +16,11 @@ struct DAPE {
 };
 
 // Hands the game's reports to one analytics service. What a service doesn't know, it leaves out.
-class DataAnalysisAdapter : public Object {
+class DataAnalysisAdapter : public AbstractSDKAdapter {
 public:
-    virtual int GetPlatformEnum() const = 0;                                     // one of DAPE
-    virtual bool InitWithConfig(const struct SDKAdapterConfig&) { return true; } // false: it can't work like this
+    virtual int GetPlatformEnum() const = 0; // one of DAPE
+    virtual void OnApplicationFocus() {}     // gained or lost
+    virtual void OnApplicationQuit() {}
 
     virtual void CustomEventDic(std::string_view event, const EventMap& parameters) = 0;
     virtual void CustomEvent(std::string_view event, const Value& label)

@@ -4,6 +4,7 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
+#include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "framework/core/ShowFps.h"
 #include "framework/core/Timer.h"
@@ -56,6 +57,14 @@ void DataAnalysisMgr::InitSupplement()
          {&config.thinkingDataAnalysisConfig, &config.appsflyerConfig, &config.ttEvtConfig, &config.rangersConfig})
         AddAdapter(*service);
     Timer::S().Post2Really({this, &DataAnalysisMgr::PushFirstOpen}, FIRST_OPEN);
+    Listen(Events::OnApplicationFocusChange, this, [this] { TellAll(&DataAnalysisAdapter::OnApplicationFocus); });
+    Listen(Events::OnApplicationQuit, this, [this] { TellAll(&DataAnalysisAdapter::OnApplicationQuit); });
+}
+
+void DataAnalysisMgr::TellAll(void (DataAnalysisAdapter::*news)())
+{
+    for (const auto& adapter : m_Adapters)
+        Guard(engine::ClassName(*adapter), [&] { (*adapter.*news)(); });
 }
 
 DataAnalysisMgr& DataAnalysisMgr::ResetEventMap()

@@ -30,8 +30,9 @@ int DisplayMetricsUtil::GetLongSide()
 
 DisplayMetricsUtil::ScreenSize DisplayMetricsUtil::GetScreenSize()
 {
-    static const ScreenSize first = GetScreenSize(PixelToDp(float(GetShortSide())));
-    return first;
+    if (!s_screenSize)
+        s_screenSize = GetScreenSize(PixelToDp(float(GetShortSide())));
+    return *s_screenSize;
 }
 
 bool DisplayMetricsUtil::isScreenPortrait() { return Device::screenSize().x < Device::screenSize().y; }

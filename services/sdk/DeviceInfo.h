@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -42,6 +43,11 @@ struct DisplayMetricsUtil {
         using enum ScreenSize;
         return shortSideInDP > 500 ? tablet : shortSideInDP >= 300 ? smartphone : smartphoneSmall;
     }
+    // For consoles of developers: the third tells what the first question has found, and measures nothing.
+    static float GetDPI_Debug() { return GetDPI(); }
+    static float GetScale_DEBUG() { return GetScale(); }
+    static ScreenSize GetScreenSize_DEBUG() { return s_screenSize.value_or(ScreenSize::smartphoneSmall); }
+
     static bool IsScreenSizeSmartphoneSmall() { return GetScreenSize() == ScreenSize::smartphoneSmall; }
     static bool IsScreenSizeSmartphone() { return GetScreenSize() == ScreenSize::smartphone; }
     static bool IsScreenSizeTablet() { return GetScreenSize() == ScreenSize::tablet; }
@@ -54,6 +60,8 @@ struct DisplayMetricsUtil {
     static float GetLongSideInCentimeters();
     static int GetShortSideInDP() { return PixelToDp(float(GetShortSide())); }
     static int GetLongSideInDP() { return PixelToDp(float(GetLongSide())); }
+private:
+    static inline std::optional<ScreenSize> s_screenSize;
 };
 
 struct AndroidClipBoard {

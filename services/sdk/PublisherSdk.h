@@ -45,6 +45,8 @@ struct NativeAd {
 };
 
 enum class PublisherPage { Feedback, Privacy, Terms };
+enum class PelBannerLocation { Top, Bottom };
+enum class ThirdPlatform { WX, Apple }; // where players have accounts
 
 enum class PaymentEvent { PaymentCANCEL = -2, PaymentFAILED, PaymentSUCCESS = 1 };
 
@@ -54,6 +56,7 @@ struct PelvanePaymentInfo {
     int price = 0;                                  // in hundredths, as all prices of the publisher
     int abroad = 0;                                 // in dollars or euros, for whoever reads another language
     std::string goodsId, desc, currency, priceDesc; // for the store's own pages
+    std::string payExtand;                          // comes back with the order
     RECORD(PelvanePaymentInfo, item, name, price, abroad, goodsId, desc, currency, priceDesc)
 
     std::string priceText() const; // "￥6", "$12.50", "12,50 €"
@@ -116,14 +119,21 @@ public:
                          const AdBox& box) = 0; // before one is shown that doesn't fill the screen, or then
     virtual void HideAd(AdKind kind) = 0;       // such a one
     virtual NativeAd nativeAd() const = 0;      // the one that is shown
-    virtual void ShowBanner(bool isShown) = 0;  // a strip along the lower edge
+    virtual void ShowBanner(bool isShown, PelBannerLocation where = PelBannerLocation::Bottom) = 0; // a strip there
+    bool CanShowInterstitial(bool isDue) const { return isDue || isAdReady(AdKind::Interstitial); }
 
-    virtual void GetProducts() = 0;
+    virtual void GetProducts(const std::vector<std::string>& items = {}) = 0; // of all that he sells, or these
     virtual void PayNow(const PelvanePaymentInfo& product) = 0;
     virtual void CheckOrder() = 0;                               // asks for the missed orders
     virtual void SettleOrder(const PelvaneOrderInfo& order) = 0; // the player has got it, and it is saved
 
     virtual void OpenPage(PublisherPage page) = 0;
+    virtual void OpenPromotion() = 0;                            // his other games
+    virtual bool isInMarket() const = 0;                         // the store has this one
+    virtual void ExitGame() = 0;                                 // when the player says so to him, too
+    virtual void ThirdLogin(ThirdPlatform platform) = 0;         // answers onLogin
+    virtual void SetAccountId(std::string_view account) = 0;     // as he is known there
+    virtual void CheckWordsUsable(const std::string& words) = 0; // answers onWordsChecked
     virtual int deviceId() const = 0; // a random number since the installation: nobody is known by it elsewhere
     virtual std::string CloudConfig(std::string_view key, std::string_view fallback) const = 0; // what is switched on
     // The publisher's own statistics; some calls tell more than one value.
@@ -156,6 +166,7 @@ struct PelvaneAnalytics {
     {
         PublisherSdk::S().Report("sendIapReward", stage, order);
     }
+    static void SetLogEnabled(bool isOn) { PublisherSdk::S().Report("setLogEnabled", isOn ? "true" : "false"); }
     static void SetUserId(std::string_view user) { PublisherSdk::S().Report("setCpUserId", user); }
     static void SetUserGuideByStep(std::string_view step) { PublisherSdk::S().Report("onUserGuideStep", step); }
     static void SetUserLevel(int level) { PublisherSdk::S().Report("setUserLevel", std::to_string(level)); }

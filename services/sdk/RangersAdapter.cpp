@@ -3,7 +3,7 @@
 #include "services/sdk/SDKConfig.h"
 
 namespace game {
-bool RangersAdapter::InitWithConfig(const SDKAdapterConfig& config)
+bool RangersAdapter::DoAdapterInit(const SDKAdapterConfig& config)
 {
     if (!config.appId.empty())
         RangersClientMgr::S().GetInstance().InitConf(config.appId, config.channel);

@@ -30,8 +30,9 @@ private:
 class RangersAdapter : public DataAnalysisAdapter {
 public:
     int GetPlatformEnum() const override { return DAPE::Ranger; }
-    bool InitWithConfig(const SDKAdapterConfig& config) override;
     void CustomEvent(std::string_view event, const Value& label) override;
     void CustomEventDic(std::string_view event, const EventMap& parameters) override;
+protected:
+    bool DoAdapterInit(const SDKAdapterConfig& config) override;
 };
 } // namespace game

@@ -12,7 +12,8 @@ struct SDKAdapterConfig {
     bool isEnable = true;
     std::string adapterClassName;
     std::string appId, channel; // how it knows the game, if it asks
-    RECORD(SDKAdapterConfig, isEnable, adapterClassName, appId, channel)
+    int priority = 1;           // for whoever has several that could do the same
+    RECORD(SDKAdapterConfig, isEnable, adapterClassName, appId, channel, priority)
 };
 
 struct DataAnalysisConfig {

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "framework/data/Table.h"
+#include "services/sdk/SDKAdapter.h"
 
 namespace game {
 // Texts for those who share the game, and names under which a platform knows its boards.
@@ -14,14 +15,18 @@ struct TDSocialAdapter {
 using TDSocialAdapterTable = Table<TDSocialAdapter>;
 
 // What the platform offers beside the game: sharing it, and its page in the store.
-class ISocialAdapter {
+class ISocialAdapter : public AbstractSDKAdapter {
 public:
-    virtual ~ISocialAdapter() = default;
     virtual bool supportShare2Social() const { return false; }
     virtual std::string GetMarketDetailPageURL() const { return ""; }
     virtual void OpenMarketDownloadPage(std::string_view) {} // of the application with this identifier
     virtual void ShareTextWithURL(std::string_view, std::string_view, std::string_view) {} // title, message, address
-    virtual void ShareImage(std::string_view, std::string_view) {}                         // title, file
+    virtual void ShareTextWithURLByPackage(std::string_view title, std::string_view message, std::string_view address,
+                                           std::string_view /*package*/) // by this application
+    {
+        ShareTextWithURL(title, message, address);
+    }
+    virtual void ShareImage(std::string_view, std::string_view) {} // title, file
 };
 
 class AndroidSocialAdapter : public ISocialAdapter {

@@ -74,6 +74,18 @@ void SocialMgr::OpenMarketDownloadPage(std::string_view identifier)
 void SocialMgr::ShareTextWithURL(std::string_view title, std::string_view message, std::string_view address)
 {
     m_Adapter->ShareTextWithURL(title, message, address);
+    OnShared();
+}
+
+void SocialMgr::ShareTextWithURLByPackage(std::string_view title, std::string_view message, std::string_view address,
+                                          std::string_view package)
+{
+    m_Adapter->ShareTextWithURLByPackage(title, message, address, package);
+    OnShared();
+}
+
+void SocialMgr::OnShared()
+{
     Settings::Set(SHARE_TIME_RECORD_KEY, GetShareTime() + 1);
     Send(Events::OnShare2Social);
     DataAnalysisMgr::S().AF_PushShare("unknown");

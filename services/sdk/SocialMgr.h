@@ -24,6 +24,11 @@ public:
     std::string GetMarketDetailPageURL() const { return m_Adapter->GetMarketDetailPageURL(); }
 
     void ShareTextWithURL(std::string_view title, std::string_view message, std::string_view address);
+    static constexpr std::string_view ANDROID_FACEBOOK_PACKAGE = "com.facebook.katana",
+                                      ANDROID_INSTAGRAM_PACKAGE = "com.instagram.android",
+                                      ANDROID_TWITTER_PACKAGE = "com.twitter.android";
+    void ShareTextWithURLByPackage(std::string_view title, std::string_view message, std::string_view address,
+                                   std::string_view package); // by this application, where there is a choice
     void ShareImage(std::string_view title, std::string_view file);
     static int GetShareTime(); // how many texts he has shared
     // One of the texts "PREFIX_0", "PREFIX_1" … in social_adapter; "PREFIX_Count" says how many. Those whose prefix ends
@@ -31,6 +36,7 @@ public:
     static std::optional<std::string> GetRandomLanguageConfig(const std::string& prefix);
 private:
     void OnApplicationFocusChange(bool hasFocus);
+    void OnShared();
 
     std::unique_ptr<ISocialAdapter> m_Adapter = std::make_unique<AndroidSocialAdapter>();
     double m_StartRunningSecond = 0; // of the current stretch, by the real clock

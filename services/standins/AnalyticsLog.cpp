@@ -7,7 +7,7 @@
 #include "services/standins/ReportLog.h"
 
 namespace game {
-bool AnalyticsLog::InitWithConfig(const SDKAdapterConfig&)
+bool AnalyticsLog::DoAdapterInit(const SDKAdapterConfig&)
 {
     Listen(Events::OnSDKConfSuccFetched, this, &AnalyticsLog::OnSDKConfSuccFetched);
     ReportLog::Write("event", "s_thinkingdata_init");

@@ -6,7 +6,6 @@ namespace game {
 class AnalyticsLog : public DataAnalysisAdapter {
 public:
     int GetPlatformEnum() const override { return DAPE::ThinkingData; }
-    bool InitWithConfig(const SDKAdapterConfig& config) override;
     void CustomEventDic(std::string_view event, const EventMap& parameters) override;
     void LevelBegin(int level) override { CustomEvent("s_level_begin", level); }
     void LevelComplate(int level) override { CustomEvent("s_level_complate", level); }
@@ -14,6 +13,8 @@ public:
     void SetUserProp(std::string_view name, const Value& value) override;
     void AddUserProp(std::string_view name, const Value& value) override;
     void BeginTrackTimeEvent(std::string_view event) override;
+protected:
+    bool DoAdapterInit(const SDKAdapterConfig& config) override;
 private:
     void OnSDKConfSuccFetched();
 

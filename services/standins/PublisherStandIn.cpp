@@ -1,8 +1,10 @@
 #include "services/standins/PublisherStandIn.h"
 
+#include <algorithm>
 #include <random>
 
 #include "engine/platform/Settings.h"
+#include "engine/scene/Frame.h"
 #include "framework/core/ConfigAsset.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
@@ -162,24 +164,25 @@ NativeAd PublisherStandIn::nativeAd() const
             .coverImage = Assets::Load<Sprite>("ui_boat")};
 }
 
-void PublisherStandIn::ShowBanner(bool isShown)
+void PublisherStandIn::ShowBanner(bool isShown, PelBannerLocation where)
 {
     if (!isShown)
         return UIMgr::S().ClosePanelAsUIID(SDKUI::AdBannerPanel);
-    UIMgr::S().OpenBottomPanel(Panels::AdBannerPanel);
+    UIMgr::S().OpenBottomPanel(Panels::AdBannerPanel, where);
     Tell(PublisherFlag::Banner, SUCCESS);
     Pay(AdKind::Banner);
 }
 
-void PublisherStandIn::GetProducts()
+void PublisherStandIn::GetProducts(const std::vector<std::string>& items)
 {
     UpdateMembership();
     if (mood() == Mood::Refusing)
         return Tell(PublisherFlag::ProductList, FAILED);
     std::string list;
     for (const PelvanePaymentInfo& product : LoadConfig<Products>("Products").list)
-        list += (list.empty() ? "[" : ",") + engine::WriteJson(product);
-    Tell(PublisherFlag::ProductList, SUCCESS, engine::WriteJson(PelvaneProductResponse{list + "]"}));
+        if (items.empty() || std::ranges::find(items, product.item) != items.end())
+            list += (list.empty() ? "" : ",") + engine::WriteJson(product);
+    Tell(PublisherFlag::ProductList, SUCCESS, engine::WriteJson(PelvaneProductResponse{"[" + list + "]"}));
 }
 
 void PublisherStandIn::TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order)
@@ -193,20 +196,21 @@ void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
         return;
     if (mood() == Mood::Refusing || std::exchange(m_isStoreOpen, true))
         return TellOfPayment(PaymentEvent::PaymentFAILED, {"", product.item});
-    const auto closed = [this, item = product.item](bool isBought) { OnStoreClosed(item, isBought); };
+    const auto closed = [this, product](bool isBought) { OnStoreClosed(product, isBought); };
     UIMgr::S().OpenTopPanel(Panels::StorePanel, product, Run<bool>(this, closed));
 }
 
-void PublisherStandIn::OnStoreClosed(const std::string& item, bool isBought)
+void PublisherStandIn::OnStoreClosed(const PelvanePaymentInfo& product, bool isBought)
 {
     m_isStoreOpen = false;
+    PelvaneOrderInfo order{.item = product.item, .payExtand = product.payExtand};
     if (!isBought)
-        return TellOfPayment(PaymentEvent::PaymentCANCEL, {"", item});
-    if (item == MEMBERSHIP) {
+        return TellOfPayment(PaymentEvent::PaymentCANCEL, order);
+    if (product.item == MEMBERSHIP) {
         Settings::Set(MEMBER_UNTIL, (Clock::now() + 7 * 86400.0).text());
         UpdateMembership();
     }
-    const PelvaneOrderInfo order{std::to_string(Clock::now().ticks()), item};
+    order.orderId = std::to_string(Clock::now().ticks());
     Orders orders = Orders::Read();
     orders.list.push_back(order);
     orders.Write();
@@ -235,6 +239,25 @@ void PublisherStandIn::OpenPage(PublisherPage page)
         UIMgr::S().OpenPanel(Panels::ReadingPanel, "Setting_privacy", "Privacy_text");
     else
         UIMgr::S().OpenPanel(Panels::ReadingPanel, "Setting_terms", "Terms_text");
+}
+
+void PublisherStandIn::OpenPromotion() { UIMgr::S().OpenPanel(Panels::CrossExtensionPanel); }
+
+void PublisherStandIn::ExitGame() { engine::Frame::RequestQuit(); }
+
+void PublisherStandIn::ThirdLogin(ThirdPlatform platform)
+{
+    constexpr int LOGGED_IN = 0, REFUSED = 1;
+    const PelThirdUserInfo user{.userName = std::string(engine::EnumName(platform)),
+                                .deviceId = std::to_string(deviceId())};
+    Tell(PublisherFlag::Login, mood() == Mood::Refusing ? REFUSED : LOGGED_IN, engine::WriteJson(user));
+}
+
+void PublisherStandIn::SetAccountId(std::string_view account) { ReportLog::Write("setAccountId", account); }
+
+void PublisherStandIn::CheckWordsUsable(const std::string&)
+{
+    Tell(PublisherFlag::SensitiveWords, mood() == Mood::Refusing ? FAILED : SUCCESS);
 }
 
 int PublisherStandIn::deviceId() const

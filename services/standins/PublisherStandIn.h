@@ -17,14 +17,20 @@ public:
     void PlaceAd(AdKind kind, const AdBox& box) override;
     void HideAd(AdKind kind) override;
     NativeAd nativeAd() const override;
-    void ShowBanner(bool isShown) override;
+    void ShowBanner(bool isShown, PelBannerLocation where) override;
 
-    void GetProducts() override;
+    void GetProducts(const std::vector<std::string>& items) override;
     void PayNow(const PelvanePaymentInfo& product) override;
     void CheckOrder() override;
     void SettleOrder(const PelvaneOrderInfo& order) override;
 
     void OpenPage(PublisherPage page) override;
+    void OpenPromotion() override;
+    bool isInMarket() const override { return true; }
+    void ExitGame() override;
+    void ThirdLogin(ThirdPlatform platform) override;
+    void SetAccountId(std::string_view account) override;
+    void CheckWordsUsable(const std::string& words) override;
     int deviceId() const override;
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value, std::string_view more) override;
@@ -35,7 +41,7 @@ private:
     void TellOfAd(AdKind kind, AdEvent event);
     void TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order);
     void Pay(AdKind kind); // for a showing
-    void OnStoreClosed(const std::string& item, bool isBought);
+    void OnStoreClosed(const PelvanePaymentInfo& product, bool isBought);
 
     void ShowFullScreen(AdKind kind);
 

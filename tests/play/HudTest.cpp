@@ -203,7 +203,7 @@ TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
         TestWorld::Show("tip");
         TestWorld::Press(beside);
         TestWorld::Run(0.5);
-        EXPECT_FALSE(isOpen(EngineUI::LightMessagePanel));
+        EXPECT_FALSE(isOpen(EngineUI::TipPanel));
     });
 }
 

@@ -89,6 +89,15 @@ TEST_F(PublisherMessagesTest, NumbersAndJsonBecomeEvents)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(PublisherMessagesTest, WhatIsAskedOfThePublisherIsAnswered)
+{
+    publisher.ThirdLogin(ThirdPlatform::Apple);
+    publisher.CheckWordsUsable("More boats!");
+    EXPECT_THAT(Diary(), IsEmpty());
+    engine::Frame::Run(engine::Frame::STEPPED);
+    EXPECT_THAT(Diary(), ElementsAre("hello Apple", "usable"));
+}
+
 TEST_F(PublisherMessagesTest, BrokenMessagesAreRefusedAndTheLogSaysSo)
 {
     const struct {

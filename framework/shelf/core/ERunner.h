@@ -8,7 +8,7 @@ namespace game {
 struct ERunner {
     template <class... A> static bool Run(const engine::Callback<A...>& call, std::type_identity_t<A>... arguments)
     {
-        return call && Guard("a callback", [&] { call(std::forward<A>(arguments)...); });
+        return Guard("a callback", [&] { Call(call, std::forward<A>(arguments)...); });
     }
     // The same without a log line: the fault is handed back, and none when all went well.
     template <class... A>
@@ -16,11 +16,18 @@ struct ERunner {
     {
         fault = nullptr;
         try {
-            call(std::forward<A>(arguments)...);
+            Call(call, std::forward<A>(arguments)...);
         } catch (...) {
             fault = std::current_exception();
         }
-        return call && !fault;
+        return !fault;
+    }
+private:
+    template <class... A> static void Call(const engine::Callback<A...>& call, std::type_identity_t<A>... arguments)
+    {
+        if (!call)
+            throw engine::MissingObject("callback");
+        call(std::forward<A>(arguments)...);
     }
 };
 } // namespace game

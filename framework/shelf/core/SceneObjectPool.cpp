@@ -60,6 +60,13 @@ void SceneObjectPool::Recycle(Ref<SceneObject> instance)
     engine::Despawn(instance);
 }
 
+void SceneObjectPool::SetMaxCacheCount(int count)
+{
+    m_MaxCount = count;
+    for (; m_MaxCount > 0 && m_CacheCount > m_MaxCount; --m_CacheCount)
+        Make()->Destroy();
+}
+
 void SceneObjectPool::RemoveAllObject()
 {
     engine::ClearSpawnPool(m_Template);

@@ -35,7 +35,9 @@ public:
     SceneObjectPool(const SceneObjectPool&) = delete;
     ~SceneObjectPool();
 
-    Ref<SceneObject> Allocate(); // absent when the pool's place is gone, or so many have been made
+    Ref<SceneObject> Allocate();                     // absent when the pool's place is gone, or so many have been made
+    int maxCacheCount() const { return m_MaxCount; } // how many may wait; below 1: no limit
+    void SetMaxCacheCount(int count);
     void SetMaxCreateCount(int count) { m_MaxCreateCount = count; } // below 1: no limit
     // Ends its tweens and routines. All Refs to it turn absent, so a second time does nothing.
     void Recycle(Ref<SceneObject> instance);
@@ -48,7 +50,7 @@ private:
     PoolStrategy m_Strategy;
     Ref<SceneObject> m_Root;
     Asset<engine::Template> m_Template;
-    int m_MaxCount; // of instances that wait; below 1: no limit
+    int m_MaxCount;
     int m_CacheCount = 0, m_MaxCreateCount = 0, m_CreateCount = 0;
 };
 

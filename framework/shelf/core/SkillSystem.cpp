@@ -44,10 +44,11 @@ void AbstractSkillSystem::RemoveSkill(AbstractSkill& skill)
     if (skill.m_SkillSystem != this)
         return;
     std::erase(m_skills, Ref(skill));
+    ISkillReleaser* const informed = std::exchange(skill.m_IsAnnounced, false) ? skill.m_SkillReleaser : nullptr;
     skill.m_SkillSystem = nullptr;
-    skill.OnSkillRemove(); // may undo what it did to its releaser
-    if (std::exchange(skill.m_IsAnnounced, false))
-        skill.m_SkillReleaser->OnSkillRemove(skill);
+    skill.OnSkillRemove(); // may undo what it did to its releaser, and be released anew by somebody else
+    if (informed)
+        informed->OnSkillRemove(skill);
     if (skill.m_SkillSystem) // released anew meanwhile
         return;
     skill.m_SkillReleaser = nullptr;

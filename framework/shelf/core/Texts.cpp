@@ -2,10 +2,12 @@
 
 #include <array>
 #include <cctype>
+#include <ranges>
 
 #include "engine/base/Random.h"
 #include "engine/base/Stack.h"
 #include "framework/Engine.h"
+#include "framework/data/LanguageTable.h"
 
 namespace game {
 using engine::Random;
@@ -111,5 +113,11 @@ std::string GetYesterdayMonthStrDay()
                                    "July",    "August",   "September", "October", "November", "December"};
     const DateTime day = Clock::now() + -86400.0;
     return Format("{0} {1}th", MONTHS[std::size_t(day.month() - 1)], day.day());
+}
+
+void LogHelper::DumppAllKey()
+{
+    for (const TDLanguage* const row : std::views::reverse(TDLanguageTable::dataList()))
+        Log::i(row->id);
 }
 } // namespace game

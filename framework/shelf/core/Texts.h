@@ -46,5 +46,6 @@ struct LogHelper {
         for (const std::string& text : texts)
             Log::i(text);
     }
+    static void DumppAllKey(); // of the language table, the last one first
 };
 } // namespace game

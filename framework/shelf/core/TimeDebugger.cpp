@@ -3,6 +3,12 @@
 #include "framework/core/Log.h"
 
 namespace game {
+TimeDebugger& TimeDebugger::S()
+{
+    static auto& total = *new TimeDebugger("Total");
+    return total;
+}
+
 void TimeDebugger::End()
 {
     if (m_BeginTimeLists.empty())
@@ -14,6 +20,8 @@ void TimeDebugger::End()
 
 void TimeDebugger::Dump(int longerThanMilliseconds) const
 {
+    if (!SHOW_LOG)
+        return;
     std::string text = "Begin Dump Time Debugger :" + m_Name + "\n";
     for (const TimeItem& item : m_EndTimeLists) {
         const auto passed =

@@ -8,6 +8,9 @@ namespace game {
 class TimeDebugger {
 public:
     explicit TimeDebugger(std::string name) : m_Name(std::move(name)) {}
+    static TimeDebugger& S(); // "Total", for whoever measures together with others
+
+    static inline bool SHOW_LOG = true; // else all of them keep silent
 
     void Begin(std::string name) { m_BeginTimeLists.push_back({std::move(name), Time::now()}); }
     void End(); // the youngest

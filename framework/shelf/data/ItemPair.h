@@ -13,6 +13,8 @@ struct ItemPair {
 
     int GetItemID() const { return a; }
     int GetItemCount() const { return b; }
+    void SetItemID(int id) { a = id; }
+    void SetItemCount(int count) { b = count; }
     void AddItemCount(int count) { b += count; }
     bool GetIsEmpty() const { return b <= 0; }
 };
@@ -22,15 +24,17 @@ struct ItemPairHandler {
     std::vector<ItemPair> a;
     RECORD(ItemPairHandler, a)
 
-    int GetItemCount(int id) const
+    const ItemPair* GetItemPair(int id) const // null when there is none; good until the next is added
     {
         const auto found = std::ranges::find(a, id, &ItemPair::a);
-        return found == a.end() ? 0 : found->b;
+        return found == a.end() ? nullptr : &*found;
     }
-    void AddItemCount(int id, int count)
+    int GetItemCount(int id) const { return GetItemPair(id) ? GetItemPair(id)->b : 0; }
+    ItemPair& AddItemPair(int id) // the one there is, or else a new one
     {
         const auto found = std::ranges::find(a, id, &ItemPair::a);
-        (found == a.end() ? a.emplace_back(ItemPair{id, 0}) : *found).AddItemCount(count);
+        return found == a.end() ? a.emplace_back(ItemPair{id, 0}) : *found;
     }
+    void AddItemCount(int id, int count) { AddItemPair(id).AddItemCount(count); }
 };
 } // namespace game

@@ -1,6 +1,7 @@
 #include "framework/shelf/ui/CaptureHelper.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/assets/Png.h"
 #include "engine/platform/Device.h"
@@ -17,7 +18,8 @@ using engine::Device, engine::Picture, engine::Rect, engine::RenderTarget, engin
 
 static std::string PathOf(std::string_view folder, std::string_view name) // "" for a name with folders
 {
-    if (name.ends_with(".png"))
+    const auto lower = [](unsigned char c) { return char(std::tolower(c)); };
+    if (name.size() > 4 && std::ranges::equal(name.substr(name.size() - 4), std::string_view(".png"), {}, lower))
         name.remove_suffix(4);
     return name.find_first_of("/\\") == name.npos
                ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + ".png")
@@ -40,19 +42,21 @@ static std::optional<Picture> PictureOf(Rect part)
     return picture;
 }
 
-void CaptureHelper::CaptureScreenTexture(std::string name, Rect part, Run<bool, const std::string&> taken)
+void CaptureHelper::CaptureScreenTexture(std::string name, Rect part, Run<bool, const std::string&> taken,
+                                         bool sendEvent)
 {
-    Take(std::move(name), part, std::move(taken));
+    Take(std::move(name), part, std::move(taken), sendEvent);
 }
 
-Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::string&> taken)
+Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::string&> taken, bool sendEvent)
 {
     co_await engine::EndOfFrame();
     const std::optional<Picture> picture = PictureOf(part);
     const std::string path = PathOf("Capture/", name);
     const bool isThere =
         picture && !path.empty() && engine::SavePng(path, picture->width, picture->height, picture->pixels);
-    Send(Events::OnShareCaptureEnd);
+    if (sendEvent)
+        Send(Events::OnShareCaptureEnd);
     taken(isThere, path);
 }
 
@@ -75,13 +79,14 @@ Routine CaptureHelper::See(Ref<engine::Camera> camera, std::string name, Run<Ass
 }
 
 void CaptureHelper::CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
-                                         Run<bool, const std::string&> taken)
+                                         Run<bool, const std::string&> taken, bool sendEvent)
 {
     const Ref<engine::Camera> camera = UIMgr::S().uiRoot().uiCamera();
-    Send(Events::OnShareCaptureBegin);
+    if (sendEvent)
+        Send(Events::OnShareCaptureBegin);
     CaptureScreenTexture(std::move(name),
                          {Vec2(camera->ToScreen(leftBottom.position())), Vec2(camera->ToScreen(topRight.position()))},
-                         std::move(taken));
+                         std::move(taken), sendEvent);
 }
 
 bool PortraitSaver::Save(std::string_view name, const Picture& picture)
@@ -138,14 +143,13 @@ static void Watch(bool& isTooMuch, std::int64_t bytes, int most, std::string_vie
 {
     const float used = MemoryMgr::ByteToM(bytes);
     if (!std::exchange(isTooMuch, used > float(most)) && isTooMuch)
-        Log::e(complaint, used, most);
+        Log::e(complaint, used);
 }
 
 void MemoryMgr::MonitorMemorySize()
 {
-    Watch(m_isTooMuch, Device::usedMemory(), m_MaxMemoryUse, "The game takes {0:N0} MB of memory: more than {1}");
-    Watch(m_isHeapTooMuch, Device::heapMemory(), m_MaxHeapMemoryUse,
-          "The game has asked for {0:N0} MB of memory: more than {1}");
+    Watch(m_isTooMuch, Device::usedMemory(), m_MaxMemoryUse, "总内存超标告警 ！当前总内存使用量： {0:N0}M");
+    Watch(m_isHeapTooMuch, Device::heapMemory(), m_MaxHeapMemoryUse, "堆内存超标告警 ！当前堆内存使用量： {0:N0}M");
 }
 
 std::string MemoryMgr::Figures() const

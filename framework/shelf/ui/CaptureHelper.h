@@ -14,11 +14,13 @@ namespace game {
 class CaptureHelper : public TSingleton<CaptureHelper> {
 public:
     // Once this frame is drawn: a part of the window, in its pixels from the lower left corner, as a PNG file. Taken
-    // hears whether it stands there, and its path; two with one name take each other's place.
-    void CaptureScreenTexture(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
+    // hears whether it stands there, and its path; two with one name take each other's place. Whoever isn't about to share
+    // it sends no event.
+    void CaptureScreenTexture(std::string name, engine::Rect part, Run<bool, const std::string&> taken,
+                              bool sendEvent = true);
     // The part between two things of the UI.
     void CaptureAsUITransform(std::string name, const SceneObject& leftBottom, const SceneObject& topRight,
-                              Run<bool, const std::string&> taken);
+                              Run<bool, const std::string&> taken, bool sendEvent = true);
     // What a camera sees in the next frame, as large as the window; it draws nowhere else meanwhile. Empty without one.
     // With a name it becomes a file, too, whose path taken hears: "" when there is none.
     void Capture(Ref<engine::Camera> camera, Run<Asset<engine::Picture>, const std::string&> taken,
@@ -28,7 +30,7 @@ public:
     }
 private:
     Routine See(Ref<engine::Camera> camera, std::string name, Run<Asset<engine::Picture>, const std::string&> taken);
-    Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken);
+    Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken, bool sendEvent);
 };
 
 // Pictures that the game keeps by name in the player's folder. A name is a bare one, without folders.
@@ -67,13 +69,13 @@ private:
 class MemoryMgr : public TMonoSingleton<MemoryMgr> {
     COMPONENT(MemoryMgr, Component, m_MaxMemoryUse, m_MaxHeapMemoryUse, m_DisplayOverlay)
 public:
-    static constexpr std::string_view PATH = "[Tools]/MemoryMgr";
+    static constexpr std::string_view PATH = "[App]/MemoryMgr";
 
     void MonitorMemorySize();
     std::string Figures() const; // "" when they aren't wanted
     static float ByteToM(std::int64_t bytes) { return float(double(bytes) / (1 << 20)); }
 private:
-    int m_MaxMemoryUse = 600, m_MaxHeapMemoryUse = 300; // megabytes
+    int m_MaxMemoryUse = 170, m_MaxHeapMemoryUse = 50; // megabytes
     bool m_DisplayOverlay = true, m_isTooMuch = false, m_isHeapTooMuch = false;
 };
 } // namespace game

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "framework/core/EngineEventID.h"
 #include "framework/core/EventSystem.h"
+#include "framework/ui/UIFinder.h"
 
 namespace game {
 static constexpr engine::Ease EASE = engine::Ease::OutQuad;
@@ -23,6 +24,11 @@ void PopupMenu::OnCreate()
             button->onClick.Add({this, &PopupMenu::Pull});
     }
     Finish(State::kNone, 0, 0);
+}
+
+void PopupMenu::SetControllerButtonText(std::string_view text)
+{
+    UIFinder::Find<engine::Text>(&m_ControllerButton->object(), "Text")->SetText(std::string(text));
 }
 
 void PopupMenu::SetEntries(std::vector<Ref<SceneObject>> entries)

@@ -21,6 +21,7 @@ public:
     // false when all are in use.
     Ref<SceneObject> AddCustomSubButton(Run<> click);
     bool AddSubButton(std::string_view label, Run<> click);
+    void SetControllerButtonText(std::string_view text); // on the thing "Text" below the menu's own button
     void ResetSubButtons() { SetEntries({}); }
 
     void Pop(); // from where the entries are, as the next

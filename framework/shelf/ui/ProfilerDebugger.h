@@ -1,18 +1,18 @@
 #pragma once
-#include "engine/ui/Text.h"
+#include <string>
+#include <vector>
+
 #include "framework/Engine.h"
-#include "framework/core/ShowFps.h"
-#include "framework/shelf/ui/CaptureHelper.h"
 
 namespace game {
-// Tells on its own text how the game runs: for a view that a developer puts up.
+// Tells on its own text how the game runs, and where its time goes: for a view that a developer puts up. The log gets a
+// list of all that is measured.
 class ProfilerDebugger : public Component {
     COMPONENT(ProfilerDebugger, Component)
 protected:
-    void OnFrame(float) override
-    {
-        if (const Ref<engine::Text> text = object().Find<engine::Text>())
-            text->Set("Frame Time: {0:F1} ms\n{1}", 1000.0 / std::max(1, ShowFps::S().fps()), MemoryMgr::S().Figures());
-    }
+    void OnEnable() override;
+    void OnFrame(float) override;
+private:
+    Routine LogRecordableItems();
 };
 } // namespace game

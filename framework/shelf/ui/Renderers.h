@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/base/Json.h"
@@ -8,15 +9,19 @@
 
 // Things of the world that change their looks by name. What has no such look keeps the one it has.
 namespace game {
+// Ways to draw by their names: "Solid", "Leaf", "Ground", "Water" and "Belt" for models, and for flat things those that
+// UiPainter::AddMaterial has heard, such as "Grey".
+struct ShaderFinder {
+    static bool FindShader(const std::string& name);           // is there one?
+    static bool FindShaderByFileName(const std::string& name); // the same, with an error when there isn't
+    // For all below it that can be drawn so. Figures, particles and what is of the other kind stay as they are.
+    static void SetShaderRecursively(SceneObject& object, const std::string& name);
+};
+
 class AsyncSpriteRenderer : public Component {
     COMPONENT(AsyncSpriteRenderer, Component, m_SpriteName)
 public:
-    void Load(std::string_view sprite)
-    {
-        const Asset<engine::Sprite> next = engine::Assets::Load<engine::Sprite>(sprite);
-        if (const Ref<engine::SpriteRenderer> renderer = object().Find<engine::SpriteRenderer>(); renderer && next)
-            renderer->SetSprite(next);
-    }
+    void Load(std::string_view sprite);
 protected:
     void OnCreate() override { Load(m_SpriteName); }
 private:
@@ -33,21 +38,7 @@ struct MeshMaterial {
 class MeshUpdater : public Component {
     COMPONENT(MeshUpdater, Component)
 public:
-    void SetMesh(std::string_view model, std::string_view mesh) // one node of it, or "" for all
-    {
-        const Asset<engine::Model> next = engine::Assets::Load<engine::Model>(model);
-        if (next && (mesh.empty() || next->find(mesh)))
-            object().FindOrAdd<engine::MeshRenderer>().SetModel(next, mesh);
-    }
-    void SetMaterial(std::string_view name) // without such a file it looks as it was made
-    {
-        MeshMaterial material;
-        if (const auto text = engine::Pack::Read(engine::Pack::Find(name, ".json")))
-            engine::ReadJson(*text, material);
-        if (const Ref<engine::MeshRenderer> renderer = object().Find<engine::MeshRenderer>()) {
-            renderer->SetTint(material.tint);
-            renderer->SetTextureOffset(material.offset);
-        }
-    }
+    void SetMesh(std::string_view model, std::string_view mesh); // one node of it, or "" for all
+    void SetMaterial(std::string_view name);                     // without such a file it looks as it was made
 };
 } // namespace game

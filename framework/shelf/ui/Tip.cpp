@@ -11,11 +11,11 @@ using engine::Rect, engine::RectTransform;
 
 void TipPanel::Show(const std::string& text, const SceneObject& about)
 {
-    if (!UIDataTable::Get(int(EngineUI::LightMessagePanel)))
-        UIDataTable::AddPanelData(EngineUI::LightMessagePanel, "TipPanel", true, 1);
+    if (!UIDataTable::Get(int(EngineUI::TipPanel)))
+        UIDataTable::AddPanelData(EngineUI::TipPanel, "TipPanel", true, 1);
     if (const RectTransform* const rect = RectTransform::Of(about)) {
         const auto corners = rect->corners();
-        UIMgr::S().OpenPanel(Panels::LightMessagePanel, text, corners[0], corners[2]);
+        UIMgr::S().OpenPanel(Panels::TipPanel, text, corners[0], corners[2]);
     }
 }
 

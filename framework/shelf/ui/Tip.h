@@ -8,7 +8,7 @@
 
 namespace game {
 // A word about a thing of the screen, beside it. The next tap anywhere else closes it.
-class TipPanel : public PanelOf<Panels::LightMessagePanel, AbstractAnimPanel> {
+class TipPanel : public PanelOf<Panels::TipPanel, AbstractAnimPanel> {
     COMPONENT(TipPanel, AbstractAnimPanel, m_Bubble, m_Tail, m_Text)
 public:
     static void Show(const std::string& text, const SceneObject& about);

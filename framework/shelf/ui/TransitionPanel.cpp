@@ -44,8 +44,11 @@ void TransitionPanel::OnTransitionInFinish()
 void TransitionPanel::LoadNextPanel()
 {
     m_NextPanelResLoader = ResLoader::Allocate("SwitchAnimPanel");
-    if (const UIData* const next = UIDataTable::Get(m_OpenParam.nextPanelUIID))
+    if (const UIData* const next = UIDataTable::Get(m_OpenParam.nextPanelUIID)) {
         m_NextPanelResLoader->Add2Load(next->shortName());
+        if (next->prepare) // held until it is open: it then finds all of it
+            m_NextPanelDynamicRes = next->prepare(m_OpenParam.args);
+    }
     m_NextPanelResLoader->LoadAsync({this, &TransitionPanel::OpenNextPanel});
 }
 
@@ -81,6 +84,7 @@ void TransitionPanel::OnClose()
     m_OpenParam = {};
     m_NextPanel = nullptr;
     m_NextPanelResLoader = nullptr;
+    m_NextPanelDynamicRes = nullptr;
 }
 
 void ColorFadeTransition::TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>&)

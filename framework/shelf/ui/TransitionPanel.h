@@ -46,7 +46,7 @@ private:
     void OnNextPanelOpen(Ref<AbstractPanel> panel);
 
     TransitionParam m_OpenParam;
-    Pooled<ResLoader> m_NextPanelResLoader;
+    Pooled<ResLoader> m_NextPanelResLoader, m_NextPanelDynamicRes;
     Ref<AbstractPanel> m_NextPanel;
 };
 

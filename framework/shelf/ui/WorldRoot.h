@@ -18,6 +18,8 @@ private:
 class WorldMgr : public TMonoSingleton<WorldMgr> {
     COMPONENT(WorldMgr, Component)
 public:
+    static constexpr std::string_view PATH = "[Singleton]/Mgr";
+
     Ref<WorldRoot> worldRoot() const { return m_WorldRoot; } // absent, after a log line, when the scene has none
     void OnSingletonInit() override
     {

@@ -127,6 +127,19 @@ TEST_F(PictureTest, APlaneCutsOneThingOffAndLeavesItsEqualsWhole)
     EXPECT_GT(Light({-0.4f, 2, 0}), 150);
 }
 
+TEST_F(PictureTest, AThingMayBeDrawnAsAnother)
+{
+    SceneObject& box = Put(Box({250, 250, 250}), {0, 0, 0}, 2).object();
+    Draw();
+    const Vec3 solid = At({0.4f, 2, 0});
+    box.Add<MeshLook>().SetSurface(Surface::Belt);
+    Draw(2);
+    EXPECT_LT(At({0.4f, 2, 0}).r, solid.r / 2) << "stripes are dark";
+    box.Find<MeshLook>()->SetSurface({});
+    Draw(2);
+    EXPECT_EQ(At({0.4f, 2, 0}), solid);
+}
+
 TEST_F(PictureTest, WhoShinesIsSeenBehindAWallAndLooksAsEverWhereNothingHidesHim)
 {
     for (const Quality quality : {Quality::Full, Quality::Simple}) {

@@ -164,6 +164,7 @@ TEST_F(LanguageTest, DurationsNameTheirUnits)
         EXPECT_EQ(DurationWords::FormatCaseDayNum(number), words) << number;
     EXPECT_EQ(DurationWords::FormatDateDayNum(1), "today");
     EXPECT_EQ(DurationWords::FormatDateDayNum(4), "in three days");
+    EXPECT_EQ(DurationWords::FormatDateDayNum(24), "in 23 days");
 }
 
 TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)
@@ -198,6 +199,21 @@ TEST_F(LanguageTest, TheRecordStoreKeepsItsFormat)
     record.Save();
     EXPECT_EQ(engine::Settings::Text("DataRecord"), "|a:-2|b:x:y|c:1.5");
     EXPECT_EQ(record.GetInt("nothing", 7), 7);
+
+    class Shelf : public DataRecord { // which keeps its values elsewhere
+        std::string GetString(std::string_view key, std::string_view fallback) const override
+        {
+            const auto found = m_values.find(key);
+            return found == m_values.end() ? std::string(fallback) : found->second;
+        }
+        void SetString(std::string_view key, std::string_view value) override { m_values[std::string(key)] = value; }
+        std::map<std::string, std::string, std::less<>> m_values;
+    } shelf;
+    DataRecord& other = shelf;
+    other.SetBool("guide", true);
+    other.AddInt("count", 3);
+    other.AddInt("count", 4);
+    EXPECT_TRUE(other.GetBool("guide") && other.GetInt("count") == 7 && other.GetFloat("nothing", 2) == 2);
 }
 } // namespace
 } // namespace game

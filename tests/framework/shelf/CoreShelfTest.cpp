@@ -332,6 +332,32 @@ TEST_F(ShelfTest, ASkillEndsItselfAndMayBeRefused)
     EXPECT_THAT(Diary(), ElementsAre("lands", "jump", "jump", "lands"));
 }
 
+TEST_F(ShelfTest, ASkillMayPassFromOneToTheNext)
+{
+    struct Person : ISkillReleaser {
+        explicit Person(std::string name) : name(std::move(name)) {}
+        void OnSkillRemove(AbstractSkill&) override { Write(name); }
+        std::string name;
+    } first("first"), second("second");
+    AbstractSkillSystem game;
+    struct Ball : AbstractSkill {
+        void OnSkillRemove() override
+        {
+            if (next)
+                game->ReleaseSkill(*this, std::exchange(next, nullptr));
+        }
+        AbstractSkillSystem* game = nullptr;
+        ISkillReleaser* next = nullptr;
+    } ball;
+    ball.game = &game;
+    ball.next = &second;
+    game.ReleaseSkill(ball, &first);
+    game.RemoveSkill(ball);
+    EXPECT_THAT(Diary(), ElementsAre("first"));
+    game.RemoveSkill(ball);
+    EXPECT_THAT(Diary(), ElementsAre("second"));
+}
+
 TEST_F(ShelfTest, SignsGoOnFromDayToDayAndBeginAnewAfterAGap)
 {
     engine::Settings::DeleteAll();
@@ -447,6 +473,8 @@ TEST_F(ShelfTest, ACallMayFailAndOnlyRegisteredServicesRun)
     EXPECT_FALSE(ERunner::Run(fault, bad, 1));
     EXPECT_THROW(std::rethrow_exception(fault), std::runtime_error);
     EXPECT_FALSE(ERunner::Run(bad, 1) || ERunner::Run(Callback<int>(), 1));
+    EXPECT_FALSE(ERunner::Run(fault, Callback<int>(), 1));
+    EXPECT_TRUE(fault) << "nobody is there";
     PurchaseModule& module = PurchaseModule::S();
     module.RegisterService("Thank", {&owner, [](const SoldItem& row) { Write("thanks for " + row.id); }});
     EXPECT_TRUE(module.ProcessPurchaseService({.id = "bag", .serviceKey = "Thank"}));

@@ -1,4 +1,5 @@
 #include "engine/platform/Pointer.h"
+#include "engine/render/MeshCut.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Render.h"
@@ -147,6 +148,13 @@ TEST_F(ViewTest, AMaterialColoursAModelUntilAnotherOneDoes)
     rock.Find<MeshUpdater>()->SetMaterial("Gold");
     EXPECT_EQ(look.color(), engine::Color(1, 0, 0, 1));
     EXPECT_EQ(look.beltOffset(), 0.5f);
+    rock.Find<MeshUpdater>()->SetMesh("no_such_model", "");
+    EXPECT_EQ(rock.Find<engine::MeshRenderer>()->shown().name(), "rock_small");
+    ShaderFinder::SetShaderRecursively(rock, "Water");
+    EXPECT_EQ(rock.Find<engine::MeshLook>()->surface(), engine::Surface::Water);
+    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    ShaderFinder::SetShaderRecursively(rock, "Skin"); // no rock has bones
+    EXPECT_THAT(TakeComplaints(), ElementsAre(testing::HasSubstr("Not Find Shader:Skin")));
     rock.Find<MeshUpdater>()->SetMaterial("Silver"); // which doesn't exist
     EXPECT_EQ(look.color(), engine::Color(1));
     EXPECT_EQ(look.beltOffset(), 0);
@@ -499,6 +507,10 @@ TEST_F(ViewTest, AViewsOwnPicturesComeBeforeTheGames)
     view.Add<SpriteSet>().AddSprite(own);
     EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), own) << "the last set counts";
     EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Coin"), engine::Assets::Load<engine::Sprite>("Icon_Coin"));
+    EXPECT_FALSE(SpriteSet::FindSprite(*part, "Icon_Coin", false)) << "only the view's own";
+    EXPECT_FALSE(SpriteSet::FindSprite(*part, "no_such_picture"));
+    EXPECT_THAT(TakeComplaints(), ElementsAre(testing::HasSubstr("Not Find Sprite:Icon_Coin"),
+                                              testing::HasSubstr("Not Find Sprite:no_such_picture")));
 }
 
 TEST_F(ViewTest, ABoxIsAsHighAsWhatItHolds)
@@ -612,14 +624,14 @@ TEST_F(ViewTest, ParticlesPlayForAsLongAsTheyAreToldAndTheSceneHasARoot)
 
 TEST_F(ViewTest, TooMuchMemoryIsToldOnce)
 {
-    SceneObject& thing =
-        Build(R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxMemoryUse": 0 } ] })");
+    SceneObject& thing = Build(
+        R"({ "name": "memory", "components": [ { "class": "MemoryMgr", "m_MaxMemoryUse": 0, "m_MaxHeapMemoryUse": 9999 } ] })");
     const Ref<MemoryMgr> memory = thing.Find<MemoryMgr>();
     memory->MonitorMemorySize();
     memory->MonitorMemorySize();
     const std::vector<std::string> complaints = TakeComplaints();
     ASSERT_EQ(complaints.size(), 1u);
-    EXPECT_THAT(complaints[0], testing::HasSubstr("The game takes"));
+    EXPECT_THAT(complaints[0], testing::HasSubstr("总内存超标告警"));
     EXPECT_THAT(memory->Figures(), testing::HasSubstr("ResLoader: "));
 }
 } // namespace

@@ -79,6 +79,18 @@ TEST_F(PanelTest, ADimmerStandsBelowItsDialogAndClosesWithIt)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
+TEST_F(PanelTest, TwoThatAreOpenForEachOtherStillClose)
+{
+    UIMgr::S().OpenPanel(Screens::Farm);
+    RunFrames();
+    UIMgr::S().OpenDependPanel(Find(Screens::Farm)->panelID(), Screens::Offer, 1);
+    RunFrames();
+    UIMgr::S().OpenDependPanel(Find(Screens::Offer)->panelID(), Screens::Farm, 1);
+    RunFrames();
+    UIMgr::S().CloseParentPanel(*Find(Screens::Farm), true);
+    EXPECT_FALSE(Find(Screens::Farm) && Find(Screens::Offer));
+}
+
 TEST_F(PanelTest, TheDimmerStaysDarkWhileDialogsComeAndGo)
 {
     for (const char* name : {"Farm", "Shop", "Offer"})

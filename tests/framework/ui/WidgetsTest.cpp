@@ -126,6 +126,10 @@ TEST_F(PanelTest, AListWithPaddingCountsFromWhereItIsScrolledTo)
         scroll.SetNormalised({0, 1 - units / (scroll.content->size().y - 300)});
         RunFrames();
     };
+    const float place = list.GetCellRootByIndex(0)->localPosition().x;
+    list.padding.x = 30;
+    list.SetDataCount(101);
+    EXPECT_EQ(list.GetCellRootByIndex(0)->localPosition().x, place + 30);
     scrollTo(155);
     EXPECT_TRUE(list.GetCellRootByIndex(0)) << "5 units of it are still in view";
     scrollTo(165);

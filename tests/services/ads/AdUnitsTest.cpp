@@ -13,6 +13,7 @@ class Network : public AdAdapter {
 public:
     std::map<std::string, Run<AdEvent>> units;
     std::string error = "No Fill";
+    bool rests = false; // after each showing
 
     std::string_view adPlatform() const override { return "test"; }
     void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) override
@@ -26,7 +27,8 @@ public:
         Write("show " + unit.id + " for " + std::string(scene));
     }
     std::string lastError(const TDAdConfig&) const override { return error; }
-    void ShowBanner(bool) override {}
+    bool isFrquencyControl(const TDAdConfig&) const override { return rests; }
+    void ShowBanner(bool, PelBannerLocation) override {}
 };
 
 class AdUnitsTest : public CoreTest {
@@ -46,8 +48,8 @@ protected:
                              {&network, [](AdEvent event) { Write(std::string(engine::EnumName(event))); }});
     }
 
-    const TDAdConfig rich{.id = "rich", .adPlatform = "test", .ecpm = 100},
-        poor{.id = "poor", .adPlatform = "test", .ecpm = 50};
+    const TDAdConfig rich{.id = "rich", .adType = AdKind::RewardVideo, .adPlatform = "test", .ecpm = 100},
+        poor{.id = "poor", .adType = AdKind::RewardVideo, .adPlatform = "test", .ecpm = 50};
     Network network;
     AdInterface videos{AdKind::RewardVideo};
 };
@@ -99,6 +101,41 @@ TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
     EXPECT_THAT(Diary(), testing::Contains("load rich"));
 }
 
+TEST_F(AdUnitsTest, EachKindRestsForATimeOfItsOwn)
+{
+    const struct {
+        AdKind kind;
+        int first, second;
+    } cases[] = {
+        {AdKind::RewardVideo, 10, 15}, {AdKind::Banner, 30, 40}, {AdKind::MRec, 30, 40}, {AdKind::MixView, 10, 13}};
+    for (const auto& one : cases) {
+        const TDAdConfig row{.id = "unit", .adType = one.kind, .adPlatform = "test"};
+        AdHandler unit(row, network);
+        for (const int seconds : {one.first, one.second}) {
+            unit.PreLoadAd();
+            network.units["unit"](AdEvent::LoadFail);
+            PassSeconds(seconds - 1);
+            EXPECT_EQ(unit.adState(), AdState::Failed) << seconds;
+            PassSeconds(2);
+            EXPECT_EQ(unit.adState(), AdState::NONE) << seconds;
+        }
+    }
+}
+
+TEST_F(AdUnitsTest, ANetworkMayWantARestAfterEachShowing)
+{
+    network.rests = true;
+    PassSeconds(3);
+    network.units["rich"](AdEvent::Loaded);
+    EXPECT_TRUE(Show());
+    network.units["rich"](AdEvent::ShowSuccess);
+    network.units["rich"](AdEvent::CloseRewarded);
+    EXPECT_EQ(videos.GetAdHandlerByPlatform("test")->conf().id, "poor");
+    EXPECT_EQ(videos.GetHandlerList()[0]->adState(), AdState::Failed);
+    PassSeconds(11);
+    EXPECT_NE(videos.GetHandlerList()[0]->adState(), AdState::Failed);
+}
+
 // Nobody waits for a network that has just said that it is broken. It is asked again all the same.
 TEST_F(AdUnitsTest, ASeriousErrorPausesTheNetworkForAWhile)
 {
@@ -128,6 +165,11 @@ TEST_F(AdUnitsTest, UnitsAreFoundByTheirNetwork)
     const auto videos = TDAdConfigTable::GetAdDataByPlatformAndType("pelvane", AdKind::RewardVideo);
     ASSERT_EQ(videos.size(), 1u);
     EXPECT_EQ(videos[0]->id, "b");
+    TDAdConfigTable::RefreshDataList(
+        {{.id = "new", .adType = AdKind::MRec, .adPlatform = "Other", .unitIDAndroid = "7"}});
+    ASSERT_EQ(TDAdConfigTable::GetAdDataByPlatform("other").size(), 1u);
+    EXPECT_EQ(TDAdConfigTable::Find("new")->unitIDAndroid, "7");
+    EXPECT_FALSE(TDAdConfigTable::Find("a"));
 }
 
 TEST_F(AdUnitsTest, ASilentNetworkNeverHoldsTheGame)

@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/core/Helper.h"
+
+namespace game {
+// What the columns of a table are, for tools that know no row class. The head rows of a file tell it: types and names.
+struct TDUniversallySchemeHeader {
+    std::string tableName;
+    std::vector<std::string> fieldTypes;                    // "int"
+    std::map<std::string, int, std::less<>> fieldTypeIndex; // by the column's name, its place among them
+
+    static TDUniversallySchemeHeader Of(std::string tableName, std::string_view text)
+    {
+        TDUniversallySchemeHeader scheme{.tableName = std::move(tableName)};
+        const std::vector<std::string> lines = Helper::Split(text.substr(0, HeadOf(text)), '\n');
+        if (lines.size() < 3)
+            return scheme;
+        scheme.fieldTypes = Helper::Split(lines[1], '\t');
+        for (const std::string& name : Helper::Split(lines[2], '\t'))
+            scheme.fieldTypeIndex.emplace(name, int(scheme.fieldTypeIndex.size()));
+        return scheme;
+    }
+    int GetFieldTypeIndex(std::string_view name) const // 0 for a column that isn't there
+    {
+        const auto found = fieldTypeIndex.find(name);
+        return found == fieldTypeIndex.end() ? 0 : found->second;
+    }
+private:
+    static std::size_t HeadOf(std::string_view text) // the bytes of its three head rows
+    {
+        std::size_t end = 0;
+        for (int line = 0; line < 3 && end != text.npos; ++line)
+            end = text.find('\n', end == 0 ? 0 : end + 1);
+        return end;
+    }
+};
+} // namespace game
