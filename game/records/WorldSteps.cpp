@@ -1,5 +1,6 @@
 // What updates have changed for whoever is in the middle of an island: a step from each version's saves to the next one's.
 // A new one comes last, and may meet a save that has gone it before.
+#include <algorithm>
 #include <array>
 
 #include "game/records/WorldData.h"
