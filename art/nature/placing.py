@@ -10,6 +10,7 @@ import plan
 
 DICE = random.Random(21)
 PLACED = []  # in the form of the map's "dressing"
+FIRM = []  # of those what was placed by hand, and gives way to nobody
 GRID = {}  # what stands where: x, z and radius, in squares of 3 metres
 SURVEY = {}
 ZONES = []
@@ -101,6 +102,7 @@ def put(model, x, z, yaw=None, scale=1.0, y=0.0, crowd=1.0, **more):
     occupy(x, z, (SOFT.get(model) or SIZE.get(model, (.5, 1))[0]) * scale * crowd)
     yaw = DICE.uniform(0, 360) if yaw is None else yaw
     PLACED.append({"model": model, "at": [round(x, 2), round(y, 2), round(z, 2)], "yaw": round(yaw, 1) % 360, "scale": round(scale, 2), **more})
+    FIRM.append(PLACED[-1])
     return True
 
 
@@ -118,7 +120,9 @@ def attempt(model, x, z, yaw=None, scale=1.0, crowd=1.0, sand=False, margin=.12,
         return False
     if not soft and in_forest(x, z) or height > 1.2 and hides(x, z, height) > cover:
         return False
-    return put(model, x, z, yaw, scale, crowd=crowd, **more)
+    put(model, x, z, yaw, scale, crowd=crowd, **more)
+    FIRM.pop()
+    return True
 
 
 def about(model, x, z, yaw=None, scale=1.0, **more):

@@ -170,10 +170,25 @@ bool isFullScreenKey(const SDL_Keysym& key)
 
 bool isFullScreen() { return (SDL_GetWindowFlags(s_state.window) & SDL_WINDOW_FULLSCREEN) != 0; }
 
+// The display that it stood on may have been pulled out.
+void BringIntoSight()
+{
+    SDL_Rect own{}, display{};
+    SDL_GetWindowPosition(s_state.window, &own.x, &own.y);
+    SDL_GetWindowSize(s_state.window, &own.w, &own.h);
+    const int nearest = std::max(0, SDL_GetWindowDisplayIndex(s_state.window));
+    if (SDL_GetDisplayBounds(nearest, &display) == 0 && !SDL_HasIntersection(&own, &display)) {
+        const int middle = int(SDL_WINDOWPOS_CENTERED_DISPLAY(nearest));
+        SDL_SetWindowPosition(s_state.window, middle, middle);
+    }
+}
+
 void ToggleFullScreen()
 {
     Window::Remember(); // the size that it comes back to
     SDL_SetWindowFullscreen(s_state.window, isFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (!isFullScreen())
+        BringIntoSight();
 }
 
 // Letters go by their place: W, A, S and D lie together on every keyboard, whatever is written on them.

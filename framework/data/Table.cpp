@@ -1,6 +1,7 @@
 #include "framework/data/Table.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace game::detail {
 static int PlaceOf(const auto& key, const auto& places)
@@ -25,9 +26,14 @@ int TableRows::Take(std::string_view key) { return TakePlace(key, m_words, m_row
 
 void TableRows::Read(TableReader reader, std::string_view rowClass)
 {
+    constexpr std::size_t FIRST = 4; // line, below the heads
     m_rowClass = rowClass;
     for (std::size_t i = 0; reader.ReadRow(line(i)); ++i)
-        Finish(i);
+        try {
+            Finish(i);
+        } catch (const std::exception& error) {
+            throw std::runtime_error("line " + std::to_string(FIRST + i) + ": " + error.what());
+        }
 }
 
 std::size_t LinesOf(std::string_view text) { return std::size_t(std::ranges::count(text, '\n')) + 1; }

@@ -151,5 +151,8 @@ void CheckLessons()
             Log::e("{0}: its last step can't be a place to go on after a restart", row);
         CheckSteps(steps);
     }
+    for (const TDGuideStep* const step : TDGuideStepTable::dataList())
+        if (!TDGuideTable::Find(step->guideID))
+            Log::e("{0} belongs to a guide that isn't there: {1}", RowName(*step), step->guideID);
 }
 } // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Pack.h"
 #include "engine/base/Format.h"
+#include "engine/base/JsonFault.h"
 #include "engine/base/Numbers.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/ConfigAsset.h"
@@ -17,6 +18,8 @@
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/SignPanel.h"
 #include "game/tutorial/FarmGuideMgr.h"
+#include "services/ads/AdAdapter.h"
+#include "services/sdk/DataAnalysisAdapter.h"
 #include "services/sdk/PublisherSdk.h"
 #include "services/sdk/SDKConfig.h"
 
@@ -140,6 +143,8 @@ void CheckTask(const TaskItemConf& task)
 {
     if (!TaskMgr::isHandler(task.handlerName))
         Log::e("TaskItemConfig, {0}: nobody counts for \"{1}\"", task.uid, task.handlerName);
+    if (task.rewardAmount <= 0)
+        Log::e("TaskItemConfig, {0}: it pays nothing", task.uid);
     if (!isCount(task.goalInfo))
         Log::e("TaskItemConfig, {0}: \"{1}\" is no goal", task.uid, task.goalInfo);
     CheckText("TaskItemConfig", std::to_string(task.uid), task.desc);
@@ -158,7 +163,31 @@ void CheckTasks(const TaskItemSO& tasks)
     std::ranges::for_each(tasks.extraDailyTasks, check);
     CheckTwins("TaskItemConfig", std::move(numbers));
 }
+
+template <class Adapter> void CheckAdapter(const SDKAdapterConfig& service)
+{
+    if (service.isEnable && !engine::Classes<Adapter>::isKnown(service.adapterClassName))
+        Log::e("SDKConfig: there is no adapter \"{0}\"", service.adapterClassName);
+}
+
+void CheckServices()
+{
+    const SDKConfig& services = SDKConfig::S(); // which tells its other faults
+    CheckAdapter<AdAdapter>(services.adsConfig.pelvaneAdsConfig);
+    CheckAdapter<DataAnalysisAdapter>(services.dataAnalysisConfig.thinkingDataAnalysisConfig);
+}
 } // namespace
+
+bool AreListsWhole()
+{
+    bool areWhole = true;
+    for (const std::string& path : engine::Pack::List("config/", ".json"))
+        if (const std::string fault = engine::JsonFault(engine::Pack::Read(path).value_or("")); !fault.empty()) {
+            Log::e("{0} is no JSON record{1}", path, fault);
+            areWhole = false;
+        }
+    return areWhole;
+}
 
 void CheckLists()
 {
@@ -170,7 +199,7 @@ void CheckLists()
         if (place.guideBuilding != BuildingId{} &&
             !TDLanguageTable::TryGet(engine::Format("Building_{0}", place.guideBuilding)))
             Log::e("FarmGuideConfig, {0}: there is no building {1}", place.farmGuideId, place.guideBuilding);
-    SDKConfig::S(); // which tells its own faults
+    CheckServices();
     if (const std::string sound = TDConstTable::QueryString(ConstType::SOUND_DEFAULT_BUTTON);
         engine::Pack::FindAll(sound).empty())
         Log::e("const, SOUND_DEFAULT_BUTTON: no sound is called \"{0}\"", sound);

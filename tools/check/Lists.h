@@ -1,4 +1,7 @@
 #pragma once
 
+// Whether each configuration in content/config is JSON at all. If not, the log says where.
+bool AreListsWhole();
+
 // The lists of offers, daily gifts and daily tasks, as the game reads them. Faults go to the log.
 void CheckLists();

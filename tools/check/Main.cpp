@@ -55,13 +55,14 @@ void CheckNames(const Column& column)
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
 
-void CheckAll(const int& faults)
+void CheckAll()
 {
     for (const std::string& fault : game::CheckTables())
         Complain(fault);
     for (const Column& column : NAMING)
         CheckNames(column);
-    CheckTemplates(faults); // before others load them
+    if (!AreListsWhole() || !CheckTemplates()) // or else whoever needs one would complain, too
+        return;
     game::CheckLessons();
     CheckLists();
 }
@@ -90,7 +91,7 @@ int main()
     game::TDLanguageTable::Reload(TableText("language"));
     game::TDConstTable::Reload(TableText("const"));
     if (faults == 0) // else one lost cell would be told a hundred times
-        CheckAll(faults);
+        CheckAll();
     for (const std::string& path : Pack::List("pictures/", ".png"))
         engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // which nobody else reads before they are shown
     for (const std::string& path : Pack::List("sounds/", ".ogg"))

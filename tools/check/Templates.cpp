@@ -1,5 +1,10 @@
 #include "tools/check/Templates.h"
 
+#include <algorithm>
+#include <map>
+#include <regex>
+#include <set>
+
 #include "engine/assets/Pack.h"
 #include "engine/base/Log.h"
 #include "engine/scene/ComponentClass.h"
@@ -47,21 +52,68 @@ private:
 
     IapItemSO m_offers = LoadConfig<IapItemSO>("IapItemConfig");
 };
+
+// A template after those that it uses, and each one once: so a fault is told at the file that holds it.
+class TemplateReading {
+public:
+    ~TemplateReading() { engine::RemoveLogListener(m_listener); }
+
+    bool Read(const std::string& path); // false when it can't be read, or one that it uses
+    bool areAllRead() const
+    {
+        return std::ranges::none_of(m_read, [](const auto& one) { return !one.second; });
+    }
+private:
+    static std::vector<std::string> UsedBy(std::string_view text);
+
+    static void Hear(void* reading, const engine::LogEntry& entry)
+    {
+        auto& self = *static_cast<TemplateReading*>(reading);
+        self.m_hasNews |= entry.kind != engine::LogKind::Info && self.m_told.insert(entry.text).second;
+    }
+
+    const int m_listener = engine::AddLogListener(&Hear, this);
+    std::set<std::string> m_told; // faults; copies say theirs again
+    bool m_hasNews = false;
+    const TemplateCheck m_check;
+    std::map<std::string, Asset<Template>> m_read; // kept, or the next one who uses it would read it again
+};
+
+std::vector<std::string> TemplateReading::UsedBy(std::string_view text)
+{
+    static const std::regex USE(R"re("use"\s*:\s*"([^"]+)")re");
+    std::vector<std::string> paths;
+    for (std::cregex_iterator found(text.data(), text.data() + text.size(), USE), end; found != end; ++found)
+        if (const std::string path = Pack::Find((*found)[1].str(), ".json"); !path.empty())
+            paths.push_back(path);
+    return paths;
+}
+
+bool TemplateReading::Read(const std::string& path)
+{
+    if (const auto known = m_read.find(path); known != m_read.end())
+        return bool(known->second);
+    m_read[path] = nullptr; // should it use itself
+    const std::vector<std::string> used = UsedBy(Pack::Read(path).value_or(""));
+    if (std::ranges::count_if(used, [this](const std::string& one) { return !Read(one); }) > 0)
+        return false;
+    m_hasNews = false;
+    const auto loaded = m_read[path] = engine::Assets::Load<Template>(path);
+    if (m_hasNews)
+        engine::WriteLog(engine::LogKind::Info, "    found in " + path);
+    if (!loaded)
+        return false;
+    m_check.Look(path, loaded->original());
+    CheckClips(path, loaded->original());
+    return true;
+}
 } // namespace
 
-void CheckTemplates(const int& faults)
+bool CheckTemplates()
 {
-    const TemplateCheck check;
-    for (const std::string& path : Pack::List("", ".json")) {
-        if (!isTemplate(path))
-            continue;
-        const int before = faults;
-        const auto loaded = engine::Assets::Load<Template>(path);
-        if (faults > before)
-            engine::WriteLog(engine::LogKind::Info, "    found in " + path);
-        if (!loaded)
-            continue;
-        check.Look(path, loaded->original());
-        CheckClips(path, loaded->original());
-    }
+    TemplateReading reading;
+    for (const std::string& path : Pack::List("", ".json"))
+        if (isTemplate(path))
+            reading.Read(path);
+    return reading.areAllRead();
 }

@@ -1,5 +1,5 @@
 #pragma once
 
 // Loads every template, and looks up the texts and offers that its components name. Of faults that don't say so it tells the
-// file; they are counted so far.
-void CheckTemplates(const int& faults);
+// file. False when one can't be read.
+bool CheckTemplates();

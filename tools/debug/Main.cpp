@@ -1,11 +1,13 @@
 // The game with what helps to try it out: see docs/tools.md.
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/Play.h"
 #include "engine/render/Render.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Profile.h"
+#include "game/debug/Commands.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/Film.h"
 #include "game/debug/Session.h"
@@ -65,6 +67,16 @@ void Begin()
         engine::Frame::On(engine::Stage::Messages, "the end of the commands", &EndWhenDone);
 }
 
+bool ReadCommands(const std::string& commands)
+{
+    if (commands == "help") {
+        std::fputs(game::RunCommand(commands).c_str(), stdout);
+        std::exit(0);
+    }
+    s_commands = commands;
+    return !commands.empty();
+}
+
 // The switches of a record stand before those of its replay.
 std::vector<std::string> ReadWords(int count, char** values)
 {
@@ -83,7 +95,7 @@ int main(int count, char** values)
         return [&place](const std::string& value) { return place = value, !value.empty(); };
     };
     const std::vector<Switch> switches = {
-        {"--do", true, keep(s_commands)},
+        {"--do", true, &ReadCommands},
         {"--film", true, keep(Film::folder)},
         {"--profile", false, [](const std::string&) { return s_isProfiling = true; }},
         {"--record", true, keep(s_record)},

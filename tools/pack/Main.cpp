@@ -94,7 +94,13 @@ int main(int count, char** values)
                      "tidewood-pack CONTENT_FOLDER PACK [STAMP]\ntidewood-pack CONTENT_FOLDER --page FOLDER LIST\n");
         return 2;
     }
-    if (!Pack::Mount(values[1]))
+    int faults = 0;
+    engine::AddLogListener(
+        [](void* count, const engine::LogEntry& entry) {
+            *static_cast<int*>(count) += entry.kind == engine::LogKind::Error;
+        },
+        &faults);
+    if (!Pack::Mount(values[1]) || faults > 0)
         return 1;
     std::vector<PackEntry> entries;
     const std::vector<std::string> paths = Pack::List("");
