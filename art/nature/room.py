@@ -53,31 +53,34 @@ class Ground:
             if thing["model"] not in by_hand:
                 radius = placing.SIZE.get(thing["model"], (.5, 1))[0] * thing["scale"]
                 self.take(thing["model"], np.hypot(gx - thing["at"][0], gz - thing["at"][2]) < radius)
-        turn = math.radians(house["yaw"])
-        room = [(u, w) for x0, z0, x1, z1 in plan.ROOM[house["kind"]] for u in np.arange(x0, x1 + .1, .5) for w in np.arange(z0, z1 + .1, .5)]
-        self.room = np.array(room) @ np.array([[math.cos(turn), -math.sin(turn)], [math.sin(turn), math.cos(turn)]])
+        self.room = np.array([(u, w) for x0, z0, x1, z1 in plan.ROOM[house["kind"]] for u in np.arange(x0, x1 + .1, .5) for w in np.arange(z0, z1 + .1, .5)])
 
     def take(self, name, where):
         self.taken[name] = self.taken.get(name, False) | where
 
-    def points(self, x, z):
-        at = np.round((self.room + (x, z) - (plan.X0, plan.Z0)) / plan.STEP).astype(int)
+    def turned(self, yaw):
+        turn = math.radians(yaw)
+        return self.room @ np.array([[math.cos(turn), -math.sin(turn)], [math.sin(turn), math.cos(turn)]])
+
+    def points(self, room, place):
+        at = np.round((room + place - (plan.X0, plan.Z0)) / plan.STEP).astype(int)
         return tuple(np.clip(at, 0, np.array(self.taken[IN_WATER].shape) - 1).T)
 
-    def in_the_way(self, x, z):
-        points = self.points(x, z)
+    def in_the_way(self, x, z, yaw):
+        points = self.points(self.turned(yaw), (x, z))
         return [name for name, where in self.taken.items() if where[points].any()]
 
-    def nearest_free(self, x, z, walls):
-        """None when there is no such place."""
+    def nearest_free(self, x, z, yaw, walls):
+        """Turned as it is if possible; None when there is no such place."""
         taken = np.logical_or.reduce(list(self.taken.values()))
-        edge = [self.room[k] for axis in (0, 1) for k in (self.room[:, axis].argmin(), self.room[:, axis].argmax())]
-
-        def fits(place):
-            return not taken[self.points(*place)].any() and all(is_walked(walls, *np.add(place, point)) for point in [(0, 0), *edge])
-
         middles = [(a, b) for a in range(math.ceil(plan.X0), int(plan.X1)) for b in range(math.ceil(plan.Z0), int(plan.Z1))]
-        return next(filter(fits, sorted(middles, key=lambda place: math.dist(place, (x, z)))), None)
+        middles.sort(key=lambda place: math.dist(place, (x, z)))
+        for turn in (yaw, 0, 90, 180, 270):
+            room = self.turned(turn)
+            edge = [(0, 0), *(room[k] for axis in (0, 1) for k in (room[:, axis].argmin(), room[:, axis].argmax()))]
+            for place in middles:
+                if not taken[self.points(room, place)].any() and all(is_walked(walls, *np.add(place, point)) for point in edge):
+                    return [*place, turn]
 
 
 def make_sure(houses, grid, walls, by_hand):
@@ -91,8 +94,8 @@ def make_sure(houses, grid, walls, by_hand):
         if not isNew and is_ashore(house, walls):
             continue
         ground = Ground(house, grid, by_hand)
-        if found := ground.in_the_way(x, z) if is_ashore(house, walls) else [IN_WATER]:
-            free = ground.nearest_free(x, z, walls)
+        if found := ground.in_the_way(x, z, house["yaw"]) if is_ashore(house, walls) else [IN_WATER]:
+            free = ground.nearest_free(x, z, house["yaw"], walls)
             sys.exit(f"{house['id']} {house['kind']} has no room at {x}, {z}: {', '.join(found)} {'is' if len(found) == 1 else 'are'} in its way. "
-                     + (f"The nearest free place is {[*free, house['yaw']]}" if free else "Turned like that, it has room nowhere")
+                     + (f"The nearest free place is {free}" if free else "There is no free place for it on this island")
                      + ". Buildings stand in tools/balance/plan.json, fields and things placed by hand in the island's plan.py and dressing.py")
