@@ -43,7 +43,7 @@ class Ground:
         gx, gz = (np.arange(size) * plan.STEP + start for size, start in zip(grid["coast"].shape, (plan.X0, plan.Z0)))
         gx, gz = np.meshgrid(gx, gz, indexing="ij")
         own = str(house["id"])
-        self.taken = {IN_WATER: (grid["coast"] < 1.5) | (grid["deck"] > -.2), "a truck road": grid["road"] > -.2}
+        self.taken = {IN_WATER: (grid["coast"] < 1.5) | (grid["deck"] > -.2), "a truck road": grid["road"] > -.2, "the ice": grid["ice"] > 0}
         for zone in plan.zones():
             if own not in zone[-1].split():
                 self.take(zone[-1], inside(zone, gx, gz))

@@ -49,7 +49,7 @@ TEST_F(TableTest, EachCellFindsTheFieldOfItsColumn)
     TDPlantConfTable::Reload(HEAD + "7\tignored\t1.5\tIcon_Oak\t1\t3;4||x\t0.5|1|-2\r\n"
                                     "8\t\tno number\t\t0\t\t\n"
                                     "9\tthe last line has no end");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeComplaints(), ElementsAre("TDPlantConf: its last line has no end, so it isn't read"));
     ASSERT_EQ(TDPlantConfTable::count(), 2);
     const TDPlantConf& oak = *TDPlantConfTable::GetData(7);
     EXPECT_EQ(oak.growTime, 1.5f);
@@ -83,7 +83,7 @@ TEST_F(TableTest, ABrokenFileSaysWhereAndReplacesNothing)
         {"\n", "line 1 doesn't describe all columns"},
         {"a\tb\nint\tint\nId\n", "line 3 doesn't describe all columns"},
         {"\t\nint\tstring\nId\tIcon\n5\toak\n6\n", "line 5 has no cell for \"Icon\""},
-        {"\t\nint\tstring\nId\tIcon\n5\tbroken\n", "no such icon"},
+        {"\t\nint\tstring\nId\tIcon\n5\tbroken\n", "line 4: no such icon"},
     };
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\toak\n");
     const TDPlantConf* const oak = TDPlantConfTable::GetData(1);

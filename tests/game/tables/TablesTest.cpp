@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 
+#include "engine/assets/Pack.h"
+#include "framework/core/Helper.h"
 #include "framework/core/RandomHelper.h"
 #include "game/records/WorldData.h"
 #include "game/tables/BattleTables.h"
@@ -31,7 +34,12 @@ std::string ConfigText(std::string_view name)
 
 class Tables : public testing::Test {
 protected:
-    void SetUp() override { LoadGameTables(ConfigText); }
+    void SetUp() override
+    {
+        engine::Pack::Mount("content"); // where arenas are looked for
+        LoadGameTables(ConfigText);
+    }
+    void TearDown() override { engine::Pack::Clear(); }
 };
 
 // The real table with one text of it replaced.
@@ -41,6 +49,18 @@ template <class T> void Spoil(std::string_view from, std::string_view to)
     const std::size_t place = text.find(from);
     ASSERT_NE(place, std::string::npos) << from;
     T::Reload(text.replace(place, from.size(), to));
+}
+
+// The real table with another text in one cell.
+void Change(std::string_view table, std::string_view row, std::string_view column, std::string_view cell)
+{
+    std::string text = ConfigText(table);
+    const std::vector<std::string> names = Helper::Split(Helper::Split(text, '\n').at(2), '\t');
+    std::size_t begin = text.find("\n" + std::string(row) + "\t") + 1;
+    for (auto place = std::ranges::find(names, column) - names.begin(); place > 0; --place)
+        begin = text.find('\t', begin) + 1;
+    text.replace(begin, text.find_first_of("\t\n", begin) - begin, cell);
+    std::ranges::find(GameTables(), table, &TDTableMetaData::tableName)->onParse(text, TableOrigin::Packed)();
 }
 } // namespace
 
@@ -56,6 +76,26 @@ TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
     EXPECT_THAT(faults, Contains("ItemConf 2004: SellUpgradeId is the price upgrade of no boat"));
     EXPECT_THAT(faults, Contains("buildings 102: too near to the one before: their workers would share packs"));
     EXPECT_THAT(faults, Contains("SoilConf 201: is missing"));
+}
+
+TEST_F(Tables, TellOfEachSlipWithItsRow)
+{
+    const struct {
+        std::string_view table, row, column, cell, fault;
+    } slips[] = {
+        {"BattleLevelConf", "5", "SceneId", "4", "BattleLevelConf 5: there is no arena 4"},
+        {"BattleEquipUnlockConf", "3", "ExpNeed", "72", "BattleEquipUnlockConf 3: ExpNeed is a share: up to 1"},
+        {"BattleChestConf", "3", "NormalRatio", "-0.2",
+         "BattleChestConf 3: its shares, which players read, don't make 1"},
+        {"MoveSpdConf", "4", "CostVal", "", "MoveSpdConf 4: either this level or those before it have no price"},
+        {"HometownConf", "2", "UpgradeCostType", "1|1111|1001", "HometownConf 2: costs 1111, which has no row in ItemConf"},
+        {"ad_placement", "InterCommon", "TimeInterval", "-5", "ad_placement InterCommon: seconds are never below 0"},
+    };
+    for (const auto& [table, row, column, cell, fault] : slips) {
+        Change(table, row, column, cell);
+        EXPECT_THAT(CheckTables(), Contains(fault));
+        LoadGameTables(ConfigText);
+    }
 }
 
 TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
