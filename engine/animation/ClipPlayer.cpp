@@ -29,9 +29,14 @@ void ClipPlayer::Run(float seconds)
     Players().Each("a ClipPlayer", [seconds](ClipPlayer& player) { player.Advance(seconds); });
 }
 
+std::string ClipPlayer::fullName(std::string_view name) const
+{
+    return (model.empty() ? object().name() : model) + "/" + std::string(name);
+}
+
 Asset<Clip> ClipPlayer::Load(std::string_view name) const
 {
-    const Asset<Clip> found = Assets::Load<Clip>((model.empty() ? object().name() : model) + "/" + std::string(name));
+    const Asset<Clip> found = Assets::Load<Clip>(fullName(name));
     if (found && std::ranges::find(m_known, found) == m_known.end())
         m_known.push_back(found);
     return found;

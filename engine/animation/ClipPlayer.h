@@ -17,6 +17,7 @@ public:
     void Hold(std::string_view name, float share);               // stands still there, 0 to 1
     Ref<PlayingClip> playing() const { return m_playing.get(); } // for its speed, events and end
     Asset<Clip> Load(std::string_view name) const;               // and keeps it
+    std::string fullName(std::string_view name) const;           // "Windmill/Run"
     const std::string& firstClip() const { return clip; }        // what it plays by itself; may be empty
 
     static void Run(float seconds); // all of them, once a frame

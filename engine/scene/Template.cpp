@@ -399,7 +399,7 @@ std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
         return nullptr;
     }
     loading.push_back(path);
-    std::unique_ptr<Template> made = TemplateReader(name).Read(*parsed);
+    std::unique_ptr<Template> made = TemplateReader(path).Read(*parsed);
     loading.pop_back();
     return made;
 }

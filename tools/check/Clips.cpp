@@ -43,7 +43,8 @@ struct Mover {
 private:
     void Complain(std::string_view clip, std::string_view what) const
     {
-        Log::e("{0}, {1}: its clip \"{2}\" {3}; models/clips.json tells of clips", path, node.name(), clip, what);
+        Log::e("{0}, {1}: the clip \"{2}\" {3}. What clips can't say themselves stands in models/clips.json", path,
+               node.name(), player.fullName(clip), what);
     }
 };
 

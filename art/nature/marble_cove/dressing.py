@@ -69,8 +69,8 @@ def promenade():
         put("planter", x, 31.3, 0)
     for x in (-13.0, -6.7, 6.7, 13.0):  # they flank the gates to the pit and to the wood
         put("marble_column", x, 31.4, 0)
-    for x, yaw in ((-6.0, 150), (6.0, 210)):
-        put("signpost", x, 30.5, yaw)
+    for x, yaw in ((-7.6, 150), (7.6, 210)):  # beside a column, not before the bench
+        put("signpost", x, 31.2, yaw)
     for x, z in ((-13.5, 27.6), (13.5, 27.6), (-13.5, 23.8), (13.5, 23.8)):
         put("planter", x, z, 90)
     for x, z, size in ((19.8, 3.2, 1.1), (20.6, .8, .9), (19.9, -1.6, 1), (16.8, 9.4, 1), (15.2, 10.8, .8), (-1.8, 9.6, .9), (-4.6, 6.6, 1.1),
