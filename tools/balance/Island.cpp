@@ -83,10 +83,10 @@ Spot SpotOf(const WorldNode& building, int id)
                     Beside(building, exit * Vec2(side, 1))};
     };
     if (game::TDStoreConfTable::Find(id))
-        return spot({0, -2}, {-2.7f, -2}, {2.7f, -2});
+        return spot({0, -2}, {-2.7f, 0}, {2.7f, 0});
     if (game::TDFactoryConfTable::Find(id))
-        return spot({0, -2}, {-4.7f, -2}, {2.3f, -2});
-    const Vec2 before = game::TDBoatConfTable::Find(id) ? Vec2(5, 0) : Vec2(0);
+        return spot({0, -2}, {-3.4f, 0}, {3.4f, 0});
+    const Vec2 before = game::TDBoatConfTable::Find(id) ? Vec2(4, -2.5f) : Vec2(0);
     return spot(before, before, before);
 }
 } // namespace
@@ -190,12 +190,12 @@ bool Island::isClear(Vec2 from, Vec2 to) const
 
 double Island::distance(Vec2 from, Vec2 to) const
 {
+    constexpr double STRAIGHT = -1;
     const int begin = NearestLand(from), end = NearestLand(to);
     const auto [known, isNew] = m_ways.try_emplace(std::int64_t(begin) * WIDE * DEEP + end);
     if (isNew)
-        known->second = isClear(MiddleOf(begin), MiddleOf(end)) ? double(glm::distance(MiddleOf(begin), MiddleOf(end)))
-                                                                : FieldOf(end)[std::size_t(begin)];
-    return known->second;
+        known->second = isClear(MiddleOf(begin), MiddleOf(end)) ? STRAIGHT : FieldOf(end)[std::size_t(begin)];
+    return known->second == STRAIGHT ? double(glm::distance(from, to)) : known->second;
 }
 
 // From square to square outwards. Such a way has corners; on the mean, the straight one is as much shorter.

@@ -174,9 +174,9 @@ void ModelBody::Get(std::int64_t coins)
 
 void ModelBody::WalkTo(Vec2 place)
 {
-    constexpr double TURNS = 0.7;                // until he runs, and until he stands
-    constexpr std::array LONGER{1.12, 1.0, 1.1}; // his way around others and corners, by island
-    Wait(TURNS + m_plan.island->distance(m_at, place) * LONGER.at(std::size_t(map())) / value(SPEED));
+    constexpr double TURNS = 0.7;   // until he runs, and until he stands
+    constexpr double LONGER = 1.07; // around others and corners
+    Wait(TURNS + m_plan.island->distance(m_at, place) * LONGER / value(SPEED));
     m_at = place;
 }
 

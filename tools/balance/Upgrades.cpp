@@ -35,6 +35,7 @@ void Upgrades::Copy(const Body& like)
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
         m_upgrades.at(upgrade->id).level = like.level(upgrade->id);
     m_experience = like.experience();
+    ++m_changes;
 }
 
 void Upgrades::Raise(UpgradeId id)
@@ -42,6 +43,7 @@ void Upgrades::Raise(UpgradeId id)
     if (isMax(id))
         return;
     ++m_upgrades.at(id).level;
+    ++m_changes;
     m_experience += TDUpgradeConfTable::Find(id)->upgradeExp;
     for (const UpgradeId bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Raise(bound);
@@ -50,6 +52,7 @@ void Upgrades::Raise(UpgradeId id)
 void Upgrades::Lower(UpgradeId id)
 {
     --m_upgrades.at(id).level;
+    ++m_changes;
     for (const UpgradeId bound : TDUpgradeConfTable::Find(id)->lstBindUpIds)
         Lower(bound);
 }

@@ -19,13 +19,14 @@ public:
     std::int64_t nextPrice(game::UpgradeId id) const; // -1 at the top
     std::int64_t sellPrice(game::ItemTypeEnum item) const;
     int experience() const { return m_experience; }
+    int changes() const { return m_changes; } // until now
 
     void Copy(const Body& like);    // its levels
     void Raise(game::UpgradeId id); // and what is bound to it
     void Lower(game::UpgradeId id); // likewise, to see what is missing then; the experience stays
 private:
     int m_map;
-    int m_experience = 0;
+    int m_experience = 0, m_changes = 0;
     struct Upgrade {
         std::vector<game::UpgradeLevel> steps;
         int level = 1;
