@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/host/Engine.h"
+#include "engine/host/Sleep.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
@@ -89,16 +90,6 @@ private:
     Steady::time_point m_begin = Steady::now(),
                        m_last = m_begin - microseconds(SHORTEST); // the first one comes at once
 };
-
-// A device whose lid is closed sleeps without a word to the game: only the calendar has moved on between two frames.
-bool HasSlept()
-{
-    using std::chrono::system_clock;
-    constexpr std::chrono::minutes NAP{1};
-    static system_clock::time_point last = system_clock::now();
-    const system_clock::time_point now = system_clock::now();
-    return now - std::exchange(last, now) > NAP;
-}
 
 // A minimised game sleeps, as on a phone.
 void FollowWindow()

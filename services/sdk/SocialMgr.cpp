@@ -21,13 +21,16 @@ constexpr float NEVER_AGAIN = -1;
 void SocialMgr::Init()
 {
     m_StartRunningSecond = Clock::unscaled();
-    Listen(Events::OnApplicationFocusChange, this, &SocialMgr::OnApplicationFocusChange);
-    Listen(Events::OnApplicationQuit, this, [this] { OnApplicationFocusChange(false); });
+    Listen(Events::OnApplicationFocusChange, this, [this](bool hasFocus) { NoteTime(hasFocus); });
+    // The last word that a page hears.
+    Listen(Events::OnApplicationPauseChange, this, [this](bool isPaused) { NoteTime(!isPaused); });
+    Listen(Events::OnApplicationQuit, this, [this] { NoteTime(false); });
 }
 
-void SocialMgr::OnApplicationFocusChange(bool hasFocus)
+// What was played before counts, what he is away for doesn't.
+void SocialMgr::NoteTime(bool isBack)
 {
-    if (!hasFocus) {
+    if (!isBack) {
         Settings::Set(APP_RUNTIME_RECORD_KEY, GetGameTotalPlayingTime());
         Settings::Save();
     }

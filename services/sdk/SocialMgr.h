@@ -35,7 +35,7 @@ public:
     // with the player's language come first. None, and an error, when there are none.
     static std::optional<std::string> GetRandomLanguageConfig(const std::string& prefix);
 private:
-    void OnApplicationFocusChange(bool hasFocus);
+    void NoteTime(bool isBack);
     void OnShared();
 
     std::unique_ptr<ISocialAdapter> m_Adapter = std::make_unique<AndroidSocialAdapter>();
