@@ -7,6 +7,7 @@
 
 #include "app/Showcase.h"
 #include "engine/base/Numbers.h"
+#include "engine/platform/Device.h"
 #include "engine/ui/Preview.h"
 #include "game/start/Game.h"
 
@@ -83,16 +84,17 @@ std::optional<engine::Engine::Options> ReadSwitches(int count, char** values, co
         const std::string_view name = values[i];
         const auto known = std::ranges::find(switches, name, &Switch::name);
         const bool lacksValue = known != switches.end() && known->hasValue && ++i == count;
-        if (known != switches.end() && !lacksValue && !known->read(values[i])) {
+        const bool isWhole = known != switches.end() && !lacksValue;
+        if ((isWhole && known->read(values[i])) || engine::Device::isPage()) // chats add words of their own to a link
+            continue;
+        if (isWhole) {
             std::fprintf(stderr, "%s can't be \"%s\"; --help says what it takes\n", values[i - 1], values[i]);
             return std::nullopt;
         }
-        if (known == switches.end() || lacksValue) {
-            std::fprintf(stderr, lacksValue ? "\"%s\" needs a value\n\n" : "\"%s\" isn't understood\n\n",
-                         values[std::min(i, count - 1)]);
-            PrintUsage(stderr, additions);
-            return std::nullopt;
-        }
+        std::fprintf(stderr, lacksValue ? "\"%s\" needs a value\n\n" : "\"%s\" isn't understood\n\n",
+                     values[std::min(i, count - 1)]);
+        PrintUsage(stderr, additions);
+        return std::nullopt;
     }
     if (additions.prepare)
         additions.prepare(options);

@@ -1,7 +1,7 @@
 """Somebody with a phone, who opens the page, touches it and looks at it."""
 import base64, contextlib, functools, gzip, hashlib, http.server, json, pathlib, re, shutil, socket, subprocess, threading, time
 
-from browser import NOON
+from browser import NOON, PHONE
 
 # Where no picture is wanted, the browser's calls that draw do nothing: without a graphics card they would take most of the
 # time. "away" are seconds that he has been away.
@@ -20,7 +20,7 @@ SCRIPT = """
     }"""
 # Where he touches a page of 360 × 640.
 PLACES = {
-    "Let's go!": [(280, 573)], "a few steps": [(180, 400), (180, 360), (180, 320)],
+    "Let's go!": [(280, 573)], "Let's go! on a long phone": [(303, 771)], "a few steps": [(180, 400), (180, 360), (180, 320)],
     "the menu": [(333, 33)], "World Map": [(285, 175)], "Hometown": [(285, 222)], "Settings": [(285, 410)],
     "Crystal Isle": [(270, 585)], "Set sail!": [(245, 445)],
     "Save as a file": [(115, 425)], "Open a file": [(240, 425)], "All right": [(180, 380)], "Yes": [(245, 380)],
@@ -36,6 +36,7 @@ class Files(http.server.SimpleHTTPRequestHandler):
         path = path / "index.html" if path.is_dir() else path
         if site.is_cut:
             return self.hang_up()
+        self.await_network()
         if not path.is_file():
             return self.send_error(404)
         address = str(path.relative_to(site.folder))
@@ -43,6 +44,7 @@ class Files(http.server.SimpleHTTPRequestHandler):
         body = path.read_bytes()
         site.asked.append(name)
         while name in site.held and not site.is_cut:
+            self.await_network()
             time.sleep(0.1)
         if address not in site.packed:
             site.packed[address] = gzip.compress(body, 6)
@@ -61,8 +63,14 @@ class Files(http.server.SimpleHTTPRequestHandler):
             site.sent += len(body)
         with contextlib.suppress(ConnectionError):  # he has closed the page
             self.wfile.write(body)
+            site.come.append(address)
         if site.is_cut:
             self.hang_up()
+
+    def await_network(self):
+        """What was on its way in a tunnel never comes, also behind it: this thread ends with the program."""
+        if self.server.site.is_silent:
+            threading.Event().wait()
 
     def hang_up(self):
         self.close_connection = True
@@ -77,9 +85,10 @@ class Site:
     """A web server with a copy of the page, where a new version can be put."""
     def __init__(self, page, folder):
         self.folder = pathlib.Path(shutil.copytree(page, folder))
-        self.asked, self.sent, self.packed = [], 0, {}  # files by name, bytes over the wire
+        self.asked, self.come, self.sent, self.packed = [], [], 0, {}  # files by name and by address, bytes over the wire
         self.held = set()  # files that don't come, as on a very slow line
         self.is_cut = False  # nothing comes, and what is on its way breaks off
+        self.is_silent = False  # nothing comes, and nothing breaks off
         self.server = http.server.ThreadingHTTPServer(("127.0.0.1", 0), functools.partial(Files, directory=folder))
         self.server.site = self
         threading.Thread(target=self.server.serve_forever, daemon=True).start()
@@ -97,18 +106,19 @@ class Site:
         try:
             yield
         finally:
-            self.held, self.address, self.is_cut = set(), known, False
+            self.held, self.address, self.is_cut, self.is_silent = set(), known, False, False
 
     def publish(self, title, changes_parts=False):
         for name, old, new in (("index.html", "<title>.*</title>", f"<title>{title}</title>"),
                                ("worker.js", '"tidewood [^"]+"', f'"tidewood {title}"')):
             self.change(name, lambda text: re.sub(old, new, text))
         if changes_parts:  # their old addresses are gone
-            sum_of_next = hashlib.sha256(title.encode()).hexdigest()[:12]
-            self.change("parts.json", lambda text: re.sub(r"(?<=\.)[0-9a-f]{12}(?=\.)", sum_of_next, text))
             for part in json.loads((self.folder / "parts.json").read_text()).values():
-                [old] = self.folder.glob(self.name_of(part["address"]).replace(".", ".*."))
-                old.rename(self.folder / part["address"])
+                for old in (piece["address"] for piece in part):
+                    next_sum = hashlib.sha256((title + old).encode()).hexdigest()[:12]
+                    new = re.sub(r"(?<=\.)[0-9a-f]{12}(?=\.)", next_sum, old)
+                    self.change("parts.json", lambda text: text.replace(old, new))
+                    (self.folder / old).rename(self.folder / new)
 
     def change(self, name, edit):
         file = self.folder / name
@@ -135,15 +145,16 @@ class Player:
         tab = self.browser.tab()
         tab.open(self.site.address + "icon.png")
         tab.wait(lambda: tab.value("document.contentType") == "image/png")
-        tab.value("localStorage.clear()")
+        tab.value("localStorage.clear(), new Promise((done) => indexedDB.deleteDatabase('tidewood').onsuccess = done)")
         for file in pathlib.Path(folder).rglob("*"):
             if file.is_file():
                 key, text = f"tidewood/{file.relative_to(folder)}", "0\n" + file.read_text("latin-1")
                 tab.value(f"localStorage.setItem({json.dumps(key)}, {json.dumps(text)})")
         tab.close()
 
-    def open(self, language="en-GB", script="", covered=None, switches="", draws=False):
+    def open(self, language="en-GB", script="", covered=None, switches="", draws=False, phone=PHONE):
         tab = self.browser.tab()
+        tab.show_as(phone)
         tab.speak(language)
         tab.cover(covered or {})
         tab.ask("Page.addScriptToEvaluateOnNewDocument", source=SCRIPT + script + ("isBlind = false;" if draws else ""))
@@ -205,13 +216,13 @@ class Player:
     def reads(tab, words):
         tab.wait(lambda: words in tab.value("document.querySelector('#notice:not([hidden])')?.textContent ?? ''"))
 
-    def look(self, tab, name):
+    def look(self, tab, name, has_gaps=False):
         time.sleep(3)  # what is drawn without a graphics card is late
         picture = base64.b64decode(tab.ask("Page.captureScreenshot")["data"])
-        assert len(picture) > 50000, f"{name}: the picture is nearly empty"
         if self.pictures:
             self.pictures.mkdir(parents=True, exist_ok=True)
             (self.pictures / f"{name}.png").write_bytes(picture)
+        assert has_gaps or len(picture) > 50000, f"{name}: the picture is nearly empty"
 
     @staticmethod
     def feel_frames(tab):

@@ -9,6 +9,8 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include "engine/assets/Coming.h"
+
 namespace engine {
 static FT_Library Library()
 {
@@ -70,7 +72,7 @@ Font::Letter Font::Find(char32_t code) const
 {
     const FT_Face face = m_face ? m_face->face : nullptr;
     const unsigned glyph = face ? FT_Get_Char_Index(face, code) : 0;
-    if (!glyph) {
+    if (!glyph && !Coming::isAwaited(Pack::Find(FALLBACK, ".otf"))) {
         if (!m_fallback)
             m_fallback = Assets::Load<Font>(FALLBACK);
         if (m_fallback.get() != this)

@@ -1,5 +1,6 @@
 #include "engine/assets/Picture.h"
 
+#include "engine/assets/Coming.h"
 #include "engine/assets/Png.h"
 
 #include <array>
@@ -118,6 +119,10 @@ std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
         return {std::shared_ptr<void>(), &pixels};
     if (auto still = known.lock())
         return still;
+    if (Coming::isAwaited(path)) {
+        Coming::Hurry(path);
+        return std::make_shared<const Pixels>(std::size_t(width) * std::size_t(height) * 4); // nothing to see yet
+    }
     auto read = std::static_pointer_cast<const Pixels>(detail::Ahead::Take(path, typeid(Pixels)));
     if (!read) {
         const std::unique_ptr<Picture> picture = Read(Pack::Read(path).value_or(""));
@@ -139,6 +144,8 @@ std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
 int Picture::alphaAt(int x, int y) const
 {
     const bool isInside = x >= 0 && y >= 0 && x < width && y < height;
+    if (isInside && Coming::isAwaited(path))
+        return 255; // whoever touches the gap means the picture
     return isInside ? (*ReadPixels())[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4 + 3] : 0;
 }
 

@@ -5,6 +5,8 @@
 #include <set>
 #include <unordered_map>
 
+#include "engine/assets/Coming.h"
+
 namespace engine {
 namespace {
 struct Shelf {
@@ -27,6 +29,7 @@ struct AtlasState {
     std::vector<Texture> pages;
     int edition = 1, bottom = 0; // of what is taken on the last page
     bool isFull = false;
+    std::shared_ptr<void> awaiting = std::make_shared<char>(); // pictures that are still to come
 };
 
 AtlasState& All()
@@ -106,12 +109,25 @@ AtlasPlace Put(const Atlas::Pixels& pixels)
             (corner + Vec2(pixels.width, pixels.height)) / page.size()};
 }
 
-Atlas::Pixels Multiplied(const Picture& picture)
+// Into the place that was kept for it.
+void Fill(const AtlasPlace& place, const Atlas::Pixels& pixels)
+{
+    if (place.from == place.to) // the atlas was full
+        return;
+    Texture& page = All().pages[place.page];
+    const Vec2 corner = glm::round(place.from * page.size()) - 1.0f;
+    page.Update(int(corner.x), int(corner.y), pixels.width + 2, pixels.height + 2, Framed(pixels).data());
+}
+
+// Colours multiplied by alpha, and halved so often.
+Atlas::Pixels Prepared(const Picture& picture, int halvings)
 {
     Atlas::Pixels pixels{picture.width, picture.height, *picture.ReadPixels(), {}};
     for (std::size_t i = 0; i < pixels.rgba.size(); i += 4)
         for (std::size_t part = 0; part < 3 && pixels.rgba[i + 3] < 255; ++part)
             pixels.rgba[i + part] = std::uint8_t((pixels.rgba[i + part] * pixels.rgba[i + 3] + 127) / 255);
+    for (int i = 0; i < halvings; ++i)
+        pixels = Halved(pixels);
     return pixels;
 }
 } // namespace
@@ -161,12 +177,14 @@ const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixe
     const int halvings = HalvingsFor(texelsPerPixel);
     if (All().knownPictures.insert(picture.get()).second)
         All().pictures.push_back(picture);
-    return Find(picture.get(), std::uint64_t(halvings), [&] {
-        Pixels pixels = Multiplied(*picture);
-        for (int i = 0; i < halvings; ++i)
-            pixels = Halved(pixels);
-        return pixels;
-    });
+    if (const AtlasEntry* const known = Known(picture.get(), std::uint64_t(halvings)))
+        return *known;
+    const AtlasEntry& entry = Add(picture.get(), std::uint64_t(halvings), Prepared(*picture, halvings));
+    if (Coming::isAwaited(picture->path))
+        Coming::Await(picture->path, All().awaiting, [picture = picture.get(), halvings, place = entry.place] {
+            Fill(place, Prepared(*picture, halvings));
+        });
+    return entry;
 }
 
 int Atlas::edition() { return All().edition; }

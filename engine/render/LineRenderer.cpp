@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/assets/Coming.h"
 #include "engine/base/Clock.h"
 
 namespace engine {
@@ -18,7 +19,7 @@ static Vec3 Across(const std::vector<Vec3>& points, std::size_t i)
 
 void LineRenderer::Draw(FlatBatch& batch) const
 {
-    if (picture && !m_texture)
+    if (picture && !m_texture && !Coming::isAwaited(picture->path))
         m_texture = std::make_shared<const Texture>(*picture, Texture::Filter::Linear, Texture::Wrap::Repeat);
     if (shine > 0) {
         batch.SetHidden(false);

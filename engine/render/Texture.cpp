@@ -4,6 +4,8 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/assets/Coming.h"
+
 namespace engine {
 namespace {
 constexpr GLenum WORKBENCH = GL_TEXTURE15; // where textures are made and changed: all other units keep theirs
@@ -57,7 +59,12 @@ std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
         Asset<Picture> picture;
         Texture texture;
     };
-    const auto kept = std::make_shared<const Kept>(Kept{picture, Texture(*picture)});
+    const auto kept = std::make_shared<Kept>(Kept{picture, Texture(*picture)});
+    if (Coming::isAwaited(picture->path))
+        Coming::Await(picture->path, kept, [kept = kept.get()] {
+            Texture& texture = kept->texture;
+            texture.Update(0, 0, texture.m_width, texture.m_height, kept->picture->ReadPixels()->data());
+        });
     entry = std::shared_ptr<const Texture>(kept, &kept->texture);
     return entry.lock();
 }

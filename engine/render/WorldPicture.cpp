@@ -5,6 +5,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/assets/Coming.h"
 #include "engine/base/Clock.h"
 #include "engine/platform/Window.h"
 #include "engine/render/ShaderText.h"
@@ -60,7 +61,7 @@ void WorldPicture::AwaitCard()
 void WorldPicture::BeginFrame(bool isHidden)
 {
     AwaitCard();
-    CardModel::BringAwaited();
+    Coming::Deliver();
     MeshScene::Update();
     m_isRising = std::exchange(m_isHidden, isHidden) && !isHidden;
     m_isReady = true;

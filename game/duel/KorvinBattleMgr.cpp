@@ -9,6 +9,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/HasCome.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
@@ -72,7 +73,7 @@ void KorvinBattleMgr::OpenHub() { UIMgr::S().OpenPanel(Panels::BattleInventoryPa
 
 void KorvinBattleMgr::LoadBattleGround()
 {
-    if (m_GameHandler || std::exchange(m_isOnTheWay, true))
+    if (m_GameHandler || !hasCome("BattleGround1.mesh") || std::exchange(m_isOnTheWay, true))
         return;
     PelvaneAnalytics::Event(Define::EVT_ENTER_KORVIN_BATTLE);
     UIMgr::S().OpenTopPanel(Panels::CrossPanel, Run<>(this, &KorvinBattleMgr::OnCovered));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/Font.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
@@ -11,6 +12,7 @@
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/SoundButton.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/entities/HasCome.h"
 #include "game/screens/Progress.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/PublisherSdk.h"
@@ -35,7 +37,9 @@ static void ChangeLanguage()
     constexpr Language SPOKEN[] = {Language::English, Language::German, Language::Chinese};
     const auto now = std::ranges::find(SPOKEN, I18Mgr::S().language());
     const auto next = (now == std::end(SPOKEN) ? std::begin(SPOKEN) : now) + 1;
-    I18Mgr::S().SwitchLanguage(next == std::end(SPOKEN) ? SPOKEN[0] : *next);
+    const Language wanted = next == std::end(SPOKEN) ? SPOKEN[0] : *next;
+    if (wanted != Language::Chinese || hasCome(std::string(engine::Font::FALLBACK) + ".otf"))
+        I18Mgr::S().SwitchLanguage(wanted);
 }
 
 void SettingPanel::OnUIInit()

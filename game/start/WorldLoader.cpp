@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/assets/Coming.h"
 #include "engine/assets/Pack.h"
 #include "engine/base/Team.h"
 #include "engine/navigation/Navigation.h"
@@ -25,6 +26,7 @@
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/entities/EntityMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/entities/HasCome.h"
 #include "game/guests/CustomerMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
@@ -114,6 +116,8 @@ engine::Routine WorldLoader::Arrive()
 // First the templates that the island is made of, then their models, then the whole.
 engine::Routine WorldLoader::LoadWorld()
 {
+    if (!engine::Coming::isPlaceHere)
+        co_await engine::Until([] { return engine::Coming::isPlaceHere; });
     const std::string map = MapOf(WorldInfoMgr::data().mapData.mapIndex);
     Settings::Set(MAP_KEY, map);
     const std::vector<std::string> names = engine::TemplatePartsOf(map);
@@ -248,8 +252,8 @@ void WorldLoader::OnMapBtnClick()
     const int next = WorldInfoMgr::data().mapData.mapIndex + 1;
     if (next > Define::MAP_LEVL_MAX)
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Shop_comingsoon"));
-    if (engine::Pack::Find(MapOf(next), ".json").empty()) // a page begins before it has all islands
-        return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Map_loading"));
+    if (!hasCome(MapOf(next) + ".json"))
+        return;
     SetMoving(false);
     m_nextMap = engine::Loading(MapOf(next));
     UIMgr::S().ClosePanelAsUIID(Panels::MapLevelConfirmPanel);

@@ -19,8 +19,9 @@ const WORDS = {
           network: "看看网络，点这里再试一次。",
           failed: "游戏已停止。点这里重新开始，你的进度已保存。" },
 };
-export const words = WORDS[navigator.language.slice(0, 2)] ?? WORDS.en;
-export const isChinese = words === WORDS.zh;
+const own = navigator.language.slice(0, 2), language = own in WORDS ? own : "en";
+document.documentElement.lang = language;
+export const words = WORDS[language], isChinese = language === "zh";
 
 const notice = document.querySelector("#notice");
 
@@ -34,7 +35,9 @@ export function tell(text, onTap = () => {}, button = "") {
 }
 
 // It isn't true any more.
-export function untell() {
+export function untell(text) {
+    if (notice.firstChild?.textContent !== text)
+        return;
     notice.hidden = true;
     notice.replaceChildren();
 }

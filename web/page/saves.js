@@ -1,8 +1,13 @@
-// The game writes its files into memory. This keeps them in the browser's own store, where they stay from the moment they are
+// The game writes its files into memory. This keeps them in the browser's own stores, where they stay from the moment they are
 // written there, even when the page is closed in the next one. All files are one entry, so a full store takes all or none:
 // never what was paid without what was bought.
+//
+// There are two of them. The local one has an entry before the call returns, but browsers bring it to the disk up to a minute
+// later: that minute is lost when one is killed. The database is slower, and says to the disk that it is urgent. The newer entry
+// counts.
 const ENTRY = "tidewood saves"; // { path: [milliseconds, text] }
-const OLD = "tidewood/"; // before, each file had an entry of its own
+const NUMBER = "number";        // of the entry, instead of a path; the next one's is greater
+const OLD = "tidewood/";        // before, each file had an entry of its own
 
 const toText = (bytes) => {
     let text = "";
@@ -26,7 +31,7 @@ function* filesBelow(fs, folder) {
 
 const oldKeys = () => Object.keys(localStorage).filter((name) => name.startsWith(OLD));
 
-function keptFiles() {
+function localFiles() {
     const entry = localStorage.getItem(ENTRY);
     return entry ? JSON.parse(entry) : Object.fromEntries(oldKeys().map((key) => {
         const text = localStorage.getItem(key), begin = text.indexOf("\n") + 1;
@@ -34,25 +39,50 @@ function keptFiles() {
     }));
 }
 
-// Has he played before, and on an island that new players don't know yet?
-export function progress() {
-    try {
-        const files = keptFiles(), [, settings] = files["settings.json"] ?? [0, ""];
-        return { isThere: Object.keys(files).length > 0, isFarAway: /"last_map": *"DemoWorld_\d/.test(settings) };
-    } catch { // there is no store
-        return { isThere: false, isFarAway: false };
-    }
+const answerOf = (request) => new Promise((done, fail) => {
+    request.onsuccess = () => done(request.result);
+    request.onerror = () => fail(request.error);
+});
+
+let database = null;
+async function databaseFiles() {
+    const opening = indexedDB.open("tidewood");
+    opening.onupgradeneeded = () => opening.result.createObjectStore(ENTRY);
+    database = await answerOf(opening);
+    return JSON.parse(await answerOf(database.transaction(ENTRY).objectStore(ENTRY).get(ENTRY)) ?? "{}");
 }
 
-// Puts the kept files into the folder. The answer is a function that keeps all that has changed since, at once. It throws when
+function writeDatabase(text) {
+    const writing = database.transaction(ENTRY, "readwrite", { durability: "strict" });
+    writing.onabort = () => console.warn(writing.error);
+    writing.objectStore(ENTRY).put(text, ENTRY);
+    writing.commit?.(); // the page may be gone before it could ask for that
+}
+
+const numberOf = (files) => files[NUMBER]?.[0] ?? 0;
+
+// What he left at last; nothing where there is no store.
+export async function readSaves() {
+    const read = async (files) => { try { return await files(); } catch (error) { console.warn(error); return {}; } };
+    const [local, safe] = await Promise.all([read(localFiles), read(databaseFiles)]);
+    return numberOf(safe) > numberOf(local) ? safe : local;
+}
+
+// Has he played before, and on an island that new players don't know yet?
+export function progress(files) {
+    const [, settings] = files["settings.json"] ?? [0, ""];
+    return { isThere: Object.keys(files).length > 0, isFarAway: /"last_map": *"DemoWorld_\d/.test(settings) };
+}
+
+// Puts what readSaves has found into the folder. The answer is a function that keeps all that has changed since, at once. It throws when
 // the browser doesn't, and says no when another window has kept something meanwhile: that one's player has gone on there.
-export function openSaves(fs, folder) {
+export function openSaves(fs, folder, { [NUMBER]: [number] = [0], ...files }) {
     const store = localStorage;
     const stateOf = (path) => { const { ino, mtime, size } = fs.stat(path); return `${ino} ${mtime.getTime()} ${size}`; };
     let known = new Map(); // path → its state when it was last read, and what is kept of it
     let written = store.getItem(ENTRY), isKept = true;
 
-    for (const [name, file] of Object.entries(keptFiles())) {
+    for (const [name, file] of Object.entries(files)) {
         const path = `${folder}/${name}`, [time, text] = file;
         fs.mkdirTree(path.slice(0, path.lastIndexOf("/")));
         fs.writeFile(path, toBytes(text));
@@ -73,7 +103,10 @@ export function openSaves(fs, folder) {
         const there = store.getItem(ENTRY);
         if (there !== null && there !== written)
             return false;
-        const text = JSON.stringify(Object.fromEntries([...now].map(([path, { file }]) => [path.slice(folder.length + 1), file])));
+        const entry = [...now].map(([path, { file }]) => [path.slice(folder.length + 1), file]);
+        const text = JSON.stringify(Object.fromEntries([[NUMBER, [++number, ""]], ...entry]));
+        if (database)
+            writeDatabase(text);
         store.setItem(ENTRY, text);
         written = text;
         isKept = true;

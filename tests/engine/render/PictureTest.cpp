@@ -1,6 +1,12 @@
+#include <filesystem>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include "engine/assets/Coming.h"
+#include "engine/assets/ModelIndex.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshCut.h"
@@ -269,6 +275,32 @@ TEST_F(PictureTest, AMissingModelIsSeenByAllAndLoggedOnce)
     Draw(2);
     EXPECT_GT(At({0, 1, -1}).r, At({0, 1, -1}).g + 50) << "a red side";
     EXPECT_EQ(m_logLines, 1);
+}
+
+// As on a page: the files of its content are empty until they have come over the network.
+TEST_F(PictureTest, WhatComesLateLeavesAGapUntilItIsThere)
+{
+    static std::vector<std::string> asked;
+    const std::string folder = testing::TempDir() + "late" + std::to_string(getpid());
+    Files::Write(folder + "/Late.mesh", "");
+    ASSERT_TRUE(Pack::MountAwaited(folder));
+    Coming::fetch = [](const std::string& path) { asked.push_back(path); };
+    auto late = std::make_unique<Model>(*Box({250, 20, 20}));
+    const std::shared_ptr<const Mesh> mesh = std::exchange(late->mesh, nullptr);
+    late->name = "Late";
+    Put(Asset<Model>::Own("Late", std::move(late)), {3, 0, 0}, 2);
+    Draw(3);
+    EXPECT_EQ(At({3, 2, 0}), Vec3(0));
+    EXPECT_THAT(asked, testing::ElementsAre("Late.mesh")) << "once, since somebody would see it";
+
+    Files::Write(folder + "/Late.mesh", WriteMesh(*mesh));
+    Coming::Arrive();
+    Draw(2);
+    EXPECT_GT(At({3, 2, 0}).r, 150);
+    EXPECT_EQ(m_logLines, 0);
+    Coming::fetch = nullptr;
+    Pack::Clear();
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(PictureTest, FlatThingsHideBehindTheWorldAndKeepTheirOrderAmongThemselves)
