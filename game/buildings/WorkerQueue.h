@@ -53,7 +53,7 @@ private:
     void Call(std::size_t place);
     void CallNext();
     void Send2Place(std::size_t place);
-    void KeepPace(const Guest& guest) const;
+    void KeepPace(std::size_t place) const;
     void ServeAt(std::size_t place);
     bool HandOver(std::size_t place); // true when he leaves
 

@@ -10,15 +10,15 @@
 using namespace game;
 
 namespace {
-// Coins that all quays and counters of an island earn in four minutes, with everything open and upgraded and nobody to help.
+// Coins that all quays and counters of an island earn in eight minutes, with everything open and upgraded and nobody to help.
 // Prices rest on it. If a change of yours is meant to alter it, put the number here that the test tells, and search for the
 // prices anew (docs/recipes.md).
 struct Island {
     int map = 1;
     double coins = 0;
 };
-constexpr Island EARNS[] = {{1, 6'866'000}, {2, 3'251'000}, {3, 6'767'000}};
-constexpr double SECONDS = 240, UNDER_WAY = 60, TOLERATED = 0.02;
+constexpr Island EARNS[] = {{1, 13'545'000}, {2, 6'516'000}, {3, 13'460'000}};
+constexpr double SECONDS = 480, UNDER_WAY = 60, TOLERATED = 0.02;
 
 double OnQuays()
 {
