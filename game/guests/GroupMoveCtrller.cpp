@@ -119,7 +119,7 @@ void GroupMoveCtrller::OnLateFrame(float seconds)
         return;
     const SceneObject& leader = m_LeaderAgent->object();
     if (isResting)
-        Send(GetPositionListAround(place, {1.5f * m_Spacing}, {int(m_LstAgents.size())}), 1);
+        Send(GetPositionListAround(place, std::vector{1.5f * m_Spacing}, std::vector{int(m_LstAgents.size())}), 1);
     else
         Send(FormationAt(place - leader.forward() * m_Spacing, leader.angles().y, m_LstAgents.size(), m_Spacing), 0);
 }

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Joystick.h"
 #include "game/buildings/FarmMgr.h"
@@ -116,6 +117,26 @@ TEST(StreetTest, WhoStopsAtABenchSitsDownUntilHeWantsToGoOn)
             TestWorld::Show("bench");
             EXPECT_TRUE(TestWorld::WalkTo(before + Vec3(3, 0, 0)));
             EXPECT_FALSE(isSitting());
+        }
+    });
+}
+
+// As the feast for a finished island does.
+TEST(StreetTest, WhoIsPutElsewhereWhileHeSitsStandsUpThereAndStays)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const RoleWorkerCtrller& player = *FarmMgr::S().player();
+        const auto isSitting = [&player] { return player.curStateMain() == RoleStateEnum::Sitting; };
+        const Vec3 elsewhere = player.position();
+        for (const char* const seat : {"Seat", "PlayBoat"}) {
+            const SceneObject& place = *engine::Scene::Find(seat);
+            TestWorld::WalkTo(place.ToWorld(place.Find<engine::Collider>()->middle()));
+            ASSERT_TRUE(TestWorld::RunUntil(isSitting, 3)) << seat;
+            player.object().SetPosition(elsewhere);
+            TestWorld::Run(0.5);
+            EXPECT_FALSE(isSitting()) << seat;
+            EXPECT_LT(glm::distance(player.position(), elsewhere), 0.1f) << seat;
         }
     });
 }

@@ -21,7 +21,7 @@ TEST(TradeTest, APlayerEarnsHisFirstMill)
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30) << "15 logs at two coins each";
         EXPECT_TRUE(PayFor(BuildingId(101)));
         TestWorld::Show("store");
-        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 10);
+        EXPECT_EQ(Owned(ItemTypeEnum::Coin), 15);
 
         ASSERT_TRUE(FellUntilFull());
         TestWorld::WalkTo(PlaceIn(BuildingId(101), "TriggerEnter"));

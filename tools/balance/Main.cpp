@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/assets/Pack.h"
 #include "engine/base/Json.h"
 #include "game/tables/GameTables.h"
 #include "game/tables/TableCheck.h"
@@ -119,6 +120,7 @@ int main(int count, char** values)
     const bool isForPrograms = std::erase(words, "--json") > 0;
     const int map = words.empty() ? 0 : std::atoi(words[0].c_str());
     words.erase(words.begin(), words.begin() + std::min<int>(int(words.size()), 1));
+    engine::Pack::Mount("content"); // tables name some of it
     game::LoadGameTables(
         [](std::string_view name) { return FileText("content/config/" + std::string(name) + ".txt"); });
     const std::vector<std::string> faults = game::CheckTables();
