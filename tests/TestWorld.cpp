@@ -205,7 +205,10 @@ bool TestWorld::Enter()
 {
     const bool hasEntered = RunUntil(&game::canWalk, 10);
     game::UIMgr::S().ClosePanelAsUIID(game::Panels::SignPanel); // it would lie over the main screen each day
-    return hasEntered;
+    const auto isShown = [] {
+        return game::canWalk() && !game::FarmMgr::S().hasNewPlaces();
+    }; // what is for sale at first
+    return hasEntered && RunUntil(isShown, 10);
 }
 
 bool TestWorld::WalkTo(Vec3 place, double seconds)

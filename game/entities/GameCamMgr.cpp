@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/platform/Window.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Timer.h"

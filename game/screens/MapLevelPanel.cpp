@@ -64,6 +64,9 @@ void MapLevelPanelItem::SetItem(int map)
     m_BtnNext->object().SetActive(isNext);
     m_BtnNext->onClick.Clear();
     m_BtnNext->onClick.Add([] { UIMgr::S().OpenPanel(Panels::MapLevelConfirmPanel); });
+    m_BtnCard->object().SetActive(isLastDone);
+    m_BtnCard->onClick.Clear();
+    m_BtnCard->onClick.Add([] { UIMgr::S().OpenPanel(Panels::PostcardPanel); });
 }
 
 static void ReportFirstLook()

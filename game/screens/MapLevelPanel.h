@@ -21,7 +21,7 @@ private:
 // One island and its sign: left behind, the player's own, the next one, or still behind its mist.
 class MapLevelPanelItem : public Component {
     COMPONENT(MapLevelPanelItem, Component, m_Isle, m_Sign, m_ImgCard, m_ImgMap, m_TxtNumber, m_TxtName, m_TxtNews,
-              m_ObjDone, m_ObjProgressRoot, m_ImgFill, m_TxtProgress, m_ObjLockRoot, m_TxtLock, m_BtnNext)
+              m_ObjDone, m_ObjProgressRoot, m_ImgFill, m_TxtProgress, m_ObjLockRoot, m_TxtLock, m_BtnNext, m_BtnCard)
 public:
     void SetItem(int map);
 
@@ -36,7 +36,7 @@ private:
     Ref<engine::Image> m_ImgCard, m_ImgMap, m_ImgFill;
     Ref<engine::Text> m_TxtNumber, m_TxtName, m_TxtNews, m_TxtProgress, m_TxtLock;
     Ref<SceneObject> m_ObjDone, m_ObjProgressRoot, m_ObjLockRoot;
-    Ref<engine::Button> m_BtnNext;
+    Ref<engine::Button> m_BtnNext, m_BtnCard; // the latter: his postcard, when all are finished
 };
 
 // The sea with its islands, and the player's boat on the way to the next one.

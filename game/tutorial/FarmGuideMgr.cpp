@@ -189,7 +189,8 @@ void FarmGuideMgr::OnLateFrame(float)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
     constexpr float NUDGE = 0.25f, HASTE = 5; // metres; of its beat. What rests doesn't shine through houses either
-    const Vec3 ahead = isThere ? Vec3(0) : glm::normalize(way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
+    const Vec3 ahead =
+        isThere ? Vec3(0) : engine::Direction(Vec3(0), way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0) + ahead);
     m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
     if (isThere && m_CurGuideInfo->guideStepId > 0)

@@ -57,6 +57,7 @@ void GuideTalkPanel::OnPanelOpen(std::string key, int type, int title, float hei
 {
     if (type < 0 || type >= int(SPEAKERS.size()))
         return CloseSelfPanel();
+    m_begin = Clock::unscaled();
     const std::string& text = TDLanguageTable::Get(key);
     m_TxtTalk->SetText(text);
     m_TxtTalk1->SetText(text);
@@ -82,6 +83,14 @@ void GuideTalkPanel::OnClickClose()
 {
     CloseSelfPanel();
     SendEvent(Events::OnClickGuideBtn);
+}
+
+// A tap that was meant for the game doesn't end what nobody has read.
+void GuideTalkPanel::OnPointerClick()
+{
+    constexpr double READ = 1; // seconds
+    if (m_BtnOK->object().isActiveInScene() && Clock::unscaled() - m_begin > READ)
+        OnClickClose();
 }
 
 // ---- hints

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointing.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
@@ -9,10 +10,13 @@
 #include "game/tutorial/GuideHighlightMask.h"
 
 namespace game {
-// Somebody of the town talks to the player, who answers with a button; or a tip without anybody.
-class GuideTalkPanel : public PanelOf<Panels::GuideTalkPanel, AbstractPanel> {
+// Somebody of the town talks to the player, who answers with a button, or with a tap anywhere when there is only one; or a
+// tip without anybody.
+class GuideTalkPanel : public PanelOf<Panels::GuideTalkPanel, AbstractPanel>, public engine::PointerHandler {
     COMPONENT(GuideTalkPanel, AbstractPanel, m_TranTalk, m_GoTips, m_ImgIcon, m_TxtTitle, m_TxtTipsTitle, m_TxtTalk,
               m_TxtTalk1, m_BtnOK, m_BtnFunction, m_BtnCancel, m_Mask)
+public:
+    void OnPointerClick() override;
 protected:
     void OnUIInit() override;
     void OnPanelOpen(std::string key, int type, int title, float height) override;
@@ -25,6 +29,7 @@ private:
     Ref<engine::Button> m_BtnOK, m_BtnFunction, m_BtnCancel;
     Ref<SceneObject> m_Mask;
     Vec2 m_TalkPlace{0}, m_TipsPlace{0};
+    double m_begin = 0; // of what is said
 };
 
 // A short hint. Touches go through it. {0} and {1} in its text are the coins that the player has and needs for a building

@@ -15,7 +15,9 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuideMgr.h"
+#include "game/tutorial/NextPlace.h"
 #include "tests/play/Island.h"
 #include "tests/play/Looks.h"
 
@@ -159,10 +161,10 @@ TEST(GuideTest, WhoOnlyTapsIsShownAgainHowOneWalks)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(TestWorld::Enter());
-        TestWorld::Press({360, 640});
+        TestWorld::Press({360, 640}); // at once: he can't have read what she says
         TestWorld::Run(4);
         EXPECT_TRUE(isOpen(Panels::GuideHandPanel)) << "it shows the mayor's button";
-        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
+        TestWorld::Press({360, 640});
         TestWorld::Run(1);
         EXPECT_FALSE(isOpen(Panels::GuideHandPanel));
         for (int tap = 0; tap < 2; ++tap) {
@@ -177,6 +179,19 @@ TEST(GuideTest, WhoOnlyTapsIsShownAgainHowOneWalks)
         TestWorld::Run(4);
         EXPECT_EQ(Hint(), "Go close to a tree to chop it");
         EXPECT_FALSE(isOpen(Panels::GuideJoystickPanel)) << "he knows it now";
+    });
+}
+
+// The arrow before him knows no way then.
+TEST(GuideTest, WhoStandsExactlyWhereALessonLeadsIsLedNoFurther)
+{
+    TestWorld::PlayTutorial([] {
+        constexpr int SELL = 2; // among the places of lessons
+        ASSERT_TRUE(TestWorld::Enter());
+        PackMgr::S().AddPlayerItem({.propType = ItemTypeEnum::Log});
+        FarmGuideMgr::S().StartScenenGuide(SELL);
+        FarmMgr::S().TrsPlayer()->SetPosition(NextPlace::Sell()->position());
+        TestWorld::Run(0.5);
     });
 }
 

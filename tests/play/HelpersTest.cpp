@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ui/Text.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/Ids.h"
 #include "game/ids/events/Packs.h"
 #include "game/ids/events/Stores.h"
@@ -15,6 +17,7 @@
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/signs/PadWord.h"
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
@@ -34,23 +37,32 @@ void HireAll(UpgradeId helpers)
 } // namespace
 
 // He has just spent his coins. A tap on the grey price tells him what is missing.
-TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaid)
+TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaidAndNoPageIsOpen)
 {
+    struct Case {
+        std::int64_t more; // coins than the speed costs
+        bool isOnPage, asks;
+    };
     TestWorld::Play([] {
         constexpr UpgradeId SPEED{10013}, HELPERS{1002};
         ASSERT_TRUE(TestWorld::Enter());
-        for (const std::int64_t more : {0, 100'000}) {
+        for (const auto [more, isOnPage, asks] :
+             {Case{0, false, false}, Case{100'000, false, true}, Case{100'000, true, false}}) {
             Give(100'000, ItemTypeEnum::Coin);
             Buy(HELPERS); // now the next speed is for sale, and after it the next helper
             WorldNormalUIPanel::ShowFactoryUpgrade(*FarmMgr::S().player(), FarmMgr::S().TrsPlayer()->position(), 2,
                                                    Vec3(0), BuildingId::PEELING_MILL, SPEED, HELPERS);
             Give(GetUpgradeItem(SPEED)->GetUpgradeCostVal() - Owned(ItemTypeEnum::Coin) + more, ItemTypeEnum::Coin);
+            if (isOnPage)
+                UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{HELPERS, SPEED}, BuildingId::PEELING_MILL);
             TestWorld::Run(0.5);
-            TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
+            isOnPage ? Buy(SPEED) : TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
             TestWorld::Run(1);
-            EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
+            EXPECT_EQ(isOpen(Panels::HireEmpPanel), asks);
             EXPECT_EQ(GetUpgradeItem(SPEED)->curLevel(), GetUpgradeItem(HELPERS)->curLevel());
             UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
+            if (isOnPage)
+                continue;
             TestWorld::Click("m_FactoryUpBubble/m_Root/m_BtnUpgrade");
             TestWorld::Run(0.4);
             EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
@@ -209,6 +221,42 @@ TEST(HelpersTest, WhoWaitsStandsApart)
             for (std::size_t k = 0; k < i; ++k)
                 EXPECT_GT(glm::distance(carriers[i]->position(), carriers[k]->position()), ROOM) << i << " and " << k;
         TestWorld::Show("waiting");
+    });
+}
+
+// Seen from so far, all lines of sight are as good as parallel.
+static Vec2 InPicture(Vec3 place) { return Vec2(glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * place); }
+
+// However a works is turned to the camera. Who rests sits on his cart before his place.
+TEST(HelpersTest, WhoRestsLeavesTheWordOnThePadFree)
+{
+    TestWorld::Play([] {
+        constexpr float SEAT = 1.12f, HEIGHT = 1.35f, HALF = 0.3f; // metres: his head is above his feet
+        ASSERT_TRUE(TestWorld::Enter());
+        int words = 0;
+        for (const char* const travel : {"", "map 2", "map 3"}) {
+            if (*travel)
+                RunCommand(travel);
+            ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 10));
+            RunCommand("unlock all");
+            TestWorld::Run(1);
+            for (const Ref<PadWord>& word : FarmMgr::S().TrsWolrd()->FindAllBelow<PadWord>()) {
+                const Ref<BuildingCtrller> works = word->object().FindAbove<BuildingCtrller>();
+                const Ref<SceneObject> rests = works->object().Child("m_LstRestPoints");
+                const Ref<engine::Text> text = word->object().FindBelow<engine::Text>();
+                const Vec2 middle = InPicture(text->object().position());
+                const float half = text->preferredWidth() / 2 *
+                                   glm::length(text->object().ToWorld({1, 0, 0}) - text->object().position());
+                for (const Ref<SceneObject>& rest : rests ? rests->children() : std::vector<Ref<SceneObject>>()) {
+                    const Vec2 feet = InPicture(rest->position() + SEAT * rest->forward()),
+                               head = InPicture(rest->position() + SEAT * rest->forward() + Vec3(0, HEIGHT, 0));
+                    EXPECT_TRUE(std::abs(feet.x - middle.x) > half + HALF || head.y < middle.y || feet.y > middle.y)
+                        << travel << " " << works->object().name() << " " << rest->name();
+                    ++words;
+                }
+            }
+        }
+        EXPECT_EQ(words, 3 * 8 * 8);
     });
 }
 

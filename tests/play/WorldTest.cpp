@@ -176,6 +176,21 @@ TEST(WorldTest, ANewPlaceIsShownWhenThePlayerIsBackFromTheTown)
     });
 }
 
+TEST(WorldTest, ANewPlaceIsShownWhenNoDialogCoversItAnyMore)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        constexpr Vec3 NEW{60, 0, 0};
+        UIMgr::S().OpenPanel(Panels::SettingPanel);
+        TestWorld::Run(0.5);
+        FarmMgr::S().CachGuidePos(NEW);
+        TestWorld::Run(4);
+        EXPECT_FALSE(GameCamMgr::S().isCamMoved());
+        TestWorld::Click("SettingPanel/m_Bg/m_BtnClose");
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GameCamMgr::S().isNear(NEW); }, 2));
+    });
+}
+
 TEST(WorldTest, RewardsFollowTheBestPriceOfWhatIsOpen)
 {
     TestWorld::Play([] {

@@ -1,6 +1,7 @@
 #include "framework/shelf/ui/Tip.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIDataTable.h"
@@ -23,6 +24,7 @@ void TipPanel::Show(const std::string& text, const SceneObject& about)
 void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
 {
     constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36;
+    m_dialogs = UIMgr::S().openDialogs();
     m_Text->SetText(std::move(text));
     const float width = m_Bubble->size().x;
     m_Bubble->SetSize({width, m_Text->wantedSize(width - PADDING).y + PADDING});
@@ -37,6 +39,13 @@ void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
          edge + side * (tail + half.y), 0});
     m_Tail->object().SetLocalPosition({middle, edge + side * m_Tail->size().y / 2, 0});
     m_Tail->object().SetLocalAngles({0, 0, isBelow ? 180.0f : 0.0f});
+}
+
+void TipPanel::OnFrame(float)
+{
+    const int dialogs = UIMgr::S().openDialogs();
+    if (std::exchange(m_dialogs, dialogs) != dialogs)
+        HideSelfWithAnim();
 }
 
 void TipButton::OnPointerClick() { TipPanel::Show(TDLanguageTable::Get(m_Key), object()); }
