@@ -51,8 +51,7 @@ struct SignData {
 // What he has done in all, told at the end.
 struct Deeds {
     int minutes = 0, loads = 0, trees = 0, houses = 0; // loads: boats and trucks that left full
-    engine::DateTime finished;                         // the last island
-    RECORD(Deeds, minutes, loads, trees, houses, finished)
+    RECORD(Deeds, minutes, loads, trees, houses)
 };
 
 // What belongs to the player on every map.

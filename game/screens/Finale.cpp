@@ -116,10 +116,8 @@ Routine Finale::Celebrate(int map)
     UIMgr::S().OpenTopPanel(Panels::GuideTalkPanel, isLast ? "Finale_all" : "Finale_island", MAYOR, 0, 0.0f);
     co_await engine::Until([] { return bool(UIMgr::S().FindPanel(Panels::GuideTalkPanel)); });
     co_await engine::Until([] { return !UIMgr::S().FindPanel(Panels::GuideTalkPanel); });
-    if (isLast) {
-        Done().finished = Clock::now();
+    if (isLast)
         co_await Cheer();
-    }
     GameCamMgr::S().Lean(Vec3(0));
     co_await engine::Until(&isCalm);                 // he may have gone on
     Marks::Set(Mark::Finished, std::to_string(map)); // whoever leaves earlier sees it again

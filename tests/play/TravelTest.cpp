@@ -20,7 +20,6 @@
 #include "game/people/PlayerCtrller.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/GamingPanelParts.h"
 #include "game/signs/UpgradeBubbles.h"
@@ -220,15 +219,14 @@ TEST(TravelTest, TheWorldMapKeepsThePostcardOfWhoHasFinishedAllIslands)
         constexpr int LAST = Define::MAP_LEVL_MAX;
         ASSERT_TRUE(TestWorld::Enter());
         Marks::Set(Mark::Finished, std::to_string(LAST));
-        PlayerInfoMgr::data().deeds.finished = engine::DateTime::Of(2026, 5, 3);
         WorldInfoMgr::data().mapData.mapIndex = LAST;
         MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[LAST]);
         OpenFromMenu("m_BtnMap");
         TestWorld::Run(0.5);
         TestWorld::Show("map with postcard");
         TestWorld::Click("MapLevelPanel/column/maps/3/texts/m_BtnCard");
-        ASSERT_TRUE(ComesOpen(Panels::PostcardPanel));
-        EXPECT_EQ(TestWorld::Read("PostcardPanel/m_Bg/m_TxtDay"), "5/3/2026");
+        EXPECT_TRUE(ComesOpen(Panels::PostcardPanel));
+        TestWorld::Show("postcard");
     });
 }
 

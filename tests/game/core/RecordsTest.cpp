@@ -82,7 +82,7 @@ TEST(Records, EveryDocumentComesBackUnderItsOldNames)
         "bonusData{leftBonusTime dailyCount upgradeDailyCount upgradeLeftBonusTime "
         "freeShopBonusTime hasFreeMgr dailyMgrCount "
         "freeMgrBonusTime dailySubscribeReward giftBags dailyGemCount dailyGemLeftTime offlineMinutes} "
-        "signData{signDay signIndex signed} deeds{minutes loads trees houses finished} marks");
+        "signData{signDay signIndex signed} deeds{minutes loads trees houses} marks");
     ExpectDocument<WorldData>(
         "strFirstStartTime passDay playerPos "
         "packData{totalCostCoin totalCostGem totalGetCoin totalGetGem lstPackItem[index groupId maxNum "
