@@ -68,6 +68,7 @@ TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaidAndNoPageIsOpen)
             EXPECT_EQ(isOpen(Panels::HireEmpPanel), more > 0);
             EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"),
                       more > 0 ? "" : "Not enough coins. Sell some goods!");
+            UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
         }
     });
 }
