@@ -191,7 +191,7 @@ TEST(AimsTest, TheMainScreenLeadsToTheNextAimAndEachMissionPaysOnce)
         TestWorld::Click("GamingPanel/m_BtnMission/m_BtnList");
         TestWorld::Run(0.5);
         TestWorld::Show("goals");
-        EXPECT_FALSE(isOpen(EngineUI::LightMessagePanel)) << "the tip has gone";
+        EXPECT_FALSE(isOpen(EngineUI::TipPanel)) << "the tip has gone";
         TestWorld::Click("GuideMissionPanel/m_MissionLst/m_BtnClose");
         TestWorld::Run(0.5);
         EXPECT_FALSE(isOpen(Panels::GuideMissionPanel));
