@@ -96,9 +96,14 @@ Ref<SceneObject> Seen(std::string_view path)
     if (const Ref<GuideHighlightMask> light = widget->Find<GuideHighlightMask>())
         return light->target();
     const Ref<engine::Button> button = widget->Find<engine::Button>();
-    const Ref<engine::Image> ground = widget->Find<engine::Image>();
-    const bool isGrey = ground && ground->color() == engine::ColorNamed("off"); // he sees that he can't pay
-    return !button || (button->isInteractable() && !isGrey) ? widget : nullptr;
+    return !button || button->isInteractable() ? widget : nullptr;
+}
+
+// A grey price: he sees that he can't pay it.
+bool isTooDear(const SceneObject& widget, std::string_view words)
+{
+    const Ref<engine::Image> ground = widget.Find<engine::Image>();
+    return ground && ground->color() == engine::ColorNamed("off") && words.find("(coin)") != std::string_view::npos;
 }
 
 // Where the way on the ground ends.
@@ -202,7 +207,8 @@ bool Newcomer::Press(std::string_view path)
     }
     const Ref<SceneObject> widget = Seen(path);
     const auto place = widget ? ScreenPointOf(*engine::RectTransform::Of(*widget)) : std::nullopt;
-    if (!place || TestWorld::Read(path).starts_with("(ad)") || m_presses[path] >= PATIENCE)
+    const std::string words = place ? TestWorld::Read(path) : "";
+    if (!place || words.starts_with("(ad)") || isTooDear(*widget, words) || m_presses[path] >= PATIENCE)
         return false;
     ++m_presses[path];
     TestWorld::Press(*place);
