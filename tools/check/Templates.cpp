@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <regex>
 #include <set>
 
 #include "engine/assets/Pack.h"
@@ -81,11 +80,14 @@ private:
 
 std::vector<std::string> TemplateReading::UsedBy(std::string_view text)
 {
-    static const std::regex USE(R"re("use"\s*:\s*"([^"]+)")re");
+    constexpr std::string_view KEY = "\"use\":";
     std::vector<std::string> paths;
-    for (std::cregex_iterator found(text.data(), text.data() + text.size(), USE), end; found != end; ++found)
-        if (const std::string path = Pack::Find((*found)[1].str(), ".json"); !path.empty())
+    for (std::size_t at = text.find(KEY); at != text.npos; at = text.find(KEY, at + 1)) {
+        const std::size_t begin = text.find('"', at + KEY.size()) + 1;
+        const std::string_view name = text.substr(begin, text.find('"', begin) - begin);
+        if (const std::string path = Pack::Find(name, ".json"); !path.empty())
             paths.push_back(path);
+    }
     return paths;
 }
 
