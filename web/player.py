@@ -184,13 +184,11 @@ class Player:
         tab.wait("SignPanel end out", lambda: tab.value("window.tidewood?._PressBack?.()"))
 
     def opens(self, tab, name, panel, lower=0):
-        """From the menu; again, should a busy browser miss a touch."""
-        for _ in range(4):
+        """From the menu; again, should a busy browser miss a touch, or still show the logo."""
+        def try_it():
             self.touch(tab, "the menu", lower)
             self.touch(tab, name, lower)
-            tab.value("0")  # reads what has come meanwhile
-            if tab.has_said(f"{panel} show in"):
-                break
+        tab.wait(f"{panel} show in", try_it)
         tab.wait(f"{panel} end in")
 
     def opens_settings(self, tab, lower=0):

@@ -28,13 +28,16 @@ async function read(answer, listen, count) {
 export async function get(address, count = () => {}) {
     const stop = new AbortController();
     let giveUp = 0;
+    const wait = () => { // a busy page hears late of what has come, so it listens once more
+        clearTimeout(giveUp);
+        giveUp = setTimeout(() => { giveUp = setTimeout(() => stop.abort(), 1000); }, LOST);
+    };
     const listen = () => {
         heard = performance.now();
-        clearTimeout(giveUp);
-        giveUp = setTimeout(() => stop.abort(), LOST);
+        wait();
     };
     if (open++ > 0)
-        giveUp = setTimeout(() => stop.abort(), LOST);
+        wait();
     else
         listen(); // nobody has waited before
     try {
