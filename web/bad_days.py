@@ -92,7 +92,7 @@ def has_a_browser_that_keeps_nothing(player):
 
 
 def runs_out_of_power(player):
-    """Once right after a visit, and once in the midst of one."""
+    """A second after a visit that has ended well."""
     with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
         browser = Browser(profile)
         tab = Player(browser, player.site, player.desktop, None).open()
