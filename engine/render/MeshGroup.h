@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/Model.h"
@@ -38,7 +39,11 @@ class CardModel;
 struct MeshStyle {
     bool isCut = false;             // by a plane
     std::optional<Surface> surface; // instead of its own; figures keep theirs
-    auto operator<=>(const MeshStyle&) const = default;
+
+    bool operator<(const MeshStyle& other) const
+    {
+        return std::pair(isCut, surface) < std::pair(other.isCut, other.surface);
+    }
 };
 
 // Everything that shows the same part: one draw call.

@@ -28,7 +28,9 @@ struct TaskData {
 
     void BeginDay()
     {
-        std::ranges::copy_if(lstDailyTasks, std::back_inserter(lstUnpaid), &TaskInfoRecorder::IsCompleteCanReward);
+        for (const TaskInfoRecorder& task : lstDailyTasks)
+            if (task.IsCompleteCanReward())
+                lstUnpaid.push_back(task);
         lstDailyTasks.clear();
         dailyTaskCount = 0;
     }
