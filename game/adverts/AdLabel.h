@@ -5,6 +5,7 @@
 
 namespace game {
 // What stands on a button that plays an advert: a text by its key, with a film before it, or with the ticket that pays.
+// Whoever has bought his way out of all adverts sees neither.
 class AdLabel : public Component {
     COMPONENT(AdLabel, Component, m_Key)
 public:

@@ -12,6 +12,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/ids/events/Packs.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/World.h"
@@ -23,6 +24,7 @@
 #include "services/ads/AdsMgr.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/PublisherSdk.h"
 #include "services/sdk/SDKEventID.h"
 
 namespace game {
@@ -146,8 +148,9 @@ void AdsPlayMgr::PlayInter(AdRequest request)
 
 static bool isTop(Key panel, std::vector<int> besides = {})
 {
-    besides.insert(besides.end(), {int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel),
-                                   int(EngineUI::FloatMessagePanel), int(SDKUI::AdBannerPanel)});
+    besides.insert(besides.end(),
+                   {int(Panels::WorldNormalUIPanel), int(Panels::WorldTopUIPanel), int(EngineUI::FloatMessagePanel),
+                    int(EngineUI::TipPanel), int(SDKUI::AdBannerPanel)});
     return UIMgr::S().FindTopPanel(besides, false) == panel.value;
 }
 
@@ -224,18 +227,20 @@ void AdsPlayMgr::SetFreqTimer(float seconds)
 
 bool AdsPlayMgr::isNoAdsInterMode() const { return m_IsNoAdMode || PlayerInfoMgr::isMember(); }
 
-void AdsPlayMgr::SetNoAdsInterMode(bool isOn)
-{
-    Settings::Set(NO_INTER, int(isOn));
-    m_IsNoAdMode = isOn;
-    UpdateBanner();
-}
+void AdsPlayMgr::SetNoAdsInterMode(bool isOn) { Switch(m_IsNoAdMode, NO_INTER, isOn); }
+void AdsPlayMgr::SetNoAllAdsMode(bool isOn) { Switch(m_IsNoAllAdMode, NO_ADS, isOn); }
 
-void AdsPlayMgr::SetNoAllAdsMode(bool isOn)
+// What is seen of adverts goes at once. Whoever speaks of them looks anew, as after each change of the tickets.
+void AdsPlayMgr::Switch(bool& mode, std::string_view setting, bool isOn)
 {
-    Settings::Set(NO_ADS, int(isOn));
-    m_IsNoAllAdMode = isOn;
+    Settings::Set(setting, int(isOn));
+    mode = isOn;
     UpdateBanner();
+    Send(Events::OnPackItemStack, RoleId::PLAYER, ItemTypeEnum::AdTicket, std::int64_t(0));
+    if (!isOn)
+        return;
+    PublisherSdk::S().CloseSplashAd();
+    UIMgr::S().ClosePanelAsUIID(EngineUI::PelNativePanel);
 }
 
 // It lies below the main screen, and leaves with it. Goals beside it change nothing: one is reached twice a minute.

@@ -52,6 +52,7 @@ private:
     void PlayInter(AdRequest request);
     Routine PlayWhenCalm(AdRequest request);
     void ReportMissingAd(const AdRequest& request);
+    void Switch(bool& mode, std::string_view setting, bool isOn);
     void UpdateBanner();
 
     Routine m_Interruption; // waits for its moment

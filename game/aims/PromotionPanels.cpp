@@ -21,10 +21,13 @@ void PromotionBagPanel::OnOpen()
 {
     RegisterEvent(Events::OnPurchaseInitSuccess, &PromotionBagPanel::UpdatePrice);
     RegisterEvent(Events::OnPurchaseSuccess, &PromotionBagPanel::OnPurchaseSuccess);
+    RegisterEvent(Events::OnPurchaseRestore, &PromotionBagPanel::OnPurchaseSuccess);
 }
 
 void PromotionBagPanel::OnPanelOpen()
 {
+    if (!IapRewardMgr::areBagsSold())
+        return CloseSelfPanel();
     UpdatePrice();
     Report(Define::EVENT_PROMOTION_OPEN, m_ProductId);
 }

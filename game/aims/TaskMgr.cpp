@@ -105,7 +105,8 @@ Routine TaskMgr::PayForEarlierDays()
     std::map<ItemTypeEnum, std::int64_t> sums;
     for (const TaskInfoRecorder& finished : std::exchange(Today().lstUnpaid, {}))
         for (const TaskItemConf* const task : EarnedBy(finished))
-            sums[task->rewardType] += task->rewardAmount;
+            if (finished.id != task->uid || !finished.IsFinished()) // he may have taken it meanwhile
+                sums[task->rewardType] += task->rewardAmount;
     for (const auto& [type, sum] : sums) {
         PackMgr::S().AddPlayerItem(sum, type, "task");
         FloatMessage::S().ShowMsg(TDLanguageTable::GetFormat("Task_paid", TextOf(type, sum)));

@@ -3,7 +3,6 @@
 #include "engine/assets/Assets.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
-#include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/aims/TaskMgr.h"
 #include "game/buildings/FarmMgr.h"
@@ -13,8 +12,11 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-static void Pay(const TaskItemConf& task, const Ref<TaskInfoRecorder>& record, int rate, Vec3 from)
+// After midnight it lies among those of earlier days.
+static void Pay(const TaskItemConf& task, const Ref<TaskInfoRecorder>& todays, int rate, Vec3 from)
 {
+    TaskInfoRecorder* const record =
+        todays ? todays.get() : FindRecord(WorldInfoMgr::data().taskData.lstUnpaid, &TaskInfoRecorder::id, task.uid);
     if (!record || !TaskMgr::S().GetReward(task, *record, rate))
         return;
     if (const Ref<SceneObject> player = FarmMgr::S().TrsPlayer())
@@ -43,7 +45,7 @@ void TaskRewardPanel::OnPanelOpen(int task)
     const std::string kind = m_Conf->rewardMaxRate == 3 ? "Task_triple_" : "Task_double_";
     m_TxtTitle->SetText(TDLanguageTable::Get(kind + "des"));
     m_TxtPic->SetText(TDLanguageTable::Get(kind + "pic"));
-    m_TxtBtnDouble->SetText(AdLabel::Marked(TDLanguageTable::Get(kind + "yes")));
+    m_TxtBtnDouble->Say(TDLanguageTable::Get(kind + "yes"));
     m_ImgReward->SetSprite(HeapOf(m_Conf->rewardType, 1));
     m_ImgDouble->SetSprite(HeapOf(m_Conf->rewardType, 2));
     m_TxtReward->Set("x{0}", m_Conf->rewardAmount);

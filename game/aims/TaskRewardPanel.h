@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
+#include "game/adverts/AdLabel.h"
 #include "game/ids/panels/Aims.h"
 #include "game/records/TaskData.h"
 
@@ -21,11 +22,12 @@ protected:
 private:
     void OnClickDoubleClaim();
 
-    Ref<engine::Text> m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_TxtBtnDouble;
+    Ref<engine::Text> m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble;
+    Ref<AdLabel> m_TxtBtnDouble;
     Ref<engine::Button> m_BtnDouble;
     Ref<engine::Image> m_ImgReward, m_ImgDouble;
     const TaskItemConf* m_Conf = nullptr;
-    Ref<TaskInfoRecorder> m_Data; // gone at midnight, and its reward with it
+    Ref<TaskInfoRecorder> m_Data; // gone at midnight
     int m_RewardedRate = 0;       // 0: nothing is chosen yet
 };
 } // namespace game

@@ -185,6 +185,8 @@ bool BattleChests::FinishChestUpgrade()
 
 void BattleChests::WatchForChestUpgrade()
 {
+    if (BattleInfoMgr::data().chestData.GetLeftUpgradeSec() <= 0) // the button is there for another moment
+        return;
     AdsPlayMgr::S().PlayRewardAd("BoostBattleChestUp", [](bool) {
         constexpr int SECONDS = 1800;
         BattleInfoMgr::data().chestData.BoostUpgradeTime(SECONDS);

@@ -20,6 +20,7 @@ void BattleGetChestPanel::OnUIInit()
 void BattleGetChestPanel::OnOpen()
 {
     RegisterEvent(Events::OnBattleChestCountUpdate, &BattleGetChestPanel::OnBattleChestCountUpdate);
+    RegisterEvent(Events::OnBattleRankUpdate, [this] { OnBattleChestCountUpdate(0); }); // it may be a new day
 }
 
 void BattleGetChestPanel::OnPanelOpen()

@@ -30,7 +30,6 @@
 #include "game/records/GuideProgress.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "game/signs/WorldNormalUIPanel.h"
@@ -125,10 +124,9 @@ void GamingPanel::OnOpen()
 {
     RegisterEvent({Events::OnGuideFinish, Events::OnFirstPlayGame, Events::OnSceneLoaded, Events::OnBuildingUnlock,
                    Events::OnBattleEntranceCanShow, Events::OnUpdateSubscribe, Events::OnPurchaseInitSuccess,
-                   Events::OnPurchaseSuccess},
+                   Events::OnPurchaseSuccess, Events::OnPurchaseRestore},
                   &GamingPanel::ShowDoors);
     RegisterEvent(Events::OnPackItemStack, &GamingPanel::ShowCounters);
-    RegisterEvent(Events::OnSignReset, &GamingPanel::OnSignReset);
     RegisterEvent(Events::OnLanguageTableSwitchFinish, &GamingPanel::UpdatePackContent);
     RegisterEvent(Events::OnPackItemAdd.For(RoleId::PLAYER), &GamingPanel::OnPackItemAdd);
     RegisterEvent(Events::OnPackMaxAdd.For(RoleId::PLAYER), &GamingPanel::OnPackItemAdd);
@@ -166,12 +164,6 @@ void GamingPanel::ShowCounters()
     show(m_ItemTickets, ItemTypeEnum::AdTicket);
     for (const Ref<SceneObject>& part : {m_GameLevel, m_ZoomItem}) // there is something to look at by then
         part->SetActive(After<Feature::StoreUpgrades>());
-}
-
-void GamingPanel::OnSignReset()
-{
-    if (isShopOpen() && PlayerInfoMgr::data().signData.CanSign())
-        UIMgr::S().OpenPanel(Panels::SignPanel);
 }
 
 void GamingPanel::OnPackItemAdd()

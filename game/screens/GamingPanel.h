@@ -30,7 +30,6 @@ private:
 
     void ShowDoors();
     void ShowCounters();
-    void OnSignReset(); // a new day
     void OnPackItemAdd();
     void UpdatePackContent();
 

@@ -31,8 +31,9 @@ static std::optional<HireOffer> FindOffer(HireEmpOpenSource source, int subject)
 {
     if (source == HireEmpOpenSource::UnlockFactoryEmp) {
         const auto upgrade = GetUpgradeItem(UpgradeId(subject));
-        return upgrade ? std::optional(OfferOf(upgrade, upgrade->upgradeId(), upgrade->GetUpgradeCostVal()))
-                       : std::nullopt;
+        const bool isLeft = upgrade && !upgrade->IsLevelMax();
+        return isLeft ? std::optional(OfferOf(upgrade, upgrade->upgradeId(), upgrade->GetUpgradeCostVal()))
+                      : std::nullopt;
     }
     const auto building = FarmMgr::S().GetBuildingById(BuildingId(subject));
     const auto lock = building ? building->FindComponent<BuildingLockComponent>() : nullptr;

@@ -33,8 +33,6 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-constexpr float WINDOW = 30; // seconds for which a gift waits
-
 static BonusData& Records() { return PlayerInfoMgr::data().bonusData; }
 
 void BonusMgr::Init()
@@ -47,6 +45,7 @@ void BonusMgr::Init()
     m_SignDataSO = LoadConfig<SignItemSO>("SignItemConfig");
     Listen(Events::OnDoSign, this, &BonusMgr::OnDoSign);
     Listen(Events::CheckSignable, this, &BonusMgr::OnCheckSignable);
+    Listen(Events::OnSignReset, this, &BonusMgr::GreetNewDay);
     IapRewardMgr& purchases = IapRewardMgr::S();
     Listen({Events::OnDailyBonusUpdate, Events::OnUpdateSubscribe}, &purchases, &IapRewardMgr::GetSubscribeReward);
     purchases.GetSubscribeReward();
@@ -57,6 +56,7 @@ void BonusMgr::OnTimerTick()
 {
     WorldInfoMgr::data().boostData.TickTime();
     CheckBoostTime();
+    TickGift();
     Records().TickBonusTime();
     Records().TickUpgradeLeftTime();
     Records().CheckShopBonusFree();
@@ -118,21 +118,18 @@ std::int64_t BonusMgr::GetUpgradeBonusReward(std::span<const UpgradeId> upgrades
 
 void BonusMgr::OnDailyBonusUpdate()
 {
-    if (!Records().CheckBonusTime() || m_BriefBonusActiveTimer > 0)
+    constexpr int WINDOW = 30;
+    if (!Records().CheckBonusTime() || m_giftSeconds > 0)
         return;
     if (GuideProgress::isOpen(Feature::GiftBox) && areCoinsNeeded() && !hasLesson())
         GenBox();
-    m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, WINDOW);
+    m_giftSeconds = WINDOW;
 }
 
-void BonusMgr::OnBriefBonusTimerTick()
+void BonusMgr::TickGift()
 {
-    constexpr float SOON = 5;
-    if (!AdsPlayMgr::isMainScreenOnTop()) { // nobody can reach the box now
-        m_BriefBonusActiveTimer = Timer::S().Post2Really({this, &BonusMgr::OnBriefBonusTimerTick}, SOON);
+    if (m_giftSeconds == 0 || !AdsPlayMgr::isMainScreenOnTop() || --m_giftSeconds > 0)
         return;
-    }
-    m_BriefBonusActiveTimer = -1;
     if (!hasLesson())
         HideBox();
     Records().ResetBonusTimeByOvertime();
@@ -190,7 +187,7 @@ void BonusMgr::GenBox(bool isLesson)
 
 void BonusMgr::CleanBox()
 {
-    Timer::S().Cancel(std::exchange(m_BriefBonusActiveTimer, -1));
+    m_giftSeconds = 0;
     HideBox();
 }
 
@@ -202,6 +199,16 @@ void BonusMgr::HideBox()
 {
     if (const Ref<CoinDropBoxCtrller> box = std::exchange(m_CurDropBox, nullptr))
         box->Hide();
+}
+
+// He may be in the town or in a duel, or read something.
+Routine BonusMgr::GreetNewDay()
+{
+    if (UIMgr::S().FindPanel(Panels::SignPanel)) // which shows the next gift by itself
+        co_return;
+    co_await engine::Until(&AdsPlayMgr::isMainScreenOnTop);
+    if (MinutesOwed() == 0) // else their dialog asks when it closes
+        OnCheckSignable();
 }
 
 void BonusMgr::OnCheckSignable()
@@ -230,12 +237,22 @@ std::int64_t BonusMgr::CoinsOf(const SignItemConf& gift)
     return S().gifts().ofPieces(Helper::String2Int64(gift.rewardInfo));
 }
 
+SignItemConf BonusMgr::GiftOf(int day) const
+{
+    constexpr std::int64_t GEMS = 2; // a piece costs in the shop
+    SignItemConf gift = m_SignDataSO.rewardConf[std::size_t(day)];
+    if (gift.rewardType == SignRewardType::Coin && !areCoinsNeeded())
+        gift = {SignRewardType::Gem, engine::Assets::Load<engine::Sprite>("shop_gems_1"), "",
+                std::to_string(GEMS * Helper::String2Int64(gift.rewardInfo))};
+    return gift;
+}
+
 void BonusMgr::OnDoSign()
 {
     const int day = PlayerInfoMgr::data().signData.signIndex - 1;
     if (day < 0 || day >= int(m_SignDataSO.rewardConf.size()))
         return;
-    const SignItemConf& reward = m_SignDataSO.rewardConf[std::size_t(day)];
+    const SignItemConf reward = GiftOf(day);
     const std::int64_t amount = Helper::String2Int64(reward.rewardInfo);
     switch (reward.rewardType) {
     case SignRewardType::Gem: PaySigned(amount, ItemTypeEnum::Gem, reward.icon); break;

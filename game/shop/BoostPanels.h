@@ -11,6 +11,7 @@ class BigMoneyPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
     void OnOpen() override;
+    void OnPanelOpen() override;
 private:
     void OnClickFree();
 

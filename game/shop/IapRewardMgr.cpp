@@ -41,6 +41,21 @@ void IapRewardMgr::OnSingletonInit()
             Log::e("IapItemConfig has {0} twice: the first one counts", product.productId);
     Listen(Events::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
     Listen(Events::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
+    Listen(Events::OnPurchaseRestore, this, &IapRewardMgr::OnPurchaseRestore);
+}
+
+// If it does so, by itself or as a part of a bag.
+static void RemoveAds(const IapItemConf& product)
+{
+    const auto removes = [&product](IapItemTypeEnum type) {
+        return product.type == type || (product.type == IapItemTypeEnum::GiftBag &&
+                                        product.rewardAmount.find(engine::EnumName(type)) != std::string::npos);
+    };
+    if (removes(IapItemTypeEnum::RemoveAd))
+        AdsPlayMgr::S().SetNoAdsInterMode(true);
+    if (removes(IapItemTypeEnum::RemoveAllAd))
+        AdsPlayMgr::S().SetNoAllAdsMode(true);
+    Settings::Save(); // before the world's document says that it was delivered
 }
 
 bool IapRewardMgr::knows(std::string_view productId) const
@@ -54,6 +69,13 @@ void IapRewardMgr::OnPurchaseSuccess(const std::string& product)
         UpdateSubscribeState();
     else
         GetReward(product, true, false);
+}
+
+// Only what lasts comes back: gems and tickets were given once.
+void IapRewardMgr::OnPurchaseRestore(const std::string& product)
+{
+    if (const IapItemConf* const known = m_DataSO.GetProdConfById(product))
+        RemoveAds(*known);
 }
 
 void IapRewardMgr::UpdateSubscribeState()
@@ -76,6 +98,7 @@ void IapRewardMgr::GetSubscribeReward()
 }
 
 bool IapRewardMgr::IsBagPurchased() { return PlayerInfoMgr::data().bonusData.giftBags.size() > 1; }
+bool IapRewardMgr::areBagsSold() { return !IsBagPurchased() && !AdsPlayMgr::S().isNoAllAdsMode(); }
 
 void IapRewardMgr::GetReward(std::string_view productId, bool force, bool free)
 {
@@ -105,15 +128,6 @@ static std::int64_t AddCoins(std::string_view amount)
 static engine::Asset<Sprite> IconOf(const IapItemConf& product, std::size_t index = 0)
 {
     return index < product.icon.size() ? product.icon[index] : nullptr;
-}
-
-static void RemoveAds(IapItemTypeEnum which)
-{
-    if (which == IapItemTypeEnum::RemoveAllAd)
-        AdsPlayMgr::S().SetNoAllAdsMode(true);
-    else
-        AdsPlayMgr::S().SetNoAdsInterMode(true);
-    Settings::Save(); // before the world's document says that it was delivered
 }
 
 static void DrawManagers(const IapItemConf& product)
@@ -150,21 +164,20 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
             DrawManagers(product);
         return;
     case IapItemTypeEnum::GiftBag: return DealBagReward(product);
-    case IapItemTypeEnum::RemoveAd: return RemoveAds(product.type);
-    case IapItemTypeEnum::RemoveAllAd: return RemoveAds(product.type);
+    case IapItemTypeEnum::RemoveAd:
+    case IapItemTypeEnum::RemoveAllAd: return RemoveAds(product);
     case IapItemTypeEnum::BuyCoin: return;
     }
 }
 
 void IapRewardMgr::DealBagReward(const IapItemConf& product)
 {
+    RemoveAds(product);
     std::vector<Gain> shown;
     for (const std::string& entry : Helper::String2ListString(product.rewardAmount, ';')) {
         const std::vector<std::string> parts = Helper::Split(entry, ',');
         const auto type = engine::EnumValue<IapItemTypeEnum>(parts.front());
         const bool isGems = type == IapItemTypeEnum::BuyGem;
-        if (type == IapItemTypeEnum::RemoveAd || type == IapItemTypeEnum::RemoveAllAd)
-            RemoveAds(*type);
         if (parts.size() < 2 || (!isGems && type != IapItemTypeEnum::AdTicket))
             continue;
         const std::int64_t count = Helper::String2Int64(parts[1]);

@@ -32,7 +32,8 @@ void NoAdsPanel::OnUIInit()
 
 void NoAdsPanel::OnOpen()
 {
-    RegisterEvent({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess}, &NoAdsPanel::CheckNoAdsState);
+    RegisterEvent({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess, Events::OnPurchaseRestore},
+                  &NoAdsPanel::CheckNoAdsState);
     RegisterEvent(Events::OnUpdateSubscribe, &NoAdsPanel::CheckNoAdsState);
     AdsPlayMgr::S().ShowBelow(*this);
 }

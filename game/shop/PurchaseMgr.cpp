@@ -34,6 +34,7 @@ void PurchaseMgr::Init()
     publisher.onProductList = {this, &PurchaseMgr::OnProductList};
     publisher.onPayment = {this, &PurchaseMgr::OnPayment};
     publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
+    publisher.onRecover = {this, &PurchaseMgr::OnRecover};
     publisher.GetProducts();
     Timer::S().Post2Really({this, &PurchaseMgr::AskForProducts}, PATIENCE, -1);
     Listen({Events::OnFirstPlayGame, Events::OnSceneLoaded}, &publisher, &PublisherSdk::CheckOrder);
@@ -123,6 +124,16 @@ void PurchaseMgr::OnMissOrder(const PelvaneOrderInfo& order)
 {
     const bool isGift = order.isGift || order.orderId.empty();
     Follow(isGift ? "_gift" : "_miss_order", order, true);
+}
+
+void PurchaseMgr::OnRecover(PaymentEvent event, const PelvaneOrderInfo& order)
+{
+    if (event != PaymentEvent::PaymentSUCCESS || order.item.empty())
+        return;
+    const std::string text = engine::WriteJson(order);
+    PelvaneAnalytics::SendIapReward("before", text);
+    Send(Events::OnPurchaseRestore, order.item);
+    PelvaneAnalytics::SendIapReward("after", text);
 }
 
 // The publisher sees where an order got stuck: a stage that began and didn't end.

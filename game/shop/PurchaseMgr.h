@@ -32,6 +32,7 @@ private:
     void OnProductList(std::vector<PelvanePaymentInfo> products);
     void OnPayment(PaymentEvent event, PelvaneOrderInfo order);
     void OnMissOrder(const PelvaneOrderInfo& order);
+    void OnRecover(PaymentEvent event, const PelvaneOrderInfo& order);
     void Follow(std::string_view stage, const PelvaneOrderInfo& order, bool isLate);
     bool Deliver(const PelvaneOrderInfo& order, bool isLate);
     void ReportSuccess(const std::string& item) const;

@@ -181,7 +181,8 @@ void ShopItem_Purchase::OnInit()
     if (!conf().rewardAmount.empty())
         Write(m_TxtReward, "x" + conf().rewardAmount);
     Write(m_TxtHint, conf().hint);
-    Listen({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess}, this, &ShopItem_Purchase::ShowPrice);
+    Listen({Events::OnPurchaseInitSuccess, Events::OnPurchaseSuccess, Events::OnPurchaseRestore}, this,
+           &ShopItem_Purchase::ShowPrice);
     ShowPrice();
 }
 

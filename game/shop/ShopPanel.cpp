@@ -10,6 +10,7 @@
 #include "game/shop/PurchaseMgr.h"
 #include "game/shop/ShopItems.h"
 #include "services/sdk/DataAnalysisMgr.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 static bool IsStoreOpen() { return PurchaseMgr::S().IsIapOpen(); }
@@ -29,7 +30,8 @@ void ShopPanel::OnUIInit()
 void ShopPanel::OnOpen()
 {
     RegisterEvent(Events::OnClickExchangeItemHint, &ShopPanel::ShowHint);
-    RegisterEvent(Events::OnGiftBagPurchased, &ShopPanel::OnGiftBagPurchased);
+    RegisterEvent({Events::OnGiftBagPurchased, Events::OnPurchaseSuccess, Events::OnPurchaseRestore},
+                  &ShopPanel::OnGiftBagPurchased);
     RegisterEvent(Events::OnUpdateSubscribe, &ShopPanel::OnUpdateSubscribe);
 }
 
@@ -83,5 +85,5 @@ void ShopPanel::OnUpdateSubscribe()
                                                        : TDLanguageTable::Get("Vip_card"));
 }
 
-void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(!IapRewardMgr::IsBagPurchased()); }
+void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(IapRewardMgr::areBagsSold()); }
 } // namespace game

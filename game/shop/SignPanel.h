@@ -14,7 +14,7 @@ struct SignItemConf {
     SignRewardType rewardType{};
     Asset<engine::Sprite> icon;
     std::string rewardDes;  // coins: a language key
-    std::string rewardInfo; // how many gems; seconds of income; or a product of the shop
+    std::string rewardInfo; // how many gems; pieces of coins, see Gifts; or a product of the shop
     RECORD(SignItemConf, rewardType, icon, rewardDes, rewardInfo)
 };
 

@@ -60,6 +60,6 @@ private:
     Ref<BuildingTrigger> m_zone;          // to stand in, if it is one
     float m_age = 0;                      // seconds since it was looked up
     int m_TipsIndex = 0, m_CurTipsID = 0; // the last one, and that of the place
-    bool m_isTalking = false;
+    int m_tipsFrame = -2;                 // in which they began
 };
 } // namespace game

@@ -8,14 +8,21 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-// ---- triggers. One may call back while it is started, and what it begins may end this very handler: then it stops here.
+// ---- triggers
+Triggers& GuideTriggerHandler::triggers()
+{
+    if (m_Trigger.empty())
+        m_Trigger = GetTriggerArray();
+    return m_Trigger;
+}
+
+// One may call back while it is started, and what it begins may end this very handler: then it stops here.
 void GuideTriggerHandler::StartTrack()
 {
     if (!std::exchange(m_IsTracking, true)) {
-        if (m_Trigger.empty())
-            m_Trigger = GetTriggerArray();
-        for (std::size_t i = 0; m_IsTracking && i < m_Trigger.size(); ++i)
-            m_Trigger[i]->Start({this, &GuideTriggerHandler::CheckAllTriggerState});
+        const Triggers& all = triggers();
+        for (std::size_t i = 0; m_IsTracking && i < all.size(); ++i)
+            all[i]->Start({this, &GuideTriggerHandler::CheckAllTriggerState});
     }
     CheckAllTriggerState();
 }

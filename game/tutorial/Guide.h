@@ -16,12 +16,14 @@ inline std::string RowName(const TDGuideStep& row) { return Format("guide_step {
 // Follows its triggers, and tells when all of them are ready and when no longer.
 class GuideTriggerHandler : public Object {
 public:
-    void StartTrack(); // or looks at them anew
+    bool hasTriggers() { return !triggers().empty(); } // that the game knows
+    void StartTrack();                                 // or looks at them anew
     void StopTrack();
 protected:
     virtual Triggers GetTriggerArray() const = 0;
     virtual void OnAllTriggerEvent(bool areReady) = 0;
 private:
+    Triggers& triggers();
     void CheckAllTriggerState();
 
     Triggers m_Trigger;

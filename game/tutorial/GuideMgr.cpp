@@ -61,7 +61,7 @@ void GuideMgr::ReCheckUnTrackGuide()
         const TDGuide& row = **next;
         m_UnTrackingGuide.erase(next);
         Guide& guide = *m_TrackingGuideList.emplace_back(std::make_unique<Guide>(row));
-        if (row.trigger.empty() || guide.CheckNeedJump())
+        if (!guide.hasTriggers() || guide.CheckNeedJump()) // one that could never begin would hold up those behind it
             FinishGuide(guide);
         else
             guide.StartTrack();

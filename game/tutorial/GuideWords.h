@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "framework/core/Event.h"
+#include "framework/core/Log.h"
 #include "game/tutorial/AbstractGuideCommand.h"
 #include "game/tutorial/GuideParams.h"
 #include "game/tutorial/ITrigger.h"
@@ -15,7 +16,11 @@ namespace game {
 template <class T> class GuideWords {
 public:
     using Maker = std::function<std::unique_ptr<T>(GuideParams& params)>;
-    static void Add(std::string_view word, Maker make) { all().insert_or_assign(std::string(word), std::move(make)); }
+    static void Add(std::string_view word, Maker make) // the first one of a name stays
+    {
+        if (!all().emplace(word, std::move(make)).second)
+            Log::w("Already Add Creator for :{0}", word);
+    }
     static std::unique_ptr<T> Make(std::string_view word, GuideParams& params) // null when nothing is called so
     {
         const auto found = all().find(word);

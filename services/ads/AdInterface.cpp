@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "framework/core/Timer.h"
 #include "services/ads/AdsMgr.h"
 #include "services/ads/NetworkNames.h"
 #include "services/sdk/RemoteConfigTable.h"
@@ -17,13 +16,20 @@ void AdInterface::Add(const TDAdConfig& unit, AdAdapter& network)
 
 void AdInterface::PreLoadAd()
 {
-    if (m_ReloadTimer != 0)
+    if (std::exchange(m_isLoading, true))
         return;
-    m_MaxLoaded = TDRemoteConfigTable::QueryInt("ad_max_loaded_count", 12, 1);
-    const float period = TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3, 1); // seconds
-    m_ReloadTimer = Timer::S().Post2Really({this, &AdInterface::LoadNext}, period, -1);
+    KeepLoading();
     if (!isFullScreen(m_AdType))
         LoadNext();
+}
+
+// Its pace counts anew each time: it may come from a server while one plays.
+Routine AdInterface::KeepLoading()
+{
+    for (;;) {
+        co_await engine::RealSeconds(TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3, 1));
+        LoadNext();
+    }
 }
 
 void AdInterface::CheckAdState()
@@ -36,7 +42,7 @@ void AdInterface::LoadNext()
 {
     CheckAdState();
     const auto isLoaded = [](const auto& handler) { return handler->adState() == AdState::Loaded; };
-    if (std::ranges::count_if(m_AdHandler, isLoaded) >= m_MaxLoaded)
+    if (std::ranges::count_if(m_AdHandler, isLoaded) >= TDRemoteConfigTable::QueryInt("ad_max_loaded_count", 12, 1))
         return;
     std::set<std::string_view> networks;
     for (const auto& handler : m_AdHandler)

@@ -39,11 +39,11 @@ private:
     AdHandler* FindReady() const;
     AdHandler* FindShown() const;
     void CheckAdState();
+    Routine KeepLoading();
     void LoadNextOf(std::string_view network);
 
     AdKind m_AdType;
     std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // the one that brings in most comes first
-    int m_ReloadTimer = 0, m_MaxLoaded = 0;
-    bool m_PreAdState = false; // as it was last told
+    bool m_isLoading = false, m_PreAdState = false;      // the second: as it was last told
 };
 } // namespace game

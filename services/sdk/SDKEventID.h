@@ -10,6 +10,7 @@ enum class SDKEventID {
     OnShareImageFinish = 2000011,
     OnPurchaseInitSuccess = 2000012,
     OnPurchaseSuccess = 2000014,
+    OnPurchaseRestore = 2000020,
     OnSDKConfSuccFetched = 2000031,
     OnSevrinABAllFetch = 2000032,
     OnMixViewViewShowed = 2000034,
@@ -24,6 +25,8 @@ inline constexpr Event<> OnNoAdModeChange{SDKEventID::OnNoAdModeChange};
 inline constexpr Event<> OnPurchaseInitSuccess{SDKEventID::OnPurchaseInitSuccess};
 // A product was paid for: its item; and true for an order of an earlier session.
 inline constexpr Event<std::string, std::optional<bool>> OnPurchaseSuccess{SDKEventID::OnPurchaseSuccess};
+// The publisher remembers an order of earlier days, perhaps from another device: its item.
+inline constexpr Event<std::string> OnPurchaseRestore{SDKEventID::OnPurchaseRestore};
 // It is known which advert has brought the player.
 inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
 // An advert has come below a dialog, which makes room for it.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Numbers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
@@ -38,7 +39,7 @@ protected:
     void OnUIInit() override;
 private:
     void KeepLetter();
-    void OnWritten() { m_BtnSend->SetInteractable(!m_Letter->text().empty()); }
+    void OnWritten() { m_BtnSend->SetInteractable(!engine::Trimmed(m_Letter->text()).empty()); }
 
     Ref<engine::InputField> m_Letter;
     Ref<engine::Button> m_BtnSend;

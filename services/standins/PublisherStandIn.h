@@ -18,6 +18,7 @@ public:
     void HideAd(AdKind kind) override;
     NativeAd nativeAd() const override;
     void ShowBanner(bool isShown, PelBannerLocation where) override;
+    void CloseSplashAd() override { Report("closeSplashAd", "", {}); } // it has none
 
     void GetProducts(const std::vector<std::string>& items) override;
     void PayNow(const PelvanePaymentInfo& product) override;

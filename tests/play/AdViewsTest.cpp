@@ -120,6 +120,14 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
         EXPECT_TRUE(isBelow());
         EXPECT_TRUE(isBelow(1600, true));
         EXPECT_TRUE(isBelow(1280, true));
+        UIMgr::S().OpenPanel(Panels::SettingPanel);
+        TestWorld::Run(2);
+        ASSERT_TRUE(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
+        AdsPlayMgr::S().SetNoAllAdsMode(true);
+        TestWorld::Run(0.1);
+        EXPECT_FALSE(UIMgr::S().FindPanel(EngineUI::PelNativePanel)) << "he has just paid for that";
+        AdsPlayMgr::S().SetNoAllAdsMode(false);
+        UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);
         PlayerInfoMgr::SetMember(true);
         EXPECT_FALSE(isBelow());
     });

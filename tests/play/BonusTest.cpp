@@ -35,7 +35,9 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
         TestWorld::Run(60);
         EXPECT_TRUE(Box()) << "it waits for whoever reads";
         UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
-        TestWorld::Run(6);
+        TestWorld::Run(20);
+        EXPECT_TRUE(Box()) << "only seconds in which he can come to it count";
+        TestWorld::Run(8);
         EXPECT_FALSE(Box());
         EXPECT_GT(Bonus().leftBonusTime, 110);
         Bonus().dailyCount = Define::DAILY_EXTRA_BONUS_LIMIT;
@@ -110,11 +112,10 @@ TEST(BonusTest, TheShopsDotComesWithAFreeOfferThoughAnotherOneWasThereBefore)
         const auto isDotSeen = [] {
             return UIMgr::S().FindPanel(Panels::GamingPanel)->object().Child("menus/m_BtnShop/badge")->isActive();
         };
-        Bonus().dailyMgrCount = Define::MAX_FREE_MGR_DAILY; // enough for one day
         Bonus().freeShopBonusTime = Clock::now() + 5;
         TestWorld::Run(3);
         Send(Events::OnUpdateShopFree);
-        EXPECT_FALSE(isDotSeen());
+        EXPECT_FALSE(isDotSeen()) << "without a workshop no manager comes, free or not";
         TestWorld::Run(4);
         EXPECT_TRUE(isDotSeen());
     });

@@ -164,7 +164,7 @@ TEST(DaysTest, AnAdvertDoublesATaskAndWhoeverBreaksItOffMayChooseAgain)
     });
 }
 
-TEST(DaysTest, AtMidnightTheTasksBeginAnewAndWhatLayThereIsPaidWithAWord)
+TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogPaysTheOldOne)
 {
     TestWorld::Play(
         [] {
@@ -180,8 +180,8 @@ TEST(DaysTest, AtMidnightTheTasksBeginAnewAndWhatLayThereIsPaidWithAWord)
             EXPECT_FALSE(isOpen(Panels::TaskPanel));
             Upgrade(5); // today's is complete, too, but this dialog is about yesterday's
             TestWorld::Click("TaskRewardPanel/m_Bg/m_BtnReward");
-            ASSERT_TRUE(TestWorld::RunUntil([=] { return Gems() > before; }, 2));
-            EXPECT_EQ(TestWorld::Read("FloatMessagePanel/m_Root"), "Your finished tasks paid (gem) 5");
+            TestWorld::Run(2);
+            EXPECT_EQ(Gems(), before + 5) << "once";
             EXPECT_EQ(Task(UPGRADES)->rewarded, 0);
             Claim(UPGRADES);
             EXPECT_EQ(Gems(), before + 10);
@@ -267,6 +267,7 @@ TEST(DaysTest, EachDayBringsOneGiftUntilAllEightAreTaken)
                 Open(Panels::SignPanel);
                 ClaimGift();
                 EXPECT_EQ(PlayerInfoMgr::data().signData.signIndex, std::min(day + 1, 8));
+                EXPECT_TRUE(day < 8 || TestWorld::Read("SignPanel/m_Bg/m_BtnClaim") == "All yours!");
             },
             day > 0 ? 24 * HOUR : 0);
 }

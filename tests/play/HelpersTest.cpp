@@ -70,6 +70,14 @@ TEST(HelpersTest, AMillAsksForAHelperByItselfOnlyWhenHeCanBePaidAndNoPageIsOpen)
                       more > 0 ? "" : "Not enough coins. Sell some goods!");
             UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
         }
+        UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
+        Buy(HELPERS);
+        Give(100'000, ItemTypeEnum::Coin);
+        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{HELPERS, SPEED}, BuildingId::PEELING_MILL);
+        TestWorld::Run(0.5);
+        Buy(SPEED);
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(Panels::HireEmpPanel)) << "he has a row on the page that lies there";
     });
 }
 

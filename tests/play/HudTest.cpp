@@ -11,6 +11,7 @@
 #include "framework/data/ResLoader.h"
 #include "framework/shelf/data/ResDownloader.h"
 #include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
@@ -200,6 +201,7 @@ TEST(HudTest, MenuAndTipCloseWithATapBesideThem)
         TestWorld::Click("GamingPanel/counters/m_ItemGems");
         TestWorld::Run(0.5);
         EXPECT_NE(TestWorld::Read("TipPanel/m_Bubble/m_Text"), "");
+        EXPECT_TRUE(AdsPlayMgr::isMainScreenOnTop()) << "who walks with the keys never closes it, and works on";
         TestWorld::Show("tip");
         TestWorld::Press(beside);
         TestWorld::Run(0.5);

@@ -137,6 +137,8 @@ TEST(LessonTest, TheEndOfALessonBeginsAndEndsNothingElse)
 TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
 {
     TestWorld::PlayTutorial([] {
+        TestWorld::Expect("Already Add Creator for :EmptyCommand");
+        AddCommand("EmptyCommand", Ends::Never, [](AbstractGuideCommand&) {}); // the first one stays
         for (const char* fault : {"'lots' is no whole", "'OreCole' is no item", "'OnLittleGameOver' is no member"})
             TestWorld::Expect(fault);
         ASSERT_TRUE(
@@ -144,6 +146,19 @@ TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
                   "902\t901\tItemEnoughTrigger:OreCole,1\tEmptyCommand\t\n"
                   "903\t901\tEventTrigger:EventID,OnLittleGameOver\tEmptyCommand\t\n"
                   "904\t901\tPlayerPackCoinTrigger:0\tFarmGuideCommand:Havest,6,OreCole,1;DelayFinishCommand:1\t"));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
+    });
+}
+
+TEST(LessonTest, OneThatCanNeverBeginHoldsUpNobody)
+{
+    TestWorld::PlayTutorial([] {
+        Reload("901\t0\tEmptyTrigger\tDelayFinishCommand:1\t");
+        const std::string names = "Id\tTrigger\tCommonParam\tJumpTrigger\tRequireGuideId\n";
+        TDGuideTable::Reload(names + "int\tstring\tstring\tstring\tint\n" + names +
+                             Format("1\tNoSuchTrigger\t\t\t0\n{0}\tEmptyTrigger\t\t\t1\n", LESSON));
+        TestWorld::Expect("guide 1: Create Trigger Failed:NoSuchTrigger");
+        ASSERT_TRUE(TestWorld::Enter());
         EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
     });
 }
@@ -217,20 +232,22 @@ TEST(LessonTest, NobodySpeaksOverADialogOfAnyKind)
     });
 }
 
-TEST(LessonTest, OfTwoWhoTalkTheNewerIsSeenAtHisOwnHeight)
+TEST(LessonTest, WhoWantsToTalkWaitsForTheAnswerToAnother)
 {
     TestWorld::PlayTutorial([] {
-        ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tGuideTalkCommand:Guide_hello,EventID,OnNewDay,2,0,-20\t\n"
+        ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tGuideTalkCommand:Guide_hello,EventID,OnClickGuideBtn,2,0,-20\t\n"
                           "902\t901\tEmptyTrigger\tDelayFinishCommand:1\t\n"
                           "903\t0\tDelayTrigger:2\tGuideTalkCommand:Guide_shop,EventID,OnClickGuideBtn,3,0,-20\t"));
         const auto heightNow = [] { return Part(Panels::GuideTalkPanel, "m_TranTalk")->position().y; };
+        const auto says = [] { return TestWorld::Read("GuideTalkPanel/m_TranTalk/m_TxtTalk"); };
         ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::GuideTalkPanel); }, 1));
         const float height = heightNow();
         TestWorld::Run(2.5);
-        EXPECT_NEAR(heightNow(), height, 0.01f);
-        Send(Events::OnNewDay);
+        EXPECT_EQ(says(), TDLanguageTable::Get("Guide_hello"));
+        TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         TestWorld::Run(0.5);
-        EXPECT_EQ(TestWorld::Read("GuideTalkPanel/m_TranTalk/m_TxtTalk"), TDLanguageTable::Get("Guide_shop"));
+        EXPECT_EQ(says(), TDLanguageTable::Get("Guide_shop")) << "one tap answers one of them";
+        EXPECT_NEAR(heightNow(), height, 0.01f);
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnFunction"); // "Hire" is an answer, too
         TestWorld::Run(0.5);
         EXPECT_TRUE(GuideMgr::IsGuideFinish(LESSON));

@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Json.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/panels/Shop.h"
+#include "game/records/PackMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "services/sdk/SDKEventID.h"
 #include "services/standins/PublisherStandIn.h"
@@ -44,6 +47,7 @@ TEST(PurchaseTest, SellsToWhoeverSaysYes)
         ASSERT_TRUE(TestWorld::Enter());
         Cashier cashier;
         for (const auto& [language, few, bag] : {std::tuple(engine::Language::Chinese, "￥6", "￥12.50"),
+                                                 {engine::Language::ChineseSimplified, "￥6", "￥12.50"}, // a phone's
                                                  {engine::Language::German, "0,99 €", "1,99 €"},
                                                  {engine::Language::English, "$0.99", "$1.99"}}) {
             I18Mgr::S().SwitchLanguage(language);
@@ -102,6 +106,30 @@ TEST(PurchaseTest, WhatWasPaidForComesOnceEvenAfterACrash)
         PublisherSdk::S().onMissOrder({"7", "1001"});
         PublisherSdk::S().onMissOrder({"7", "1001"}); // said twice
         EXPECT_EQ(cashier.delivered.size(), 3u);
+    });
+}
+
+// On a new phone. The publisher remembers what he has bought on the old one.
+TEST(PurchaseTest, ARestoreBringsBackWhatLastsAndNothingElse)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        UIMgr::S().OpenPanel(Panels::NoAdsPanel);
+        TestWorld::Run(0.5);
+        const auto restore = [](std::string_view item, PaymentEvent event = PaymentEvent::PaymentSUCCESS) {
+            PublisherSdk::S().onCallbackAdToGame(int(PublisherFlag::Recover), int(event),
+                                                 engine::WriteJson(PelvaneOrderInfo{"1", std::string(item)}));
+            TestWorld::Run(0.5);
+        };
+        restore("1001");
+        restore("1007", PaymentEvent::PaymentFAILED);
+        EXPECT_FALSE(AdsPlayMgr::S().isNoAllAdsMode());
+        restore("1012"); // a bag, in which it was
+        EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/between/button/label"), "Done!");
+        EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "$5.99");
+        restore("1007");
+        EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "Done!");
+        EXPECT_EQ(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Gem), 0);
     });
 }
 
@@ -204,5 +232,8 @@ TEST(PurchaseTest, ThePublisherSeesHowFarAnOrderCameAndEachSaleOnce)
         EXPECT_EQ(written(R"("sendIapReward":"after_gift")"), 1);
         EXPECT_EQ(written(R"("sendIapReward":"before_miss_order")"), 1);
         EXPECT_EQ(written(R"("sendIapReward":"after_miss_order")"), 0) << "this one is stuck";
+        EXPECT_EQ(written("closeSplashAd"), 0);
+        PublisherSdk::S().onPayment(PaymentEvent::PaymentSUCCESS, {"c", "1007"});
+        EXPECT_EQ(written("closeSplashAd"), 1) << "who has paid for no adverts isn't greeted by one";
     });
 }

@@ -14,6 +14,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/SaveParcel.h"
+#include "framework/shelf/ui/MsgBox.h"
 #include "framework/ui/UIDefine.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
@@ -275,6 +276,25 @@ TEST(SavesTest, WhoeverCantSaveIsToldOnce)
         std::filesystem::remove_all(path);
     });
     TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
+}
+
+TEST(SavesTest, TheNextNewsWaitsUntilTheFirstIsRead)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto title = [] { return TestWorld::Read("MsgBoxPanel/m_Bg/title/label"); };
+        MsgBox{.m_Title = "Copy", .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK}.Show();
+        const std::string path = PlayerInfoMgr::document().filePath();
+        std::filesystem::remove(path);
+        std::filesystem::create_directories(path + "/in the way");
+        TestWorld::Expect("can't be written");
+        TestWorld::Run(60);
+        EXPECT_EQ(title(), "Copy");
+        TestWorld::Click("MsgBoxPanel/m_Bg/m_CenterButton");
+        TestWorld::Run(5);
+        EXPECT_EQ(title(), "Not Saved");
+        std::filesystem::remove_all(path);
+    });
 }
 
 TEST(SavesTest, WhereNothingCanBeSavedTheStartSaysSo)

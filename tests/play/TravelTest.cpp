@@ -205,6 +205,15 @@ TEST(TravelTest, TheWorldMapOffersTheNextIslandWhenThisOneIsComplete)
         TestWorld::Click(std::string(CARDS) + "2/texts/m_BtnNext");
         TestWorld::Run(0.5);
         TestWorld::Show("sail");
+        const auto advice = [](std::int64_t coins) {
+            Give(coins - Owned(ItemTypeEnum::Coin), ItemTypeEnum::Coin);
+            UIMgr::S().OpenPanel(Panels::MapLevelConfirmPanel);
+            TestWorld::Run(0.5);
+            return TestWorld::Read("MapLevelConfirmPanel/m_Bg/line");
+        };
+        EXPECT_NE(advice(1'000'000'000).find("spend them"), std::string::npos);
+        EXPECT_EQ(advice(5).find("spend them"), std::string::npos) << "no house there is so cheap";
+        Give(-5, ItemTypeEnum::Coin);
         TestWorld::Click("MapLevelConfirmPanel/m_Bg/m_BtnGo");
         ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
         TestWorld::Run(7);

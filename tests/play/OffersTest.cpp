@@ -1,0 +1,450 @@
+#include <algorithm>
+#include <array>
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Sleep.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Frame.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/aims/TaskMgr.h"
+#include "game/duel/KorvinBattleMgr.h"
+#include "game/hometown/HometownMgr.h"
+#include "game/ids/Define.h"
+#include "game/ids/panels/Gifts.h"
+#include "game/ids/panels/Menu.h"
+#include "game/ids/panels/World.h"
+#include "game/records/BattleInfoMgr.h"
+#include "game/records/LongToShortHelper.h"
+#include "game/records/Marks.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/shop/BonusMgr.h"
+#include "game/upgrades/Gifts.h"
+#include "services/ads/AdTables.h"
+#include "services/ads/SDKUI.h"
+#include "services/sdk/PublisherSdk.h"
+#include "tests/play/Island.h"
+#include "tests/play/Sights.h"
+
+using namespace game;
+
+// Whatever a player is offered, he gets: each button of each panel is tapped, whoever has made it.
+namespace {
+// What he can pay with, gain, or both.
+struct Holding {
+    const char* name;
+    double (*count)();
+    double least = 1; // fewer are no gain
+    bool isPrice = false;
+};
+
+WorldData& World() { return WorldInfoMgr::data(); }
+BattleData& Battle() { return BattleInfoMgr::data(); }
+template <ItemTypeEnum TYPE> double Have() { return double(Owned(TYPE)); }
+
+template <class List, class F> double Sum(const List& list, F&& count)
+{
+    double sum = 0;
+    for (const auto& each : list)
+        sum += double(count(each));
+    return sum;
+}
+
+const Holding HOLDINGS[] = {
+    {"coins", &Have<ItemTypeEnum::Coin>, 1, true},
+    {"gems", &Have<ItemTypeEnum::Gem>, 1, true},
+    {"tickets", &Have<ItemTypeEnum::AdTicket>, 1, true},
+    {"tokens", [] { return double(Battle().chestData.chestPiece); }, 1, true},
+    {"chests", [] { return double(Battle().chestData.chestCount); }, 1, true},
+    {"money", [] { return -double(World().packData.deliveredOrders.size()); }, 1, true},
+    {"finds", [] { return double(Battle().chestData.chestOpenCount); }},
+    {"the chests' level", [] { return Battle().chestData.chestLevel + (Battle().chestData.chestUpOverTime ? 0.5 : 0); },
+     0.5},
+    {"less of a wait", [] { return -double(Battle().chestData.GetLeftUpgradeSec()); }, 600},
+    {"Turbo", [] { return double(World().boostData.boostLeftTime); }, Define::BOOST_DURATION_SEC - 5},
+    {"Double Pay", [] { return double(World().boostAddData.boostLeftTime); }, Define::BOOST_DURATION_SEC - 5},
+    {"upgrades", [] { return Sum(World().upgradeData.lstUpgradeInfo, [](const auto& one) { return one.level; }); }},
+    {"managers",
+     [] { return Sum(World().employeeData.lstMgrData, [](const auto& one) { return 1000 * one.lvl + one.ticket; }); }},
+    {"houses",
+     [] { return Sum(HometownMgr::data().buildData.lstDatas, [](const auto& one) { return one.buildLvl; }); }},
+    {"peace", [] { return double(AdsPlayMgr::S().isNoAdsInterMode() + AdsPlayMgr::S().isNoAllAdsMode()); }},
+};
+
+using Purse = std::array<double, std::size(HOLDINGS)>;
+
+Purse Count()
+{
+    Purse purse;
+    std::ranges::transform(HOLDINGS, purse.begin(), [](const Holding& holding) { return holding.count(); });
+    return purse;
+}
+
+bool hasPaid(const Purse& before, const Purse& now)
+{
+    for (std::size_t i = 0; i < now.size(); ++i)
+        if (HOLDINGS[i].isPrice && now[i] < before[i])
+            return true;
+    return false;
+}
+
+bool hasGained(const Purse& before, const Purse& now)
+{
+    for (std::size_t i = 0; i < now.size(); ++i)
+        if (now[i] >= before[i] + HOLDINGS[i].least)
+            return true;
+    return false;
+}
+
+// As if he came back after a good day: all that can wait for him does.
+void LetAllWait(std::int64_t coins)
+{
+    GameData& player = PlayerInfoMgr::data();
+    player.gameLevel = std::max(player.gameLevel, 1);
+    player.levelProcess = Define::GAME_LEVEL_TIME;
+    player.signData = {};
+    player.bonusData = {};
+    player.bonusData.hasFreeMgr = 1; // later ones are paid by adverts
+    World().boostData = {};
+    World().boostAddData = {};
+    World().packData.coinsAMinute = 1000;
+    TaskInfoRecorder& task = TaskMgr::RecordTask(*TaskMgr::S().FindTask(101));
+    task.completed = 1;
+    task.rewarded = 0;
+    Battle().chestData.AddChestPiece(1000 - Battle().chestData.chestPiece);
+    Battle().chestData.chestUpOverTime = coins == 0 ? Clock::now() + 7200 : DateTime(); // it grows, or can begin to
+    Give(coins - Owned(ItemTypeEnum::Coin), ItemTypeEnum::Coin);
+    Give(2000 - Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem);
+    Give(5 - Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
+}
+
+void ForgetPurchases()
+{
+    AdsPlayMgr::S().SetNoAdsInterMode(false);
+    AdsPlayMgr::S().SetNoAllAdsMode(false);
+    engine::Settings::Set("standin_member_until", "");
+    engine::Settings::Set("subscribe", 0);
+    PlayerInfoMgr::SetMember(false);
+}
+
+// No advert comes by itself: it would lie over what is tried out.
+void SpareInterruptions()
+{
+    TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\nRewardCommon\tReward0\t1\n");
+}
+
+// Back on the island, with nothing open.
+void GoHome()
+{
+    KorvinBattleMgr::S().CancelBattle();
+    TestWorld::RunUntil(&canWalk, 5);
+    for (int top = UIMgr::S().FindTopDialog(); top >= 0 && top != int(Panels::GamingPanel);
+         top = UIMgr::S().FindTopDialog()) {
+        UIMgr::S().ClosePanelAsUIID(top);
+        TestWorld::Run(0.1);
+    }
+    if (!isOpen(Panels::GamingPanel))
+        UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
+    TestWorld::Run(0.3);
+}
+
+Ref<AbstractPanel> Open(const Sight& sight)
+{
+    UIMgr::S().OpenByKey(sight.panel, sight.args);
+    TestWorld::Run(1);
+    return UIMgr::S().FindPanel(sight.panel);
+}
+
+std::vector<std::string> TextsOf(const SceneObject& part)
+{
+    std::vector<std::string> texts;
+    for (const Ref<engine::Text>& text : part.FindAllBelow<engine::Text>())
+        if (text->object().isActiveInScene())
+            texts.push_back(text->text());
+    return texts;
+}
+
+bool isAdvert(const std::string& text) { return text.find("(ad)") < text.npos || text.find("(ticket)") < text.npos; }
+
+// By its place among all of the panel, which may have made new ones meanwhile.
+Ref<engine::Button> FindButton(const Ref<AbstractPanel>& panel, std::size_t place)
+{
+    const auto buttons = panel ? panel->object().FindAllBelow<engine::Button>() : std::vector<Ref<engine::Button>>();
+    const Ref<engine::Button> button = place < buttons.size() ? buttons[place] : nullptr;
+    return button && button->object().isActiveInScene() && button->isEnabled() && button->isInteractable() ? button
+                                                                                                           : nullptr;
+}
+
+// What he would have to watch, or to give a ticket for.
+bool isForAdvert(const engine::Button& button) { return std::ranges::any_of(TextsOf(button.object()), &isAdvert); }
+
+// The places of all that can be pressed when it opens.
+std::vector<std::size_t> FindButtons(const Sight& sight, bool onlyAdverts = false)
+{
+    std::vector<std::size_t> places;
+    const Ref<AbstractPanel> panel = Open(sight);
+    const std::size_t count = panel ? panel->object().FindAllBelow<engine::Button>().size() : 0;
+    for (std::size_t place = 0; place < count; ++place)
+        if (const Ref<engine::Button> button = FindButton(panel, place);
+            button && (!onlyAdverts || isForAdvert(*button)))
+            places.push_back(place);
+    return places;
+}
+
+constexpr double DAY = 86400;
+
+void SleepUntilEvening() // a minute before midnight
+{
+    engine::SleepFor(DAY - 60 - (Clock::now() - Clock::now().date()));
+    PlayerInfoMgr::SetLastPlayTime(); // as if he had played on
+}
+
+void PassMidnight() // with the phone in his pocket
+{
+    engine::Frame::SendPause(true);
+    engine::SleepFor(61);
+    engine::Frame::SendPause(false);
+}
+
+// The sum stands in the dialog, or below the dial what its arrow multiplies.
+bool isPromised(const std::vector<std::string>& texts, double sum)
+{
+    const auto stands = [&texts](double count) {
+        const std::string number = LongToShortHelper::Long2ShortStr(std::int64_t(count));
+        return std::ranges::any_of(texts, [&number](const std::string& text) { return text.find(number) < text.npos; });
+    };
+    return stands(sum) || std::ranges::any_of(Gifts::BOX_RATES, [&](int rate) { return stands(sum / rate); });
+}
+
+void SayYesToTheStore()
+{
+    if (isOpen(Panels::StorePanel))
+        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
+    TestWorld::Run(0.3);
+}
+
+// How often it takes something, until it can't be pressed any more, takes nothing or has closed. Each time it gives, too.
+int TapUntilFull(const Sight& sight, std::size_t place)
+{
+    constexpr int MOST = 12;
+    Open(sight);
+    for (int taps = 0; taps < MOST; ++taps) {
+        const Ref<engine::Button> button = FindButton(UIMgr::S().FindPanel(sight.panel), place);
+        if (!button)
+            return taps;
+        const std::string name = Format("{0}/{1}, tap {2}", sight.name, button->object().name(), taps + 1);
+        const bool isSlow = isForAdvert(*button); // an arrow stops first
+        const Purse before = Count();
+        button->onClick();
+        TestWorld::Run(0.1);
+        SayYesToTheStore();
+        const auto hasTaken = [&] { return hasPaid(before, Count()); };
+        if (!TestWorld::RunUntil(hasTaken, isSlow ? 2 : 0))
+            return taps;
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return hasGained(before, Count()); }, 2))
+            << name << " takes and gives nothing";
+    }
+    return MOST;
+}
+} // namespace
+
+TEST(OffersTest, WhatAnAdvertPromisesArrivesThoughMidnightAndAPurchaseComeFirst)
+{
+    TestWorld::Play([] {
+        constexpr int GEMS = 120; // of the purchase
+        ASSERT_TRUE(TestWorld::Enter());
+        BuildEvening();
+        SpareInterruptions();
+        int adverts = 0;
+        const auto takeOffer = [&adverts](const Sight& sight, std::size_t place) {
+            GoHome();
+            Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
+            const auto isOffered = [] {
+                return AdsPlayMgr::S().IsRewardReady() && !AdsPlayMgr::S().isFreqRewardAdLocked();
+            };
+            ASSERT_TRUE(TestWorld::RunUntil(isOffered, 40));
+            SleepUntilEvening();
+            LetAllWait(0);
+            Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
+            PlayerInfoMgr::data().signData.signIndex = 8; // no greeting comes between
+            const Ref<AbstractPanel> panel = Open(sight);
+            const Ref<engine::Button> button = FindButton(panel, place);
+            ASSERT_TRUE(button);
+            const std::vector<std::string> texts = TextsOf(panel->object());
+            const Purse before = Count();
+            button->onClick();
+            ASSERT_TRUE(ComesOpen(Panels::AdCardPanel, 3));
+            PassMidnight();
+            PublisherSdk::S().onMissOrder({Format("late {0}", ++adverts), "1001"});
+            WatchAdvert();
+            Give(-GEMS, ItemTypeEnum::Gem);
+            const Purse now = Count();
+            EXPECT_TRUE(hasGained(before, now)) << "nothing has come";
+            for (const std::size_t kind : {0, 1}) // coins and gems
+                EXPECT_TRUE(now[kind] == before[kind] || isPromised(texts, now[kind] - before[kind]))
+                    << now[kind] - before[kind] << " " << HOLDINGS[kind].name;
+        };
+        for (const Sight& sight : AllSights()) {
+            SCOPED_TRACE(sight.name);
+            GoHome();
+            LetAllWait(0);
+            for (const std::size_t place : FindButtons(sight, true))
+                takeOffer(sight, place);
+        }
+        EXPECT_GE(adverts, 12);
+    });
+}
+
+TEST(OffersTest, WhoHasPaidForNoAdvertsMeetsNeitherAdvertsNorTickets)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        BuildEvening();
+        PublisherSdk::S().onMissOrder({"all", "1007"});
+        for (const Sight& sight : AllSights()) {
+            SCOPED_TRACE(sight.name);
+            GoHome();
+            LetAllWait(0);
+            const Ref<AbstractPanel> panel = Open(sight);
+            for (const Ref<AbstractPanel>& seen : {panel, UIMgr::S().FindPanel(Panels::GamingPanel)})
+                for (const std::string& text : seen ? TextsOf(seen->object()) : std::vector<std::string>())
+                    EXPECT_FALSE(isAdvert(text)) << text;
+            GoHome();
+            if (sight.panel == Panels::MapLevelConfirmPanel)
+                continue;
+            for (const std::size_t place : FindButtons(sight)) {
+                GoHome();
+                LetAllWait(0);
+                const std::int64_t tickets = Owned(ItemTypeEnum::AdTicket);
+                TapUntilFull(sight, place);
+                EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), tickets) << place;
+                EXPECT_FALSE(isOpen(Panels::AdCardPanel)) << place;
+            }
+        }
+    });
+}
+
+// Coins are of no use to him: neither gifts nor adverts bring any.
+TEST(OffersTest, OnceAllIsBuiltNobodyOffersCoins)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        RunCommand("map 3");
+        ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 20));
+        Marks::Set(Mark::Finished, std::to_string(Define::MAP_LEVL_MAX)); // the feast is over
+        RunCommand("unlock all");
+        RunCommand("upgrade all");
+        for (HometownBuildingInfoRecorder& house : HometownMgr::data().buildData.lstDatas)
+            while (!house.IsLevelMax())
+                ++house.buildLvl;
+        WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::LOG_STORE, 1);
+        ASSERT_FALSE(BonusMgr::areCoinsNeeded());
+        TestWorld::Run(20); // camera rides
+        const Key OTHERS[] = {Panels::MapLevelConfirmPanel, Panels::BonusPanel, Panels::BonusGuidePanel};
+        for (const Sight& sight : AllSights()) {
+            if (std::ranges::count(OTHERS, sight.panel) > 0) // the last two come with a box that falls no more
+                continue;
+            SCOPED_TRACE(sight.name);
+            GoHome();
+            LetAllWait(0);
+            for (const std::size_t place : FindButtons(sight)) {
+                constexpr int GIFT = 100; // a guest at the farm shop pays less
+                GoHome();
+                LetAllWait(0);
+                const std::int64_t gems = Owned(ItemTypeEnum::Gem);
+                Clock::SetTimeScale(0); // nobody works
+                TapUntilFull(sight, place);
+                EXPECT_TRUE(Owned(ItemTypeEnum::Coin) < GIFT || Owned(ItemTypeEnum::Gem) < gems) << place;
+            }
+        }
+    });
+}
+
+// Without what counts down, and would differ by a second.
+static std::vector<std::string> WordsOf(const Ref<AbstractPanel>& panel)
+{
+    std::vector<std::string> texts = TextsOf(panel->object());
+    const auto isClock = [](const std::string& text) {
+        for (std::size_t at = 1; at + 1 < text.size(); ++at)
+            if (text[at] == ':' && std::isdigit(text[at - 1]) && std::isdigit(text[at + 1]))
+                return true;
+        return false;
+    };
+    std::erase_if(texts, isClock);
+    return texts;
+}
+
+TEST(OffersTest, ANewDayBeginsWhereverHeIs)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        BuildEvening();
+        const auto spendTheDay = [] {
+            GoHome();
+            SleepUntilEvening();
+            LetAllWait(0);
+            World().taskData = {}; // what was done and not taken would be paid
+            PlayerInfoMgr::data().signData.signed_ = 1;
+            PlayerInfoMgr::data().bonusData.dailyGemCount = 0;
+            Battle().chestData.chestSupplyLeft = 0;
+        };
+        const auto isGreeted = [] { return ComesOpen(Panels::SignPanel, 5); };
+        for (const Sight& sight : AllSights()) {
+            if (sight.panel == Panels::AdCardPanel) // counts its seconds
+                continue;
+            SCOPED_TRACE(sight.name);
+            spendTheDay();
+            Open(sight);
+            PassMidnight();
+            TestWorld::Run(2);
+            if (Ref<AbstractPanel> panel = UIMgr::S().FindPanel(sight.panel)) {
+                const std::vector<std::string> words = WordsOf(panel);
+                UIMgr::S().RenewPanel(sight.panel.value);
+                TestWorld::Run(2); // some buttons come last
+                panel = UIMgr::S().FindPanel(sight.panel);
+                EXPECT_EQ(panel ? WordsOf(panel) : words, words) << "it still shows yesterday's";
+            }
+            UIMgr::S().ClosePanelAsUIID(sight.panel);
+            if (!isOpen(Panels::GamingPanel)) // the duels' hub has closed it
+                UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
+            EXPECT_TRUE(sight.panel == Panels::SignPanel || isGreeted()) << "no gift";
+        }
+        spendTheDay();
+        HometownMgr::S().MoveToHometown();
+        TestWorld::Run(5);
+        PassMidnight();
+        TestWorld::Run(2);
+        EXPECT_FALSE(isOpen(Panels::SignPanel)) << "over the town";
+        HometownMgr::S().BackToMainGame();
+        EXPECT_TRUE(isGreeted()) << "after the town";
+    });
+}
+
+TEST(OffersTest, NothingIsTakenForNothingHoweverOftenOneTaps)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        BuildEvening();
+        SpareInterruptions();
+        int deals = 0;
+        for (const std::int64_t coins : {std::int64_t(0), std::int64_t(1'000'000'000)}) // adverts stand in for coins
+            for (const Sight& sight : AllSights()) {
+                if (sight.panel == Panels::MapLevelConfirmPanel) // a journey leaves much behind, and says so
+                    continue;
+                ForgetPurchases();
+                LetAllWait(coins);
+                for (const std::size_t place : FindButtons(sight)) {
+                    GoHome();
+                    ForgetPurchases();
+                    LetAllWait(coins);
+                    deals += TapUntilFull(sight, place) > 0;
+                }
+                GoHome();
+            }
+        EXPECT_GT(deals, 30);
+    });
+}
