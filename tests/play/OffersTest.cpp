@@ -119,7 +119,7 @@ void LetAllWait(std::int64_t coins)
     Battle().chestData.chestUpOverTime = coins == 0 ? Clock::now() + 7200 : DateTime(); // it grows, or can begin to
     Give(coins - Owned(ItemTypeEnum::Coin), ItemTypeEnum::Coin);
     Give(2000 - Owned(ItemTypeEnum::Gem), ItemTypeEnum::Gem);
-    Give(5 - Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
+    Give(9 - Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // more than any offer takes
 }
 
 void ForgetPurchases()
@@ -250,50 +250,84 @@ int TapUntilFull(const Sight& sight, std::size_t place)
     }
     return MOST;
 }
+struct Deal {
+    Purse gain;
+    std::vector<std::string> words; // of the dialog before
+};
+
+// One tap there, and what happens then.
+Deal Take(const Sight& sight, std::size_t place, const std::function<void()>& happens)
+{
+    const Ref<AbstractPanel> panel = Open(sight);
+    const Ref<engine::Button> button = FindButton(panel, place);
+    EXPECT_TRUE(button);
+    Deal deal{{}, panel ? TextsOf(panel->object()) : std::vector<std::string>()};
+    const Purse before = Count();
+    if (button)
+        button->onClick();
+    happens();
+    std::ranges::transform(Count(), before, deal.gain.begin(), std::minus());
+    return deal;
+}
+
+constexpr std::size_t COINS = 0, GEMS = 1, GOODS = 2; // among what he holds
+
+// Later it brings as much as on a calm day. Who gets a level may reach a goal by it, which pays once: then only the level
+// counts.
+void ExpectTheSame(const Deal& calm, const Deal& late)
+{
+    EXPECT_TRUE(hasGained({}, late.gain)) << "nothing has come";
+    const auto brings = [&calm](std::size_t i) { return calm.gain[i] >= HOLDINGS[i].least; };
+    bool isForGoods = false;
+    for (std::size_t i = GOODS; i < calm.gain.size(); ++i)
+        isForGoods = isForGoods || brings(i);
+    for (std::size_t i = isForGoods ? GOODS : COINS; i < calm.gain.size(); ++i)
+        EXPECT_TRUE(!brings(i) || late.gain[i] >= 0.9 * calm.gain[i])
+            << late.gain[i] << " " << HOLDINGS[i].name << " instead of " << calm.gain[i];
+    for (const std::size_t kind : {COINS, GEMS})
+        EXPECT_TRUE(isForGoods || late.gain[kind] <= 0 || isPromised(late.words, late.gain[kind]))
+            << late.gain[kind] << " " << HOLDINGS[kind].name;
+}
+
+void WaitForAdvert()
+{
+    GoHome();
+    Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
+    const auto isOffered = [] { return AdsPlayMgr::S().IsRewardReady() && !AdsPlayMgr::S().isFreqRewardAdLocked(); };
+    EXPECT_TRUE(TestWorld::RunUntil(isOffered, 40));
+}
 } // namespace
 
 TEST(OffersTest, WhatAnAdvertPromisesArrivesThoughMidnightAndAPurchaseComeFirst)
 {
     TestWorld::Play([] {
-        constexpr int GEMS = 120; // of the purchase
+        constexpr int BOUGHT = 120; // gems
         ASSERT_TRUE(TestWorld::Enter());
         BuildEvening();
         SpareInterruptions();
         int adverts = 0;
-        const auto takeOffer = [&adverts](const Sight& sight, std::size_t place) {
-            GoHome();
-            Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
-            const auto isOffered = [] {
-                return AdsPlayMgr::S().IsRewardReady() && !AdsPlayMgr::S().isFreqRewardAdLocked();
-            };
-            ASSERT_TRUE(TestWorld::RunUntil(isOffered, 40));
-            SleepUntilEvening();
-            LetAllWait(0);
-            Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
-            PlayerInfoMgr::data().signData.signIndex = 8; // no greeting comes between
-            const Ref<AbstractPanel> panel = Open(sight);
-            const Ref<engine::Button> button = FindButton(panel, place);
-            ASSERT_TRUE(button);
-            const std::vector<std::string> texts = TextsOf(panel->object());
-            const Purse before = Count();
-            button->onClick();
+        const auto watchAtMidnight = [&adverts] {
             ASSERT_TRUE(ComesOpen(Panels::AdCardPanel, 3));
             PassMidnight();
             PublisherSdk::S().onMissOrder({Format("late {0}", ++adverts), "1001"});
             WatchAdvert();
-            Give(-GEMS, ItemTypeEnum::Gem);
-            const Purse now = Count();
-            EXPECT_TRUE(hasGained(before, now)) << "nothing has come";
-            for (const std::size_t kind : {0, 1}) // coins and gems
-                EXPECT_TRUE(now[kind] == before[kind] || isPromised(texts, now[kind] - before[kind]))
-                    << now[kind] - before[kind] << " " << HOLDINGS[kind].name;
+            Give(-BOUGHT, ItemTypeEnum::Gem);
         };
         for (const Sight& sight : AllSights()) {
             SCOPED_TRACE(sight.name);
             GoHome();
             LetAllWait(0);
-            for (const std::size_t place : FindButtons(sight, true))
-                takeOffer(sight, place);
+            for (const std::size_t place : FindButtons(sight, true)) {
+                WaitForAdvert();
+                LetAllWait(0);
+                const Deal calm = Take(sight, place, [] { TestWorld::Run(2.5); }); // a ticket pays at once
+                WaitForAdvert();
+                SleepUntilEvening();
+                LetAllWait(0);
+                Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
+                PlayerInfoMgr::data().signData.signIndex = 8; // no greeting comes between
+                ExpectTheSame(calm, Take(sight, place, watchAtMidnight));
+            }
         }
         EXPECT_GE(adverts, 12);
     });
