@@ -121,7 +121,7 @@ public:
     virtual NativeAd nativeAd() const = 0;      // the one that is shown
     virtual void ShowBanner(bool isShown, PelBannerLocation where = PelBannerLocation::Bottom) = 0; // a strip there
     bool CanShowInterstitial(bool isDue) const { return isDue || isAdReady(AdKind::Interstitial); }
-    virtual void CloseSplashAd() = 0;           // the one with which the game begins, for whoever has paid for none
+    virtual void CloseSplashAd() = 0; // the one with which the game begins, for whoever has paid for none
 
     virtual void GetProducts(const std::vector<std::string>& items = {}) = 0; // of all that he sells, or these
     virtual void PayNow(const PelvanePaymentInfo& product) = 0;

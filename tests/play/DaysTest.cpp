@@ -228,7 +228,8 @@ TEST(DaysTest, AWeekPaysEachRewardOnce)
     for (std::size_t day = 0; day < std::size(GIFTS); ++day) {
         const std::int64_t before = gems;
         const bool bringsCrew = std::ranges::count(CREW_DAYS, day) > 0;
-        gems += (bringsCrew ? CREW_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) + (day == BAG_DAY ? BAG : 0);
+        gems += (bringsCrew ? CREW_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) +
+                (day == BAG_DAY ? BAG : 0);
         TestWorld::Play(
             [=] {
                 ASSERT_TRUE(TestWorld::Enter());

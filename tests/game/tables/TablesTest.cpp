@@ -88,7 +88,8 @@ TEST_F(Tables, TellOfEachSlipWithItsRow)
         {"BattleChestConf", "3", "NormalRatio", "-0.2",
          "BattleChestConf 3: its shares, which players read, don't make 1"},
         {"MoveSpdConf", "4", "CostVal", "", "MoveSpdConf 4: either this level or those before it have no price"},
-        {"HometownConf", "2", "UpgradeCostType", "1|1111|1001", "HometownConf 2: costs 1111, which has no row in ItemConf"},
+        {"HometownConf", "2", "UpgradeCostType", "1|1111|1001",
+         "HometownConf 2: costs 1111, which has no row in ItemConf"},
         {"ad_placement", "InterCommon", "TimeInterval", "-5", "ad_placement InterCommon: seconds are never below 0"},
     };
     for (const auto& [table, row, column, cell, fault] : slips) {
