@@ -16,6 +16,7 @@ public:
     void LeadTo(Vec3 position);                        // until he is there …
     void StopLeading();                                // … or needn't go there any more
     bool isLeading() const { return m_NeedPath && m_EndsThere; }
+    Vec3 target() const { return m_TargetPos; }
 protected:
     void OnFrame(float seconds) override;
 private:

@@ -1,9 +1,11 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
+#include "game/ids/EventID.h"
 #include "game/ids/ItemTypeEnum.h"
 #include "game/records/GuideMissionData.h"
 
@@ -40,8 +42,11 @@ public:
     void LeadTo(const GuideMissionRecord& mission); // by a trail on the ground and a look from the camera
 private:
     void Init();
-    void UpdateRecords();
+    void UpdateRecords(std::optional<EventID> happened = {});
+    bool isDoing(const GuideMissionRecord& mission, std::optional<EventID> happened) const;
     void ChooseNext(); // the first one stays until it is done
+    void Remember(const GuideMissionRecord& mission);
+    bool isTurnOfDeed() const;
     void ChooseAnew();
     void ShowCompleteItem();
     Routine Celebrate();
@@ -52,6 +57,7 @@ private:
 
     std::vector<int> m_Next;              // what can be reached, the best first
     std::vector<std::string> m_lastKinds; // of the goals before the first of them, the latest first
+    std::vector<std::string> m_lastDeeds; // the same for what costs nothing, each kind once
     int m_reachedBefore = 0;              // goals, when that was chosen
     Ref<GuideMissionRecord> m_TmpRecord;
     Ref<SceneObject> m_Card;

@@ -19,6 +19,7 @@ std::int64_t Owned(ItemTypeEnum type);
 void Give(std::int64_t count, ItemTypeEnum type);
 bool FellUntilFull();
 void SellAndCollect();
+void Push(engine::Vec3 way, double seconds); // the stick, also against a fence
 
 bool isOpen(Key panel);
 bool ComesOpen(Key panel, double seconds = 5); // and stands still

@@ -5,5 +5,6 @@
 // The hometown.
 namespace game::Events {
 EVENT(OnHometownResUpdated, ItemTypeEnum);
-EVENT(OnHometownBuildingUpgrade, int); // lane
+EVENT(OnHometownBuildingUpgrade, int);    // lane
+EVENT(OnHometownBuildingTakeReward, int); // lane: its gems were collected
 } // namespace game::Events

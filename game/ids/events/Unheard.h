@@ -34,8 +34,7 @@ EVENT(OnAddedUpgradeItem, UpgradeId);
 EVENT(OnUpdateBuildingMoney, BuildingId); // more coins lie there
 EVENT(OnShopRewardOver);                  // the managers of a chest have been seen
 // The hometown
-EVENT(OnHometownBuildingProd, int);       // lane
-EVENT(OnHometownBuildingTakeReward, int); // lane
+EVENT(OnHometownBuildingProd, int); // lane
 // The duel
 EVENT(OnBattleRoleLoaded);          // one of the two stands there
 EVENT(OnBattleChopHit, int);        // who has struck: 0 the player, 1 his rival

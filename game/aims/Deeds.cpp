@@ -1,0 +1,88 @@
+#include "game/aims/Deeds.h"
+
+#include <algorithm>
+#include <iterator>
+#include <optional>
+
+#include "engine/physics/Collider.h"
+#include "game/aims/Guidepost.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/entities/GameCamMgr.h"
+#include "game/guests/Interactions.h"
+#include "game/guests/ShopBuildingCtrller.h"
+#include "game/hometown/HometownMgr.h"
+#include "game/ids/EventID.h"
+#include "game/tables/TownTables.h"
+
+namespace game {
+namespace {
+// The nearest thing of this kind that stands there.
+template <class T> Ref<SceneObject> Nearest()
+{
+    const Vec3 player = FarmMgr::S().TrsPlayer()->position();
+    Ref<SceneObject> nearest;
+    float way = 0;
+    for (const Ref<T>& thing : FarmMgr::S().TrsWolrd()->template FindAllBelow<T>())
+        if (const float distance = glm::distance(player, thing->position());
+            thing->object().isActiveInScene() && (!nearest || distance < way)) {
+            nearest = thing->object();
+            way = distance;
+        }
+    return nearest;
+}
+
+template <class T> void LeadToNearest()
+{
+    if (const Ref<SceneObject> thing = Nearest<T>())
+        Guidepost::LeadTo(thing->ToWorld(thing->Find<engine::Collider>()->middle()));
+}
+
+Ref<ShopBuildingCtrller> Stand()
+{
+    const Ref<SceneObject> stand = Nearest<ShopBuildingCtrller>();
+    const Ref<ShopBuildingCtrller> shop = stand ? stand->Find<ShopBuildingCtrller>() : nullptr;
+    return shop && shop->isUnlock() ? shop : nullptr;
+}
+
+struct Deed {
+    EventID event;
+    bool (*isPossible)();
+    void (*lead)();
+};
+constexpr Deed DEEDS[] = {
+    {EventID::OnRoleSit, [] { return bool(Nearest<SitInteractionCtrller>()); }, &LeadToNearest<SitInteractionCtrller>},
+    {EventID::OnRoleJump, [] { return bool(Nearest<WallInteractionCtrller>()); },
+     &LeadToNearest<WallInteractionCtrller>},
+    {EventID::OnCustomerRequireComplete, [] { return bool(Stand()); }, [] { Guidepost::LeadTo(*Stand()); }},
+    {EventID::OnHometownBuildingTakeReward,
+     [] {
+         return std::ranges::any_of(HometownMgr::data().buildData.lstDatas,
+                                    [](const auto& house) { return house.prodAmount > 0; });
+     },
+     [] {
+         if (!GameCamMgr::S().isCamMoved())
+             HometownMgr::S().MoveToHometown();
+     }}};
+
+const Deed* Find(const TDGuideMission& goal)
+{
+    const auto event = engine::EnumValue<EventID>(goal.eventId);
+    const Deed* const found =
+        std::ranges::find(DEEDS, event, [](const Deed& deed) { return std::optional(deed.event); });
+    return found == std::end(DEEDS) ? nullptr : found;
+}
+} // namespace
+
+// What happens anywhere always can.
+bool Deeds::isPossible(const TDGuideMission& goal)
+{
+    const Deed* const deed = Find(goal);
+    return !deed || deed->isPossible();
+}
+
+void Deeds::LeadTo(const TDGuideMission& goal)
+{
+    if (const Deed* const deed = Find(goal))
+        deed->lead();
+}
+} // namespace game
