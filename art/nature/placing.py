@@ -10,7 +10,8 @@ import plan
 
 DICE = random.Random(21)
 PLACED = []  # in the form of the map's "dressing"
-FIRM = []  # of those what was placed by hand, and gives way to nobody
+FIRM = []  # of those what was placed by hand
+LARGE = 1.2  # metres of radius: such a thing gives way to nobody
 GRID = {}  # what stands where: x, z and radius, in squares of 3 metres
 SURVEY = {}
 ZONES = []
@@ -225,6 +226,18 @@ def road_bridges():
     for road in plan.ROADS:
         for k in range(int((road["end"] - road["bridge"]) / 6) + 1):
             put("bridge_road", *plan.roads.place(road, road["bridge"] + 6 * k), road["yaw"], y=.03)  # over the land's end
+
+
+def radius(thing):
+    return SIZE.get(thing["model"], (0, 0))[0] * thing["scale"]
+
+
+def make_room(by_hand):
+    """What decorates the island leaves where a house comes, also what was placed by hand."""
+    def stays(thing):
+        return thing["model"] in by_hand or radius(thing) >= LARGE or not in_zone(thing["at"][0], thing["at"][2], 0)
+
+    PLACED[:] = filter(stays, PLACED)
 
 
 def check(by_hand):

@@ -30,6 +30,10 @@ def is_walked(walls, x, z):
     return sum(holds(wall, (x, z)) for wall in walls) == 1
 
 
+def can_be_walked(walls, x, z):
+    return is_walked(walls, x, z) or math.dist((x, z), plan.LAWN[:2]) < plan.LAWN[2]
+
+
 def is_ashore(house, walls):
     """It doesn't stand in the water, nor on a wharf."""
     x, _, z = house["at"]
@@ -50,8 +54,8 @@ class Ground:
         for area, (x0, z0, x1, z1) in plan.FORESTS.items():
             self.take(f"forest {area}", (x0 < gx) & (gx < x1) & (z0 < gz) & (gz < z1))
         for thing in placing.FIRM:
-            if thing["model"] not in by_hand:
-                radius = placing.SIZE.get(thing["model"], (.5, 1))[0] * thing["scale"]
+            radius = placing.radius(thing)
+            if thing["model"] not in by_hand and radius >= placing.LARGE:
                 self.take(thing["model"], np.hypot(gx - thing["at"][0], gz - thing["at"][2]) < radius)
         self.room = np.array([(u, w) for x0, z0, x1, z1 in plan.ROOM[house["kind"]] for u in np.arange(x0, x1 + .1, .5) for w in np.arange(z0, z1 + .1, .5)])
 
@@ -79,7 +83,7 @@ class Ground:
             room = self.turned(turn)
             edge = [(0, 0), *(room[k] for axis in (0, 1) for k in (room[:, axis].argmin(), room[:, axis].argmax()))]
             for place in middles:
-                if not taken[self.points(room, place)].any() and all(is_walked(walls, *np.add(place, point)) for point in edge):
+                if not taken[self.points(room, place)].any() and all(can_be_walked(walls, *np.add(place, point)) for point in edge):
                     return [*place, turn]
 
 

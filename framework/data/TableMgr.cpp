@@ -67,6 +67,13 @@ bool TableMgr::Has(std::string_view tableName)
     return ReplacementOf(PathOf(tableName)) || engine::Pack::Read(PathOf(tableName));
 }
 
+std::string TableMgr::fileDataCache(std::string_view tableName)
+{
+    const std::string name = PathOf(tableName);
+    const std::optional<std::string> fetched = ReplacementOf(name);
+    return fetched ? *fetched : FileMgr::ReadPacked(name).value_or("");
+}
+
 bool TableMgr::isWhole(std::string_view text)
 {
     std::ptrdiff_t tabs = -1;

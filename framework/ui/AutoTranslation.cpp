@@ -1,6 +1,9 @@
 #include "framework/ui/AutoTranslation.h"
 
+#include <wctype.h>
+
 #include <algorithm>
+#include <span>
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
@@ -9,34 +12,26 @@
 #include "framework/data/LanguageTable.h"
 
 namespace game {
-// Letters with one byte, and those of Latin-1 with two.
-static std::string InCase(std::string text, bool isUpper, std::size_t most = std::string::npos)
+// The first so many letters, of any script. The program itself knows only English ones: numbers look the same everywhere.
+static std::string InCase(std::string_view text, bool isUpper, std::size_t most = std::string::npos)
 {
-    for (std::size_t i = 0; i < text.size() && most > 0; ++i, --most) {
-        char& c = text[i];
-        if (c >= 'a' && c <= 'z' && isUpper)
-            c = char(c - 32);
-        else if (c >= 'A' && c <= 'Z' && !isUpper)
-            c = char(c + 32);
-        else if (c == '\xC3' && i + 1 < text.size()) {
-            const auto second = static_cast<unsigned char>(text[++i]);
-            const bool isSmall = second >= 0xA0 && second <= 0xBE && second != 0xB7;
-            const bool isLarge = second >= 0x80 && second <= 0x9E && second != 0x97;
-            if (isUpper ? isSmall : isLarge)
-                text[i] = char(second ^ 0x20);
-        }
-    }
-    return text;
+    static const locale_t everyScript = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::u32string letters = engine::ToCodes(text);
+    if (everyScript)
+        for (char32_t& letter : std::span(letters).first(std::min(most, letters.size())))
+            letter =
+                char32_t(isUpper ? towupper_l(wint_t(letter), everyScript) : towlower_l(wint_t(letter), everyScript));
+    return engine::ToUtf8(letters);
 }
 
 static std::string Dressed(std::string text, TransTxtPostType type)
 {
     switch (type) {
-    case TransTxtPostType::ToUpper: return InCase(std::move(text), true);
-    case TransTxtPostType::ToLower: return InCase(std::move(text), false);
-    case TransTxtPostType::Capital1st: return InCase(std::move(text), true, 1);
+    case TransTxtPostType::ToUpper: return InCase(text, true);
+    case TransTxtPostType::ToLower: return InCase(text, false);
+    case TransTxtPostType::Capital1st: return InCase(text, true, 1);
     case TransTxtPostType::Capital1stAny:
-        return !text.empty() && text[0] >= 'a' && text[0] <= 'z' ? InCase(std::move(text), true, 1) : text;
+        return !text.empty() && text[0] >= 'a' && text[0] <= 'z' ? InCase(text, true, 1) : text;
     default: return text;
     }
 }

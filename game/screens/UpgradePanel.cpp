@@ -84,7 +84,8 @@ void UpgradePanelItem::ShowUpgradeInfo()
 // Where a truck fetches, it is paid by the pace: "5s -> 3.17s (coin) +264".
 std::string UpgradePanelItem::GetDescText() const
 {
-    const std::string text = WithoutName(m_Handler->GetUpgradeDesc(), m_TxtName->text());
+    std::string text = WithoutName(m_Handler->GetUpgradeDesc(), m_TxtName->text());
+    std::ranges::replace(text, '\n', ' '); // "2 -> 3 Carry 2 -> 3"
     const std::int64_t gain = VehicleHouseCtrller::GainBy(*m_Handler);
     return gain <= 0 ? text
                      : Format("{0} (coin) +{1}", WithoutName(text, TDLanguageTable::Get("Upgrade_efficiency")),

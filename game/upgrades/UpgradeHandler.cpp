@@ -133,7 +133,7 @@ public:
                    std::vector<UpgradeLevel> levels)
         : AbstractUpgradeHandler(record, row, std::move(levels)), m_kind(kind)
     {}
-    std::string GetUpgradeDesc() const override { return m_kind.text(*this, GetLastValue()); }
+    std::string GetUpgradeDesc() const override;
 protected:
     void OnLevelAdded() override { m_kind.apply(*this); }
 private:
@@ -225,6 +225,17 @@ constexpr KindOfUpgrade KINDS[] = {
     {UpgradeKind::ProdSpdUpHandler, &TimeText, &ChangeNothing},
     {UpgradeKind::ItemPriceHandler, &NoText, &ChangeNothing},
 };
+
+// "2 -> 3", and in a line of its own what takes a step with it: "Carry 2 -> 3".
+std::string UpgradeHandler::GetUpgradeDesc() const
+{
+    std::string text = m_kind.text(*this, GetLastValue());
+    for (const UpgradeId bound : conf().lstBindUpIds)
+        if (const auto upgrade = IsLevelMax() ? nullptr : GetUpgradeItem(bound))
+            if (const std::string also = upgrade->GetUpgradeDesc(); also.find("(to)") != also.npos)
+                text += "\n" + also;
+    return text;
+}
 
 // Null when no table knows the upgrade, its class or its levels.
 std::unique_ptr<AbstractUpgradeHandler> MakeHandler(UpgradeItemData& record)

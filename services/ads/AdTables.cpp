@@ -1,18 +1,28 @@
 #include "services/ads/AdTables.h"
 
+#include <stdexcept>
+
 #include "engine/base/Numbers.h"
+#include "framework/core/Helper.h"
 #include "services/ads/NetworkNames.h"
 
 namespace game {
-void TDAdConfig::Reset() { adPlatform = NetworkNames::Lower(adPlatform); }
+void TDAdConfig::Reset()
+{
+    adPlatform = NetworkNames::Lower(adPlatform);
+    const std::vector<int> parts = Helper::String2IntArray(birthday, '_');
+    birthDayTime = parts.size() < 3 ? engine::DateTime() : engine::DateTime::Of(parts[0], parts[1], parts[2]);
+    if (parts.size() >= 3 && !birthDayTime)
+        throw std::invalid_argument("\"" + birthday + "\" is no date");
+}
 
 void TDAdConfigTable::RefreshDataList(const std::vector<AdsUnitConfig>& units)
 {
-    std::string text = "\t\t\t\t\t\nstring\tint\tstring\tstring\tint\tstring\n"
-                       "Id\tAdType\tAdInterface\tAdPlatform\tEcpm\tUnitIDAndroid\n";
+    std::string text = "\t\t\t\t\t\t\nstring\tint\tstring\tstring\tint\tstring\tstring\n"
+                       "Id\tAdType\tAdInterface\tAdPlatform\tEcpm\tUnitIDAndroid\tUnitIDIos\n";
     for (const AdsUnitConfig& unit : units)
-        text += Format("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\n", unit.id, int(unit.adType), unit.adInterface, unit.adPlatform,
-                       unit.ecpm, unit.unitIDAndroid);
+        text += Format("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\n", unit.id, int(unit.adType), unit.adInterface,
+                       unit.adPlatform, unit.ecpm, unit.unitIDAndroid, unit.unitIDIos);
     Reload(text);
 }
 

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/DateTime.h"
 #include "framework/data/Table.h"
 #include "services/sdk/PublisherSdk.h"
 
@@ -15,8 +16,15 @@ struct TDAdConfig {
     std::string adPlatform;    // the network, in small letters
     int ecpm = 0;              // the one that brings in most comes first; below -99999 it is switched off
     std::string unitIDAndroid; // as the network calls it; without one it is off, too
-    ROW(TDAdConfig, id, adType, adInterface, adPlatform, ecpm, unitIDAndroid)
+    std::string unitIDIos;     // the same on another system
+    // Whom it is for: a network that asks may be told.
+    std::string keyword, birthday; // "1990_12_24"
+    int gender = 0;
+    bool forFamilies = false, forChild = false;
+    ROW(TDAdConfig, id, adType, adInterface, adPlatform, ecpm, unitIDAndroid, unitIDIos, keyword, birthday, gender,
+        forFamilies, forChild)
 
+    engine::DateTime birthDayTime; // none without a birthday
     void Reset();
 };
 using AdsUnitConfig = TDAdConfig;
@@ -48,7 +56,8 @@ struct TDAdNativeView {
     std::string id, layoutName;
     std::string widthType, heightType; // "Pixel", or "Ratio" of the screen
     float width = 0, height = 0;
-    ROW(TDAdNativeView, id, layoutName, widthType, heightType, width, height)
+    std::vector<std::string> interactiveArea; // its parts that may be tapped, for a network that asks
+    ROW(TDAdNativeView, id, layoutName, widthType, heightType, width, height, interactiveArea)
 
     Vec2 pixels(Vec2 screen) const;
 };

@@ -30,31 +30,48 @@ void AdTestRow::OnCreate()
 void AdTestRow::OnFrame(float)
 {
     const Ref<AdInterface> all = adverts();
-    m_TxtState->SetText(!all               ? "?"
-                        : all->isAdReady() ? "ready"
-                                           : std::string(engine::Trimmed(all->GetAdNotReadyReason())));
+    m_TxtState->SetText(!all || !m_AdsAdapter ? "?"
+                        : all->CheckIsAdReady(m_AdsAdapter->adPlatform())
+                            ? "ready"
+                            : std::string(engine::Trimmed(all->GetAdNotReadyReason())));
+}
+
+static void Mark(const std::vector<Ref<engine::Button>>& choice, std::size_t chosen)
+{
+    for (std::size_t i = 0; i < choice.size(); ++i)
+        choice[i]->object().Find<engine::Graphic>()->SetColor(engine::ColorNamed(i == chosen ? "go" : "calm"));
 }
 
 void AdTestPanel::OnUIInit()
 {
-    for (std::size_t i = 0; i < m_Moods.size(); ++i) {
-        const auto choose = [this, i] {
-            PublisherStandIn::mood() = Mood(i);
-            ShowMood();
-        };
-        m_Moods[i]->onClick.Add({this, choose});
+    const std::vector<Ref<AdAdapter>> networks = AdsMgr::S().GetAdapters();
+    for (std::size_t i = 0; i < m_Adapters.size(); ++i) {
+        m_Adapters[i]->object().SetActive(i < networks.size());
+        if (i < networks.size())
+            m_Adapters[i]->object().FindBelow<engine::Text>()->SetText(networks[i]->className());
+        m_Adapters[i]->onClick.Add({this, [this, i] { SelectAdapter(i); }});
     }
-    ShowMood();
+    SelectAdapter(0);
+    for (std::size_t i = 0; i < m_Moods.size(); ++i)
+        m_Moods[i]->onClick.Add({this, [this, i] { SelectMood(i); }});
+    Mark(m_Moods, std::size_t(PublisherStandIn::mood()));
     m_BtnVideos->onClick.Add([] { UIMgr::S().OpenPanel(Panels::VideoADPanel); });
     m_BtnNative->onClick.Add([] { UIMgr::S().OpenPanel(Panels::NativeBannerTestPanel); });
     m_BtnOthers->onClick.Add([] { UIMgr::S().OpenPanel(Panels::CrossExtensionPanel); });
 }
 
-void AdTestPanel::ShowMood()
+void AdTestPanel::SelectAdapter(std::size_t index)
 {
-    for (std::size_t i = 0; i < m_Moods.size(); ++i)
-        m_Moods[i]->object().Find<engine::Graphic>()->SetColor(
-            engine::ColorNamed(Mood(i) == PublisherStandIn::mood() ? "go" : "calm"));
+    const std::vector<Ref<AdAdapter>> networks = AdsMgr::S().GetAdapters();
+    for (const Ref<AdTestRow>& row : m_Rows)
+        row->SetAdapter(index < networks.size() ? networks[index] : nullptr);
+    Mark(m_Adapters, index);
+}
+
+void AdTestPanel::SelectMood(std::size_t index)
+{
+    PublisherStandIn::mood() = Mood(index);
+    Mark(m_Moods, index);
 }
 
 void NativeBannerTestPanel::OnPanelOpen()

@@ -15,6 +15,8 @@ namespace game {
 // The adverts of one AdInterface, whose name may be changed.
 class AdTestRow : public Component {
     COMPONENT(AdTestRow, Component, m_Input, m_BtnShow, m_BtnLoad, m_TxtState)
+public:
+    void SetAdapter(Ref<AdAdapter> network) { m_AdsAdapter = network; } // whose adverts the state is about
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
@@ -24,17 +26,21 @@ private:
     Ref<engine::InputField> m_Input;
     Ref<engine::Button> m_BtnShow, m_BtnLoad; // what doesn't fill the screen is hidden by the second
     Ref<engine::Text> m_TxtState;
+    Ref<AdAdapter> m_AdsAdapter;
 };
 
 // Opened by AdsMgr::ShowTestView. The moods below are those of the services' stand-ins.
 class AdTestPanel : public DialogPanel {
-    COMPONENT(AdTestPanel, DialogPanel, m_Moods, m_BtnVideos, m_BtnNative, m_BtnOthers)
+    COMPONENT(AdTestPanel, DialogPanel, m_Rows, m_Adapters, m_Moods, m_BtnVideos, m_BtnNative, m_BtnOthers)
 protected:
     void OnUIInit() override;
 private:
-    void ShowMood();
+    void SelectAdapter(std::size_t index);
+    void SelectMood(std::size_t index);
 
-    std::vector<Ref<engine::Button>> m_Moods; // in the order of Mood
+    std::vector<Ref<AdTestRow>> m_Rows;
+    std::vector<Ref<engine::Button>> m_Adapters; // one for each network; those beyond them are hidden
+    std::vector<Ref<engine::Button>> m_Moods;    // in the order of Mood
     Ref<engine::Button> m_BtnVideos, m_BtnNative, m_BtnOthers;
 };
 

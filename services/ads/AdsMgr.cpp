@@ -118,6 +118,14 @@ std::string AdsMgr::GetAfPlatformName(std::string_view platform) const
 
 void AdsMgr::ShowTestView() { UIMgr::S().OpenPanel(Panels::AdTestPanel); }
 
+std::vector<Ref<AdAdapter>> AdsMgr::GetAdapters() const
+{
+    std::vector<Ref<AdAdapter>> adapters;
+    for (const auto& [name, network] : m_AdAdapterMap)
+        adapters.push_back(network.get());
+    return adapters;
+}
+
 void AdsMgr::OnOffwallBack(const TDAdConfig& unit, const std::string& reward, double amount) const
 {
     if (const Ref<AdInterface> adverts = GetAdInterface(unit.adInterface))

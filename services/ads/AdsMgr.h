@@ -19,7 +19,9 @@ public:
     // Nothing but what the player asks for is shown. The game has modes of its own beside it.
     static bool isNoAdsMode();
     void SetNoAdsMode(bool isOn);
+
     void ShowTestView(); // for developers
+    std::vector<Ref<AdAdapter>> GetAdapters() const;
 
     std::string GetAfPlatformName(std::string_view platform) const; // "" for one that this build doesn't have
     void ShowBanner(bool isShown, PelBannerLocation where = PelBannerLocation::Bottom);

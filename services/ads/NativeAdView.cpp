@@ -2,6 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
+#include "framework/ui/UIMgr.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/SDKEventID.h"
 
@@ -81,6 +82,17 @@ void NativeAdView::SetUpdateUIState(const NativeAd& parts)
         m_ActionButton->object().SetActive(!parts.callToAction.empty());
     if (m_LoadingAnim)
         m_LoadingAnim->SetActive(parts.adTitle.empty());
+}
+
+SceneObject& NativeAdHandlerPanel::Open()
+{
+    constexpr std::string_view NAME = "NativeAdHandler";
+    const Ref<SceneObject> screen = UIMgr::S().uiRoot().panelRoot()->object().parent();
+    if (const Ref<SceneObject> root = screen->FindChild(NAME))
+        return *root;
+    SceneObject& root = SceneObject::Create(std::string(NAME), screen);
+    root.Add<engine::RectTransform>();
+    return root;
 }
 
 void NativeAdPanel::OnPanelOpen(std::string adInterface)

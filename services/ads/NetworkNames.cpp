@@ -16,6 +16,14 @@ std::string NetworkNames::SwitchSdkName(std::string_view platform)
     return lower == "facebook" ? "fb" : lower == "drovian" ? "kelvo" : lower;
 }
 
+std::string_view NetworkNames::transSdkName(std::string_view code)
+{
+    constexpr std::pair<std::string_view, std::string_view> TOLD[] = {
+        {"1", "9"}, {"2", "2"}, {"7", "0"}, {"13", "1"}, {"57", "65"}};
+    const auto found = std::ranges::find(TOLD, code, &std::pair<std::string_view, std::string_view>::first);
+    return found == std::end(TOLD) ? "99" : found->second;
+}
+
 int NetworkNames::GetPlatformIndexByKelvosdkIndex(int index)
 {
     const bool isListed = index >= 0 && index < int(KelvosdkPlatformList.size());

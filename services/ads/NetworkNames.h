@@ -11,6 +11,9 @@ struct NetworkNames {
     static std::string SwitchSdkName(std::string_view platform);
     // The place in PLATFORMLIST of what stands there in a partner's list; "unknown" for what has none.
     static int GetPlatformIndexByKelvosdkIndex(int index);
+    // A network's code in another partner's second list, by that in his first: "99" for unknown ones. Of his 57 codes he has
+    // told five.
+    static std::string_view transSdkName(std::string_view code);
 
     static constexpr std::array<std::string_view, 41> PLATFORMLIST{
         "mopub",  "adx",        "admob",    "facebook",     "applovin",     "max",       "unity",

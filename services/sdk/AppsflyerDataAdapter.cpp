@@ -23,6 +23,8 @@ void AppsflyerDataAdapter::CustomEventDic(std::string_view event, const EventMap
     for (const auto& [name, value] : parameters)
         texts[name] = value.Shown();
     ReportLog::Write("attribution", event, texts);
+    if (isDebugMode())
+        Log::i("Appsflyer hears of {0}", event);
 }
 
 void AppsflyerDataAdapter::CustomValueEvent(std::string_view event, float value, std::string_view label,

@@ -35,9 +35,11 @@ static int InstallDays()
 
 void DataAnalysisMgr::AddAdapter(const SDKAdapterConfig& config)
 {
-    auto adapter = config.isEnable ? engine::Classes<DataAnalysisAdapter>::Create(config.adapterClassName) : nullptr;
-    if (!adapter)
+    if (!config.isEnable)
         return;
+    auto adapter = engine::Classes<DataAnalysisAdapter>::Create(config.adapterClassName);
+    if (!adapter)
+        return Log::w("Not Support DataAnalysis:{0}", config.adapterClassName);
     if (!adapter->InitWithConfig(config))
         return Log::w("Failed Register DataAnalysisAdapter:{0}", config.adapterClassName);
     Log::i("Success Register DataAnalysisAdapter:{0}", config.adapterClassName);
@@ -53,8 +55,7 @@ void DataAnalysisMgr::InitSupplement()
     const DataAnalysisConfig& config = SDKConfig::S().dataAnalysisConfig;
     if (!config.isEnable)
         return Log::w("DataAnalysis System Is Not Enable.");
-    for (const SDKAdapterConfig* service :
-         {&config.thinkingDataAnalysisConfig, &config.appsflyerConfig, &config.ttEvtConfig, &config.rangersConfig})
+    for (const SDKAdapterConfig* const service : config.services())
         AddAdapter(*service);
     Timer::S().Post2Really({this, &DataAnalysisMgr::PushFirstOpen}, FIRST_OPEN);
     Listen(Events::OnApplicationFocusChange, this, [this] { TellAll(&DataAnalysisAdapter::OnApplicationFocus); });

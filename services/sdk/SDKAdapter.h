@@ -12,7 +12,9 @@ public:
         return DoAdapterInit(config);
     }
     int GetPriorityScore() const { return m_AdapterConfig.priority; } // 0 until it has its configuration
+    const std::string& className() const { return m_AdapterConfig.adapterClassName; }
 protected:
+    bool isDebugMode() const { return m_AdapterConfig.isDebugMode; }
     virtual bool DoAdapterInit(const SDKAdapterConfig&) { return true; }
 private:
     SDKAdapterConfig m_AdapterConfig{.priority = 0};

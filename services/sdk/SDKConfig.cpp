@@ -4,6 +4,13 @@
 #include "framework/core/ConfigAsset.h"
 
 namespace game {
+std::vector<const SDKAdapterConfig*> DataAnalysisConfig::services() const
+{
+    return {
+        &thinkingDataAnalysisConfig, &appsflyerConfig, &ttEvtConfig,   &rangersConfig, &facebookConfig, &firebaseConfig,
+        &talkingDataConfig,          &tenjinConfig,    &embedsdkConfig};
+}
+
 const SDKConfig& SDKConfig::S()
 {
     static const SDKConfig config = LoadConfig<SDKConfig>("SDKConfig");

@@ -11,9 +11,11 @@ namespace game {
 struct SDKAdapterConfig {
     bool isEnable = true;
     std::string adapterClassName;
-    std::string appId, channel; // how it knows the game, if it asks
-    int priority = 1;           // for whoever has several that could do the same
-    RECORD(SDKAdapterConfig, isEnable, adapterClassName, appId, channel, priority)
+    std::string appId, channel;              // how it knows the game, if it asks
+    std::map<std::string, std::string> keys; // whatever else it asks for, by name
+    bool isDebugMode = false;                // it tells the log what it does
+    int priority = 1;                        // for whoever has several that could do the same
+    RECORD(SDKAdapterConfig, isEnable, adapterClassName, appId, channel, keys, isDebugMode, priority)
 };
 
 struct DataAnalysisConfig {
@@ -21,7 +23,14 @@ struct DataAnalysisConfig {
     SDKAdapterConfig thinkingDataAnalysisConfig{.adapterClassName = "ThinkingDataAdapter"};
     SDKAdapterConfig appsflyerConfig{false, "AppsflyerDataAdapter"}, ttEvtConfig{false, "TTEvtAdapter"},
         rangersConfig{false, "RangersAdapter"};
-    RECORD(DataAnalysisConfig, isEnable, thinkingDataAnalysisConfig, appsflyerConfig, ttEvtConfig, rangersConfig)
+    // For whoever brings a class of that name: there is none yet.
+    SDKAdapterConfig facebookConfig{false, "FacebookDataAdapter"}, firebaseConfig{false, "FirebaseDataAdapter"},
+        talkingDataConfig{false, "TalkingDataAdapter"}, tenjinConfig{false, "TenjinDataAdapter"},
+        embedsdkConfig{false, "EmbedSDKAdapter"};
+    RECORD(DataAnalysisConfig, isEnable, thinkingDataAnalysisConfig, appsflyerConfig, ttEvtConfig, rangersConfig,
+           facebookConfig, firebaseConfig, talkingDataConfig, tenjinConfig, embedsdkConfig)
+
+    std::vector<const SDKAdapterConfig*> services() const;
 };
 
 struct AdsConfig {

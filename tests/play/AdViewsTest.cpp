@@ -32,6 +32,7 @@ TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
         TestWorld::Run(6);
         TestWorld::Show("adverts");
         EXPECT_EQ(TestWorld::Read("AdTestPanel/m_Bg/paying/m_TxtState"), "ready");
+        EXPECT_EQ(TestWorld::Read("AdTestPanel/m_Bg/networks/0/label"), "PelvaneAdsAdapter");
 
         TestWorld::Click("AdTestPanel/m_Bg/m_BtnVideos");
         TestWorld::Run(0.5);

@@ -114,6 +114,32 @@ TEST(DeliveryTest, OfTwoTrucksInEachOthersWayOneGoesFirst)
     });
 }
 
+TEST(DeliveryTest, ATruckCanBeHeldUpAndHurried)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const auto model = engine::Assets::Load<engine::Template>("Pre_Car_Truck1");
+        VehicleCtrller& truck = *engine::Instantiate(model, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
+        truck.object().SetPosition({100, 0, -17});
+        truck.object().SetAngles({0, -90, 0});
+        truck.Register(false);
+        truck.PathMove({{20, 0, -17}}, {});
+        const auto metresIn = [&truck](float seconds) {
+            const float before = truck.position().x;
+            TestWorld::Run(seconds);
+            return before - truck.position().x;
+        };
+        metresIn(4);
+        const float usual = metresIn(1);
+        truck.SetMovableState(false);
+        EXPECT_NEAR(metresIn(1), 0, 0.01f);
+        truck.SetMovableState(true);
+        truck.SetSpdModParams(2, 1);
+        metresIn(2.5f);
+        EXPECT_GT(metresIn(1), 1.8f * usual);
+    });
+}
+
 // Where the lane passes, in the middle of it, in front of a truck that wants to leave, and in the bay.
 TEST(DeliveryTest, WhoStandsOnTheRoadHoldsUpNobody)
 {

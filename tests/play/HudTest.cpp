@@ -59,9 +59,16 @@ TEST(HudTest, CoinsFlyToTheirCounterWhileItIsSeen)
         EXPECT_EQ(above->childCount(), 20);
         TestWorld::Run(0.5);
         TestWorld::Show("coins");
-        TestWorld::Run(0.65);
-        for (int i = 0; i < above->childCount(); ++i)
-            EXPECT_LT(glm::distance(above->child(i).position(), counter->position()), 0.01f);
+        const auto landed = [&] {
+            int count = 0;
+            for (int i = 0; i < above->childCount(); ++i)
+                count += glm::distance(above->child(i).position(), counter->position()) < 0.01f;
+            return count;
+        };
+        TestWorld::Run(0.35);
+        EXPECT_EQ(landed(), 0);
+        TestWorld::Run(0.3);
+        EXPECT_EQ(landed(), 20);
         TestWorld::Run(0.3);
         EXPECT_EQ(above->childCount(), 0);
 

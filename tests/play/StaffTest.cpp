@@ -5,10 +5,12 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/EventSystem.h"
+#include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/WorkplaceCtrller.h"
 #include "game/ids/events/Packs.h"
+#include "game/ids/panels/Upgrades.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -173,3 +175,24 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
 }
 
 INSTANTIATE_TEST_SUITE_P(Islands, StaffTest, testing::Values(1, 2, 3));
+
+TEST(StaffTest, TheListSaysWhatElseAHelperBrings)
+{
+    constexpr UpgradeId LOG_STORE{1011};
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Unlock(BuildingId(101));
+        const auto text = [] {
+            UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{LOG_STORE}, BuildingId(101));
+            TestWorld::Run(0.5);
+            const std::string shown = TestWorld::Read("UpgradePanel/m_Bg/m_Rows/1/text");
+            UIMgr::S().ClosePanelAsUIID(Panels::UpgradePanel);
+            TestWorld::Run(0.5);
+            return shown;
+        };
+        EXPECT_EQ(text().find("Carry"), std::string::npos) << "as much as before";
+        while (GetUpgradeItem(LOG_STORE)->curLevel() < 5)
+            GetUpgradeItem(LOG_STORE)->Buy(PaidBy::Included);
+        EXPECT_NE(text().find("Carry 2 (to)"), std::string::npos) << text();
+    });
+}

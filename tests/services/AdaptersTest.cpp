@@ -92,6 +92,8 @@ TEST_F(AdaptersTest, NetworksAreKnownByTheirOldNames)
     EXPECT_EQ(NetworkNames::SwitchSdkName("FaceBook"), "fb");
     EXPECT_EQ(NetworkNames::SwitchSdkName("Drovian"), "kelvo");
     EXPECT_EQ(NetworkNames::SwitchSdkName("Pelvane"), "pelvane");
+    EXPECT_EQ(NetworkNames::transSdkName("13"), "1");
+    EXPECT_EQ(NetworkNames::transSdkName("58"), "99");
     const auto nameOf = [](int index) {
         return NetworkNames::PLATFORMLIST[std::size_t(NetworkNames::GetPlatformIndexByKelvosdkIndex(index))];
     };

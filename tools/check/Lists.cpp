@@ -174,7 +174,8 @@ void CheckServices()
 {
     const SDKConfig& services = SDKConfig::S(); // which tells its other faults
     CheckAdapter<AdAdapter>(services.adsConfig.pelvaneAdsConfig);
-    CheckAdapter<DataAnalysisAdapter>(services.dataAnalysisConfig.thinkingDataAnalysisConfig);
+    for (const SDKAdapterConfig* const service : services.dataAnalysisConfig.services())
+        CheckAdapter<DataAnalysisAdapter>(*service);
 }
 } // namespace
 

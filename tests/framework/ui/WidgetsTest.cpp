@@ -168,7 +168,7 @@ TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
                              "key\ttext\nstring\tstring\nId\tValue\nFull\t" + text + "\n");
     };
     write("language", "full: {0}");
-    write("language_de", "voll: {0}");
+    write("language_de", "größe, μήλο, яблоко: {0}");
     engine::Pack::Mount(folder + "/content");
     engine::Settings::Load();
     engine::Device::SetLanguage(engine::Language::English);
@@ -189,7 +189,7 @@ TEST_F(PanelTest, EveryTextFollowsTheLanguageAlsoAHiddenOne)
     TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
     TableMgr::S().ReloadAll();
     Send(Events::OnLanguageTableSwitchFinish);
-    EXPECT_EQ(label.Find<engine::Text>()->text(), "VOLL: 3");
+    EXPECT_EQ(label.Find<engine::Text>()->text(), "GRÖßE, ΜΉΛΟ, ЯБЛОКО: 3");
 }
 
 TEST_F(PanelTest, TheLogsWindowShowsTheNewestErrorFirst)

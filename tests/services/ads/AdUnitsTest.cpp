@@ -172,6 +172,16 @@ TEST_F(AdUnitsTest, UnitsAreFoundByTheirNetwork)
     EXPECT_FALSE(TDAdConfigTable::Find("a"));
 }
 
+TEST_F(AdUnitsTest, WhomAnAdvertIsForIsRead)
+{
+    constexpr std::string_view HEAD = "\t\nstring\tstring\nId\tBirthday\n";
+    TDAdConfigTable::Reload(Format("{0}a\t1990_12_24\nb\t\n", HEAD));
+    EXPECT_EQ(TDAdConfigTable::Find("a")->birthDayTime, engine::DateTime::Of(1990, 12, 24));
+    EXPECT_FALSE(TDAdConfigTable::Find("b")->birthDayTime);
+    TDAdConfig wrong{.birthday = "1990_13_24"};
+    EXPECT_THROW(wrong.Reset(), std::invalid_argument) << "the whole table is refused";
+}
+
 TEST_F(AdUnitsTest, ASilentNetworkNeverHoldsTheGame)
 {
     PassSeconds(3);
