@@ -232,16 +232,18 @@ def radius(thing):
     return SIZE.get(thing["model"], (0, 0))[0] * thing["scale"]
 
 
+def is_free(thing):
+    """Neither in a zone nor on a path."""
+    x, _, z = thing["at"]
+    return not in_zone(x, z, 0) and lane(field(x, z)) < .05
+
+
 def make_room(by_hand):
     """What decorates the island leaves where a house comes, also what was placed by hand."""
-    def stays(thing):
-        return thing["model"] in by_hand or radius(thing) >= LARGE or not in_zone(thing["at"][0], thing["at"][2], 0)
-
-    PLACED[:] = filter(stays, PLACED)
+    PLACED[:] = [thing for thing in PLACED if thing["model"] in by_hand or radius(thing) >= LARGE or is_free(thing)]
 
 
 def check(by_hand):
     """Nothing stands in a zone, nothing solid on a path, but for models that were placed there by hand."""
     for thing in PLACED:
-        x, _, z = thing["at"]
-        assert thing["model"] in by_hand or not in_zone(x, z, 0) and lane(field(x, z)) < .05, thing
+        assert thing["model"] in by_hand or is_free(thing), thing

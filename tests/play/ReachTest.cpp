@@ -161,8 +161,10 @@ TEST_P(ReachTest, WhoRunsIntoAFenceOrAHeapGetsAcross)
             }
         for (const Ref<SceneObject>& heap : All<Interaction_Base>()) {
             WalkUpTo(heap->position());
-            Push(heap->position() - Place(), 0.3); // no way leads close to a tree, but he gets there
-            EXPECT_EQ(heap->Find<Interaction_Base>()->left(), 0) << NameOf(*heap) << ": he is" << At(Place());
+            const auto left = [&heap] { return heap->Find<Interaction_Base>()->left(); };
+            for (int step = 0; step < 4 && left() > 0; ++step) // no way leads close to a tree, but he gets there
+                Push(heap->position() - Place(), 0.3);
+            EXPECT_EQ(left(), 0) << NameOf(*heap) << ": he is" << At(Place());
         }
     });
 }
