@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <set>
 
 #include <nlohmann/json.hpp>
 
@@ -30,6 +31,8 @@ void JsonReader::ReadFields(const json& from, void* record, const FieldList& fie
     }
     for (const auto& [name, value] : from.items()) {
         const Field* field = fields.find(name);
+        if (!field && JsonNames::areChecked)
+            Complain(where, "\"" + name + "\" is none of its fields");
         if (!field || value.is_null())
             continue;
         const std::string path = where.empty() ? name : where + "." + name;
@@ -196,6 +199,23 @@ std::string JsonFault(std::string_view text)
     } catch (const json::exception&) { // a number that nothing can hold
     }
     return "";
+}
+
+std::string JsonTwin(std::string_view text)
+{
+    std::vector<std::set<std::string>> open; // names of the records around what is read
+    std::string twin;
+    const auto look = [&](int, json::parse_event_t event, json& read) {
+        if (event == json::parse_event_t::object_start)
+            open.emplace_back();
+        else if (event == json::parse_event_t::object_end)
+            open.pop_back();
+        else if (event == json::parse_event_t::key && !open.back().insert(read.get<std::string>()).second)
+            twin = read.get<std::string>();
+        return true;
+    };
+    [[maybe_unused]] const json sound = json::parse(text, look, false, true);
+    return twin;
 }
 
 bool ReadJson(std::string_view text, void* record, const FieldList& fields, std::string_view name)

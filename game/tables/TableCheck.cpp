@@ -362,9 +362,15 @@ void TableCheck::CheckAims()
 
 void TableCheck::CheckAdverts()
 {
-    for (const TDAdPlacement* placement : TDAdPlacementTable::dataList())
-        if (placement->timeInterval < 0 || placement->maxWaitTime < 0)
-            list.push_back("ad_placement " + placement->id + ": seconds are never below 0");
+    constexpr int DAY = 86'400, PATIENCE = 120;
+    const auto expect = [this](int seconds, int most, const std::string& of) {
+        if (seconds < 0 || seconds > most)
+            list.push_back(engine::Format("ad_placement {0}: {1} seconds? It may be 0 to {2}", of, seconds, most));
+    };
+    for (const TDAdPlacement* placement : TDAdPlacementTable::dataList()) {
+        expect(placement->timeInterval, DAY, placement->id + ", TimeInterval");
+        expect(placement->maxWaitTime, PATIENCE, placement->id + ", MaxWaitTime");
+    }
 }
 } // namespace
 

@@ -1,7 +1,15 @@
-"""Reads the tables of content/config. What is no table ends in a sentence with its name."""
+"""Reads the tables and lists of content/config. What is none ends in a sentence with its name."""
+import json
 import sys
 
 TYPES = {"int", "float", "bool", "string"}
+
+
+def read_json(path):
+    try:
+        return json.loads(path.read_text(encoding="utf-8"))
+    except json.JSONDecodeError as error:
+        sys.exit(f"{path.name}, line {error.lineno}: {error.msg}")
 
 
 def split_table(path):

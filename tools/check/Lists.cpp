@@ -4,10 +4,8 @@
 
 #include "engine/assets/Pack.h"
 #include "engine/base/Format.h"
-#include "engine/base/JsonFault.h"
 #include "engine/base/Numbers.h"
 #include "framework/core/AppConfig.h"
-#include "framework/core/ConfigAsset.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
 #include "framework/data/ConstTable.h"
@@ -21,7 +19,9 @@
 #include "services/ads/AdAdapter.h"
 #include "services/sdk/DataAnalysisAdapter.h"
 #include "services/sdk/PublisherSdk.h"
+#include "services/sdk/RemoteConfigTable.h"
 #include "services/sdk/SDKConfig.h"
+#include "tools/check/Reading.h"
 
 using namespace game;
 
@@ -91,7 +91,7 @@ struct Products { // what the stand-in's store sells
 
 void CheckOffers(const IapItemSO& offers)
 {
-    const std::vector<PelvanePaymentInfo> products = LoadConfig<Products>("Products").list;
+    const std::vector<PelvanePaymentInfo> products = ReadList<Products>("Products").list;
     for (const PelvanePaymentInfo& product : products) {
         CheckText("Products", product.item, product.name);
         if (product.price <= 0)
@@ -172,30 +172,37 @@ template <class Adapter> void CheckAdapter(const SDKAdapterConfig& service)
 
 void CheckServices()
 {
-    const SDKConfig& services = SDKConfig::S(); // which tells its other faults
+    const auto services = ReadList<SDKConfig>("SDKConfig");
     CheckAdapter<AdAdapter>(services.adsConfig.pelvaneAdsConfig);
     for (const SDKAdapterConfig* const service : services.dataAnalysisConfig.services())
         CheckAdapter<DataAnalysisAdapter>(*service);
+    for (const TDRemoteConfig* const row : TDRemoteConfigTable::dataList())
+        if (row->id.starts_with("ad_") && !engine::ParseNumber(row->value))
+            Log::e("remote_config {0}: \"{1}\" is no number", row->id, row->value);
 }
 } // namespace
 
 bool AreListsWhole()
 {
     bool areWhole = true;
-    for (const std::string& path : engine::Pack::List("config/", ".json"))
-        if (const std::string fault = engine::JsonFault(engine::Pack::Read(path).value_or("")); !fault.empty()) {
+    for (const std::string& path : engine::Pack::List("", ".json")) {
+        const std::string text = engine::Pack::Read(path).value_or("");
+        if (const std::string twin = engine::JsonTwin(text); !twin.empty())
+            Log::e("{0}: a record has \"{1}\" twice", path, twin);
+        if (const std::string fault = engine::JsonFault(text); !fault.empty() && path.starts_with("config/")) {
             Log::e("{0} is no JSON record{1}", path, fault);
             areWhole = false;
         }
+    }
     return areWhole;
 }
 
 void CheckLists()
 {
-    const auto offers = LoadConfig<IapItemSO>("IapItemConfig");
+    const auto offers = ReadList<IapItemSO>("IapItemConfig");
     CheckOffers(offers);
-    CheckGifts(LoadConfig<SignItemSO>("SignItemConfig").rewardConf, offers);
-    CheckTasks(LoadConfig<TaskItemSO>("TaskItemConfig"));
+    CheckGifts(ReadList<SignItemSO>("SignItemConfig").rewardConf, offers);
+    CheckTasks(ReadList<TaskItemSO>("TaskItemConfig"));
     for (const FarmGuideStepInfo& place : FarmGuideConfig::S().lstGuideStep)
         if (place.guideBuilding != BuildingId{} &&
             !TDLanguageTable::TryGet(engine::Format("Building_{0}", place.guideBuilding)))
@@ -204,6 +211,6 @@ void CheckLists()
     if (const std::string sound = TDConstTable::QueryString(ConstType::SOUND_DEFAULT_BUTTON);
         engine::Pack::FindAll(sound).empty())
         Log::e("const, SOUND_DEFAULT_BUTTON: no sound is called \"{0}\"", sound);
-    if (!AppConfig::S().m_IsGuideActive)
+    if (!ReadList<AppConfig>("AppConfig").m_IsGuideActive)
         Log::e("AppConfig: new players get no tutorial");
 }

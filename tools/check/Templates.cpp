@@ -8,11 +8,11 @@
 #include "engine/base/Log.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
-#include "framework/core/ConfigAsset.h"
 #include "framework/data/LanguageTable.h"
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
 #include "tools/check/Clips.h"
+#include "tools/check/Reading.h"
 
 using namespace game;
 using engine::Field, engine::Pack, engine::SceneObject, engine::Template;
@@ -26,7 +26,7 @@ bool isTemplate(std::string_view path)
 
 class TemplateCheck {
 public:
-    void Look(std::string_view path, const SceneObject& node) const
+    void Look(std::string_view path, const SceneObject& node)
     {
         for (const auto& component : node.components())
             for (const Field& field : *component->type().fields) {
@@ -35,6 +35,8 @@ public:
                 const auto& value = *static_cast<const std::string*>(field.In(component->type().address(*component)));
                 if (!value.empty() && !isThere(field.name, value))
                     Log::e("{0}, {1}: {2} is \"{3}\", which is nowhere", path, node.name(), field.name, value);
+                if (field.name == "m_ProductId" && !value.empty() && !m_sold.emplace(path, value).second)
+                    Log::e("{0}, {1}: {2} is for sale there twice", path, node.name(), value);
             }
         for (int i = 0; i < node.childCount(); ++i)
             Look(path, node.child(i));
@@ -49,7 +51,8 @@ private:
         return true;
     }
 
-    IapItemSO m_offers = LoadConfig<IapItemSO>("IapItemConfig");
+    IapItemSO m_offers = ReadList<IapItemSO>("IapItemConfig");
+    std::set<std::pair<std::string, std::string>> m_sold; // by template
 };
 
 // A template after those that it uses, and each one once: so a fault is told at the file that holds it.
@@ -74,7 +77,7 @@ private:
     const int m_listener = engine::AddLogListener(&Hear, this);
     std::set<std::string> m_told; // faults; copies say theirs again
     bool m_hasNews = false;
-    const TemplateCheck m_check;
+    TemplateCheck m_check;
     std::map<std::string, Asset<Template>> m_read; // kept, or the next one who uses it would read it again
 };
 
