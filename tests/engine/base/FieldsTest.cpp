@@ -4,6 +4,7 @@
 
 #include "engine/base/Classes.h"
 #include "engine/base/Json.h"
+#include "engine/base/JsonFault.h"
 
 namespace engine {
 namespace {
@@ -89,6 +90,12 @@ struct Axe : Tool {
     int m_power;
 };
 } // namespace
+
+TEST(Fields, ANameThatOneRecordHasTwiceIsFound)
+{
+    EXPECT_EQ(JsonTwin(R"({ "a": { "b": 1 }, "c": [{ "b": 1 }, { "b": 2, "b": 3 }] })"), "b");
+    EXPECT_EQ(JsonTwin(R"({ "a": { "a": 1 }, "b": [{ "a": 1 }, { "a": 2 }] })"), "");
+}
 
 TEST(Classes, AreCreatedByNameWithTheirOwnArguments)
 {
