@@ -86,7 +86,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
         }
         [[fallthrough]];
     case FieldKind::Whole: {
-        if (!from.is_number())
+        if (!from.is_number() || (JsonNames::areChecked && from.is_number_float()))
             return Complain(where, "should be a whole number");
         const std::int64_t value = from.is_number_float() ? ToLong(from.get<double>()) : from.get<std::int64_t>();
         std::int64_t before = type.number(field);

@@ -8,7 +8,7 @@ std::string JsonFault(std::string_view text);
 std::string
 JsonTwin(std::string_view text); // a name that one record has twice, so that the first one is lost; "": none
 
-// While it is on, records that are read tell of each name that is none of their fields.
+// While it is on, records that are read tell of each name that is none of their fields, and of 4.99 for a whole number.
 struct JsonNames {
     static inline bool areChecked = false;
 };

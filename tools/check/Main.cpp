@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdio>
+#include <map>
 
 #include "app/Showcase.h"
 #include "engine/assets/Pack.h"
@@ -55,10 +56,22 @@ void CheckNames(const Column& column)
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
 
+// A column in the wrong place brings one for each row.
+void TellFaultsOfTables()
+{
+    constexpr int MOST = 3; // of a table
+    std::map<std::string, int> told;
+    for (const std::string& fault : game::CheckTables())
+        if (++told[fault.substr(0, fault.find_first_of(" :"))] <= MOST)
+            Complain(fault);
+    for (const auto& [table, count] : told)
+        if (count > MOST)
+            Complain(engine::Format("{0}: {1} more", table, count - MOST));
+}
+
 void CheckAll()
 {
-    for (const std::string& fault : game::CheckTables())
-        Complain(fault);
+    TellFaultsOfTables();
     for (const Column& column : NAMING)
         CheckNames(column);
     if (!AreListsWhole() || !CheckTemplates()) // or else whoever needs one would complain, too

@@ -90,7 +90,8 @@ TEST_F(Tables, TellOfEachSlipWithItsRow)
         {"MoveSpdConf", "4", "CostVal", "", "MoveSpdConf 4: either this level or those before it have no price"},
         {"HometownConf", "2", "UpgradeCostType", "1|1111|1001",
          "HometownConf 2: costs 1111, which has no row in ItemConf"},
-        {"ad_placement", "InterCommon", "TimeInterval", "-5", "ad_placement InterCommon: seconds are never below 0"},
+        {"ad_placement", "InterCommon", "TimeInterval", "-5",
+         "ad_placement InterCommon, TimeInterval: -5 seconds? It may be 0 to 86400"},
     };
     for (const auto& [table, row, column, cell, fault] : slips) {
         Change(table, row, column, cell);
