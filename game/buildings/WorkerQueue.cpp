@@ -89,8 +89,12 @@ std::size_t WorkerQueue::TakeTurn()
     };
     const auto first = std::ranges::find_if(m_WaitLineupWorkers, isResting);
     const auto place = std::size_t(first - m_WaitLineupWorkers.begin());
-    if (&*first == &last || place >= AT_PAD || ++m_turns % SHIFT == 0)
-        return m_WaitLineupWorkers.size() - 1;
+    const std::size_t end = m_WaitLineupWorkers.size() - 1;
+    if (&*first == &last || place >= AT_PAD)
+        return end;
+    ++m_turns;
+    if (m_turns % SHIFT == 0)
+        return end;
     for (auto next = first; &*next != &last; ++next)
         if (isResting(*next))
             std::swap(*next, last);
