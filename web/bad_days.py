@@ -1,17 +1,12 @@
 """Stories of bad days: networks that fall silent or break off, browsers that refuse or end, a second window."""
-import tempfile, time
-
-from browser import Browser
-from player import Player
+import os, random, tempfile, time
 
 
 def plays_on_in_a_tunnel(player):
     """The map's pictures haven't come yet, and neither has the town. The network is silent, but doesn't break off."""
     picture = "coming/pictures/isle_2.png"
-    with player.site.known_as("tunnel"):
-        player.site.held = {"later.obb"}
-        tab = player.come_to_his_island(draws=True)
-        player.site.asked.clear()
+    with player.visits_as("tunnel", {"later.obb"}, switches="?--skip-tutorial", draws=True) as tab:
+        player.closes_greetings(tab)
         player.site.is_silent = True
         player.opens(tab, "World Map", "MapLevelPanel")
         player.look(tab, "map-in-a-tunnel", has_gaps=True)
@@ -29,32 +24,28 @@ def plays_on_in_a_tunnel(player):
         player.look(tab, "map-behind-the-tunnel")
         faults = [line for line in tab.lines if "there is no" in line or "is no picture" in line or "is broken" in line]
         assert not faults, f"what came late isn't shown: {faults}"
-        tab.close()
 
 
 def reads_that_nothing_comes(player):
-    """While it loads. What has come before needn't come again."""
-    with player.site.known_as("lift"):
-        player.site.held = {"first.obb"}
-        player.site.come.clear()
-        tab = player.open()
-        tab.wait(lambda: tab.value("document.querySelector('progress')?.value > 0.5"))
-        player.site.is_silent = True
-        player.reads(tab, "Are you online?")
-        player.site.held, player.site.is_silent = {"soon.obb"}, False
+    """While it loads, before the logo and behind it. What has come before needn't come again."""
+    with player.visits_as("lift", {"first.obb", "place.obb"}) as tab:
+        for missing, is_waiting in (("first.obb", "document.querySelector('progress')?.value > 0.5"),
+                                    ("place.obb", "performance.getEntriesByName('first picture').length > 0")):
+            tab.wait(lambda: tab.value(is_waiting))
+            player.site.is_silent = True
+            player.reads(tab, "Are you online?")
+            player.site.held.remove(missing)
+            player.site.is_silent = False
+            tab.wait(lambda: tab.value("document.querySelector('#notice').hidden"))
         tab.wait("#GuideStep Start:10000")
-        assert tab.value("document.querySelector('#notice').hidden"), "he still reads that nothing comes"
         pieces = [piece for piece in player.site.come if piece != player.site.name_of(piece)]
         twice = {piece for piece in pieces if pieces.count(piece) > 1}
         assert not twice, f"{twice} came again"
-        tab.close()
 
 
 def loses_his_network_now_and_then(player):
     """While the game is loading, and again while the rest comes. He touches nothing but the game."""
-    with player.site.known_as("train"):
-        player.site.held = {"first.obb"}
-        tab = player.open()
+    with player.visits_as("train", {"first.obb"}) as tab:
         for missing in ("first.obb", "soon.obb"):
             tab.wait(lambda: missing in player.site.asked)
             player.site.is_cut = True
@@ -62,49 +53,74 @@ def loses_his_network_now_and_then(player):
             player.site.asked.clear()
             player.site.held, player.site.is_cut = {"soon.obb"} - {missing}, False
         tab.wait(lambda: "tunes.obb" in player.site.asked, lambda: player.touch(tab, "Let's go!"))
-        tab.close()
 
 
 def updates_after_he_has_left_while_it_loaded(player):
     """His browser still has the old page, and the server no longer what belongs to it."""
-    with player.site.known_as("impatient"):
-        player.site.held = {"first.obb"}
-        player.site.asked.clear()
-        tab = player.open()
+    with player.visits_as("impatient", {"first.obb"}) as tab:
         tab.wait(lambda: "first.obb" in player.site.asked)
-        tab.close()
-        player.site.publish("Second", changes_parts=True)
-        player.site.held = set()
-        tab = player.open()
+    player.site.publish("Second", changes_parts=True)
+    with player.visits_as("impatient") as tab:
         tab.wait("New Install:True")
         assert tab.value("document.title") == "Second", "it is still the old version"
-        tab.close()
 
 
 def has_a_browser_that_keeps_nothing(player):
     """It refuses every store, by its settings."""
     with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
-        browser = Browser(profile, keeps_data=False)
-        tab = Player(browser, player.site, player.desktop, None).open()
-        player.reads(tab, "doesn't keep your progress")
-        tab.wait("#GuideStep Finish:10000", lambda: player.touch(tab, "Let's go!"))
-        browser.end()
+        somebody = player.with_browser(profile, keeps_data=False)
+        tab = somebody.open()
+        somebody.reads(tab, "doesn't keep your progress")
+        somebody.takes_the_first_step(tab)
+        somebody.browser.end()
 
 
 def runs_out_of_power(player):
     """A second after a visit that has ended well."""
     with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
-        browser = Browser(profile)
-        tab = Player(browser, player.site, player.desktop, None).open()
-        tab.wait("#GuideStep Finish:10000", lambda: player.touch(tab, "Let's go!"))
+        somebody = player.with_browser(profile)
+        tab = somebody.open()
+        somebody.takes_the_first_step(tab)
         tab.close()
         time.sleep(1)
-        browser.kill()
-        browser = Browser(profile)
-        tab = Player(browser, player.site, player.desktop, None).open()
+        somebody.browser.kill()
+        somebody = player.with_browser(profile)
+        tab = somebody.open()
         tab.wait("#GuideStep Start:10001")
         assert not tab.has_said("#GuideStep Start:10000"), "an earlier visit is lost"
-        browser.end()
+        somebody.browser.end()
+
+
+def is_cut_off_while_he_plays(player):
+    """At any moment, also while something is saved. KILLS=20 tries more of them."""
+    chance, saved = random.Random(7), 0
+    with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
+        somebody = player.with_browser(profile)
+        for _ in range(int(os.environ.get("KILLS", 2))):
+            tab = somebody.come_to_his_island()
+            begin = time.time()
+            end = begin + chance.uniform(1, 45)
+            while time.time() < end:
+                somebody.touch(tab, "a few steps")
+            assert not (saved and tab.has_said("New Install:True")), "an earlier visit is lost"
+            somebody.browser.kill()
+            end = time.time()
+            somebody = player.with_browser(profile)
+            before, saved = saved, somebody.last_saved()
+            lost = end - max(saved, begin)
+            print(f"  killed after {end - begin:.0f} s: {lost:.1f} s are lost", flush=True)
+            assert saved >= before and lost < 45, "more than half a minute is lost, and what a slow machine adds"
+        somebody.browser.end()
+
+
+def loses_his_database(player):
+    """Phones take it away from pages that were in the background. What he does then is kept all the same."""
+    tab = player.come_to_his_island()
+    tab.ask("Storage.clearDataForOrigin", origin=player.site.address[:-1], storageTypes="indexeddb")
+    tab.value("localStorage.clear()")
+    tab.hide().close()
+    assert tab.value("localStorage.length") > 0, "nothing is kept any more"
+    tab.close()
 
 
 def loses_his_graphics_card(player):
@@ -129,33 +145,23 @@ def closes_his_laptop_for_a_night(player):
 
 
 def spreads_two_fingers_while_it_loads(player):
-    with player.site.known_as("curious"):
-        player.site.held = {"first.obb"}
-        tab = player.open()
+    with player.visits_as("curious", {"first.obb"}) as tab:
         tab.wait(lambda: "first.obb" in player.site.asked)
         tab.spread_fingers(180, 320)
         size = tab.value("visualViewport.scale")
         assert size == 1, f"the page stays {size} times too large"
-        tab.close()
 
 
 def comes_back_after_a_short_visit(player):
     """First without a network, then after an update: he has never had more than what the game begins with."""
-    with player.site.known_as("busy"):
-        player.site.held = {"soon.obb", "later.obb", "tunes.obb"}
-        tab = player.open()
-        tab.wait("#GuideStep Finish:10000", lambda: player.touch(tab, "Let's go!"))
+    with player.visits_as("busy", {"soon.obb", "later.obb", "tunes.obb"}) as tab:
+        player.takes_the_first_step(tab)
         tab.wait(lambda: tab.value("Boolean(navigator.serviceWorker.controller)"))
-        tab.close()
-
-        player.site.is_cut = True
-        tab = player.open()
+    player.site.is_cut = True
+    with player.visits_as("busy") as tab:
         tab.wait("New Install:False")
-        tab.close()
-
-        player.site.is_cut = False
-        player.site.publish("Third", changes_parts=True)
-        player.site.held = set()
+    player.site.publish("Third", changes_parts=True)
+    with player.site.known_as("busy"):
         player.gets_version("Third")
 
 

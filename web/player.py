@@ -1,7 +1,7 @@
 """Somebody with a phone, who opens the page, touches it and looks at it."""
-import base64, contextlib, functools, gzip, hashlib, http.server, json, pathlib, re, shutil, socket, subprocess, threading, time
+import base64, contextlib, functools, gzip, hashlib, http.server, json, pathlib, re, shutil, socket, subprocess, tempfile, threading, time
 
-from browser import NOON, PHONE
+from browser import NOON, PHONE, Browser
 
 # Where no picture is wanted, the browser's calls that draw do nothing: without a graphics card they would take most of the
 # time. "away" are seconds that he has been away.
@@ -85,7 +85,8 @@ class Site:
     """A web server with a copy of the page, where a new version can be put."""
     def __init__(self, page, folder):
         self.folder = pathlib.Path(shutil.copytree(page, folder))
-        self.asked, self.come, self.sent, self.packed = [], [], 0, {}  # files by name and by address, bytes over the wire
+        self.packed = {}
+        self.forget()
         self.held = set()  # files that don't come, as on a very slow line
         self.is_cut = False  # nothing comes, and what is on its way breaks off
         self.is_silent = False  # nothing comes, and nothing breaks off
@@ -94,6 +95,10 @@ class Site:
         threading.Thread(target=self.server.serve_forever, daemon=True).start()
         self.address = f"http://127.0.0.1:{self.server.server_port}/"
 
+    def forget(self):
+        """What has been asked for, by name; what has come, by address; and the bytes over the wire."""
+        self.asked, self.come, self.sent = [], [], 0
+
     @staticmethod
     def name_of(address):
         """Without the sum in it: "soon.obb"."""
@@ -101,12 +106,12 @@ class Site:
 
     @contextlib.contextmanager
     def known_as(self, name):
-        """Where every player is new, and another one."""
-        known, self.address = self.address, self.address.replace("127.0.0.1", f"{name}.localhost")
+        """Another address, where each player is somebody else: browsers keep things by address."""
+        own, self.address = self.address, self.address.replace("127.0.0.1", f"{name}.localhost")
         try:
             yield
         finally:
-            self.held, self.address, self.is_cut, self.is_silent = set(), known, False, False
+            self.held, self.address, self.is_cut, self.is_silent = set(), own, False, False
 
     def publish(self, title, changes_parts=False):
         for name, old, new in (("index.html", "<title>.*</title>", f"<title>{title}</title>"),
@@ -136,15 +141,27 @@ class Player:
         self.downloads = site.folder.parent / "downloads"
         browser.save_downloads(self.downloads)
 
-    def plays_on_the_desktop(self, commands, folder):
-        subprocess.run([self.desktop, "--headless", "--skip-tutorial", "--data", folder, "--seconds", "60", "--do", commands],
-                       check=True, env=NOON, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+    def with_browser(self, profile, **how):
+        """Somebody else, with a browser of his own that may end: its data lies in the folder."""
+        return Player(Browser(profile, **how), self.site, self.desktop, None)
 
-    def copies_files(self, folder):
-        """From the desktop's folder to where the page keeps its own."""
+    def plays_on_the_desktop(self, commands):
+        """And takes his files along to the page."""
+        with tempfile.TemporaryDirectory() as home:
+            subprocess.run([self.desktop, "--headless", "--skip-tutorial", "--data", home, "--seconds", "60", "--do", commands],
+                           check=True, env=NOON, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+            self.copies_files(home)
+
+    def opens_a_picture(self):
+        """Of the same site: what the page keeps can be seen there, and no game runs."""
         tab = self.browser.tab()
         tab.open(self.site.address + "icon.png")
         tab.wait(lambda: tab.value("document.contentType") == "image/png")
+        return tab
+
+    def copies_files(self, folder):
+        """From the desktop's folder to where the page keeps its own."""
+        tab = self.opens_a_picture()
         tab.value("localStorage.clear(), new Promise((done) => indexedDB.deleteDatabase('tidewood').onsuccess = done)")
         for file in pathlib.Path(folder).rglob("*"):
             if file.is_file():
@@ -152,7 +169,15 @@ class Player:
                 tab.value(f"localStorage.setItem({json.dumps(key)}, {json.dumps(text)})")
         tab.close()
 
+    def last_saved(self):
+        """When the newest of his files was written, in seconds since 1970."""
+        tab = self.opens_a_picture()
+        moment = tab.value("import('./saves.js').then(async ({ readSaves }) => Math.max(...Object.values(await readSaves()).map(([time]) => time)))")
+        tab.close()
+        return moment / 1000
+
     def open(self, language="en-GB", script="", covered=None, switches="", draws=False, phone=PHONE):
+        self.site.forget()
         tab = self.browser.tab()
         tab.show_as(phone)
         tab.speak(language)
@@ -161,11 +186,23 @@ class Player:
         tab.open(self.site.address + switches)
         return tab
 
+    @contextlib.contextmanager
+    def visits_as(self, name, held=(), **how):
+        """As somebody else, who is new the first time. His slow line doesn't bring the held files yet."""
+        with self.site.known_as(name):
+            self.site.held = set(held)
+            tab = self.open(**how)
+            yield tab
+            tab.close()
+
     def come_to_his_island(self, **how):
         """The lessons lie behind him."""
         tab = self.open(switches="?--skip-tutorial", **how)
         self.closes_greetings(tab)
         return tab
+
+    def takes_the_first_step(self, tab):
+        tab.wait("#GuideStep Finish:10000", lambda: self.touch(tab, "Let's go!"))
 
     def gets_version(self, title):
         """It comes while he plays the old one, and begins the next time."""
@@ -188,6 +225,7 @@ class Player:
         def try_it():
             self.touch(tab, "the menu", lower)
             self.touch(tab, name, lower)
+        tab.lines.clear()
         tab.wait(f"{panel} show in", try_it)
         tab.wait(f"{panel} end in")
 

@@ -45,15 +45,31 @@ const answerOf = (request) => new Promise((done, fail) => {
 });
 
 let database = null;
-async function databaseFiles() {
+async function openDatabase() {
     const opening = indexedDB.open("tidewood");
     opening.onupgradeneeded = () => opening.result.createObjectStore(ENTRY);
     database = await answerOf(opening);
+}
+
+async function databaseFiles() {
+    await openDatabase();
     return JSON.parse(await answerOf(database.transaction(ENTRY).objectStore(ENTRY).get(ENTRY)) ?? "{}");
 }
 
+function beginWriting() {
+    try {
+        return database?.transaction(ENTRY, "readwrite", { durability: "strict" });
+    } catch (error) { // phones take it away from pages that were in the background: the next entry goes to a new one
+        console.warn(error);
+        database = null;
+        openDatabase().catch(console.warn);
+    }
+}
+
 function writeDatabase(text) {
-    const writing = database.transaction(ENTRY, "readwrite", { durability: "strict" });
+    const writing = beginWriting();
+    if (!writing)
+        return;
     writing.onabort = () => console.warn(writing.error);
     writing.objectStore(ENTRY).put(text, ENTRY);
     writing.commit?.(); // the page may be gone before it could ask for that
@@ -74,8 +90,9 @@ export function progress(files) {
     return { isThere: Object.keys(files).length > 0, isFarAway: /"last_map": *"DemoWorld_\d/.test(settings) };
 }
 
-// Puts what readSaves has found into the folder. The answer is a function that keeps all that has changed since, at once. It throws when
-// the browser doesn't, and says no when another window has kept something meanwhile: that one's player has gone on there.
+// Puts what readSaves has found into the folder. The answer is a function that keeps all that has changed since, at once. It
+// throws when the browser doesn't, and says no when another window has kept something meanwhile: that one's player has gone on
+// there.
 export function openSaves(fs, folder, { [NUMBER]: [number] = [0], ...files }) {
     const store = localStorage;
     const stateOf = (path) => { const { ino, mtime, size } = fs.stat(path); return `${ino} ${mtime.getTime()} ${size}`; };
@@ -105,8 +122,7 @@ export function openSaves(fs, folder, { [NUMBER]: [number] = [0], ...files }) {
             return false;
         const entry = [...now].map(([path, { file }]) => [path.slice(folder.length + 1), file]);
         const text = JSON.stringify(Object.fromEntries([[NUMBER, [++number, ""]], ...entry]));
-        if (database)
-            writeDatabase(text);
+        writeDatabase(text);
         store.setItem(ENTRY, text);
         written = text;
         isKept = true;
