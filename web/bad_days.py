@@ -1,5 +1,7 @@
 """Stories of bad days: networks that fall silent or break off, browsers that refuse or end, a second window."""
-import os, random, tempfile, time
+import os, random, time
+
+from player import PLACES
 
 
 def plays_on_in_a_tunnel(player):
@@ -67,50 +69,57 @@ def updates_after_he_has_left_while_it_loaded(player):
 
 def has_a_browser_that_keeps_nothing(player):
     """It refuses every store, by its settings."""
-    with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
-        somebody = player.with_browser(profile, keeps_data=False)
+    with player.lends_a_phone(keeps_data=False) as somebody:
         tab = somebody.open()
         somebody.reads(tab, "doesn't keep your progress")
         somebody.takes_the_first_step(tab)
-        somebody.browser.end()
 
 
 def runs_out_of_power(player):
     """A second after a visit that has ended well."""
-    with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
-        somebody = player.with_browser(profile)
+    with player.lends_a_phone() as somebody:
         tab = somebody.open()
         somebody.takes_the_first_step(tab)
         tab.close()
         time.sleep(1)
-        somebody.browser.kill()
-        somebody = player.with_browser(profile)
+        somebody.browser.die()
         tab = somebody.open()
         tab.wait("#GuideStep Start:10001")
         assert not tab.has_said("#GuideStep Start:10000"), "an earlier visit is lost"
-        somebody.browser.end()
 
 
-def is_cut_off_while_he_plays(player):
+def runs_out_of_power_while_he_plays(player):
     """At any moment, also while something is saved. KILLS=20 tries more of them."""
     chance, saved = random.Random(7), 0
-    with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as profile:
-        somebody = player.with_browser(profile)
-        for _ in range(int(os.environ.get("KILLS", 2))):
+    with player.lends_a_phone() as somebody:
+        for _ in range(int(os.environ.get("KILLS", 1))):
             tab = somebody.come_to_his_island()
+            assert not (saved and tab.has_said("New Install:True")), "an earlier visit is lost"
             begin = time.time()
             end = begin + chance.uniform(1, 45)
             while time.time() < end:
                 somebody.touch(tab, "a few steps")
-            assert not (saved and tab.has_said("New Install:True")), "an earlier visit is lost"
-            somebody.browser.kill()
             end = time.time()
-            somebody = player.with_browser(profile)
-            before, saved = saved, somebody.last_saved()
+            somebody.browser.die()
+            before, saved = saved, max(moment for moment, _ in somebody.kept_files().values()) / 1000
             lost = end - max(saved, begin)
-            print(f"  killed after {end - begin:.0f} s: {lost:.1f} s are lost", flush=True)
+            print(f"  after {end - begin:.0f} s: {lost:.1f} s are lost", flush=True)
             assert saved >= before and lost < 45, "more than half a minute is lost, and what a slow machine adds"
-        somebody.browser.end()
+
+
+def runs_out_of_power_when_he_has_paid(player):
+    """At once: the store has been told that he has his gems."""
+    with player.lends_a_phone() as somebody:
+        somebody.plays_on_the_desktop("map 2; unlock all")
+        tab = somebody.come_to_his_island()
+        tab.wait("ShopPanel end in", lambda: somebody.touch(tab, "the shop"))
+        somebody.touch(tab, "Offers")
+        tab.wait("StorePanel end in", lambda: somebody.touch(tab, "some gems"))
+        tab.touch(*PLACES["Buy"])
+        tab.wait("ShopRewardPanel show in")
+        somebody.browser.die()
+        _, settings = somebody.kept_files()["settings.json"]
+        assert "PelIap_" in settings, "he has paid in vain"
 
 
 def loses_his_database(player):

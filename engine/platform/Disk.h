@@ -8,5 +8,8 @@ namespace engine {
 struct Disk {
     static void Later(std::string name, std::function<void()> write); // what it throws is logged with its name
     static void Finish();                                             // waits for all of it
+
+    // Brings it to where it stays, as far as that is possible: a page's files lie in memory.
+    static inline bool (*keep)() = [] { return true; };
 };
 } // namespace engine
