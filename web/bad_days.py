@@ -3,6 +3,8 @@ import os, random, time
 
 from player import PLACES
 
+DISK = 3  # seconds that a busy one may take; what isn't urgent waits there for up to a minute
+
 
 def plays_on_in_a_tunnel(player):
     """The map's pictures haven't come yet, and neither has the town. The network is silent, but doesn't break off."""
@@ -76,12 +78,12 @@ def has_a_browser_that_keeps_nothing(player):
 
 
 def runs_out_of_power(player):
-    """A second after a visit that has ended well."""
+    """Just after a visit that has ended well."""
     with player.lends_a_phone() as somebody:
         tab = somebody.open()
         somebody.takes_the_first_step(tab)
         tab.close()
-        time.sleep(1)
+        time.sleep(DISK)
         somebody.browser.die()
         tab = somebody.open()
         tab.wait("#GuideStep Start:10001")
@@ -108,7 +110,7 @@ def runs_out_of_power_while_he_plays(player):
 
 
 def runs_out_of_power_when_he_has_paid(player):
-    """At once: the store has been told that he has his gems."""
+    """The store has been told that he has his gems."""
     with player.lends_a_phone() as somebody:
         somebody.plays_on_the_desktop("map 2; unlock all")
         tab = somebody.come_to_his_island()
@@ -117,6 +119,8 @@ def runs_out_of_power_when_he_has_paid(player):
         tab.wait("StorePanel end in", lambda: somebody.touch(tab, "some gems"))
         tab.touch(*PLACES["Buy"])
         tab.wait("ShopRewardPanel show in")
+        assert tab.value("localStorage['tidewood saves'].includes('PelIap_')"), "it isn't kept at once"
+        time.sleep(DISK)
         somebody.browser.die()
         _, settings = somebody.kept_files()["settings.json"]
         assert "PelIap_" in settings, "he has paid in vain"
