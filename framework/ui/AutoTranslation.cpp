@@ -1,5 +1,6 @@
 #include "framework/ui/AutoTranslation.h"
 
+#include <locale.h>
 #include <wctype.h>
 
 #include <algorithm>
