@@ -191,6 +191,8 @@ FUNNELS = {"Boat_Small": [-0.9, 2.6, 0], "Boat_Medium": [-1.9, 2.8, 0], "Boat_La
 
 
 def boat(house, raw, site, dearest):
+    if site["boat"] not in FUNNELS:
+        sys.exit(f"tools/balance/plan.json: building {site['id']}: no boat is called {site['boat']}, but {', '.join(FUNNELS)}")
     steps = range(dearest, -1 if site.get("buysRaw") else 0, -1)
     fields = {"m_LstTargetType": [raw + i for i in steps], "m_RequestItemNum": site["wants"]}
     way = {"m_Away": house["away"]} if "away" in house else {}
