@@ -20,6 +20,7 @@ protected:
     void OnClickClose() override; // takes it as it is
     void OnPanelHideComplete() override;
 private:
+    void ShowOnlyMore();
     void OnClickDoubleClaim();
 
     Ref<engine::Text> m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble;

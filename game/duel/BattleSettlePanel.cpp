@@ -19,11 +19,12 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
     m_Prizes = hasWon ? 1 : 0;
     m_LevelConf = TDBattleLevelConfTable::GetData(stage);
+    const bool isTwice = isDoubled();
     m_ObjRootWin->SetActive(hasWon);
     m_ObjRootLose->SetActive(!hasWon);
-    m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0);
-    m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem : 0);
-    m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest : 0);
+    m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0 && !isTwice);
+    m_ItemGem->SetInfo(m_LevelConf ? m_LevelConf->rewardGem * (1 + isTwice) : 0);
+    m_ItemChest->SetInfo(m_LevelConf ? m_LevelConf->rewardChest * (1 + isTwice) : 0);
     const int left = std::max(1, int(std::lround(rockLeft * 100)));
     m_TxtLeft->SetText(TDLanguageTable::GetFormat("Battle_rest", left));
     m_ImgLeft->SetFill(float(left) / 100);
@@ -31,6 +32,12 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     m_TxtWait->object().SetActive(chests > 0);
     m_TxtWait->SetText(TDLanguageTable::GetFormat("Battle_wait", chests));
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
+}
+
+// Whoever has paid for no adverts gets what others get for one.
+bool BattleSettlePanel::isDoubled() const
+{
+    return AdsPlayMgr::S().isNoAllAdsMode() && m_LevelConf && m_LevelConf->rewardDouble > 0;
 }
 
 // What the advert pays is paid whatever has become of the dialog meanwhile, and once.
@@ -52,6 +59,8 @@ void BattleSettlePanel::OnClickDouble()
 
 void BattleSettlePanel::OnClickClose()
 {
+    if (m_Prizes == 1 && isDoubled())
+        return OnClickDouble();
     if (m_LevelConf)
         BattleRewardItem::ShowGains(m_ItemChest->position(), m_Prizes * m_LevelConf->rewardGem,
                                     m_Prizes * m_LevelConf->rewardChest);

@@ -108,7 +108,7 @@ void EmployeeMgr::Upgrade(ManagerInfoRecorder& manager)
     Send(Events::OnMgrUpgrade, manager.index);
 }
 
-bool EmployeeMgr::CanHireMgr() const { return !Candidates().empty(); }
+bool EmployeeMgr::CanHireMgr(std::size_t count) const { return Candidates().size() >= count; }
 
 std::string_view EmployeeMgr::WhyNobody()
 {

@@ -27,7 +27,7 @@ public:
     // A draw for managers: "1;2,1;3,2,1" has a row for each number of winners, with the tickets of each. Answers
     // tickets by building; empty when nobody can win any more.
     std::map<BuildingId, int> HireMgr(std::string_view rewards);
-    bool CanHireMgr() const;                            // somebody can still win …
+    bool CanHireMgr(std::size_t count = 1) const;       // so many can still win …
     static std::string_view WhyNobody();                // … and the text that tells why nobody can
     void Upgrade(ManagerInfoRecorder& manager);         // as many levels as his tickets pay for
     void LoadMgrModel(const BuildingCtrller& building); // the one who was hired for it

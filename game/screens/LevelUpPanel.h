@@ -17,6 +17,7 @@ protected:
     void OnClose() override;
     void OnClickClose() override;
 private:
+    bool hasAll() const;
     void OfferMore(bool isWanted); // for gems, or an advert
     void DelayShow();              // of the simple reward
     void ShowStar();

@@ -137,7 +137,7 @@ static void DrawManagers(const IapItemConf& product)
     for (const ManagerInfoRecorder& manager : WorldInfoMgr::data().employeeData.lstMgrData)
         before.push_back(manager.index);
     const std::map<BuildingId, int> won = EmployeeMgr::S().HireMgr(parts.front());
-    const std::int64_t coins = parts.size() > 1 ? AddCoins(parts[1]) : 0;
+    const std::int64_t coins = parts.size() > 1 && BonusMgr::areCoinsNeeded() ? AddCoins(parts[1]) : 0;
     UIMgr::S().OpenPanel(Panels::ShopMgrRewardPanel, ManagerDraw{won, before, coins, product.icon});
 }
 

@@ -18,6 +18,8 @@ protected:
     void OnClose() override;
     void OnClickClose() override; // takes it
 private:
+    bool isDoubled() const;
+    void TakeBoostAway();
     void OnClickBoost();
 
     Ref<engine::Text> m_TxtDesc, m_TxtReward;

@@ -84,9 +84,8 @@ class ShopItem_Purchase : public ShopItem {
 protected:
     void OnInit() override;
     void OnClickPurchase() override;
-private:
     void ShowPrice();
-
+private:
     Maybe<engine::Text> m_TxtHint;
 };
 

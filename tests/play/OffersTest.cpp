@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/aims/GuideMissionMgr.h"
 #include "game/aims/TaskMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/hometown/HometownMgr.h"
@@ -362,7 +363,42 @@ TEST(OffersTest, WhoHasPaidForNoAdvertsMeetsNeitherAdvertsNorTickets)
     });
 }
 
-// Coins are of no use to him: neither gifts nor adverts bring any.
+// Others choose between a gift and more of it for an advert.
+TEST(OffersTest, WhoHasPaidForNoAdvertsGetsWhatOthersWatchThemFor)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        BuildEvening();
+        SpareInterruptions();
+        ASSERT_TRUE(TestWorld::RunUntil([] { return !GuideMissionMgr::S().FindUnpaid(); }, 60));
+        const auto takeAnew = [](const Sight& sight, std::size_t place) {
+            GoHome();
+            LetAllWait(0);
+            return Take(sight, place, [] { TestWorld::Run(2.5); });
+        };
+        const std::string_view choices[] = {"offline", "levelup", "taskreward", "duel-won"};
+        for (const Sight& sight : AllSights()) {
+            if (std::ranges::count(choices, sight.name) == 0)
+                continue;
+            SCOPED_TRACE(sight.name);
+            ForgetPurchases();
+            LetAllWait(0);
+            const std::vector<std::size_t> adverts = FindButtons(sight, true);
+            ASSERT_EQ(adverts.size(), 1u);
+            const Deal watched = takeAnew(sight, adverts.front());
+            AdsPlayMgr::S().SetNoAllAdsMode(true);
+            GoHome();
+            LetAllWait(0);
+            const std::vector<std::size_t> buttons = FindButtons(sight);
+            TestWorld::Show(sight.name);
+            EXPECT_EQ(buttons.size(), 1u) << "there is nothing to choose";
+            for (const std::size_t place : buttons)
+                ExpectTheSame(watched, takeAnew(sight, place));
+        }
+    });
+}
+
+// Coins are of no use to him: neither gifts nor adverts nor gems bring any.
 TEST(OffersTest, OnceAllIsBuiltNobodyOffersCoins)
 {
     TestWorld::Play([] {
@@ -389,10 +425,9 @@ TEST(OffersTest, OnceAllIsBuiltNobodyOffersCoins)
                 constexpr int GIFT = 100; // a guest at the farm shop pays less
                 GoHome();
                 LetAllWait(0);
-                const std::int64_t gems = Owned(ItemTypeEnum::Gem);
                 Clock::SetTimeScale(0); // nobody works
                 TapUntilFull(sight, place);
-                EXPECT_TRUE(Owned(ItemTypeEnum::Coin) < GIFT || Owned(ItemTypeEnum::Gem) < gems) << place;
+                EXPECT_LT(Owned(ItemTypeEnum::Coin), GIFT) << place;
             }
         }
     });

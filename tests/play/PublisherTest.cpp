@@ -62,13 +62,20 @@ TEST(PublisherTest, APlayerReadsItsPagesAndWritesALetter)
         TestWorld::Click("SettingPanel/m_Bg/m_BtnFeedBack");
         TestWorld::Run(0.5);
         TestWorld::Click("LetterPanel/m_Bg/m_Letter");
+        const auto isSent = [] {
+            TestWorld::Run(0.1);
+            TestWorld::Click("LetterPanel/m_Bg/m_BtnSend");
+            TestWorld::Run(0.5);
+            return !UIMgr::S().FindPanel(SDKUI::LetterPanel);
+        };
+        engine::Keys::Type("   ");
+        ASSERT_FALSE(isSent()) << "nothing but blanks";
+        TestWorld::Click("LetterPanel/m_Bg/m_Letter");
         engine::Keys::Type("More boats, please!");
         TestWorld::Run(0.1);
         TestWorld::Show("letter");
-        TestWorld::Click("LetterPanel/m_Bg/m_BtnSend");
-        TestWorld::Run(0.5);
+        EXPECT_TRUE(isSent());
         const std::string letters = engine::Files::Read(engine::Files::dataFolder() + "/letters.txt").value_or("");
         EXPECT_THAT(letters, testing::HasSubstr("  More boats, please!\n"));
-        EXPECT_FALSE(UIMgr::S().FindPanel(SDKUI::LetterPanel));
     });
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <thread>
 
 #include <gtest/gtest.h>
@@ -116,6 +117,7 @@ TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
     });
 }
 
+// The adverts have begun to load long since: a better one comes, and more may wait.
 TEST(RemoteConfigTest, HowTheServicesAreTunedCountsAtOnce)
 {
     TestWorld::Play([] {
@@ -123,13 +125,19 @@ TEST(RemoteConfigTest, HowTheServicesAreTunedCountsAtOnce)
         const auto packed = [](const std::string& table) {
             return engine::Files::Read("content/config/" + table + ".txt").value();
         };
+        const AdInterface& rewards = *AdsMgr::S().GetAdInterface("Reward0");
+        const auto countLoaded = [&rewards] {
+            return std::ranges::count_if(rewards.GetHandlerList(), &AdHandler::isAdReady,
+                                         &std::unique_ptr<AdHandler>::operator*);
+        };
+        ASSERT_TRUE(TestWorld::RunUntil([&] { return countLoaded() == 1; }, 10));
         TableServer server;
-        server.Sign("remote_config", packed("remote_config") + "greeting\thello\n");
-        server.Sign("ad_config", packed("ad_config") + "Reward9\t2\tReward9\tpelvane\t100\t\t0\t\t0\t0\trewarded\t\n");
+        const std::string tuned = packed("remote_config"), most = "ad_max_loaded_count\t";
+        server.Sign("remote_config", Format("{0}{1}2{2}", tuned.substr(0, tuned.find(most)), most,
+                                            tuned.substr(tuned.find('\n', tuned.find(most)))));
+        server.Sign("ad_config", packed("ad_config") + "Better\t2\tReward0\tpelvane\t200\t\t0\t\t0\t0\tbetter\t\n");
         RemoteConfigMgr::S().AddExtendConfig("ad_config");
         Fetch(server.Begin({"remote_config"}));
-        TestWorld::Run(1);
-        EXPECT_EQ(TDRemoteConfigTable::QueryString("greeting", ""), "hello");
-        EXPECT_TRUE(AdsMgr::S().GetAdInterface("Reward9"));
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return countLoaded() == 2; }, 15));
     });
 }

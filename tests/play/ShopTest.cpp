@@ -126,6 +126,7 @@ TEST(ShopTest, ABagIsPaidDeliveredAndSoldOut)
         EXPECT_EQ(Owned(ItemTypeEnum::AdTicket), 5);
         TestWorld::Click("ShopRewardPanel/m_BtnClose");
         TestWorld::Run(0.5);
+        EXPECT_EQ(TestWorld::Read(small + "m_BtnPurchase/label"), "Done!");
         TestWorld::Click(small + "m_BtnPurchase");
         TestWorld::Run(0.5);
         EXPECT_FALSE(UIMgr::S().FindPanel(SDKUI::StorePanel));
@@ -171,10 +172,10 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         TestWorld::Click("NoAdsPanel/m_Bg/m_BtnClose");
         TestWorld::Run(0.5);
         Open(Panels::ShopPanel, ShopTab::Purchase);
-        const Ref<SceneObject> price =
-            engine::Scene::Find("ShopPanel")
-                ->Child("column/m_ObjRootPurchase/content/tickets/noAds/m_BtnPurchase/label");
-        EXPECT_EQ(price->Find<engine::Text>()->text(), "Done!") << "sold once";
+        const Ref<SceneObject> tickets =
+            engine::Scene::Find("ShopPanel")->Child("column/m_ObjRootPurchase/content/tickets");
+        for (const auto& [item, word] : {std::pair("noAds", "Done!"), std::pair("few", "Not needed")})
+            EXPECT_EQ(tickets->Child(Format("{0}/m_BtnPurchase/label", item))->Find<engine::Text>()->text(), word);
     });
     constexpr double HOUR = 3600;
     for (const auto& [away, gems] : {std::pair(1 * HOUR, 150), std::pair(26 * HOUR, 300)})

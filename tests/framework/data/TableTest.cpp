@@ -104,9 +104,9 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
     engine::Files::Write(folder + "/content/" + file, head + "1\toak\n");
     engine::Pack::Mount(folder + "/content");
     TableConfig::preLoadTableArray = {TDPlantConfTable::metaData()};
-    for (const std::string& text :
-         {std::string(), std::string("noise"), head, head + "1\telm\n2\n", head + "1\telm\n1,000\telm\n",
-          head + "1\telm\n2.5\telm\n", head + "1\tbroken\n", std::string("\t\nint\tstring\nId\tIcno\n1\telm\n")}) {
+    for (const std::string& text : {std::string(), std::string("noise"), head, head + "1\telm\n2\n",
+                                    head + "1\telm\n1,000\telm\n", head + "1\telm\n2.5\telm\n", head + "1\telm|\n",
+                                    head + "1\tbroken\n", std::string("\t\nint\tstring\nId\tIcno\n1\telm\n")}) {
         SCOPED_TRACE(text);
         TDPlantConfTable::Reload(head + "1\telm\n");
         engine::Files::Write(FilePath::persistentDataPath4Res() + file, text);
