@@ -30,6 +30,7 @@ void Arrival::LookDown()
 
 void Arrival::ShowName()
 {
+    constexpr float PARTED = 0.45f; // seconds until the island is seen where its name will stand
     const int map = WorldInfoMgr::data().mapData.mapIndex;
     m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
     m_TxtName->SetText(NameOfMap(map));
@@ -37,8 +38,8 @@ void Arrival::ShowName()
     m_Title->object().SetActive(true);
     m_Title->opacity = 0;
     m_Title->object().SetLocalScale(0.6f);
-    OpacityTo(m_Title, 1, 0.2f).After(0.2f);
-    engine::ScaleTo(m_Title->object(), 1, 0.4f).After(0.2f).With(Ease::OutBack);
+    OpacityTo(m_Title, 1, 0.2f).After(PARTED);
+    engine::ScaleTo(m_Title->object(), 1, 0.4f).After(PARTED).With(Ease::OutBack);
 }
 
 engine::Wait Arrival::Pause(float seconds) const

@@ -12,10 +12,15 @@ void CrossPanel::OnUIInit()
                   {m_TrsRight, m_TrsRight->place(), {600, 0}}};
 }
 
-void CrossPanel::OnOpen()
+void CrossPanel::OpenAtOnce()
 {
     for (const Curtain& curtain : m_Curtains)
         curtain.piece->SetPlace(curtain.open);
+}
+
+void CrossPanel::OnOpen()
+{
+    OpenAtOnce();
     m_IsSceneLoaded = false;
     RegisterEvent(Events::OnSceneLoaded, [this] {
         m_IsSceneLoaded = true;
@@ -58,12 +63,13 @@ engine::Routine CrossPanel::Part()
     if (!canPart())
         co_await engine::Until(canPart);
     m_Curtain.reset();
-    Move(false);
     if (m_isJourney) {
+        OpenAtOnce(); // sky and sea cover the screen
         SetHideMask(PanelHideMask::Hide);
         co_await m_Journey->Arrive();
         SetHideMask(PanelHideMask::None);
-    }
+    } else
+        Move(false);
     HideSelfWithAnim();
     std::exchange(m_CloseComplete, {})();
 }

@@ -240,7 +240,7 @@ static Vec2 InPicture(Vec3 place) { return Vec2(glm::inverse(GameCamMgr::S().mai
 TEST(HelpersTest, WhoRestsLeavesTheWordOnThePadFree)
 {
     TestWorld::Play([] {
-        constexpr float SEAT = 1.12f, HEIGHT = 1.35f, HALF = 0.3f; // metres: his head is above his feet
+        constexpr float SEAT = 1.12f, HEIGHT = 2.45f, HALF = 0.35f; // metres: what he covers up to his helmet
         ASSERT_TRUE(TestWorld::Enter());
         int words = 0;
         for (const char* const travel : {"", "map 2", "map 3"}) {
