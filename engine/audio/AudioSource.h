@@ -15,7 +15,6 @@ public:
     ~AudioSource() override;
 
     void SetClip(const Asset<AudioClip>& next); // stops the old one
-    const Asset<AudioClip>& playedClip() const { return clip; }
     void SetLoop(bool loops);
     void SetVolume(float share) { volume = share; }
     void SetPitch(float share);           // also its speed

@@ -33,7 +33,6 @@ public:
     int hour() const { return int(m_ticks / TICKS_PER_SECOND / 3600 % 24); }
     int minute() const { return int(m_ticks / TICKS_PER_SECOND / 60 % 60); }
     int second() const { return int(m_ticks / TICKS_PER_SECOND % 60); }
-    int millisecond() const { return int(m_ticks / 10'000 % 1000); }
 
     std::string text() const { return Text("MM/dd/yyyy HH:mm:ss"); } // "" for none
     std::string Text(std::string_view pattern) const; // y M d H h m s f, 'quoted'; others stand as they are

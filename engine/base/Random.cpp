@@ -5,8 +5,6 @@
 namespace engine {
 static std::uint64_t s_dice = 0x9E3779B97F4A7C15;
 
-void Random::Seed(std::uint32_t seed) { s_dice = seed * 0x9E3779B97F4A7C15ull + 1; }
-
 static std::uint32_t Next() // SplitMix64
 {
     std::uint64_t z = s_dice += 0x9E3779B97F4A7C15;

@@ -6,7 +6,6 @@
 namespace engine {
 // For looks only: rules draw from the game's own generator.
 struct Random {
-    static void Seed(std::uint32_t seed);
     static float Range(float from, float to);
     static int Range(int from, int below);
     static Vec2 InUnitCircle();

@@ -56,8 +56,6 @@ std::int64_t Device::usedMemory()
 
 std::int64_t Device::heapMemory() { return std::int64_t(mallinfo2().uordblks); }
 
-std::int64_t Device::totalMemory() { return std::int64_t(SDL_GetSystemRAM()) << 20; }
-
 // Anything but the way to itself that has an address.
 bool Network::isReachable()
 {

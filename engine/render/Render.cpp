@@ -82,6 +82,7 @@ void DrawFrame(float)
         s_world->Draw(*camera);
         DrawFlat(*camera);
     }
+    Frame::SendGui();
     s_world->EndFrame();
     s_last = s_world->statistics();
     s_last.calls += std::exchange(s_batch.calls, 0);

@@ -86,10 +86,7 @@ void SettleTweens(const Ref<Object>& target); // the same without a word: nobody
 //                               [](Object& image, Vec4 share) { static_cast<Image&>(image).SetFill(share.x); }};
 //     Tween FillTo(const Ref<Image>& image, float to, float time) { return TweenTo(image, FILL, Vec4(to), time); }
 struct TweenPart { // two tweens meet when they share target and part
-    // clang-format off
-    enum : unsigned { X = 1, Y = 2, Z = 4, Place = X | Y | Z, Turn = 8, Scale = 16, Color = 32, Alpha = 64, Fill = 128,
-                      Size = 256 };
-    // clang-format on
+    enum : unsigned { X = 1, Y = 2, Z = 4, Place = X | Y | Z, Turn = 8, Scale = 16, Alpha = 32, Fill = 64 };
 };
 struct TweenValue {
     unsigned parts;

@@ -44,8 +44,6 @@ bool Canvas::isRoot() const
     return !parent || !Above(*parent);
 }
 
-void Canvas::SetCamera(Ref<Camera> camera) { m_camera = camera; }
-
 Ref<Camera> Canvas::camera() const
 {
     if (m_camera)

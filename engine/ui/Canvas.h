@@ -24,7 +24,6 @@ public:
         m_order = order;
     }                           // the higher one is drawn later and hit first; of equal ones the later in the tree
     Ref<Camera> camera() const; // which shows it: its own, that of the canvas above, or the main one
-    void SetCamera(Ref<Camera> camera);
     bool isRoot() const;
 
     void Fit(RectTransform& rect); // to its camera's view

@@ -20,24 +20,12 @@ void Image::SetNativeSize()
         rect().SetSize(m_sprite->size);
 }
 
-void Image::SetKind(ImageKind kind)
-{
-    m_kind = kind;
-    Redraw();
-}
-
 void Image::SetFill(float share)
 {
     const float kept = share > 0 ? std::min(share, 1.0f) : 0; // not a number gives 0
     if (kept == m_fill)
         return;
     m_fill = kept;
-    Redraw();
-}
-
-void Image::SetFillFrom(FillFrom side)
-{
-    m_fillFrom = side;
     Redraw();
 }
 

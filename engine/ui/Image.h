@@ -16,10 +16,8 @@ public:
     const Asset<Sprite>& sprite() const { return m_sprite; }
     void SetSprite(const Asset<Sprite>& sprite, bool nativeSize = false);
     void SetNativeSize();
-    void SetKind(ImageKind kind);
     float fill() const { return m_fill; }
     void SetFill(float share); // kept within 0 to 1
-    void SetFillFrom(FillFrom side);
 
     Vec2 wantedSize(float width) const override;
     bool isHitAt(Vec2 local) const override;

@@ -5,9 +5,7 @@
 
 namespace engine {
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
-Tween ColorTo(const Ref<Graphic>& graphic, Color to, float seconds);
 Tween FillTo(const Ref<Image>& image, float share, float seconds);
 Tween PlaceTo(const Ref<RectTransform>& rect, Vec2 anchored, float seconds);
-Tween SizeTo(const Ref<RectTransform>& rect, Vec2 size, float seconds);
 Tween OpacityTo(const Ref<RectTransform>& rect, float opacity, float seconds); // of all below it
 } // namespace engine

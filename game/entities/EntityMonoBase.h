@@ -38,7 +38,6 @@ public:
     static void DestorySelf(const Ref<EntityMonoBase>& entity); // nothing when it is gone or going already
 
     int entityID() const { return m_EntityId; }
-    EntityStateEnum entityState() const { return m_EntityState; }
     bool destroyOnRemove() const { return m_DestroyOnRemove; }
 private:
     friend class EntityMgr;

@@ -20,10 +20,6 @@ std::string Device::languageCode()
 
 std::int64_t Device::usedMemory() { return std::int64_t(emscripten_get_heap_size()); }
 std::int64_t Device::heapMemory() { return std::int64_t(mallinfo().uordblks); }
-std::int64_t Device::totalMemory()
-{
-    return std::int64_t(EM_ASM_INT({ return navigator.deviceMemory || 4; })) << 30;
-}
 
 bool Network::isReachable()
 {

@@ -21,6 +21,14 @@ namespace engine {
 namespace {
 using testing::AllOf, testing::Gt, testing::Lt;
 
+class Scribe : public Component { // draws his debug window over each picture
+    COMPONENT(Scribe, Component)
+public:
+    int pictures = 0;
+protected:
+    void OnGui() override { ++pictures; }
+};
+
 // Draws small pictures without a display and looks at their pixels.
 class PictureTest : public testing::Test {
 protected:
@@ -384,5 +392,16 @@ TEST_F(PictureTest, ASmallerRenderScaleFillsTheSameWindow)
     Window::SetRenderScale(1);
     EXPECT_GT(At({3, 2, 0}).r, 150);
     EXPECT_EQ(At({-3, 1, 0}), Vec3(0));
+}
+
+TEST_F(PictureTest, DebugWindowsHaveTheirTurnInEachPicture)
+{
+    Classes<Component>::Add<Scribe>();
+    const Scribe& scribe = SceneObject::Create("scribe").Add<Scribe>();
+    Draw(3);
+    SetDrawing(false);
+    Frame::Run(Frame::STEPPED);
+    SetDrawing(true);
+    EXPECT_EQ(scribe.pictures, 3);
 }
 } // namespace engine
