@@ -20,7 +20,6 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/events/Hometown.h"
 #include "game/ids/events/Travel.h"
-#include "game/ids/events/Unheard.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Loading.h"
