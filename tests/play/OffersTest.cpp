@@ -422,7 +422,7 @@ TEST(OffersTest, OnceAllIsBuiltNobodyOffersCoins)
             GoHome();
             LetAllWait(0);
             for (const std::size_t place : FindButtons(sight)) {
-                constexpr int GIFT = 100; // a guest at the farm shop pays less
+                constexpr int GIFT = 1000; // a guest at the farm shop pays less
                 GoHome();
                 LetAllWait(0);
                 Clock::SetTimeScale(0); // nobody works

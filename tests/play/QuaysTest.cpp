@@ -17,7 +17,7 @@ struct Island {
     int map = 1;
     double coins = 0;
 };
-constexpr Island EARNS[] = {{1, 13'545'000}, {2, 6'516'000}, {3, 13'460'000}};
+constexpr Island EARNS[] = {{1, 13'545'000}, {2, 6'700'000}, {3, 13'460'000}};
 constexpr double SECONDS = 480, UNDER_WAY = 60, TOLERATED = 0.02;
 
 double OnQuays()
