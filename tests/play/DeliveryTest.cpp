@@ -114,15 +114,22 @@ TEST(DeliveryTest, OfTwoTrucksInEachOthersWayOneGoesFirst)
     });
 }
 
+// On Pine Bay's road, on its way to the island.
+static VehicleCtrller& TruckAt(float x)
+{
+    const auto model = engine::Assets::Load<engine::Template>("Pre_Car_Truck1");
+    VehicleCtrller& truck = *engine::Instantiate(model, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
+    truck.object().SetPosition({x, 0, -17});
+    truck.object().SetAngles({0, -90, 0});
+    truck.Register(false);
+    return truck;
+}
+
 TEST(DeliveryTest, ATruckCanBeHeldUpAndHurried)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const auto model = engine::Assets::Load<engine::Template>("Pre_Car_Truck1");
-        VehicleCtrller& truck = *engine::Instantiate(model, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
-        truck.object().SetPosition({100, 0, -17});
-        truck.object().SetAngles({0, -90, 0});
-        truck.Register(false);
+        VehicleCtrller& truck = TruckAt(100);
         truck.PathMove({{20, 0, -17}}, {});
         const auto metresIn = [&truck](float seconds) {
             const float before = truck.position().x;
@@ -220,11 +227,7 @@ TEST(DeliveryTest, WhoLeansAgainstATrucksSideDoesntHoldItUp)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const auto model = engine::Assets::Load<engine::Template>("Pre_Car_Truck1");
-        VehicleCtrller& truck = *engine::Instantiate(model, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();
-        truck.object().SetPosition({60, 0, -17});
-        truck.object().SetAngles({0, -90, 0});
-        truck.Register(false);
+        VehicleCtrller& truck = TruckAt(60);
         FarmMgr::S().TrsPlayer()->SetPosition(truck.object().ToWorld({1.6f, 0, 2}));
         truck.PathMove({Vec3(50, 0, -17)}, {&truck, [](VehicleCtrller*) {}});
         const auto lean = [&truck] {
