@@ -87,7 +87,8 @@ static int s_waits = 0; // of the game for the disk
 extern "C" {
 int fsync(int file)
 {
-    s_waits += std::this_thread::get_id() == MAIN;
+    if (std::this_thread::get_id() == MAIN)
+        ++s_waits;
     const int result = int(syscall(SYS_fsync, file));
     if (!s_cuts.empty())
         NoteSync(fs::read_symlink("/proc/self/fd/" + std::to_string(file)));
