@@ -8,6 +8,7 @@
 #include "game/aims/Guidepost.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/fields/SoilBuildingCtrller.h"
 #include "game/guests/Interactions.h"
 #include "game/guests/ShopBuildingCtrller.h"
 #include "game/hometown/HometownMgr.h"
@@ -44,6 +45,23 @@ Ref<ShopBuildingCtrller> Stand()
     return shop && shop->isUnlock() ? shop : nullptr;
 }
 
+// What he cuts himself lies on the stand at once.
+void LeadToHarvest()
+{
+    const Vec3 player = FarmMgr::S().TrsPlayer()->position();
+    std::optional<Vec3> nearest;
+    for (const Ref<SoilBuildingCtrller>& field : FarmMgr::S().TrsWolrd()->FindAllBelow<SoilBuildingCtrller>())
+        for (int plot = 0; plot < field->plotCount(); ++plot)
+            if (const Vec3 place = field->placeOf(plot);
+                field->stateOf(plot) == SoilState::Growned &&
+                (!nearest || glm::distance(player, place) < glm::distance(player, *nearest)))
+                nearest = place;
+    if (nearest)
+        Guidepost::LeadTo(*nearest);
+    else
+        Guidepost::LeadTo(*Stand());
+}
+
 struct Deed {
     EventID event;
     bool (*isPossible)();
@@ -53,7 +71,7 @@ constexpr Deed DEEDS[] = {
     {EventID::OnRoleSit, [] { return bool(Nearest<SitInteractionCtrller>()); }, &LeadToNearest<SitInteractionCtrller>},
     {EventID::OnRoleJump, [] { return bool(Nearest<WallInteractionCtrller>()); },
      &LeadToNearest<WallInteractionCtrller>},
-    {EventID::OnCustomerRequireComplete, [] { return bool(Stand()); }, [] { Guidepost::LeadTo(*Stand()); }},
+    {EventID::OnCustomerRequireComplete, [] { return bool(Stand()); }, &LeadToHarvest},
     {EventID::OnHometownBuildingTakeReward,
      [] {
          return std::ranges::any_of(HometownMgr::data().buildData.lstDatas,
@@ -78,6 +96,12 @@ bool Deeds::isPossible(const TDGuideMission& goal)
 {
     const Deed* const deed = Find(goal);
     return !deed || deed->isPossible();
+}
+
+// A guest whose patience ends leaves with nothing.
+bool Deeds::isDone(EventID happened, const Args& told)
+{
+    return happened != EventID::OnCustomerRequireComplete || told.Int(1) > 0;
 }
 
 void Deeds::LeadTo(const TDGuideMission& goal)

@@ -172,7 +172,10 @@ void GuideMissionMgr::OnSingletonInit()
         if (const auto event = engine::EnumValue<EventID>(row->eventId))
             counted.insert(*event);
     for (const EventID event : counted)
-        ListenByKey(event, this, [this, event] { UpdateRecords(event); });
+        ListenByKey(event, this, [this, event](const Args& told) {
+            if (Deeds::isDone(event, told))
+                UpdateRecords(event);
+        });
     Listen({Events::OnGuideFinish, Events::OnSceneLoaded}, this, &GuideMissionMgr::Init);
     Listen(Events::OnFirstPlayGame, this, &GuideMissionMgr::ChooseAnew); // now buildings sell their upgrades
     Listen(Events::OnMapBtnClick, this, &GuideMissionMgr::PayAll);       // the record stays behind

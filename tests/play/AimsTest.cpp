@@ -18,6 +18,7 @@
 #include "game/ids/Ids.h"
 #include "game/ids/events/Duel.h"
 #include "game/ids/events/Game.h"
+#include "game/ids/events/Trade.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Aims.h"
@@ -122,6 +123,8 @@ bool DoForReal(const GuideMissionRecord& deed)
 {
     const auto isDone = [&deed] { return isComplete(deed); };
     const std::string& kind = ConfOf(deed).missionDes;
+    Send(Events::OnCustomerRequireComplete, 0, 0, ItemTypeEnum::Log); // he has waited in vain
+    EXPECT_EQ(deed.curNum, 0);
     TestWorld::Click("GamingPanel/m_BtnMission/m_TxtDes");
     TestWorld::Run(2);
     const Vec3 place = FarmNewArrowMgr::S().target();
@@ -135,6 +138,13 @@ bool DoForReal(const GuideMissionRecord& deed)
             JumpAcross(place);
     else
         TestWorld::WalkTo(place);
+    if (kind == "Mission_guests") // he cuts what they want
+        for (int i = 0; i < 12 && !isDone(); ++i) {
+            TestWorld::WalkTo(FarmNewArrowMgr::S().target());
+            TestWorld::Run(10);
+            GuideMissionMgr::S().LeadTo(deed);
+            TestWorld::Run(2);
+        }
     return TestWorld::RunUntil(isDone, kind == "Mission_guests" ? 200 : 3);
 }
 

@@ -23,7 +23,8 @@ void TipPanel::Show(const std::string& text, const SceneObject& about)
 // Below the thing, or above where there is no room; its tail points there, however near to an edge that is.
 void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
 {
-    constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36;
+    constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36, SHOWN = 8;
+    m_left = SHOWN;
     m_dialogs = UIMgr::S().openDialogs();
     m_Text->SetText(std::move(text));
     const float width = m_Bubble->size().x;
@@ -41,10 +42,12 @@ void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
     m_Tail->object().SetLocalAngles({0, 0, isBelow ? 180.0f : 0.0f});
 }
 
-void TipPanel::OnFrame(float)
+// Whoever walks by keys touches nothing that would end it.
+void TipPanel::OnFrame(float seconds)
 {
     const int dialogs = UIMgr::S().openDialogs();
-    if (std::exchange(m_dialogs, dialogs) != dialogs)
+    const bool isOver = m_left > 0 && (m_left -= seconds) <= 0;
+    if (std::exchange(m_dialogs, dialogs) != dialogs || isOver)
         HideSelfWithAnim();
 }
 

@@ -22,6 +22,7 @@ private:
     Ref<engine::RectTransform> m_Bubble, m_Tail;
     Ref<engine::Text> m_Text;
     int m_dialogs = 0; // how many were open when it came
+    float m_left = 0;  // seconds
 };
 
 // Shows a tip when its object is tapped.
