@@ -14,13 +14,14 @@
 #include "engine/ui/Ui.h"
 
 namespace engine {
-static bool s_isPreviewing = false;
+static bool s_hasSamples = false;
 
-bool isPreviewing() { return s_isPreviewing; }
+void ShowSamples() { s_hasSamples = true; }
+bool hasSamples() { return s_hasSamples; }
 
 Ref<SceneObject> PreviewPanel(std::string_view name)
 {
-    s_isPreviewing = true;
+    ShowSamples();
     StartUi();
     const Asset<Template> panel = Assets::Load<Template>(name), screen = Assets::Load<Template>("ui/Screen");
     if (!panel || !screen)

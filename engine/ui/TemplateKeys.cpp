@@ -189,7 +189,7 @@ const std::map<std::string_view, Reader> KEYS = {
      }},
     {"pivot", [](SceneObject& node, const json& value) { FlatOf(node).SetPivot(PointOf(value)); }},
     {"row", [](SceneObject& node, const json& value) { GroupOf(node, LayoutKind::Row, value); }},
-    {"sample", [](SceneObject& node, const json& value) { node.SetActive(!value.get<bool>() || isPreviewing()); }},
+    {"sample", [](SceneObject& node, const json& value) { node.SetActive(!value.get<bool>() || hasSamples()); }},
     {"share", [](SceneObject& node, const json& value) { PictureOf<Image>(node).SetFill(value.get<float>()); }},
     {"size", [](SceneObject& node, const json& value) { FlatOf(node).SetSizeDelta(PairOf(value)); }},
     {"stretch", [](SceneObject& node, const json& value) { ReadStretch(FlatOf(node), value); }},

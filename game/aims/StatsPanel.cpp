@@ -48,7 +48,7 @@ void StatsPanelItem::Show(const TDManagerConf& building, const TDManagerConf* ne
     m_TxtName->SetText(TDLanguageTable::Get(building.buildDes));
     m_TxtName->SetColor(engine::ColorNamed(isBuilt ? "text" : "soft"));
     m_Facts->SetActive(isBuilt);
-    m_TxtClosed->object().SetActive(!isBuilt);
+    m_ObjClosed->SetActive(!isBuilt);
     m_ImgLineRight->object().SetActive(next != nullptr);
     m_ImgLineRight->SetColor(engine::ColorNamed(next && isBuilt && isOpen(next->id) ? "sea" : "#C9B48E"));
     object().Find<engine::Button>()->SetEnabled(isBuilt);

@@ -13,7 +13,7 @@ namespace game {
 // One building: its helpers, its coins a minute and what its manager adds. A tap shows its upgrades.
 class StatsPanelItem : public Component {
     COMPONENT(StatsPanelItem, Component, m_Card, m_ImgIcon, m_TxtName, m_Facts, m_TxtEmpCount, m_ImgIncome, m_TxtIncome,
-              m_TxtMgrEff, m_TxtClosed, m_ImgLineRight)
+              m_TxtMgrEff, m_ObjClosed, m_ImgLineRight)
 public:
     void Show(const TDManagerConf& building, const TDManagerConf* next); // next: the one after it in its line
 protected:
@@ -24,8 +24,8 @@ private:
     BuildingId m_building{};
 
     Ref<engine::Image> m_Card, m_ImgIcon, m_ImgIncome, m_ImgLineRight; // the line leads to the next one
-    Ref<engine::Text> m_TxtName, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff, m_TxtClosed;
-    Ref<SceneObject> m_Facts;
+    Ref<engine::Text> m_TxtName, m_TxtEmpCount, m_TxtIncome, m_TxtMgrEff;
+    Ref<SceneObject> m_Facts, m_ObjClosed;
 };
 
 class StatsPanelGroup : public LineGroup {

@@ -140,7 +140,7 @@ void BattleInventoryPanel::ShowWayToDuel()
     m_BtnBattle->SetInteractable(isReady);
     m_TxtBattle->SetText(isReady ? TDLanguageTable::Get("Battle_go")
                                  : TDLanguageTable::GetFormat("Battle_first", missing));
-    m_TxtHow->object().SetActive(!isReady);
+    m_ObjHow->SetActive(!isReady);
 }
 
 void BattleInventoryPanel::OnClickItem(int part)

@@ -6,7 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
-#include "framework/data/LanguageTable.h"
+#include "framework/ui/AutoTranslation.h"
 #include "framework/ui/Payable.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
@@ -143,7 +143,7 @@ void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
     m_said = bubble;
     bubble.SetSiblingIndex(m_ItemGems->object().parent()->siblingIndex()); // over the other bubbles
     bubble.Find<WorldUIBindTransform>()->SetWorldOffset({0, 1.3f, 0});
-    bubble.Child("words")->Find<engine::Text>()->SetText(TDLanguageTable::Get(PickOne(WORDS)));
+    bubble.FindBelow<AutoTranslation>()->SetKey(PickOne(WORDS));
     bubble.SetLocalScale(0);
     engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
     engine::Delay(bubble, THANKS, {&bubble, [&bubble] { bubble.Destroy(); }});

@@ -29,7 +29,7 @@ void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
     m_ObjFailed->SetActive(true);
     m_TxtDesc->SetText(text);
     m_BtnQuit->object().SetActive(!engine::Device::isPage());
-    m_BtnQuit->object().FindBelow<engine::Text>()->SetText(quit);
+    m_TxtQuit->SetText(quit);
     m_BtnQuit->onClick.Add([] { engine::Frame::RequestQuit(); });
     RotateTo(m_Boat, {0, 0, LIST}, 1).With(engine::Ease::OutBack).Unscaled();
 }

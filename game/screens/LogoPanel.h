@@ -13,7 +13,7 @@ namespace game {
 // Stands over everything while the game begins.
 class LogoPanel : public PanelOf<Panels::LogoPanel, AbstractPanel> {
     COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Sky, m_Sea, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc,
-              m_BtnQuit, m_Arrival)
+              m_BtnQuit, m_TxtQuit, m_Arrival)
 public:
     engine::Routine HidePanel(Run<> gone);
     engine::Routine Part(Run<> gone); // the same for a newcomer: its sky and sea part, and he arrives
@@ -29,7 +29,7 @@ private:
     Ref<engine::RectTransform> m_Sky, m_Sea;
     Ref<Arrival> m_Arrival;
     Ref<SceneObject> m_Boat, m_ObjWait, m_ObjFailed;
-    Ref<engine::Text> m_TxtDesc;
+    Ref<engine::Text> m_TxtDesc, m_TxtQuit;
     Ref<engine::Button> m_BtnQuit;
     std::optional<engine::Curtain> m_Curtain;
 };

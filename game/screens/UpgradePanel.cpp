@@ -233,7 +233,7 @@ void UpgradePanelMgrInfo::SetMgrInfo(BuildingId building)
     m_TxtDes->SetText(WordsOf(m_Data));
     m_ObjUpTag->SetActive(isReady);
     m_ObjNext->SetActive(m_Data && !isReady);
-    m_TxtFind->object().SetActive(!m_Data);
+    m_ObjFind->SetActive(!m_Data);
     m_BtnUpgrade->object().Find<engine::RectTransform>()->SetSize({m_Data ? 100 : 150, 88});
 }
 

@@ -68,7 +68,7 @@ private:
 
 // Who manages a building, and the way to him; without one the way to the shop, where managers are drawn.
 class UpgradePanelMgrInfo : public Component {
-    COMPONENT(UpgradePanelMgrInfo, Component, m_IconMgr, m_TxtName, m_TxtLv, m_TxtDes, m_ObjNext, m_ObjUpTag, m_TxtFind,
+    COMPONENT(UpgradePanelMgrInfo, Component, m_IconMgr, m_TxtName, m_TxtLv, m_TxtDes, m_ObjNext, m_ObjUpTag, m_ObjFind,
               m_BtnUpgrade)
 public:
     void SetMgrInfo(BuildingId building);
@@ -76,8 +76,8 @@ protected:
     void OnCreate() override;
 private:
     Ref<engine::Image> m_IconMgr;
-    Ref<engine::Text> m_TxtName, m_TxtLv, m_TxtDes, m_TxtFind;
-    Ref<SceneObject> m_ObjNext, m_ObjUpTag;
+    Ref<engine::Text> m_TxtName, m_TxtLv, m_TxtDes;
+    Ref<SceneObject> m_ObjNext, m_ObjUpTag, m_ObjFind;
     Ref<engine::Button> m_BtnUpgrade;
     Ref<ManagerInfoRecorder> m_Data;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/Text.h"
 #include "game/entities/GameCamMgr.h"
 
 namespace game {
@@ -17,9 +18,9 @@ void PadWord::OnStart()
 float PadWord::RoomBeside(Vec2 feet) const
 {
     constexpr float BODY = 32, HEIGHT = 150; // half as wide as he is; how much of the ground he hides
-    const engine::RectTransform& place = *engine::RectTransform::Of(m_Label->object());
-    const float y = m_Label->object().localPosition().y, half = place.size().y / 2;
-    const float missing = std::min(m_Label->preferredWidth(), place.size().x) / 2 + BODY - std::abs(feet.x);
+    const float y = m_Label->object().localPosition().y, half = m_Label->size().y / 2;
+    const float width = std::min(m_Label->object().Find<engine::Text>()->preferredWidth(), m_Label->size().x);
+    const float missing = width / 2 + BODY - std::abs(feet.x);
     const bool isHidden = missing > 0 && feet.y < y + half && feet.y + HEIGHT > y - half;
     return isHidden ? std::copysign(missing, -feet.x) : 0;
 }
@@ -30,9 +31,8 @@ void PadWord::OnFrame(float seconds)
     const Ref<SceneObject> player = GameCamMgr::S().player();
     if (!player || !GameCamMgr::S().isNear(position()))
         return;
-    engine::RectTransform& place = *engine::RectTransform::Of(m_Label->object());
-    const float missing = RoomBeside(Vec2(object().ToLocal(player->position()))) - place.place().x;
+    const float missing = RoomBeside(Vec2(object().ToLocal(player->position()))) - m_Label->place().x;
     if (std::abs(missing) > 0.5f)
-        place.SetPlace(place.place() + Vec2(missing * std::min(1.0f, MOVES_A_SECOND * seconds), 0));
+        m_Label->SetPlace(m_Label->place() + Vec2(missing * std::min(1.0f, MOVES_A_SECOND * seconds), 0));
 }
 } // namespace game

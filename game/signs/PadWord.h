@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Text.h"
 #include "framework/Engine.h"
 
 namespace game {
@@ -13,6 +12,6 @@ protected:
 private:
     float RoomBeside(Vec2 feet) const;
 
-    Ref<engine::Text> m_Label;
+    Ref<engine::RectTransform> m_Label;
 };
 } // namespace game

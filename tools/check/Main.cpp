@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/host/Engine.h"
+#include "engine/ui/Preview.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
 #include "framework/data/ConstTable.h"
@@ -99,6 +100,7 @@ int main()
     game::DebugTools::RegisterTypes();
     RegisterShowcaseTypes();
     game::FieldMatch::isChecked = true;
+    engine::ShowSamples(); // their words are checked, too
     game::UIDataModule::RegisterPanels();
     game::LoadGameTables(TableText);
     game::TDLanguageTable::Reload(TableText("language"));

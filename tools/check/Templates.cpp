@@ -9,6 +9,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "framework/data/LanguageTable.h"
+#include "game/debug/WordCheck.h"
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
 #include "tools/check/Clips.h"
@@ -65,8 +66,10 @@ public:
     {
         return std::ranges::none_of(m_read, [](const auto& one) { return !one.second; });
     }
+    void CheckWords() const;
 private:
     static std::vector<std::string> UsedBy(std::string_view text);
+    static std::string FileOf(const std::string& words, const std::string& path);
 
     static void Hear(void* reading, const engine::LogEntry& entry)
     {
@@ -78,6 +81,7 @@ private:
     std::set<std::string> m_told; // faults; copies say theirs again
     bool m_hasNews = false;
     TemplateCheck m_check;
+    std::set<std::string> m_pieces;                // used by others
     std::map<std::string, Asset<Template>> m_read; // kept, or the next one who uses it would read it again
 };
 
@@ -94,12 +98,39 @@ std::vector<std::string> TemplateReading::UsedBy(std::string_view text)
     return paths;
 }
 
+// Where it says so: a template, or one that it uses.
+std::string TemplateReading::FileOf(const std::string& words, const std::string& path)
+{
+    const std::string text = Pack::Read(path).value_or("");
+    if (text.find('"' + words + '"') != text.npos)
+        return path;
+    for (const std::string& piece : UsedBy(text))
+        if (std::string file = FileOf(words, piece); !file.empty())
+            return file;
+    return "";
+}
+
+// Only those of whole things: whoever uses a piece may give it others. What a piece forgets is told once.
+void TemplateReading::CheckWords() const
+{
+    std::set<std::pair<std::string, std::string>> told;
+    for (const auto& [path, whole] : m_read)
+        if (whole && !m_pieces.contains(path))
+            for (const auto& [place, text] : WordsWithoutKey(whole->original())) {
+                const std::string file = FileOf(text, path);
+                if (told.emplace(file, text).second)
+                    Log::e("{0}, {1}: \"{2}\"{3} has no key, so it stays English", path, place, text,
+                           file.empty() || file == path ? "" : " from " + file);
+            }
+}
+
 bool TemplateReading::Read(const std::string& path)
 {
     if (const auto known = m_read.find(path); known != m_read.end())
         return bool(known->second);
     m_read[path] = nullptr; // should it use itself
     const std::vector<std::string> used = UsedBy(Pack::Read(path).value_or(""));
+    m_pieces.insert(used.begin(), used.end());
     if (std::ranges::count_if(used, [this](const std::string& one) { return !Read(one); }) > 0)
         return false;
     m_hasNews = false;
@@ -120,5 +151,6 @@ bool CheckTemplates()
     for (const std::string& path : Pack::List("", ".json"))
         if (isTemplate(path))
             reading.Read(path);
+    reading.CheckWords();
     return reading.areAllRead();
 }

@@ -21,8 +21,8 @@ void MsgBoxPanel::OnPanelOpen(MsgBox box)
     std::exchange(m_answer, {})(); // of the box before this one, which was just leaving
     m_box = std::move(box);
     const auto show = [](const auto& part, bool isSeen) { part->object().SetActive(isSeen); };
-    const auto name = [](const Ref<engine::Button>& button, const std::string& title, std::string_view usual) {
-        button->object().FindBelow<engine::Text>()->SetText(title.empty() ? TDLanguageTable::Get(usual) : title);
+    const auto name = [](const Ref<engine::Text>& label, const std::string& title, std::string_view usual) {
+        label->SetText(title.empty() ? TDLanguageTable::Get(usual) : title);
     };
     m_Title->SetText(m_box.m_Title);
     m_Context->SetText(m_box.m_Context);
@@ -35,9 +35,9 @@ void MsgBoxPanel::OnPanelOpen(MsgBox box)
     show(m_OkButton, hasTwo);
     show(m_CancelButton, hasTwo);
     show(m_CenterButton, !hasTwo && has(m_box.m_UIStyle, ShowOneButton));
-    for (const Ref<engine::Button>& ok : {m_OkButton, m_CenterButton})
+    for (const Ref<engine::Text>& ok : {m_TxtOk, m_TxtCenter})
         name(ok, m_box.m_OKButtonTitle, "Msg_ok");
-    name(m_CancelButton, m_box.m_CancelButtonTitle, "Msg_cancel");
+    name(m_TxtCancel, m_box.m_CancelButtonTitle, "Msg_cancel");
     if (m_box.m_IsModal)
         OpenDependPanel(Panels::MaskPanel, -1);
     else

@@ -37,7 +37,8 @@ struct MsgBox {
 };
 
 class MsgBoxPanel : public PanelOf<Panels::MsgBoxPanel, AbstractAnimPanel> {
-    COMPONENT(MsgBoxPanel, AbstractAnimPanel, m_Title, m_Context, m_Picture, m_OkButton, m_CancelButton, m_CenterButton)
+    COMPONENT(MsgBoxPanel, AbstractAnimPanel, m_Title, m_Context, m_Picture, m_OkButton, m_CancelButton, m_CenterButton,
+              m_TxtOk, m_TxtCancel, m_TxtCenter)
 public:
     bool endsByBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
@@ -50,7 +51,7 @@ private:
     void OnOk() { Choose(m_box.m_OkListener); }
     void OnCancel() { Choose(m_box.m_CancelListener); }
 
-    Ref<engine::Text> m_Title, m_Context;
+    Ref<engine::Text> m_Title, m_Context, m_TxtOk, m_TxtCancel, m_TxtCenter;
     Ref<engine::Image> m_Picture;
     Ref<engine::Button> m_OkButton, m_CancelButton, m_CenterButton;
     MsgBox m_box;

@@ -1,0 +1,94 @@
+#include "game/debug/WordCheck.h"
+
+#include <algorithm>
+#include <regex>
+#include <set>
+
+#include "engine/assets/Pack.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Text.h"
+#include "framework/ui/AutoTranslation.h"
+
+namespace game {
+using engine::Field, engine::FieldKind, engine::FieldType, engine::Template;
+
+// Numbers with their signs, and icons, look the same everywhere: "(coin) 12K", "x2".
+static bool hasWords(const std::string& text)
+{
+    static const std::regex marks(R"(\(\w+\)|<[^>]*>)"), word("[A-Za-z]{2}");
+    return std::regex_search(std::regex_replace(text, marks, ""), word);
+}
+
+static bool hasKey(const SceneObject& node)
+{
+    return std::ranges::any_of(node.components(), [](const auto& component) {
+        const Field* const key = component->type().fields->find("m_Key");
+        return key && !static_cast<const std::string*>(key->In(component->type().address(*component)))->empty();
+    });
+}
+
+namespace {
+class WordCheck {
+public:
+    WordCheck(const SceneObject& root, std::vector<Words>& found) : m_found(found)
+    {
+        Bind(root);
+        Look(root, root.name());
+    }
+private:
+    void Bind(const SceneObject& node)
+    {
+        for (const auto& component : node.components())
+            for (const Field& field : *component->type().fields)
+                Bind(field.In(component->type().address(*component)), *field.type);
+        for (int i = 0; i < node.childCount(); ++i)
+            Bind(node.child(i));
+    }
+
+    void Bind(void* value, const FieldType& type)
+    {
+        if (type.kind == FieldKind::Reference)
+            m_bound.insert(type.target(value));
+        else if (type.kind == FieldKind::List)
+            for (int i = 0; i < type.count(value); ++i)
+                Bind(type.at(value, i), *type.element);
+        else if (*type.type == typeid(Asset<Template>))
+            LookInto(*static_cast<const Asset<Template>*>(value));
+    }
+
+    void LookInto(const Asset<Template>& other)
+    {
+        if (other && engine::Pack::Find(other.name(), ".json").empty()) // it stands in the same file
+            WordCheck(other->original(), m_found);
+    }
+
+    bool isShown(const SceneObject& node) const // now, or once a component wants it
+    {
+        return node.isActive() || m_bound.contains(&node) ||
+               std::ranges::any_of(node.components(),
+                                   [this](const auto& component) { return m_bound.contains(component.get()); });
+    }
+
+    void Look(const SceneObject& node, const std::string& place)
+    {
+        if (!isShown(node) || node.tag() == "Untranslated" || node.Find<LanguageSwitch>())
+            return;
+        const auto text = node.Find<engine::Text>();
+        if (text && hasWords(text->text()) && !hasKey(node) && !m_bound.contains(text.get()))
+            m_found.push_back({place, text->text()});
+        for (int i = 0; i < node.childCount(); ++i)
+            Look(node.child(i), place + "/" + node.child(i).name());
+    }
+
+    std::vector<Words>& m_found;
+    std::set<const Object*> m_bound; // what the components' fields mean
+};
+} // namespace
+
+std::vector<Words> WordsWithoutKey(const SceneObject& root)
+{
+    std::vector<Words> found;
+    WordCheck(root, found);
+    return found;
+}
+} // namespace game
