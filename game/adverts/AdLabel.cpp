@@ -33,4 +33,6 @@ void AdLabel::OnEnable()
 {
     object().Find<engine::Text>()->SetText(Marked(m_text.empty() ? TDLanguageTable::Get(m_Key) : m_text));
 }
+
+void AdNotice::OnEnable() { object().SetActive(!AdsPlayMgr::S().isNoAllAdsMode()); }
 } // namespace game

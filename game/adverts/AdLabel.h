@@ -17,4 +17,11 @@ protected:
 private:
     std::string m_Key = "Upgrade_free", m_text;
 };
+
+// On what speaks of adverts or sells a way around them: whoever has bought his way out of all doesn't find it any more.
+class AdNotice : public Component {
+    COMPONENT(AdNotice, Component)
+protected:
+    void OnEnable() override;
+};
 } // namespace game

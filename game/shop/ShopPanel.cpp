@@ -5,6 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/data/LanguageTable.h"
+#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/events/Shop.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"
@@ -81,8 +82,9 @@ void ShopPanel::ShowHint(const std::string& text, Vec3 place)
 
 void ShopPanel::OnUpdateSubscribe()
 {
+    const char* const gifts = AdsPlayMgr::S().isNoAllAdsMode() ? "Vip_gems_des" : "Vip_card";
     m_TxtVIP->SetText(IapRewardMgr::S().IsSubscribed() ? TDLanguageTable::GetFormat("Shop_vip_activited", "")
-                                                       : TDLanguageTable::Get("Vip_card"));
+                                                       : TDLanguageTable::Get(gifts));
 }
 
 void ShopPanel::OnGiftBagPurchased() { m_ObjRootGiftbag->SetActive(IapRewardMgr::areBagsSold()); }

@@ -45,6 +45,10 @@ void GameplayMgr::OnGameTimeRecord()
     PlayerInfoMgr::ResetDailyData();
     WorldInfoMgr::ResetDailyData();
     BattleInfoMgr::FollowCalendar();
+    constexpr double DAY = 86'400, SOON = 60, SURE = 0.1; // seconds; the last one lies beyond it on every clock
+    const double untilMidnight = DAY - (Clock::now() - Clock::now().date());
+    if (untilMidnight <= SOON) // the new day comes when the countdown of the tasks ends
+        Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, float(untilMidnight + SURE));
 }
 
 void GameplayMgr::OnGamePauseChange(bool isPaused)

@@ -176,6 +176,7 @@ TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogPaysTheOldOne)
             ASSERT_TRUE(isOpen(Panels::TaskRewardPanel));
             const std::int64_t before = Gems();
             ASSERT_TRUE(TestWorld::RunUntil([] { return Task(UPGRADES)->completed == 0; }, 70));
+            EXPECT_LT(engine::Clock::now() - engine::Clock::now().date(), 1) << "when its countdown ends";
             TestWorld::Run(0.5);
             EXPECT_FALSE(isOpen(Panels::TaskPanel));
             Upgrade(5); // today's is complete, too, but this dialog is about yesterday's

@@ -172,10 +172,11 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         TestWorld::Click("NoAdsPanel/m_Bg/m_BtnClose");
         TestWorld::Run(0.5);
         Open(Panels::ShopPanel, ShopTab::Purchase);
-        const Ref<SceneObject> tickets =
-            engine::Scene::Find("ShopPanel")->Child("column/m_ObjRootPurchase/content/tickets");
-        for (const auto& [item, word] : {std::pair("noAds", "Done!"), std::pair("few", "Not needed")})
-            EXPECT_EQ(tickets->Child(Format("{0}/m_BtnPurchase/label", item))->Find<engine::Text>()->text(), word);
+        const Ref<SceneObject> offers = engine::Scene::Find("ShopPanel")->Child("column/m_ObjRootPurchase/content");
+        EXPECT_TRUE(offers->Child("gems")->isActiveInScene());
+        for (const Ref<SceneObject>& notice :
+             {offers->Child("tickets"), engine::Scene::Find("GamingPanel")->Child("counters/m_ItemTickets")})
+            EXPECT_FALSE(notice->isActiveInScene()) << "he sees no adverts, and nothing about them";
     });
     constexpr double HOUR = 3600;
     for (const auto& [away, gems] : {std::pair(1 * HOUR, 150), std::pair(26 * HOUR, 300)})
