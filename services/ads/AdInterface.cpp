@@ -28,7 +28,7 @@ Routine AdInterface::KeepLoading()
 {
     for (;;) {
         co_await engine::RealSeconds(TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3, 1));
-        LoadNext();
+        Guard("loading adverts", [this] { LoadNext(); }); // a broken network ends nothing
     }
 }
 

@@ -91,7 +91,7 @@ struct Products { // what the stand-in's store sells
 
 void CheckOffers(const IapItemSO& offers)
 {
-    const std::vector<PelvanePaymentInfo> products = ReadList<Products>("Products").list;
+    const std::vector<PelvanePaymentInfo>& products = ReadList<Products>("Products").list;
     for (const PelvanePaymentInfo& product : products) {
         CheckText("Products", product.item, product.name);
         if (product.price <= 0)
@@ -172,7 +172,7 @@ template <class Adapter> void CheckAdapter(const SDKAdapterConfig& service)
 
 void CheckServices()
 {
-    const auto services = ReadList<SDKConfig>("SDKConfig");
+    const auto& services = ReadList<SDKConfig>("SDKConfig");
     CheckAdapter<AdAdapter>(services.adsConfig.pelvaneAdsConfig);
     for (const SDKAdapterConfig* const service : services.dataAnalysisConfig.services())
         CheckAdapter<DataAnalysisAdapter>(*service);
@@ -199,7 +199,7 @@ bool AreListsWhole()
 
 void CheckLists()
 {
-    const auto offers = ReadList<IapItemSO>("IapItemConfig");
+    const auto& offers = ReadList<IapItemSO>("IapItemConfig");
     CheckOffers(offers);
     CheckGifts(ReadList<SignItemSO>("SignItemConfig").rewardConf, offers);
     CheckTasks(ReadList<TaskItemSO>("TaskItemConfig"));

@@ -5,9 +5,13 @@
 #include "engine/base/Log.h"
 #include "framework/core/ConfigAsset.h"
 
-// A list of content/config as the game reads it. Whatever is told meanwhile comes from this file, and the log says so.
-template <class T> T ReadList(std::string_view name)
+// A list of content/config as the game reads it, once for all who ask. Whatever is told meanwhile comes from this file, and the
+// log says so.
+template <class T> const T& ReadList(std::string_view name)
 {
+    static const T* list = nullptr;
+    if (list)
+        return *list;
     bool hasNews = false;
     const int listener = engine::AddLogListener(
         [](void* news, const engine::LogEntry& entry) {
@@ -15,10 +19,10 @@ template <class T> T ReadList(std::string_view name)
         },
         &hasNews);
     engine::JsonNames::areChecked = true;
-    T list = game::LoadConfig<T>(name);
+    list = new T(game::LoadConfig<T>(name));
     engine::JsonNames::areChecked = false;
     engine::RemoveLogListener(listener);
     if (hasNews)
         engine::WriteLog(engine::LogKind::Info, "    found in config/" + std::string(name) + ".json");
-    return list;
+    return *list;
 }

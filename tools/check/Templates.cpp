@@ -52,7 +52,7 @@ private:
         return true;
     }
 
-    IapItemSO m_offers = ReadList<IapItemSO>("IapItemConfig");
+    const IapItemSO& m_offers = ReadList<IapItemSO>("IapItemConfig");
     std::set<std::pair<std::string, std::string>> m_sold; // by template
 };
 

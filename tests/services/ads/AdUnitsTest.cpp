@@ -14,11 +14,14 @@ public:
     std::map<std::string, Run<AdEvent>> units;
     std::string error = "No Fill";
     bool rests = false; // after each showing
+    bool breaks = false;
 
     std::string_view adPlatform() const override { return "test"; }
     void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) override
     {
         Write("load " + unit.id);
+        if (breaks)
+            throw std::runtime_error("no connection");
         units[unit.id] = listener;
     }
     bool isReady(const TDAdConfig&) const override { return true; }
@@ -180,6 +183,15 @@ TEST_F(AdUnitsTest, WhomAnAdvertIsForIsRead)
     EXPECT_FALSE(TDAdConfigTable::Find("b")->birthDayTime);
     TDAdConfig wrong{.birthday = "1990_13_24"};
     EXPECT_THROW(wrong.Reset(), std::invalid_argument) << "the whole table is refused";
+}
+
+TEST_F(AdUnitsTest, ABrokenNetworkIsAskedAgain)
+{
+    network.breaks = true;
+    PassSeconds(3);
+    network.breaks = false;
+    PassSeconds(3);
+    EXPECT_THAT(Diary(), ElementsAre("load rich", "load poor"));
 }
 
 TEST_F(AdUnitsTest, ASilentNetworkNeverHoldsTheGame)
