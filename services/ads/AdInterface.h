@@ -44,6 +44,7 @@ private:
 
     AdKind m_AdType;
     std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // the one that brings in most comes first
-    bool m_isLoading = false, m_PreAdState = false;      // the second: as it was last told
+    bool m_isLoading = false;
+    bool m_PreAdState = false; // as it was last told
 };
 } // namespace game

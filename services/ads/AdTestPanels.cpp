@@ -30,10 +30,10 @@ void AdTestRow::OnCreate()
 void AdTestRow::OnFrame(float)
 {
     const Ref<AdInterface> all = adverts();
-    m_TxtState->SetText(!all || !m_AdsAdapter ? "?"
-                        : all->CheckIsAdReady(m_AdsAdapter->adPlatform())
-                            ? "ready"
-                            : std::string(engine::Trimmed(all->GetAdNotReadyReason())));
+    if (!all || !m_AdsAdapter)
+        return m_TxtState->SetText("?");
+    const bool isReady = all->CheckIsAdReady(m_AdsAdapter->adPlatform());
+    m_TxtState->SetText(isReady ? "ready" : std::string(engine::Trimmed(all->GetAdNotReadyReason())));
 }
 
 static void Mark(const std::vector<Ref<engine::Button>>& choice, std::size_t chosen)
