@@ -14,7 +14,6 @@
 #include "framework/ui/UIMgr.h"
 #include "game/aims/GuideMissionMgr.h"
 #include "game/aims/UnlockProcessMgr.h"
-#include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
@@ -201,7 +200,7 @@ void LeadBeyondMissions()
         UIMgr::S().OpenPanel(Panels::MapLevelPanel);
     else if (PriceOfNextHouse() == 0)
         UIMgr::S().OpenPanel(Panels::BattleInventoryPanel);
-    else if (!GameCamMgr::S().isCamMoved())
+    else
         HometownMgr::S().MoveToHometown();
 }
 

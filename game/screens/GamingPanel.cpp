@@ -9,7 +9,6 @@
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
-#include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Duel.h"
@@ -61,12 +60,7 @@ static bool isDuelOpen()
 
 template <const auto& PANEL> static void Show() { UIMgr::S().OpenPanel(PANEL); }
 
-static void GoToTown()
-{
-    if (!GameCamMgr::S().isCamMoved())
-        HometownMgr::S().MoveToHometown();
-}
-
+static void GoToTown() { HometownMgr::S().MoveToHometown(); }
 static void GoToDuel() { KorvinBattleMgr::S().EnterBattle(); }
 
 struct GamingPanel::Door {

@@ -202,7 +202,7 @@ static std::string_view WhyClosed(const IapItemConf& product)
     switch (product.type) {
     case IapItemTypeEnum::AdTicket: return hasNone ? "NoAds_needless" : "";
     case IapItemTypeEnum::RemoveAllAd: return hasNone ? "NoAds_done" : "";
-    case IapItemTypeEnum::RemoveAd: return AdsPlayMgr::S().isNoAdsInterMode() ? "NoAds_done" : "";
+    case IapItemTypeEnum::RemoveAd: return hasNone || AdsPlayMgr::S().isNoAdsInterMode() ? "NoAds_done" : "";
     case IapItemTypeEnum::GiftBag:
         return std::ranges::count(Bonus().giftBags, product.productId) > 0 ? "NoAds_done" : "";
     default: return "";

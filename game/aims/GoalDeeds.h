@@ -1,17 +1,14 @@
 #pragma once
+#include "framework/Engine.h"
 #include "game/ids/EventID.h"
-
-namespace engine {
-class Args;
-}
 
 namespace game {
 struct TDGuideMission;
 
 // Goals that cost nothing: their row names the event that counts. These know where it happens, and whether it can now.
-namespace Deeds {
+namespace GoalDeeds {
 bool isPossible(const TDGuideMission& goal);
-bool isDone(EventID happened, const engine::Args& told);
+bool isDone(EventID happened, const Args& told);
 void LeadTo(const TDGuideMission& goal);
-} // namespace Deeds
+} // namespace GoalDeeds
 } // namespace game
