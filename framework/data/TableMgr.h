@@ -32,7 +32,7 @@ public:
     // Whether a text has the form of a table: three lines of heads, then rows as wide as they are, the last line ended.
     static bool isWhole(std::string_view text);
     static bool Has(std::string_view tableName);                  // packed, or fetched and sound
-    static std::string fileDataCache(std::string_view tableName); // the text that its rows are made of
+    static std::string fileDataCache(std::string_view tableName); // its text, as fetched if that is sound
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
 private:
     struct Batch {

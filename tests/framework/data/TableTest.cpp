@@ -114,6 +114,7 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
         TableMgr::S().ReloadAll();
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
         EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("is damaged and was kept")));
+        EXPECT_EQ(TableMgr::fileDataCache("PlantConf"), head + "1\toak\n");
     }
     TableConfig::preLoadTableArray.clear();
     engine::Pack::Clear();
@@ -141,6 +142,7 @@ TEST_F(TableTest, AFetchedTableThatDoesntFitTheOthersLeavesAndATunersOwnFileStay
     engine::Files::Write(own, head + "1\tash\n");
     TableMgr::S().ReloadAll();
     EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "ash");
+    EXPECT_EQ(TableMgr::fileDataCache("PlantConf"), head + "1\tash\n");
     engine::Files::Delete(own);
     TableMgr::faults = nullptr;
     TableConfig::preLoadTableArray.clear();
