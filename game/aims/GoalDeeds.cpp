@@ -65,14 +65,15 @@ void GoToTown() { HometownMgr::S().MoveToHometown(); }
 
 struct Deed {
     EventID event;
+    const char* why; // language key
     bool (*isPossible)();
     void (*lead)();
 };
 constexpr Deed DEEDS[] = {
-    {EventID::OnRoleSit, &isAnywhere<SitInteractionCtrller>, &LeadToNearest<SitInteractionCtrller>},
-    {EventID::OnRoleJump, &isAnywhere<WallInteractionCtrller>, &LeadToNearest<WallInteractionCtrller>},
-    {EventID::OnCustomerRequireComplete, &isStandOpen, &LeadToHarvest},
-    {EventID::OnHometownBuildingTakeReward, &hasTownGems, &GoToTown},
+    {EventID::OnRoleSit, "Why_rest", &isAnywhere<SitInteractionCtrller>, &LeadToNearest<SitInteractionCtrller>},
+    {EventID::OnRoleJump, "Why_jump", &isAnywhere<WallInteractionCtrller>, &LeadToNearest<WallInteractionCtrller>},
+    {EventID::OnCustomerRequireComplete, "Why_guests", &isStandOpen, &LeadToHarvest},
+    {EventID::OnHometownBuildingTakeReward, "Why_gems", &hasTownGems, &GoToTown},
 };
 
 const Deed* Find(const TDGuideMission& goal)
@@ -95,6 +96,13 @@ bool GoalDeeds::isPossible(const TDGuideMission& goal)
 bool GoalDeeds::isDone(EventID happened, const Args& told)
 {
     return happened != EventID::OnCustomerRequireComplete || told.Int(1) > 0;
+}
+
+// An event without a line above says again what is to do.
+Reason GoalDeeds::ReasonOf(const TDGuideMission& goal)
+{
+    const Deed* const deed = Find(goal);
+    return deed ? Reason{deed->why} : Reason{goal.missionDes.c_str(), goal.target};
 }
 
 void GoalDeeds::LeadTo(const TDGuideMission& goal)

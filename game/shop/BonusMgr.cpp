@@ -206,8 +206,9 @@ Routine BonusMgr::GreetNewDay()
 {
     if (UIMgr::S().FindPanel(Panels::SignPanel)) // which shows the next gift by itself
         co_return;
+    const DateTime day = Clock::now().date();
     co_await engine::Until(&AdsPlayMgr::isMainScreenOnTop);
-    if (MinutesOwed() == 0) // else their dialog asks when it closes
+    if (day == Clock::now().date() && MinutesOwed() == 0) // else the next day, or their dialog when it closes, asks
         OnCheckSignable();
 }
 

@@ -488,8 +488,13 @@ TEST(OffersTest, ANewDayBeginsWhereverHeIs)
         PassMidnight();
         TestWorld::Run(2);
         EXPECT_FALSE(isOpen(Panels::SignPanel)) << "over the town";
+        SleepUntilEvening();
+        PassMidnight();
         HometownMgr::S().BackToMainGame();
         EXPECT_TRUE(isGreeted()) << "after the town";
+        UIMgr::S().ClosePanelAsUIID(Panels::SignPanel);
+        TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(Panels::SignPanel)) << "once for both nights";
     });
 }
 
