@@ -284,7 +284,7 @@ static bool isWithinReach(const GuideMissionRecord& mission)
         return false;
     if (!isBought(mission))
         return FarmMgr::S().GetAcitveBuilding(BuildingId::ROCK_STORE) &&
-               (isDuel(mission) || GoalDeeds::isPossible(ConfOf(mission)));
+               (isDuel(mission) ? GuideProgress::isOpen(Feature::Duel) : GoalDeeds::isPossible(ConfOf(mission)));
     const Ref<BuildingCtrller> building = FarmMgr::S().GetBuildingById(BuildingOf(mission));
     if (!building)
         return false;
