@@ -182,7 +182,7 @@ std::optional<Vec3> Newcomer::Goal()
 std::optional<Vec3> Newcomer::Aim()
 {
     for (const Ref<GuideMissionRecord>& mission : GuideMissionMgr::S().CurMissionRecord()) {
-        const auto [have, goal] = GuideMissionMgr::ProgressOf(*mission);
+        const auto [have, goal] = ProgressOf(*mission);
         if (have < goal)
             continue;
         if (std::exchange(m_aim, mission->missionId) != mission->missionId || !m_place) {
