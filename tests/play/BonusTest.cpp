@@ -4,7 +4,9 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
+#include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
+#include "game/debug/Commands.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/panels/Gifts.h"
@@ -47,6 +49,23 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
 }
 
 // He has been told to go and open it.
+TEST(BonusTest, ABoxLeavesThePadFreeOnWhichThePlayerBuys)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        ASSERT_TRUE(Unlock(BuildingId::LOG_STORE) && Unlock(BuildingId::PEELING_MILL));
+        TestWorld::Run(1);
+        const Vec3 pad = FarmMgr::S().GetBuildingById(BuildingId::PEELING_MILL)->object().FindChild("Word")->position();
+        FarmMgr::S().TrsPlayer()->SetPosition(pad * Vec3(1, 0, 1));
+        TestWorld::Run(0.5);
+        for (int i = 0; i < 50; ++i) {
+            const Vec3 place = FarmMgr::S().GetPlayerAroundCleanGround(3);
+            EXPECT_NE(place, Vec3(0)) << "there is room beside it";
+            EXPECT_GT(glm::distance(place, pad * Vec3(1, 0, 1)), 1.8f);
+        }
+    });
+}
+
 TEST(BonusTest, TheFirstBoxOpensWhereverThePlayerComesFrom)
 {
     TestWorld::Play([] {
