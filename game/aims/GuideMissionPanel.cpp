@@ -56,7 +56,7 @@ void GuideMissionPanel_Complete::Show(const GuideMissionRecord& mission)
     m_ImgIcon->SetSprite(engine::Assets::Load<engine::Sprite>(aim.icon));
     m_TxtDes->SetText(aim.text);
     m_ImgReward->SetSprite(engine::Assets::Load<engine::Sprite>(isGem ? "Icon_Gem" : "Icon_Coin"));
-    m_TxtReward->SetText("+" + aim.reward.substr(aim.reward.find(' ') + 1));
+    m_TxtReward->SetText(aim.reward.substr(aim.reward.find('+')));
     for (const Ref<SceneObject>& part : {m_ImgTips, m_TransReward}) {
         engine::KillTweens(part);
         part->SetLocalScale(0);
