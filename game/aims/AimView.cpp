@@ -62,10 +62,9 @@ Aim AimOf(const GuideMissionRecord& mission)
     const auto [have, goal] = ProgressOf(mission);
     aim.share = aim.isDone ? 1 : ShareOf(have, goal);
     aim.isReady = !aim.isDone && aim.share >= 1;
-    aim.progress =
-        aim.isDone    ? TDLanguageTable::Get("Mission_done")
-        : aim.isReady ? TDLanguageTable::Get(isBuilding(mission) ? "Mission_build" : "Mission_upgrade")
-                      : FractionOf(have, goal);
+    aim.progress = aim.isDone    ? TDLanguageTable::Get("Mission_done")
+                   : aim.isReady ? TDLanguageTable::Get(isBuilding(mission) ? "Mission_build" : "Mission_upgrade")
+                                 : FractionOf(have, goal);
     return aim;
 }
 
