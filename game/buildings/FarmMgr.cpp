@@ -61,15 +61,28 @@ static bool isReachable(Vec3 from, Vec3 place)
 }
 
 // Where one buys, or hands something over: nothing may lie in the way there, nor on the word or the price.
-static bool isOnPad(const SceneObject& world, Vec3 place)
-{
-    constexpr float ROOM = 1.9f; // metres from its middle
-    const auto isNear = [place](const auto& pad) {
-        return pad->object().isActiveInScene() && glm::distance(pad->position() * Vec3(1, 0, 1), place) < ROOM;
-    };
-    return std::ranges::any_of(world.FindAllBelow<BuildingTrigger>(), isNear) ||
-           std::ranges::any_of(world.FindAllBelow<PadWord>(), isNear);
-}
+namespace {
+class Pads {
+public:
+    explicit Pads(const SceneObject& world)
+    {
+        const auto add = [this](const auto& pad) {
+            if (pad->object().isActiveInScene())
+                m_places.push_back(pad->position() * Vec3(1, 0, 1));
+        };
+        std::ranges::for_each(world.FindAllBelow<BuildingTrigger>(), add);
+        std::ranges::for_each(world.FindAllBelow<PadWord>(), add);
+    }
+
+    bool isOn(Vec3 place) const
+    {
+        constexpr float ROOM = 1.9f; // metres from its middle
+        return std::ranges::any_of(m_places, [place](Vec3 pad) { return glm::distance(pad, place) < ROOM; });
+    }
+private:
+    std::vector<Vec3> m_places;
+};
+} // namespace
 
 Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
 {
@@ -77,6 +90,7 @@ Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
     constexpr float BESIDE_HIM = 0.6f; // a share of the distance
     constexpr float HEIGHT = 10, LENGTH = 100;
     const Roads roads;
+    const Pads pads(*m_TrsWorldRoot);
     for (int i = 0; i < TRIES && m_Player; ++i) {
         const float angle = RandomHelper::Range(0.0f, 2 * std::numbers::pi_v<float>);
         const float reach = RandomHelper::Range(BESIDE_HIM, 1.0f) * distance * (i < TRIES / 2 ? 1 : 2);
@@ -84,7 +98,7 @@ Vec3 FarmMgr::GetPlayerAroundCleanGround(float distance) const
         if (CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Building"}))
             continue;
         const auto ground = CastRay(from, {0, -1, 0}, LENGTH, std::vector<std::string>{"Ground"});
-        if (ground && !roads.isOn(ground->point) && !isOnPad(*m_TrsWorldRoot, ground->point) &&
+        if (ground && !roads.isOn(ground->point) && !pads.isOn(ground->point) &&
             isReachable(m_Player->position(), ground->point))
             return ground->point;
     }

@@ -48,7 +48,6 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
     });
 }
 
-// He has been told to go and open it.
 TEST(BonusTest, ABoxLeavesThePadFreeOnWhichThePlayerBuys)
 {
     TestWorld::Play([] {
@@ -66,6 +65,7 @@ TEST(BonusTest, ABoxLeavesThePadFreeOnWhichThePlayerBuys)
     });
 }
 
+// He has been told to go and open it.
 TEST(BonusTest, TheFirstBoxOpensWhereverThePlayerComesFrom)
 {
     TestWorld::Play([] {
