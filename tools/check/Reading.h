@@ -5,13 +5,9 @@
 #include "engine/base/Log.h"
 #include "framework/core/ConfigAsset.h"
 
-// A list of content/config as the game reads it, once for all who ask. Whatever is told meanwhile comes from this file, and the
-// log says so.
-template <class T> const T& ReadList(std::string_view name)
+// Whatever is told meanwhile comes from this file, and the log says so.
+template <class T> T ReadAndTell(std::string_view name)
 {
-    static const T* list = nullptr;
-    if (list)
-        return *list;
     bool hasNews = false;
     const int listener = engine::AddLogListener(
         [](void* news, const engine::LogEntry& entry) {
@@ -19,10 +15,17 @@ template <class T> const T& ReadList(std::string_view name)
         },
         &hasNews);
     engine::JsonNames::areChecked = true;
-    list = new T(game::LoadConfig<T>(name));
+    T list = game::LoadConfig<T>(name);
     engine::JsonNames::areChecked = false;
     engine::RemoveLogListener(listener);
     if (hasNews)
         engine::WriteLog(engine::LogKind::Info, "    found in config/" + std::string(name) + ".json");
-    return *list;
+    return list;
+}
+
+// A list of content/config as the game reads it, once for all who ask.
+template <class T> const T& ReadList(std::string_view name)
+{
+    static const T list = ReadAndTell<T>(name);
+    return list;
 }
