@@ -150,12 +150,16 @@ class Tab:
 
     def see(self, pictures):
         """As many new ones, which a busy machine draws slowly; or another page."""
-        drawn = self.value("frameTimes.length")
+        drawn = self.pictures()
         time.sleep(0.2)
         for _ in range(100):
-            if not 0 <= self.value("frameTimes.length") - drawn < pictures:
+            if not 0 <= self.pictures() - drawn < pictures:
                 break
             time.sleep(0.1)
+
+    def pictures(self):
+        """Drawn by this page: none while it still begins."""
+        return self.value("frameTimes.length") or 0
 
     def spread_fingers(self, x, y):
         for reach in range(20, 140, 10):
