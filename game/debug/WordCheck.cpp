@@ -1,7 +1,7 @@
 #include "game/debug/WordCheck.h"
 
 #include <algorithm>
-#include <regex>
+#include <cctype>
 #include <set>
 
 #include "engine/assets/Pack.h"
@@ -12,11 +12,26 @@
 namespace game {
 using engine::Field, engine::FieldKind, engine::FieldType, engine::Template;
 
-// Numbers with their signs, and icons, look the same everywhere: "(coin) 12K", "x2".
-static bool hasWords(const std::string& text)
+// Behind an icon's mark or a tag that begins there, such as "(coin)" or "<size=20>".
+static std::size_t EndOfMark(std::string_view text, std::size_t at)
 {
-    static const std::regex marks(R"(\(\w+\)|<[^>]*>)"), word("[A-Za-z]{2}");
-    return std::regex_search(std::regex_replace(text, marks, ""), word);
+    const bool isIcon = text[at] == '(';
+    const std::size_t end = isIcon || text[at] == '<' ? text.find(isIcon ? ')' : '>', at) : text.npos;
+    if (end == text.npos || (isIcon && text.substr(at, end - at).find(' ') != text.npos))
+        return at;
+    return end + 1;
+}
+
+// Numbers with their signs, and icons, look the same everywhere: "(coin) 12K", "x2".
+static bool hasWords(std::string_view text)
+{
+    int letters = 0; // in a row
+    for (std::size_t i = 0; i < text.size() && letters < 2;) {
+        const std::size_t end = EndOfMark(text, i);
+        letters = end == i && std::isalpha(static_cast<unsigned char>(text[i])) ? letters + 1 : 0;
+        i = std::max(end, i + 1);
+    }
+    return letters == 2;
 }
 
 static bool hasKey(const SceneObject& node)
