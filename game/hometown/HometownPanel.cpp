@@ -78,7 +78,7 @@ void HometownUpgradeItem::SetItemInfo(int lane)
 void HometownUpgradeItem::UpdateInfo()
 {
     const HometownBuildingInfoRecorder& lane = Lane(m_Index);
-    m_BtnUnlock->object().SetActive(lane.buildLvl == 0);
+    m_BtnUnlock->object().SetActive(lane.buildLvl == 0 && !lane.IsLevelMax());
     m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax() && !HometownMgr::S().isRising(m_Index));
     m_TxtLvl->Set("Lv.{0}", lane.buildLvl);
     const bool canPay = HometownMgr::CanPay(lane);

@@ -19,7 +19,9 @@
 #include "game/ids/panels/World.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "game/tables/TownTables.h"
 #include "tests/play/Island.h"
+#include "tests/play/Looks.h"
 
 using namespace game;
 
@@ -97,6 +99,29 @@ TEST(HometownTest, TheTownIsAsLargeOnLongPhones)
         }
         EXPECT_GT(widths[0], 100);
         EXPECT_NEAR(widths[1], widths[0], 0.02f * widths[0]);
+    });
+}
+
+TEST(HometownTest, GemsAndSignsOfAllHousesAreSeenAtOnce)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict())
+            Lane(lane).Unlock();
+        for (const ItemTypeEnum goods : {ItemTypeEnum::Log, ItemTypeEnum::PeeledLog})
+            HometownMgr::data().resData.AddItem(10'000, goods);
+        for (const auto& [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1536, 2048}}) {
+            engine::Window::SetSize(width, height);
+            HometownMgr::S().MoveToHometown();
+            TestWorld::Run(3);
+            TestWorld::Show(Format("signs{0}", height));
+            const Ref<SceneObject> panel = engine::Scene::Find("HometownPanel");
+            for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict())
+                EXPECT_TRUE(panel->FindChild(Format("m_UpgradeItem_{0}", lane))) << "each lane has its place";
+            EXPECT_EQ(FaultsOfParts(*panel), "");
+            TestWorld::Click("HometownPanel/m_BtnClose");
+            TestWorld::Run(3);
+        }
     });
 }
 

@@ -155,31 +155,41 @@ static Rect PlaceOfPlayer(const SceneObject& panel)
     return {seen(feet) - Vec2(HALF_WIDTH, 0), seen(feet + Vec3(0, 1.7f, 0)) + Vec2(HALF_WIDTH, 0)};
 }
 
+static std::string FaultsAmong(const std::vector<Seen>& all, const SceneObject& panel)
+{
+    std::string faults;
+    const auto partOf = [&panel](const Seen& seen) {
+        const SceneObject* part = seen.object;
+        while (part->parent().get() != &panel)
+            part = part->parent().get();
+        return part;
+    };
+    for (const Seen& one : all) {
+        if (Common(one.place, one.screen) != one.place)
+            faults += one.path + " leaves the screen\n";
+        for (const Seen* other = &all.front(); other != &one; ++other)
+            if (partOf(*other) != partOf(one) && Overlap(one.place, other->place))
+                faults += one.path + " lies over " + other->path + "\n";
+    }
+    return faults;
+}
+
+std::string FaultsOfParts(const SceneObject& panel) { return FaultsAmong(SeenBelow(panel), panel); }
+
 std::string FaultsOfSigns()
 {
     const Ref<SceneObject> panel = engine::Scene::Find("WorldNormalUIPanel");
-    std::string faults;
     std::vector<Seen> signs = SeenBelow(*panel);
     std::erase_if(signs,
                   [](const Seen& seen) { return seen.path.find("GetPropTip") != std::string::npos; }); // flies by
     const std::vector<Seen> widgets = SeenBelow(*engine::Scene::Find("GamingPanel"));
-    const auto signOf = [&](const Seen& part) {
-        const SceneObject* sign = part.object;
-        while (sign->parent() != panel)
-            sign = sign->parent().get();
-        return sign;
-    };
+    std::string faults = FaultsAmong(signs, *panel);
     for (const Seen& one : signs) {
-        if (Common(one.place, one.screen) != one.place)
-            faults += one.path + " leaves the screen\n";
         if (Overlap(one.place, PlaceOfPlayer(*panel)))
             faults += one.path + " lies over the player\n";
         for (const Seen& widget : widgets)
             if (Overlap(one.place, widget.place))
                 faults += one.path + " lies over " + widget.path + "\n";
-        for (const Seen* other = &signs.front(); other != &one; ++other)
-            if (signOf(*other) != signOf(one) && Overlap(one.place, other->place))
-                faults += one.path + " lies over " + other->path + "\n";
     }
     return faults;
 }
