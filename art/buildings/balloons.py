@@ -7,6 +7,7 @@ from gardens import *
 
 LOOK = dict(LINES["Alum"], wall=("white", "cream"), gable="white", beam="wood", trim="white", door="coral", floor=("plank", "heart"), edge="bark", base="stone", stack="coral")
 SKIN = ((0.17, 0), (0.42, 0.36), (0.73, 0.8), (0.93, 1.22), (1, 1.58), (0.94, 1.94), (0.75, 2.24), (0.44, 2.46), (0.12, 2.54))  # radius and height, from the mouth up
+DOME = ((1, 0), (0.97, 0.24), (0.86, 0.5), (0.68, 0.72), (0.42, 0.89), (0.12, 0.96))  # its upper half, as a roof
 
 
 def envelope(radius, colours, gores=8, skin=SKIN, shift=0):
@@ -96,16 +97,21 @@ def shed(look):
     cottage(look, -0.45, 0.75, 1.9, 1.5, 1.25, 0.9, 3), door((-0.9, -0.02, 0.18), size=(0.6, 1.0), colour=look["door"]), window((0.05, -0.02, 0.62), size=(0.5, 0.42))
     awning((0.05, -0.04, 1.2), wide=0.95, deep=0.42, colours=("white", "coral")), path(-0.1, x=-0.9)
     box("Table", (0.74, 1.3, 0.08), "heart", (1.15, 0.5, 0.42), bevel=0.02), box("Legs", (0.56, 1.1, 0.42), "bark", (1.15, 0.5, 0), bevel=0)
-    cloth(1.15, 0.82, 0.5, 84), cloth(1.15, 0.2, 0.5, 96, ("gold", "white", "coral")), group(little_balloon, (0.75, -1.05, 0), 1.0, 20)
+    cloth(1.15, 0.82, 0.5, 84), cloth(1.15, 0.2, 0.5, 96, ("gold", "white", "coral")), group(little_balloon, (1.75, -0.75, 0), 1.0, 20)
+
+
+def round_window(x, y, z, radius=0.27):
+    disc(radius, 0.1, "white", (x, y, z), "y", 12), disc(radius * 0.71, 0.14, "yellow", (x, y, z), "y", 12)
 
 
 def hut(look):
     """Its gable to the street, and before it a balloon on the grass."""
-    cottage(look, -0.95, 0.75, 2.1, 2.1, 1.55, 1.15, 4, along="y"), box("Frame", (1.3, 0.1, 1.3), "white", (-0.95, -0.33, 0.1), bevel=0.02), box("Dark", (1.08, 0.08, 1.16), "ink", (-0.95, -0.37, 0.1), bevel=0)
+    cottage(look, -0.95, 0.75, 2.1, 2.1, 1.55, 1.15, 4, along="y"), round_window(-0.95, -0.34, 2.0)
+    box("Frame", (1.3, 0.1, 1.3), "white", (-0.95, -0.33, 0.1), bevel=0.02), box("Dark", (1.08, 0.08, 1.16), "ink", (-0.95, -0.37, 0.1), bevel=0)
     for s in (-1, 1):
         box("Wing", (0.5, 0.07, 1.14), look["door"], (-0.95 + s * 0.74, -0.56, 0.12), (0, 0, s * 62), bevel=0.02)
-    group(lambda: basket(0.5, 0.38), (-0.95, -0.62, 0), 1, 12), disc(0.27, 0.1, "white", (-0.95, -0.34, 2.0), "y", 12), disc(0.19, 0.14, "yellow", (-0.95, -0.34, 2.0), "y", 12)
-    spread(1.35, -0.75, 0.88, ("coral", "white", "gold", "white"), -8), rolls(1.0, 1.7, 4), board(little_balloon, (-2.2, -1.75, 0), 0.36, "gold"), path(-0.9, x=-0.95)
+    group(lambda: basket(0.5, 0.38), (-0.95, -0.62, 0), 1, 12), spread(0.75, -0.95, 0.88, ("coral", "white", "gold", "white"), -66)
+    rolls(1.0, 1.7, 4), board(little_balloon, (-2.2, -1.75, 0), 0.36, "gold"), path(-0.9, x=-0.95)
 
 
 def sewing_house(look):
@@ -129,11 +135,9 @@ def round_hall(look):
         tube((x + 1.62 * math.cos(a), y + 1.62 * math.sin(a), 0.2), (x + 1.62 * math.cos(a), y + 1.62 * math.sin(a), 1.6), 0.1, look["beam"], 6)
     for turn in (-45, 45, 90):
         a = math.radians(turn)
-        made = [box("Frame", (0.7, 0.1, 0.82), "white", (0, 0, -0.06), bevel=0), box("Pane", (0.54, 0.12, 0.66), "yellow", (0, -0.01, 0.02), bevel=0), box("Bar", (0.06, 0.14, 0.66), "white", (0, -0.015, 0.02), bevel=0)]
-        for thing in made:
-            thing.matrix_basis = Matrix.Translation((x + 1.58 * math.sin(a), y - 1.58 * math.cos(a), 0.68)) @ Matrix.Rotation(a, 4, "Z") @ thing.matrix_basis
+        group(lambda: window((0, 0, 0), size=(0.56, 0.7)), (x + 1.58 * math.sin(a), y - 1.58 * math.cos(a), 0.7), 1, turn)
     cylinder("Eaves", 1.86, 0.16, "white", (x, y, 1.6), sides=16, bevel=0.04)
-    group(lambda: envelope(1.78, ("coral", "white"), 10, tuple((r, z - 1.58) for r, z in ((1, 1.58), (0.97, 1.82), (0.86, 2.08), (0.68, 2.3), (0.42, 2.47), (0.12, 2.54)))), (x, y, 1.74))
+    group(lambda: envelope(1.78, ("coral", "white"), 10, DOME), (x, y, 1.74))
     ball("Knob", 0.16, "gold", (x, y, 3.5), detail=1), flag((x, y, 3.5), 0.85, "gold", 0.6)
     door((x, y - 1.6, 0.18), size=(0.8, 1.15), colour=look["door"]), awning((x, y - 1.66, 1.5), wide=1.3, deep=0.45, colours=("white", "teal")), path(-1.1, x=0)
     cottage(look, 1.75, 1.05, 1.5, 1.5, 1.35, 0.85, 5, along="y", rows=2, boards=4), window((1.75, 0.29, 0.55), size=(0.66, 0.6), box_="pink"), garden()
@@ -147,20 +151,41 @@ def landing(x, y, high, wide, look):
         for j in (-1, 1):
             a, b = x + i * (wide / 2 - 0.12), y + j * (wide / 2 - 0.12)
             post((a, b, 0), 0.17, high + 0.42, "white"), ball("Top", 0.09, "gold", (a, b, high + 0.46), detail=1)
-        beam((x + i * (wide / 2 - 0.12), y - wide / 2, high + 0.34), (x + i * (wide / 2 - 0.12), y + wide / 2, high + 0.34), 0.07, "white", 0)
-        beam((x - wide / 2 + 0.1, y - wide / 2 + 0.1, 0.1 + (i > 0) * (high - 0.35)), (x + wide / 2 - 0.1, y - wide / 2 + 0.1, 0.1 + (i < 0) * (high - 0.35)), 0.09, "wood", 0)
+        side, front, low, top = x + i * (wide / 2 - 0.12), y - wide / 2 + 0.1, 0.1, high - 0.25
+        beam((side, y - wide / 2, high + 0.34), (side, y + wide / 2, high + 0.34), 0.07, "white", 0)
+        beam((x - wide / 2 + 0.1, front, top if i > 0 else low), (x + wide / 2 - 0.1, front, low if i > 0 else top), 0.09, "wood", 0)
 
 
 def tall_house(look):
     """Two floors and a landing beside them: the first balloon that carries people."""
     body(look, -1.2, 0.95, 2.5, 2.5, 2.75, boards=8), roof(2.5, 2.5, 1.5, (-1.2, 0.95, 2.75), look, over=0.24, seed=4, along="y", rows=4)
-    door((-1.2, -0.33, 0.18), size=(0.78, 1.2), colour=look["door"]), box("Band", (2.62, 2.62, 0.14), "teal", (-1.2, 0.95, 1.55), bevel=0), garden(), path(-0.3, x=-0.6)
+    door((-1.2, -0.33, 0.18), size=(0.78, 1.2), colour=look["door"]), box("Band", (2.62, 2.62, 0.14), "teal", (-1.2, 0.95, 1.55), bevel=0)
+    garden(), path(-0.3, x=-0.6)
     for a in (-2.0, -0.4):
         window((a, -0.33, 0.72), size=(0.44, 0.6), box_="pink"), window((a, -0.33, 1.95), size=(0.5, 0.58), box_="yellow")
-    window((-1.2, -0.33, 1.95), size=(0.56, 0.58)), disc(0.32, 0.1, "white", (-1.2, -0.34, 3.35), "y", 12), disc(0.23, 0.14, "yellow", (-1.2, -0.34, 3.35), "y", 12)
+    window((-1.2, -0.33, 1.95), size=(0.56, 0.58)), round_window(-1.2, -0.34, 3.35, 0.32)
     awning((-1.2, -0.36, 1.5), wide=1.3, deep=0.45, colours=("white", "coral")), window((0.06, 0.9, 0.7), "right", (0.8, 0.6)), flowers(-2.0, -1.3, 1.0)
     landing(1.6, 0.7, 1.35, 2.0, look), ladder((1.6, -1.15, 0), (1.6, -0.35, 1.3), 0.5), flowers(2.2, -1.5, 0.8, ("white", "coral"))
     group(lambda: balloon(1.12, ("gold", "coral", "white", "coral"), 8, hang=0.75), (1.6, 0.7, 1.35), 1, 10), cloth(0.75, -1.5, 0, 20)
+
+
+def launch_deck(x, y, high, look, sides=14):
+    """Round, with lights on its rail and pennants below."""
+    cylinder("Bracket", 1.0, 0.4, look["beam"], (x, y, high - 0.45), sides=sides, top=1.5, bevel=0), cylinder("Edge", 1.78, 0.1, "bark", (x, y, high - 0.07), sides=sides, bevel=0)
+    cylinder("Deck", 1.72, 0.16, "heart", (x, y, high - 0.05), sides=sides, bevel=0.03)
+
+    def rim(i, radius=1.64):
+        a = 2 * math.pi * (i + 0.5) / sides
+        return Vector((x + radius * math.cos(a), y + radius * math.sin(a), high + 0.1))
+
+    for i in range(sides):
+        p, q, up = rim(i), rim(i + 1), Vector((0, 0, 0.44))
+        box("Post", (0.09, 0.09, 0.46), "white", p, bevel=0), box("Light", (0.15, 0.15, 0.15), "yellow", p + up, bevel=0), beam(p + up, q + up, 0.09, "white", 0)
+        corners = []
+        for radius in (1.79, 1.82):
+            a, b = rim(i, radius) - 0.3 * up, rim(i + 1, radius) - 0.3 * up
+            corners += [a.lerp(b, 0.1), a.lerp(b, 0.9), a.lerp(b, 0.5) - 0.95 * up]
+        hull("Pennant", corners, ("yellow", "coral")[i % 2])
 
 
 def launch_tower(look):
@@ -170,24 +195,20 @@ def launch_tower(look):
     for z, r, colour in ((0.98, 1.1, "coral"), (1.78, 1.02, "teal")):
         cylinder("Band", r, 0.2, colour, (x, y, z), sides=14, top=r - 0.02, bevel=0)
     door((x, y - 1.14, 0.25), size=(0.76, 1.05), colour=look["door"]), awning((x, y - 1.14, 1.55), wide=1.2, deep=0.45, colours=("white", "coral")), path(-0.5, x=0)
-    cylinder("Bracket", 1.0, 0.4, look["beam"], (x, y, high - 0.45), sides=14, top=1.5, bevel=0), cylinder("Deck", 1.72, 0.16, "heart", (x, y, high - 0.05), sides=14, bevel=0.03), cylinder("Edge", 1.78, 0.1, "bark", (x, y, high - 0.07), sides=14, bevel=0)
-    for i in range(14):
-        a, b = math.radians(360 * (i + 0.5) / 14), math.radians(360 * (i + 1.5) / 14)
-        p, q = Vector((x + 1.64 * math.cos(a), y + 1.64 * math.sin(a), high + 0.1)), Vector((x + 1.64 * math.cos(b), y + 1.64 * math.sin(b), high + 0.1))
-        box("Post", (0.09, 0.09, 0.46), "white", p, bevel=0), box("Light", (0.15, 0.15, 0.15), "yellow", p + Vector((0, 0, 0.46)), bevel=0), beam(p + Vector((0, 0, 0.44)), q + Vector((0, 0, 0.44)), 0.09, "white", 0)
-        out, down = Vector((math.cos((a + b) / 2), math.sin((a + b) / 2), 0)) * 0.15, Vector((0, 0, 0.14))
-        hull("Pennant", [k + out * far - down for far in (1, 1.2) for k in (p.lerp(q, 0.1), p.lerp(q, 0.9), p.lerp(q, 0.5) - Vector((0, 0, 0.42)))], ("yellow", "coral")[i % 2])
-    # a sewing house on one side, a round tent on the other
+    launch_deck(x, y, high, look)
+    # a sewing house on one side, a round one on the other
     cottage(look, -1.95, 0.95, 1.5, 1.5, 1.5, 0.95, 5, along="y", rows=2, boards=5), window((-1.95, 0.19, 0.6), size=(0.62, 0.62), box_="pink")
     cylinder("Base", 0.92, 0.2, look["base"], (1.95, 1.0, 0), sides=12, bevel=0.04), cylinder("Drum", 0.8, 1.1, "white", (1.95, 1.0, 0.18), sides=12, bevel=0)
-    group(lambda: envelope(0.95, ("coral", "white"), 6, ((1, 0), (0.93, 0.3), (0.7, 0.62), (0.36, 0.86), (0.1, 0.93))), (1.95, 1.0, 1.26)), ball("Knob", 0.1, "gold", (1.95, 1.0, 2.2), detail=1), window((1.95, 0.17, 0.5), size=(0.5, 0.5))
-    garden(), feast((-0.62, 0.62), ("coral", "yellow", "teal", "white")), flowers(-1.75, -0.8, 1.4), flowers(1.75, -0.8, 1.4, ("white", "yellow", "violet"))
+    group(lambda: envelope(0.95, ("coral", "white"), 6, DOME), (1.95, 1.0, 1.26)), ball("Knob", 0.1, "gold", (1.95, 1.0, 2.22), detail=1)
+    window((1.95, 0.17, 0.5), size=(0.5, 0.5)), garden(), feast((-0.62, 0.62), ("coral", "yellow", "teal", "white"))
+    flowers(-1.75, -0.8, 1.4), flowers(1.75, -0.8, 1.4, ("white", "yellow", "violet"))
     with part("Balloon", (x, y, high + 0.1), bpy.data.objects["Step6"]) as big:
         balloon(1.68, ("coral", "gold", "white", "teal"), 12, shift=1, hang=0.66)
         for i in range(4):
             a = math.radians(45 + 90 * i)
             beam((1.6 * math.cos(a), 1.6 * math.sin(a), 0.4), (1.0 * math.cos(a), 1.0 * math.sin(a), 2.1), 0.045, "white", 0)
-    clip("Run", big, [(1.6 * i, {"turn": turn, "at": (0, 0, up)}) for i, (turn, up) in enumerate((((0, 0, 0), 0), ((1.6, 2.4, 1), 0.1), ((0, 0.6, 0), 0.02), ((-1.4, -2.2, -1), 0.1), ((0, 0, 0), 0)))])
+    sway = (((0, 0, 0), 0), ((1.6, 2.4, 1), 0.1), ((0, 0.6, 0), 0.02), ((-1.4, -2.2, -1), 0.1), ((0, 0, 0), 0))
+    clip("Run", big, [(1.6 * i, {"turn": turn, "at": (0, 0, up)}) for i, (turn, up) in enumerate(sway)])
 
 
 def stage_balloon(look, level):
