@@ -29,7 +29,6 @@ void HometownUpgradePanel::OnPanelOpen(Ref<HometownBuildingInfoRecorder> lane, b
         return CloseSelfPanel();
     m_Data = lane;
     m_IsUnlock = isToBuild;
-    m_TxtTitle->SetText(TDLanguageTable::Get(m_IsUnlock ? "Home_build_title" : "Home_up_title"));
     UpdatePanelInfo();
     DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData);
 }
@@ -79,6 +78,7 @@ void HometownUpgradePanel::UpdatePanelInfo()
     m_Arrow->SetActive(lacking() != ItemTypeEnum::None);
     const TDHometownConf& row = m_Data->GetConf();
     const bool isMax = m_Data->IsLevelMax();
+    m_TxtTitle->SetText(NameOfHouse(m_Data->id, m_Data->buildLvl + !isMax)); // the next one
     m_Hint->SetActive(!isMax);
     m_BtnUnlock->object().SetActive(!isMax && m_IsUnlock);
     m_BtnUpgrade->object().SetActive(!isMax && !m_IsUnlock);

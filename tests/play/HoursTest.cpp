@@ -92,7 +92,8 @@ public:
         const int goal = Define::MAP_EXP_MAX[std::size_t(m_body.map())];
         if (m_model && m_body.time() > m_begin + WINDOW)
             Compare();
-        if (m_model || m_body.experience() < goal * (2 * m_points + 1) / 20)
+        if (m_model || m_body.experience() < goal * (2 * m_points + 1) / 20 ||
+            m_player.untilRest() < WINDOW) // whom he meets then the model doesn't know
             return;
         m_begin = m_body.time();
         m_before = Earned();

@@ -116,10 +116,15 @@ std::int64_t ModelBody::townPrice(int lane) const
 
 void ModelBody::BuildInTown(int lane)
 {
-    constexpr double VISIT = 8, TRIP = 90;
+    constexpr double VISIT = 6, TRIP = 62;
     const auto steps = game::TDHometownConfTable::GetHometownConfsByUpgradeId(lane);
     const auto& prices = steps[std::size_t(m_town[std::size_t(lane)]++)]->upgradeCostValues;
-    Wait(VISIT + TRIP * 2 * double(prices.back()) / value(PACK));
+    for (std::size_t good = 0; good + 1 < prices.size(); ++good) { // what is too much waits for the next house
+        for (; m_sent[good] < prices[good + 1]; m_sent[good] += std::int64_t(value(PACK)))
+            Wait(TRIP);
+        m_sent[good] -= prices[good + 1];
+    }
+    Wait(VISIT);
     m_coins -= prices.front();
 }
 

@@ -7,7 +7,7 @@
 #include "tools/balance/Island.h"
 
 namespace balance {
-constexpr int TOWN_LANES = 3;
+constexpr int TOWN_LANES = 4;
 
 // A building, and what opens it. plan.json says more of each; docs/recipes.md lists it.
 struct Site {

@@ -165,7 +165,7 @@ TEST_F(Tables, WorkOutWhatIsNotWritten)
     EXPECT_EQ(TDBattleChestConfTable::GetLevelChestConf(99), nullptr);
 
     EXPECT_EQ(TDManagerConfTable::GetConfDictByLineId(2).size(), 5u);
-    EXPECT_GE(TDHometownConfTable::GetUpgradeDict().size(), 3u);
+    EXPECT_EQ(TDHometownConfTable::GetUpgradeDict().size(), 4u);
     EXPECT_EQ(TDHometownConfTable::GetHometownConfsByUpgradeId(1)[0]->upgradeCostValues.size(), 3u);
     EXPECT_THAT(TDRoleWorkerConfTable::Find(1)->GetRandomModel(), StartsWith("Pre_EmpTimber"));
     const auto* epic = TDBattleEquipQualityConfTable::Find(4);
