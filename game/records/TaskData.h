@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <iterator>
 
 #include "engine/base/Fields.h"
 #include "game/records/FindRecord.h"
