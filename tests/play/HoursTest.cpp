@@ -100,7 +100,11 @@ public:
         m_bought = m_player.purchases().size();
         m_model.emplace(m_plan, m_body);
         const balance::Player other(m_plan, *m_model);
-        std::ranges::copy(other.Promises(), std::back_inserter(m_promises));
+        for (const balance::Promise& promise : other.Promises()) {
+            m_promises.push_back(promise);
+            std::printf("-- the screen names %s %d of %s, which brings %.1f %%\n", promise.goal.row->missionDes.c_str(),
+                        promise.goal.row->target, promise.goal.site->name.c_str(), 100 * promise.gain);
+        }
         m_rests.push_back(other.WithAndWithoutHands());
         m_rests.back().at = m_begin;
         std::printf("-- by hand %.0f a minute, without %.0f\n", m_rests.back().working, m_rests.back().resting);
