@@ -63,7 +63,7 @@ def updates_after_he_has_left_while_it_loaded(player):
     """His browser still has the old page, and the server no longer what belongs to it."""
     with player.visits_as("impatient", {"first.obb"}) as tab:
         tab.wait(lambda: "first.obb" in player.site.asked)
-    player.site.publish("Second", changes_parts=True)
+        player.site.publish("Second", changes_parts=True)  # before the rest comes: his browser would keep it
     with player.visits_as("impatient") as tab:
         tab.wait("New Install:True")
         assert tab.value("document.title") == "Second", "it is still the old version"

@@ -47,6 +47,8 @@ class Files(http.server.SimpleHTTPRequestHandler):
         while name in site.held and not site.is_cut:
             self.await_network()
             time.sleep(0.1)
+        if not path.is_file():  # another version has come meanwhile
+            return self.hang_up()
         if address not in site.packed:
             site.packed[address] = gzip.compress(body, 6)
         is_packed = len(site.packed[address]) < len(body)

@@ -120,7 +120,10 @@ std::size_t Deeds()
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     std::size_t sum = 0;
     const auto add = [&sum](std::int64_t value) { sum = sum * 31 + std::size_t(value); };
-    add(Owned(ItemTypeEnum::Coin));
+    if (world.employeeData.lstMgrData.empty()) // who pays by himself, whatever the player does
+        add(Owned(ItemTypeEnum::Coin));
+    for (const BuildingMoneyItem& heap : world.buildingMoneyData.lstMoneyItems)
+        add(heap.money);
     add(pack ? std::int64_t(pack->lstUnstackItems.size()) : 0);
     for (const BuildingLockInfoRecorder& lock : world.buildingData.lstBuildingLockData)
         add(lock.unlocked);
