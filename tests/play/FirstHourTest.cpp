@@ -125,8 +125,10 @@ std::size_t Deeds()
     for (const BuildingMoneyItem& heap : world.buildingMoneyData.lstMoneyItems)
         add(heap.money);
     add(pack ? std::int64_t(pack->lstUnstackItems.size()) : 0);
-    for (const BuildingLockInfoRecorder& lock : world.buildingData.lstBuildingLockData)
+    for (const BuildingLockInfoRecorder& lock : world.buildingData.lstBuildingLockData) {
         add(lock.unlocked);
+        std::ranges::for_each(lock.needLefts, add);
+    }
     for (const UpgradeItemData& upgrade : world.upgradeData.lstUpgradeInfo)
         add(upgrade.level);
     return sum;
