@@ -21,7 +21,6 @@ private:
     static std::int64_t SecondsAway();
 
     static inline bool s_isMember = false;
-    static inline std::int64_t s_secondsAway = 0;
 };
 
 // Counts the days since the first one, which is set here when it is missing. True once on each new day; never for a
