@@ -44,6 +44,7 @@ private:
     void EnterUpgrade();
     void ShowWanted();
     bool isPadKnown() const;
+    void ShowPad() const;
     void RevealPad();
     void OfferDoublePay();
     bool Buy(PackItemData& seller, ItemTypeEnum type); // one piece; false: there is none, or the boat takes none now
