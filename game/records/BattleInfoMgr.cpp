@@ -10,6 +10,7 @@ template SaveDocument& DataClassHandler<BattleData>::document();
 BattleInfoMgr::BattleInfoMgr()
 {
     Load();
+    data().StayInTables();
     FollowCalendar(); // here, so that no listener's fault can cost the document
     EnableAutoSave();
 }
