@@ -1,0 +1,17 @@
+#include "tests/play/Dice.h"
+
+#include <cstdlib>
+
+namespace game {
+std::uint32_t Dice::Seed()
+{
+    const char* const wanted = std::getenv("DICE");
+    return wanted ? std::uint32_t(std::atoll(wanted)) : std::random_device()();
+}
+
+double Dice::SecondsToPlay(double usual)
+{
+    const char* const wanted = std::getenv("PLAY_SECONDS");
+    return wanted ? std::atof(wanted) : usual;
+}
+} // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <random>
+
+namespace game {
+// Chance for somebody who plays as nobody would think of. Each run of a test is another play: a failure names its seed, and
+// DICE=SEED plays it again. PLAY_SECONDS=3600 plays for an hour on each island, in game time.
+//
+//     const std::uint32_t seed = Dice::Seed();
+//     SCOPED_TRACE(Format("DICE={0}", seed));
+class Dice {
+public:
+    static std::uint32_t Seed();
+    static double SecondsToPlay(double usual);
+
+    explicit Dice(std::uint32_t seed) : m_random(seed) {}
+    int Below(int end) { return int(m_random() % std::uint32_t(end)); }
+    bool isOneOf(int count) { return Below(count) == 0; }
+    double Seconds(double most) { return most * Below(1000) / 1000; }
+    template <class List> auto& OneOf(List& list) { return list[std::size_t(Below(int(std::size(list))))]; }
+private:
+    std::mt19937 m_random;
+};
+} // namespace game
