@@ -7,6 +7,7 @@
 Places on it count along the road, away from the circle, and aside, towards its bays. What stands there is told by
 the buildings' own entries; where an island has two roads, each line of works has its own.
 """
+import cmath
 import math
 
 import buildings
@@ -17,6 +18,7 @@ STAND = 4.0  # of its truck
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
 WIDE = 4.2  # metres from the middle of the turning circle: vans aim there, and cut the corner a little
 LANE = (56.4, 40.4, 24.4, 8.4)
+TRUCK = (1.2, -2.2, 2.7)  # half its width, its tail and its nose
 
 
 def place(road, along, aside=0.0):
@@ -60,3 +62,33 @@ def traffic(road):
     return {"in": way(road, [(u, NEAR) for u in turn], 0), "turn": way(road, ring, 0), "out": way(road, [(u, FAR) for u in reversed(lane)], 0),
             "circle": way(road, [(-3.6, 0)], 0)[0], "yaw": road["yaw"],
             "vans": [{"at": way(road, [(abs(u), NEAR if u > 0 else FAR)], 0)[0], "yaw": (road["yaw"] + (270 if u > 0 else 90)) % 360} for u in road["vans"]]}
+
+
+def unit(way):
+    return way / abs(way)
+
+
+def steer(way, at, heading):
+    """Where a truck is, each 0.1 m of a way, and its heading, both as x + z * 1j. It steers as game/trade/VehicleCtrller.cpp tells."""
+    step, most, ahead, around = .1, math.radians(2.2), 2.5, 1.2
+    points, last, poses = [complex(x, z) for x, _, z in way], at, []
+    while points:
+        to, line = points[0], unit(points[0] - last)
+        beyond = ((at - to) / line).real + ahead
+        aim = to + (min(beyond, around) * unit(points[1] - to) if beyond > 0 and points[1:] else beyond * line)
+        heading *= cmath.rect(1, max(-most, min(most, cmath.phase((aim - at) / heading))))
+        at += heading * step
+        poses.append((at, heading))
+        if abs(at - to) < .3 or ((at - to) / line).real > 0:
+            last = points.pop(0)
+    return poses
+
+
+def driven(stands):
+    """All poses of the trucks that come to these stands and leave them."""
+    poses = []
+    for stand in stands:
+        start, to = (complex(x, z) for x, _, z in stand["there"][:2])
+        there = steer(stand["there"][1:], start, unit(to - start))
+        poses += there + steer(stand["away"], *there[-1])
+    return poses
