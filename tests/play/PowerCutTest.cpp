@@ -1,4 +1,4 @@
-// Power that goes at any moment of a save, and saves that travel.
+// Power that goes at any moment of a save.
 #include <filesystem>
 #include <thread>
 
@@ -9,22 +9,13 @@
 
 #include "engine/base/Json.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Keys.h"
 #include "engine/platform/Settings.h"
-#include "engine/scene/Frame.h"
 #include "framework/data/AutoSaveMgr.h"
 #include "framework/data/SaveFile.h"
-#include "framework/ui/UIDefine.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/panels/Duel.h"
 #include "game/records/BattleInfoMgr.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
-#include "game/screens/Progress.h"
-#include "game/shop/IapRewardMgr.h"
-#include "game/shop/PurchaseMgr.h"
-#include "game/start/Start.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -184,93 +175,4 @@ TEST(PowerCutTest, WhilePlayingTheGameNeverWaitsForTheDisk)
         EXPECT_EQ(s_waits, 0);
         EXPECT_TRUE(engine::Settings::isSaved());
     });
-}
-
-TEST(PowerCutTest, AnOlderProgressComesBackOnlyWhenThePlayerSaysSo)
-{
-    const fs::path home = testing::TempDir() + "older";
-    setenv("HOME", home.c_str(), 1);
-    TestWorld::Play([&] {
-        ASSERT_TRUE(TestWorld::Enter());
-        Progress::Give();
-        for (const auto& given : fs::directory_iterator(home / "Downloads"))
-            fs::copy(given, engine::Files::dataFolder() + "/before.tidewood");
-        const auto press = [](int key) {
-            engine::Keys::Press(key);
-            TestWorld::Run(0.1);
-            engine::Keys::Release(key);
-            TestWorld::Run(1);
-        };
-        press(engine::Keys::Escape); // the box that says where the file lies
-        for (const int questions : {1, 2}) {
-            Progress::Open();
-            TestWorld::Run(1);
-            if (questions == 2)
-                TestWorld::Click("MsgBoxPanel/m_Bg/m_CancelButton"); // "Old progress"
-            TestWorld::Run(1);
-            EXPECT_TRUE(isOpen(EngineUI::MsgBoxPanel));
-            TestWorld::Show("older" + std::to_string(questions));
-            press(engine::Keys::Escape);
-            EXPECT_FALSE(isOpen(EngineUI::MsgBoxPanel));
-            EXPECT_FALSE(engine::Frame::isQuitRequested());
-        }
-        Progress::Open();
-        TestWorld::Run(1);
-        TestWorld::Click("MsgBoxPanel/m_Bg/m_CancelButton");
-        TestWorld::Run(1);
-        TestWorld::Click("MsgBoxPanel/m_Bg/m_OkButton");
-        TestWorld::Run(1);
-        EXPECT_TRUE(engine::Frame::isQuitRequested()) << "it begins anew";
-    });
-}
-
-// What he has, in words.
-static std::string Possessions()
-{
-    std::string all = Format("{0} coins, {1} gems, {2} tickets, {3} managers, {4} bags, level {5}",
-                             Owned(ItemTypeEnum::Coin), Owned(ItemTypeEnum::Gem), Owned(ItemTypeEnum::AdTicket),
-                             int(WorldInfoMgr::data().employeeData.lstMgrData.size()),
-                             int(PlayerInfoMgr::data().bonusData.giftBags.size()), PlayerInfoMgr::data().gameLevel);
-    for (const char* product : {"1001", "1004", "1006", "1007", "1011", "1012", "2001"})
-        all += PurchaseMgr::S().IsItemReceipt(product) ? std::string(", has ") + product : "";
-    all += PlayerInfoMgr::isMember() ? ", a member" : "";
-    all += AdsPlayMgr::S().isNoAdsInterMode() ? ", undisturbed" : "";
-    return all + (AdsPlayMgr::S().isNoAllAdsMode() ? ", without adverts" : "");
-}
-
-TEST(PowerCutTest, ACarriedSaveBringsEveryPurchaseAlong)
-{
-    const fs::path home = testing::TempDir() + "carried";
-    const auto leave = [home] { // what is given away, and what he had
-        ASSERT_TRUE(TestWorld::Enter());
-        AdsPlayMgr::S().SetNoAdsInterMode(false); // the test's own
-        PlayerInfoMgr::data().gameLevel = 4;
-        PublisherSdk& store = PublisherSdk::S();
-        for (const char* product : {"1001", "1004", "1006", "1007", "1011", "1012"})
-            store.onPayment(PaymentEvent::PaymentSUCCESS, {std::string("order ") + product, product});
-        PurchaseMgr::S().DoPurchase("2001");
-        TestWorld::Run(0.5);
-        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
-        IapRewardMgr::S().GetReward("3002", true, false); // for gems
-        IapRewardMgr::S().GetReward("4001", true, false);
-        TestWorld::Run(2);
-        Progress::Give();
-        engine::Files::Write(home / "possessions", Possessions());
-    };
-    for (const bool skipsTutorial : {false, true}) {
-        SCOPED_TRACE(skipsTutorial);
-        fs::remove_all(home);
-        setenv("HOME", home.c_str(), 1);
-        TestWorld::Play(leave);
-        TestWorld::Play([&] {
-            const fs::path folder = engine::Files::dataFolder(); // nothing has been read yet: it is another device's
-            fs::remove_all(folder / "cache");
-            engine::Settings::DeleteAll();
-            for (const auto& given : fs::directory_iterator(home / "Downloads"))
-                fs::copy(given, folder / "arrived.tidewood"); // as soon as somebody has opened it there
-            StartProcessModule::skipsTutorial = skipsTutorial;
-            ASSERT_TRUE(TestWorld::Enter());
-            EXPECT_EQ(Possessions(), engine::Files::Read(home / "possessions"));
-        });
-    }
 }

@@ -1,0 +1,302 @@
+// Progress that travels as a file, as players take it from one device to another.
+#include <filesystem>
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/Files.h"
+#include "engine/platform/Keys.h"
+#include "engine/platform/Settings.h"
+#include "engine/scene/Frame.h"
+#include "framework/data/AutoSaveMgr.h"
+#include "framework/ui/UIDefine.h"
+#include "framework/ui/UIMgr.h"
+#include "game/adverts/AdsPlayMgr.h"
+#include "game/buildings/BuildingCtrller.h"
+#include "game/buildings/BuildingTrigger.h"
+#include "game/buildings/FarmMgr.h"
+#include "game/buildings/IslandPlan.h"
+#include "game/hometown/HometownMgr.h"
+#include "game/ids/panels/Gifts.h"
+#include "game/ids/panels/Menu.h"
+#include "game/records/BattleInfoMgr.h"
+#include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
+#include "game/records/WorldInfoMgr.h"
+#include "game/screens/Progress.h"
+#include "game/shop/IapRewardMgr.h"
+#include "game/shop/PurchaseMgr.h"
+#include "game/start/Start.h"
+#include "tests/play/Dice.h"
+#include "tests/play/Holdings.h"
+#include "tests/play/Island.h"
+
+using namespace game;
+using engine::Files, engine::Keys;
+namespace fs = std::filesystem;
+
+namespace {
+template <class T> std::vector<Ref<T>> All() { return FarmMgr::S().TrsWolrd()->FindAllBelow<T>(); }
+
+// One of those whose price lies on the ground.
+void OpenAnother(Dice& dice)
+{
+    std::vector<BuildingId> sold;
+    for (const Ref<BuildingCtrller>& building : All<BuildingCtrller>())
+        if (building->curState() == BuildingStateEnum::Locked)
+            sold.push_back(building->buildingId());
+    if (!sold.empty())
+        RunCommand(Format("unlock {0}", int(dice.OneOf(sold))));
+}
+
+void Work(Dice& dice)
+{
+    for (int i = 5 + dice.Below(25); i > 0; --i)
+        OpenAnother(dice);
+    for (int i = dice.Below(4); i > 0; --i)
+        RunCommand("hire");
+    WorldData& world = WorldInfoMgr::data();
+    for (WarehouseItemData& stock : world.warehouseData.lstWareHouseData)
+        for (int i = dice.Below(10); i > 0; --i)
+            stock.AddItem(stock.type, 0);
+    for (const BuildingId building : Buildings({101, 1001, 201}))
+        if (dice.isOneOf(2))
+            world.employeeData.AddMgrTickets(building, 1 + dice.Below(9));
+    for (const ItemTypeEnum type : {ItemTypeEnum::Log, ItemTypeEnum::Rock})
+        if (dice.isOneOf(2) && !PackMgr::S().IsPlayerPackFull())
+            PackMgr::S().GetPlayerPackItemData()->AddUnstackItem(type, 0);
+}
+
+// Far from where he came to the island.
+void StandSomewhere(Dice& dice)
+{
+    constexpr float FAR = 20; // metres
+    const IslandPlan& island = *IslandPlan::Current();
+    std::vector<Vec3> places;
+    for (const Ref<BuildingTrigger>& zone : All<BuildingTrigger>())
+        if (glm::distance(zone->position(), island.entrance()) > FAR && island.isReached(zone->position()))
+            places.push_back(zone->position());
+    FarmMgr::S().TrsPlayer()->SetPosition(dice.OneOf(places));
+}
+
+// Something of everything, as if he had played for some hours or days.
+void GrowRich(Dice& dice, int island)
+{
+    for (HometownBuildingInfoRecorder& lane : HometownMgr::data().buildData.lstDatas)
+        if (lane.buildLvl == 0 && dice.isOneOf(2))
+            lane.Unlock();
+    BattleInfoMgr::data().battleLvl = 1 + dice.Below(20);
+    BattleInfoMgr::data().equipmentData.foundEquipment = {.partId = 1 + dice.Below(12), .lvl = 3, .qualityLvl = 2};
+    RunCommand(Format("map {0}", island));
+    ASSERT_TRUE(TestWorld::RunUntil(std::not_fn(&canWalk), 5));
+    ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 20));
+    for (const ItemTypeEnum counter : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
+        Give(1 + dice.Below(1000), counter);
+    Work(dice);
+    if (dice.isOneOf(2))
+        WorldInfoMgr::data().boostAddData.AddBoostTime();
+    WorldInfoMgr::data().boostData.AddBoostTime(dice.Below(2) * dice.Below(600));
+    StandSomewhere(dice);
+    TestWorld::Run(dice.Seconds(20));
+    RunCommand("time +2d"); // more than he is paid for, and than the town's houses hold
+    TestWorld::Run(1);
+}
+
+// Where his files lie, with notes of what they hold.
+fs::path Home() { return Files::dataFolder() + "/home"; }
+fs::path FileOf(int island) { return Home() / (std::to_string(island) + ".tidewood"); }
+fs::path NoteOf(int island) { return Home() / (std::to_string(island) + ".txt"); }
+constexpr int OLD = 0; // what he had before
+
+// The last save before something is there.
+void NoteSavesUntil(const fs::path& isThere)
+{
+    AutoSaveMgr::S().onSettle.Add(Run<>::Always([isThere] {
+        if (!fs::exists(isThere))
+            Files::Write(Home() / "note", WhatHeOwns());
+    }));
+}
+
+void TapInSettings(const std::string& button)
+{
+    setenv("HOME", Home().c_str(), 1);
+    UIMgr::S().OpenPanel(Panels::SettingPanel);
+    ASSERT_TRUE(ComesOpen(Panels::SettingPanel));
+    TestWorld::Click("SettingPanel/m_Bg/progress/" + button);
+    TestWorld::Run(0.5);
+}
+
+void Answer(const std::string& button)
+{
+    TestWorld::Click("MsgBoxPanel/m_Bg/" + button);
+    TestWorld::Run(0.5);
+}
+
+void SaveAsFile(int island)
+{
+    const fs::path downloads = Home() / "Downloads";
+    fs::remove_all(downloads);
+    NoteSavesUntil(downloads);
+    TapInSettings("m_BtnGive");
+    EXPECT_NE(TestWorld::Read("MsgBoxPanel/m_Bg/text/m_Context").find(downloads.string()), std::string::npos);
+    fs::rename(fs::directory_iterator(downloads)->path(), FileOf(island));
+    fs::rename(Home() / "note", NoteOf(island));
+    Answer("m_CenterButton");
+}
+
+void OpenFile(int island)
+{
+    fs::copy_file(FileOf(island), Home() / "Downloads/his.tidewood", fs::copy_options::overwrite_existing);
+    NoteSavesUntil(Files::dataFolder() + "/arrived.tidewood");
+    TapInSettings("m_BtnOpen");
+    if (Files::Has(Files::dataFolder() + "/before.tidewood"))
+        Answer("m_OkButton"); // "Open a file"
+    Answer("m_OkButton");
+    EXPECT_TRUE(engine::Frame::isQuitRequested()) << "it begins anew";
+    fs::rename(Home() / "note", NoteOf(OLD));
+}
+
+void OpenOldProgress()
+{
+    TapInSettings("m_BtnOpen");
+    Answer("m_CancelButton"); // "Old progress"
+    Answer("m_OkButton");
+    EXPECT_TRUE(engine::Frame::isQuitRequested()) << "it begins anew";
+}
+
+void TakeWhatHeIsOwed()
+{
+    const std::int64_t before = Owned(ItemTypeEnum::Coin);
+    TestWorld::Run(0.5);
+    TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
+    TestWorld::Run(0.5);
+    EXPECT_GT(Owned(ItemTypeEnum::Coin), before);
+}
+
+void FindAllAsNoted(int island)
+{
+    ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 10));
+    constexpr std::string_view TIME[] = {"lastPlayTimeString"};
+    EXPECT_EQ(Difference(Files::Read(NoteOf(island)).value_or(""), WhatHeOwns(), TIME), "");
+    for (const BuildingLockInfoRecorder& lock : WorldInfoMgr::data().buildingData.lstBuildingLockData)
+        EXPECT_EQ(isBuilt(lock.index), bool(lock.unlocked)) << int(lock.index);
+    const Vec3 place = FarmMgr::S().TrsPlayer()->position();
+    EXPECT_LT(glm::distance(place, WorldInfoMgr::playerPos()), 0.5f);
+    ASSERT_TRUE(TestWorld::Enter());
+    if (island != OLD)
+        TakeWhatHeIsOwed();
+    TestWorld::WalkTo(IslandPlan::Current()->entrance(), 1);
+    EXPECT_GT(glm::distance(place, FarmMgr::S().TrsPlayer()->position()), 0.5f) << "he can't walk";
+}
+
+void CarryToEachIsland(std::uint32_t seed)
+{
+    constexpr int LAST = 3;
+    for (int island = 1; island <= LAST; ++island)
+        TestWorld::Play([island, seed] {
+            fs::remove_all(Files::dataFolder() + "/cache"); // another device
+            ASSERT_TRUE(TestWorld::Enter());
+            Dice dice(seed + std::uint32_t(island));
+            GrowRich(dice, island);
+            SaveAsFile(island);
+            if (island < LAST)
+                _exit(testing::Test::HasFailure());
+            OpenFile(1);
+        });
+    int here = 1; // he came from the last one, and goes all other ways, too
+    for (const int next : {1, 2, 2, 3, 3, 2, 1, 3}) {
+        SCOPED_TRACE(Format("on island {0}, then to {1}", here, next));
+        TestWorld::Play([here, next] {
+            FindAllAsNoted(here);
+            OpenFile(next);
+        });
+        here = next;
+    }
+    TestWorld::Play([here] {
+        FindAllAsNoted(here);
+        OpenOldProgress();
+    });
+    TestWorld::Play([] { FindAllAsNoted(OLD); });
+}
+} // namespace
+
+TEST(CarriedTest, WhatIsSavedOnOneIslandOpensOnEachOther)
+{
+    constexpr double TOUR = 120; // seconds of play
+    std::uint32_t seed = Dice::Seed();
+    for (double played = 0; played < Dice::SecondsToPlay(TOUR) && !HasFailure(); played += TOUR) {
+        SCOPED_TRACE(Format("DICE={0}", seed));
+        CarryToEachIsland(seed++);
+    }
+}
+
+TEST(CarriedTest, AnOlderProgressComesBackOnlyWhenThePlayerSaysSo)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        SaveAsFile(OLD);
+        fs::copy(FileOf(OLD), Files::dataFolder() + "/before.tidewood");
+        for (const bool wantsOldOne : {false, true}) {
+            Progress::Open();
+            TestWorld::Run(1);
+            if (wantsOldOne)
+                Answer("m_CancelButton"); // "Old progress"
+            EXPECT_TRUE(isOpen(EngineUI::MsgBoxPanel));
+            TestWorld::Show(wantsOldOne ? "old progress" : "which progress");
+            Keys::Press(Keys::Escape);
+            TestWorld::Run(1);
+            Keys::Release(Keys::Escape);
+            EXPECT_FALSE(isOpen(EngineUI::MsgBoxPanel));
+            EXPECT_FALSE(engine::Frame::isQuitRequested());
+        }
+    });
+}
+
+// What he has, in words.
+static std::string Possessions()
+{
+    std::string all = Format("{0} coins, {1} gems, {2} tickets, {3} managers, {4} bags, level {5}",
+                             Owned(ItemTypeEnum::Coin), Owned(ItemTypeEnum::Gem), Owned(ItemTypeEnum::AdTicket),
+                             int(WorldInfoMgr::data().employeeData.lstMgrData.size()),
+                             int(PlayerInfoMgr::data().bonusData.giftBags.size()), PlayerInfoMgr::data().gameLevel);
+    for (const char* product : {"1001", "1004", "1006", "1007", "1011", "1012", "2001"})
+        all += PurchaseMgr::S().IsItemReceipt(product) ? std::string(", has ") + product : "";
+    all += PlayerInfoMgr::isMember() ? ", a member" : "";
+    all += AdsPlayMgr::S().isNoAdsInterMode() ? ", undisturbed" : "";
+    return all + (AdsPlayMgr::S().isNoAllAdsMode() ? ", without adverts" : "");
+}
+
+TEST(CarriedTest, ACarriedSaveBringsEveryPurchaseAlong)
+{
+    const auto leave = [] { // what is given away, and what he had
+        ASSERT_TRUE(TestWorld::Enter());
+        AdsPlayMgr::S().SetNoAdsInterMode(false); // the test's own
+        PlayerInfoMgr::data().gameLevel = 4;
+        PublisherSdk& store = PublisherSdk::S();
+        for (const char* product : {"1001", "1004", "1006", "1007", "1011", "1012"})
+            store.onPayment(PaymentEvent::PaymentSUCCESS, {std::string("order ") + product, product});
+        PurchaseMgr::S().DoPurchase("2001");
+        TestWorld::Run(0.5);
+        TestWorld::Click("StorePanel/m_Bg/m_BtnBuy");
+        IapRewardMgr::S().GetReward("3002", true, false); // for gems
+        IapRewardMgr::S().GetReward("4001", true, false);
+        TestWorld::Run(2);
+        fs::remove_all(Home());
+        setenv("HOME", Home().c_str(), 1);
+        Progress::Give();
+        Files::Write(Home() / "possessions", Possessions());
+    };
+    for (const bool skipsTutorial : {false, true}) {
+        SCOPED_TRACE(skipsTutorial);
+        TestWorld::Play(leave);
+        TestWorld::Play([skipsTutorial] {
+            const fs::path folder = Files::dataFolder(); // nothing has been read yet: it is another device's
+            fs::remove_all(folder / "cache");
+            engine::Settings::DeleteAll();
+            for (const auto& given : fs::directory_iterator(Home() / "Downloads"))
+                fs::copy(given, folder / "arrived.tidewood"); // as soon as somebody has opened it there
+            StartProcessModule::skipsTutorial = skipsTutorial;
+            ASSERT_TRUE(TestWorld::Enter());
+            EXPECT_EQ(Possessions(), Files::Read(Home() / "possessions"));
+        });
+    }
+}
