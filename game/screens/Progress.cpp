@@ -32,7 +32,7 @@ static void Tell(std::string_view key, const std::string& gap)
 void Progress::Give()
 {
     AutoSaveMgr::S().SaveNow();
-    const std::string name = std::string(engine::Device::APP_NAME) + " " + Clock::now().Text("yyyy-MM-dd HH.mm");
+    const std::string name = std::string(engine::Device::APP_NAME) + " " + Clock::now().Text("yyyy-MM-dd HH.mm.ss");
     const std::string place = CarriedFile::place();
     if (CarriedFile::Give({name + std::string(SaveParcel::ENDING), SaveParcel::Pack(CONTENTS)}))
         Tell(place.empty() ? "Progress_given" : "Progress_lies", place);
