@@ -330,7 +330,7 @@ function(tidewood_tests)
       endif()
       string(COMPARE EQUAL ${target} test_play cost) # long tests begin first, short ones fill the end
       gtest_discover_tests(${target} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
-                           TEST_PREFIX ${target}: PROPERTIES TIMEOUT ${longest_test} COST ${cost}
+                           NO_PRETTY_VALUES TEST_PREFIX ${target}: PROPERTIES TIMEOUT ${longest_test} COST ${cost}
                            ENVIRONMENT # some tests go on in a process that splits off while the team's threads sleep
                            TSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/threads.supp:die_after_fork=0)
     endif()

@@ -16,6 +16,7 @@
 #include "game/tables/ItemTables.h"
 #include "game/tables/TownTables.h"
 #include "game/upgrades/MapEconomy.h"
+#include "tests/Named.h"
 #include "tests/play/Diary.h"
 #include "tests/play/Island.h"
 #include "tools/balance/Aims.h"
@@ -243,4 +244,4 @@ TEST_P(HoursTest, SomebodyWhoWalksTapsAndReadsAlwaysHasSomethingToBuy)
             body.Sail();
     });
 }
-INSTANTIATE_TEST_SUITE_P(Islands, HoursTest, testing::Range(1, Define::MAP_LEVL_MAX + 2));
+INSTANTIATE_TEST_SUITE_P(Islands, HoursTest, testing::Range(1, Define::MAP_LEVL_MAX + 2), BY_ISLAND);

@@ -5,6 +5,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/records/WorldInfoMgr.h"
+#include "tests/Named.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -87,4 +88,4 @@ TEST_P(QuaysTest, HelpersEarnTheSameWhereverTheyStandBesideThePads)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Islands, QuaysTest, testing::ValuesIn(EARNS));
+INSTANTIATE_TEST_SUITE_P(Islands, QuaysTest, testing::ValuesIn(EARNS), BY_ISLAND);

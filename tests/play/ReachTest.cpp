@@ -17,6 +17,7 @@
 #include "game/people/PlayerCtrller.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/shop/BonusMgr.h"
+#include "tests/Named.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -231,4 +232,4 @@ TEST_P(ReachTest, WhoSitsKeepsHisSeatUntilHeLeavesItAlsoWhenTheGameStartsAnew)
         });
 }
 
-INSTANTIATE_TEST_SUITE_P(Island, ReachTest, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(Islands, ReachTest, testing::Range(1, 4), BY_ISLAND);

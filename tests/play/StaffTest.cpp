@@ -16,6 +16,7 @@
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/upgrades/UpgradeHandler.h"
+#include "tests/Named.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -174,7 +175,7 @@ TEST_P(StaffTest, EveryHiredWorkerIsBusy)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Islands, StaffTest, testing::Values(1, 2, 3));
+INSTANTIATE_TEST_SUITE_P(Islands, StaffTest, testing::Values(1, 2, 3), BY_ISLAND);
 
 TEST(StaffTest, TheListSaysWhatElseAHelperBrings)
 {

@@ -18,6 +18,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Menu.h"
 #include "game/roles/RoleWorkerCtrller.h"
+#include "tests/Named.h"
 #include "tests/play/Island.h"
 
 using namespace game;
@@ -114,4 +115,4 @@ TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
         EXPECT_GT(most.z - least.z, 20) << "he is stuck";
     });
 }
-INSTANTIATE_TEST_SUITE_P(Island, WanderTest, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(Islands, WanderTest, testing::Range(1, 4), BY_ISLAND);

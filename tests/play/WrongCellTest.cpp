@@ -116,4 +116,4 @@ TEST_F(WrongCellTest, LeavesPricesAndGoalsAsTheyWerePacked)
         });
 }
 
-INSTANTIATE_TEST_SUITE_P(All, WrongCellTest, testing::Range<std::size_t>(0, 8));
+INSTANTIATE_TEST_SUITE_P(Eighths, WrongCellTest, testing::Range<std::size_t>(0, 8));

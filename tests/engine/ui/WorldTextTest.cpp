@@ -12,6 +12,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
+#include "tests/Named.h"
 
 namespace engine {
 namespace {
@@ -126,5 +127,6 @@ TEST_P(WorldTextTest, AChangedSignLooksLikeOneBuiltAnew)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Qualities, WorldTextTest, testing::Values(Quality::Full, Quality::Simple));
+INSTANTIATE_TEST_SUITE_P(Qualities, WorldTextTest, testing::Values(Quality::Full, Quality::Simple),
+                         Named("Full", "Simple"));
 } // namespace engine

@@ -8,6 +8,7 @@
 #include "game/production/FactoryMachineCtrller.h"
 #include "game/production/MachineDef.h"
 #include "game/tables/ItemTables.h"
+#include "tests/Named.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -128,7 +129,7 @@ TEST_P(MachineTimeTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(WithoutAndWithTurbo, MachineTimeTest, testing::Values(1.0f, 1.5f));
+INSTANTIATE_TEST_SUITE_P(Speeds, MachineTimeTest, testing::Values(1.0f, 1.5f), Named("Usual", "Turbo"));
 
 TEST(FactoryMachineTest, AnItemOnItsWayGoesWithItsMachine)
 {

@@ -15,6 +15,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "tests/Named.h"
 
 namespace engine {
 namespace {
@@ -192,6 +193,7 @@ TEST_P(MapTest, EveryBuildingStandsWhereItsEntrySays)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, MapTest, testing::Values("DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"));
+INSTANTIATE_TEST_SUITE_P(Islands, MapTest, testing::Values("DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"),
+                         BY_ISLAND);
 } // namespace
 } // namespace engine
