@@ -13,6 +13,7 @@ MACRO = re.compile(r"^#define (\w+)(?=\(| )")
 OWN = [TYPE, MACRO, re.compile(r"^using (\w+)(?= =)"),
        re.compile(BEGIN + r"(?:static|constexpr|const|inline) [^=;({]*?(?<![\w:])(\w+)(?=[\[({=;]| =)")]
 IN_NAMELESS = re.compile(BEGIN + r"[\w:].*?[ &*](\w+)(?=[\[({=;,]| =)|^\} (\w+)(?=;| =)")
+FUNCTION = re.compile(BEGIN + r"[\w:].*?[ &*](\w+)\(")
 INCLUDE = re.compile(r'^#include "([^"]+)"', re.M)
 NEWS = ("game/ids/EventID.h", "game/ids/UIID.h", "game/ids/events/", "game/ids/panels/", "game/tutorial/GuideWords.h")
 
@@ -48,13 +49,16 @@ def seen_headers(source):
 
 
 @functools.cache
-def shown_names(header):
-    return {found[1] for line in text_of(header).splitlines() if (found := TYPE.match(line) or MACRO.match(line))}
+def shown_names(header, kinds):
+    return {found[1] for line in text_of(header).splitlines() for kind in kinds if (found := kind.match(line))}
 
 
 @functools.cache
 def seen_names(source):
-    return set().union(*map(shown_names, seen_headers(source)))
+    kinds = [TYPE, MACRO]
+    if source.startswith("tests/"):  # outside of all namespaces, where a function of its own would hide or double the game's
+        kinds.append(FUNCTION)
+    return set().union(*(shown_names(header, tuple(kinds)) for header in seen_headers(source)))
 
 
 @functools.cache

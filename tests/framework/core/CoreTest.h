@@ -1,17 +1,13 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include <gtest/gtest.h>
 
 #include "engine/scene/Frame.h"
 #include "framework/core/Core.h"
 #include "framework/core/EventSystem.h"
+#include "tests/framework/core/Diary.h"
 
 namespace game {
-inline std::vector<std::string> s_diary;
 inline void Write(std::string line) { s_diary.push_back(std::move(line)); }
-inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
 
 // A world without anything in it, whose time passes only when the test says so.
 class CoreTest : public testing::Test {

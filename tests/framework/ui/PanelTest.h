@@ -15,6 +15,7 @@
 #include "framework/ui/FrameworkUi.h"
 #include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
+#include "tests/framework/core/Diary.h"
 #include "tests/framework/data/DataFolder.h"
 
 namespace game {
@@ -22,9 +23,6 @@ namespace Screens {
 using Tale = Panel<std::optional<std::string>>; // a word that it repeats
 inline constexpr Tale Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
 } // namespace Screens
-
-inline std::vector<std::string> s_diary;
-inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
 
 // Tells what happens to it, and does what the test wants in its hooks.
 class StoryPanel : public PanelOf<Screens::Farm, AbstractPanel> {
