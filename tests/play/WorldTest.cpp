@@ -4,6 +4,7 @@
 
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
+#include "engine/scene/Breath.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
@@ -53,9 +54,11 @@ TEST(WorldTest, WhoWasLeftWhereNobodyGetsBeginsAtTheEntrance)
         std::string_view what;
         Vec3 left;
         bool stays;
+        bool isSlow = false; // the device, at the next start
     };
     for (const Case& last : {Case{"in the sea", {-20, 0, 30}, false}, Case{"just off the quay", {-6, 0, -2}, false},
                              Case{"in the log store", {24.4f, 0, 10.6f}, false},
+                             Case{"in there on a slow device", {24.4f, 0, 10.6f}, false, true},
                              Case{"on an empty plot", {62, 0, 9}, true}, Case{"on the street", {50, 0, -2.5f}, true}}) {
         TestWorld::Play([&last] {
             ASSERT_TRUE(TestWorld::Enter());
@@ -63,6 +66,7 @@ TEST(WorldTest, WhoWasLeftWhereNobodyGetsBeginsAtTheEntrance)
             FarmMgr::S().TrsPlayer()->SetPosition(last.left);
         });
         TestWorld::Play([&last] {
+            engine::Breath::SetStepped(last.isSlow);
             ASSERT_TRUE(TestWorld::Enter());
             const Vec3 entrance = IslandPlan::Current()->entrance(), place = FarmMgr::S().TrsPlayer()->position();
             EXPECT_LT(glm::distance(place, last.stays ? last.left : entrance), 0.5f) << "left " << last.what;
