@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <string>
+#include <span>
 #include <vector>
 
 #include "game/ids/Ids.h"
@@ -35,8 +35,9 @@ Reason ReasonOf(const TDGuideMission& goal, const PileOf& pileOf);
 // Whoever has reached so many others since then prefers them: the screen names something else.
 constexpr int GOAL_PATIENCE = 3;
 
-// The last kinds of goals, the latest first, don't come again yet if there is another one.
-void Vary(std::vector<Goal>& goals, std::vector<std::string> lastKinds);
+// Brings another kind of goal to the front than those that were shown before, the latest first: else the one that was there
+// longest ago.
+void Vary(std::vector<Goal>& goals, std::span<const int> before);
 constexpr std::size_t KINDS_IN_TURN = 2;
 
 // The cheapest first, but what brings more counts as cheaper: new works, better prices, a quicker machine where the line is

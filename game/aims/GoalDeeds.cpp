@@ -78,9 +78,7 @@ constexpr Deed DEEDS[] = {
 
 const Deed* Find(const TDGuideMission& goal)
 {
-    const auto event = engine::EnumValue<EventID>(goal.eventId);
-    const Deed* const found =
-        std::ranges::find(DEEDS, event, [](const Deed& deed) { return std::optional(deed.event); });
+    const Deed* const found = std::ranges::find(DEEDS, goal.eventId, &Deed::event);
     return found == std::end(DEEDS) ? nullptr : found;
 }
 } // namespace

@@ -1,9 +1,7 @@
 #include "game/aims/GuideMissions.h"
 
 #include <algorithm>
-#include <iterator>
 
-#include "framework/core/Helper.h"
 #include "game/aims/UnlockProcessMgr.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PackMgr.h"
@@ -20,20 +18,12 @@ const TDGuideMission& ConfOf(const GuideMissionRecord& mission)
     return *TDGuideMissionTable::Find(mission.missionId); // those without a row are dropped
 }
 
-std::vector<int> ParaOf(const GuideMissionRecord& mission)
-{
-    return Helper::String2ListInt(ConfOf(mission).eventPara, ';');
-}
-
-BuildingId BuildingOf(const GuideMissionRecord& mission) { return BuildingId(ParaOf(mission).back()); }
-
 namespace {
 int64_t Purse() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
 
 // What the pad still asks for.
-MissionProgress PriceOfBuilding(const GuideMissionRecord& mission)
+MissionProgress PriceOfBuilding(BuildingId id)
 {
-    const BuildingId id = BuildingOf(mission);
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
     if (!lock)
         return {};
@@ -51,8 +41,6 @@ int LevelOf(UpgradeId upgrade)
     return record ? record->level : 1;
 }
 
-UpgradeId UpgradeOf(const GuideMissionRecord& mission) { return UpgradeId(ParaOf(mission).front()); }
-
 // A works sells a helper before its next speed.
 UpgradeId SoldFirst(UpgradeId upgrade)
 {
@@ -63,60 +51,34 @@ UpgradeId SoldFirst(UpgradeId upgrade)
     return crew && !crew->IsLevelMax() ? crew->upgradeId() : upgrade;
 }
 
-MissionProgress PriceOfLevel(const GuideMissionRecord& mission)
+MissionProgress PriceOfLevel(UpgradeId id)
 {
-    const auto upgrade = GetUpgradeItem(SoldFirst(UpgradeOf(mission)));
+    const auto upgrade = GetUpgradeItem(SoldFirst(id));
     const int64_t price = upgrade ? std::max<int64_t>(upgrade->GetUpgradeCostVal(), 0) : 0;
     return {std::min(price, Purse()), price};
 }
 
-// What is built, bought or won tells by itself how far it is. A deed is counted.
-struct GuideMissionHandler {
-    std::string_view name; // in the rows
-    int (*count)(const GuideMissionRecord& mission);
-    MissionProgress (*progress)(const GuideMissionRecord& mission);
-};
-constexpr GuideMissionHandler HANDLERS[] = {
-    {"GuideMissionUnlockHandler",
-     [](const GuideMissionRecord& mission) {
-         return int(WorldInfoMgr::data().buildingData.isOpen(BuildingOf(mission)));
-     },
-     &PriceOfBuilding},
-    {"GuideMissionUpgradeHandler", [](const GuideMissionRecord& mission) { return LevelOf(UpgradeOf(mission)); },
-     &PriceOfLevel},
-    {"GuideMissionDuelHandler", [](const GuideMissionRecord&) { return BattleInfoMgr::data().battleLvl - 1; },
-     [](const GuideMissionRecord&) {
-         return MissionProgress{0, 1};
-     }},
-    {"GuideMissionHandler", [](const GuideMissionRecord& mission) { return mission.curNum; },
-     [](const GuideMissionRecord& mission) {
-         return MissionProgress{mission.curNum, ConfOf(mission).target};
-     }},
-};
-constexpr const GuideMissionHandler &BUILD = HANDLERS[0], &DUEL = HANDLERS[2], &DEED = HANDLERS[3];
-
-const GuideMissionHandler* HandlerOf(const TDGuideMission& row)
-{
-    const auto found = std::ranges::find(HANDLERS, row.handler, &GuideMissionHandler::name);
-    return found == std::end(HANDLERS) ? nullptr : found;
-}
 } // namespace
 
-bool isUsable(const TDGuideMission* row)
-{
-    return row && HandlerOf(*row) && !Helper::String2ListInt(row->eventPara, ';').empty();
-}
-
-bool isBuilding(const GuideMissionRecord& mission) { return HandlerOf(ConfOf(mission)) == &BUILD; }
-bool isDuel(const GuideMissionRecord& mission) { return HandlerOf(ConfOf(mission)) == &DUEL; }
-bool isDeed(const GuideMissionRecord& mission) { return HandlerOf(ConfOf(mission)) == &DEED; }
-
+// What is built, bought or won tells by itself how far it is. A deed is counted.
 int CountOf(const GuideMissionRecord& mission)
 {
-    return std::min(HandlerOf(ConfOf(mission))->count(mission), ConfOf(mission).target);
+    const TDGuideMission& goal = ConfOf(mission);
+    const int count = goal.kind == GoalKind::Building  ? WorldInfoMgr::data().buildingData.isOpen(goal.building)
+                      : goal.kind == GoalKind::Upgrade ? LevelOf(goal.upgrade)
+                      : goal.kind == GoalKind::Duel    ? BattleInfoMgr::data().battleLvl - 1
+                                                       : mission.curNum;
+    return std::min(count, goal.target);
 }
 
 bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= ConfOf(mission).target; }
 
-MissionProgress ProgressOf(const GuideMissionRecord& mission) { return HandlerOf(ConfOf(mission))->progress(mission); }
+MissionProgress ProgressOf(const GuideMissionRecord& mission)
+{
+    const TDGuideMission& goal = ConfOf(mission);
+    return goal.kind == GoalKind::Building  ? PriceOfBuilding(goal.building)
+           : goal.kind == GoalKind::Upgrade ? PriceOfLevel(goal.upgrade)
+           : goal.kind == GoalKind::Duel    ? MissionProgress{0, 1}
+                                            : MissionProgress{mission.curNum, goal.target};
+}
 } // namespace game

@@ -22,5 +22,25 @@ void TDHometownConf::Reset()
     upgradeCostValues = {std::numeric_limits<std::int64_t>::max()};
 }
 
-void TDGuideMission::Reset() { PreLstIds = Helper::String2ListInt(preMissionIds, ';'); }
+static GoalKind KindOf(std::string_view handler)
+{
+    return handler == "GuideMissionUnlockHandler"    ? GoalKind::Building
+           : handler == "GuideMissionUpgradeHandler" ? GoalKind::Upgrade
+           : handler == "GuideMissionDuelHandler"    ? GoalKind::Duel
+           : handler == "GuideMissionHandler"        ? GoalKind::Deed
+                                                     : GoalKind::None;
+}
+
+void TDGuideMission::Reset()
+{
+    PreLstIds = Helper::String2ListInt(preMissionIds, ';');
+    const std::vector<int> ids = Helper::String2ListInt(eventPara, ';');
+    const GoalKind named = KindOf(handler);
+    const bool isUpgrade = named == GoalKind::Upgrade;
+    if (ids.size() != (isUpgrade ? 2 : 1) || eventId == EventID::None)
+        return;
+    kind = named;
+    building = BuildingId(ids.back());
+    upgrade = UpgradeId(isUpgrade ? ids.front() : 0);
+}
 } // namespace game

@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "game/ids/EventID.h"
+#include "game/ids/Ids.h"
 #include "game/tables/RowGroups.h"
 
 namespace game {
@@ -31,13 +33,21 @@ struct TDHometownConfTable : Table<TDHometownConf> {
     }
 };
 
+enum class GoalKind {
+    None, // its row makes no sense
+    Building,
+    Upgrade,
+    Duel,
+    Deed // costs nothing: its event is counted
+};
+
 // A goal of the guide missions. They are offered by orderId.
 struct TDGuideMission {
     int id = 0, orderId = 0;
     std::string preMissionIds; // "3;4"
     std::string handler;
-    std::string eventId; // a member of EventID
-    std::string eventPara;
+    EventID eventId{};
+    std::string eventPara; // "1001", for an upgrade "1002;1001"
     int target = 0;
     std::string missionDes; // language key; {0} is the target, {1} the building
     std::string iconName;
@@ -48,6 +58,10 @@ struct TDGuideMission {
         rewardType, rewardNum, rewardNum2, rewardNum3)
 
     std::vector<int> PreLstIds; // must be complete first
+    GoalKind kind{};
+    UpgradeId upgrade{};
+    BuildingId building{}; // that is built or upgraded
+    bool isBought() const { return kind == GoalKind::Building || kind == GoalKind::Upgrade; }
     void Reset();
 };
 using TDGuideMissionTable = Table<TDGuideMission>;

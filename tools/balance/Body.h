@@ -8,6 +8,10 @@
 #include "game/upgrades/Gifts.h"
 #include "tools/balance/Plan.h"
 
+namespace game {
+struct TDGuideMission;
+}
+
 namespace balance {
 using engine::Vec2;
 
@@ -36,6 +40,7 @@ public:
     virtual int room() const = 0; // for more of it
 
     virtual bool isOpen(int site) const = 0;
+    bool isReached(const game::TDGuideMission& goal) const;
     virtual std::int64_t padPrice(const Site& site) const = 0; // -1 when there is no pad to pay on
     virtual int level(game::UpgradeId upgrade) const = 0;
     virtual double value(game::UpgradeId upgrade) const = 0;

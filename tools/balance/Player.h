@@ -59,8 +59,7 @@ std::vector<double> AdvertsWorth(const Purchase& bought);
 struct Goal {
     const game::TDGuideMission* row = nullptr;
     const Site* site = nullptr;
-    game::UpgradeId upgrade{}; // 0: the building itself
-    double since = 0, at = 0;  // shown from then on, and until
+    double since = 0, at = 0; // shown from then on, and until
     bool isReached = false;
 };
 
@@ -143,7 +142,6 @@ private:
     void Buy(const Offer& offer);
     void Resent(const Offer& offer);
     bool BuySomething();
-    bool isReached(const game::TDGuideMission& goal) const;
     std::int64_t PriceOf(const Goal& goal) const;
     game::Pile PileAt(int building) const;
     std::vector<Goal> NextGoals() const;

@@ -1,0 +1,10 @@
+#include "tools/balance/Body.h"
+
+#include "game/tables/TownTables.h"
+
+namespace balance {
+bool Body::isReached(const game::TDGuideMission& goal) const
+{
+    return goal.kind == game::GoalKind::Upgrade ? level(goal.upgrade) >= goal.target : isOpen(int(goal.building));
+}
+} // namespace balance
