@@ -42,12 +42,24 @@ void PlayerInfoMgr::ResetDailyData()
     player.signData.ResetDaily();
 }
 
+static std::int64_t LocalNow() { return Helper::String2Int64(CustomExtensions::GetTimeStamp()); }
+static std::int64_t ZoneHere() { return LocalNow() - Helper::String2Int64(CustomExtensions::GetTimeStampUni()); }
+
+// As the clock here would have shown it: he may have played elsewhere.
+static std::int64_t LastPlayTime()
+{
+    const GameData& player = PlayerInfoMgr::data();
+    return player.lastPlayTimeUni > 0 ? player.lastPlayTimeUni + ZoneHere()
+                                      : Helper::String2Int64(player.lastPlayTimeString);
+}
+
 void PlayerInfoMgr::SetLastPlayTime()
 {
     constexpr std::int64_t AHEAD = 1000 * Define::OFFLINE_MAX_SEC;
-    const std::int64_t now = Helper::String2Int64(CustomExtensions::GetTimeStamp());
-    const std::int64_t last = Helper::String2Int64(data().lastPlayTimeString);
-    data().lastPlayTimeString = std::to_string(std::clamp(last, now, now + AHEAD));
+    const std::int64_t now = LocalNow();
+    const std::int64_t last = std::clamp(LastPlayTime(), now, now + AHEAD);
+    data().lastPlayTimeString = std::to_string(last);
+    data().lastPlayTimeUni = last - ZoneHere();
 }
 
 void PlayerInfoMgr::NoteReturn()
@@ -60,7 +72,7 @@ std::int64_t PlayerInfoMgr::TakeOfflineSeconds() { return std::exchange(data().s
 
 std::int64_t PlayerInfoMgr::SecondsAway()
 {
-    const std::string& last = data().lastPlayTimeString;
-    return Helper::String2Int64(last) > 0 ? CustomExtensions::GetSecFromTimestamps(last) : 0;
+    const std::int64_t last = LastPlayTime();
+    return last > 0 ? CustomExtensions::GetSecFromTimestamps(std::to_string(last)) : 0;
 }
 } // namespace game
