@@ -18,7 +18,8 @@ public:
     bool IsRolePackFull(RoleId role) const;
     bool IsRolePackEmpty(RoleId role) const;
 
-    // Counters, with a sound for what comes in. They answer the real change: a purse gives no more than it holds.
+    // Counters, with a sound for what comes in. They answer the real change: a purse gives no more than it holds. Each call
+    // says where it comes from; that waits for a report about incomes and expenses, which nobody has asked for yet.
     std::int64_t AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view source);
     std::int64_t AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type);
     void AddWage(std::int64_t coins, std::string_view source); // what work brings: gifts are sized by it
