@@ -96,6 +96,7 @@ public:
 
     static TDTableMetaData metaData() { return {std::string(detail::TableName<Row>()), &Parse, &count}; }
     static void Reload(std::string_view text) { Parse(text, TableOrigin::Packed)(); }
+    static void Replace(std::span<const Row> rows); // all by these, whatever stands in the file
 private:
     static auto KeyOf(const auto& key) // an int or a text; enumerations go by their number
     {
@@ -128,6 +129,16 @@ template <class Row> void Table<Row>::Rows::Finish(std::size_t i)
         inOrder[std::size_t(place)] = &row;
     if constexpr (requires { row.Reset(); })
         row.Reset();
+}
+
+template <class Row> void Table<Row>::Replace(std::span<const Row> rows)
+{
+    auto made = std::make_shared<Rows>(rows.size());
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        made->all[i] = rows[i];
+        made->Finish(i);
+    }
+    readings().push_back(std::move(made));
 }
 
 template <class Row> std::function<void()> Table<Row>::Parse(std::string_view text, TableOrigin origin)

@@ -16,15 +16,7 @@ void TDAdConfig::Reset()
         throw std::invalid_argument("\"" + birthday + "\" is no date");
 }
 
-void TDAdConfigTable::RefreshDataList(const std::vector<AdsUnitConfig>& units)
-{
-    std::string text = "\t\t\t\t\t\t\nstring\tint\tstring\tstring\tint\tstring\tstring\n"
-                       "Id\tAdType\tAdInterface\tAdPlatform\tEcpm\tUnitIDAndroid\tUnitIDIos\n";
-    for (const AdsUnitConfig& unit : units)
-        text += Format("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\n", unit.id, int(unit.adType), unit.adInterface,
-                       unit.adPlatform, unit.ecpm, unit.unitIDAndroid, unit.unitIDIos);
-    Reload(text);
-}
+void TDAdConfigTable::RefreshDataList(const std::vector<AdsUnitConfig>& units) { Replace(units); }
 
 std::vector<const TDAdConfig*> TDAdConfigTable::GetAdDataByPlatform(std::string_view platform)
 {

@@ -169,9 +169,10 @@ TEST_F(AdUnitsTest, UnitsAreFoundByTheirNetwork)
     ASSERT_EQ(videos.size(), 1u);
     EXPECT_EQ(videos[0]->id, "b");
     TDAdConfigTable::RefreshDataList(
-        {{.id = "new", .adType = AdKind::MRec, .adPlatform = "Other", .unitIDAndroid = "7"}});
+        {{.id = "new", .adType = AdKind::MRec, .adPlatform = "Other", .unitIDAndroid = "7", .forChild = true}});
     ASSERT_EQ(TDAdConfigTable::GetAdDataByPlatform("other").size(), 1u);
     EXPECT_EQ(TDAdConfigTable::Find("new")->unitIDAndroid, "7");
+    EXPECT_TRUE(TDAdConfigTable::Find("new")->forChild);
     EXPECT_FALSE(TDAdConfigTable::Find("a"));
 }
 
