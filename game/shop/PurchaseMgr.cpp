@@ -35,6 +35,7 @@ void PurchaseMgr::Init()
     publisher.onPayment = {this, &PurchaseMgr::OnPayment};
     publisher.onMissOrder = {this, &PurchaseMgr::OnMissOrder};
     publisher.onRecover = {this, &PurchaseMgr::OnRecover};
+    Log::i("[PurchaseMgr.Init]IAP Init Success");
     publisher.GetProducts();
     Timer::S().Post2Really({this, &PurchaseMgr::AskForProducts}, PATIENCE, -1);
     Listen({Events::OnFirstPlayGame, Events::OnSceneLoaded}, &publisher, &PublisherSdk::CheckOrder);
@@ -88,6 +89,7 @@ bool PurchaseMgr::IsSubscribedTo(std::string_view) const { return Settings::Int(
 bool PurchaseMgr::DoPurchase(std::string_view item)
 {
     if (m_productList.empty()) {
+        Log::i("Purchase Not Init {0}", item);
         AskForProducts();
         FloatMessage::S().ShowMsg(TDLanguageTable::Get("Store_silent"));
         return false;

@@ -11,7 +11,9 @@
 namespace game {
 void AdDisplayer::Show(const AdRequest& request)
 {
-    const TDAdPlacement* const placement = TDAdPlacementTable::GetData(request.placement);
+    const TDAdPlacement* const placement = TDAdPlacementTable::Find(request.placement);
+    if (!placement || placement->adInterface0.empty())
+        Log::e("Invalid First AD PlacementID.{0}", request.placement);
     const bool isSpared = !request.isForced && AdsMgr::isNoAdsMode();
     if (placement && (isSpared || (!placement->isEnable && placement->rewardWhenDisable)))
         request.watched(false);
@@ -28,6 +30,8 @@ void AdDisplayer::OnPanelOpen(AdRequest request)
     m_Request = std::move(request);
     m_Placement = TDAdPlacementTable::Find(m_Request.placement);
     m_AdInterface = m_Placement ? AdsMgr::S().GetAdInterface(m_Placement->adInterface0) : nullptr;
+    if (m_Placement && !m_AdInterface)
+        Log::e("#AD Not Find ADInterface:{0}", m_Placement->adInterface0);
     m_State = State::Waiting;
     m_Begin = Clock::unscaled();
     m_IsRewarded = m_IsClicked = false;

@@ -64,6 +64,8 @@ void TellReached(const Milestones& milestones, double total, const Value& label 
         std::string name = std::string(milestones.event) + engine::NumberText(step);
         std::ranges::replace(name, '.', '_');
         DataAnalysisMgr::S().CustomEvent(name, MARKETING, label);
+        if (milestones.event == ARPU.event)
+            Log::i("#AD SendAdArpuRevenue:{0} CurrentValue:{1}", step, total);
         Settings::Set(milestones.indexKey, i + 1);
         Settings::Save(); // or a crash would have it told twice
     }

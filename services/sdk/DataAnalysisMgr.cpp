@@ -49,6 +49,7 @@ void DataAnalysisMgr::AddAdapter(const SDKAdapterConfig& config)
 void DataAnalysisMgr::InitSupplement()
 {
     constexpr float FIRST_OPEN = 15, RETENTION = 5; // seconds
+    Log::i("Init[DataAnalysisMgr]：{0}", ShowFps::S().fps());
     m_IsAdapterInited = true;
     InstallDays(); // they count from the first start on
     Timer::S().Post2Really({this, &DataAnalysisMgr::CheckRetention}, RETENTION);
@@ -328,6 +329,7 @@ void DataAnalysisMgr::CheckRetention()
     if (Settings::Long(INSTALLED) == 0)
         Settings::Set(INSTALLED, std::int64_t((today - epoch) * 1000));
     const int day = today.days() - (epoch + double(Settings::Long(INSTALLED)) / 1000).days();
+    Log::i("FPS:{0}", ShowFps::S().fps());
     const std::string sent = Format("retention_day_{0}", day);
     if (day < 0 || Settings::Int(sent) != 0)
         return;

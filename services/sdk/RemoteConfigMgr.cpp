@@ -144,6 +144,7 @@ void RemoteConfigMgr::Finish(bool isGood)
     }
     Settings::Save();
     std::exchange(m_Listener, {})();
+    Log::i("Config Update Finish.");
 }
 
 // Unless the game is still reading them for the first time, or is about to.

@@ -40,6 +40,7 @@ void SDKMgr::CheckPermission()
     Permissions::RequestPermissions(
         {AndroidPermissionDefine::WRITE_EXTERNAL_STORAGE, AndroidPermissionDefine::ACCESS_COARSE_LOCATION},
         {goOn, goOn, goOn});
+    Log::i("Init[SDKMgr] Permissions");
 }
 
 void SDKMgr::OnFocus(bool hasFocus)

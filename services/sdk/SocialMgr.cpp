@@ -20,6 +20,7 @@ constexpr float NEVER_AGAIN = -1;
 
 void SocialMgr::Init()
 {
+    Log::i("Init[SocialMgr]");
     m_StartRunningSecond = Clock::unscaled();
     Listen(Events::OnApplicationFocusChange, this, [this](bool hasFocus) { NoteTime(hasFocus); });
     // The last word that a page hears.
