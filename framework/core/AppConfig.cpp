@@ -3,9 +3,17 @@
 #include "framework/core/ConfigAsset.h"
 
 namespace game {
+static AppConfig Read()
+{
+    if (engine::Pack::Has("config/AppConfig.json"))
+        return LoadConfig<AppConfig>("AppConfig");
+    Log::w("Not Find App Config, Will Use Default App Config.");
+    return LoadConfig<AppConfig>("DefaultAppConfig");
+}
+
 AppConfig& AppConfig::S()
 {
-    static AppConfig config = LoadConfig<AppConfig>("AppConfig");
+    static AppConfig config = Read();
     return config;
 }
 

@@ -15,7 +15,7 @@ struct DebugSetting {
     RECORD(DebugSetting, m_DumpPath, m_DumpToScreen, m_DumpToFile)
 };
 
-// How this build behaves: content/config/AppConfig.json.
+// How this build behaves: content/config/AppConfig.json, or DefaultAppConfig.json where that is missing.
 struct AppConfig {
     APP_MODE m_AppMode = APP_MODE::ReleaseMode;
     DebugSetting m_DebugSetting;

@@ -148,6 +148,7 @@ void AudioMgr::PostEnd(int id, AudioUnit& unit, double seconds)
 // The listeners may stop this sound, or begin others. Without its place a loop ends with its round.
 void AudioMgr::OnSoundPlayFinish(int id)
 {
+    ++m_units.at(id).playCount;
     const Run<int> ended = m_units.at(id).ended;
     const int event = m_units.at(id).event;
     Guard("the end of a sound", [&] { ended(id); });
@@ -260,6 +261,18 @@ bool AudioMgr::SetOnStopListener(int id, Run<int> stopped)
     if (unit)
         unit->stopped = std::move(stopped);
     return unit;
+}
+
+std::string AudioMgr::audioName(int id)
+{
+    const AudioUnit* const unit = Find(id);
+    return unit ? unit->name : "";
+}
+
+int AudioMgr::playCount(int id)
+{
+    const AudioUnit* const unit = Find(id);
+    return unit ? unit->playCount : 0;
 }
 
 void AudioMgr::SetSound3dDistance(float min, float max)

@@ -42,6 +42,8 @@ public:
     bool SetPitch(int id, float pitch);
     bool SetOnFinishListener(int id, Run<int> ended);
     bool SetOnStopListener(int id, Run<int> stopped); // hears it once, when the sound ends, is stopped or replaced
+    std::string audioName(int id);                    // also for whoever hears its event; "" for another id
+    int playCount(int id);                            // rounds of its clip that are over
     int GetBGID() const { return m_MainID; }
     int maxPlaySoundCount = -1; // later ones are refused, with -1; below 1: no limit
     void ChangeMaxCacheSoundCount(int count) { m_MaxCacheCount = count; } // sources that wait for the next sound
@@ -70,6 +72,7 @@ private:
         Run<int> ended, stopped;
         int event = NO_EVENT;
         bool isLoop = false, isPaused = false;
+        int playCount = 0;
         int timer = 0;
         double due = 0; // when the round is over; while paused: the seconds left of it
     };

@@ -23,6 +23,7 @@ class AbstractSkill : public Object {
 public:
     int skillID() const { return m_SkillID; } // -1 while it is free
     float runTime() const { return m_RunTime; }
+    AbstractSkillSystem* skillSystem() const { return m_SkillSystem; } // null while it is free
     ISkillReleaser* skillReleaser() const { return m_SkillReleaser; }
     void StopSelf();
 protected:

@@ -19,10 +19,10 @@ using engine::Device, engine::Picture, engine::Rect, engine::RenderTarget, engin
 static std::string PathOf(std::string_view folder, std::string_view name) // "" for a name with folders
 {
     const auto lower = [](unsigned char c) { return char(std::tolower(c)); };
-    if (name.size() > 4 && std::ranges::equal(name.substr(name.size() - 4), std::string_view(".png"), {}, lower))
-        name.remove_suffix(4);
+    const std::string_view end = name.substr(name.size() - std::min<std::size_t>(name.size(), 4));
+    const bool isWhole = std::ranges::equal(end, std::string_view(".png"), {}, lower);
     return name.find_first_of("/\\") == name.npos
-               ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + ".png")
+               ? FilePath::Inside(FilePath::GetPersistentPath(folder), std::string(name) + (isWhole ? "" : ".png"))
                : std::string();
 }
 

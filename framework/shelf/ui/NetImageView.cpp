@@ -1,7 +1,5 @@
 #include "framework/shelf/ui/NetImageView.h"
 
-#include "framework/shelf/data/NetRes.h"
-
 namespace game {
 void NetImageView::OnCreate()
 {
@@ -27,7 +25,7 @@ void NetImageView::RequestUpdateImage()
         m_Image->SetEnabled(false);
     if (m_Url.empty())
         return;
-    m_Loader->Add2Load(NetRes::IMAGE + m_Url, {this, &NetImageView::OnLoaded});
+    m_Loader->Add2Load(prefixKey + m_Url, {this, &NetImageView::OnLoaded});
     m_Loader->LoadAsync();
 }
 

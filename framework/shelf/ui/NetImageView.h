@@ -3,12 +3,15 @@
 
 #include "engine/ui/Image.h"
 #include "framework/data/ResLoader.h"
+#include "framework/shelf/data/NetRes.h"
 
 namespace game {
 // Shows a picture from the network; nothing while it is on its way or doesn't come.
 class NetImageView : public Component {
     COMPONENT(NetImageView, Component, m_Image, m_Url, m_HideWhenLoading)
 public:
+    std::string prefixKey = NetRes::IMAGE; // before the next address: who brings it (ResLoader.h)
+
     const std::string& imageUrl() const { return m_Url; }
     void SetImageUrl(std::string address); // https; "" shows nothing
     void RegisterShowCallback(Run<> call) { m_ShowCallback = std::move(call); }

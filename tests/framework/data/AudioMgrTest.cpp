@@ -85,6 +85,8 @@ TEST_F(AudioMgrTest, ALoopTellsEachRoundAndGoesOn)
     const int id = AudioMgr::S().PlaySound("fall2", true, Count());
     Run(3 * (LengthOf("fall2") + 0.25));
     EXPECT_EQ(ended, 3);
+    EXPECT_EQ(AudioMgr::S().playCount(id), 3);
+    EXPECT_EQ(AudioMgr::S().audioName(id), "fall2");
     EXPECT_TRUE(AudioMgr::S().Stop(id));
 }
 

@@ -322,7 +322,7 @@ TEST_F(ShelfTest, ASkillEndsItselfAndMayBeRefused)
     pond.RegisterSkillFilter(rain);
     EXPECT_FALSE(pond.ReleaseSkill(jump, &frog));
     rain.isRaining = false;
-    EXPECT_TRUE(pond.ReleaseSkill(jump, &frog) && pond.ReleaseSkill(second, nullptr));
+    EXPECT_TRUE(pond.ReleaseSkill(jump, &frog) && jump.skillSystem()->ReleaseSkill(second, nullptr));
     EXPECT_FALSE(pond.ReleaseSkill(jump, &frog)) << "it has begun already";
     pond.RemoveSkillByReleaser(frog);
     EXPECT_TRUE(pond.ReleaseSkill(jump, &frog));

@@ -7,6 +7,7 @@
 #include "framework/shelf/data/FileStreams.h"
 #include "framework/shelf/data/ProjectPathConfig.h"
 #include "framework/shelf/data/RecordFiles.h"
+#include "framework/shelf/ui/CaptureHelper.h"
 #include "tests/framework/data/DataFolder.h"
 
 using engine::Files, testing::ElementsAre;
@@ -74,6 +75,17 @@ TEST_F(FilesShelfTest, AFetchedPackTakesThePlaceOfTheOneThatCameWithTheProgram)
     EXPECT_EQ(Paths::AssetBundleUrl2Name("Assets/ships"), "ships");
     EXPECT_EQ(Paths::ResourcesPath2Path(Paths::S().m_AppConfigPath), "Config/AppConfig");
     Paths::Reset();
+}
+
+TEST_F(FilesShelfTest, APortraitLiesUnderItsNameAndEndsAsAPicture)
+{
+    const engine::Picture face{1, 1, {90, 80, 70, 255}};
+    for (const auto& [name, file] : {std::pair{"Otto", "Otto.png"}, std::pair{"Ada.PNG", "Ada.PNG"}}) {
+        EXPECT_TRUE(PortraitSaver::Save(name, face));
+        EXPECT_TRUE(Files::Read(FilePath::GetPersistentPath("portrait/") + file)) << file;
+        PortraitSaver::Delete(name);
+        EXPECT_FALSE(PortraitSaver::Load(name));
+    }
 }
 
 TEST(EncryptUtil, KnowsWhatAnotherProgramHasSigned)
