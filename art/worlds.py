@@ -23,7 +23,7 @@ WALL = {"thick": 0.6, "high": 3}
 MAPS = {"DemoWorld_Circle": "Iron", "DemoWorld_2": "Lime", "DemoWorld_3": "Silicon"}  # with what their rocks are
 HOMES = {"home": ("PlayerHome", "PlayerHouseCtrller"), "recycle": ("RecycleBin", "RecycleHouseCtrller"), "shop": ("Shop", "ShopBuildingCtrller")}
 FIRST_FIELD = 7001  # their ids, which are also those of their crops
-TALL_CROPS = ("wheat", "tomato")  # they part before the player's feet
+TALL_CROPS = ("wheat", "tomato")  # they part before the player's feet, and would hide a price
 LEFT = "_Left"  # models of buildings/mirror.py
 WORDS, SEEN = {"PlayerHome": 0, "RecycleBin": 0, "TruckBay": 90}, -53.8  # templates with writing: their usual yaw; the camera's
 SEASONS = {  # what is different on an island of snow
@@ -297,11 +297,11 @@ def field(id, place, sites, number):
 
 
 def promise(crop):
-    """What lies there until somebody buys the field: a bed with the first plants along its edge, and room for the frame in its middle."""
+    """What lies there until somebody buys the field: a bed with the first plants along its edge. In its middle is room for the price."""
     edge = [(x - 1.5, z - 1.5) for x in range(4) for z in range(4) if x in (0, 3) or z in (0, 3)]
     bed = {"model": "soil", "at": [0, -0.012, 0], "scale": [4.05, 1, 4.05]}
     return node("m_ObjPlot", children=[bed, *[
-        node(model=f"crop_{crop}_{2 if abs(x) == abs(z) else 1}", at=[x, 0.02, z]) for x, z in edge]])
+        node(model=f"crop_{crop}_{2 if abs(x) == abs(z) and crop not in TALL_CROPS else 1}", at=[x, 0.02, z]) for x, z in edge]])
 
 
 def traffic(plan):
