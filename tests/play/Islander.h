@@ -60,6 +60,7 @@ private:
     void SendToTown(ItemTypeEnum type, std::int64_t count);
     void ComeToRest();
     void TakeGems();
+    void ChangeGems();
     void Arrive();
     void Complain(const std::string& what);
     bool Press(std::string_view path);

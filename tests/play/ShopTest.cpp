@@ -52,7 +52,7 @@ TEST(ShopTest, CoinsAreFreeEveryFourHoursAndCostGemsMeanwhile)
         EXPECT_EQ(TestWorld::Read(few + "hint").substr(0, 12), "Free in 03:5");
         TestWorld::Click(few + "m_BtnPurchase"); // there are no gems yet
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 20);
-        Give(60, ItemTypeEnum::Gem);
+        Give(80, ItemTypeEnum::Gem);
         TestWorld::Run(0.1);
         TestWorld::Click(few + "m_BtnPurchase");
         TestWorld::Run(0.1);
