@@ -24,11 +24,13 @@ document.documentElement.lang = language;
 export const words = WORDS[language], isChinese = language === "zh";
 
 const notice = document.querySelector("#notice");
+let said = ""; // which may stand there in another language: browsers translate
 
 // A tap anywhere on it will do; the button says what for.
 export function tell(text, onTap = () => {}, button = "") {
-    if (notice.firstChild?.textContent === text) // the player has read it
+    if (said === text) // the player has read it
         return;
+    said = text;
     notice.replaceChildren(text, ...(button ? [Object.assign(document.createElement("b"), { textContent: button })] : []));
     notice.hidden = false;
     notice.onclick = () => { notice.hidden = true; onTap(); };
@@ -36,8 +38,8 @@ export function tell(text, onTap = () => {}, button = "") {
 
 // It isn't true any more.
 export function untell(text) {
-    if (notice.firstChild?.textContent !== text)
+    if (said !== text)
         return;
+    said = "";
     notice.hidden = true;
-    notice.replaceChildren();
 }
