@@ -77,10 +77,13 @@ function writeDatabase(text) {
 
 const numberOf = (files) => files[NUMBER]?.[0] ?? 0;
 
-// What he left at last; nothing where there is no store.
+// What he left at last; nothing where there is no store. A database that never answers may have it, so he goes on with nothing
+// older: it is asked once more when he begins again.
+const PATIENCE = 20000; // milliseconds
 export async function readSaves() {
+    const silence = new Promise((_, fail) => { setTimeout(fail, PATIENCE, new Error("the database doesn't answer")); });
     const read = async (files) => { try { return await files(); } catch (error) { console.warn(error); return {}; } };
-    const [local, safe] = await Promise.all([read(localFiles), read(databaseFiles)]);
+    const [local, safe] = await Promise.race([silence, Promise.all([read(localFiles), read(databaseFiles)])]);
     return numberOf(safe) > numberOf(local) ? safe : local;
 }
 
