@@ -69,6 +69,30 @@ def updates_after_he_has_left_while_it_loaded(player):
         assert tab.value("document.title") == "Second", "it is still the old version"
 
 
+def comes_while_the_server_gets_its_files(player):
+    """What has come half and was kept is whole the next time. No version is taken of which a part is missing."""
+    with player.site.known_as("early"):
+        with player.site.brings_half("soon.obb"):
+            tab = player.open()
+            player.takes_the_first_step(tab)
+            tab.wait("isn't whole")
+            tab.close()
+        tab = player.open()
+        tab.wait(lambda: tab.value("window.tidewood?.FS.analyzePath('/soon.obb').exists"))
+        tab.close()
+
+        player.site.publish("Fourth", changes_parts=True)
+        for file in ("notice.js", "place.obb"):
+            with player.site.brings_half(file):
+                tab = player.open()
+                tab.wait("New Install:False")
+                tab.wait(lambda: file in player.site.asked)
+                tab.wait(lambda: not player.has_version(tab, "installing"))
+                assert not player.has_version(tab, "waiting"), f"half of {file} is enough"
+                tab.close()
+        player.gets_version("Fourth")
+
+
 def has_a_browser_that_keeps_nothing(player):
     """It refuses every store, by its settings."""
     with player.lends_a_phone(keeps_data=False) as somebody:

@@ -129,9 +129,28 @@ class Site:
                     (self.folder / old).rename(self.folder / new)
 
     def change(self, name, edit):
-        file = self.folder / name
-        file.write_text(edit(file.read_text()))
+        """The worker knows what its sum is."""
+        sum_before, text = self.sum_of(name), edit((self.folder / name).read_text())
+        self.put(name, text.encode())
+        if name != "worker.js":
+            self.change("worker.js", lambda text: text.replace(sum_before, self.sum_of(name)))
+
+    def sum_of(self, name):
+        return base64.b64encode(hashlib.sha256((self.folder / name).read_bytes()).digest()).decode()
+
+    def put(self, name, content):
+        (self.folder / name).write_bytes(content)
         self.packed.pop(name, None)
+
+    @contextlib.contextmanager
+    def brings_half(self, name):
+        """Of a file, or of a part's first piece, as while somebody puts it there."""
+        pieces = json.loads((self.folder / "parts.json").read_text()).get(name)
+        file = pieces[0]["address"] if pieces else name
+        whole = (self.folder / file).read_bytes()
+        self.put(file, whole[:len(whole) // 2])
+        yield
+        self.put(file, whole)
 
     def end(self):
         self.server.shutdown()
@@ -152,12 +171,21 @@ class Player:
             yield somebody
             somebody.browser.end()
 
+    def uses_the_desktop(self, home, commands):
+        subprocess.run([self.desktop, "--headless", "--skip-tutorial", "--data", f"{home}/saves", "--seconds", "60", "--do", commands],
+                       check=True, env=NOON | {"HOME": home}, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+
     def plays_on_the_desktop(self, commands):
         """And takes his files along to the page."""
         with tempfile.TemporaryDirectory() as home:
-            subprocess.run([self.desktop, "--headless", "--skip-tutorial", "--data", home, "--seconds", "60", "--do", commands],
-                           check=True, env=NOON, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
-            self.copies_files(home)
+            self.uses_the_desktop(home, commands)
+            self.copies_files(f"{home}/saves")
+
+    @contextlib.contextmanager
+    def brings_a_file_from_the_desktop(self, commands):
+        with tempfile.TemporaryDirectory() as home:
+            self.uses_the_desktop(home, f"{commands}; panel SettingPanel; wait 1; tap m_BtnGive; wait 1")
+            yield next(pathlib.Path(home, "Downloads").iterdir())
 
     def opens_a_picture(self):
         """Of the same site: what the page keeps can be seen there, and no game runs."""
@@ -215,12 +243,17 @@ class Player:
         """It comes while he plays the old one, and begins the next time."""
         tab = self.open()
         tab.wait("New Install:False")
-        tab.wait(lambda: tab.value("navigator.serviceWorker.getRegistration().then((worker) => Boolean(worker?.waiting))"))
+        tab.wait(lambda: self.has_version(tab, "waiting"))
         tab.close()
         tab = self.open()
         tab.wait("New Install:False")
         assert tab.value("document.title") == title, "it is still the old version"
         tab.close()
+
+    @staticmethod
+    def has_version(tab, state):
+        """Another one than he plays, "installing" or "waiting"."""
+        return tab.value(f"navigator.serviceWorker.getRegistration().then((worker) => Boolean(worker?.{state}))")
 
     @staticmethod
     def closes_greetings(tab):
@@ -240,7 +273,12 @@ class Player:
         self.opens(tab, "Settings", "SettingPanel", lower)
 
     def opens_file(self, tab, file):
-        tab.choose(file, lambda: self.touch(tab, "Open a file"))
+        def ask():
+            tab.lines.clear()
+            self.touch(tab, "Open a file")
+            if tab.has_said("MsgBoxPanel show in"):  # he has opened one before: that progress, or a file?
+                self.answers(tab, "Yes")
+        tab.choose(file, ask)
         self.answers(tab, "Yes")
 
     def answers(self, tab, name):

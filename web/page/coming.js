@@ -1,5 +1,5 @@
 // Content that comes while one plays. Below the folder each file is empty until it is there.
-import { get, insist } from "./load.js";
+import { getPiece } from "./load.js";
 
 // The answer brings one of them by itself, before its pack: somebody sees that it is missing.
 export function awaitContent(game, folder, sizes) {
@@ -11,7 +11,8 @@ export function awaitContent(game, folder, sizes) {
         FS.create(file);
     }
     return async (path) => {
-        const bytes = await insist(() => get(`coming/${path}`)).catch(console.warn); // gone: the next visit has the newest
+        const piece = { address: `coming/${path}`, size: sizes[path] };
+        const bytes = await getPiece(piece).catch(console.warn); // gone: the next visit has the newest
         if (!bytes)
             return;
         FS.writeFile(`${folder}/${path}`, bytes);
