@@ -116,10 +116,13 @@ engine::Routine WorldLoader::Arrive()
 // First the templates that the island is made of, then their models, then the whole.
 engine::Routine WorldLoader::LoadWorld()
 {
-    if (!engine::Coming::isPlaceHere)
-        co_await engine::Until([] { return engine::Coming::isPlaceHere; });
     const std::string map = MapOf(WorldInfoMgr::data().mapData.mapIndex);
-    Settings::Set(MAP_KEY, map);
+    Settings::Set(MAP_KEY, map); // first: who leaves while a page brings his island begins there again
+    const std::function<bool()> isHere = [file = engine::Pack::Find(map, ".json")] {
+        return engine::Coming::isPlaceHere && !engine::Coming::isAwaited(file);
+    };
+    if (!isHere())
+        co_await engine::Until(isHere);
     const std::vector<std::string> names = engine::TemplatePartsOf(map);
     std::vector<Asset<Template>> parts;
     for (const std::string& name : names) {
