@@ -175,7 +175,7 @@ void TakeWhatHeIsOwed()
 void FindAllAsNoted(int island)
 {
     ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().IsWorldReady(); }, 10));
-    constexpr std::string_view TIME[] = {"lastPlayTimeString"};
+    constexpr std::string_view TIME[] = {"lastPlayTime"};
     EXPECT_EQ(Difference(Files::Read(NoteOf(island)).value_or(""), WhatHeOwns(), TIME), "");
     for (const BuildingLockInfoRecorder& lock : WorldInfoMgr::data().buildingData.lstBuildingLockData)
         EXPECT_EQ(isBuilt(lock.index), bool(lock.unlocked)) << int(lock.index);
