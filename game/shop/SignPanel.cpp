@@ -15,14 +15,15 @@
 namespace game {
 static SignData& Record() { return PlayerInfoMgr::data().signData; }
 
+// The tutorial goes on once the player has seen the gifts, whether or not he took one.
+static void NoteSeen() { Marks::Set(Mark::SignedIn); }
+
 static void Sign()
 {
+    NoteSeen(); // now: the calendar doesn't come back today when the game ends before he closes it
     if (Record().CanSign())
         Record().DoSign();
 }
-
-// The tutorial goes on once the player has seen the gifts, whether or not he took one.
-static void NoteSeen() { Marks::Set(Mark::SignedIn); }
 
 static std::string ValueOf(const SignItemConf& reward)
 {
@@ -50,10 +51,7 @@ void SignPanelItem::SetInfo(int day, const SignItemConf& reward)
 
 void SignPanel::OnUIInit()
 {
-    m_BtnClaim->onClick.Add([] {
-        NoteSeen();
-        Sign();
-    });
+    m_BtnClaim->onClick.Add(&Sign);
 }
 
 void SignPanel::OnOpen() { RegisterEvent({Events::OnDoSign, Events::OnSignReset}, &SignPanel::UpdateItems); }
