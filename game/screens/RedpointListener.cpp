@@ -61,7 +61,8 @@ void RedpointListener::OnCreate()
 {
     for (const EventID event : m_EvtIDs)
         ListenByKey(event, this, &RedpointListener::CheckState);
-    Listen(Events::OnGuideFinish, this, &RedpointListener::CheckState); // some wait for a lesson
+    Listen(Events::OnGuideFinish, this, &RedpointListener::CheckState); // some wait for a lesson …
+    Listen(Events::OnPanelUpdate, this, &RedpointListener::CheckState); // … and some only until he has looked
 }
 
 void RedpointListener::CheckState() { m_ImgRedpoint->SetActive(m_isReady()); }
