@@ -76,6 +76,7 @@ void TaskMgr::OnSingletonInit()
     for (const TaskHandler& handler : HANDLERS)
         handler.listen(this, {this, [this, &handler](double count) { AddToTasks(handler.name, count); }});
     Listen({Events::OnNewDay, Events::OnFirstPlayGame}, this, &TaskMgr::BeginDay);
+    Listen(Events::OnMapExpUpdated, this, &TaskMgr::LoadCurrentDailys); // a finished island has fewer
     BeginDay();
 }
 
