@@ -49,10 +49,7 @@ void SignPanelItem::SetInfo(int day, const SignItemConf& reward)
     m_TxtValue->SetText(ValueOf(reward));
 }
 
-void SignPanel::OnUIInit()
-{
-    m_BtnClaim->onClick.Add(&Sign);
-}
+void SignPanel::OnUIInit() { m_BtnClaim->onClick.Add(&Sign); }
 
 void SignPanel::OnOpen() { RegisterEvent({Events::OnDoSign, Events::OnSignReset}, &SignPanel::UpdateItems); }
 

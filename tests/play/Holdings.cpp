@@ -44,7 +44,7 @@ bool isSeen(const SceneObject& part)
 {
     constexpr float LEAST = 0.02f;
     const Vec3 scale = glm::abs(part.localScale());
-    return part.isActive() && std::min({scale.x, scale.y, scale.z}) > LEAST;
+    return part.isActive() && !part.name().empty() && std::min({scale.x, scale.y, scale.z}) > LEAST;
 }
 
 void Look(const std::string& path, const SceneObject& part, Lines& lines)
