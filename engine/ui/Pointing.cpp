@@ -21,6 +21,29 @@ Grip& Held()
     return grip;
 }
 
+struct LastTap {
+    Ref<SceneObject> widget; // that heard it, and may have gone since
+    Vec2 screen{0};
+    double time = -1; // unscaled seconds
+};
+
+LastTap& Last()
+{
+    static auto& tap = *new LastTap;
+    return tap;
+}
+
+float ShorterSide() { return std::min(Window::size().x, Window::size().y); }
+
+// Who taps twice means what lay there at first: what has taken its place by then hears nothing of it.
+bool isMeant(const Ref<SceneObject>& widget, Vec2 screen)
+{
+    constexpr double SOON = 0.5;    // seconds
+    constexpr float FINGER = 0.06f; // of the screen's shorter side
+    return widget == Last().widget || Clock::unscaled() > Last().time + SOON ||
+           glm::distance(screen, Last().screen) > FINGER * ShorterSide();
+}
+
 template <class Handler> std::vector<Ref<Component>> HandlersOn(const SceneObject& object)
 {
     std::vector<Ref<Component>> handlers;
@@ -55,8 +78,12 @@ void Press(Vec2 screen)
     grip.widget = *hits.front().object;
     if (hits.front().isDeaf)
         return;
-    grip.pressed = ListenerAbove<PointerHandler>(grip.widget);
     grip.dragged = ListenerAbove<DragHandler>(grip.widget);
+    const Ref<SceneObject> listener = ListenerAbove<PointerHandler>(grip.widget);
+    if (!listener || !isMeant(listener, screen))
+        return;
+    Last() = {listener, screen, Clock::unscaled()};
+    grip.pressed = listener;
     SendPointer(grip.pressed, PointerEvent::Down);
 }
 
@@ -64,8 +91,7 @@ void Drag(Vec2 screen)
 {
     Grip& grip = Held();
     if (!grip.isDragging) {
-        if (!grip.dragged ||
-            glm::distance(screen, grip.begin) < DRAG_SHARE * std::min(Window::size().x, Window::size().y))
+        if (!grip.dragged || glm::distance(screen, grip.begin) < DRAG_SHARE * ShorterSide())
             return;
         grip.isDragging = true;
         if (!(grip.pressed == grip.dragged))
@@ -139,5 +165,9 @@ void Touch::Update()
         Roll(pointer.position, pointer.wheel);
 }
 
-void Touch::Forget() { Held() = {}; }
+void Touch::Forget()
+{
+    Held() = {};
+    Last() = {};
+}
 } // namespace engine

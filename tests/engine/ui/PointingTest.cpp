@@ -61,6 +61,26 @@ TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
     EXPECT_FALSE(panel.Find<HitTester>()->Hits(ScreenOf(*other), buy));
 }
 
+TEST_F(PointingTest, ASecondTapOnOneSpotIsntForWhatHasTakenItsPlace)
+{
+    SceneObject& panel = BuildShop();
+    const Ref<SceneObject> buy = panel.Child("buy"), other = panel.Child("other");
+    const Vec2 spot = ScreenOf(*buy);
+    other->SetLocalPosition(buy->localPosition());
+    other->SetActive(false);
+    buy->Find<Button>()->onClick.Add(Callback<>::Always([buy, other] {
+        buy->SetActive(false);
+        other->SetActive(true);
+    }));
+    Tap(spot);
+    Run(15);
+    Tap(spot);
+    EXPECT_THAT(Clicks(), ElementsAre("buy"));
+    Run(30);
+    Tap(spot);
+    EXPECT_THAT(Clicks(), ElementsAre("other")) << "he has seen it by now";
+}
+
 TEST_F(PointingTest, AnotherFingerTapsWhileTheFirstOneHolds)
 {
     SceneObject& panel = BuildShop();
@@ -303,7 +323,7 @@ TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)
     HideElements("HirePanel");
     EXPECT_THAT(diary, ElementsAre()) << "it wasn't there";
     ShowElements("HirePanel");
-    Run(20);
+    Run(40); // a tap that came sooner would be for what lay there before
     Tap(*view.Child("take"));
     EXPECT_THAT(Clicks(), ElementsAre("take"));
     Clock::SetTimeScale(0);

@@ -10,6 +10,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Pointing.h"
 #include "engine/ui/Ui.h"
 #include "framework/core/Core.h"
 #include "framework/ui/FrameworkUi.h"
@@ -75,6 +76,7 @@ protected:
     {
         StoryPanel::s_deeds.clear();
         StoryPanel::s_backKey.clear();
+        engine::Touch::Forget();
         engine::Scene::Clear();
         engine::Frame::Reset();
         engine::Pack::Clear();
