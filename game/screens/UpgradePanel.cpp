@@ -76,7 +76,7 @@ void UpgradePanelItem::ShowUpgradeInfo()
                  AdsPlayMgr::S().IsRewardReady()); // otherwise the price says what to save for
     Write(0, Format("Lv.{0}", m_Handler->curLevel()));
     Write(1, GetDescText());
-    Write(2, isMax ? TDLanguageTable::Get("Tips_max") : GetPriceText());
+    m_TxtCost->SetText(isMax ? TDLanguageTable::Get("Tips_max") : GetPriceText()); // at once: the next tap pays it
     ShowPayable(m_BtnUpgrade, isPayable || m_advert.isFree(), m_advert.isFree() ? "ad" : "go");
     m_BtnUpgrade->SetInteractable(!isMax);
 }

@@ -36,7 +36,7 @@ private:
     std::string GetPriceText() const;
     void OnClickUpgrade();
     void Celebrate(bool isForAd);
-    std::array<Ref<engine::Text>, 3> lines() const { return {m_TxtLv, m_TxtDesc, m_TxtCost}; }
+    std::array<Ref<engine::Text>, 2> lines() const { return {m_TxtLv, m_TxtDesc}; }
     void Write(std::size_t line, std::string words);
     void TurnLines();
 
@@ -45,8 +45,8 @@ private:
     Ref<engine::Button> m_BtnUpgrade;
     float m_AdLock = 5; // seconds without another free one
     AdvertOffer m_advert;
-    std::array<std::string, 3> m_words; // of the lines: those that still turn over show their old ones
-    std::array<engine::Tween, 3> m_turning;
+    std::array<std::string, 2> m_words; // of the lines: those that still turn over show their old ones
+    std::array<engine::Tween, 2> m_turning;
 };
 
 // A dialog with a list of upgrades.
