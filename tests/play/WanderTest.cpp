@@ -1,10 +1,6 @@
 #include <cstdlib>
 
 #include <gtest/gtest.h>
-#include <malloc.h>
-#ifdef __SANITIZE_ADDRESS__
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no header for it
-#endif
 
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
@@ -20,18 +16,10 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // g++ has no 
 #include "game/roles/RoleWorkerCtrller.h"
 #include "tests/Named.h"
 #include "tests/play/Island.h"
+#include "tests/play/Memory.h"
 
 using namespace game;
 using engine::Frame, engine::Stick, engine::Window;
-
-static std::size_t MemoryInUse()
-{
-#ifdef __SANITIZE_ADDRESS__
-    return __sanitizer_get_current_allocated_bytes();
-#else
-    return mallinfo2().uordblks;
-#endif
-}
 
 // What a restless person does in three seconds.
 static void DoSomething()
