@@ -41,9 +41,9 @@ bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShap
     return true;
 }
 
-Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other,
-                  const btTransform& otherAt)
+Gap MeasureInside(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt)
 {
+    at.getOrigin() += btVector3(0, 1e-4f, 0); // of two at the same height it often finds no way out
     btGjkEpaSolver2::sResults found;
     if (!btGjkEpaSolver2::Penetration(&one, at, &other, otherAt, at.getOrigin() - otherAt.getOrigin(), found))
         return {};

@@ -18,8 +18,7 @@ struct Gap {
 bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
              Gap& gap);
 // For those: the shortest way out. Slower.
-Gap MeasureInside(const btConvexShape& one, const btTransform& at, const btConvexShape& other,
-                  const btTransform& otherAt);
+Gap MeasureInside(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt);
 
 bool Touch(const Presence& one, const Presence& other);
 

@@ -89,6 +89,8 @@ void Walk::Step(Body& body, float seconds)
         if (body.falls)
             walk.Fall(seconds);
     }
+    if (!body.falls)
+        walk.m_offset.setY(way.y()); // the shortest way out of another one may lead below the road
     body.m_velocity = FromBullet(walk.m_offset) / seconds;
     body.m_ground = Space::ground();
     object.SetPosition(from + FromBullet(walk.m_offset));
