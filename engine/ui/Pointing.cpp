@@ -12,7 +12,7 @@ struct Grip {
     Ref<SceneObject> widget;           // what was hit
     Ref<SceneObject> pressed, dragged; // who hears of it
     Vec2 begin{0};
-    bool isDragging = false;
+    bool isMeant = false, isDragging = false;
 };
 
 Grip& Held()
@@ -35,7 +35,7 @@ LastTap& Last()
 
 float ShorterSide() { return std::min(Window::size().x, Window::size().y); }
 
-// Who taps twice means what lay there at first: what has taken its place by then hears nothing of it.
+// Who taps twice means what lay there at first: what has taken its place by then isn't clicked.
 bool isMeant(const Ref<SceneObject>& widget, Vec2 screen)
 {
     constexpr double SOON = 0.5;    // seconds
@@ -78,12 +78,11 @@ void Press(Vec2 screen)
     grip.widget = *hits.front().object;
     if (hits.front().isDeaf)
         return;
+    grip.pressed = ListenerAbove<PointerHandler>(grip.widget);
     grip.dragged = ListenerAbove<DragHandler>(grip.widget);
-    const Ref<SceneObject> listener = ListenerAbove<PointerHandler>(grip.widget);
-    if (!listener || !isMeant(listener, screen))
-        return;
-    Last() = {listener, screen, Clock::unscaled()};
-    grip.pressed = listener;
+    grip.isMeant = isMeant(grip.pressed, screen);
+    if (grip.pressed && grip.isMeant)
+        Last() = {grip.pressed, screen, Clock::unscaled()};
     SendPointer(grip.pressed, PointerEvent::Down);
 }
 
@@ -128,7 +127,7 @@ void Release(Vec2 screen)
     SendPointer(grip.pressed, PointerEvent::Up);
     if (grip.isDragging)
         return Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDragEnd(screen); });
-    if (!grip.pressed)
+    if (!grip.pressed || !grip.isMeant)
         return;
     const auto hits = FlatTree::Hits(screen);
     if (!hits.empty() && !hits.front().isDeaf && ListenerAbove<PointerHandler>(*hits.front().object) == grip.pressed)

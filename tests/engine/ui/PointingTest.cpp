@@ -230,6 +230,14 @@ TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
     Keys::Release(Keys::Up);
     Run(1);
     EXPECT_FALSE(Stick::Named("Movement").isHeld);
+
+    const Ref<SceneObject> shop = hud.Child("shop");
+    const Vec2 spot = ScreenOf(*shop);
+    shop->Find<Button>()->onClick.Add(Callback<>::Always([shop] { shop->SetActive(false); }));
+    Tap(spot);
+    Press(spot);
+    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "he walks on as soon as it has closed";
+    Lift();
 }
 
 TEST_F(PointingTest, OfAGroupOneToggleIsOn)
