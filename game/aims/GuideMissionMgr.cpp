@@ -230,7 +230,7 @@ void GuideMissionMgr::ChooseNext()
     if (goals.empty() || goals.front().row->id != stays)
         missions.reachedBefore = reached;
     missions.next.clear();
-    for (const Goal& goal : goals | std::views::take(MOST))
+    for (const Goal& goal : std::span(goals).first(std::min(goals.size(), MOST)))
         missions.next.push_back(goal.row->id);
 }
 
