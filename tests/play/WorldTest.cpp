@@ -196,8 +196,14 @@ TEST(WorldTest, ANewPlaceIsShownWhenThePlayerIsBackFromTheTown)
     });
 }
 
-TEST(WorldTest, ANewPlaceIsShownWhenNoDialogCoversItAnyMore)
+TEST(WorldTest, ANewPlaceIsShownWhenNeitherLogoNorDialogCoversItAnyMore)
 {
+    TestWorld::Play([] { // on a slow device the logo stays for some time
+        engine::Breath::SetStepped(true);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return FarmMgr::S().hasNewPlaces(); }, 5));
+        ASSERT_TRUE(TestWorld::RunUntil([] { return !isOpen(Panels::LogoPanel); }, 5));
+        EXPECT_FALSE(GameCamMgr::S().isCamMoved());
+    });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         constexpr Vec3 NEW{60, 0, 0};
