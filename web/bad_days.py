@@ -205,7 +205,7 @@ def comes_back_after_a_short_visit(player):
 def keeps_all_or_nothing(player):
     """What he pays and what he gets lie in two files. The browser's store takes one more entry, and is full."""
     tab = player.open()
-    tab.wait("#GuideStep Start:10001")
+    player.stands_behind_the_first_step(tab)
     tab.value("""localStorage.clear();
         const take = Storage.prototype.setItem, taken = [];
         Storage.prototype.setItem = function (...entry) {
@@ -227,13 +227,20 @@ def keeps_all_or_nothing(player):
 def plays_in_one_window_only(player):
     """The first one keeps all and gives way when he wants to play in the second, and goes on once that is closed."""
     first = player.open()
-    first.wait("#GuideStep Start:10001")
+    player.stands_behind_the_first_step(first)
     first.value("localStorage.clear()")
     second = player.open()
     player.reads(second, "another window")
+    first.show()
+    first.lines.clear()
+    first.value("location.reload()")  # as when he has opened a file: he goes on here
+    first.wait("New Install:False")
+    player.reads(second, "another window")
+    second.show()
     second.value("document.querySelector('#notice b').click()")
     second.wait("New Install:False")  # what the first has kept at last
     player.reads(first, "another window")
+    first.lines.clear()
     second.close()
     first.wait("New Install:False")
     first.close()

@@ -160,6 +160,7 @@ class Site:
 class Player:
     def __init__(self, browser, site, desktop, pictures):
         self.browser, self.site, self.desktop, self.pictures = browser, site, desktop, pictures
+        self.islands = set()  # addresses where he has one
         self.downloads = site.folder.parent / "downloads"
         browser.save_downloads(self.downloads)
 
@@ -203,6 +204,7 @@ class Player:
                 key, text = f"tidewood/{file.relative_to(folder)}", "0\n" + file.read_text("latin-1")
                 tab.value(f"localStorage.setItem({json.dumps(key)}, {json.dumps(text)})")
         tab.close()
+        self.islands.add(self.site.address)
 
     def kept_files(self):
         """As { path: (milliseconds since 1970, text) }."""
@@ -231,13 +233,18 @@ class Player:
             tab.close()
 
     def come_to_his_island(self, **how):
-        """The lessons lie behind him."""
+        """The lessons lie behind him, and the menu has all that it can have."""
+        if self.site.address not in self.islands:
+            self.plays_on_the_desktop("unlock all")
         tab = self.open(switches="?--skip-tutorial", **how)
         self.closes_greetings(tab)
         return tab
 
     def takes_the_first_step(self, tab):
         tab.wait("#GuideStep Finish:10000", lambda: self.touch(tab, "Let's go!"))
+
+    def stands_behind_the_first_step(self, tab):
+        tab.wait("#GuideStep Start:10001", lambda: self.touch(tab, "Let's go!"))
 
     def gets_version(self, title):
         """It comes while he plays the old one, and begins the next time."""

@@ -32,6 +32,7 @@ async function stayAwake() {
 // The back key leads out of all that is open, one by one. Then it says that the next press leaves the page. So there are as
 // many steps to go back as there are open panels, and one more. Browsers count only one for each touch.
 function followBackKey(game) {
+    const CLOSED = 500; // milliseconds
     let isTouched = false, isFalling = false;
     const steps = () => history.state ?? 0;
     addEventListener("popstate", () => {
@@ -44,7 +45,8 @@ function followBackKey(game) {
         if (isLast && steps() > 0) { // of panels that were closed by touch
             isFalling = true;
             history.go(-steps());
-        }
+        } else if (!isLast && steps() === 0) // he has touched too little for one more: it says so as soon as this one is closed
+            setTimeout(game._PressBack, CLOSED);
     });
     setInterval(() => {
         if (isTouched && steps() <= game._StepsBack()) {
@@ -236,7 +238,6 @@ async function play() {
 }
 
 function run() {
-    untell(words.twice);
     play().catch(async (error) => {
         console.error(error);
         if (!await takeNext().catch(console.warn))
@@ -250,8 +251,13 @@ function run() {
 function playAlone() {
     const LOCK = "tidewood", PATIENCE = 3000; // milliseconds: one that is just closing still counts
     const others = new BroadcastChannel(LOCK);
-    let isPlaying = false;
+    let isPlaying = false, hasWaited = false;
     const begin = () => {
+        untell(words.twice);
+        if (hasWaited) { // the other may be beginning anew, perhaps as a newer version: it goes first, and this page is as new
+            setTimeout(beginAgain, PATIENCE);
+            return null;
+        }
         isPlaying = true;
         others.onmessage = beginAgain;
         return run();
@@ -259,11 +265,16 @@ function playAlone() {
     const take = (how) => navigator.locks.request(LOCK, how, begin)
         .catch((error) => error.name === "AbortError" ? beginAgain() : begin()); // taken by force; or refused, like all stores
     const askOthers = () => {
+        hasWaited = false;
         others.postMessage("give way");
         setTimeout(() => isPlaying || take({ steal: true }), PATIENCE); // a phone may have put the other to sleep
     };
     take({});
-    setTimeout(() => isPlaying || tell(words.twice, askOthers, words.here), PATIENCE);
+    setTimeout(() => {
+        hasWaited = !isPlaying;
+        if (hasWaited)
+            tell(words.twice, askOthers, words.here);
+    }, PATIENCE);
 }
 
 find("#turn").textContent = words.turn;
