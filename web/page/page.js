@@ -32,8 +32,7 @@ async function stayAwake() {
 // The back key leads out of all that is open, one by one. Then it says that the next press leaves the page. So there are as
 // many steps to go back as there are open panels, and one more. Browsers count only one for each touch.
 function followBackKey(game) {
-    const CLOSED = 500; // milliseconds
-    let isTouched = false, isFalling = false;
+    let isTouched = false, isFalling = false, isLeaving = false;
     const steps = () => history.state ?? 0;
     addEventListener("popstate", () => {
         if (isFalling) {
@@ -45,10 +44,14 @@ function followBackKey(game) {
         if (isLast && steps() > 0) { // of panels that were closed by touch
             isFalling = true;
             history.go(-steps());
-        } else if (!isLast && steps() === 0) // he has touched too little for one more: it says so as soon as this one is closed
-            setTimeout(game._PressBack, CLOSED);
+        }
+        isLeaving = !isLast && steps() === 0; // he has touched too little for one more step: the next press leaves
     });
     setInterval(() => {
+        if (isLeaving && game._StepsBack() === 0) { // what was open is closed, so this press tells him
+            isLeaving = false;
+            game._PressBack();
+        }
         if (isTouched && steps() <= game._StepsBack()) {
             isTouched = false;
             history.pushState(steps() + 1, "");
