@@ -347,7 +347,7 @@ TEST_P(RestartTest, WhoeverLeavesAtAnyMomentFindsAllAsIfHeHadStayed)
             Begin(visit, GetParam());
             if (visit == Visit::Long)
                 LiveOn(own);
-            TestWorld::Run(own.Seconds(visit == Visit::Long ? 1 : 4));
+            TestWorld::Run(own.Seconds(own.isOneOf(2) ? 0.1 : 4)); // often while the world comes
             Leave(own);
         };
         TestWorld::Play(play, visit == Visit::Short ? 8 * HOUR : 0);
