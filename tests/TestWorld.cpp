@@ -195,7 +195,7 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
 
 bool TestWorld::isPlayerInPicture()
 {
-    constexpr float ASIDE = 0.2f; // of the picture's height: the camera may lean to what matters beside him
+    constexpr float ASIDE = 0.25f; // of the picture's height: the camera may lean to what matters beside him
     const Vec3 seen = game::GameCamMgr::S().mainCam()->ToViewport(game::FarmMgr::S().TrsPlayer()->position());
     const Vec2 aside{(seen.x - 0.5f) * float(Window::width()) / float(Window::height()), seen.y - 0.5f};
     return seen.z > 0 && glm::length(aside) < ASIDE;

@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Frame.h"
+#include "framework/core/EventSystem.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/ids/events/Duel.h"
+#include "game/records/BattleInfoMgr.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
+#include "tests/Named.h"
 #include "tests/play/Fidget.h"
 #include "tests/play/Island.h"
 #include "tests/play/Memory.h"
@@ -10,6 +15,13 @@
 using namespace game;
 
 namespace {
+void SailTo(int island)
+{
+    RunCommand(Format("map {0}", island));
+    TestWorld::Run(1);
+    ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 20));
+}
+
 // What he has when he begins, by chance.
 void Prepare(Dice& dice)
 {
@@ -22,9 +34,27 @@ void Prepare(Dice& dice)
     } else if (!dice.isOneOf(3)) {
         BuildEvening();
     }
+    BattleInfoMgr::data().chestData.chestOpenCount = 6; // enough for a duel
+    Send(Events::OnBattleChestCountUpdate, 0);
     if (dice.isOneOf(3))
         Give(9, ItemTypeEnum::AdTicket);
     AdsPlayMgr::S().SetNoAllAdsMode(dice.isOneOf(5));
+}
+
+void PlayADay(std::uint32_t seed)
+{
+    Fidget fidget(seed);
+    const double begin = engine::Clock::unscaled(), seconds = Dice::SecondsToPlay(200);
+    std::size_t before = 0;
+    while (engine::Clock::unscaled() < begin + seconds && !testing::Test::HasFailure()) {
+        if (before == 0 && engine::Clock::unscaled() > begin + seconds / 2)
+            before = MemoryInUse(); // by now he has seen most
+        fidget.PlayARound();
+    }
+    constexpr std::size_t ROOM = 4 << 20;
+    EXPECT_TRUE(testing::Test::HasFailure() || MemoryInUse() < before + ROOM) << MemoryInUse() - before;
+    if (testing::Test::HasFailure())
+        ADD_FAILURE() << "What he did" << fidget.Story();
 }
 } // namespace
 
@@ -34,23 +64,24 @@ TEST_P(AnyDayTest, WhoeverTapsOnEverythingPaysWhatHeSawOnceAndWalksOn)
 {
     const std::uint32_t seed = Dice::Seed();
     SCOPED_TRACE(Format("DICE={0}", seed));
-    TestWorld::Play([seed] {
+    Dice dice(seed);
+    if (GetParam() == 1 && dice.isOneOf(3))
+        TestWorld::PlayTutorial([seed] {
+            ASSERT_TRUE(TestWorld::Enter());
+            PlayADay(seed);
+        });
+    else
+        TestWorld::Play([seed, &dice] {
+            ASSERT_TRUE(TestWorld::Enter());
+            SailTo(GetParam());
+            Prepare(dice);
+            PlayADay(seed);
+        });
+    TestWorld::Play([] {
+        const Receipts receipts;
         ASSERT_TRUE(TestWorld::Enter());
-        RunCommand(Format("map {0}", GetParam()));
         TestWorld::Run(1);
-        ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 20));
-        Dice dice(seed);
-        Prepare(dice);
-        Fidget fidget(seed);
-        const double begin = engine::Clock::unscaled(), seconds = Dice::SecondsToPlay(200);
-        std::size_t before = 0;
-        while (engine::Clock::unscaled() < begin + seconds && !HasFailure()) {
-            if (before == 0 && engine::Clock::unscaled() > begin + seconds / 2)
-                before = MemoryInUse(); // by now he has seen most
-            fidget.PlayARound();
-        }
-        constexpr std::size_t ROOM = 4 << 20;
-        EXPECT_TRUE(HasFailure() || MemoryInUse() < before + ROOM) << MemoryInUse() - before;
+        EXPECT_EQ(Receipts::missing(), 0) << "what he has paid for hasn't come";
     });
 }
-INSTANTIATE_TEST_SUITE_P(Island, AnyDayTest, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(Islands, AnyDayTest, testing::Range(1, 4), BY_ISLAND);

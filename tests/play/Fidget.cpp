@@ -12,6 +12,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/FlatTree.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/BuildingCtrller.h"
@@ -20,9 +21,11 @@
 #include "game/ids/Define.h"
 #include "game/ids/UIID.h"
 #include "game/records/BattleInfoMgr.h"
+#include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/signs/SignRoom.h"
+#include "game/upgrades/MapEconomy.h"
 #include "services/ads/SDKUI.h"
 #include "services/standins/PublisherStandIn.h"
 #include "tests/play/Island.h"
@@ -44,6 +47,13 @@ std::string NameOf(const SceneObject& widget)
         if (part->name().ends_with("Panel"))
             return part->name() + "/" + name;
     return name;
+}
+
+// By adverts or the store, which may be in another mood just then.
+bool isServed(const SceneObject& widget)
+{
+    const Ref<engine::Text> text = widget.FindBelow<engine::Text>();
+    return widget.name() == "m_BtnBuy" || (text && text->text().starts_with("(ad)"));
 }
 
 // Where each button lies that can be pressed. Some lead out of the game, or to another file.
@@ -73,14 +83,33 @@ void Fidget::Note(const std::string& deed)
 
 void Fidget::PlayARound()
 {
+    PublisherStandIn::mood() = Mood::Good; // else no advert would ever be loaded
+    if (!GuideProgress::isOpen(Feature::Everything))
+        return Learn();
     GetRich();
-    OpenNextPage();
+    m_dice.isOneOf(4) ? GoOnATrip() : OpenNextPage();
     TapSomeButton();
     for (int deeds = m_dice.Below(5); deeds > 0; --deeds)
         DoSomething();
     ComeHome();
     if (!testing::Test::HasFailure())
         WalkSomeSteps();
+}
+
+// A lesson may hold him, but not for ever.
+void Fidget::Learn()
+{
+    constexpr double LONGEST = 1500; // seconds: he trades for some of them
+    m_newcomer.Act();
+    if (m_dice.isOneOf(4))
+        DoSomething();
+    int learnt = 0;
+    for (int lesson = 1; lesson <= 10; ++lesson)
+        learnt += GuideProgress::IsGuideFinish(lesson);
+    if (std::exchange(m_learnt, learnt) != learnt)
+        m_lastLesson = Clock::unscaled();
+    if (Clock::unscaled() > m_lastLesson + LONGEST)
+        ADD_FAILURE() << "the lessons don't go on after " << learnt;
 }
 
 void Fidget::GetRich()
@@ -121,6 +150,48 @@ void Fidget::OpenNextPage()
     TestWorld::Run(m_dice.Seconds(1.5));
 }
 
+// By the buttons that lead there, though something may come in between.
+void Fidget::GoOnATrip()
+{
+    constexpr double CURTAINS = 2; // seconds
+    const int map = WorldInfoMgr::data().mapData.mapIndex;
+    const std::string next = Format("MapLevelPanel/column/maps/{0}/texts/m_BtnNext", map + 2);
+    const std::vector<std::string> trips[] = {
+        {"m_BtnAsset"},
+        {"m_BtnBattle", "BattleInventoryPanel/foot/ways/m_BtnBattle", "BattleStartPanel/m_Bg/start"},
+        {"m_BtnMap", next, "MapLevelConfirmPanel/m_Bg/m_BtnGo"},
+        {"m_BtnShop", "ShopPanel/column/tabs/m_BtnPurchase",
+         "ShopPanel/column/m_ObjRootPurchase/content/gems/few/m_BtnPurchase", "StorePanel/m_Bg/m_BtnBuy"},
+    };
+    if (!isHome())
+        return;
+    const std::vector<std::string>& trip = m_dice.OneOf(trips);
+    if (trip.front() == "m_BtnMap") {
+        if (map == Define::MAP_LEVL_MAX)
+            return void(RunCommand("map 1")); // no button leads back
+        MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[map]);
+    }
+    if (TapOn("GamingPanel/m_Menu/m_ControllerButton") && TapOn("GamingPanel/m_Menu/m_ContextRoot/" + trip.front()))
+        std::all_of(trip.begin() + 1, trip.end(), [this](const std::string& button) { return TapOn(button); });
+    TestWorld::Run(CURTAINS);
+}
+
+// False when it doesn't come.
+bool Fidget::TapOn(std::string_view path)
+{
+    constexpr double PATIENCE = 3, STILL = 0.5; // seconds
+    const auto place = [path] {
+        const Ref<SceneObject> widget = FindWidget(path);
+        return widget && widget->isActiveInScene() ? ScreenPointOf(*engine::RectTransform::Of(*widget)) : std::nullopt;
+    };
+    if (!TestWorld::RunUntil([&place] { return place().has_value(); }, PATIENCE))
+        return false;
+    TestWorld::Run(STILL);
+    if (const std::optional<Vec2> point = place())
+        Tap(*point, 1);
+    return true;
+}
+
 void Fidget::DoSomething()
 {
     constexpr struct {
@@ -150,6 +221,9 @@ void Fidget::Tap(Vec2 point, int times)
         const auto hits = engine::FlatTree::Hits(point);
         const Ref<engine::Button> button = hits.empty() ? nullptr : hits.front().object->FindAbove<engine::Button>();
         const Ref<SceneObject> widget = button ? Ref(button->object()) : nullptr;
+        m_receipts.WatchStore();
+        if (widget && isServed(*widget))
+            ChangeMood();
         tap == 0 ? m_consent.Decide(widget) : m_consent.TapAgain(widget);
         Note(Format("taps {0}{1}", widget ? NameOf(*widget) : "nothing", tap == 0 ? "" : " by the same"));
         TestWorld::Press(point);

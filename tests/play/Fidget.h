@@ -5,6 +5,8 @@
 
 #include "tests/play/Consent.h"
 #include "tests/play/Dice.h"
+#include "tests/play/Newcomer.h"
+#include "tests/play/Receipts.h"
 #include "tests/play/Sights.h"
 
 namespace game {
@@ -16,11 +18,15 @@ public:
     explicit Fidget(std::uint32_t seed) : m_dice(seed) {}
 
     void PlayARound();
+    std::string Story() const { return m_consent.Story(); }
 private:
     void Note(const std::string& deed);
+    void Learn();   // what the lessons want, more or less
     void GetRich(); // he can pay for all, or for nothing
     void OpenNextPage();
     const Sight& ChoosePage(); // each one before any comes again
+    void GoOnATrip();          // to town, into a duel, to the next island, to the store
+    bool TapOn(std::string_view path);
     void DoSomething();
     void ComeHome(); // closes what he has opened
     void WalkSomeSteps();
@@ -43,9 +49,13 @@ private:
     Dice m_dice;
     std::deque<std::string> m_diary;
     Consent m_consent{m_diary};
-    std::vector<Sight> m_pages; // of this island
+    Receipts m_receipts;
+    Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_dice.isOneOf(3) ? 2 : 1); }}; // while there are lessons
+    std::vector<Sight> m_pages;                                                         // of this island
     std::size_t m_nextPage = 0;
     int m_map = -1;
     double m_lastBack = -100; // when there was nothing to close
+    int m_learnt = 0;         // lessons
+    double m_lastLesson = 0;
 };
 } // namespace game

@@ -211,7 +211,7 @@ bool Newcomer::Press(std::string_view path)
     if (!place || words.starts_with("(ad)") || isTooDear(*widget, words) || m_presses[path] >= PATIENCE)
         return false;
     ++m_presses[path];
-    TestWorld::Press(*place);
+    m_tap(*place);
     TestWorld::Run(0.6);
     return true;
 }

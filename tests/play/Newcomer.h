@@ -1,15 +1,17 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <string_view>
 
-#include "engine/base/Math.h"
+#include "tests/TestWorld.h"
 
 namespace game {
 // Does what the screen tells him, and nothing else. A greedy one buys whatever he can pay first.
 class Newcomer {
 public:
     explicit Newcomer(bool isGreedy = false) : m_isGreedy(isGreedy) {}
+    explicit Newcomer(std::function<void(engine::Vec2)> tap) : m_tap(std::move(tap)) {}
 
     void Act();    // one deed: an answer, a purchase, or some steps on the way that is shown
     bool Answer(); // presses what a dialog wants to hear, or its cross; false when nothing asks
@@ -19,7 +21,8 @@ private:
     std::optional<engine::Vec3> Goal();
     std::optional<engine::Vec3> Aim(); // a tap on the first goal that he can pay shows the way
 
-    bool m_isGreedy, m_hasTurned = false;
+    std::function<void(engine::Vec2)> m_tap = &TestWorld::Press;
+    bool m_isGreedy = false, m_hasTurned = false;
     std::map<std::string_view, int> m_presses; // since his purse changed
     std::int64_t m_purse = 0;
     double m_since = 0; // seconds
