@@ -33,6 +33,7 @@
 #include "game/signs/SignRoom.h"
 #include "game/tables/TownTables.h"
 #include "services/ads/SDKUI.h"
+#include "tests/Named.h"
 #include "tests/play/Dice.h"
 #include "tests/play/Holdings.h"
 #include "tests/play/Island.h"
@@ -354,4 +355,4 @@ TEST_P(RestartTest, WhoeverLeavesAtAnyMomentFindsAllAsIfHeHadStayed)
         visit = visit == Visit::Long && dice.isOneOf(2) ? Visit::Short : Visit::Long;
     }
 }
-INSTANTIATE_TEST_SUITE_P(Islands, RestartTest, testing::Range(1, Define::MAP_LEVL_MAX + 2));
+INSTANTIATE_TEST_SUITE_P(Islands, RestartTest, testing::Range(1, Define::MAP_LEVL_MAX + 2), BY_ISLAND);
