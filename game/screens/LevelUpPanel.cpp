@@ -20,8 +20,8 @@
 namespace game {
 using engine::RectTransform;
 
-// How many times the coins, and the price in gems: the shop asks as much for what they add, a minute's work.
-constexpr int FOR_GEMS = 3, FOR_ADVERT = 5, PRICE = 10;
+// How many times the coins, and the price in gems: the shop asks as much for what they add, 0.4 minutes of work.
+constexpr int FOR_GEMS = 3, FOR_ADVERT = 5, PRICE = 15;
 constexpr int LESSON = 4; // after which nobody needs to be shown the button
 
 static bool hasGems() { return PackMgr::S().canPay(PRICE, ItemTypeEnum::Gem); }

@@ -243,7 +243,7 @@ std::int64_t BonusMgr::CoinsOf(const SignItemConf& gift)
 
 SignItemConf BonusMgr::GiftOf(int day) const
 {
-    constexpr std::int64_t GEMS = 2; // a piece costs in the shop
+    constexpr std::int64_t GEMS = 2; // for a piece: about a quarter of what the shop asks
     SignItemConf gift = m_SignDataSO.rewardConf[std::size_t(day)];
     if (gift.rewardType == SignRewardType::Coin && !areCoinsNeeded())
         gift = {SignRewardType::Gem, engine::Assets::Load<engine::Sprite>("shop_gems_1"), "",

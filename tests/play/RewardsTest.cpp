@@ -183,7 +183,7 @@ TEST(RewardsTest, AFullStarIsPaidInOneOfThreeWays)
         for (const char* way : {"gems", "gems", "simple", "advert"})
             TestWorld::Click(Format("LevelUpPanel/m_Bg/{0}/button", way));
         TestWorld::Run(0.5);
-        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 9);
+        EXPECT_EQ(Owned(ItemTypeEnum::Gem), 4);
         EXPECT_EQ(Owned(ItemTypeEnum::Coin), 30);
         EXPECT_EQ(PlayerInfoMgr::data().gameLevel, 2);
         Open(Panels::LevelUpPanel); // a second tap on the button that was still there
