@@ -68,6 +68,7 @@ struct Building {
     const game::TDFactoryConf* factory = nullptr;
     double checkIn = 0.5;
     std::deque<double> madeAt; // when the products under way will be there
+    bool isServing = false;    // a store: the first one of the line before its exit
 };
 
 // Everybody who walks between two places: chops or fetches, carries, hands over, comes back.
@@ -78,6 +79,7 @@ struct Worker {
     int load = 0;
     int source = -1; // a tree, or the works where a loader fetches
     Vec2 at{0};
+    bool isInLine = false, isServed = false; // before a store's exit
 };
 
 struct Truck {
@@ -112,6 +114,7 @@ public:
     std::pair<double, double> truckRates{std::numeric_limits<double>::infinity(), 0};
 private:
     double Walk(Vec2 from, Vec2 to, double speed) const; // seconds
+    double Drive(int bay) const;                         // seconds, of a truck
     void StepShop(const game::TDShopConf& shop, Boat& counter);
     std::int64_t PriceOfCrops() const;
     bool isWarmingUp(const Building& factory) const;
@@ -125,6 +128,7 @@ private:
     void StepCarrier(Building& from, Building& to, Worker& worker);
     void StepLoader(const Site& hut, Boat& boat, Worker& worker);
     void StepTruck(int bay, Building& factory, Truck& truck);
+    static bool isHisTurn(Building& store, Worker& worker);
     void StepPorter(Building& from, Worker& worker, int room, const auto& way, const auto& giveOne);
 
     const Plan& m_plan;

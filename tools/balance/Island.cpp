@@ -13,10 +13,11 @@ namespace balance {
 using engine::Vec3;
 
 // The levels of a written world, as far as the ways need them.
-struct WorldShape { // of a building or wall
+struct WorldShape { // of a building or wall, or a point of a road
     std::string model;
     std::vector<float> size;
-    RECORD(WorldShape, model, size)
+    Vec3 at{0};
+    RECORD(WorldShape, model, size, at)
 };
 struct WorldPart {
     std::string name;
@@ -89,6 +90,13 @@ Spot SpotOf(const WorldNode& building, int id)
     const Vec2 before = game::TDBoatConfTable::Find(id) ? Vec2(4, -2.5f) : Vec2(0);
     return spot(before, before, before);
 }
+double LengthOf(const WorldPart& road)
+{
+    double metres = 0;
+    for (std::size_t i = 1; i < road.children.size(); ++i)
+        metres += double(glm::distance(road.children[i - 1].at, road.children[i].at));
+    return metres;
+}
 } // namespace
 
 Island::Island(int map)
@@ -98,10 +106,13 @@ Island::Island(int map)
         for (const WorldPart& wall : node.children)
             if (node.name == "Edge")
                 m_corner = glm::min(m_corner, PlaceOf(wall) - Vec2(5));
-    constexpr std::string_view BUILDING = "Building_";
+    constexpr std::string_view BUILDING = "Building_", TO_BAY = "To_";
     for (const WorldNode& node : world.children) {
         if (node.name == "Edge")
             PutWalls(node);
+        for (const WorldPart& road : node.children)
+            if (node.name == "TruckRoad" && road.name.starts_with(TO_BAY))
+                m_roads[std::stoi(road.name.substr(TO_BAY.size()))] = LengthOf(road);
         if (!node.name.starts_with(BUILDING))
             continue;
         const int id = std::stoi(node.name.substr(BUILDING.size()));
@@ -124,6 +135,12 @@ const Spot& Island::spot(int building) const
     if (found == m_spots.end())
         throw std::out_of_range("the world has no building " + std::to_string(building));
     return found->second;
+}
+
+double Island::roadTo(int bay) const
+{
+    const auto found = m_roads.find(bay);
+    return found == m_roads.end() ? 0 : found->second;
 }
 
 int Island::SquareOf(Vec2 place) const

@@ -27,6 +27,7 @@ public:
     Vec2 entrance(int line) const { return m_woods[std::size_t(line)].entrance; } // of its forest
     const std::vector<Vec2>& sources(int line) const { return m_woods[std::size_t(line)].sources; }
     double distance(Vec2 from, Vec2 to) const; // metres
+    double roadTo(int bay) const;              // metres that trucks drive there
 private:
     struct Woods {
         Vec2 entrance{0};
@@ -48,6 +49,7 @@ private:
 
     Vec2 m_corner{std::numeric_limits<float>::infinity()}; // of the first square
     std::map<int, Spot> m_spots;
+    std::map<int, double> m_roads; // by bay
     std::array<Woods, 2> m_woods;
     std::vector<char> m_isLand = std::vector<char>(WIDE * DEEP, true);
     static constexpr int UNKNOWN = -1;
