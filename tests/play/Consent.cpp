@@ -86,6 +86,7 @@ void Consent::Decide(const Ref<SceneObject>& button)
 {
     constexpr std::size_t MOST = 8;
     CompareGifts();
+    m_earned = WorldInfoMgr::data().packData.earned;
     m_decisions.push_front({button, !button, button ? WordsNear(*button) : "", Clock::unscaled(), {}});
     if (m_decisions.size() > MOST)
         m_decisions.pop_back();
@@ -121,7 +122,7 @@ void Consent::CompareGifts()
 void Consent::OnChange(ItemTypeEnum type, std::int64_t change)
 {
     const std::int64_t earned = std::exchange(m_earned, WorldInfoMgr::data().packData.earned);
-    const bool isWage = type == ItemTypeEnum::Coin && m_earned > earned;
+    const bool isWage = type == ItemTypeEnum::Coin && m_earned > 0 && m_earned != earned; // an advert sets it to 0
     if (change == 0 || isWage || MarkOf(type).empty())
         return;
     if (change > 0)

@@ -20,6 +20,7 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/UIID.h"
+#include "game/ids/panels/Guide.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -332,9 +333,11 @@ void Fidget::ChangeMood()
 void Fidget::ComeHome()
 {
     constexpr int PATIENCE = 60;
+    constexpr double SHOWN = 9; // seconds: a hand that shows him something goes by itself
     Note("wants to go home");
     for (int i = 0; i < PATIENCE && !Frame::isQuitRequested(); ++i) {
-        if (TestWorld::RunUntil(&isHome, 1) && !TestWorld::RunUntil([] { return !isHome(); }, 0.3))
+        if (TestWorld::RunUntil(&isHome, isOpen(Panels::GuideHandPanel) ? SHOWN : 1) &&
+            !TestWorld::RunUntil([] { return !isHome(); }, 0.3))
             return;
         if (i % 3 < 2 && isSomethingOpen())
             PressBack();
