@@ -66,6 +66,14 @@ static std::string MapOf(int index)
     return std::string(MAPS[std::size_t(index) < MAPS.size() ? std::size_t(index) : 0]);
 }
 
+// A page brings by it what he begins with. So it changes in the same frame as the record: he may leave right behind it.
+static std::string NoteMap()
+{
+    const std::string map = MapOf(WorldInfoMgr::data().mapData.mapIndex);
+    Settings::Set(MAP_KEY, map);
+    return map;
+}
+
 std::vector<std::string> WorldLoader::ShownFirst()
 {
     return {"LogoPanel", Settings::Text(MAP_KEY, MapOf(0)), "Pre_Role001", "GamingPanel", "OfflinePanel", "SignPanel"};
@@ -116,8 +124,7 @@ engine::Routine WorldLoader::Arrive()
 // First the templates that the island is made of, then their models, then the whole.
 engine::Routine WorldLoader::LoadWorld()
 {
-    const std::string map = MapOf(WorldInfoMgr::data().mapData.mapIndex);
-    Settings::Set(MAP_KEY, map); // first: who leaves while a page brings his island begins there again
+    const std::string map = NoteMap();
     const std::function<bool()> isHere = [file = engine::Pack::Find(map, ".json")] {
         return engine::Coming::isPlaceHere && !engine::Coming::isAwaited(file);
     };
@@ -269,6 +276,7 @@ void WorldLoader::LoadNeworld()
 {
     LeaveWorld();
     WorldInfoMgr::GoToNextMap();
+    NoteMap();
     GameplayMgr::S().PlayTuneOfPlace();
     FillNeworld();
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/Settings.h"
 #include "engine/scene/Breath.h"
 #include "engine/scene/Template.h"
 #include "framework/core/EventSystem.h"
@@ -74,6 +75,9 @@ TEST(TravelTest, OnlyWhatWasBoughtComesAlongToTheNextMap)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
+        Send(Events::OnMapBtnClick);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 2; }, 8));
+        EXPECT_EQ(engine::Settings::Text("last_map"), "DemoWorld_3") << "a page brings the old one to who leaves now";
         ASSERT_TRUE(Travel());
         EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_3");
         Send(Events::OnMapBtnClick);
