@@ -24,6 +24,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Duel.h"
+#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Menu.h"
@@ -315,11 +316,14 @@ void Begin(Visit visit, int island)
     Moment::Compare(AT_REST, AllAtRest(), MAY_DIFFER);
 }
 
-// These coins would wait for him on the screen, but not come by themselves.
+// These coins and gems would wait for him on the screen, but not come by themselves.
 void TakeWhatWaits()
 {
+    const auto isAsked = [] {
+        return isOpen(Panels::BonusPanel) || isOpen(Panels::LevelUpPanel) || isOpen(Panels::TaskRewardPanel);
+    };
     Newcomer manners;
-    for (int i = 0; i < 10 && (isOpen(Panels::BonusPanel) || isOpen(Panels::LevelUpPanel)); ++i) {
+    for (int i = 0; i < 10 && isAsked(); ++i) {
         manners.Answer();
         TestWorld::Run(1);
     }
