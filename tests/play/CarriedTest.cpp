@@ -16,6 +16,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/IslandPlan.h"
 #include "game/hometown/HometownMgr.h"
+#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Menu.h"
 #include "game/records/BattleInfoMgr.h"
@@ -99,6 +100,10 @@ void GrowRich(Dice& dice, int island)
     TestWorld::Run(dice.Seconds(20));
     RunCommand("time +2d"); // more than he is paid for, and than the town's houses hold
     TestWorld::Run(1);
+    for (int i = 0; i < 5 && isOpen(Panels::UnLockProcessPanel); ++i) { // what is new lies over everything else
+        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+    }
 }
 
 // Where his files lie, with notes of what they hold.
