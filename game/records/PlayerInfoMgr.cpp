@@ -45,12 +45,13 @@ void PlayerInfoMgr::ResetDailyData()
 static std::int64_t LocalNow() { return Helper::String2Int64(CustomExtensions::GetTimeStamp()); }
 static std::int64_t ZoneHere() { return LocalNow() - Helper::String2Int64(CustomExtensions::GetTimeStampUni()); }
 
-// As the clock here would have shown it: he may have played elsewhere.
+// As the clock here would have shown it: he may have played elsewhere. It lies ahead only after a wrong clock.
 static std::int64_t LastPlayTime()
 {
     const GameData& player = PlayerInfoMgr::data();
-    return player.lastPlayTimeUni > 0 ? player.lastPlayTimeUni + ZoneHere()
-                                      : Helper::String2Int64(player.lastPlayTimeString);
+    const std::int64_t noted = Helper::String2Int64(player.lastPlayTimeString);
+    const std::int64_t last = player.lastPlayTimeUni > 0 ? player.lastPlayTimeUni + ZoneHere() : noted;
+    return last > LocalNow() ? std::min(last, noted) : last;
 }
 
 void PlayerInfoMgr::SetLastPlayTime()

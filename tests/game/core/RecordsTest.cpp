@@ -205,6 +205,10 @@ TEST(Records, TimeAwayIsWhatHasPassedWhereverThePlayerGoes)
         PlayerInfoMgr::NoteReturn();
         EXPECT_NEAR(double(PlayerInfoMgr::TakeOfflineSeconds()), paid * HOUR, 1) << zone << " after " << hours;
     }
+    PlayerInfoMgr::data().lastPlayTimeUni += 9'000 * HOUR; // by a clock that knew no zones, as without a window
+    engine::SleepFor(HOUR);
+    PlayerInfoMgr::NoteReturn();
+    EXPECT_NEAR(double(PlayerInfoMgr::TakeOfflineSeconds()), HOUR, 1);
 }
 
 TEST(Packs, CountersNeverFillThemAndNobodyPaysMoreThanThereIs)
