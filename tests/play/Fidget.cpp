@@ -263,10 +263,12 @@ void Fidget::Drag()
 // Twice in a row would end the game, but not while there is something to close. Adverts are no part of it.
 void Fidget::PressBack()
 {
-    constexpr double APART = 5; // seconds
+    constexpr double APART = 5, CLOSING = 0.5; // seconds
+    const double now = Clock::real();
     if (isOpen(SDKUI::AdCardPanel) || isOpen(SDKUI::AdDisplayer) ||
-        (!isSomethingOpen() && Clock::real() < std::exchange(m_lastBack, Clock::real()) + APART))
+        now < m_lastBack + (isSomethingOpen() ? CLOSING : APART))
         return;
+    m_lastBack = now;
     Note("presses back");
     m_consent.Decide(nullptr);
     Keys::Press(Keys::Escape);

@@ -54,8 +54,8 @@ private:
     std::vector<Sight> m_pages;                                                         // of this island
     std::size_t m_nextPage = 0;
     int m_map = -1;
-    double m_lastBack = -100; // when there was nothing to close
-    int m_learnt = 0;         // lessons
+    double m_lastBack = -100;
+    int m_learnt = 0; // lessons
     double m_lastLesson = 0;
 };
 } // namespace game
