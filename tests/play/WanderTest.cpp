@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include <gtest/gtest.h>
@@ -55,21 +56,19 @@ static void ChooseHour()
         RandomHelper::seed = std::atoi(seed);
 }
 
-// Nothing of the island's edge stands between him and the nearest place that one gets to from the entrance. Who sits on a
-// bench may have his back to the sea.
+// From the sea, all places that one gets to on foot lie behind the island's edge. Who sits on a bench may have his back to it.
 static bool isOnLand(const RoleWorkerCtrller& player)
 {
-    constexpr Vec3 KNEE{0, 0.5f, 0};
-    const Vec3 place = player.position();
-    const engine::Path path = engine::Navigation::FindPath(IslandPlan::Current()->entrance(), place);
-    if (path.points.empty())
-        return false;
+    const Vec3 knee = player.position() + Vec3(0, 0.5f, 0);
+    const engine::Path path = engine::Navigation::FindPath(IslandPlan::Current()->entrance(), player.position());
     if (!path.isPartial || player.curStateMain() == RoleStateEnum::Sitting)
-        return true;
-    const Vec3 near = path.points.back();
-    const std::optional<engine::Hit> wall =
-        engine::CastRay(place + KNEE, near - place, glm::distance(place, near), std::vector<std::string>{"Building"});
-    return !wall || wall->collider->object().parent()->name() != "Edge";
+        return !path.points.empty();
+    return std::ranges::any_of(path.points, [&](Vec3 reached) {
+        const Vec3 way = reached - player.position();
+        const std::optional<engine::Hit> first =
+            engine::CastRay(knee, way, glm::length(way), std::vector<std::string>{"Building"});
+        return !first || first->collider->object().parent()->name() != "Edge";
+    });
 }
 
 class WanderTest : public testing::TestWithParam<int> {}; // by island
