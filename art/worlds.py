@@ -26,6 +26,7 @@ FIRST_FIELD = 7001  # their ids, which are also those of their crops
 TALL_CROPS = ("wheat", "tomato")  # they part before the player's feet, and would hide a price
 LEFT = "_Left"  # models of buildings/mirror.py
 WORDS, SEEN = {"PlayerHome": 0, "RecycleBin": 0, "TruckBay": 90}, -53.8  # templates with writing: their usual yaw; the camera's
+FRAMES = {"Factory": "Upgrade", "OrderBoat": "UpgradeFrame", "OrderTruck": "m_UpgradeFrame"}  # what lies where one improves them
 SEASONS = {  # what is different on an island of snow
     "frost": {"weather": {"m_Effect": "Eff_Snow", "m_Sound": "weather_snow"}, "lawn": {"m_Lawn": "step_snow"}, "plots": "_frost"}}
 ROOFS = {"PlayerHome": "PlayerHouse", "RecycleBin": "RecycleHouse", "Shop": "ShopHouse", "TruckBay": "VehicleHouseBack"}  # templates with a house of their own
@@ -266,12 +267,19 @@ def snowed_in(template, parts):
     return [{**part, "children": [node("Snow", "Snow_" + part["model"])]} if part["name"] == "Shell" else part for part in parts]
 
 
+def upwards(yaw):
+    """The quarter turn after which arrows on the ground of a house that stands like this point up the screen, as nearly as they can."""
+    return -90 * round((yaw - SEEN) / 90) % 360
+
+
 def building(house, sites, rocks, number, turn, plots):
     """What makes this one different from its template. Its price is the one that the balance knows."""
     site = sites[house["id"]]
     template, kind, fields, parts = template_of(house, sites, rocks, number)
     if template in WORDS and house["yaw"] + turn != WORDS[template]:  # what is written on the ground reads the same way all over the island
         parts = [{"name": "House", "children": [{"name": "Word", "turn": [90, round(SEEN - turn - house["yaw"], 1), 0]}]}]
+    if template in FRAMES and upwards(house["yaw"] + turn):
+        parts = [*parts, node(FRAMES[template], yaw=upwards(house["yaw"] + turn))]
     if plots:  # of snow
         parts = snowed_in(template, parts)
     more = {"children": [node("m_TrsActiveBuild", children=parts)]} if parts else {}
