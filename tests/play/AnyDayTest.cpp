@@ -5,7 +5,6 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/events/Duel.h"
 #include "game/records/BattleInfoMgr.h"
-#include "game/records/GuideProgress.h"
 #include "game/records/WorldInfoMgr.h"
 #include "tests/Named.h"
 #include "tests/play/Fidget.h"

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Files.h"
-#include "engine/platform/Keys.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Frame.h"
 #include "framework/data/AutoSaveMgr.h"
@@ -32,7 +31,7 @@
 #include "tests/play/Island.h"
 
 using namespace game;
-using engine::Files, engine::Keys;
+using engine::Files;
 namespace fs = std::filesystem;
 
 namespace {
@@ -247,9 +246,8 @@ TEST(CarriedTest, AnOlderProgressComesBackOnlyWhenThePlayerSaysSo)
                 Answer("m_CancelButton"); // "Old progress"
             EXPECT_TRUE(isOpen(EngineUI::MsgBoxPanel));
             TestWorld::Show(wantsOldOne ? "old progress" : "which progress");
-            Keys::Press(Keys::Escape);
+            PressBackKey();
             TestWorld::Run(1);
-            Keys::Release(Keys::Escape);
             EXPECT_FALSE(isOpen(EngineUI::MsgBoxPanel));
             EXPECT_FALSE(engine::Frame::isQuitRequested());
         }

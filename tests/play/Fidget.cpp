@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Sleep.h"
-#include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
@@ -32,7 +30,7 @@
 #include "tests/play/Island.h"
 
 namespace game {
-using engine::Frame, engine::Keys, engine::Pointer, engine::Stick, engine::Window;
+using engine::Frame, engine::Pointer, engine::Stick, engine::Window;
 
 namespace {
 bool isSomethingOpen() { return UIMgr::S().openDialogs() > 0 || SignRoom::isMenuOpen(); }
@@ -271,9 +269,7 @@ void Fidget::PressBack()
     m_lastBack = now;
     Note("presses back");
     m_consent.Decide(nullptr);
-    Keys::Press(Keys::Escape);
-    Frame::Run(Frame::STEPPED);
-    Keys::Release(Keys::Escape);
+    PressBackKey();
 }
 
 // Pads and signs wait there.
@@ -300,9 +296,7 @@ void Fidget::SleepFor(double seconds)
 {
     Note(Format("sleeps for {0} s", int(seconds)));
     m_consent.Decide(nullptr); // each night is paid
-    Frame::SendPause(true);
-    engine::SleepFor(seconds);
-    Frame::SendPause(false);
+    LayPhoneAside(seconds);
 }
 
 void Fidget::Sleep()
@@ -346,9 +340,11 @@ void Fidget::ComeHome()
         else if (!isHome())
             TapSomeButton(); // some dialogs want an answer
     }
-    ADD_FAILURE() << (Frame::isQuitRequested() ? "the game has ended" : "he can't get rid of ")
-                  << (Frame::isQuitRequested() ? "" : engine::EnumName(UIID(UIMgr::S().FindTopDialog())))
-                  << m_consent.Story();
+    if (Frame::isQuitRequested())
+        ADD_FAILURE() << "the game has ended" << m_consent.Story();
+    else
+        ADD_FAILURE() << "he can't get rid of " << engine::EnumName(UIID(UIMgr::S().FindTopDialog()))
+                      << m_consent.Story();
 }
 
 void Fidget::WalkSomeSteps()

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/Sleep.h"
+#include "engine/platform/Keys.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Joystick.h"
 #include "framework/ui/UIMgr.h"
@@ -93,6 +96,20 @@ void Zoom()
     TestWorld::Click("GamingPanel/m_Menu/m_Shade/m_ZoomItem");
     TestWorld::Click("GamingPanel/m_Menu/m_ControllerButton");
     TestWorld::Run(0.4);
+}
+
+void PressBackKey()
+{
+    engine::Keys::Press(engine::Keys::Escape);
+    TestWorld::Run(0.05);
+    engine::Keys::Release(engine::Keys::Escape);
+}
+
+void LayPhoneAside(double seconds)
+{
+    engine::Frame::SendPause(true);
+    engine::SleepFor(seconds);
+    engine::Frame::SendPause(false);
 }
 
 bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }

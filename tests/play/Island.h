@@ -21,6 +21,8 @@ bool FellUntilFull();
 void SellAndCollect();
 void Push(engine::Vec3 way, double seconds); // the stick, also against a fence
 
+void PressBackKey();
+void LayPhoneAside(double seconds); // for so long the game rests, and time goes on
 bool isOpen(Key panel);
 bool ComesOpen(Key panel, double seconds = 5); // and stands still
 bool EnterDuels();                             // their hub

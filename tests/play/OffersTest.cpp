@@ -5,7 +5,6 @@
 
 #include "engine/base/Sleep.h"
 #include "engine/platform/Settings.h"
-#include "engine/scene/Frame.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/UIMgr.h"
@@ -204,12 +203,7 @@ void SleepUntilEvening() // a minute before midnight
     PlayerInfoMgr::SetLastPlayTime(); // as if he had played on
 }
 
-void PassMidnight() // with the phone in his pocket
-{
-    engine::Frame::SendPause(true);
-    engine::SleepFor(61);
-    engine::Frame::SendPause(false);
-}
+void PassMidnight() { LayPhoneAside(61); }
 
 // The sum stands in the dialog, or below the dial what its arrow multiplies.
 bool isPromised(const std::vector<std::string>& texts, double sum)

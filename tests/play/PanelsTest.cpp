@@ -3,7 +3,6 @@
 #include "engine/assets/Pack.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
@@ -27,16 +26,6 @@
 #include "tests/play/Island.h"
 
 using namespace game;
-using engine::Keys;
-
-namespace {
-void PressBackKey()
-{
-    Keys::Press(Keys::Escape);
-    TestWorld::Run(0.05);
-    Keys::Release(Keys::Escape);
-}
-} // namespace
 
 TEST(PanelsTest, TheLogoStandsUntilTheGameCanBePlayed)
 {

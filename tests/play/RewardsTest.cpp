@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Sleep.h"
-#include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -80,9 +78,7 @@ TEST(RewardsTest, TimeInTheBackgroundIsPaidLikeTimeAway)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         const auto sleep = [](double seconds) {
-            engine::Frame::SendPause(true);
-            engine::SleepFor(seconds);
-            engine::Frame::SendPause(false);
+            LayPhoneAside(seconds);
             TestWorld::Run(1);
         };
         sleep(Define::OFFLINE_MIN_SEC - 5);

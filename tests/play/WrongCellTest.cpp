@@ -1,4 +1,4 @@
-// A table that the game has fetched with a slip in one cell. WRONG_CELLS=all plays with each of some thousand.
+// A table that the game has fetched with a slip in one cell. WRONG_CELLS=all plays with each of them.
 #include <filesystem>
 
 #include <gtest/gtest.h>
