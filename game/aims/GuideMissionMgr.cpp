@@ -1,7 +1,6 @@
 #include "game/aims/GuideMissionMgr.h"
 
 #include <algorithm>
-#include <ranges>
 #include <set>
 #include <span>
 

@@ -57,7 +57,6 @@ MissionProgress PriceOfLevel(UpgradeId id)
     const int64_t price = upgrade ? std::max<int64_t>(upgrade->GetUpgradeCostVal(), 0) : 0;
     return {std::min(price, Purse()), price};
 }
-
 } // namespace
 
 // What is built, bought or won tells by itself how far it is. A deed is counted.

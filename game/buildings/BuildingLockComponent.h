@@ -36,6 +36,7 @@ public:
     Outcome canBuy(PaidBy how) const;
     void Buy(PaidBy how);
 private:
+    void SetSize(Vec2 size); // of the pad, in metres
     bool canPayPart() const;
     void DoOnUnlock(); // once
     bool isPayable() const;
