@@ -12,6 +12,7 @@
 #include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
+#include "services/sdk/SDKEventID.h"
 
 namespace game {
 namespace {
@@ -80,6 +81,7 @@ Consent::Consent(const std::deque<std::string>& diary) : m_diary(diary)
             m_gifts.pop_back();
     };
     Listen(Events::OnUpdateMissionId, this, forget);
+    Listen(Events::OnPurchaseSuccess, this, &Consent::CompareGifts); // twice bought comes twice, and perhaps at once
 }
 
 void Consent::Decide(const Ref<SceneObject>& button)
