@@ -48,7 +48,8 @@ void PromotionMgr::CheckPromotionLevel()
 {
     constexpr double PAUSE = 120; // seconds in which he enjoys what the last advert has brought
     if (m_PromotionLevel < 0 || !PurchaseMgr::S().IsIapInit() || Clock::unscaled() - m_AdvertTime < PAUSE ||
-        AdsPlayMgr::S().isNoAllAdsMode()) // each of them spares adverts
+        AdsPlayMgr::S().isNoAllAdsMode() || // each of them spares adverts
+        !AdsPlayMgr::isCalm())              // the upgrade may have opened a building
         return;
     const int level = std::exchange(m_PromotionLevel, -1);
     const auto offer = [](const Panel<>& panel, std::string_view bag) {

@@ -183,8 +183,8 @@ void OrderBoatCtrller::OfferDoublePay()
         m_offer = engine::Delay(*this, SOON, {this, &OrderBoatCtrller::OfferDoublePay});
         return;
     }
-    if (AdsPlayMgr::isMainScreenOnTop() && !WorldInfoMgr::data().boostAddData.IsBoostOn() &&
-        Marks::Has(Mark::SignedIn) && Marks::Set(Mark::BigMoney)) // not while the town still introduces itself
+    if (AdsPlayMgr::isCalm() && Marks::Has(Mark::SignedIn) && // not while the town still introduces itself
+        !WorldInfoMgr::data().boostAddData.IsBoostOn() && Marks::Set(Mark::BigMoney))
         UIMgr::S().OpenPanel(Panels::BigMoneyPanel);
 }
 

@@ -446,9 +446,14 @@ TEST(AimsTest, EnoughUpgradesOpenTheNextBuildingAndPresentIt)
         EXPECT_FALSE(isBuilt(CHAIR_WORKSHOP));
 
         ASSERT_TRUE(Unlock(BuildingId(1041)));
+        PlayerInfoMgr::data().signData.signed_ = 1;
+        PlayerInfoMgr::data().AddPlayAdCount(); // so a bag is offered when he closes what he has bought from
         TestWorld::Run(20 * 60);
+        UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK}, BuildingId::PEELING_MILL);
+        TestWorld::Run(1);
         buy(next);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::UnLockProcessPanel); }, 2));
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::UnLockProcessPanel); }, 3));
+        EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "it would hide how the building rises";
         TestWorld::Run(1);
         TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
         TestWorld::Run(1);

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Menu.h"
@@ -86,8 +87,11 @@ TEST(RewardsTest, TimeInTheBackgroundIsPaidLikeTimeAway)
         UIMgr::S().OpenPanel(Panels::MapLevelPanel);
         sleep(3600);
         EXPECT_FALSE(isOpen(Panels::OfflinePanel)) << "not over what he was reading";
+        GameCamMgr::S().Visit(Vec3(0), 2);
         UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
         TestWorld::Run(1);
+        EXPECT_FALSE(isOpen(Panels::OfflinePanel)) << "nor over what the camera shows";
+        TestWorld::Run(2);
         EXPECT_EQ(TestWorld::Read("OfflinePanel/m_Bg/reward/m_TxtReward"), "+40") << "60 minutes at 2 coins a third";
         sleep(3600);
         TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
