@@ -18,7 +18,6 @@
 #include "game/ids/events/Shop.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/panels/Gifts.h"
-#include "game/ids/panels/Shop.h"
 #include "game/people/EmployeeMgr.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
@@ -26,6 +25,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
+#include "game/shop/ShopRewardPanel.h"
 #include "game/tables/ItemTables.h"
 #include "game/trade/CoinDropBoxCtrller.h"
 #include "game/upgrades/MapEconomy.h"
@@ -224,7 +224,7 @@ void BonusMgr::OnCheckSignable()
 static void PaySigned(std::int64_t count, ItemTypeEnum type, const Asset<engine::Sprite>& icon)
 {
     PackMgr::S().AddPlayerItem(count, type, "sign");
-    UIMgr::S().OpenPanel(Panels::ShopRewardPanel, std::vector{Gain{icon, LongToShortHelper::Long2ShortStr(count)}});
+    ShopRewardPanel::Show({{icon, LongToShortHelper::Long2ShortStr(count)}});
 }
 
 // A draw of managers. With nobody left to come the player gets what the draw would cost.

@@ -21,6 +21,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/PurchaseMgr.h"
+#include "game/shop/ShopRewardPanel.h"
 #include "services/sdk/DataAnalysisMgr.h"
 #include "services/sdk/SDKEventID.h"
 
@@ -146,16 +147,15 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
     const auto add = [&product](ItemTypeEnum type) {
         const std::int64_t count = Helper::String2Int64(product.rewardAmount);
         PackMgr::S().AddPlayerItem(count, type, "iap");
-        UIMgr::S().OpenPanel(Panels::ShopRewardPanel, std::vector{Gain{IconOf(product), std::to_string(count)}});
+        ShopRewardPanel::Show({{IconOf(product), std::to_string(count)}});
     };
     switch (product.type) {
     case IapItemTypeEnum::AdTicket: return add(ItemTypeEnum::AdTicket);
     case IapItemTypeEnum::BuyGem: return add(ItemTypeEnum::Gem);
     case IapItemTypeEnum::ExchangeCoin:
         if (free || PackMgr::S().Spend(product.costAmount, product.costType, "exchangecoin"))
-            UIMgr::S().OpenPanel(
-                Panels::ShopRewardPanel,
-                std::vector{Gain{IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))}});
+            ShopRewardPanel::Show(
+                {{IconOf(product), LongToShortHelper::Long2ShortStr(AddCoins(product.rewardAmount))}});
         return;
     case IapItemTypeEnum::MgrLottery:
         if (!EmployeeMgr::S().CanHireMgr()) // nothing is taken for nobody
@@ -184,7 +184,7 @@ void IapRewardMgr::DealBagReward(const IapItemConf& product)
         PackMgr::S().AddPlayerItem(count, isGems ? ItemTypeEnum::Gem : ItemTypeEnum::AdTicket, "iap");
         shown.push_back({IconOf(product, shown.size()), std::to_string(count)});
     }
-    UIMgr::S().OpenPanel(Panels::ShopRewardPanel, shown);
+    ShopRewardPanel::Show(shown);
     std::vector<std::string>& bags = PlayerInfoMgr::data().bonusData.giftBags;
     if (std::ranges::find(bags, product.productId) == bags.end())
         bags.push_back(product.productId);

@@ -20,6 +20,8 @@ private:
 // Shows what the player has just got. It is in his purse already; the counters wait for his thanks.
 class ShopRewardPanel : public PanelOf<Panels::ShopRewardPanel, DialogPanel> {
     COMPONENT(ShopRewardPanel, DialogPanel, m_ItemBase, m_Items)
+public:
+    static void Show(const std::vector<Gain>& gains); // beside what is shown already
 protected:
     void OnPanelOpen(std::vector<Gain> gains) override;
     void OnClickClose() override;

@@ -8,6 +8,7 @@
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdsPlayMgr.h"
+#include "game/debug/Commands.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/PackMgr.h"
 #include "game/shop/PurchaseMgr.h"
@@ -94,18 +95,23 @@ TEST(PurchaseTest, WhatWasPaidForComesOnceEvenAfterACrash)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         PublisherSdk::S().onPayment = {}; // as if the game had ended before the answer
-        PurchaseMgr::S().DoPurchase(GEMS);
-        Answer("m_BtnBuy");
+        for (const std::string_view product : {GEMS, std::string_view("1011")}) {
+            PurchaseMgr::S().DoPurchase(product);
+            Answer("m_BtnBuy");
+        }
     });
     TestWorld::Play([] {
         Cashier cashier;
         ASSERT_TRUE(TestWorld::Enter());
         TestWorld::Run(1);
-        EXPECT_THAT(cashier.delivered, ElementsAre("1001 late"));
+        EXPECT_THAT(cashier.delivered, ElementsAre("1001 late", "1011 late"));
+        const auto shown = FindWidget("ShopRewardPanel/m_Items")->children();
+        EXPECT_EQ(std::ranges::count_if(shown, &SceneObject::isActive, &Ref<SceneObject>::operator*), 3)
+            << "he sees all that has come";
         PublisherSdk::S().onMissOrder({"", "1001"}); // a gift has no number
         PublisherSdk::S().onMissOrder({"7", "1001"});
         PublisherSdk::S().onMissOrder({"7", "1001"}); // said twice
-        EXPECT_EQ(cashier.delivered.size(), 3u);
+        EXPECT_EQ(cashier.delivered.size(), 4u);
     });
 }
 
