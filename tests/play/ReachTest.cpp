@@ -5,6 +5,7 @@
 
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Breath.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/BuildingTrigger.h"
@@ -214,7 +215,8 @@ TEST_P(ReachTest, WhoSitsKeepsHisSeatUntilHeLeavesItAlsoWhenTheGameStartsAnew)
         mmap(nullptr, sizeof(Seats), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     for (int i = 0; i <= known.count; ++i)
         TestWorld::Play([i, &known] {
-            GoToIsland(i == 0 ? GetParam() : 1); // the saves know where he is
+            engine::Breath::SetStepped(i % 2 == 1); // a slow device, on which he sits before the island is ready
+            GoToIsland(i == 0 ? GetParam() : 1);    // the saves know where he is
             std::vector<Ref<SceneObject>> seats = All<SitInteractionCtrller>();
             std::ranges::copy(All<PlayableInteractionCtrller>(), std::back_inserter(seats));
             known.count = int(seats.size());
