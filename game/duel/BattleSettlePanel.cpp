@@ -20,6 +20,10 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     m_Prizes = hasWon ? 1 : 0;
     m_LevelConf = TDBattleLevelConfTable::GetData(stage);
     const bool isTwice = isDoubled();
+    if (hasWon && isTwice) { // at once: he may leave the game here
+        KorvinBattleMgr::S().PayPrize(*m_LevelConf);
+        m_Prizes = 2;
+    }
     m_ObjRootWin->SetActive(hasWon);
     m_ObjRootLose->SetActive(!hasWon);
     m_BtnDouble->object().SetActive(m_LevelConf && m_LevelConf->rewardDouble > 0 && !isTwice);
@@ -59,8 +63,6 @@ void BattleSettlePanel::OnClickDouble()
 
 void BattleSettlePanel::OnClickClose()
 {
-    if (m_Prizes == 1 && isDoubled())
-        return OnClickDouble();
     if (m_LevelConf)
         BattleRewardItem::ShowGains(m_ItemChest->position(), m_Prizes * m_LevelConf->rewardGem,
                                     m_Prizes * m_LevelConf->rewardChest);

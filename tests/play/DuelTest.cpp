@@ -104,6 +104,15 @@ TEST(DuelTest, AWonDuelPaysLeadsOnAndLeavesTheIslandAsItWas)
         ASSERT_TRUE(ComesOpen(Panels::GamingPanel));
         EXPECT_TRUE(TestWorld::isPlayerInPicture());
         EXPECT_TRUE(TestWorld::WalkTo(place + Vec3(2, 0, 0)));
+
+        AdsPlayMgr::S().SetNoAllAdsMode(true);
+        Wear(1, {.str = 999, .sta = 999, .dex = 999});
+        ASSERT_TRUE(EnterDuels() && BeginDuel());
+        ASSERT_TRUE(ComesOpen(Panels::BattleSettlePanel, 20));
+        EXPECT_EQ(Chests().chestCount, chests + 12) << "what he sees is his, also when the game ends now";
+        TestWorld::Click("BattleSettlePanel/m_BtnClose");
+        ASSERT_TRUE(ComesOpen(Panels::BattleInventoryPanel));
+        EXPECT_EQ(Chests().chestCount, chests + 12);
     });
 }
 
