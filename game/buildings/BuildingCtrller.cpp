@@ -1,7 +1,6 @@
 #include "game/buildings/BuildingCtrller.h"
 
 #include <algorithm>
-#include <string>
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/tween/Tween.h"

@@ -7,7 +7,6 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "framework/core/EngineEventID.h"
-#include "framework/core/Helper.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/ConstTable.h"
 #include "framework/data/LanguageTable.h"

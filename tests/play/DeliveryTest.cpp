@@ -12,8 +12,6 @@
 #include "game/buildings/Roads.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/panels/Upgrades.h"
-#include "game/records/PackMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleCtrller.h"
 #include "game/trade/VehicleMgr.h"
 #include "game/upgrades/UpgradeHandler.h"

@@ -7,7 +7,6 @@
 #include "game/aims/GuideMissionMgr.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "services/ads/SDKUI.h"

@@ -6,7 +6,6 @@
 #include "engine/platform/Files.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
-#include "framework/data/FileMgr.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "tests/play/Island.h"

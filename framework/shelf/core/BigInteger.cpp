@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <functional>
-#include <limits>
 #include <stdexcept>
 
 #include "engine/base/Format.h"

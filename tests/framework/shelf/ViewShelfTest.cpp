@@ -4,7 +4,6 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Render.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/UiTweens.h"
 #include "framework/shelf/Shelf.h"
 #include "framework/shelf/ui/CaptureHelper.h"
 #include "framework/shelf/ui/LayoutHelpers.h"

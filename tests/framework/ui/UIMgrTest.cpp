@@ -2,7 +2,6 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Pointing.h"
 #include "framework/core/KeyCodeTracker.h"
 #include "framework/ui/AbstractAnimPanel.h"
 #include "tests/framework/ui/PanelTest.h"
