@@ -66,13 +66,10 @@ static std::string MapOf(int index)
     return std::string(MAPS[std::size_t(index) < MAPS.size() ? std::size_t(index) : 0]);
 }
 
-// A page brings by it what he begins with. So it changes in the same frame as the record: he may leave right behind it.
-static std::string NoteMap()
-{
-    const std::string map = MapOf(WorldInfoMgr::data().mapData.mapIndex);
-    Settings::Set(MAP_KEY, map);
-    return map;
-}
+static std::string MapHere() { return MapOf(WorldInfoMgr::data().mapData.mapIndex); }
+
+// A page brings by this name what he begins with. So it changes in the same frame as the record: he may leave right behind it.
+static void NoteMap() { Settings::Set(MAP_KEY, MapHere()); }
 
 std::vector<std::string> WorldLoader::ShownFirst()
 {
@@ -108,6 +105,7 @@ void WorldLoader::OnFrame(float seconds)
 // A fault in one step is logged, and the others follow.
 engine::Routine WorldLoader::Arrive()
 {
+    NoteMap();
     co_await LoadWorld();
     co_await engine::NextFrame();
     Guard("paths", [] { PathFindMgr::S().ScanWorld(false); });
@@ -124,7 +122,7 @@ engine::Routine WorldLoader::Arrive()
 // First the templates that the island is made of, then their models, then the whole.
 engine::Routine WorldLoader::LoadWorld()
 {
-    const std::string map = NoteMap();
+    const std::string map = MapHere();
     const std::function<bool()> isHere = [file = engine::Pack::Find(map, ".json")] {
         return engine::Coming::isPlaceHere && !engine::Coming::isAwaited(file);
     };
@@ -317,6 +315,6 @@ void WorldLoader::LeaveWorld()
         EntityMgr::S().Tick(0);
     }
     FarmMgr::S().LeaveWorld();
-    m_Loader->ReleaseRes(MapOf(WorldInfoMgr::data().mapData.mapIndex));
+    m_Loader->ReleaseRes(MapHere());
 }
 } // namespace game
