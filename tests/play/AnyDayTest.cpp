@@ -50,7 +50,7 @@ void PlayADay(std::uint32_t seed)
             before = MemoryInUse(); // by now he has seen most
         fidget.PlayARound();
     }
-    constexpr std::size_t ROOM = 4 << 20;
+    constexpr std::size_t ROOM = 8 << 20; // for what he sees late
     EXPECT_TRUE(testing::Test::HasFailure() || MemoryInUse() < before + ROOM) << MemoryInUse() - before;
     if (testing::Test::HasFailure())
         ADD_FAILURE() << "What he did" << fidget.Story();

@@ -9,6 +9,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/Aims.h"
+#include "game/ids/events/Hometown.h"
 #include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
@@ -81,7 +82,9 @@ Consent::Consent(const std::deque<std::string>& diary) : m_diary(diary)
             m_gifts.pop_back();
     };
     Listen(Events::OnUpdateMissionId, this, forget);
-    Listen(Events::OnPurchaseSuccess, this, &Consent::CompareGifts); // twice bought comes twice, and perhaps at once
+    // Twice bought comes twice, and perhaps at once. Two lanes of the town may bring as many gems.
+    Listen(Events::OnPurchaseSuccess, this, &Consent::CompareGifts);
+    Listen(Events::OnHometownBuildingTakeReward, this, &Consent::CompareGifts);
 }
 
 void Consent::Decide(const Ref<SceneObject>& button)
