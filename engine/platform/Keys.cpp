@@ -54,6 +54,12 @@ void Keys::Release(int key)
     s_waitingKeys.emplace_back(key, false);
 }
 
+void Keys::ReleaseAll()
+{
+    for (const int key : s_held)
+        Release(key);
+}
+
 const std::string& Keys::typed() { return s_typed; }
 
 void Keys::Type(std::string_view text)

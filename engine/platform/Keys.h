@@ -27,6 +27,7 @@ struct Keys {
     static void Type(std::string_view text);
     static void Press(int key);
     static void Release(int key);
+    static void ReleaseAll();
     static void NextFrame();
 };
 } // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 struct Change {
     Vec2 position;
-    bool isDown;
+    bool isDown, isLost = false;
 };
 
 Pointer s_pointer;
@@ -17,7 +17,7 @@ std::deque<Change> s_waiting;
 Vec2 s_rolled{0};
 std::deque<Vec2> s_taps;
 
-bool isLastDown() { return s_waiting.empty() ? s_pointer.isDown : s_waiting.back().isDown; }
+Change Last() { return s_waiting.empty() ? Change{s_pointer.position, s_pointer.isDown} : s_waiting.back(); }
 } // namespace
 
 Pointer Pointer::Get() { return s_pointer; }
@@ -25,7 +25,7 @@ Pointer Pointer::Get() { return s_pointer; }
 void Pointer::Move(Vec2 position)
 {
     Tape::Note("move", position);
-    s_waiting.push_back({position, isLastDown()});
+    s_waiting.push_back({position, Last().isDown});
 }
 
 void Pointer::Press(Vec2 position)
@@ -38,6 +38,12 @@ void Pointer::Release(Vec2 position)
 {
     Tape::Note("release", position);
     s_waiting.push_back({position, false});
+}
+
+void Pointer::Lose()
+{
+    Tape::Note("lose", "");
+    s_waiting.push_back({Last().position, false, true});
 }
 
 void Pointer::Roll(Vec2 notches)
@@ -55,6 +61,7 @@ void Pointer::Tap(Vec2 position)
 // At most one press or release a frame, so that nobody misses a quick tap.
 void Pointer::NextFrame()
 {
+    const bool wasDown = s_pointer.isDown;
     s_pointer.isPressed = s_pointer.isReleased = false;
     s_pointer.wheel = std::exchange(s_rolled, Vec2(0));
     s_pointer.tap.reset();
@@ -62,13 +69,13 @@ void Pointer::NextFrame()
         s_pointer.tap = s_taps.front();
         s_taps.pop_front();
     }
-    while (!s_waiting.empty() && !s_pointer.isPressed && !s_pointer.isReleased) {
+    while (!s_waiting.empty() && s_pointer.isDown == wasDown) {
         const Change change = s_waiting.front();
         s_waiting.pop_front();
         s_pointer.position = change.position;
-        s_pointer.isPressed = change.isDown && !s_pointer.isDown;
-        s_pointer.isReleased = !change.isDown && s_pointer.isDown;
         s_pointer.isDown = change.isDown;
+        s_pointer.isPressed = change.isDown && !wasDown;
+        s_pointer.isReleased = !change.isDown && wasDown && !change.isLost;
     }
 }
 } // namespace engine

@@ -18,6 +18,7 @@ struct Pointer {
     static void Move(Vec2 position);
     static void Press(Vec2 position);
     static void Release(Vec2 position);
+    static void Lose();             // the device takes it away, as for a call: that is no click
     static void Roll(Vec2 notches); // where it is
     static void Tap(Vec2 position); // by another finger
     static void NextFrame();

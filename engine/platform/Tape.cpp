@@ -31,6 +31,8 @@ bool Tape::Play(std::string_view event)
         Pointer::Press(place);
     else if (kind == "release")
         Pointer::Release(place);
+    else if (kind == "lose")
+        Pointer::Lose();
     else if (kind == "roll")
         Pointer::Roll(place);
     else if (kind == "tap")

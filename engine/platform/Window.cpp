@@ -229,8 +229,7 @@ void ReadWindowEvent(const SDL_WindowEvent& event, Window::News& news)
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN:
         news.isPaused = true;
-        if (Pointer::Get().isDown) // nobody will tell of its release
-            Pointer::Release(Pointer::Get().position);
+        Pointer::Lose(); // nobody will tell of its release
         break;
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN: news.isPaused = false; break;

@@ -121,13 +121,19 @@ void Tap(Vec2 screen)
         SendPointer(widget, event);
 }
 
-void Release(Vec2 screen)
+Grip LetGo(Vec2 screen)
 {
     const Grip grip = std::exchange(Held(), {});
     SendPointer(grip.pressed, PointerEvent::Up);
     if (grip.isDragging)
-        return Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDragEnd(screen); });
-    if (!grip.pressed || !grip.isMeant)
+        Send<DragHandler>(grip.dragged, [screen](DragHandler& handler) { handler.OnDragEnd(screen); });
+    return grip;
+}
+
+void Release(Vec2 screen)
+{
+    const Grip grip = LetGo(screen);
+    if (grip.isDragging || !grip.pressed || !grip.isMeant)
         return;
     const auto hits = FlatTree::Hits(screen);
     if (!hits.empty() && !hits.front().isDeaf && ListenerAbove<PointerHandler>(*hits.front().object) == grip.pressed)
@@ -158,6 +164,8 @@ void Touch::Update()
         Drag(pointer.position);
     if (pointer.isReleased)
         Release(pointer.position);
+    else if (!pointer.isDown)
+        LetGo(pointer.position); // it is lost
     if (pointer.tap)
         Tap(*pointer.tap);
     if (pointer.wheel != Vec2(0))

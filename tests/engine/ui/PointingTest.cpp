@@ -43,6 +43,10 @@ TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
     Move(ScreenOf(*other));
     Lift();
     EXPECT_THAT(Clicks(), ElementsAre()) << "released on another one";
+    Press(ScreenOf(*buy));
+    Pointer::Lose();
+    Run(2);
+    EXPECT_THAT(Clicks(), ElementsAre()) << "a call has come";
     buy->Find<Button>()->SetInteractable(false);
     Tap(*buy);
     EXPECT_THAT(Clicks(), ElementsAre());
@@ -213,7 +217,8 @@ TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
         EXPECT_FALSE(Stick::Named("Movement").isHeld);
     }
     EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the lock ends with its owner";
-    Lift();
+    Pointer::Lose();
+    Run(1);
     EXPECT_FALSE(Stick::Named("Movement").isHeld);
     Keys::Press('d');
     Keys::Press(Keys::Up);
@@ -226,8 +231,7 @@ TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
     dialog.Destroy();
     Run(1);
     EXPECT_TRUE(Stick::Named("Movement").isHeld);
-    Keys::Release('d');
-    Keys::Release(Keys::Up);
+    Keys::ReleaseAll();
     Run(1);
     EXPECT_FALSE(Stick::Named("Movement").isHeld);
 
