@@ -48,14 +48,15 @@ def reads_that_nothing_comes(player):
 
 
 def loses_his_network_now_and_then(player):
-    """While the game is loading, and again while the rest comes. He touches nothing but the game."""
-    with player.visits_as("train", {"first.obb"}) as tab:
-        for missing in ("first.obb", "soon.obb"):
+    """While the page comes, while the game is loading, and again while the rest comes. He touches nothing but the game."""
+    parts = ("page.css", "first.obb", "soon.obb")
+    with player.visits_as("train", parts) as tab:
+        for missing in parts:
             tab.wait(lambda: missing in player.site.asked)
             player.site.is_cut = True
             time.sleep(1)
             player.site.asked.clear()
-            player.site.held, player.site.is_cut = {"soon.obb"} - {missing}, False
+            player.site.held, player.site.is_cut = player.site.held - {missing}, False
         tab.wait(lambda: "tunes.obb" in player.site.asked, lambda: player.touch(tab, "Let's go!"))
 
 
