@@ -16,7 +16,8 @@ export function openFiles(game) {
             field.type = "file";
             field.onchange = async () => {
                 const [file] = field.files;
-                taken = { name: file.name, bytes: new Uint8Array(await file.arrayBuffer()) };
+                const bytes = await file.arrayBuffer().catch(() => []); // a cloud's may be out of reach: it can't be read
+                taken = { name: file.name, bytes: new Uint8Array(bytes) };
             };
             field.click();
         },
