@@ -18,12 +18,14 @@ export async function awaitWorker() {
 }
 
 // A version that has come whole since the last visit, and waits: only the window that plays may take it, before anything else.
+// Its worker begins when the old one has nothing to do. A browser that is asked sooner may look again only half a minute later.
+const QUIET = 1000; // milliseconds after this page has come
 export async function takeNewest() {
-    const workers = navigator.serviceWorker, newest = (await workers?.getRegistration().catch(console.warn))?.waiting;
-    if (!newest)
+    const workers = navigator.serviceWorker, registration = await workers?.getRegistration().catch(console.warn);
+    if (!registration?.waiting)
         return false;
     const taken = new Promise((done) => { workers.oncontrollerchange = done; });
-    newest.postMessage("begin");
+    setTimeout(() => registration.waiting?.postMessage("begin"), QUIET); // an even newer one may have come
     await taken;
     location.reload();
     return true;
