@@ -25,8 +25,10 @@ async function stayAwake() {
         return;
     clearTimeout(dimming);
     dimming = setTimeout(() => lamp?.release(), LOOKS_FOR);
-    if (!lamp || lamp.released)
+    if (!lamp || lamp.released) {
+        lamp = {}; // on its way: nobody would put out a second one
         lamp = await navigator.wakeLock?.request("screen").catch(() => null); // it may refuse, as when the battery is low
+    }
 }
 
 // The back key leads out of all that is open, one by one. Then it says that the next press leaves the page. So there are as
