@@ -226,7 +226,8 @@ def keeps_all_or_nothing(player):
 
 
 def plays_in_one_window_only(player):
-    """The first one keeps all and gives way when he wants to play in the second, and goes on once that is closed."""
+    """The first one keeps all and gives way when he wants to play in the second, and goes on once that is closed. A newer
+    version, which has come meanwhile, waits until then."""
     first = player.open()
     player.stands_behind_the_first_step(first)
     first.value("localStorage.clear()")
@@ -237,6 +238,10 @@ def plays_in_one_window_only(player):
     first.value("location.reload()")  # as when he has opened a file: he goes on here
     first.wait("New Install:False")
     player.reads(second, "another window")
+    first.wait(lambda: first.value("Boolean(navigator.serviceWorker.controller)"))
+    player.site.publish("Newer")
+    first.value("navigator.serviceWorker.ready.then(async (worker) => { await worker.update(); })")
+    first.wait(lambda: player.has_version(first, "waiting"))
     second.show()
     second.value("document.querySelector('#notice b').click()")
     second.wait("New Install:False")  # what the first has kept at last
@@ -244,4 +249,5 @@ def plays_in_one_window_only(player):
     first.lines.clear()
     second.close()
     first.wait("New Install:False")
+    assert first.value("document.title") == "Newer", "it is still the old version"
     first.close()

@@ -211,8 +211,8 @@ function showLogo(game, sizes, keep, [content, letters]) {
 
 const addPack = (game, name, content) => game.FS.createDataFile("/", name, content, true, false, true);
 
-async function play() {
-    if (await takeNewest())
+async function play(mayUpdate) {
+    if (mayUpdate && await takeNewest())
         return;
     // The first sound that a page asks for holds it for long, unless the browser has looked for devices by then.
     navigator.mediaDevices?.enumerateDevices().catch(console.warn);
@@ -242,8 +242,8 @@ async function play() {
     loadRest(parts, place.length, letters, mount).catch(console.warn);
 }
 
-function run() {
-    play().catch(async (error) => {
+function run(mayUpdate = true) {
+    play(mayUpdate).catch(async (error) => {
         console.error(error);
         if (!await takeNext().catch(console.warn))
             tell(words.failed, beginAgain);
@@ -256,7 +256,7 @@ function run() {
 function playAlone() {
     const LOCK = "tidewood", PATIENCE = 3000; // milliseconds: one that is just closing still counts
     const others = new BroadcastChannel(LOCK);
-    let isPlaying = false, hasWaited = false;
+    let isPlaying = false, hasWaited = false, mayUpdate = true;
     const begin = () => {
         untell(words.twice);
         if (hasWaited) { // the other may be beginning anew, perhaps as a newer version: it goes first, and this page is as new
@@ -265,12 +265,12 @@ function playAlone() {
         }
         isPlaying = true;
         others.onmessage = beginAgain;
-        return run();
+        return run(mayUpdate);
     };
     const take = (how) => navigator.locks.request(LOCK, how, begin)
         .catch((error) => error.name === "AbortError" ? beginAgain() : begin()); // taken by force; or refused, like all stores
     const askOthers = () => {
-        hasWaited = false;
+        hasWaited = mayUpdate = false; // a newer version would begin this page anew, and the other would get its turn once more
         others.postMessage("give way");
         setTimeout(() => isPlaying || take({ steal: true }), PATIENCE); // a phone may have put the other to sleep
     };
