@@ -6,7 +6,9 @@
 #include <utility>
 
 #include "engine/navigation/Navigation.h"
+#include "game/buildings/FarmMgr.h"
 #include "game/buildings/Trip.h"
+#include "game/buildings/WorkplaceCtrller.h"
 #include "game/records/PackMgr.h"
 #include "game/roles/RoleWorkerCtrller.h"
 
@@ -194,6 +196,13 @@ void WorkerQueue::DoTick(float seconds)
     }
 }
 
+// Something may lie ready elsewhere since he has come.
+bool WorkerQueue::isWantedElsewhere(const RoleWorkerCtrller& worker) const
+{
+    const auto home = FarmMgr::S().GetAcitveBuilding(worker.workplaceId()).As<WorkplaceCtrller>();
+    return home && home->FindSupplier().As<EntityMonoBase>() != m_Owner;
+}
+
 bool WorkerQueue::HandOver(std::size_t place)
 {
     RoleWorkerCtrller& worker = *m_WaitLineupWorkers[place].worker;
@@ -206,7 +215,7 @@ bool WorkerQueue::HandOver(std::size_t place)
         return true;
     float& waited = m_WaitLineupWorkers[place].waited;
     waited = load() == before ? waited + m_secondsApart : 0;
-    return m_patience > 0 && waited > m_patience && before > 0;
+    return m_patience > 0 && waited > m_patience && (before > 0 || isWantedElsewhere(worker));
 }
 
 void WorkerQueue::ServeAt(std::size_t place)

@@ -55,6 +55,7 @@ private:
     void Send2Place(std::size_t place);
     void KeepPace(std::size_t place) const;
     void ServeAt(std::size_t place);
+    bool isWantedElsewhere(const RoleWorkerCtrller& worker) const;
     bool HandOver(std::size_t place); // true when he leaves
 
     Vec3 m_pad;

@@ -351,6 +351,7 @@ TEST(HelpersTest, ALoaderBringsChairsToTheBoat)
         ASSERT_TRUE(TestWorld::Enter());
         for (const BuildingId building : Buildings({101, 1001, 1021, 1041, 1061, 201, 2001, 2021, 11041}))
             ASSERT_TRUE(Unlock(building)) << int(building);
+        TestWorld::Run(30); // he has gone where planks usually come from, and nobody makes any
         Fill(BuildingId(1061), ItemTypeEnum::Armchair, 10);
         const BuildingMoneyItem& quay = WorldInfoMgr::data().buildingMoneyData.AddNewMoneyItem(BuildingId(10041));
         EXPECT_TRUE(TestWorld::RunUntil([&quay] { return quay.money > 0; }, 60));
