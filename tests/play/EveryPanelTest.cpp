@@ -13,6 +13,7 @@
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
@@ -54,6 +55,8 @@ static void LookAtEach(const std::vector<Sight>& sights)
             UIMgr::S().ClosePanelAsUIID(sight.panel);
             TestWorld::Run(0.5);
             EXPECT_FALSE(isOpen(sight.panel)) << sight.name;
+            if (!isOpen(Panels::GamingPanel)) // the duel's page has taken its place
+                UIMgr::S().OpenBottomPanel(Panels::GamingPanel);
         }
     }
 }
