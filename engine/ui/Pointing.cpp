@@ -1,5 +1,6 @@
 #include "engine/ui/Pointing.h"
 
+#include "engine/base/Clock.h"
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Window.h"
 #include "engine/ui/FlatTree.h"

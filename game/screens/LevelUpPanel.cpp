@@ -54,6 +54,7 @@ void LevelUpPanel::OnUIInit()
 {
     m_BtnGetRewardGem->onClick.Add({this, &LevelUpPanel::OnClickGem});
     m_BtnGetRewardAd->onClick.Add({this, &LevelUpPanel::OnClickAd});
+    m_BtnGetRewardGem->object().FindBelow<engine::Text>()->Set("(gem) {0}", PRICE);
     m_simplePlace = RectTransform::Of(*m_BtnClose->object().parent())->place();
 }
 
