@@ -25,7 +25,7 @@ export async function takeNewest() {
     if (!registration?.waiting)
         return false;
     const taken = new Promise((done) => { workers.oncontrollerchange = done; });
-    setTimeout(() => registration.waiting?.postMessage("begin"), QUIET); // an even newer one may have come
+    setInterval(() => registration.waiting?.postMessage("begin"), QUIET); // an even newer one may have come
     await taken;
     location.reload();
     return true;
