@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/tween/Tween.h"
 #include "engine/ui/Text.h"
 #include "game/entities/GameCamMgr.h"
 
@@ -12,6 +13,12 @@ void PadWord::OnStart()
 {
     if (const Ref<SceneObject> rig = GameCamMgr::S().object().Child("rig"))
         object().SetAngles({90, rig->angles().y, 0});
+}
+
+void PadWord::ShowIn(float seconds)
+{
+    m_Label->object().SetActive(false);
+    engine::Delay(*this, seconds, {this, [this] { m_Label->object().SetActive(true); }});
 }
 
 // How far to the side the word is clear of him, in units of its canvas. On the picture his body lies above his feet.
