@@ -32,7 +32,7 @@ private:
     std::vector<float> m_AngleRange{51, 38, 24, 9.5f};
     CoinReward m_Reward;
     engine::Tween m_Swinging;
-    bool m_Rewarded = false; // an advert is asked for, or has paid
+    bool m_Rewarded = false; // the arrow has just been stopped, or he has been paid
 };
 
 // The first gift is simple.
