@@ -94,6 +94,7 @@ const TextLayout& Text::LayOut(float size, float width) const
     const TextStyle style{.font = font == FontKind::Bold ? fonts.bold : fonts.plain,
                           .boldFont = fonts.bold,
                           .size = size,
+                          .shrunk = m_size > 0 ? size / m_size : 1,
                           .lineSpacing = lineSpacing,
                           .isRich = isRich,
                           .iconWord = iconWord,

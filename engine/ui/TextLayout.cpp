@@ -122,7 +122,7 @@ private:
             else if (name == "i")
                 look.isItalic = true;
             else if (name == "size" && ParseNumber(value).value_or(0) > 0)
-                look.size = float(*ParseNumber(value));
+                look.size = float(*ParseNumber(value)) * m_style.shrunk;
             else if (name == "color" && !value.empty())
                 look.color = ColorNamed(value);
             else

@@ -12,6 +12,7 @@ namespace engine {
 struct TextStyle {
     Asset<Font> font, boldFont; // the second for <b>
     float size = 30;            // canvas units
+    float shrunk = 1;           // a share of its own size; words with another one shrink along
     float lineSpacing = 1;      // of the font's line height
     bool isRich = true;   // understands <b>, <i>, <size=24>, <color=#FF8800>, <color=go> and icons such as "(coin)"
     std::string iconWord; // stands for its icon without brackets, too

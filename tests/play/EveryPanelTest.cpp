@@ -14,6 +14,7 @@
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"
+#include "game/records/BattleInfoMgr.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
@@ -67,6 +68,9 @@ TEST(EveryPanelTest, OpensWithoutAComplaintAndIsReadInEveryLanguageAndSize)
         ASSERT_TRUE(TestWorld::Enter());
         BuildEvening();
         PlayerInfoMgr::data().signData.signed_ = 1;
+        BattleEquipmentData& wear = BattleInfoMgr::data().equipmentData; // its numbers grow as long as these
+        wear.AddEquipment({.partId = 1, .lvl = 98, .qualityLvl = 5, .str = 2704, .sta = 10816, .dex = 111});
+        wear.foundEquipment = {.partId = 1, .lvl = 99, .qualityLvl = 6, .str = 3038, .sta = 12153, .dex = 113};
         LookAtEach(AllSights());
     });
 }

@@ -168,6 +168,8 @@ TEST_F(LayoutTest, TextsKeepTheirLettersTogether)
     text.SetText("a line that has to shrink until it fits");
     EXPECT_LE(text.layout().size().x, 200.5f);
     EXPECT_GT(text.preferredWidth(), 400);
+    text.SetText("a line that has to <size=30>shrink until it fits</size>");
+    EXPECT_LE(text.layout().size().x, 200.5f) << "words with a size of their own shrink along";
 }
 
 TEST_F(LayoutTest, ALivingThingIsCopiedWithItsPlace)
