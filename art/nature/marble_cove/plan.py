@@ -41,7 +41,7 @@ WAVES, BIRDS = [(0, 18), (-20, 6)], [(16, 44), (34, 30), (44, 2), (30, -14)]
 
 # No way leads to where a house will stand, so the bays' pads lie before them.
 ROADS = [{"at": (33.5, -27.0), "yaw": 0, "bridge": 17, "end": 54, "pad": (0, -2.5), "vans": (16, -32, 50), "turn": (12.5, 4)},
-         {"at": (-38.5, -15.5), "yaw": 90, "bridge": 19, "end": 60, "pad": (0, -2.5)}]
+         {"at": (-38.5, -15.5), "yaw": 90, "bridge": 19, "end": 60, "pad": (-.4, -2.5)}]
 BRIDGES = [(4.4, 12.6, 0, 12), (20.5, -5.4, 90, 4),
            (-12.9, -8.7, 90, 16)]  # footbridges: middle, turn on the screen, length
 TIPS = -152, 136  # where the ring of the quays ends on both sides, within a mole
