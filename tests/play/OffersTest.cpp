@@ -250,14 +250,14 @@ struct Deal {
     std::vector<std::string> words; // of the dialog before
 };
 
-// One tap there, and what happens then.
+// One tap there, and what happens then. What a dialog only tells of may have come when it opened.
 Deal Take(const Sight& sight, std::size_t place, const std::function<void()>& happens)
 {
+    const Purse before = Count();
     const Ref<AbstractPanel> panel = Open(sight);
     const Ref<engine::Button> button = FindButton(panel, place);
     EXPECT_TRUE(button);
     Deal deal{{}, panel ? TextsOf(panel->object()) : std::vector<std::string>()};
-    const Purse before = Count();
     if (button)
         button->onClick();
     happens();
