@@ -22,7 +22,8 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-static int CurrentMap() { return WorldInfoMgr::data().mapData.mapIndex; }
+// While the command "map 1" draws the curtains, the island is the one before the first.
+static int CurrentMap() { return std::max(WorldInfoMgr::data().mapData.mapIndex, 0); }
 static std::string NewsOf(int map) { return TDLanguageTable::Get(Format("Map_news{0}", map + 1)); }
 static Asset<engine::Sprite> PictureOf(int map) { return engine::Assets::Load<engine::Sprite>(PictureOfMap(map)); }
 
