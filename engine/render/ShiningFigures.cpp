@@ -3,8 +3,6 @@
 #include <epoxy/gl.h>
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/render/ShaderText.h"
-
 namespace engine {
 static constexpr int WIDTH = 256, HEIGHT = 384; // pixels
 

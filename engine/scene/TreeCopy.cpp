@@ -1,7 +1,6 @@
 #include "engine/scene/TreeCopy.h"
 
 #include "engine/scene/Passes.h"
-#include "engine/scene/SceneRoots.h"
 
 namespace engine {
 TreeCopy::~TreeCopy()

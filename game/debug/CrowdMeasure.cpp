@@ -10,7 +10,6 @@
 #include "engine/render/ShiningFigures.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Layers.h"
-#include "framework/core/Helper.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EntityMgr.h"
 #include "game/entities/GameCamMgr.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/Joystick.h"
-#include "engine/ui/UiTweens.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"

@@ -6,7 +6,6 @@
 #include "engine/platform/Settings.h"
 #include "framework/data/DataRecord.h"
 #include "game/ids/Define.h"
-#include "game/records/GuideProgress.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"

@@ -2,7 +2,6 @@
 
 #include "framework/data/AudioMgr.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/Define.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 

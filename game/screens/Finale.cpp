@@ -26,7 +26,6 @@
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
-#include "game/tables/Names.h"
 #include "game/upgrades/MapEconomy.h"
 
 namespace game {

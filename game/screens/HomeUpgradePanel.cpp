@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/ids/Define.h"
 #include "game/tables/BuildingTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 

@@ -20,7 +20,6 @@
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"

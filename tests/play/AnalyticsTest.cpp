@@ -13,7 +13,6 @@
 #include "game/ids/events/Duel.h"
 #include "game/ids/panels/Duel.h"
 #include "game/records/PackMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "services/ads/AdsMgr.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/platform/Settings.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"

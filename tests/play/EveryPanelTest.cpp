@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/Ids.h"
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/Gifts.h"

@@ -17,7 +17,6 @@
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/ids/panels/World.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/TownTables.h"
 #include "tests/play/Island.h"

@@ -2,7 +2,6 @@
 
 #include "engine/scene/Scene.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/panels/Gifts.h"

@@ -16,7 +16,6 @@
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/BattleInfoMgr.h"
-#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"

@@ -1,10 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/scene/Scene.h"
-#include "game/buildings/BuildingCtrller.h"
-#include "game/buildings/FarmMgr.h"
 #include "game/records/PackMgr.h"
-#include "game/records/WorldInfoMgr.h"
 #include "tests/play/Island.h"
 
 using namespace game;

@@ -11,7 +11,6 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/Guide.h"
-#include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
 #include "game/upgrades/UpgradeHandler.h"

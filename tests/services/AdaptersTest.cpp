@@ -2,7 +2,6 @@
 
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
-#include "framework/core/Helper.h"
 #include "services/ads/NetworkNames.h"
 #include "services/sdk/AppsflyerDataAdapter.h"
 #include "services/sdk/DataAnalysisMgr.h"

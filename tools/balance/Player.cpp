@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/core/Helper.h"
 #include "game/ids/Define.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/ShopTables.h"

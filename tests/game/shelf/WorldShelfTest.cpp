@@ -9,7 +9,6 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Loading.h"
-#include "game/records/PackMgr.h"
 #include "game/shelf/CameraOrders.h"
 #include "game/shelf/FactorySO.h"
 #include "game/shelf/GridMono.h"
@@ -21,7 +20,6 @@
 #include "game/shelf/TorqueDrive.h"
 #include "game/shelf/TriggerPopCtrl.h"
 #include "game/shelf/Waypoint.h"
-#include "game/tables/BuildingTables.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/TestWorld.h"
 
