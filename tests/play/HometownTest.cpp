@@ -1,3 +1,5 @@
+#include <set>
+
 #include <gtest/gtest.h>
 
 #include "engine/platform/Window.h"
@@ -11,6 +13,7 @@
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/GameCamMgr.h"
+#include "game/hometown/HometownBuildingCtrller.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/panels/Hometown.h"
@@ -121,6 +124,36 @@ TEST(HometownTest, GemsAndSignsOfAllHousesAreSeenAtOnce)
             TestWorld::Click("HometownPanel/m_BtnClose");
             TestWorld::Run(3);
         }
+    });
+}
+
+TEST(HometownTest, NoVanDrivesThroughAnotherOne)
+{
+    constexpr float LENGTH = 1; // metres
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        for (const auto& [lane, levels] : TDHometownConfTable::GetUpgradeDict())
+            Lane(lane).Unlock();
+        HometownMgr::S().MoveToHometown();
+        TestWorld::Run(3);
+        std::vector<Ref<SceneObject>> vans;
+        for (const auto& lane : engine::Scene::Find("Pre_HometownFactory")->FindAllBelow<HometownBuildingCtrller>())
+            vans.push_back(lane->object().Child("Pre_ProdTruck"));
+        const auto isThrough = [](const Ref<SceneObject>& van, const Ref<SceneObject>& other) {
+            return van != other && van->isActive() && other->isActive() &&
+                   glm::distance(van->position(), other->position()) < LENGTH;
+        };
+        std::set<const SceneObject*> seen;
+        for (int moment = 0; moment < 600; ++moment) {
+            TestWorld::Run(0.1);
+            for (const Ref<SceneObject>& van : vans) {
+                if (van->isActive())
+                    seen.insert(van.get());
+                for (const Ref<SceneObject>& other : vans)
+                    ASSERT_FALSE(isThrough(van, other)) << "after " << moment / 10 << " s";
+            }
+        }
+        EXPECT_EQ(seen.size(), 4u);
     });
 }
 
