@@ -22,6 +22,7 @@ private:
 class AdNotice : public Component {
     COMPONENT(AdNotice, Component)
 protected:
+    void OnCreate() override;
     void OnEnable() override;
 };
 } // namespace game

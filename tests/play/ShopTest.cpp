@@ -170,6 +170,8 @@ TEST(ShopTest, MembersOfTheClubGetGemsAndNoAdsBetweenTheWork)
         EXPECT_EQ(TestWorld::Read("NoAdsPanel/m_Bg/all/button/label"), "Done!");
         TestWorld::Click("NoAdsPanel/m_Bg/m_BtnClose");
         TestWorld::Run(0.5);
+        const Ref<SceneObject> club = engine::Scene::Find("ShopPanel")->FindChild("club");
+        EXPECT_FALSE(club->FindChild("ads")->isActiveInScene()) << "the open page promises what he has";
         Open(Panels::ShopPanel, ShopTab::Purchase);
         const Ref<SceneObject> offers = engine::Scene::Find("ShopPanel")->Child("column/m_ObjRootPurchase/content");
         EXPECT_TRUE(offers->Child("gems")->isActiveInScene());
