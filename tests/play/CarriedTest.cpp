@@ -99,10 +99,6 @@ void GrowRich(Dice& dice, int island)
     TestWorld::Run(dice.Seconds(20));
     RunCommand("time +2d"); // more than he is paid for, and than the town's houses hold
     TestWorld::Run(1);
-    for (int i = 0; i < 5 && isOpen(Panels::UnLockProcessPanel); ++i) { // what is new lies over everything else
-        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
-        TestWorld::Run(1);
-    }
 }
 
 // Where his files lie, with notes of what they hold.
@@ -125,6 +121,11 @@ void TapInSettings(const std::string& button)
     setenv("HOME", Home().c_str(), 1);
     UIMgr::S().OpenPanel(Panels::SettingPanel);
     ASSERT_TRUE(ComesOpen(Panels::SettingPanel));
+    // What is new may have come, too, and lies over it.
+    for (int i = 0; i < 5 && isOpen(Panels::UnLockProcessPanel); ++i) {
+        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+    }
     TestWorld::Click("SettingPanel/m_Bg/progress/" + button);
     TestWorld::Run(0.5);
 }
