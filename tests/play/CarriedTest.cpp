@@ -97,6 +97,8 @@ void GrowRich(Dice& dice, int island)
     WorldInfoMgr::data().boostData.AddBoostTime(dice.Below(2) * dice.Below(600));
     StandSomewhere(dice);
     TestWorld::Run(dice.Seconds(20));
+    if (!IslandPlan::Current()->isReached(FarmMgr::S().TrsPlayer()->position())) // the next start would lead him away
+        StandSomewhere(dice);
     RunCommand("time +2d"); // more than he is paid for, and than the town's houses hold
     TestWorld::Run(1);
 }
@@ -124,6 +126,10 @@ void TapInSettings(const std::string& button)
     // What is new may have come, too, and lies over it.
     for (int i = 0; i < 5 && isOpen(Panels::UnLockProcessPanel); ++i) {
         TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+    }
+    if (isOpen(EngineUI::RatePanel)) {
+        TestWorld::Click("RatePanel/m_Bg/m_BtnCancel");
         TestWorld::Run(1);
     }
     TestWorld::Click("SettingPanel/m_Bg/progress/" + button);
