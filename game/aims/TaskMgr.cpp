@@ -141,6 +141,8 @@ static bool areManagersAtTop()
 // Where all is at its top nobody can upgrade any more, and no new manager comes.
 bool TaskMgr::canBeDone(const GroupTaskItemConf& chain)
 {
+    if (chain.groupTasks.empty())
+        return false;
     const std::string_view handler = chain.groupTasks.front().handlerName;
     if (!MapEconomy::S().isMapDone())
         return true;
