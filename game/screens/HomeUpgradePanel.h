@@ -8,6 +8,8 @@ class HomeUpgradePanelItem : public UpgradePanelItem {
 public:
     void ShowUpgradeInfo() override;
 private:
+    void AddMark();
+
     std::vector<Ref<engine::RectTransform>> m_LstImgLvParent;
     std::vector<Ref<SceneObject>> m_LstImgLv;
 };
