@@ -13,7 +13,7 @@ static std::string WithDifference(int value, int other)
 {
     if (value == other)
         return std::to_string(value);
-    return Format("{0} <size=22><color={1}>{2}{3}</color></size>", value, value > other ? "good" : "bad",
+    return Format("{0}\n<size=22><color={1}>{2}{3}</color></size>", value, value > other ? "good" : "bad",
                   value > other ? "+" : "", value - other);
 }
 
@@ -79,7 +79,7 @@ void BattleEquipChangePanel::Advise(bool isBetter)
     const auto paint = [](const Ref<engine::Button>& button, bool isAdvised) {
         button->object().Find<engine::Image>()->SetColor(engine::ColorNamed(isAdvised ? "go" : "calm"));
     };
-    m_ImgVerdict->SetColor(engine::ColorNamed(isBetter ? "done" : "soft"));
+    m_ImgVerdict->SetColor(engine::ColorNamed(isBetter ? "good" : "soft"));
     paint(m_BtnTake, isBetter);
     paint(m_BtnGiveUp, !isBetter);
 }
