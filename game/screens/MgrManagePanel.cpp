@@ -56,7 +56,9 @@ void MgrManagePanel::SetDynamicInfo()
 {
     if (!m_Data)
         return;
+    constexpr float HEIGHT = 700, BUTTON = 124; // of the board, and of the button with its gap
     const bool isMax = m_Data->IsLevelMax();
+    m_Bg->SetSize({m_Bg->size().x, isMax ? HEIGHT - BUTTON : HEIGHT});
     m_TxtLvl->Set("Lv.{0}", m_Data->lvl);
     m_TxtProgress->SetText(m_Data->GetProgressText());
     m_ImgFillProgress->SetFill(m_Data->GetProgress());

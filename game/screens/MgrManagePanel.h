@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
 #include "game/ids/panels/Upgrades.h"
@@ -9,7 +10,7 @@
 namespace game {
 // One manager, and his next level.
 class MgrManagePanel : public PanelOf<Panels::MgrManagePanel, DialogPanel> {
-    COMPONENT(MgrManagePanel, DialogPanel, m_BtnUp, m_ImgIcon, m_TxtName, m_TxtDesc, m_ImgBuild, m_TxtLvl,
+    COMPONENT(MgrManagePanel, DialogPanel, m_Bg, m_BtnUp, m_ImgIcon, m_TxtName, m_TxtDesc, m_ImgBuild, m_TxtLvl,
               m_TxtProgress, m_ImgFillProgress, m_TxtCur, m_TxtNext, m_ObjNext)
 protected:
     void OnUIInit() override;
@@ -20,6 +21,7 @@ private:
     void ShowGain(const Ref<engine::Text>& gain, std::string_view caption, int level) const;
     void OnClickUp();
 
+    Ref<engine::RectTransform> m_Bg;
     Ref<engine::Button> m_BtnUp;
     Ref<engine::Image> m_ImgIcon, m_ImgBuild, m_ImgFillProgress;
     Ref<engine::Text> m_TxtName, m_TxtDesc, m_TxtLvl, m_TxtProgress, m_TxtCur, m_TxtNext;
