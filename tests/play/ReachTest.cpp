@@ -162,6 +162,22 @@ TEST_P(ReachTest, EveryZoneOfABuildingNoticesWhoWalksUpAndLetsHimQuitThere)
     });
 }
 
+TEST_P(ReachTest, SignsOnBuildingSitesFaceWhoWalksUp)
+{
+    TestWorld::Play([] {
+        GoToIsland(GetParam());
+        const Vec3 ahead = GameCamMgr::S().mainCam()->object().forward() * FLAT;
+        int signs = 0;
+        for (const Ref<BuildingCtrller>& building : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingCtrller>())
+            if (const Ref<SceneObject> sign = building->object().FindChild("Blueprint")) {
+                const Ref<SceneObject> block = sign->FindChild("Solid"); // stands as the sign does
+                EXPECT_GT(glm::dot(block->forward(), glm::normalize(ahead)), 0.98f) << NameOf(building->object());
+                ++signs;
+            }
+        EXPECT_GT(signs, 9);
+    });
+}
+
 TEST_P(ReachTest, WhoRunsIntoAFenceOrAHeapGetsAcross)
 {
     TestWorld::Play([] {
