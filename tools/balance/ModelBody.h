@@ -7,6 +7,8 @@
 namespace balance {
 struct ManagerDraw;
 
+constexpr double AGREED = 0.15; // so far off the game's income the model's may be, as a part
+
 // Walks and works in the model.
 class ModelBody final : public Body {
 public:
