@@ -101,7 +101,7 @@ std::vector<Sight> AllSights()
         See("rate", Panels::RatePanel, "test"),
         See("missions", Panels::GuideMissionPanel),
         See("unlock", Panels::UnLockProcessPanel, BEAM_MILL),
-        See("reward", Panels::ShopRewardPanel, std::vector{Gain{Picture("Icon_Gem"), "80"}}),
+        See("reward", Panels::ShopRewardPanel, std::vector(7, Gain{Picture("Icon_Gem"), "1,200"})),
         See("new-managers", Panels::ShopMgrRewardPanel, draw),
         See("house", Panels::HometownUpgradePanel, house, true),
         See("rank", Panels::BattleRankPanel),
