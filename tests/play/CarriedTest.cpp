@@ -78,6 +78,15 @@ void StandSomewhere(Dice& dice)
     FarmMgr::S().TrsPlayer()->SetPosition(dice.OneOf(places));
 }
 
+// What opens by itself waits until he sees it rise. In a save from before, it would stand only at the next start.
+void LookAtNews()
+{
+    while (ComesOpen(Panels::UnLockProcessPanel)) {
+        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
+        TestWorld::Run(1);
+    }
+}
+
 // Something of everything, as if he had played for some hours or days.
 void GrowRich(Dice& dice, int island)
 {
@@ -92,6 +101,7 @@ void GrowRich(Dice& dice, int island)
     for (const ItemTypeEnum counter : {ItemTypeEnum::Coin, ItemTypeEnum::Gem, ItemTypeEnum::AdTicket})
         Give(1 + dice.Below(1000), counter);
     Work(dice);
+    LookAtNews();
     if (dice.isOneOf(2))
         WorldInfoMgr::data().boostAddData.AddBoostTime();
     WorldInfoMgr::data().boostData.AddBoostTime(dice.Below(2) * dice.Below(600));
@@ -123,11 +133,6 @@ void TapInSettings(const std::string& button)
     setenv("HOME", Home().c_str(), 1);
     UIMgr::S().OpenPanel(Panels::SettingPanel);
     ASSERT_TRUE(ComesOpen(Panels::SettingPanel));
-    // What is new may have come, too, and lies over it.
-    for (int i = 0; i < 5 && isOpen(Panels::UnLockProcessPanel); ++i) {
-        TestWorld::Click("UnLockProcessPanel/m_Bg/m_BtnConfirm");
-        TestWorld::Run(1);
-    }
     if (isOpen(EngineUI::RatePanel)) {
         TestWorld::Click("RatePanel/m_Bg/m_BtnCancel");
         TestWorld::Run(1);
