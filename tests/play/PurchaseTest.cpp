@@ -235,6 +235,21 @@ TEST(PurchaseTest, WhatIsBoughtAgainAfterAnOrderWithoutANumberComesEvenAfterACra
     });
 }
 
+TEST(PurchaseTest, APriceIsInTheWordsOfTheStoreUnlessTheyHaveLettersThatOurFontsLack)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const struct {
+            const char *words, *currency, *shown;
+        } prices[] = {{"₹ 35.50", "INR", "₹ 35.50"}, {"฿35.50", "THB", "35.50 THB"}, {"฿35.50", "", "฿35.50"}};
+        for (const auto& [words, currency, shown] : prices) {
+            PublisherSdk::S().onProductList(
+                {{.item = "1001", .price = 3550, .currency = currency, .priceDesc = words}});
+            EXPECT_EQ(PurchaseMgr::S().GetItemPrice(GEMS), shown);
+        }
+    });
+}
+
 TEST(PurchaseTest, AStoreThatWakesUpLateSellsAllTheSame)
 {
     TestWorld::Play([] {
