@@ -89,8 +89,8 @@ const std::vector<std::string>* EmpManagerCtrller::Remarks() const
 static int SpeedLevel(BuildingId factory)
 {
     const TDFactoryConf* const row = TDFactoryConfTable::Find(factory);
-    const UpgradeItemData* const speed = row ? WorldInfoMgr::data().upgradeData.Find(row->efficiencyUpId) : nullptr;
-    return speed ? speed->level : 0;
+    const auto speed = row ? GetUpgradeItem(row->efficiencyUpId) : nullptr;
+    return speed ? speed->curLevel() : 0;
 }
 
 bool EmpManagerCtrller::lagsBehindItsLine() const

@@ -96,8 +96,8 @@ const TDFactoryConf* VehicleHouseCtrller::factory() const
 std::int64_t VehicleHouseCtrller::PaymentAt(float coinsASecond) const
 {
     constexpr int SECONDS = 4;
-    const UpgradeItemData* const load = WorldInfoMgr::data().upgradeData.Find(m_Conf->packUpId);
-    return load ? std::int64_t(load->level) * std::int64_t(coinsASecond) * SECONDS : 0;
+    const auto load = GetUpgradeItem(m_Conf->packUpId);
+    return load ? std::int64_t(load->curLevel()) * std::int64_t(coinsASecond) * SECONDS : 0;
 }
 
 std::int64_t VehicleHouseCtrller::Payment() const
