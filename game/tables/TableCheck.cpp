@@ -344,6 +344,8 @@ void TableCheck::CheckAims()
         }
         Expect(mission->rewardType == "Coin" || mission->rewardType == "Gem", "GuideMission", mission->id,
                "pays coins or gems");
+        for (const int before : mission->PreLstIds)
+            Expect(TDGuideMissionTable::Find(before), "GuideMission", mission->id, "waits for one that isn't there");
     }
     int needed = 0;
     for (const TDUnlockProcessConf* step : TDUnlockProcessConfTable::dataList()) {
