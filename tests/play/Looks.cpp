@@ -15,6 +15,7 @@
 #include "engine/ui/Text.h"
 #include "framework/core/Helper.h"
 #include "framework/data/I18Mgr.h"
+#include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/buildings/FarmMgr.h"
 
@@ -146,12 +147,13 @@ std::string FaultsOfTexts(const SceneObject& panel)
     return faults;
 }
 
-// His body on the screen, a little slimmer than what signs leave free.
-static Rect PlaceOfPlayer(const SceneObject& panel)
+// His body on the screen, a little slimmer than what signs leave free. On long phones panels begin below the canvas's top.
+static Rect PlaceOfPlayer()
 {
     constexpr float HALF_WIDTH = 30;
     const Vec3 feet = FarmMgr::S().TrsPlayer()->position();
-    const auto seen = [&panel](Vec3 place) { return Vec2(panel.ToLocal(ScenePosToUIPos(place))); };
+    const SceneObject& canvas = UIMgr::S().uiRoot().rootCanvas()->object();
+    const auto seen = [&canvas](Vec3 place) { return Vec2(canvas.ToLocal(ScenePosToUIPos(place))); };
     return {seen(feet) - Vec2(HALF_WIDTH, 0), seen(feet + Vec3(0, 1.7f, 0)) + Vec2(HALF_WIDTH, 0)};
 }
 
@@ -185,7 +187,7 @@ std::string FaultsOfSigns()
     const std::vector<Seen> widgets = SeenBelow(*engine::Scene::Find("GamingPanel"));
     std::string faults = FaultsAmong(signs, *panel);
     for (const Seen& one : signs) {
-        if (Overlap(one.place, PlaceOfPlayer(*panel)))
+        if (Overlap(one.place, PlaceOfPlayer()))
             faults += one.path + " lies over the player\n";
         for (const Seen& widget : widgets)
             if (Overlap(one.place, widget.place))
