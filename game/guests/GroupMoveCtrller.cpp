@@ -97,7 +97,7 @@ void GroupMoveCtrller::Call(Vec2 screen)
                way = engine::Direction(from, camera->ScreenToWorld({screen, 1}));
     const auto ground = engine::CastRay(from, way, LENGTH, {"Ground"}, engine::Triggers::Ignore);
     if (ground && glm::distance(ground->point, m_LeaderAgent->position()) < EARSHOT)
-        leader->SetAgentDestination(ground->point);
+        leader->SetDestination(ground->point);
 }
 
 void GroupMoveCtrller::Send(const std::vector<Vec3>& places, std::size_t from)

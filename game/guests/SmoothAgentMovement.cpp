@@ -20,13 +20,6 @@ void SmoothAgentMovement::SetDestination(Vec3 point)
     PathLocations = corners.size() > 2 ? Smoothed(corners) : corners;
     PathIndex = 0;
     LerpTime = 0;
-}
-
-void SmoothAgentMovement::SetAgentDestination(Vec3 point)
-{
-    Agent->SetDestination(point);
-    PathLocations = Agent->corners();
-    PathIndex = std::numeric_limits<std::size_t>::max();
     m_rest = 4; // before it strolls again
 }
 
@@ -62,10 +55,7 @@ void SmoothAgentMovement::Clean(std::vector<Vec3>& points) const
 
 void SmoothAgentMovement::OnFrame(float seconds)
 {
-    constexpr float ARRIVED = 0.4f; // or those who follow would push it on and on
-    if (Agent->hasPath() && glm::distance(Agent->destination(), position()) < ARRIVED)
-        Agent->Stop();
-    if (Agent->hasPath() || (m_StrollRadius > 0 && !GameCamMgr::S().isNear(position())))
+    if (m_StrollRadius > 0 && !GameCamMgr::S().isNear(position()))
         return;
     if (isMoving())
         Follow(seconds);
@@ -77,9 +67,10 @@ void SmoothAgentMovement::Stroll(float seconds)
 {
     if ((m_rest -= seconds) > 0)
         return;
-    m_rest = RandomHelper::Range(1.5f, 5.0f);
+    const float rest = RandomHelper::Range(1.5f, 5.0f);
     const Vec3 way(RandomHelper::Range(-1.0f, 1.0f), 0, RandomHelper::Range(-1.0f, 1.0f));
     SetDestination(m_home + m_StrollRadius * way);
+    m_rest = rest;
 }
 
 void SmoothAgentMovement::Follow(float seconds)

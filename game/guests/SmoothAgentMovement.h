@@ -6,14 +6,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Leads an agent along a way without corners. With a place to stroll in it finds its own ways there, one after the other,
-// as long as somebody can see it.
+// Leads an agent along a way without corners. It walks by hand: an agent on its own would be pushed away by those who
+// follow it. With a place to stroll in it finds its own ways there, one after the other, as long as somebody can see it.
 class SmoothAgentMovement : public Component {
     COMPONENT(SmoothAgentMovement, Component, SmoothingLength, SmoothingSections, SmoothingFactor, Smoothing,
               TargetLerpSpeed, m_StrollRadius)
 public:
     void SetDestination(Vec3 point);
-    void SetAgentDestination(Vec3 point); // the agent finds and walks this way by itself
     bool isMoving() const { return PathIndex < PathLocations.size(); }
     const std::vector<Vec3>& path() const { return PathLocations; }
 protected:

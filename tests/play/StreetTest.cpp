@@ -83,22 +83,31 @@ TEST(StreetTest, AHenLeadsHerChicksToWhereThePlayerTaps)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        const Ref<SceneObject> hen = engine::Scene::Find("Hen");
-        FarmMgr::S().TrsPlayer()->SetPosition(hen->position() + Vec3(2, 0, -2));
+        const SceneObject& family = *engine::Scene::Find("HenWithChicks");
+        const SceneObject& hen = *family.Child("Hen");
+        const auto wayOf = [&](int chick) { // from their hen
+            return family.Child(Format("Chick{0}", chick))->position() - hen.position();
+        };
+        const auto areAround = [&] { // not behind her
+            int sides = 0;           // with a chick
+            for (int i = 1; i <= 4; ++i) {
+                const Vec3 way = wayOf(i);
+                if (glm::length(way) > 1.5f)
+                    return false;
+                sides |= std::abs(way.x) > std::abs(way.z) ? (way.x > 0 ? 1 : 2) : way.z > 0 ? 4 : 8;
+            }
+            return std::popcount(unsigned(sides)) >= 3;
+        };
+        FarmMgr::S().TrsPlayer()->SetPosition(family.position() + Vec3(2, 0, -2));
         TestWorld::Run(4);
-        const Vec3 target = hen->position() + Vec3(-0.5f, 0, 2.3f);
-        const auto isThere = [&] { return glm::distance(hen->position(), target) < 0.6f; };
-        TestWorld::Press(Vec2(GameCamMgr::S().mainCam()->ToScreen(target)));
-        EXPECT_TRUE(TestWorld::RunUntil(isThere, 20));
-        TestWorld::Run(3);
-        TestWorld::Show("hen");
-        int sides = 0; // with a chick
-        for (int i = 1; i <= 4; ++i) {
-            const Vec3 way = engine::Scene::Find(Format("Chick{0}", i))->position() - hen->position();
-            EXPECT_LT(glm::length(way), 1.5f) << i;
-            sides |= std::abs(way.x) > std::abs(way.z) ? (way.x > 0 ? 1 : 2) : way.z > 0 ? 4 : 8;
+        for (const Vec3 way : {Vec3(-0.5f, 0, 1.5f), {-0.5f, 0, -1.5f}, {1.5f, 0, 0.5f}, {-1.5f, 0, 0.5f}}) {
+            const Vec3 target = family.position() + way;
+            const auto isThere = [&] { return glm::distance(hen.position(), target) < 0.6f; };
+            TestWorld::Press(Vec2(GameCamMgr::S().mainCam()->ToScreen(target)));
+            EXPECT_TRUE(TestWorld::RunUntil(isThere, 10)) << "the chicks must not push her aside";
         }
-        EXPECT_GE(std::popcount(unsigned(sides)), 3) << "around her, not behind her";
+        EXPECT_TRUE(TestWorld::RunUntil(areAround, 5));
+        TestWorld::Show("hen");
     });
 }
 
