@@ -57,15 +57,18 @@ TEST(HometownTest, APlayerBuildsAWorkshopAndCollectsItsGems)
         TestWorld::Click("HometownUpgradePanel/m_Bg/m_BtnUnlock");
         TestWorld::Run(1);
         EXPECT_EQ(Lane(0).buildLvl, 1);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return !HometownMgr::S().isRising(0); }, 10));
+        TestWorld::Run(2); // until he sees all of the town, and all who are about
+        HometownMgr::S().TryUpgradeBuilding(0);
+        TestWorld::Run(1);
+        TestWorld::Show("thanks");
+        EXPECT_FALSE(TestWorld::Read("HometownPanel/m_Thanks/words").empty()) << "somebody thanks him";
         for (const int lane : {0, 1, 2})
             for (int level = 0; level < 2 + lane; ++level) {
                 HometownMgr::S().Try2UnlockBuilding(lane);
                 HometownMgr::S().TryUpgradeBuilding(lane);
             }
-        TestWorld::Run(1);
-        TestWorld::Show("thanks");
-        EXPECT_FALSE(TestWorld::Read("HometownPanel/m_Thanks/words").empty()) << "somebody thanks him";
-        TestWorld::Run(4);
+        TestWorld::Run(5);
         TestWorld::Show("town2");
         TestWorld::Click("HometownPanel/m_BtnClaim");
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 3 + 6 + 12);
