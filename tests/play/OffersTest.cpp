@@ -68,8 +68,11 @@ const Holding HOLDINGS[] = {
     {"Turbo", [] { return double(World().boostData.boostLeftTime); }, Define::BOOST_DURATION_SEC - 5},
     {"Double Pay", [] { return double(World().boostAddData.boostLeftTime); }, Define::BOOST_DURATION_SEC - 5},
     {"upgrades", [] { return Sum(World().upgradeData.lstUpgradeInfo, [](const auto& one) { return one.level; }); }},
-    {"managers",
-     [] { return Sum(World().employeeData.lstMgrData, [](const auto& one) { return 1000 * one.lvl + one.ticket; }); }},
+    {"managers", // who is new counts no more than as many tickets for one that he has: dice choose
+     [] {
+         return Sum(World().employeeData.lstMgrData,
+                    [](const auto& one) { return 1000 * (one.lvl - 1) + Define::MGR_TICKET_EXPS[0] + one.ticket; });
+     }},
     {"houses",
      [] { return Sum(HometownMgr::data().buildData.lstDatas, [](const auto& one) { return one.buildLvl; }); }},
     {"peace", [] { return double(AdsPlayMgr::S().isNoAdsInterMode() + AdsPlayMgr::S().isNoAllAdsMode()); }},
@@ -284,12 +287,15 @@ void ExpectTheSame(const Deal& calm, const Deal& late)
             << late.gain[kind] << " " << HOLDINGS[kind].name;
 }
 
-void WaitForAdvert()
+void WaitForAdvert() // and until the goals that he has reached are paid
 {
     GoHome();
     Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket);
-    const auto isOffered = [] { return AdsPlayMgr::S().IsRewardReady() && !AdsPlayMgr::S().isFreqRewardAdLocked(); };
-    EXPECT_TRUE(TestWorld::RunUntil(isOffered, 40));
+    const auto isOffered = [] {
+        return AdsPlayMgr::S().IsRewardReady() && !AdsPlayMgr::S().isFreqRewardAdLocked() &&
+               !GuideMissionMgr::S().FindUnpaid();
+    };
+    EXPECT_TRUE(TestWorld::RunUntil(isOffered, 60));
 }
 } // namespace
 
@@ -408,9 +414,11 @@ TEST(OffersTest, OnceAllIsBuiltNobodyOffersCoins)
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::LOG_STORE, 1);
         ASSERT_FALSE(BonusMgr::areCoinsNeeded());
         TestWorld::Run(20); // camera rides
-        const Key OTHERS[] = {Panels::MapLevelConfirmPanel, Panels::BonusPanel, Panels::BonusGuidePanel};
+        // Helpers earn while they are quickened, and the last two come with a box that falls no more.
+        const Key OTHERS[] = {Panels::MapLevelConfirmPanel, Panels::QuickenPanel, Panels::BonusPanel,
+                              Panels::BonusGuidePanel};
         for (const Sight& sight : AllSights()) {
-            if (std::ranges::count(OTHERS, sight.panel) > 0) // the last two come with a box that falls no more
+            if (std::ranges::count(OTHERS, sight.panel) > 0)
                 continue;
             SCOPED_TRACE(sight.name);
             GoHome();
