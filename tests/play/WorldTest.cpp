@@ -5,6 +5,7 @@
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/scene/Breath.h"
+#include "engine/scene/Frame.h"
 #include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
@@ -75,6 +76,19 @@ TEST(WorldTest, WhoWasLeftWhereNobodyGetsBeginsAtTheEntrance)
             EXPECT_LT(glm::distance(place, last.stays ? last.left : entrance), 0.5f) << "left " << last.what;
         });
     }
+}
+
+TEST(WorldTest, WhoFallsOutOfTheWorldIsBackAsSoonOnASlowPhone)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+        player->SetPosition(player->position() - Vec3(0, 10, 0));
+        constexpr int RATE = 30;
+        for (int i = 0; i < 2 * RATE; ++i)
+            engine::Frame::Run(1'000'000 / RATE);
+        EXPECT_LT(glm::distance(player->position(), IslandPlan::Current()->entrance()), 0.5f);
+    });
 }
 
 TEST(WorldTest, OneWalksAroundWhatLiesOnAnEmptyPlot)
