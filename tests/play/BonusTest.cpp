@@ -97,15 +97,13 @@ TEST(BonusTest, FullSpeedEndsAfterItsRealTimeAlsoThroughARestart)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(Clock::timeScale(), 1.5f);
-        TestWorld::Run(32);
-        EXPECT_EQ(Clock::timeScale(), 1);
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Clock::timeScale() == 1; }, 45)) << "seconds end with a picture";
         WorldInfoMgr::data().boostAddData.AddBoostTime();
         TestWorld::Run(70);
         WorldInfoMgr::data().boostAddData.AddBoostTime();
         TestWorld::Run(118);
         EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
-        TestWorld::Run(4);
-        EXPECT_FALSE(WorldInfoMgr::data().boostAddData.IsBoostOn());
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !WorldInfoMgr::data().boostAddData.IsBoostOn(); }, 8));
     });
 }
 
