@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/host/Engine.h"
+#include "engine/host/Pace.h"
 #include "engine/host/Sleep.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
@@ -63,10 +64,10 @@ std::int64_t MicrosSince(Steady::time_point moment)
     return std::chrono::duration_cast<microseconds>(Steady::now() - moment).count();
 }
 
-// How long frames last, and when they begin.
-class Pace {
+// When frames begin, and how long they last: for the game, and on the display.
+class Beat {
 public:
-    explicit Pace(std::optional<double> speed) : m_speed(speed) {}
+    explicit Beat(std::optional<double> speed) : m_speed(speed) {}
 
     std::int64_t AwaitFrame(bool isHurried)
     {
@@ -77,18 +78,18 @@ public:
             ++m_frames;
             return Frame::STEPPED;
         }
-        // The display sets the pace; where it doesn't, this does.
-        std::this_thread::sleep_until(m_last + microseconds(isHurried ? HURRIED : SHORTEST));
-        const Steady::time_point before = std::exchange(m_last, Steady::now());
-        return std::chrono::duration_cast<microseconds>(m_last - before).count();
+        m_pace.Follow(Window::displayRate());
+        std::this_thread::sleep_until(m_last + microseconds(m_pace.soonest(isHurried)));
+        m_last = Steady::now();
+        return m_pace.Begin(std::chrono::duration_cast<microseconds>(m_last - m_begin).count());
     }
-private:
-    static constexpr std::int64_t SHORTEST = 15'000, HURRIED = 2'000;
 
+    void Show() const { m_speed ? Window::Show() : ShowFrame(m_pace.pictures(), double(m_pace.latest()) / 1e6); }
+private:
     std::optional<double> m_speed; // none: real time
     std::int64_t m_frames = 0;
-    Steady::time_point m_begin = Steady::now(),
-                       m_last = m_begin - microseconds(SHORTEST); // the first one comes at once
+    Pace m_pace;
+    Steady::time_point m_begin = Steady::now(), m_last;
 };
 
 // A minimised game sleeps, as on a phone.
@@ -136,10 +137,10 @@ bool TakeShot(const std::string& path)
 bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFailed, bool (*isHurried)())
 {
     bool isWell = true;
-    Pace pace(options.isStepped() ? std::optional(options.speed.value_or(0)) : std::nullopt);
+    Beat beat(options.isStepped() ? std::optional(options.speed.value_or(0)) : std::nullopt);
     const std::int64_t end = ToLong(options.seconds * 1e6);
     while (!Frame::isQuitRequested()) {
-        const std::int64_t length = pace.AwaitFrame(isHurried());
+        const std::int64_t length = beat.AwaitFrame(isHurried());
         const Steady::time_point begin = Steady::now();
         FollowWindow();
         if (options.beforeFrame)
@@ -150,7 +151,7 @@ bool RunFrames(const Engine::Options& options, Facts& facts, const bool& hasFail
             Frame::RequestQuit();
         if (Frame::isQuitRequested() && !options.shot.empty())
             isWell = TakeShot(options.shot);
-        Window::Show();
+        beat.Show();
     }
     return isWell;
 }

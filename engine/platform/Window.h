@@ -44,8 +44,12 @@ struct Window {
     static float renderScale(); // 0.25 to 1
     static void SetRenderScale(float scale);
 
-    static News ReadEvents();                  // once a frame; feeds Pointer and Keys
-    static void Show();                        // what has been drawn
+    static News ReadEvents(); // once a frame; feeds Pointer and Keys
+    // What has been drawn, for so many of the display's pictures. A driver does it for one only, whatever it is told: then
+    // the same has to come again.
+    static void Show(int pictures = 1);
+    static bool hasDriver();
+    static int displayRate();                  // pictures a second where the window is now; 60 if nobody knows
     static std::vector<std::uint8_t> Pixels(); // what has been drawn but not shown yet: RGBA rows from the top
 };
 } // namespace engine

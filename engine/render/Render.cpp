@@ -12,9 +12,11 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ModelNodes.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/UiPainter.h"
 #include "engine/render/WorldPicture.h"
+#include "engine/scene/Breath.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Profile.h"
 #include "engine/scene/Template.h"
@@ -22,6 +24,7 @@
 namespace engine {
 namespace {
 std::unique_ptr<WorldPicture> s_world; // while a window is open
+RenderTarget s_shown;                  // by a driver that has to show it again
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
@@ -111,7 +114,22 @@ void PrepareDrawing()
 void StopRender()
 {
     s_world = nullptr;
+    s_shown = {};
     FlatBatch::Free();
+}
+
+void ShowFrame(int pictures, double seconds)
+{
+    if (pictures == 1 || !Window::hasDriver())
+        return Window::Show(pictures);
+    if (s_shown.size() != Window::size())
+        s_shown = RenderTarget(Window::width(), Window::height(), Texture::Format::Rgba);
+    s_shown.TakeWindow();
+    Window::Show();
+    while (--pictures > 0 && Breath::spent() < seconds) {
+        s_shown.GiveWindow();
+        Window::Show();
+    }
 }
 
 void SetDrawing(bool isOn) { s_isDrawing = isOn; }

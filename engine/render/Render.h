@@ -4,8 +4,10 @@
 namespace engine {
 // Registers the drawing components and draws in Stage::Drawing whenever a window is open. Twice is harmless.
 void StartRender();
-void PrepareDrawing();      // ahead of the first picture, which would take longer
-void StopRender();          // before the window closes
+void PrepareDrawing(); // ahead of the first picture, which would take longer
+void StopRender();     // before the window closes
+// So many of the display's pictures are what has been drawn; fewer when that lasts longer than these seconds of a frame.
+void ShowFrame(int pictures, double seconds);
 void SetDrawing(bool isOn); // off: frames pass unseen on the way to the one that counts
 
 // How much work a pixel of the world may make. Simple is for slow devices: hard edges, harder shadows.

@@ -10,8 +10,10 @@ public:
     RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false,
                  Texture::Filter filter = Texture::Filter::Linear, Texture::Wrap wrap = Texture::Wrap::Clamp);
 
-    void Aim() const;     // all drawing goes here, over its whole size
-    Picture Read() const; // waits until all of it is drawn
+    void Aim() const;        // all drawing goes here, over its whole size
+    Picture Read() const;    // waits until all of it is drawn
+    void TakeWindow() const; // of its size: what has been drawn there
+    void GiveWindow() const;
     const Texture& texture() const { return m_texture; }
     Vec2 size() const { return m_texture.size(); }
     explicit operator bool() const { return m_frame != 0; }

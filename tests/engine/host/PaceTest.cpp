@@ -1,0 +1,81 @@
+#include "engine/host/Pace.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+// It takes a picture at each of its beats, and who brings the next one waits until then. He wakes up to a millisecond late.
+class Display {
+public:
+    explicit Display(double rate) : m_length(1e6 / rate) {}
+
+    double Show(double now) // returns when that is done
+    {
+        const double free = m_seen * m_length;
+        m_seen = std::max(m_seen, std::floor(now / m_length)) + 1;
+        return free > now ? free + std::uniform_real_distribution(0., 1000.)(m_dice) : now;
+    }
+    double seen() const { return m_seen; } // the beat at which the last one comes
+private:
+    double m_length, m_seen = 0;
+    std::minstd_rand m_dice{1};
+};
+
+struct Picture {
+    double seen; // the beat of the display at which it comes
+    double told; // how long its frame lasts for the game, in microseconds
+};
+
+std::vector<Picture> Play(double rate, int toldRate, int frames, double work, int longOne)
+{
+    Display display(rate);
+    Pace pace;
+    std::vector<Picture> pictures;
+    for (double now = 0, begin = 0; int(pictures.size()) < frames;) {
+        pace.Follow(toldRate);
+        begin = now = std::max(now, begin + double(pace.soonest(false)));
+        const auto told = double(pace.Begin(std::int64_t(now)));
+        now = display.Show(now + (int(pictures.size()) == longOne ? 70'000 : work));
+        pictures.push_back({display.seen(), told});
+        for (int more = pace.pictures(); --more > 0 && now < begin + double(pace.latest());)
+            now = display.Show(now);
+    }
+    return pictures;
+}
+} // namespace
+
+TEST(Pace, IsAsEvenAsTheDisplay)
+{
+    constexpr int BEGIN = 200, LONG = 400, CALM = 420, END = 700;
+    constexpr double NONE = 1e6; // a second: nobody waits
+    struct Case {
+        double rate;
+        int told, beats;
+    };
+    const Case cases[] = {{50, 50, 1},   {59.94, 60, 1}, {60.05, 60, 1},   {75, 75, 1},
+                          {90, 90, 1},   {100, 100, 1},  {119.88, 120, 2}, {143.86, 144, 2},
+                          {165, 165, 2}, {240, 240, 3},  {60, 144, 1},     {NONE, 60, 15'000}};
+    for (const auto& [rate, told, beats] : cases)
+        for (const double work : {2'000., 7'000.}) {
+            SCOPED_TRACE(testing::Message() << rate << " a second, " << work << " microseconds of work");
+            const std::vector<Picture> all = Play(rate, told, END, work, LONG);
+            const double usual = beats * 1e6 / rate;
+            int uneven = 0, trembling = 0;
+            double passed = 0;
+            for (int i = BEGIN; i < END; ++i) {
+                const bool isCalm = i < LONG || i > CALM;
+                uneven += isCalm && std::abs(all[i].seen - all[i - 1].seen - beats) > beats / 1000;
+                trembling += isCalm && std::abs(all[i].told - usual) > usual * 0.03;
+                passed += all[i].told;
+            }
+            EXPECT_EQ(uneven, 0);
+            EXPECT_EQ(trembling, 0);
+            EXPECT_NEAR(passed, (all.back().seen - all[BEGIN - 1].seen) * 1e6 / rate, usual) << "no time is lost";
+        }
+}
+} // namespace engine
