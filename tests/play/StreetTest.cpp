@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/Collider.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Joystick.h"
 #include "game/buildings/FarmMgr.h"
@@ -259,7 +260,9 @@ TEST(StreetTest, ADrawbridgeNeitherDropsNorCatchesAnybody)
         ASSERT_TRUE(TestWorld::RunUntil(isThere, 20));
 
         ASSERT_TRUE(sendOff());
-        player->SetPosition(bridge->position()); // the boat waits for him, trade doesn't
+        player->SetPosition(bridge->position());       // the boat waits for him, trade doesn't
+        for (int picture = 0; picture < 20; ++picture) // on a slow phone
+            engine::Frame::Run(engine::Frame::LONGEST);
         EXPECT_TRUE(TestWorld::RunUntil([&] { return isThere() || isOpen(); }, 8));
         EXPECT_FALSE(isOpen());
         EXPECT_TRUE(TestWorld::WalkTo(before));
