@@ -15,6 +15,6 @@ public:
     static void Restore(float);
 private:
     static std::vector<Body*>& all();
-    static Body::Pose PoseOf(const Body& body);
+    static void FollowTurn(Body& body);
 };
 } // namespace engine
