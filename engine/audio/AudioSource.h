@@ -36,7 +36,6 @@ private:
     void CountFromHere();
     Voice::Sound here(bool loops) const;
     void Sound(Vec3 ear);
-    void Hush();
 
     Asset<AudioClip> clip;
     bool loop = false;

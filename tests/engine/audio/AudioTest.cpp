@@ -112,6 +112,24 @@ TEST_F(AudioTest, WhatPlaysCanBeHeard)
     EXPECT_GT(Listen(0.3f), 0.001f);
 }
 
+TEST_F(AudioTest, WhatIsCutOffFadesInsteadOfClicking)
+{
+    ASSERT_TRUE(SoundDevice::Open(RATE));
+    source->SetClip(music);
+    for (const auto cut :
+         {+[](AudioSource& playing) { playing.Pause(); }, +[](AudioSource& playing) { playing.Stop(); },
+          +[](AudioSource& playing) { playing.object().Destroy(); }}) {
+        source->Play();
+        ASSERT_GT(Listen(2), 0.01f);
+        cut(*source);
+        Frame::Run(20'000);
+        const std::vector<float> rest = SoundDevice::Render(RATE / 50);
+        EXPECT_GT(*std::max_element(rest.begin() + RATE / 50, rest.end()), 0.001f) << "after 10 ms";
+        Listen(0.02f);
+        EXPECT_EQ(Listen(0.2f), 0);
+    }
+}
+
 TEST_F(AudioTest, WhatPlaysGoesOnWithANewDevice)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
