@@ -74,6 +74,14 @@ void DrawFlat(const Camera& camera)
     glDisable(GL_BLEND);
 }
 
+// A player can tell his driver to smooth every window. Such a one can't be copied.
+bool isSmoothed()
+{
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    return samples > 0;
+}
+
 void DrawFrame(float)
 {
     s_last = {};
@@ -120,7 +128,7 @@ void StopRender()
 
 void ShowFrame(int pictures, double seconds)
 {
-    if (pictures == 1 || !Window::hasDriver())
+    if (pictures == 1 || !Window::hasDriver() || isSmoothed())
         return Window::Show(pictures);
     if (s_shown.size() != Window::size())
         s_shown = RenderTarget(Window::width(), Window::height(), Texture::Format::Rgba);
