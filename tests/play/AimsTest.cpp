@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/ui/Joystick.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/FarmNewArrowMgr.h"
@@ -317,6 +318,18 @@ TEST(AimsTest, WhoGoesOffWithTheListOfGoalsOpenCanBuild)
         TestWorld::Run(0.5);
         EXPECT_TRUE(isOpen(Panels::GuideMissionPanel));
         EXPECT_TRUE(PayFor(BuildingId::LOG_STORE));
+    });
+}
+
+TEST(AimsTest, ASecondFingerOpensTheListOfGoalsWhileHeWalks)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        engine::Stick::Push(engine::Stick::MOVEMENT, {1, 0});
+        TestWorld::Run(0.3);
+        TestWorld::Click("GamingPanel/m_BtnMission/m_BtnList");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(isOpen(Panels::GuideMissionPanel));
     });
 }
 
