@@ -101,6 +101,22 @@ TEST_F(LayoutTest, RowsCloseTheirGapsAtOnce)
     EXPECT_EQ(left("mark"), 245);
 }
 
+TEST_F(LayoutTest, TheLastRowOfAGridStandsWhereAllDo)
+{
+    SceneObject& grid = Build(R"({ "name": "grid", "anchor": "top left", "box": [0, 0, 420, 300], "grid": 10,
+        "components": [ { "class": "LayoutGroup", "columns": 3 } ], "children": [
+        { "name": "1", "size": 100 }, { "name": "2", "size": 100 }, { "name": "3", "size": 100 },
+        { "name": "4", "size": 100 }, { "name": "5", "size": 100 } ] })");
+    const auto leftOfLastRow = [&grid](Alignment alignment) {
+        grid.Find<LayoutGroup>()->alignment = alignment;
+        Run(1);
+        return std::pair(BoxOf(*grid.Child("4"))[0], BoxOf(*grid.Child("5"))[0]);
+    };
+    EXPECT_EQ(leftOfLastRow(Alignment::TopLeft), std::pair(0, 110));
+    EXPECT_EQ(leftOfLastRow(Alignment::Top), std::pair(105, 215));
+    EXPECT_EQ(leftOfLastRow(Alignment::TopRight), std::pair(210, 320));
+}
+
 TEST_F(LayoutTest, ARowFromAPoolIsArrangedAnew)
 {
     const auto leftOfText = [this] {
