@@ -12,6 +12,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/TemplateParts.h"
 #include "framework/core/EventSystem.h"
+#include "framework/data/AutoSaveMgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/SceneMgr.h"
 #include "framework/ui/FloatMessage.h"
@@ -303,6 +304,7 @@ engine::Routine WorldLoader::FillNeworld()
     m_nextMap = {};
     Send(Events::OnPackItemStack, RoleId::PLAYER, ItemTypeEnum::Coin, std::int64_t(0));
     Send(Events::OnSceneLoaded);
+    AutoSaveMgr::S().SaveAll(); // nobody makes the same journey twice
 }
 
 // Entities may call others to life while they go.

@@ -11,6 +11,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Settings.h"
 #include "engine/scene/Frame.h"
+#include "framework/core/EventSystem.h"
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/data/SaveParcel.h"
@@ -20,6 +21,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
+#include "game/ids/events/Travel.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -255,6 +257,24 @@ TEST(SavesTest, AKilledGameHasWhatAnAdvertHasJustPaid)
         EXPECT_EQ(BattleInfoMgr::data().chestData.chestCount,
                   BattleChestData().chestCount + Define::BATTLE_CHEST_SUPPLY_COUNT);
         EXPECT_EQ(PlayerInfoMgr::data().dailyAdCount, 1);
+    });
+}
+
+TEST(SavesTest, AKilledGameBeginsOnTheIslandToWhichHeHasJustSailed)
+{
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        Send(Events::OnMapBtnClick);
+        const auto hasArrived = [] {
+            return WorldInfoMgr::data().mapData.mapIndex == 1 && FarmMgr::S().IsWorldReady();
+        };
+        ASSERT_TRUE(TestWorld::RunUntil(hasArrived, 8));
+        TestWorld::Run(0.5);
+        syscall(SYS_exit_group, int(testing::Test::HasFailure()));
+    });
+    TestWorld::Play([] {
+        ASSERT_TRUE(TestWorld::Enter());
+        EXPECT_EQ(FarmMgr::S().TrsWolrd()->name(), "DemoWorld_2");
     });
 }
 
