@@ -131,12 +131,12 @@ void NoteSavesUntil(const fs::path& isThere)
 void TapInSettings(const std::string& button)
 {
     setenv("HOME", Home().c_str(), 1);
+    if (isOpen(EngineUI::RatePanel)) { // asked after what is new; it would lie below the settings
+        TestWorld::Click("RatePanel/m_Bg/m_BtnCancel");
+        TestWorld::Run(0.5);
+    }
     UIMgr::S().OpenPanel(Panels::SettingPanel);
     ASSERT_TRUE(ComesOpen(Panels::SettingPanel));
-    if (isOpen(EngineUI::RatePanel)) {
-        TestWorld::Click("RatePanel/m_Bg/m_BtnCancel");
-        TestWorld::Run(1);
-    }
     TestWorld::Click("SettingPanel/m_Bg/progress/" + button);
     TestWorld::Run(0.5);
 }
