@@ -56,7 +56,7 @@ constexpr std::string_view MAY_DIFFER[] = {
     "lastPlayTime", "secondsAway", "eftBonusTime", "dailyGemLeftTime", "boostLeftTime",          // clocks
     "levelProcess", "m_GameLevel/", "/deeds/",                                                   // … and counters
     "playerPos",                                                                                 // he sat, or rode
-    "lstUnstackItems", "m_TransPackRoot", "lstWork", "vehicleHouseData", "DeckCrate", "resData",// goods on their way
+    "lstUnstackItems", "left/pack/", "lstWork", "vehicleHouseData", "DeckCrate", "resData",// goods on their way
     "lstMoneyItems", "QuayCoin", "lstStackItems/1/", "GetCoin", "accumCoin", "m_ItemCoins",      // what they bring …
     "/earned", "coinsAMinute", "/sold/",                                                         // … as it is counted
     "curNum", "m_BtnMission/bar/label", "lstDailyTasks/20", "m_BtnTask/badge",                   // what helpers do
