@@ -45,6 +45,8 @@ protected:
     void ShowPrice();
     void CheckFreeState();
 private:
+    bool canPay() const;
+
     bool m_CanFree = false;
     Maybe<engine::Button> m_BtnFree;
     Maybe<engine::Text> m_TxtBtnFree, m_TxtFree;
