@@ -16,7 +16,6 @@
 #include "game/ids/events/Aims.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Game.h"
-#include "game/ids/events/Guide.h"
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/panels/Guide.h"
@@ -34,7 +33,6 @@ static Deeds& Done() { return PlayerInfoMgr::data().deeds; }
 void Finale::OnSingletonInit()
 {
     Listen(Events::OnVehicleGo, this, [] { ++Done().loads; });
-    Listen(Events::OnGuideChopOver, this, [] { ++Done().trees; });
     Listen(Events::OnBuildingUnlock, this, [] { ++Done().houses; });
     Timer::S().Post2Really([](int) { ++Done().minutes; }, 60, -1);
     Listen({Events::OnMapExpUpdated, Events::OnGameLoaded}, this, &Finale::Look);

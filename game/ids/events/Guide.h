@@ -9,7 +9,6 @@ namespace game::Events {
 EVENT(OnGuideCommandStart, int);
 EVENT(OnGuideCommandEnd, optional<int>); // step, when one was asked for
 EVENT(OnGuideChopDown);
-EVENT(OnGuideChopOver);
 EVENT(OnGuideObjToWareHouse, ItemTypeEnum);
 EVENT(OnGuideBoatCome);                 // the tutorial calls a boat
 EVENT(OnGuideBoatNum, BuildingId, int); // pieces aboard

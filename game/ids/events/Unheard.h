@@ -15,6 +15,7 @@ EVENT(OnStartLoading);
 EVENT(OnEndLoading);
 // What grows, and who works on it
 EVENT(OnNothingToChop, Entity);
+EVENT(OnGuideChopOver);
 EVENT(UpdateSoilGroupState, int); // crop
 EVENT(OnBuildingEmpLoaded, BuildingId, Ref<RoleWorkerCtrller>);
 EVENT(OnClick2Seed);
