@@ -80,6 +80,12 @@ void GameCamMgr::RideTo(const Ref<SceneObject>& target)
     m_ride.With(engine::Ease::InOutSine).Unscaled().Then([] { Send(Events::OnPanelUpdate); }); // dialogs waited
 }
 
+void GameCamMgr::CatchUp()
+{
+    if (!m_IsCamMove)
+        RideTo(m_TransDefault);
+}
+
 // Less from near by, where so many metres would lead him out of the picture.
 Vec3 GameCamMgr::lean() const
 {
