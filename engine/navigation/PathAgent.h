@@ -30,7 +30,7 @@ protected:
 private:
     void Join();
     void Leave();
-    void Follow();
+    void Follow(float seconds);
 
     std::optional<Vec3> m_destination;
     Vec3 m_velocity{0}, m_place{0}; // where the crowd has put it last

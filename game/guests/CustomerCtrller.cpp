@@ -71,7 +71,7 @@ Routine CustomerCtrller::Greet(Vec3 from, Vec3 newcomer, float seconds)
 void CustomerCtrller::OnArrivedConsumePoint()
 {
     if (const Ref<ShopInteractPointCtrller> counter = CustomerMgr::S().PlaceOf(entityID()))
-        object().SetAngles(counter->object().angles());
+        LookAs(counter->object());
     const auto ask = [this] { Send(Events::OnCustomerRequire, m_Require); };
     engine::Delay(*this, 1, {this, ask}).Unscaled();
 }
