@@ -82,13 +82,7 @@ void PlayWith(const Slip& slip)
 }
 } // namespace
 
-class WrongCellTest : public testing::TestWithParam<std::size_t> {
-protected:
-    WrongCellTest() // a first start clears what an older game has fetched
-    {
-        TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
-    }
-};
+class WrongCellTest : public testing::TestWithParam<std::size_t> {};
 
 TEST_P(WrongCellTest, SpoilsNoGame)
 {
