@@ -28,7 +28,6 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
-#include "game/ids/events/Buildings.h"
 #include "game/ids/events/Travel.h"
 #include "game/ids/panels/Loading.h"
 #include "game/ids/panels/World.h"
@@ -59,7 +58,7 @@ bool Unlock(BuildingId id)
         lock->UpdateLockState(true);
         const bool wasMember = PlayerInfoMgr::isMember();
         PlayerInfoMgr::SetMember(true); // members see no adverts
-        Send(Events::OnBuildingUnlock, building->entityID(), id);
+        building->Open();
         PlayerInfoMgr::SetMember(wasMember);
     }
     return bool(FarmMgr::S().GetAcitveBuilding(id));
