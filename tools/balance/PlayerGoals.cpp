@@ -54,6 +54,7 @@ std::vector<Goal> Player::NextGoals() const
         if (goal->at > 0)
             before.push_back(goal->row->id);
     game::Vary(goals, before);
+    game::SortByPlace(goals);
     std::vector<Goal> sorted;
     for (const game::Goal& goal : goals)
         sorted.push_back(byRow[goal.row]);
