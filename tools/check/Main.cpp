@@ -2,7 +2,6 @@
 #include <cstdio>
 #include <map>
 
-#include "app/Showcase.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Picture.h"
 #include "engine/audio/AudioClip.h"
@@ -98,7 +97,6 @@ int main()
     game::Log::SetLevel(game::LogLevel::Warning); // faults only
     game::RegisterGame();
     game::DebugTools::RegisterTypes();
-    RegisterShowcaseTypes();
     game::FieldMatch::isChecked = true;
     engine::ShowSamples(); // their words are checked, too
     game::UIDataModule::RegisterPanels();

@@ -132,9 +132,7 @@ Entries TakeLater(Entries& entries)
     const std::set<const PackEntry*> shown = WithAllTheyName(islands, entries);
     std::vector<const PackEntry*> others;
     for (const PackEntry& entry : entries)
-        if (ShortName(entry.path) != "showcase" && // which names everything, for developers
-            (!shown.contains(&entry) ||
-             (isText(entry) && !isLaterIsland(entry)))) // some names are put together by code
+        if (!shown.contains(&entry) || (isText(entry) && !isLaterIsland(entry))) // some names are put together by code
             others.push_back(&entry);
     const std::set<const PackEntry*> needed = WithAllTheyName(others, entries);
 
