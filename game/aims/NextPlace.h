@@ -12,6 +12,8 @@ Ref<SceneObject> Tree(); // the nearest one that can be felled
 
 Ref<SceneObject> Sell(); // what he carries
 
+bool hasWorks(); // on this island; until then only his own hands bring coins
+
 // For coins: the heap on a quay, a boat for what he carries, finished goods, or a tree.
 Ref<SceneObject> Earn();
 

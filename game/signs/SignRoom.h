@@ -18,6 +18,7 @@ class SignRoom {
 public:
     void Arrange(const SceneObject& panel, float seconds);
     static bool isMenuOpen(); // that of the main screen: nothing lies over it
+    static bool isClear();    // neither that nor anything else lies over the island, and the camera is with him
 private:
     void FindWidgets(const SceneObject& panel);
     bool isFree(const engine::Rect& place) const;

@@ -1,0 +1,22 @@
+#pragma once
+#include "framework/Engine.h"
+#include "framework/core/Singleton.h"
+#include "game/ids/Ids.h"
+#include "game/ids/ItemTypeEnum.h"
+
+namespace game {
+// A way of several stretches: when he has come to the end of one, the trail on the ground leads on to the next. It begins as
+// soon as he sees the island, and takes the place of the one before.
+class LongWay : public TSingleton<LongWay> {
+public:
+    void ToSell(ItemTypeEnum goods);   // to a quay; with empty hands from where they lie ready
+    void ToBuild(BuildingId building); // as in the lessons: to the trees, to the quay, to its coins, to the pad
+    void Leave() { m_way.Stop(); }
+    bool isUnderWay() const { return bool(m_way); }
+private:
+    Routine Sell(ItemTypeEnum goods);
+    Routine Build(BuildingId building);
+
+    Routine m_way;
+};
+} // namespace game
