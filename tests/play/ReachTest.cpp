@@ -5,6 +5,7 @@
 
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Breath.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingCtrller.h"
@@ -48,7 +49,11 @@ std::string NameOf(const SceneObject& thing)
     return name + At(thing.position());
 }
 
-Vec3 MiddleOf(const SceneObject& zone) { return zone.ToWorld(zone.Find<engine::Collider>()->middle()); }
+Vec3 MiddleOf(const SceneObject& thing)
+{
+    const Ref<engine::Collider> zone = thing.Find<engine::Collider>();
+    return zone ? thing.ToWorld(zone->middle()) : thing.position();
+}
 
 template <class T> std::vector<Ref<SceneObject>> All()
 {
@@ -56,6 +61,16 @@ template <class T> std::vector<Ref<SceneObject>> All()
     for (const Ref<T>& part : FarmMgr::S().TrsWolrd()->template FindAllBelow<T>())
         if (part->object().isActiveInScene())
             found.push_back(part->object());
+    return found;
+}
+
+// Whatever looks like a bench: one without a place to sit disappoints whoever walks up to it.
+std::vector<Ref<SceneObject>> Benches()
+{
+    std::vector<Ref<SceneObject>> found = All<engine::MeshRenderer>();
+    std::erase_if(found, [](const Ref<SceneObject>& thing) {
+        return thing->Find<engine::MeshRenderer>()->shown().name() != "bench";
+    });
     return found;
 }
 
@@ -234,7 +249,7 @@ TEST_P(ReachTest, WhoSitsKeepsHisSeatUntilHeLeavesItAlsoWhenTheGameStartsAnew)
         TestWorld::Play([i, &known] {
             engine::Breath::SetStepped(i % 2 == 1); // a slow device, on which he sits before the island is ready
             GoToIsland(i == 0 ? GetParam() : 1);    // the saves know where he is
-            std::vector<Ref<SceneObject>> seats = All<SitInteractionCtrller>();
+            std::vector<Ref<SceneObject>> seats = Benches();
             std::ranges::copy(All<PlayableInteractionCtrller>(), std::back_inserter(seats));
             known.count = int(seats.size());
             EXPECT_GT(known.count, 2);

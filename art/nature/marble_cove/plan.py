@@ -125,7 +125,7 @@ def walk(x, z, coast):
         _box(x, z, 6.9, 27, 26, 38, 1.5),  # gates, and the way behind the stores
         *(_box(x, z, a - .6, b - 1, c + 1.4, d + .8, 1.5) for a, b, c, d in FORESTS.values()),
         _box(x, z, 12, -31.6, 48, -14, 3),
-        _box(x, z, -42.6, -31.6, -18, -10, 3),
+        _box(x, z, -42.6, -31.6, -12, -10, 3),
         oval(x, z, *ISLET)
     ]
     if any(math.dist(place, LAWN[:2]) < LAWN[2] for _, _, *place, _ in BUILDINGS):
