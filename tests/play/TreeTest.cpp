@@ -7,6 +7,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Trade.h"
 #include "game/nature/TreeCtrller.h"
+#include "game/records/PlayerInfoMgr.h"
 #include "tests/TestWorld.h"
 
 using namespace game;
@@ -40,6 +41,7 @@ TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
             EXPECT_EQ(pieces, stories[std::size_t(i)].pieces) << "story " << i;
             EXPECT_EQ(Tree(i).IsTreeChoppable(), stories[std::size_t(i)].stands) << "story " << i;
         }
+        EXPECT_EQ(PlayerInfoMgr::data().deeds.trees, 2) << "what his postcard tells";
     });
 }
 
@@ -71,6 +73,7 @@ TEST(TreeTest, RubbleLiesWhereARockStoodUntilItHasGrownAgain)
         EXPECT_FALSE(rubble->isActive());
         rock.OnChop(100);
         EXPECT_TRUE(rubble->isActive());
+        EXPECT_EQ(PlayerInfoMgr::data().deeds.trees, 0);
         EXPECT_FALSE(rock.object().Child("Stand")->isActive());
         EXPECT_FALSE(TestWorld::RunUntil([&rock] { return rock.IsTreeChoppable(); }, 44));
         EXPECT_TRUE(TestWorld::RunUntil([&rock] { return rock.IsTreeChoppable(); }, 2));
