@@ -59,7 +59,7 @@ bool isPriceIn(const std::string& words, ItemTypeEnum type, std::int64_t price)
     return false;
 }
 
-// Who stands there pays bit by bit.
+// Who stands there pays bit by bit: half of the rest at most, but a whole coin. The pad has taken it by now.
 bool isOnPad(std::int64_t price)
 {
     constexpr float NEAR = 4; // metres
@@ -68,7 +68,7 @@ bool isOnPad(std::int64_t price)
         const BuildingLockInfoRecorder* const lock =
             WorldInfoMgr::data().buildingData.GetBuildingLockData(site->buildingId());
         const Ref<SceneObject> pad = lock && !lock->unlocked ? site->object().FindChild("Zone") : nullptr;
-        return pad && !lock->needLefts.empty() && lock->needLefts.front() >= price &&
+        return pad && !lock->needLefts.empty() && lock->needLefts.front() + 1 >= price &&
                glm::distance(pad->position(), player) < NEAR;
     });
 }
