@@ -149,7 +149,7 @@ void ShopItem_ExchangeMgr::OnInit()
     UpdateInfo();
 }
 
-// A sea chest without its coins is worth its price only with all the managers that it can hold.
+// A travel case without its coins is worth its price only with all the managers that it can hold.
 bool ShopItem_ExchangeMgr::isOnSale() const
 {
     const std::size_t all = Helper::Split(conf().rewardAmount, ';').size();
