@@ -290,7 +290,9 @@ void TableCheck::CheckManagers()
         expect(factory->id);
     for (const TDManagerConf* manager : TDManagerConfTable::dataList()) {
         Expect(manager->prodLineId >= 1, "ManagerConf", manager->id, "lines count from 1");
-        Expect(!manager->lstTalkCap.empty() && !manager->lstTalkMachine1.empty() && !manager->lstTalkMachine2.empty(),
+        Expect(TDStoreConfTable::Find(manager->id)
+                   ? !manager->lstTalkCap.empty()
+                   : !manager->lstTalkMachine1.empty() && !manager->lstTalkMachine2.empty(),
                "ManagerConf", manager->id, "has nothing to say");
     }
 }
