@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/tween/Tween.h"
 #include "game/roles/RoleComponent.h"
 
 namespace game {
@@ -12,9 +13,11 @@ private:
     void OnRoleSit(const Ref<SceneObject>& seat);
     void OnRoleJump(float height, Vec3 way);
     void StandUp(bool isAtSeat);
+    void HopFrom(Vec3 place, Quat turned);
 
     Vec3 m_before{0}; // where he stood before he sat down or jumped
     Vec3 m_seat{0};
+    engine::Tween m_hop;
     bool m_isSitting = false, m_isJumping = false;
 };
 } // namespace game
