@@ -17,7 +17,8 @@ public:
     Vec3 destination() const { return m_destination.value_or(position()); }
     std::vector<Vec3> corners() const; // the next few of its way
     Vec3 velocity() const { return m_velocity; }
-    void Move(Vec3 offset); // by hand, without leaving the map
+    void Move(Vec3 offset);               // by hand, without leaving the map
+    void TurnTo(Vec3 way, float seconds); // little by little
 
     static void MoveAll(float seconds);
     static void ForgetMap(); // a new one is there: everybody starts again from where he stands

@@ -87,7 +87,7 @@ void SmoothAgentMovement::Follow(float seconds)
     LerpTime += seconds;
     if (TargetDirection == Vec3(0))
         return;
-    object().SetAngles({0, engine::Yaw(TargetDirection), 0});
+    Agent->TurnTo(TargetDirection, seconds);
     Agent->Move(TargetDirection * Agent->speed * seconds);
 }
 } // namespace game
