@@ -14,9 +14,11 @@ void CoinDropBoxCtrller::OnCreate() { Fall(); }
 // It appears in mid-air, and raises dust where it lands.
 void CoinDropBoxCtrller::Fall()
 {
-    constexpr float GROWTH = 0.3f, FALL = 1.5f; // seconds; the second one is that of its animation
+    constexpr float GROWTH = 0.3f, FALL = 1.5f, HEIGHT = 9; // seconds and metres; the last two are its animation's
     m_Model->SetLocalScale(0);
+    m_Model->SetLocalPosition({0, HEIGHT, 0}); // or it would grow out of the ground
     engine::ScaleTo(m_Model, 1, GROWTH).With(engine::Ease::OutBack);
+    engine::MoveLocalTo(m_Model, Vec3(0), GROWTH).With(engine::Ease::OutBack);
     engine::Delay(*this, FALL, {this, [this] {
                                     EffectControl::S().PlayPosEffect("Pre_Poof", position());
                                     m_hasLanded = true;
@@ -68,6 +70,7 @@ void CoinDropBoxCtrller::Open()
 void CoinDropBoxCtrller::Hide()
 {
     HideEntry();
+    EffectControl::S().PlayPosEffect("Pre_Poof", position());
     object().Destroy();
 }
 } // namespace game
