@@ -6,12 +6,14 @@
 
 #include "engine/assets/Pack.h"
 #include "engine/base/Log.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "framework/data/LanguageTable.h"
 #include "game/debug/WordCheck.h"
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
+#include "game/tables/ItemTables.h"
 #include "tools/check/Clips.h"
 #include "tools/check/Reading.h"
 
@@ -143,6 +145,29 @@ bool TemplateReading::Read(const std::string& path)
     CheckClips(path, loaded->original());
     return true;
 }
+
+std::set<std::string> FiguresOf(std::string_view person)
+{
+    const auto whole = engine::Assets::Load<Template>(person);
+    std::set<std::string> figures;
+    for (const auto& part : whole->original().FindAllBelow<engine::MeshRenderer>())
+        if (part->shown())
+            figures.insert(part->shown()->name);
+    return figures;
+}
+
+// Players know a manager by his looks, so nobody else may have them.
+void CheckManagersLooks()
+{
+    std::map<std::string, int> wearers; // of each figure
+    for (const std::string& person : Pack::List("characters/", ".json"))
+        for (const std::string& figure : FiguresOf(person))
+            ++wearers[figure];
+    for (const TDManagerConf* manager : TDManagerConfTable::dataList())
+        for (const std::string& figure : FiguresOf(manager->mgrModel))
+            if (wearers[figure]++ != 1)
+                Log::e("ManagerConf {0}: somebody else looks like {1}, too", manager->id, figure);
+}
 } // namespace
 
 bool CheckTemplates()
@@ -152,5 +177,8 @@ bool CheckTemplates()
         if (isTemplate(path))
             reading.Read(path);
     reading.CheckWords();
-    return reading.areAllRead();
+    if (!reading.areAllRead())
+        return false;
+    CheckManagersLooks();
+    return true;
 }
