@@ -70,15 +70,6 @@ void AutoTranslation::ReTranslationAll()
             text->Translate();
 }
 
-void AutoTranslationImg::Translate()
-{
-    const auto image = object().Find<engine::Image>();
-    if (!image)
-        return Log::e("Not Find Image Componment On:{0}", object().name());
-    if (const std::string name = Translated(); !engine::Pack::Find(name, ".png").empty())
-        image->SetSprite(engine::Assets::Load<engine::Sprite>(name), true); // else it keeps what it shows
-}
-
 void LanguageSwitch::OnCreate()
 {
     const Ref<SceneObject> own = object().Child(I18Mgr::S().langugePrefix());

@@ -24,13 +24,6 @@ private:
     std::vector<std::string> m_Value; // for "{0}" in the text
 };
 
-// A picture that differs between languages: the text of its key names the sprite.
-class AutoTranslationImg : public AutoTranslation {
-    COMPONENT(AutoTranslationImg, AutoTranslation)
-public:
-    void Translate() override;
-};
-
 // Shows the child that bears the name of the player's language, "de", or else the first one: for panels that open
 // before the tables are read.
 class LanguageSwitch : public Component {

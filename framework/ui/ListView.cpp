@@ -9,9 +9,6 @@
 namespace game {
 using engine::RectTransform, engine::ScrollView;
 
-// Along the list, and across it.
-static int Along(Layout layout) { return layout == Layout::Vertical ? 1 : 0; }
-
 void IUListView::Init()
 {
     if (m_ScrollRect)
@@ -51,7 +48,7 @@ Vec2 IUListView::viewSize() const
 
 int IUListView::RowsBefore() const
 {
-    const int along = Along(layout);
+    const int along = axis();
     const Vec2 place = m_ScrollRect->content->place();
     const float scrolled = Vec2(-place.x, place.y)[along] - padding[along];
     return std::max(0, int(scrolled / std::max(1.0f, itemSize()[along] + spacing[along])));
@@ -59,7 +56,7 @@ int IUListView::RowsBefore() const
 
 int IUListView::RowsInView() const
 {
-    const int along = Along(layout);
+    const int along = axis();
     return int(std::ceil(viewSize()[along] / std::max(1.0f, itemSize()[along] + spacing[along]))) + 1;
 }
 
@@ -131,7 +128,7 @@ void IUListView::OnLateFrame(float)
 
 float IUListView::GetProgress() const
 {
-    const int along = Along(layout);
+    const int along = axis();
     if (GetContentSize()[along] <= viewSize()[along])
         return 1; // all is in view
     const Vec2 share = m_ScrollRect->normalised();
@@ -173,7 +170,7 @@ void IUListView::MoveByIndex(int index)
 
 Vec2 USimpleListView::GetContentSize() const
 {
-    const int along = Along(layout);
+    const int along = axis();
     Vec2 size = viewSize();
     size[along] =
         float(count()) * itemSize()[along] + float(std::max(0, count() - 1)) * spacing[along] + 2 * padding[along];
@@ -182,7 +179,7 @@ Vec2 USimpleListView::GetContentSize() const
 
 Vec2 USimpleListView::GetItemPlace(int index) const
 {
-    const int along = Along(layout);
+    const int along = axis();
     Vec2 place = padding + itemSize() / 2.0f + (viewSize() - itemSize()) * alignment;
     const float spare = centres ? std::max(0.0f, viewSize()[along] - GetContentSize()[along]) / 2 : 0;
     place[along] = spare + padding[along] + itemSize()[along] / 2 + float(index) * (itemSize()[along] + spacing[along]);
@@ -191,34 +188,4 @@ Vec2 USimpleListView::GetItemPlace(int index) const
 
 int USimpleListView::GetMaxShowItemNum() const { return RowsInView(); }
 int USimpleListView::GetStartIndex() const { return std::min(RowsBefore(), std::max(0, count() - 1)); }
-
-int UGridListView::perLine() const
-{
-    if (m_PerLine > 0)
-        return m_PerLine;
-    const int across = 1 - Along(layout);
-    return std::max(1,
-                    int((viewSize()[across] + spacing[across]) / std::max(1.0f, itemSize()[across] + spacing[across])));
-}
-
-Vec2 UGridListView::GetContentSize() const
-{
-    const int along = Along(layout), lines = (count() + perLine() - 1) / perLine();
-    Vec2 size = viewSize();
-    size[along] =
-        float(lines) * itemSize()[along] + float(std::max(0, lines - 1)) * spacing[along] + 2 * padding[along];
-    return size;
-}
-
-Vec2 UGridListView::GetItemPlace(int index) const
-{
-    const int along = Along(layout), across = 1 - along;
-    Vec2 line;
-    line[along] = float(index / perLine());
-    line[across] = float(index % perLine());
-    return padding + itemSize() / 2.0f + line * (itemSize() + spacing);
-}
-
-int UGridListView::GetMaxShowItemNum() const { return perLine() * RowsInView(); }
-int UGridListView::GetStartIndex() const { return perLine() * RowsBefore(); }
 } // namespace game

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "framework/ui/AbstractPanel.h"
 
@@ -16,19 +15,5 @@ protected:
 private:
     Ref<engine::Graphic> m_BgImage;
     Color m_OriginColor{0};
-};
-
-// Asks whether the player wants to leave.
-class ExitPanel : public AbstractPanel {
-    COMPONENT(ExitPanel, AbstractPanel, m_OkButton, m_CancelButton)
-public:
-    BackKeyCodeResult OnBackKeyDown() override;
-protected:
-    void OnUIInit() override;
-    void OnOpen() override { SendEvent(Events::OnNeedHideBanner); }
-    void OnClose() override { SendEvent(Events::OnNeedShowBanner); }
-    void OnPanelOpen() override;
-private:
-    Ref<engine::Button> m_OkButton, m_CancelButton;
 };
 } // namespace game

@@ -11,23 +11,4 @@ void SoundButton::OnPointerClick()
     if (isHeard && !sound.empty())
         AudioMgr::S().PlaySound(sound);
 }
-
-void ButtonSoundCompo::OnEnable()
-{
-    if (const auto button = object().Find<engine::Button>())
-        button->onClick.Add({this, &ButtonSoundCompo::PlaySound});
-}
-
-void ButtonSoundCompo::OnDisable()
-{
-    if (const auto button = object().Find<engine::Button>())
-        button->onClick.Remove({this, &ButtonSoundCompo::PlaySound});
-}
-
-void ButtonSoundCompo::PlaySound()
-{
-    const std::string& sound = soundName.empty() ? SoundButton::s_defaultClickSound : soundName;
-    if (!sound.empty())
-        AudioMgr::S().PlaySound(sound);
-}
 } // namespace game

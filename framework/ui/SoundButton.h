@@ -17,16 +17,4 @@ private:
     std::string m_ClickSound;
     bool m_IsSoundEnable = true, m_UseDefaultSound = true;
 };
-
-// The same for a plain button on its object.
-class ButtonSoundCompo : public Component {
-    COMPONENT(ButtonSoundCompo, Component, soundName)
-protected:
-    void OnEnable() override;
-    void OnDisable() override;
-private:
-    void PlaySound();
-
-    std::string soundName;
-};
 } // namespace game

@@ -33,18 +33,6 @@ private:
     bool m_IsDirty = false, m_IsInScene = false;
 };
 
-class WorldUIBindPos : public WorldUI {
-    COMPONENT(WorldUIBindPos, WorldUI)
-public:
-    void SetFollowPosition(Vec3 world) { m_FollowPosition = world, m_isBound = true, SetDirty(); }
-protected:
-    Vec3 point() const override { return m_FollowPosition; }
-    bool isBound() const override { return m_isBound; }
-private:
-    Vec3 m_FollowPosition{0};
-    bool m_isBound = false;
-};
-
 class WorldUIBindTransform : public WorldUI {
     COMPONENT(WorldUIBindTransform, WorldUI)
 public:

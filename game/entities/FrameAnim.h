@@ -3,7 +3,6 @@
 
 #include "engine/assets/Sprite.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/ui/Image.h"
 #include "framework/Engine.h"
 
 namespace game {
@@ -35,16 +34,6 @@ protected:
     void Show(const Asset<engine::Sprite>& picture) override
     {
         if (const auto target = object().Find<engine::SpriteRenderer>())
-            target->SetSprite(picture);
-    }
-};
-
-class ImageFrameAnim : public FrameAnim {
-    COMPONENT(ImageFrameAnim, FrameAnim)
-protected:
-    void Show(const Asset<engine::Sprite>& picture) override
-    {
-        if (const auto target = object().Find<engine::Image>())
             target->SetSprite(picture);
     }
 };

@@ -14,7 +14,7 @@ namespace game {
 void RegisterGuestTypes()
 {
     engine::Classes<Component>::Add<CarEngine, CustomerCtrller, CustomerMgr, InteractableBuildingCtrller,
-                                    GroupMoveCtrller, ImageFrameAnim, Interaction_Stone, Interaction_Tree, Intersection,
+                                    GroupMoveCtrller, Interaction_Stone, Interaction_Tree, Intersection,
                                     PlayableInteractionCtrller, PlayableInterMono, RandomForestGen, ShopBuildingCtrller,
                                     ShopInteractPointCtrller, SitInteractionCtrller, SmoothAgentMovement,
                                     SpriteRenderFrameAnim, TrafficMgr, VehicleAI, WallInteractionCtrller, WheelDrive>();

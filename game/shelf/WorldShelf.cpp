@@ -1,6 +1,9 @@
 #include "game/shelf/WorldShelf.h"
 
+#include "game/shelf/ButtonHackCommand.h"
 #include "game/shelf/GridMono.h"
+#include "game/shelf/GuideArrowCommand.h"
+#include "game/shelf/ImageFrameAnim.h"
 #include "game/shelf/ItemMaterialCtller.h"
 #include "game/shelf/LongTextNumberCounter.h"
 #include "game/shelf/PathLines.h"
@@ -9,11 +12,15 @@
 #include "game/shelf/TriggerPopCtrl.h"
 #include "game/shelf/UIDemo.h"
 #include "game/shelf/Waypoint.h"
+#include "game/tutorial/GuideWords.h"
 
 namespace game {
 void RegisterWorldShelfTypes()
 {
-    engine::Classes<Component>::Add<ClippingPlane, GridMono, ItemMaterialCtller, LongTextNumberCounter, PathLines,
-                                    RoleAIPath, TorqueDrive, TriggerPopCtrl, UIDemo, Waypoint>();
+    engine::Classes<Component>::Add<ClippingPlane, GridMono, ImageFrameAnim, ItemMaterialCtller, LongTextNumberCounter,
+                                    PathLines, RoleAIPath, TorqueDrive, TriggerPopCtrl, UIDemo, Waypoint>();
+    AddCommand("ButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStart);
+    AddCommand("EventButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStartTold);
+    AddCommand("GuideArrowCommand", Ends::Never, &GuideArrowCommand::OnStart);
 }
 } // namespace game

@@ -8,7 +8,6 @@
 #include "framework/ui/FrameworkUi.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/Battle.h"
-#include "game/entities/AutoRecycleObject.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/ParticleCtrller.h"
 #include "game/guests/Guests.h"
@@ -26,8 +25,8 @@
 namespace game {
 static void RegisterStartTypes()
 {
-    engine::Classes<Component>::Add<ApplicationMgr, AutoRecycleObject, FarmMgr, GameCamMgr, GameMgr, GameplayMgr,
-                                    InputModule, ParticleCtrller, StartProcessModule, TableModule, WorldLoader>();
+    engine::Classes<Component>::Add<ApplicationMgr, FarmMgr, GameCamMgr, GameMgr, GameplayMgr, InputModule,
+                                    ParticleCtrller, StartProcessModule, TableModule, WorldLoader>();
 }
 
 void RegisterGame()

@@ -76,31 +76,6 @@ protected:
     void OnFinish(bool) override { GameCamMgr::S().SetDefaultTarget(); }
 };
 
-// A line on the ground to one of the first map's places, set or taken away at the step's start or at its end.
-class GuideArrowCommand : public AbstractGuideCommand {
-public:
-    void OnStart(bool isAtStart, bool isShown, int place)
-    {
-        m_isAtEnd = !isAtStart;
-        m_place = isShown ? place : NOWHERE;
-        if (isAtStart)
-            Set();
-    }
-protected:
-    void OnFinish(bool) override
-    {
-        if (m_isAtEnd)
-            Set();
-    }
-private:
-    static constexpr int NOWHERE = -1;
-
-    void Set() const { FarmNewArrowMgr::S().SetCurrentGuide(m_place != NOWHERE, m_place); }
-
-    bool m_isAtEnd = false;
-    int m_place = NOWHERE;
-};
-
 // Shows a way on the ground that follows what the player has and does.
 class WayCommand : public AbstractGuideCommand {
 protected:
@@ -189,7 +164,6 @@ private:
 void RegisterWorldCommands()
 {
     AddCommand("CamerFocusBoatCommand", Ends::AtOnce, &CamerFocusBoatCommand::OnStart);
-    AddCommand("GuideArrowCommand", Ends::Never, &GuideArrowCommand::OnStart);
     AddCommand("PelvaneGuideEventCommand", Ends::Never, &PelvaneGuideEventCommand::OnStart);
     AddCommand("ShowJoystickGuideCommand", Ends::Later, &ShowJoystickGuideCommand::OnStart);
     AddCommand("UnlockBuildingCommand", Ends::Never, &UnlockBuildingCommand::OnStart);

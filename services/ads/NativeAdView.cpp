@@ -84,17 +84,6 @@ void NativeAdView::SetUpdateUIState(const NativeAd& parts)
         m_LoadingAnim->SetActive(parts.adTitle.empty());
 }
 
-SceneObject& NativeAdHandlerPanel::Open()
-{
-    constexpr std::string_view NAME = "NativeAdHandler";
-    const Ref<SceneObject> screen = UIMgr::S().uiRoot().panelRoot()->object().parent();
-    if (const Ref<SceneObject> root = screen->FindChild(NAME))
-        return *root;
-    SceneObject& root = SceneObject::Create(std::string(NAME), screen);
-    root.Add<engine::RectTransform>();
-    return root;
-}
-
 void NativeAdPanel::OnPanelOpen(std::string adInterface)
 {
     if (adInterface.empty())

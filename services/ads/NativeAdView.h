@@ -36,11 +36,6 @@ private:
     float m_Seconds = 0; // since the last one has come
 };
 
-// Where a network may hang its own adverts: beside all panels, made at the first call.
-struct NativeAdHandlerPanel {
-    static SceneObject& Open();
-};
-
 // Closes again without an AdInterface.
 class NativeAdPanel : public PanelOf<Panels::NativeAdPanel, DialogPanel> {
     COMPONENT(NativeAdPanel, DialogPanel, m_View)

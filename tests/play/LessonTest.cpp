@@ -5,6 +5,7 @@
 #include "framework/core/Helper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
+#include "game/aims/FarmNewArrowMgr.h"
 #include "game/debug/LessonCheck.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/events/Aims.h"
@@ -14,6 +15,7 @@
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/EmployeeData.h"
 #include "game/records/PackMgr.h"
+#include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shelf/SceneGuideCommand.h"
 #include "game/tables/GuideTables.h"
@@ -286,5 +288,29 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
         TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button");
         TestWorld::Run(0.1);
         EXPECT_TRUE(levelOf(2) == 2 && GuideMgr::IsGuideFinish(LESSON));
+    });
+}
+
+TEST(LessonTest, ALineLeadsToAPlaceUntilAButtonHasGotItsTap)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tGuideArrowCommand:true,true,3;DelayCommand:1\t\n"
+                          "902\t901\tEmptyTrigger\tGuideArrowCommand:false,false,0;ButtonHackCommand:#0\t"
+                          "UINodeFinder:HomeUpgradePanel,m_Bg/m_BtnClose"));
+        const auto seen = [] { return engine::Scene::FindFirst<FarmNewArrowMgr>()->target(); };
+        EXPECT_TRUE(TestWorld::RunUntil([&] { return seen() == Vec3(23.68f, 0.3f, 7.7f); }, 1));
+        PackMgr::S().AddPlayerItem(1'000'000, ItemTypeEnum::Coin, "test");
+        UIMgr::S().OpenPanel(Panels::HomeUpgradePanel);
+        ASSERT_TRUE(TestWorld::RunUntil([] { return GuideMgr::GetGuideLastStep(LESSON) == 901; }, 5));
+        TestWorld::Run(1);
+        const std::int64_t coins = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin);
+        TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
+        EXPECT_EQ(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin), coins) << "nothing else takes a tap";
+        EXPECT_FALSE(GuideMgr::IsGuideFinish(LESSON));
+        TestWorld::Click("HomeUpgradePanel/m_Bg/m_BtnClose");
+        TestWorld::Run(0.5);
+        EXPECT_TRUE(GuideMgr::IsGuideFinish(LESSON));
+        EXPECT_FALSE(isOpen(Panels::HomeUpgradePanel));
+        EXPECT_EQ(PlayerInfoMgr::data().guideData.arrowPlace, -1) << "no line after a restart";
     });
 }

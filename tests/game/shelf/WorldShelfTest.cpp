@@ -13,6 +13,7 @@
 #include "game/shelf/FactorySO.h"
 #include "game/shelf/GridMono.h"
 #include "game/shelf/HouseRecords.h"
+#include "game/shelf/ImageFrameAnim.h"
 #include "game/shelf/ItemMaterialCtller.h"
 #include "game/shelf/LongTextNumberCounter.h"
 #include "game/shelf/RoleAIPath.h"
@@ -349,5 +350,22 @@ TEST(WorldShelfTest, ALargeNumberRollsToTheNextOne)
         counter.SetValue(5);
         TestWorld::Run(1.1);
         EXPECT_EQ(text.text(), "5") << "fewer steps than ticks";
+    });
+}
+
+TEST(WorldShelfTest, AFlipBookOfAPanelTurnsItsPages)
+{
+    TestWorld::Play([] {
+        const Ref<SceneObject> book = engine::Instantiate(
+            engine::ReadTemplate(
+                R"({"name": "book", "size": 50, "image": "Butterfly_Gold_0", "components": [{"class": "ImageFrameAnim",
+                "mFrameRate": 10, "mSprites": ["Butterfly_Gold_0", "Butterfly_Gold_1", "Butterfly_Gold_2"]}]})",
+                "book")
+                ->original());
+        for (const char* const page : {"Butterfly_Gold_0", "Butterfly_Gold_1", "Butterfly_Gold_2"}) {
+            TestWorld::Run(0.05);
+            EXPECT_EQ(book->Find<engine::Image>()->sprite().name(), page);
+            TestWorld::Run(0.05);
+        }
     });
 }

@@ -1,4 +1,4 @@
-#include "game/entities/AutoRecycleObject.h"
+#include "framework/shelf/core/AutoRecycleObject.h"
 
 #include "engine/scene/Spawn.h"
 #include "framework/core/Timer.h"

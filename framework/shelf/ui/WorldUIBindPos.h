@@ -1,0 +1,17 @@
+#pragma once
+#include "framework/ui/WorldUI.h"
+
+namespace game {
+// Keeps a flat thing over a place that nothing marks.
+class WorldUIBindPos : public WorldUI {
+    COMPONENT(WorldUIBindPos, WorldUI)
+public:
+    void SetFollowPosition(Vec3 world) { m_FollowPosition = world, m_isBound = true, SetDirty(); }
+protected:
+    Vec3 point() const override { return m_FollowPosition; }
+    bool isBound() const override { return m_isBound; }
+private:
+    Vec3 m_FollowPosition{0};
+    bool m_isBound = false;
+};
+} // namespace game

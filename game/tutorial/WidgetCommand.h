@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+
+#include "framework/core/EventSystem.h"
+#include "game/tutorial/AbstractGuideCommand.h"
+#include "game/tutorial/UINodeFinder.h"
+
+namespace game {
+// Points at a widget. That may come late, close with its panel, or make room for another one.
+class WidgetCommand : public AbstractGuideCommand {
+protected:
+    void Follow(const UINodeFinder& finder)
+    {
+        FollowBy([finder] { return finder.FindNode(); });
+    }
+    // One that tells of itself, since it has no fixed place. What it told last counts.
+    void FollowTold(const Event<Ref<SceneObject>>& event)
+    {
+        m_told = nullptr;
+        Listen(event, this, [this](Ref<SceneObject> widget) { m_told = widget; });
+        FollowBy([this] { return m_told && m_told->isActiveInScene() ? m_told : nullptr; });
+    }
+    virtual void Point(const Ref<SceneObject>& widget) = 0; // at every change; absent: there is none now
+private:
+    Routine FollowBy(std::function<Ref<SceneObject>()> find)
+    {
+        for (Ref<SceneObject> last;; co_await engine::NextFrame())
+            if (const Ref<SceneObject> widget = find(); widget.get() != last.get())
+                Point(last = widget);
+    }
+
+    Ref<SceneObject> m_told;
+};
+} // namespace game
