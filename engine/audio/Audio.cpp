@@ -51,4 +51,5 @@ void Audio::Close()
 }
 
 bool Audio::isOpen() { return SoundDevice::number() > 0; }
+void Audio::SetPaused(bool isPaused) { SoundDevice::SetPaused(isPaused); }
 } // namespace engine

@@ -8,5 +8,6 @@ struct Audio {
     static void Open(); // on a thread, since looking for a device takes long; one log line when there is none
     static void Close();
     static bool isOpen();
+    static void SetPaused(bool isPaused); // a device that plays nothing costs power, too
 };
 } // namespace engine

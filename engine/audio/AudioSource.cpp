@@ -52,8 +52,6 @@ void AudioSource::OnDisable()
     m_over.clear();
 }
 
-void AudioSource::OnPause(bool isPaused) { SoundDevice::SetPaused(isPaused); }
-
 double AudioSource::place() const
 {
     return m_isRunning ? m_begin + (Clock::unscaled() - m_since) * double(pitch) : m_begin;

@@ -30,7 +30,6 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    void OnPause(bool isPaused) override; // a sleeping game is silent
 private:
     double place() const; // seconds into the clip
     void CountFromHere();

@@ -151,8 +151,6 @@ bool Voice::isOver() const
 
 void Voice::PlaceListener(Vec3 place, Quat turn)
 {
-    if (!SoundDevice::number())
-        return;
     const auto forward = Mirrored(turn * Vec3(0, 0, 1)), up = Mirrored(turn * Vec3(0, 1, 0));
     const float orientation[]{forward[0], forward[1], forward[2], up[0], up[1], up[2]};
     alListenerfv(AL_POSITION, Mirrored(place).data());

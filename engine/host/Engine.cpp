@@ -104,6 +104,12 @@ void Engine::Stop()
     FlushLog();
 }
 
+void Engine::SetPaused(bool isPaused)
+{
+    Audio::SetPaused(isPaused);
+    Frame::SendPause(isPaused);
+}
+
 bool Engine::isFirstPrepared()
 {
     BackgroundWork::Collect();

@@ -41,6 +41,9 @@ struct Engine {
     // own pace.
     static void Hurry() { s_isHurried = true; }
 
+    // Nobody sees the game, or somebody does again: it is told, and the sound device rests.
+    static void SetPaused(bool isPaused);
+
     // The same in parts, for whoever steps the frames himself.
     static bool Start(const Options& options);
     static void Stop(); // tells everybody that the game quits, saves the settings, tears all down

@@ -105,7 +105,7 @@ void FollowWindow()
         }
         if (latest.isPaused) {
             Tape::Note("pause", std::to_string(*latest.isPaused));
-            Frame::SendPause(*latest.isPaused);
+            Engine::SetPaused(*latest.isPaused);
         }
         if (latest.isClosed || s_isSignalled)
             Frame::RequestQuit();
