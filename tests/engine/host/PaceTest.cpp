@@ -57,9 +57,9 @@ TEST(Pace, IsAsEvenAsTheDisplay)
         double rate;
         int told, beats;
     };
-    const Case cases[] = {{50, 50, 1},   {59.94, 60, 1}, {60.05, 60, 1},   {75, 75, 1},
-                          {90, 90, 1},   {100, 100, 1},  {119.88, 120, 2}, {143.86, 144, 2},
-                          {165, 165, 2}, {240, 240, 3},  {60, 144, 1},     {NONE, 60, 15'000}};
+    const Case cases[] = {{50, 50, 1},   {59.94, 60, 1},   {60.05, 60, 1},    {75, 75, 1},   {90, 90, 1},
+                          {100, 100, 1}, {119.88, 120, 2}, {143.86, 144, 2},  {165, 165, 2}, {240, 240, 3},
+                          {60, 144, 1},  {30, 60, 1},      {NONE, 60, 15'000}};
     for (const auto& [rate, told, beats] : cases)
         for (const double work : {2'000., 7'000.}) {
             SCOPED_TRACE(testing::Message() << rate << " a second, " << work << " microseconds of work");
