@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/tween/Tween.h"
 #include "framework/data/AudioMgr.h"
 
 namespace game {
@@ -36,7 +35,14 @@ void Carrier::Load(Spawned piece)
         engine::RotateBy(model, {0, 90, 0}, FLIGHT);
         engine::JumpLocalTo(model, place, 2, FLIGHT).ThenDespawn();
     }
-    engine::PunchScale(object(), {-0.1f, 0.3f, 0.05f}, 0.2f, 1).After(FLIGHT);
+    engine::Delay(*this, FLIGHT, {this, &Carrier::Bounce});
+}
+
+// Pieces come faster than it bounces: to begin anew with each would make it tremble.
+void Carrier::Bounce()
+{
+    if (!m_bounce)
+        m_bounce = engine::PunchScale(object(), {-0.1f, 0.3f, 0.05f}, 0.2f, 1);
 }
 
 // Where it is loaded: it shall be heard there.

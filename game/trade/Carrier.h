@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/scene/Spawn.h"
+#include "engine/tween/Tween.h"
 #include "framework/Engine.h"
 
 namespace game {
@@ -24,8 +25,10 @@ protected:
     void Honk(std::string_view horn) const;
 private:
     Vec3 NextPlace() const;
+    void Bounce();
 
     Vec3 m_FirstCrate{0};
     std::vector<engine::Spawned> m_crates;
+    engine::Tween m_bounce;
 };
 } // namespace game
