@@ -13,7 +13,6 @@ public:
 
     void SetDestination(Vec3 point);
     void Stop();
-    bool hasPath() const { return m_destination.has_value(); }
     Vec3 destination() const { return m_destination.value_or(position()); }
     std::vector<Vec3> corners() const; // the next few of its way
     Vec3 velocity() const { return m_velocity; }

@@ -125,11 +125,8 @@ void Rigid::Read()
     if (m_body.m_target)
         m_body.m_velocity = Vec3(0, m_body.m_velocity.y, 0);
     for (std::size_t i = 0; i < m_wheels.size(); ++i)
-        if (m_wheels[i]) {
-            const btWheelInfo& wheel = m_vehicle->getWheelInfo(int(i));
-            m_wheels[i]->m_roll = wheel.m_rotation;
-            m_wheels[i]->m_isOnGround = wheel.m_raycastInfo.m_isInContact;
-        }
+        if (m_wheels[i])
+            m_wheels[i]->m_roll = m_vehicle->getWheelInfo(int(i)).m_rotation;
 }
 
 void Rigid::BuildWheels()

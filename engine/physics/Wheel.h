@@ -12,7 +12,6 @@ public:
     float motorTorque = 0, brakeTorque = 0; // newton metres
 
     Quat wheelRotation() const; // in the world, steered and rolled
-    bool isOnGround() const { return m_isOnGround; }
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -25,6 +24,5 @@ private:
     float grip = 2;
 
     float m_roll = 0; // radians
-    bool m_isOnGround = false;
 };
 } // namespace engine

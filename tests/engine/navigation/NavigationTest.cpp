@@ -203,7 +203,7 @@ TEST_F(NavigationTest, AgentsPassEachOther)
     EXPECT_GT(nearest, 0.7f);
     EXPECT_NEAR(one.position().x, 5, 0.1);
     EXPECT_NEAR(other.position().x, -5, 0.1);
-    EXPECT_FALSE(one.hasPath());
+    EXPECT_EQ(one.destination(), one.position()) << "it has none any more";
     EXPECT_TRUE(Navigation::Nearest({0, 0.2f, 0}, 1));
     EXPECT_FALSE(Navigation::Nearest({15, 0, 0}, 1));
 }
