@@ -4,6 +4,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/shelf/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/debug/LessonCheck.h"
@@ -13,6 +14,7 @@
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
+#include "game/ids/panels/World.h"
 #include "game/records/EmployeeData.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -231,6 +233,19 @@ TEST(LessonTest, NobodySpeaksOverADialogOfAnyKind)
         EXPECT_EQ(GuideMgr::GetGuideLastStep(LESSON), 0);
         UIMgr::S().ClosePanelAsUIID(SDKUI::LetterPanel);
         EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 1));
+    });
+}
+
+TEST(LessonTest, NobodySpeaksOverTheOpenMenu)
+{
+    TestWorld::PlayTutorial([] {
+        ASSERT_TRUE(Begin("901\t0\tDelayTrigger:1\tGuideTalkCommand:Guide_hello,EventID,OnClickGuideBtn,2,0,-20\t"));
+        PopupMenu& menu = *Part(Panels::GamingPanel, "m_Menu")->Find<PopupMenu>();
+        menu.Pop();
+        TestWorld::Run(3);
+        EXPECT_FALSE(isOpen(Panels::GuideTalkPanel));
+        menu.Pull();
+        EXPECT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::GuideTalkPanel); }, 2));
     });
 }
 
