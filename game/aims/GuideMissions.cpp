@@ -41,14 +41,14 @@ int LevelOf(UpgradeId upgrade)
     return record ? record->level : 1;
 }
 
-// A works sells a helper before its next speed.
+// The sign over a works sells helpers and speed in turn.
 UpgradeId SoldFirst(UpgradeId upgrade)
 {
-    const TDFactoryConf* const works = WorksOfSpeed(upgrade);
-    if (!works || LevelOf(upgrade) < LevelOf(works->workerCountUpId))
-        return upgrade;
-    const auto crew = GetUpgradeItem(works->workerCountUpId);
-    return crew && !crew->IsLevelMax() ? crew->upgradeId() : upgrade;
+    for (const TDFactoryConf* const works : TDFactoryConfTable::dataList())
+        if (const UpgradeId speed = works->efficiencyUpId, crew = works->workerCountUpId;
+            upgrade == speed || upgrade == crew)
+            return LevelOf(speed) >= LevelOf(crew) ? crew : speed;
+    return upgrade;
 }
 
 MissionProgress PriceOfLevel(UpgradeId id)
@@ -71,6 +71,18 @@ int CountOf(const GuideMissionRecord& mission)
 }
 
 bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= ConfOf(mission).target; }
+
+const GuideMissionRecord& NextStepTo(const GuideMissionRecord& mission)
+{
+    const TDGuideMission& goal = ConfOf(mission);
+    const UpgradeId first = SoldFirst(goal.upgrade);
+    if (isComplete(mission) || first == goal.upgrade)
+        return mission;
+    const auto& all = WorldInfoMgr::data().guideMissionData->lstRecords;
+    const auto step = std::ranges::find_if(
+        all, [first](const GuideMissionRecord& other) { return !isComplete(other) && ConfOf(other).upgrade == first; });
+    return step == all.end() ? mission : *step;
+}
 
 MissionProgress ProgressOf(const GuideMissionRecord& mission)
 {
