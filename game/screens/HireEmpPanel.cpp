@@ -2,6 +2,7 @@
 
 #include "engine/ui/RectTransform.h"
 #include "framework/data/LanguageTable.h"
+#include "framework/ui/AutoTranslation.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/Payable.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -54,6 +55,7 @@ void HireEmpPanel::OnPanelOpen(HireEmpOpenSource source, int subject)
     if (!offer)
         return CloseSelfPanel();
     m_Source = source;
+    m_Line->SetKey(source == HireEmpOpenSource::UnlockBuildingEmp ? "Why_loaders" : "Hire_line");
     m_offer = std::make_shared<HireOffer>(*offer);
     m_TxtCoin->Set("{0} (coin) {1}", TDLanguageTable::Get("HireEmpBtn"),
                    LongToShortHelper::Long2ShortStr(m_offer->price));

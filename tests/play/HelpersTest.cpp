@@ -101,6 +101,7 @@ TEST(HelpersTest, ALoadersFrameAsksByItselfOnlyWhenHeCanBePaid)
         TestWorld::Show("loader");
         TestWorld::Click("m_BubbleEntry");
         EXPECT_TRUE(ComesOpen(Panels::HireEmpPanel));
+        EXPECT_EQ(TestWorld::Read("HireEmpPanel/m_Bg/line"), "Somebody loads your boats");
         UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
         TestWorld::WalkTo(frame->position() + Vec3(0, 0, 5));
         Give(5'000, ItemTypeEnum::Coin);
