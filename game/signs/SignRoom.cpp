@@ -74,7 +74,7 @@ void SignRoom::Arrange(const SceneObject& panel, float seconds)
     constexpr float FRESH = 0.25f;
     m_screen = RectTransform::Of(panel)->rect();
     m_isIslandSeen = MainScreen() && !GameCamMgr::S().isCamMoved();
-    if ((m_widgetsAge += seconds) > FRESH) {
+    if ((m_widgetsAge += seconds) > FRESH && !isMenuOpen()) { // which lies over them: they needn't make room
         m_widgetsAge = 0;
         FindWidgets(panel);
     }
