@@ -29,7 +29,6 @@ public:
     int month() const;
     int day() const;
     int dayOfYear() const;
-    int dayOfWeek() const { return (days() + 1) % 7; } // 0 is Sunday
     int hour() const { return int(m_ticks / TICKS_PER_SECOND / 3600 % 24); }
     int minute() const { return int(m_ticks / TICKS_PER_SECOND / 60 % 60); }
     int second() const { return int(m_ticks / TICKS_PER_SECOND % 60); }

@@ -115,8 +115,6 @@ public:
         else
             return (*this)[i].template Record<T>() != nullptr;
     }
-    // At least count values, and the first is id: so events name their addressee.
-    bool isFor(int id, int count = 1) const { return size() >= count && size() > 0 && Int(0) == id; }
 
     int Int(int i, int fallback = 0) const;
     std::int64_t Long(int i) const { return (*this)[i].Long(); }

@@ -62,11 +62,11 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
     }
     const Rect rect = shown(whole);
     const Sprite& sprite = *m_sprite;
-    const bool isSliced = m_kind == ImageKind::Sliced && sprite.border != Vec4(0);
+    const bool isSliced = sprite.border != Vec4(0);
     const Vec2 pixels(sprite.picture->width, sprite.picture->height);
     const float count = sprite.isRepeated ? std::max(1.0f, std::round(rect.size().x / sprite.size.x)) : 1;
     const Vec2 one = rect.size() / Vec2(count, 1);
-    const Vec2 texels = isSliced || m_kind == ImageKind::Tiled ? Vec2(sprite.pixelsPerUnit) : pixels / one;
+    const Vec2 texels = isSliced ? Vec2(sprite.pixelsPerUnit) : pixels / one;
     AtlasPlace place{0, {0, 0}, {1, 1}};
     const float texelsPerPixel = std::min(texels.x, texels.y) / around.pixelsPerUnit;
     if (Atlas::isTooLarge(*sprite.picture, texelsPerPixel))
@@ -76,8 +76,6 @@ void Image::Build(FlatMesh& mesh, const Surroundings& around) const
 
     if (isSliced)
         Slice(mesh, rect, place);
-    else if (m_kind == ImageKind::Tiled)
-        Tile(mesh, rect, place);
     else
         for (float i = 0; i < count; ++i)
             mesh.Add({rect.min + Vec2(i * one.x, 0), {rect.min.x + (i + 1) * one.x, rect.max.y}}, place);
@@ -103,19 +101,6 @@ void Image::Slice(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) con
                 mesh.Add({{xs[column], ys[row + 1]}, {xs[column + 1], ys[row]}},
                          {place.page, place.from + span * Vec2(us[column], vs[row]),
                           place.from + span * Vec2(us[column + 1], vs[row + 1])});
-}
-
-void Image::Tile(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const
-{
-    const Vec2 tile = m_sprite->size, span = place.to - place.from;
-    if (tile.x < 1 || tile.y < 1)
-        return;
-    for (float top = rect.max.y; top > rect.min.y; top -= tile.y)
-        for (float left = rect.min.x; left < rect.max.x; left += tile.x) {
-            const Vec2 size = glm::min(tile, {rect.max.x - left, top - rect.min.y});
-            mesh.Add({{left, top - size.y}, {left + size.x, top}},
-                     {place.page, place.from, place.from + span * size / tile});
-        }
 }
 
 namespace {

@@ -3,12 +3,11 @@
 #include "engine/ui/Graphic.h"
 
 namespace engine {
-enum class ImageKind { Simple, Sliced, Tiled };
 enum class FillFrom { Left, Right, Bottom, Top };
 
 // A sprite. One with borders is sliced by itself; filled ones are laid out as a whole first and then cut.
 class Image : public Graphic {
-    COMPONENT(Image, Graphic, m_sprite, m_kind, m_fill, m_fillFrom, keepsShape, hitAlpha)
+    COMPONENT(Image, Graphic, m_sprite, m_fill, m_fillFrom, keepsShape, hitAlpha)
 public:
     bool keepsShape = false; // as large as it fits, in the middle
     float hitAlpha = 0;      // taps count only where the picture is at least as opaque
@@ -27,11 +26,9 @@ protected:
 private:
     Rect shown(const Rect& rect) const;
     void Slice(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const;
-    void Tile(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const;
     void Cut(FlatMesh& mesh, const Rect& rect) const;
 
     Asset<Sprite> m_sprite;
-    ImageKind m_kind = ImageKind::Sliced;
     float m_fill = 1;
     FillFrom m_fillFrom = FillFrom::Left;
 };

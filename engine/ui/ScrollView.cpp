@@ -63,10 +63,8 @@ Vec2 ScrollView::Excess() const
 void ScrollView::Move(Vec2 way)
 {
     way *= Vec2(isHorizontal, isVertical);
-    if (way == Vec2(0))
-        return;
-    content->SetPlace(content->place() + way);
-    onScroll(normalised());
+    if (way != Vec2(0))
+        content->SetPlace(content->place() + way);
 }
 
 void ScrollView::OnDragBegin(Vec2 screen)

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Callback.h"
 #include "engine/base/Rect.h"
 #include "engine/ui/Pointing.h"
 
@@ -14,7 +13,6 @@ public:
     Maybe<RectTransform> content, viewport;
     bool isHorizontal = false, isVertical = true;
     bool isElastic = true; // false: stops hard at its ends
-    Signal<Vec2> onScroll; // on every movement, with the normalised place
 
     // How far it is scrolled: (0, 1) is the upper left end, (1, 0) the lower right one; beyond them while it is pulled.
     Vec2 normalised() const;

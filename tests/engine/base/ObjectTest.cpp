@@ -103,8 +103,6 @@ TEST(Args, ReadsWhatFitsAndFallsBackOtherwise)
     const std::vector<int> record{1, 2};
     const Args args{7,     "12.5", std::int64_t(1) << 40, Ref(box), Vec3(1, 2, 3),
                     2.75f, true,   Value::List({1, "x"}), record};
-    EXPECT_TRUE(args.isFor(7, 9));
-    EXPECT_FALSE(args.isFor(7, 10));
     EXPECT_EQ(args.Double(1), 12.5);
     EXPECT_EQ(args.Long(2), std::int64_t(1) << 40);
     EXPECT_EQ(args.Int(2), std::numeric_limits<int>::max());
