@@ -183,7 +183,7 @@ void WorkerQueue::DoTick(float seconds)
     m_TickTimer -= seconds;
     if (m_TickTimer > 0)
         return;
-    m_TickTimer = std::max(0.0f, m_TickTimer + m_secondsApart); // as often, however many pictures there are
+    m_TickTimer = m_secondsApart;
     CallNext();
     for (std::size_t i = 0; i < m_WaitLineupWorkers.size(); ++i)
         KeepPace(i);

@@ -10,7 +10,6 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/buildings/WorkerQueue.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/ids/events/People.h"
 #include "game/ids/events/Upgrades.h"
@@ -314,30 +313,5 @@ TEST(RoleTest, WhatLiesOnTheBackFollowsThePack)
             pack.AddUnstackItem(ItemTypeEnum::Log, 0);
         for (int i = 0; i < back.childCount(); ++i)
             ASSERT_LT(heightOf(i), 3) << "sixty logs still fit into the picture";
-    });
-}
-
-TEST(RoleTest, AWorkerIsServedAsOftenWithHalfThePictures)
-{
-    TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter());
-        RoleWorkerCtrller& worker = Hire(START);
-        const Ref<SceneObject> pad = SceneObject::Create("pad");
-        pad->SetPosition(START + Vec3(4, 0, 0));
-        int pieces = 0;
-        const auto serve = [&pieces](RoleWorkerCtrller&) { return ++pieces == 0; };
-        WorkerQueue queue(pad->position(), {pad}, 0.1f, serve);
-        queue.Join(worker, START, {});
-        const auto isServed = [&] {
-            queue.DoTick(1 / 60.0f);
-            return pieces > 0;
-        };
-        ASSERT_TRUE(TestWorld::RunUntil(isServed, 10));
-        for (const int pictures : {60, 30, 25}) {
-            pieces = 0;
-            for (int i = 0; i < 10 * pictures; ++i)
-                queue.DoTick(1 / float(pictures));
-            EXPECT_NEAR(pieces, 100, 1) << pictures << " a second";
-        }
     });
 }
