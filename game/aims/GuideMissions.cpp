@@ -41,13 +41,16 @@ int LevelOf(UpgradeId upgrade)
     return record ? record->level : 1;
 }
 
-// The sign over a works sells helpers and speed in turn.
+// The sign over a works sells helpers and speed in turn, and only speed once all helpers are there.
 UpgradeId SoldFirst(UpgradeId upgrade)
 {
     for (const TDFactoryConf* const works : TDFactoryConfTable::dataList())
         if (const UpgradeId speed = works->efficiencyUpId, crew = works->workerCountUpId;
-            upgrade == speed || upgrade == crew)
-            return LevelOf(speed) >= LevelOf(crew) ? crew : speed;
+            upgrade == speed || upgrade == crew) {
+            const auto helpers = GetUpgradeItem(crew);
+            const bool areAllHired = helpers && helpers->IsLevelMax();
+            return LevelOf(speed) >= LevelOf(crew) && !areAllHired ? crew : speed;
+        }
     return upgrade;
 }
 
