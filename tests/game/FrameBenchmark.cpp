@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "app/bench/Rounds.h"
 #include "engine/animation/Animator.h"
 #include "engine/host/Engine.h"
 #include "engine/platform/Window.h"
@@ -11,6 +10,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "game/start/Game.h"
+#include "tools/debug/bench/Rounds.h"
 
 namespace engine {
 namespace {

@@ -1,11 +1,11 @@
-#include "app/bench/Triggers.h"
+#include "tools/debug/bench/Triggers.h"
 
-#include "app/bench/Steps.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/SceneObject.h"
+#include "tools/debug/bench/Steps.h"
 
 namespace bench {
 namespace {

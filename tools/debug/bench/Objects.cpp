@@ -1,13 +1,13 @@
-#include "app/bench/Objects.h"
+#include "tools/debug/bench/Objects.h"
 
 #include <cmath>
 #include <vector>
 
-#include "app/bench/Steps.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
+#include "tools/debug/bench/Steps.h"
 
 namespace bench {
 namespace {

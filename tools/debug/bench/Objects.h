@@ -1,6 +1,6 @@
 #pragma once
 
 namespace bench {
-void RunObjects(); // the yardstick's load "objects": 10,000 that move themselves
+void RunObjects(); // the load "objects": 10,000 that move themselves
 void RunTweens();  // and "tweens": 2,000 at once
 } // namespace bench

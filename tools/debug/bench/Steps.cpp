@@ -1,4 +1,4 @@
-#include "app/bench/Steps.h"
+#include "tools/debug/bench/Steps.h"
 
 #include <chrono>
 #include <cstdio>
