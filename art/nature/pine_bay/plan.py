@@ -8,7 +8,7 @@ import buildings
 import numpy as np
 
 MAP, SEASON, TURN = 0, "", 0
-ENTRANCE, CUSTOMERS = (22, -3), (24, -10)  # where players arrive, and the farm shop's customers
+ENTRANCE, CUSTOMERS = (22, -3), (20.4, -9)  # where players arrive, and the farm shop's customers
 MIDDLE = (7, 1)  # of what newcomers see from above
 ON_FOOT = [(-20, -60, 20, 60)]  # the harbour is too narrow to ride: x0, z0, x1, z1
 BUILDINGS = buildings.on(MAP)
