@@ -155,11 +155,11 @@ def called(*ids):
 
 def price(site, number):
     """What a building costs on this map, and which one comes before it."""
-    before = site.get("after", [0] * 3)[number]
+    before = site.get("after", [0] * entries.MAPS)[number]
     fields = {"m_PreBuildings": called(before)} if before else {}
     if "lesson" in site:  # it appears when the tutorial has come to it
         fields["m_PreGuideKey"] = site["lesson"]
-    if "price" in site and not site.get("progress", [0] * 3)[number]:  # without one it opens by upgrades
+    if "price" in site and not site.get("progress", [0] * entries.MAPS)[number]:  # without one it opens by upgrades
         fields["m_UnlockNeeds"] = [{"m_Type": "Coin", "m_Need": site["price"][number]}]
     return fields
 

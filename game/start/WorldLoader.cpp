@@ -1,7 +1,5 @@
 #include "game/start/WorldLoader.h"
 
-#include <array>
-
 #include "engine/assets/Coming.h"
 #include "engine/assets/Pack.h"
 #include "engine/base/Team.h"
@@ -47,6 +45,7 @@
 #include "game/screens/LogoPanel.h"
 #include "game/shop/BonusMgr.h"
 #include "game/start/Start.h"
+#include "game/tables/Names.h"
 #include "game/trade/VehicleMgr.h"
 #include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuideMgr.h"
@@ -61,20 +60,15 @@ WorldLoader::~WorldLoader() = default;
 
 constexpr std::string_view MAP_KEY = "last_map"; // its template, known before the document is read
 
-static std::string MapOf(int index)
-{
-    constexpr std::array<std::string_view, 3> MAPS{"DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"};
-    return std::string(MAPS[std::size_t(index) < MAPS.size() ? std::size_t(index) : 0]);
-}
-
-static std::string MapHere() { return MapOf(WorldInfoMgr::data().mapData.mapIndex); }
+static std::string MapHere() { return TemplateOfMap(WorldInfoMgr::data().mapData.mapIndex); }
 
 // A page brings by this name what he begins with. So it changes in the same frame as the record: he may leave right behind it.
 static void NoteMap() { Settings::Set(MAP_KEY, MapHere()); }
 
 std::vector<std::string> WorldLoader::ShownFirst()
 {
-    return {"LogoPanel", Settings::Text(MAP_KEY, MapOf(0)), "Pre_Role001", "GamingPanel", "OfflinePanel", "SignPanel"};
+    return {"LogoPanel", Settings::Text(MAP_KEY, TemplateOfMap(0)), "Pre_Role001", "GamingPanel", "OfflinePanel",
+            "SignPanel"};
 }
 
 void WorldLoader::Init()
@@ -267,10 +261,10 @@ void WorldLoader::OnMapBtnClick()
     const int next = WorldInfoMgr::data().mapData.mapIndex + 1;
     if (next > Define::MAP_LEVL_MAX)
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("Shop_comingsoon"));
-    if (!hasCome(MapOf(next) + ".json"))
+    if (!hasCome(TemplateOfMap(next) + ".json"))
         return;
     SetMoving(false);
-    m_nextMap = engine::Loading(MapOf(next));
+    m_nextMap = engine::Loading(TemplateOfMap(next));
     UIMgr::S().ClosePanelAsUIID(Panels::MapLevelConfirmPanel);
     UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
     UIMgr::S().OpenTopPanel(Panels::CrossPanel, Run<>(this, &WorldLoader::LoadNeworld), Run<>(), true);

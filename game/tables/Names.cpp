@@ -16,4 +16,6 @@ const std::string& NameOfHouse(int lane, int level)
 
 const std::string& NameOfMap(int map) { return TDLanguageTable::Get(engine::Format("Map_name{0}", map + 1)); }
 std::string PictureOfMap(int map) { return engine::Format("map_{0}", map + 1); }
+
+std::string TemplateOfMap(int map) { return map > 0 ? engine::Format("DemoWorld_{0}", map + 1) : "DemoWorld_Circle"; }
 } // namespace game

@@ -9,4 +9,5 @@ const std::string& NameOf(BuildingId building);
 const std::string& NameOfHouse(int lane, int level); // in town: each level is another one
 const std::string& NameOfMap(int map);               // 0: the first
 std::string PictureOfMap(int map);
+std::string TemplateOfMap(int map);
 } // namespace game

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "game/tables/BuildingTables.h"
+#include "game/tables/Names.h"
 #include "tools/balance/JsonFile.h"
 
 namespace balance {
@@ -57,8 +58,7 @@ void PutInto(const auto& holder, auto& thing)
 
 World ReadWorld(int map)
 {
-    constexpr std::array<const char*, 3> NAMES{"DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"};
-    World world = ReadFile<World>(std::string("content/world/") + NAMES.at(std::size_t(map)) + ".json");
+    World world = ReadFile<World>("content/world/" + game::TemplateOfMap(map) + ".json");
     for (WorldNode& node : world.children) {
         PutInto(world, node);
         for (WorldPart& part : node.children)

@@ -15,18 +15,18 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "game/ids/Define.h"
+#include "game/tables/Names.h"
 #include "tests/Named.h"
 
 namespace engine {
 namespace {
-std::size_t IslandOf(std::string_view map) { return map == "DemoWorld_2" ? 1 : map == "DemoWorld_3" ? 2 : 0; }
-
 // What the layout says: on the land, which the first line surrounds, and not in the water that the others surround.
 class Plan {
 public:
-    explicit Plan(std::string_view map)
+    explicit Plan(int map)
     {
-        std::ifstream file("art/nature/map" + std::to_string(IslandOf(map)) + ".json");
+        std::ifstream file("art/nature/map" + std::to_string(map) + ".json");
         const nlohmann::json plan = nlohmann::json::parse(file);
         m_lines = plan.at("walk_edge").get<Lines>();
         const auto [x, y, z] = plan.at("isle").at("entrance").get<std::array<float, 3>>();
@@ -50,7 +50,7 @@ private:
     Lines m_lines;
 };
 
-class MapTest : public testing::TestWithParam<const char*> {
+class MapTest : public testing::TestWithParam<int> {
 protected:
     MapTest()
     {
@@ -60,7 +60,7 @@ protected:
         Pack::Mount("content");
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
-        map = Instantiate(Assets::Load<Template>(GetParam()));
+        map = Instantiate(Assets::Load<Template>(game::TemplateOfMap(GetParam())));
         for (const Ref<SceneObject>& plot : All("m_ObjPlot"))
             plot->SetActive(false); // everything is built
         Frame::Run(Frame::STEPPED);
@@ -189,11 +189,10 @@ TEST_P(MapTest, EveryBuildingStandsWhereItsEntrySays)
             continue;
         }
         const nlohmann::json& places = site.at(site.contains("road") ? "road" : "at"); // null where it doesn't stand
-        EXPECT_EQ(bool(map->FindChild(name)), !places.at(IslandOf(GetParam())).is_null()) << name;
+        EXPECT_EQ(bool(map->FindChild(name)), !places.at(std::size_t(GetParam())).is_null()) << name;
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Islands, MapTest, testing::Values("DemoWorld_Circle", "DemoWorld_2", "DemoWorld_3"),
-                         BY_ISLAND);
+INSTANTIATE_TEST_SUITE_P(Islands, MapTest, testing::Range(0, game::Define::MAP_LEVL_MAX + 1), BY_ISLAND);
 } // namespace
 } // namespace engine
