@@ -7,8 +7,7 @@
 
 namespace engine {
 // Reads .glb files as the art scripts write them: one palette picture, a belt's material called "Belt", and in tiles of
-// land
-// ("land…") the nodes "Ground" and "Water". They throw when the file is broken.
+// land ("land…") the nodes "Ground" and "Water". They throw when the file is broken.
 Model ReadModel(std::string_view glb, std::string name);
 
 // All clips of a file, by their names in it. Those of figures stand in a file without meshes.
