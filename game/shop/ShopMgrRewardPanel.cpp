@@ -119,9 +119,9 @@ void ShopMgrRewardPanel::FlyOut()
 void ShopMgrRewardPanel::SetSail(float delay)
 {
     constexpr float SECONDS = 1.2f;
-    constexpr Vec2 AWAY{1100, 0};
     const auto boat = m_ImgBox2->object().Find<RectTransform>();
-    engine::PlaceTo(boat, boat->place() + AWAY, SECONDS).With(Ease::InQuad).After(delay);
+    const Vec2 away{object().Find<RectTransform>()->size().x, 0}; // past the edge of any screen
+    engine::PlaceTo(boat, boat->place() + away, SECONDS).With(Ease::InQuad).After(delay);
 }
 
 void ShopMgrRewardPanel::OnClickClose()
