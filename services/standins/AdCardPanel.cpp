@@ -28,6 +28,13 @@ void AdCardPanel::OnFrame(float)
     m_TxtTime->SetText(TDLanguageTable::GetFormat("Advert_time", int(std::ceil(left))));
 }
 
+BackKeyCodeResult AdCardPanel::OnBackKeyDown()
+{
+    if (m_IsEarned)
+        HideSelfWithAnim();
+    return BackKeyCodeResult::PROCESS_AND_BLOCK;
+}
+
 void AdCardPanel::OnClose()
 {
     if (const auto closed = std::exchange(m_Closed, {}))

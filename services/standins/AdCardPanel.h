@@ -10,7 +10,7 @@ namespace game {
 class AdCardPanel : public PanelOf<Panels::AdCardPanel, DialogPanel> {
     COMPONENT(AdCardPanel, DialogPanel, m_BtnDone, m_Time, m_TxtTime)
 public:
-    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::BLOCK; }
+    BackKeyCodeResult OnBackKeyDown() override; // once it has earned the reward
 protected:
     void OnUIInit() override;
     void OnPanelOpen(float seconds, Run<bool> closed) override;
