@@ -10,9 +10,12 @@ Ref<SceneObject> In(BuildingId building, std::string_view part = "");
 
 Ref<SceneObject> Tree(); // the nearest one that can be felled
 
+Ref<SceneObject> Heap(std::int64_t least = 1); // the quay where most coins lie, when there are so many
+
 Ref<SceneObject> Sell(); // what he carries
 
-bool hasWorks(); // on this island; until then only his own hands bring coins
+bool hasWorks();      // on this island
+bool areHandsAlone(); // on a new island nothing else brings coins until its first works stands
 
 // For coins: the heap on a quay, a boat for what he carries, finished goods, or a tree.
 Ref<SceneObject> Earn();
