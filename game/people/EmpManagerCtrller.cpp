@@ -59,7 +59,7 @@ Routine EmpManagerCtrller::Work()
 
 Routine EmpManagerCtrller::Talk()
 {
-    std::size_t last = 0;
+    std::size_t last = std::size_t(RandomHelper::Range(0, 100)); // the first one comes by chance
     co_await Seconds(RandomHelper::Range(15.0f, 25.0f));
     for (;;) {
         const std::vector<std::string>* const remarks = Remarks();
