@@ -84,6 +84,7 @@ BuildingLockComponent::BuildingLockComponent(BuildingId buildingId, const Ref<Sc
     m_pad->SetLocalPosition({offset.x, 0.06f, offset.y});
     SetSize(size);
     const Ref<BuildingTrigger> zone = m_pad->FindBelow<BuildingTrigger>();
+    zone->SetInviting(!m_NeedOpenUI);
     zone->onEnter = {this, [this] { Pulse(true); }};
     zone->onIdle = {this, &BuildingLockComponent::StayInTrigger};
     zone->onExit = {this, [this] { Pulse(false); }};
