@@ -75,6 +75,15 @@ void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, Buildi
         Appear(owner, building, position, height);
 }
 
+void NewUpgradeBubble::Nudge()
+{
+    constexpr float BY = 0.5f, SECONDS = 0.6f, LOOK = 0.5f; // of its size; until the camera has come
+    if (!m_isShown)
+        return;
+    engine::FinishTweens(m_Root);
+    engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(LOOK);
+}
+
 void NewUpgradeBubble::Hide()
 {
     if (std::exchange(m_isShown, false))

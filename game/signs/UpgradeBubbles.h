@@ -17,6 +17,7 @@ class NewUpgradeBubble : public WorldSign {
               m_IsWorker)
 public:
     void Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade);
+    void Nudge();
     void Hide();
     SignKind kind() const override { return SignKind::Offer; }
     bool isShown() const override { return m_isShown && m_owner.isThere(); }

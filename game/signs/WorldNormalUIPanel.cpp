@@ -113,6 +113,12 @@ void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 positio
     panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
 }
 
+void WorldNormalUIPanel::NudgeFactoryUpgrade()
+{
+    if (const auto panel = Open())
+        panel->m_FactoryUpBubble->Nudge();
+}
+
 void WorldNormalUIPanel::HideFactoryUpgrade()
 {
     if (const auto panel = Open())
