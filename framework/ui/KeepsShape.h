@@ -1,0 +1,20 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/ui/RectTransform.h"
+#include "framework/Engine.h"
+
+namespace game {
+// What is made of many pictures grows as one: as large as it fits into its parent, like an Image that keeps its shape.
+class KeepsShape : public Component {
+    COMPONENT(KeepsShape, Component)
+protected:
+    void OnFrame(float) override
+    {
+        const engine::RectTransform &own = *engine::RectTransform::Of(object()),
+                                    &room = *engine::RectTransform::Of(*object().parent());
+        const Vec2 share = room.size() / own.size();
+        object().SetLocalScale(std::min(share.x, share.y));
+    }
+};
+} // namespace game
