@@ -55,9 +55,13 @@ std::optional<Vec3> Guidepost::PlaceOf(ItemTypeEnum goods)
 
 std::optional<Vec3> Guidepost::QuayFor(ItemTypeEnum goods)
 {
+    const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
+    std::optional<Vec3> nearest;
     for (const auto& quay : FarmMgr::S().TrsWolrd()->FindAllBelow<OrderBoatCtrller>())
-        if (quay->isUnlock() && quay->Buys(goods))
-            return quay->placeToSell();
-    return std::nullopt;
+        if (const Vec3 place = quay->placeToSell();
+            player && quay->curState() == BuildingStateEnum::Activated && quay->Buys(goods) &&
+            (!nearest || glm::distance(player->position(), place) < glm::distance(player->position(), *nearest)))
+            nearest = place;
+    return nearest;
 }
 } // namespace game

@@ -234,7 +234,7 @@ TEST(StreetTest, TheOrderTruckBuysDrivesOffAndComesAgain)
         PackItemData& pack = *PackMgr::S().GetPlayerPackItemData();
         for (int i = 0; i < 30; ++i)
             pack.AddUnstackItem(BEAM, 0);
-        TestWorld::WalkTo(PlaceIn(stand, "m_TriggerIn"));
+        TestWorld::WalkTo(PlaceIn(stand, "TriggerIn"));
         EXPECT_TRUE(TestWorld::RunUntil([&] { return !isThere(); }, 10));
         EXPECT_TRUE(TestWorld::RunUntil(isThere, 90)) << "it is at " << truck->TransBoat()->position().x;
         TestWorld::Show("order truck");
