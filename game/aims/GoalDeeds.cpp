@@ -36,6 +36,16 @@ template <class T> void LeadToNearest()
         Guidepost::LeadTo(thing->ToWorld(thing->Find<engine::Collider>()->middle()));
 }
 
+// To his side of it: he has to run against it.
+void LeadToFence()
+{
+    constexpr float BEFORE = 1.2f; // metres
+    if (const Ref<SceneObject> fence = Nearest<WallInteractionCtrller>()) {
+        const bool isBehind = fence->ToLocal(FarmMgr::S().TrsPlayer()->position()).z < 0;
+        Guidepost::LeadTo(fence->ToWorld({0, 0, isBehind ? -BEFORE : BEFORE}));
+    }
+}
+
 Ref<BuildingCtrller> Stand() { return FarmMgr::S().GetAcitveBuilding(BuildingId::FARM_SHOP); }
 bool isStandOpen() { return bool(Stand()); }
 
@@ -71,7 +81,7 @@ struct Deed {
 };
 constexpr Deed DEEDS[] = {
     {EventID::OnRoleSit, "Why_rest", &isAnywhere<SitInteractionCtrller>, &LeadToNearest<SitInteractionCtrller>},
-    {EventID::OnRoleJump, "Why_jump", &isAnywhere<WallInteractionCtrller>, &LeadToNearest<WallInteractionCtrller>},
+    {EventID::OnRoleJump, "Why_jump", &isAnywhere<WallInteractionCtrller>, &LeadToFence},
     {EventID::OnCustomerRequireComplete, "Why_guests", &isStandOpen, &LeadToHarvest},
     {EventID::OnHometownBuildingTakeReward, "Why_gems", &hasTownGems, &GoToTown},
 };
