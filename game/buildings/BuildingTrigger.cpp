@@ -12,7 +12,7 @@ bool BuildingTrigger::isSeen() { return UIMgr::S().openDialogs() == 0; }
 
 Ref<BuildingTrigger> BuildingTrigger::JustBeside(Vec3 place)
 {
-    float least = 0.75f; // metres from the middle of a body, which is half as wide
+    float least = 1; // metres from the middle of a body, which is half as wide
     Ref<BuildingTrigger> nearest;
     if (!FarmMgr::S().IsWorldReady())
         return nearest;
