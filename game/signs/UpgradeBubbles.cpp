@@ -77,11 +77,13 @@ void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, Buildi
 
 void NewUpgradeBubble::Nudge()
 {
-    constexpr float BY = 0.5f, SECONDS = 0.6f, LOOK = 0.5f; // of its size; until the camera has come
+    constexpr float BY = 0.5f, SECONDS = 0.6f, LOOK = 0.5f, POINTS = 4; // of its size; until the camera has come
     if (!m_isShown)
         return;
     engine::FinishTweens(m_Root);
     engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(LOOK);
+    m_TransHand->SetActive(true);
+    engine::Delay(*this, POINTS, {this, &NewUpgradeBubble::ShowHand});
 }
 
 void NewUpgradeBubble::Hide()
