@@ -13,6 +13,7 @@ Ref<SceneObject> Tree(); // the nearest one that can be felled
 Ref<SceneObject> Heap(std::int64_t least = 1); // the quay where most coins lie, when there are so many
 
 Ref<SceneObject> Sell(); // what he carries
+bool isLoaded();         // half a pack is worth the way
 
 bool hasWorks();      // on this island
 bool areHandsAlone(); // on a new island nothing else brings coins until its first works stands
