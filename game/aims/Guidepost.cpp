@@ -26,7 +26,7 @@ static Vec3 PlaceIn(const BuildingCtrller& building)
         const Ref<SceneObject> pad = building.object().FindChild("Zone");
         return pad ? pad->position() : building.position();
     }
-    for (const char* const zone : {"TriggerShow", "MainTrigger", "UpgradeTrigger"})
+    for (const char* const zone : {"TriggerShow", "UpgradeTrigger"})
         if (const Ref<SceneObject> place = building.object().FindChild(zone))
             return place->position();
     return building.position();

@@ -9,13 +9,14 @@ namespace game {
 // soon as he sees the island, and takes the place of the one before.
 class LongWay : public TSingleton<LongWay> {
 public:
-    void ToSell(ItemTypeEnum goods);   // to a quay; with empty hands from where they lie ready
-    void ToBuild(BuildingId building); // as in the lessons: to the trees, to the quay, to its coins, to the pad
+    void ToSell(ItemTypeEnum goods); // to a quay; with empty hands from where they lie ready
+    // As in the lessons: to the trees, to the quay, to its coins, and to the pad or to where this upgrade is sold.
+    void ToBuy(BuildingId building, UpgradeId upgrade);
     void Leave() { m_way.Stop(); }
     bool isUnderWay() const { return bool(m_way); }
 private:
     Routine Sell(ItemTypeEnum goods);
-    Routine Build(BuildingId building);
+    Routine Buy(BuildingId building, UpgradeId upgrade);
 
     Routine m_way;
 };

@@ -135,6 +135,9 @@ TEST(TravelTest, WhoArrivesWithoutACoinIsLedToHisFirstOnes)
             ASSERT_NE(helper, goals.end());
             GuideMissionMgr::S().LeadTo(**helper);
             EXPECT_TRUE(isLedTo(NextPlace::In(BuildingId::FOREST_QUAY, "TriggerIn"))) << "he can't pay the helper";
+            Give(1000, ItemTypeEnum::Coin);
+            const Ref<SceneObject> store = NextPlace::In(BuildingId::ROCK_STORE, "TriggerShow");
+            EXPECT_TRUE(TestWorld::RunUntil([&] { return isLedTo(store); }, 10)) << "now he can";
         },
         600);
 }
