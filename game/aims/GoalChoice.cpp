@@ -17,7 +17,7 @@ constexpr int HEAP = 40; // … and like more than anybody fetches
 
 // How much cheaper something has to be than a better price for the goods, which always pays, before it comes first.
 constexpr double NEW_WORKS = 0.5, STUCK = 2, ANYTHING = 4;
-constexpr double USELESS = 1e6; // more hands or speed where a heap of goods lies already
+constexpr double USELESS = 8; // more hands or speed where a heap of goods lies already
 
 double WeightOf(BuildingId building) // trucks and loaders do what he can do as well
 {
