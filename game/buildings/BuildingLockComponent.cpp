@@ -13,7 +13,6 @@
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/events/Packs.h"
 #include "game/ids/events/Stores.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/GuideProgress.h"
@@ -87,12 +86,7 @@ BuildingLockComponent::BuildingLockComponent(BuildingId buildingId, const Ref<Sc
     m_pad->SetLocalPosition({offset.x, 0.06f, offset.y});
     SetSize(size);
     const Ref<BuildingTrigger> zone = m_pad->FindBelow<BuildingTrigger>();
-    const auto invite = [this, zone] {
-        if (zone) // until all is paid
-            zone->SetInviting(!m_NeedOpenUI && canBuy(PaidBy::Coins) == Outcome::Ok);
-    };
-    Listen(Events::OnPackItemStack, this, invite);
-    invite();
+    zone->isInviting = [this] { return !m_NeedOpenUI && canBuy(PaidBy::Coins) == Outcome::Ok; };
     zone->onEnter = {this, [this] { Pulse(true); }};
     zone->onIdle = {this, &BuildingLockComponent::StayInTrigger};
     zone->onExit = {this, [this] { Pulse(false); }};

@@ -23,7 +23,7 @@ Ref<BuildingTrigger> BuildingTrigger::JustBeside(Vec3 place)
             return nullptr;
         const Vec3 beyond = glm::max(glm::abs(zone->object().ToLocal(place)) - 0.5f, Vec3(0));
         const float distance = glm::length(beyond * zone->object().worldScale() * Vec3(1, 0, 1));
-        if (distance < least) {
+        if (distance < least && (!zone->isInviting || zone->isInviting())) {
             least = distance;
             nearest = zone;
         }

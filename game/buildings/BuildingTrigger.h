@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "framework/Engine.h"
 
 namespace game {
@@ -7,15 +9,15 @@ class BuildingTrigger : public Component {
     COMPONENT(BuildingTrigger, Component, m_Invites)
 public:
     Run<> onEnter, onExit;
-    Run<> onStay; // once a physics step, also while he walks through …
-    Run<> onIdle; // … and only while he stands still and sees it
+    Run<> onStay;                     // once a physics step, also while he walks through …
+    Run<> onIdle;                     // … and only while he stands still and sees it
+    std::function<bool()> isInviting; // whether somebody just beside it means it; without, he does
 
     void OpenIn(float seconds);                               // until then nobody is noticed
     void SetTriggerState(bool isOn) { Switch(true, isOn); }   // whether it notices anybody
     void SetColliderState(bool isOn) { Switch(false, isOn); } // whether what is solid about it is in the way
     bool hasPlayer() const { return m_hasPlayer; }
-    void SetInviting(bool isOn) { m_Invites = isOn; }
-    // The one that a place misses by no more than half a step. None for whoever stands in another one.
+    // The one that a place misses by no more than a step. None for whoever stands in another one.
     static Ref<BuildingTrigger> JustBeside(Vec3 place);
     static bool isSeen(); // no page, dialog or advert lies over the island: else nothing is taken from the player
 protected:
@@ -26,7 +28,7 @@ protected:
 private:
     void Switch(bool isTrigger, bool isOn);
 
-    bool m_Invites = true; // who stops just beside it steps in
+    bool m_Invites = true; // false: it has no frame, or takes more than it gives
     bool m_hasPlayer = false;
 };
 } // namespace game

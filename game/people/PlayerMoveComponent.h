@@ -7,7 +7,7 @@ namespace game {
 class BuildingTrigger;
 
 // Turns the stick on the screen into a direction in the world, as the camera sees it. Who runs on the spot before a bush
-// or between two of them is led around, where that is a short way. Who lets go just beside a frame takes the last half step.
+// or between two of them is led around, where that is a short way. Who lets go just beside a frame takes the last step.
 class PlayerMoveComponent : public RoleComponent {
 public:
     PlayerMoveComponent(std::string joystickName, float walkSpdRatio);

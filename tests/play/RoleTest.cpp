@@ -123,7 +123,7 @@ TEST(RoleTest, ThePalmByTheBayHoldsNobodyOnHisWayToTheQuay)
 }
 
 // But nobody is drawn into the recycling bin.
-TEST(RoleTest, WhoLetsGoJustBesideAFrameTakesTheLastHalfStep)
+TEST(RoleTest, WhoLetsGoJustBesideAFrameTakesTheLastStep)
 {
     TestWorld::Play([] {
         constexpr struct {
