@@ -32,7 +32,7 @@ TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
         EXPECT_FALSE(player.isRiding()) << "nobody sits on a bench with his bicycle";
         Send(Events::OnRoleChangeState, player.entityID(), true, RoleStateEnum::Idle);
         EXPECT_TRUE(player.isRiding());
-        TestWorld::WalkTo({17, 0, -2});
+        TestWorld::WalkTo({6, 0, 0});
         EXPECT_FALSE(player.isRiding()) << "the harbour is too narrow";
         EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot);
         const Ref<SceneObject> load = player.object().FindChild("virtualPoint");
