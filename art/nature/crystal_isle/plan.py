@@ -8,7 +8,7 @@ import buildings
 
 MAP, SEASON, TURN = 2, "_frost", -53.8
 ENTRANCE = (6.5, 18.9)  # before the cave, at the edge of the ice
-CUSTOMERS = (34, -1.6)  # behind the Peeling Mill
+CUSTOMERS = (24, -0.5)  # behind the Log Store
 MIDDLE = (19, 0)  # of what newcomers see from above
 ON_FOOT = [(-3, -10.5, 14.5, 6), (14, 23.3, 33, 44)]  # between trees and rocks nobody rides
 BUILDINGS = buildings.on(MAP)  # both streets bend: the wood street like a smile, the crystal street like an amphitheatre
