@@ -134,7 +134,8 @@ void FactoryBuildingCtrller::DoOnActivate(bool)
     m_MainTrigger->onEnter = {this, &FactoryBuildingCtrller::EnterMain};
     m_MainTrigger->onIdle = {this, &FactoryBuildingCtrller::LookUp};
     m_MainTrigger->onExit = {this, &FactoryBuildingCtrller::ExitMain};
-    m_UpgradeTrigger->onEnter = {this, &WorldNormalUIPanel::NudgeFactoryUpgrade};
+    m_UpgradeTrigger->onEnter = {this, [] { WorldNormalUIPanel::PointOutFactoryUpgrade(true); }};
+    m_UpgradeTrigger->onExit = {this, [] { WorldNormalUIPanel::PointOutFactoryUpgrade(false); }};
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
     EmployeeMgr::S().LoadMgrModel(*this);
 }

@@ -47,7 +47,8 @@ void NewUpgradeBubble::OnChange()
 void NewUpgradeBubble::ShowHand()
 {
     const bool isMeant = PlayerInfoMgr::data().guideData.handBuilding == m_building;
-    m_TransHand->SetActive(isMeant && (m_advert.isFree() || m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok));
+    const bool isPayable = m_advert.isFree() || m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok;
+    m_TransHand->SetActive(m_isPointedOut || (isMeant && isPayable));
 }
 
 void NewUpgradeBubble::OnFrame(float)
@@ -75,15 +76,16 @@ void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, Buildi
         Appear(owner, building, position, height);
 }
 
-void NewUpgradeBubble::Nudge()
+void NewUpgradeBubble::PointOut(bool isOn)
 {
-    constexpr float BY = 0.5f, SECONDS = 0.6f, LOOK = 0.5f, POINTS = 4; // of its size; until the camera has come
+    constexpr float BY = 0.5f, SECONDS = 0.6f, LOOK = 0.5f; // of its size; until the camera has come
+    m_isPointedOut = isOn;
     if (!m_isShown)
         return;
+    ShowHand();
     engine::FinishTweens(m_Root);
-    engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(LOOK);
-    m_TransHand->SetActive(true);
-    engine::Delay(*this, POINTS, {this, &NewUpgradeBubble::ShowHand});
+    if (isOn)
+        engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(LOOK);
 }
 
 void NewUpgradeBubble::Hide()

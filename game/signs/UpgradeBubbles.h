@@ -17,7 +17,7 @@ class NewUpgradeBubble : public WorldSign {
               m_IsWorker)
 public:
     void Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade);
-    void Nudge();
+    void PointOut(bool isOn); // by a hand, to whoever looks for it
     void Hide();
     SignKind kind() const override { return SignKind::Offer; }
     bool isShown() const override { return m_isShown && m_owner.isThere(); }
@@ -42,7 +42,7 @@ private:
     bool m_IsWorker = false; // it hires, and says so instead of its level
     SignOwner m_owner;
     BuildingId m_building{};
-    bool m_isShown = false;
+    bool m_isShown = false, m_isPointedOut = false;
     AdvertOffer m_advert;
 };
 

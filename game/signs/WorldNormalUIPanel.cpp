@@ -113,10 +113,10 @@ void WorldNormalUIPanel::ShowFactoryUpgrade(const Component& owner, Vec3 positio
     panel->m_FactoryUpBubble->Show(owner, position, height, building, speedUpgrade, workerUpgrade);
 }
 
-void WorldNormalUIPanel::NudgeFactoryUpgrade()
+void WorldNormalUIPanel::PointOutFactoryUpgrade(bool isOn)
 {
     if (const auto panel = Open())
-        panel->m_FactoryUpBubble->Nudge();
+        panel->m_FactoryUpBubble->PointOut(isOn);
 }
 
 void WorldNormalUIPanel::HideFactoryUpgrade()
