@@ -10,20 +10,20 @@ static bool isPlayer(const engine::Collider& other) { return FarmMgr::S().IsTrig
 
 bool BuildingTrigger::isSeen() { return UIMgr::S().openDialogs() == 0; }
 
-Ref<BuildingTrigger> BuildingTrigger::JustBeside(Vec3 place)
+Ref<BuildingTrigger> BuildingTrigger::JustBeside(Vec3 place, float metres)
 {
-    float least = 1; // metres from the middle of a body, which is half as wide
+    float least = metres;
     Ref<BuildingTrigger> nearest;
     if (!FarmMgr::S().IsWorldReady())
         return nearest;
     for (const Ref<BuildingTrigger>& zone : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingTrigger>()) {
-        if (!zone->m_Invites || !zone->object().isActiveInScene())
+        if (!zone->m_Invites || !zone->object().isActiveInScene() || (zone->isInviting && !zone->isInviting()))
             continue;
         if (zone->hasPlayer())
             return nullptr;
         const Vec3 beyond = glm::max(glm::abs(zone->object().ToLocal(place)) - 0.5f, Vec3(0));
         const float distance = glm::length(beyond * zone->object().worldScale() * Vec3(1, 0, 1));
-        if (distance < least && (!zone->isInviting || zone->isInviting())) {
+        if (distance < least) {
             least = distance;
             nearest = zone;
         }

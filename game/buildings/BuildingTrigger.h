@@ -17,8 +17,8 @@ public:
     void SetTriggerState(bool isOn) { Switch(true, isOn); }   // whether it notices anybody
     void SetColliderState(bool isOn) { Switch(false, isOn); } // whether what is solid about it is in the way
     bool hasPlayer() const { return m_hasPlayer; }
-    // The one that a place misses by no more than a step. None for whoever stands in another one.
-    static Ref<BuildingTrigger> JustBeside(Vec3 place);
+    // The one that a place misses by so many metres or less. None for whoever stands in another one.
+    static Ref<BuildingTrigger> JustBeside(Vec3 place, float metres);
     static bool isSeen(); // no page, dialog or advert lies over the island: else nothing is taken from the player
 protected:
     void OnCreate() override;

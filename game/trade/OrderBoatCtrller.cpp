@@ -116,6 +116,7 @@ void OrderBoatCtrller::DoOnActivate(bool)
     m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->GetFallen(); }};
     m_MoneyTrigger->onExit = {this, [] { GameCamMgr::S().Lean(Vec3(0)); }};
     m_UpgradeTrigger->onEnter = {this, &OrderBoatCtrller::EnterUpgrade};
+    m_UpgradeTrigger->isInviting = [this] { return IsUpgradable(m_priceUpgrade); };
     m_UpgradeTrigger->onExit = {this, [] { WorldNormalUIPanel::HidePriceUpgrade(); }};
     const BuildingLockInfoRecorder* const store =
         WorldInfoMgr::data().buildingData.GetBuildingLockData(BuildingId::LOG_STORE);

@@ -133,7 +133,7 @@ TEST(RoleTest, WhoLetsGoJustBesideAFrameTakesTheLastStep)
             bool isDrawn;
         } CASES[] = {{BuildingId::LOG_STORE, "TriggerEnter", 1.6f, true},
                      {BuildingId::LOG_STORE, "TriggerEnter", 2.2f, false},
-                     {BuildingId::FOREST_QUAY, "UpgradeTrigger", 1.6f, true},
+                     {BuildingId::FOREST_QUAY, "MoneyTrigger", 1.6f, true},
                      {BuildingId(9002), "TriggerFunc", 1.6f, false}};
         ASSERT_TRUE(TestWorld::Enter());
         ASSERT_TRUE(Unlock(BuildingId::LOG_STORE));
@@ -226,14 +226,14 @@ TEST(RoleTest, NobodyRidesThroughTheHarbour)
             FarmMgr::S().TrsPlayer()->SetPosition({x, 0, -3});
             TestWorld::Run(0.05);
         };
-        go(18);
+        go(7);
         WorldInfoMgr::data().boostData.boostLeftTime = 60;
         Send(Events::OnPlayerRide, true); // he must wait
         EXPECT_EQ(diary.rides, (std::vector{false}));
-        go(22);
+        go(11);
         EXPECT_EQ(diary.rides, (std::vector{false, true}));
         Send(Events::OnPlayerRide, false);
-        go(18);
+        go(7);
         EXPECT_EQ(diary.rides, (std::vector{false, true, false, false}));
     });
 }
