@@ -47,6 +47,22 @@ Routine LongWay::Sell(ItemTypeEnum goods)
     }
 }
 
+void LongWay::ToSpend(std::function<bool()> hasEnough, Vec3 place)
+{
+    Leave();
+    m_way = Spend(std::move(hasEnough), place);
+}
+
+Routine LongWay::Spend(std::function<bool()> hasEnough, Vec3 place)
+{
+    constexpr float COLLECTS = 2, FRESH = 0.25f; // seconds
+    co_await engine::Until([&hasEnough] { return isThere() || hasEnough(); });
+    for (float waited = 0; waited < COLLECTS && !hasEnough(); waited += FRESH)
+        co_await engine::Seconds(FRESH);
+    if (hasEnough())
+        FarmNewArrowMgr::S().LeadTo(place);
+}
+
 Routine LongWay::Buy(BuildingId building, UpgradeId upgrade)
 {
     constexpr float FRESH = 0.25f;

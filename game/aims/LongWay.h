@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "framework/Engine.h"
 #include "framework/core/Singleton.h"
 #include "game/ids/Ids.h"
@@ -12,11 +14,14 @@ public:
     void ToSell(ItemTypeEnum goods); // to a quay; with empty hands from where they lie ready
     // As in the lessons: to the trees, to the quay, to its coins, and to the pad or to where this upgrade is sold.
     void ToBuy(BuildingId building, UpgradeId upgrade);
+    // The trail leads to coins already. When he has enough of them, it goes on to what he wants to buy.
+    void ToSpend(std::function<bool()> hasEnough, Vec3 place);
     void Leave() { m_way.Stop(); }
     bool isUnderWay() const { return bool(m_way); }
 private:
     Routine Sell(ItemTypeEnum goods);
     Routine Buy(BuildingId building, UpgradeId upgrade);
+    Routine Spend(std::function<bool()> hasEnough, Vec3 place);
 
     Routine m_way;
 };

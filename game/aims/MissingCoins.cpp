@@ -50,15 +50,24 @@ static std::optional<CoinSource> GoodsThatWait()
     return dearest;
 }
 
+static std::optional<CoinSource> Work()
+{
+    const Ref<SceneObject> place = NextPlace::Earn();
+    return place ? std::optional(CoinSource{place->position(), SELL}) : std::nullopt;
+}
+
 std::optional<CoinSource> SourceOf(std::int64_t missing)
 {
     constexpr int MANY = 4; // such heaps would be enough
-    if (const Ref<SceneObject> work = NextPlace::areHandsAlone() ? NextPlace::Earn() : nullptr)
-        return CoinSource{work->position(), SELL};
+    if (NextPlace::areHandsAlone())
+        return Work();
     if (const Ref<SceneObject> heap = NextPlace::Heap(missing / MANY + 1))
         return CoinSource{heap->position(), "Why_coins"};
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
     const std::optional<CoinSource> sale = pack && NextPlace::isLoaded() ? ToSell(*pack) : std::nullopt;
-    return sale || (pack && pack->IsPackFull()) ? sale : GoodsThatWait();
+    if (sale || (pack && pack->IsPackFull()))
+        return sale;
+    const std::optional<CoinSource> goods = GoodsThatWait();
+    return goods || NextPlace::hasHelpers() ? goods : Work();
 }
 } // namespace game
