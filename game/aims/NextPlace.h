@@ -15,8 +15,7 @@ Ref<SceneObject> Heap(std::int64_t least = 1); // the quay where most coins lie,
 Ref<SceneObject> Sell(); // what he carries
 bool isLoaded();         // half a pack is worth the way
 
-bool hasWorks();      // on this island
-bool hasHelpers();    // there: until then they only make what he feeds them
+bool hasHelpers();    // at works: until then these only make what he feeds them
 bool areHandsAlone(); // on a new island nothing else brings coins until its first works stands
 
 // For coins: the heap on a quay, a boat for what he carries, finished goods, or a tree.
