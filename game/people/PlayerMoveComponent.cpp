@@ -39,8 +39,8 @@ void PlayerMoveComponent::DoTick(float seconds)
 
 Vec3 PlayerMoveComponent::LastStep(float seconds)
 {
-    constexpr float PATIENCE = 0.5f;        // something may be in the way
-    constexpr float STEP = 1, ROLLS = 1.6f; // metres from his middle; he is half as wide
+    constexpr float PATIENCE = 0.8f;           // something may be in the way
+    constexpr float STEP = 1.3f, ROLLS = 1.9f; // metres from his middle to its edge
     if (std::exchange(m_isSteered, false)) {
         m_frame = BuildingTrigger::JustBeside(m_Owner->position(), role().isRiding() ? ROLLS : STEP);
         m_patience = PATIENCE;

@@ -132,7 +132,7 @@ TEST(RoleTest, WhoLetsGoJustBesideAFrameTakesTheLastStep)
             float metres; // from its middle
             bool isDrawn;
         } CASES[] = {{BuildingId::LOG_STORE, "TriggerEnter", 1.6f, true},
-                     {BuildingId::LOG_STORE, "TriggerEnter", 2.2f, false},
+                     {BuildingId::LOG_STORE, "TriggerEnter", 2.6f, false},
                      {BuildingId::FOREST_QUAY, "MoneyTrigger", 1.6f, true},
                      {BuildingId(9002), "TriggerFunc", 1.6f, false}};
         ASSERT_TRUE(TestWorld::Enter());
