@@ -13,7 +13,6 @@ using game::Define, game::ItemTypeEnum, game::UpgradeId;
 
 namespace {
 constexpr double THINK = 2;          // before each trip and each purchase
-constexpr double READ = 8;           // a line of the tutorial, or the camera's tour
 constexpr double TO_THE_NEXT = 0.65; // walking from tree to tree, for each piece
 constexpr int FEW = 10;              // goods in a pile that look like nothing
 constexpr double USELESS = 6;        // bought all the same, for the stars, when it is much cheaper than the rest
