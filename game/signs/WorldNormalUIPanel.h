@@ -33,7 +33,7 @@ public:
     // It keeps the busy place clear, where helpers unload.
     static void ShowFactoryUpgrade(const Component& owner, Vec3 position, float height, Vec3 busy, BuildingId building,
                                    UpgradeId speedUpgrade, UpgradeId workerUpgrade);
-    static void PointOutFactoryUpgrade(bool isOn); // it bounces, and a hand points at it
+    static void PointOutFactoryUpgrade(bool isOn); // it bounces, and a hand points at what he can pay
     static void HideFactoryUpgrade();
     static void ShowPriceUpgrade(const Component& owner, Vec3 position, BuildingId building, UpgradeId upgrade);
     static void HidePriceUpgrade();
