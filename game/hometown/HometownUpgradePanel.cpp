@@ -5,7 +5,6 @@
 #include "game/ids/events/Hometown.h"
 #include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/WorldInfoMgr.h"
 #include "game/tables/Names.h"
 #include "game/tables/TownTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -37,13 +36,7 @@ static std::string RateOf(const TDHometownConf& row) { return TDLanguageTable::G
 
 static std::string CostOf(ItemTypeEnum type, std::int64_t count)
 {
-    std::string text;
-    if (type == ItemTypeEnum::Coin)
-        text = Format("(coin) {0}", LongToShortHelper::Long2ShortStr(count));
-    else if (type == ItemTypeEnum::Gem)
-        text = Format("(gem) {0}", count);
-    else // goods look different on each map
-        text = Format("({0}{1}) {2}", int(type), WorldInfoMgr::data().mapData.mapIndex + 1, count);
+    const std::string text = HometownMgr::MarkOf(type) + " " + LongToShortHelper::Long2ShortStr(count);
     constexpr auto MISSING = "<color=#F2473F>{0}</color>"; // lighter than "bad": it stands out also for who sees no red
     return HometownMgr::GetOwned(type) < count ? Format(MISSING, text) : text;
 }
