@@ -74,12 +74,15 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
 {
     for (std::size_t i = group.moving.size(); i-- > 0;) {
         MeshThing& thing = group.moving[i];
+        const bool isNew = thing.quietFrames < 0;
         thing.quietFrames = thing.Follow() ? 0 : thing.quietFrames + 1;
         const bool isQuiet = thing.quietFrames > 0 && thing.quietFrames % QUIET == 0; // and asks again while it waits
-        if (isLively(group) || !(isQuiet || areAllNew))
+        // Who passes would leave his shadow behind, also who sets off right now: WakeOwner has followed him already.
+        const bool isTakenAtOnce = areAllNew && (isNew || thing.quietFrames > 1);
+        if (isLively(group) || !(isQuiet || isTakenAtOnce))
             continue;
         Report(group, thing, false);
-        if (areAllNew || group.isGround())
+        if (isTakenAtOnce || group.isGround())
             SettleThing(group, i);
     }
 }
