@@ -51,8 +51,10 @@ public:
 private:
     void BreakLines(const TextStyle& style);
     std::vector<int> Wrap(int first, int end, float width) const; // where each line begins
+    void KeepClauses(std::vector<int>& lines, int end, float width) const;
     void GiveCompany(std::vector<int>& lines, int end, float width) const;
     bool mayBreakBefore(int letter) const;
+    bool beginsClause(int letter) const;
     float WidthOf(int first, int end) const;
     void PutLine(int first, int end, const TextStyle& style);
 
