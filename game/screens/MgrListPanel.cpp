@@ -1,5 +1,6 @@
 #include "game/screens/MgrListPanel.h"
 
+#include "framework/core/EngineEventID.h"
 #include "framework/core/EventSystem.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
@@ -19,6 +20,7 @@ void MgrListItem::OnCreate()
 {
     m_BtnUp->onClick.Add({this, &MgrListItem::OnClick});
     Listen({Events::OnMgrHire, Events::OnMgrUpgrade}, this, &MgrListItem::SetDynamicInfo);
+    Listen(Events::OnPanelUpdate, this, &MgrListItem::SetDynamicInfo); // his card has been looked at
 }
 
 void MgrListItem::SetInfo(const TDManagerConf& manager)
@@ -48,12 +50,8 @@ void MgrListItem::SetDynamicInfo()
 
 void MgrListItem::OnClick()
 {
-    const auto manager = Ref(WorldInfoMgr::data().employeeData.GetMgrData(m_id));
-    if (!manager)
-        return;
-    Marks::Set(Mark::Manager, m_id);
-    UIMgr::S().OpenPanel(Panels::MgrManagePanel, manager);
-    SetDynamicInfo();
+    if (const auto manager = Ref(WorldInfoMgr::data().employeeData.GetMgrData(m_id)))
+        UIMgr::S().OpenPanel(Panels::MgrManagePanel, manager);
 }
 
 void MgrListGroup::Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* /*next*/)
