@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,10 +12,6 @@ namespace game {
 // time.
 class PurchaseMgr : public TSingleton<PurchaseMgr> {
 public:
-    // Settings that hold what was bought for ever, or for a time; or how their names begin.
-    static constexpr std::array<std::string_view, 6> LASTING{
-        "IsNoInterMode", "IsNoAllAdMode", "PelIap_", "PurchaseUserTag", "subscribe", "standin_member_until"};
-
     void Init(); // waits until the publisher opens the store, then asks for the products
     bool IsIapOpen() const;
     bool IsIapInit() const { return !m_productList.empty() && IsIapOpen(); }

@@ -23,7 +23,6 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/ResLoader.h"
 #include "framework/data/SaveDocument.h"
-#include "framework/data/SaveParcel.h"
 #include "framework/data/TableMgr.h"
 #include "framework/shelf/ui/MsgBox.h"
 #include "framework/ui/DialogPanel.h"
@@ -209,7 +208,7 @@ void LoadTableNode::OnExecute()
 // All of them before the first one is written: each may need the keys that another one would replace.
 void LoadSaves()
 {
-    SaveParcel::Unpack({PurchaseMgr::LASTING.begin(), PurchaseMgr::LASTING.end()});
+    Progress::Take();
     PlayerInfoMgr::Load();
     WorldInfoMgr::Load();
     BattleInfoMgr::Load();
