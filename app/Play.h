@@ -9,16 +9,16 @@
 struct Switch {
     std::string_view name;
     bool hasValue;
-    std::function<bool(const std::string& value)> read; // false when the value makes no sense
+    std::function<bool(const std::string& value)> read; // returns false for an invalid value
 };
 
-// What the developers' program adds to the game.
+// What the debug program adds to the game.
 struct Additions {
     std::string_view usage;
     std::vector<Switch> switches;
-    void (*prepare)(engine::Engine::Options&) = nullptr; // when all switches are read
-    void (*begin)() = nullptr;                           // when the game has been started
+    void (*prepare)(engine::Engine::Options&) = nullptr; // called after all switches are read
+    void (*begin)() = nullptr;                           // called after the game has started
 };
 
-// main(): reads the command line, opens a window or none, starts the game.
+// The main function: reads the command line, opens a window unless headless, and starts the game.
 int PlayTidewood(int count, char** values, const Additions& additions = {});

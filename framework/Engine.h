@@ -8,7 +8,7 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
 
-// The few names of the engine that everybody above it uses every day.
+// The engine names that most code above the engine uses.
 namespace game {
 using engine::Args, engine::Asset, engine::Callback, engine::ClassName, engine::Clock, engine::Color, engine::Component,
     engine::DateTime, engine::Format, engine::Guard, engine::Maybe, engine::Object, engine::Quat, engine::Ref,

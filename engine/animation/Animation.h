@@ -1,5 +1,5 @@
 #pragma once
 
 namespace engine {
-void StartAnimation(); // its classes and its part in the frame
+void StartAnimation(); // registers its components and its stages of the frame
 } // namespace engine

@@ -22,7 +22,7 @@ void Animator::Run(float seconds)
     Animators().Each("an Animator", [seconds](Animator& animator) { animator.Advance(seconds); });
 }
 
-static float Rate(float seconds) { return seconds > 0 ? 1 / seconds : 1e6f; } // of a fade, share a second
+static float Rate(float seconds) { return seconds > 0 ? 1 / seconds : 1e6f; } // of a fade, as a share per second
 
 static void Drop(std::unique_ptr<PlayingClip> clip) { DestroyLater(std::move(clip)); } // its events may be running
 
@@ -33,14 +33,14 @@ PlayingClip& Animator::Play(int layerNumber, const Asset<Clip>& clip, float fade
     layer.goal = 1;
     layer.fade = Rate(fadeSeconds);
     if (layerNumber == 0)
-        layer.weight = 1; // there is nothing below it
+        layer.weight = 1; // there is no layer below
     if (from == From::Here && !parts.empty() && parts.back().clip->clip() == clip)
         return *parts.back().clip;
 
     float begin = 0;
     for (const Part& part : parts)
         if (from == From::Here && part.clip->clip() == clip)
-            begin = part.clip->share(); // it is still fading away
+            begin = part.clip->share(); // it is still fading out
     if (layer.weight <= 0)
         for (Part& part : std::exchange(parts, {}))
             Drop(std::move(part.clip));
@@ -95,7 +95,7 @@ void Animator::Advance(Layer& layer, float seconds)
         return;
     for (Part& part : parts)
         part.weight = std::min(1.0f, part.weight + part.fade * seconds);
-    while (parts.size() > 1 && parts[1].weight >= 1) { // covers it
+    while (parts.size() > 1 && parts[1].weight >= 1) { // it covers the first one completely
         Drop(std::move(parts.front().clip));
         parts.erase(parts.begin());
     }
@@ -121,7 +121,7 @@ void Animator::SetSkeleton(const Asset<Skeleton>& figures)
         layer.mask.clear();
 }
 
-// Asked by whoever draws it. Only a figure that has just come into view is posed here, the others were before.
+// Called by rendering. Only a figure that has just come into view is posed here; all others have been posed before.
 const std::vector<JointMatrix>& Animator::Palette()
 {
     m_seen = Clock::frame();
@@ -140,7 +140,7 @@ void Animator::BlendLayer(Layer& layer, std::vector<JointPose>& pose) const
             for (const int joint : skeleton->Below(bone))
                 layer.mask[std::size_t(joint)] = 1;
     }
-    static std::vector<JointPose> below; // kept for its memory
+    static std::vector<JointPose> below; // keeps its memory between calls
     if (layer.weight < 1)
         below = pose;
     for (const Part& part : layer.parts) {
@@ -168,7 +168,7 @@ void Animator::BlendLayer(Layer& layer, std::vector<JointPose>& pose) const
 void Animator::Pose()
 {
     static const Mat4 FIGURE{1};
-    static std::vector<JointPose> pose; // kept for its memory
+    static std::vector<JointPose> pose; // keeps its memory between calls
     static std::vector<Mat4> places;
     m_posed = Clock::frame();
     if (!skeleton)
@@ -194,7 +194,7 @@ void Animator::Pose()
         }
 }
 
-// A figure's model adds an object for each joint that ends a limb: whatever hangs there follows it.
+// A figure's model has an object for the last joint of each limb. Objects that are attached there follow the joint.
 void Animator::FindEndings()
 {
     if (m_figure)

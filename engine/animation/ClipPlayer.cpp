@@ -58,7 +58,7 @@ void ClipPlayer::Hold(std::string_view name, float share)
     Pose();
 }
 
-// The model's own root stays where the world has put it.
+// Tracks of the model's own root are ignored, so that the object keeps its place in the world.
 void ClipPlayer::Start(std::string_view name, float begin, float speed)
 {
     const Asset<Clip> next = Load(name);

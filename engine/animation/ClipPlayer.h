@@ -8,19 +8,19 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Moves the nodes of a simple prop: a machine's arm, a lid. Switched off, it stops.
+// Animates the nodes of a simple prop, such as a machine's arm or a lid. Stops when it is disabled.
 class ClipPlayer : public Component {
     COMPONENT(ClipPlayer, Component, model, clip)
 public:
-    Wait Play(std::string_view name, float seconds = 0);         // seconds: how long all of it takes; 0: its own length
-    void Stop();                                                 // stays as it is
-    void Hold(std::string_view name, float share);               // stands still there, 0 to 1
+    Wait Play(std::string_view name, float seconds = 0);         // seconds: duration; 0: the clip's own length
+    void Stop();                                                 // keeps the current pose
+    void Hold(std::string_view name, float share);               // shows a fixed pose of the clip, 0 to 1
     Ref<PlayingClip> playing() const { return m_playing.get(); } // for its speed, events and end
-    Asset<Clip> Load(std::string_view name) const;               // and keeps it
+    Asset<Clip> Load(std::string_view name) const;               // also keeps it in memory
     std::string fullName(std::string_view name) const;           // "Windmill/Run"
-    const std::string& firstClip() const { return clip; }        // what it plays by itself; may be empty
+    const std::string& firstClip() const { return clip; }        // played automatically; may be empty
 
-    static void Run(float seconds); // all of them, once a frame
+    static void Run(float seconds); // updates all of them, once per frame
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -29,10 +29,10 @@ private:
     void Advance(float seconds);
     void Pose();
 
-    std::string model; // whose clips these are; empty: as its object is called
-    std::string clip;  // what it plays as soon as it is there; may be empty
+    std::string model; // whose clips to play; empty: the one with the object's name
+    std::string clip;  // played as soon as it is enabled; may be empty
     std::unique_ptr<PlayingClip> m_playing;
     mutable std::vector<Asset<Clip>> m_known;
-    std::vector<Ref<SceneObject>> m_nodes; // of each track
+    std::vector<Ref<SceneObject>> m_nodes; // one per track
 };
 } // namespace engine

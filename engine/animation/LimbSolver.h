@@ -4,13 +4,14 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Holds a hand or foot at a target while it has one: on a grip, on a pedal. Stands on or below the figure's Animator.
+// Keeps a hand or foot at a target if there is one, such as a grip or a pedal. Belongs on the object of the figure's
+// Animator, or below it.
 class LimbSolver : public Component {
     COMPONENT(LimbSolver, Component, target, joint)
 public:
     Maybe<SceneObject> target;
-    std::string joint; // "L Hand"; empty: as its object is called
+    std::string joint; // "L Hand"; empty: the object's name
 protected:
-    void OnEnable() override; // reports to the Animator above
+    void OnEnable() override; // registers with the Animator above
 };
 } // namespace engine

@@ -20,7 +20,7 @@ float PlayingClip::share() const
 
 void PlayingClip::Advance(float passed, bool isHeard)
 {
-    constexpr double MOST = 100; // rounds in one go
+    constexpr double MOST = 100; // rounds per call
     const double way = double(passed) * double(speed) / double(seconds());
     m_rounds += way > 0 ? std::min(way, MOST) : 0;
     const double from = std::exchange(m_heard, m_rounds);
@@ -34,7 +34,7 @@ void PlayingClip::Advance(float passed, bool isHeard)
         Guard("a clip's end", Callback<>(onEnd));
 }
 
-// A call may put another clip or other events in the place of these.
+// A callback may replace the clip or its events.
 void PlayingClip::CallEvents(double from)
 {
     const Ref<PlayingClip> self = *this;

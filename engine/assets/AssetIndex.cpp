@@ -44,7 +44,7 @@ std::string AssetIndex::Write() const
     to.Reference(entryList);
     to.Number(buildTime);
 
-    // They may only stand outside of others.
+    // Lists of texts can't be nested in other records, so they are written last.
     std::vector<std::pair<std::int32_t, const std::vector<std::string>*>> lists;
     to.BeginArray(bundleList, bundles.size(), SHAPES[0].parts[1].of);
     for (const Bundle& bundle : bundles) {
@@ -115,7 +115,7 @@ std::pair<std::string, std::string> AssetIndex::GroupOf(std::string_view bundle)
     return {first, first};
 }
 
-static std::string DigestOf(const std::vector<const PackEntry*>& files) // of names and bytes
+static std::string DigestOf(const std::vector<const PackEntry*>& files) // of names and contents
 {
     std::uint64_t sum = 14695981039346656037u;
     for (const PackEntry* file : files)

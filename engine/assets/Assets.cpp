@@ -9,7 +9,7 @@ namespace {
 struct AheadState {
     std::mutex mutex;
     std::map<std::pair<std::string, std::type_index>, std::shared_ptr<void>> things;
-    std::map<std::string, detail::Ahead::Make, std::less<>> kinds; // by ending; complete before the first thread starts
+    std::map<std::string, detail::Ahead::Make, std::less<>> kinds; // by file extension; complete before threads start
 };
 
 AheadState& TheAhead()

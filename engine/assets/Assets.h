@@ -10,23 +10,23 @@
 #include "engine/base/Log.h"
 
 namespace engine {
-// How a kind of asset is loaded. Specialise it beside the class:
+// Defines how a type of asset is loaded. Specialise it next to the class:
 //     template <> struct AssetKind<Font> {
 //         static constexpr std::string_view ENDING = ".ttf";
-//         static std::unique_ptr<Font> Load(const AssetFile& file); // null, after a log line, when it is broken
+//         static std::unique_ptr<Font> Load(const AssetFile& file); // null if it is broken, after logging it
 //     };
-// A kind without files of its own writes `static std::unique_ptr<T> Load(std::string_view name)` and no ENDING.
+// A type without its own files defines `static std::unique_ptr<T> Load(std::string_view name)` and no ENDING.
 template <class T> struct AssetKind;
 
 struct AssetFile {
     std::string name, path, bytes;
 };
 
-// A loaded thing: const, shared, in memory while somebody holds it.
+// A loaded asset. It is const, shared, and stays in memory as long as it is used.
 template <class T> class Asset {
 public:
     Asset(std::nullptr_t = nullptr) {}
-    static Asset Own(std::string name, std::unique_ptr<const T> thing) // made here, not in the pack
+    static Asset Own(std::string name, std::unique_ptr<const T> thing) // created at run time, not in the pack
     {
         Asset asset;
         if (thing)
@@ -60,12 +60,12 @@ private:
 };
 
 namespace detail {
-// None after one log line.
+// Logs an error and returns none if the file is missing.
 std::optional<AssetFile> ReadAsset(std::string_view name, std::string_view ending, std::string_view kind);
 std::string AssetKey(std::string_view name);
 void WriteMissingAsset(std::string_view name, std::string_view kind);
 
-// What a thread has made ahead, by the file's path. Whoever takes it owns it.
+// Assets that threads have loaded in advance, by file path. Take() transfers ownership.
 struct Ahead {
     static void Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing);
     static std::shared_ptr<void> Take(const std::string& path, const std::type_info& type);
@@ -73,12 +73,12 @@ struct Ahead {
 
     using Make = void (*)(const AssetFile& file);
     static void AddKind(std::string_view ending, Make make);
-    static Make KindOf(std::string_view path); // null: files of this kind are only made on the main thread
+    static Make KindOf(std::string_view path); // null if this type is only loaded on the main thread
 };
 } // namespace detail
 
 struct Assets {
-    // Loaded once, and again only after the last user has let go. Unknown or broken: empty and one log line.
+    // Loads an asset, or shares it if it is still in use. Unknown and broken ones are logged and give an empty asset.
     template <class T> static Asset<T> Load(std::string_view name)
     {
         static auto& known = *new std::map<std::string, std::weak_ptr<const typename Asset<T>::Entry>>;
@@ -103,7 +103,7 @@ struct Assets {
         return asset;
     }
 
-    // For kinds whose Load only looks at the file: from now on they may be made on threads, before somebody needs them.
+    // For types whose Load only needs the file itself: allows threads to load them in advance.
     template <class... T> static void AllowThreads()
     {
         (detail::Ahead::AddKind(AssetKind<T>::ENDING,

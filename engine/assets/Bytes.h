@@ -7,8 +7,8 @@
 #include <vector>
 
 namespace engine {
-// Plain values one after the other, for files that the packer writes and only the same version reads. A class that
-// isn't plain lists its members once, for both ways:
+// Binary format for files that the packer writes and only the same version reads. A class that can't be copied as bytes
+// lists its members once, for both reading and writing:
 //     template <class A> void Pass(A& archive, ModelNode& node) { archive(node.name, node.parent, node.pose); }
 class ByteWriter {
 public:
@@ -47,8 +47,8 @@ class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : m_bytes(bytes) {}
     template <class... T> void operator()(T&... values) { (Read(values), ...); }
-    bool isBroken() const { return !m_isSound; }                  // something went past the end
-    bool isSound() const { return m_isSound && m_bytes.empty(); } // read to the end, and never past it
+    bool isBroken() const { return !m_isSound; }                  // it tried to read past the end
+    bool isSound() const { return m_isSound && m_bytes.empty(); } // everything has been read, and nothing past the end
 private:
     template <class T> void Read(T& value)
     {
@@ -72,7 +72,7 @@ private:
         text.resize(ReadCount(1));
         Take(text.data(), text.size());
     }
-    std::size_t ReadCount(std::size_t leastSize) // no more than can still follow
+    std::size_t ReadCount(std::size_t leastSize) // limited to what the remaining bytes can hold
     {
         std::uint32_t count = 0;
         Read(count);

@@ -12,7 +12,7 @@ std::vector<ClipEvent> Clip::events() const
     return events;
 }
 
-// "Machine_Iron2/Clip" stands in its model's file, "walk" in clips.glb.
+// "Machine_Iron2/Clip" is stored in its model's file, "walk" in clips.glb.
 std::unique_ptr<Clip> AssetKind<Clip>::Load(std::string_view name)
 {
     const ModelIndex& index = ModelIndex::Get();

@@ -10,14 +10,14 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// A joint or node against its parent.
+// The pose of a joint or node, relative to its parent.
 struct JointPose {
     Vec3 position{0};
     Quat rotation = NO_TURN;
     Vec3 scale{1};
 
-    // Becomes what lies between two others, 0 to 1, the short way round. It isn't returned: copying numbers that have
-    // only just been written costs more than working them out.
+    // Interpolates between two poses with a share from 0 to 1, rotating the shorter way. It doesn't return the result,
+    // since copying freshly written numbers costs more than computing them.
     void SetBetween(const JointPose& from, const JointPose& to, float share)
     {
         const Quat near = glm::dot(from.rotation, to.rotation) < 0 ? -to.rotation : to.rotation;
@@ -37,14 +37,14 @@ struct ClipEvent {
     Callback<> call;
 };
 
-// A movement of figures or of a model's nodes. "walk" belongs to all figures, "Machine_Iron2/Clip" to one model.
+// An animation of figures or of a model's nodes. "walk" fits all figures, "Machine_Iron2/Clip" a single model.
 class Clip {
 public:
-    static constexpr float RATE = 30; // keys a second; the last one stands at the clip's end
+    static constexpr float RATE = 30; // keys per second; the last one is at the clip's end
 
     struct Track {
         std::string node;            // the joint's or node's name
-        std::vector<JointPose> keys; // a single one if it holds still
+        std::vector<JointPose> keys; // a single one if it doesn't move
 
         JointPose At(float share) const // 0 to 1 of the clip
         {
@@ -67,13 +67,13 @@ public:
 
     float seconds = 0;
     bool loops = false;
-    std::vector<float> eventTimes; // shares of the clip
-    std::vector<Track> tracks;     // for figures one for each joint of the skeleton, in its order
+    std::vector<float> eventTimes; // shares of the clip, 0 to 1
+    std::vector<Track> tracks;     // of figures: one per joint of the skeleton, in the same order
 
-    std::vector<ClipEvent> events() const; // nobody listens to them yet
+    std::vector<ClipEvent> events() const; // without callbacks
 };
 
 template <> struct AssetKind<Clip> {
-    static std::unique_ptr<Clip> Load(std::string_view name); // opens no model
+    static std::unique_ptr<Clip> Load(std::string_view name); // doesn't load the model
 };
 } // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-// What a channel says at a moment; all of them run straight from key to key.
+// The value of a channel at a given time. All channels are interpolated linearly.
 Vec4 ValueAt(const Gltf& glb, const tinygltf::AnimationSampler& sampler, float seconds, bool isTurn)
 {
     const int last = glb.count(sampler.input) - 1;
@@ -49,7 +49,7 @@ bool isStill(const Clip::Track& track)
     });
 }
 
-// The scripts write loops and events beside each clip of the figures.
+// The art scripts store loops and events with each clip of the figures.
 void ReadFacts(const tinygltf::Animation& from, Clip& clip)
 {
     if (!from.extras.IsObject())
@@ -101,7 +101,7 @@ std::map<std::string, Clip> ReadClips(std::string_view bytes)
 }
 
 namespace {
-// What the clips of props can't say themselves: models/clips.json.
+// Loops and events of the props' clips, which their files can't store: models/clips.json.
 struct ClipFacts {
     bool loops = false;
     std::vector<float> events;

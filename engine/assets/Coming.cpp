@@ -22,7 +22,7 @@ std::vector<Awaited>& All()
 
 int s_arrived = 0;
 
-// Those that have come, as many as a frame has time for. Who has gone is left out with them.
+// Removes a few entries whose file has arrived or whose owner is gone.
 std::vector<Awaited> TakeReady()
 {
     constexpr std::size_t AT_ONCE = 2;

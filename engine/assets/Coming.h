@@ -4,21 +4,21 @@
 #include <string>
 
 namespace engine {
-// Content that a page gets over the network while it is played. Nobody waits for it: whoever shows a thing keeps its place free,
-// and fills it once the file is here.
+// Content that a browser downloads during the game. Nothing waits for it: a missing asset leaves a gap, which is filled
+// when the file has arrived.
 struct Coming {
-    static bool isAwaited(const std::string& path); // a file's; what was made here has none
+    static bool isAwaited(const std::string& path); // false for assets created at run time: their path is ""
 
-    // Calls fill in one of the next frames after the file has come, unless its owner has gone by then.
+    // Calls `fill` in one of the next frames after the file has arrived, unless its owner is gone by then.
     static void Await(std::string path, std::weak_ptr<void> owner, std::function<void()> fill);
-    static void Deliver(); // once a frame: a few of those that have come, so that none takes long
+    static void Deliver(); // once per frame; handles only a few files at a time, to keep frames short
 
-    // Somebody sees the gap: this file comes by itself, before its pack. fetch is the way to the network, and Arrive its answer
-    // when the file lies in its folder.
+    // Downloads a file on its own, ahead of its pack, because its gap is visible. `fetch` starts the download, and
+    // Arrive() reports that the file is in its folder.
     static void Hurry(const std::string& path);
     static inline void (*fetch)(const std::string& path) = nullptr;
     static void Arrive();
 
-    static inline bool isPlaceHere = true; // a page begins with its logo, before it has what the first place is made of
+    static inline bool isPlaceHere = true; // false while a browser shows the logo and downloads the first place
 };
 } // namespace engine

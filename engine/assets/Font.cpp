@@ -60,7 +60,7 @@ const Font::Letter& Font::letter(char32_t code) const
 
 static constexpr float FRAME_WIDTH = 0.5f, FRAME_HEIGHT = 0.7f; // shares of the text's size
 
-// What stands for each letter when there is no font at all.
+// Drawn instead of each letter if there is no font at all.
 static Font::Drawn Frame(float pixels, float edge)
 {
     const int more = int(std::ceil(edge)), line = 1 + int(pixels / 16);
@@ -87,7 +87,7 @@ Font::Letter Font::Find(char32_t code) const
             m_fallback = Assets::Load<Font>(FALLBACK);
         if (m_fallback.get() != this)
             return m_fallback->letter(code);
-        m_fallback = nullptr; // or it would keep itself in memory
+        m_fallback = nullptr; // otherwise it would keep itself in memory
     }
     if (!face)
         return {this, 0, FRAME_WIDTH + 0.1f};

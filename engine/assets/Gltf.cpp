@@ -1,6 +1,6 @@
 #include "engine/assets/Gltf.h"
 
-#define TINYGLTF_IMPLEMENTATION // also when the header has been read before
+#define TINYGLTF_IMPLEMENTATION // works although Gltf.h has already included the header
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wall"
 #pragma GCC diagnostic ignored "-Wextra"

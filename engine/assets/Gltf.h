@@ -13,8 +13,8 @@
 #include <tiny_gltf.h>
 
 namespace engine {
-// A .glb file, with its values in the game's axes: x is negated, so that nothing comes out mirrored. Whatever points
-// outside the file throws. For the readers in this folder only.
+// A .glb file, with values converted to the game's axes: x is negated, so that nothing is mirrored. References that
+// point outside the file throw. Only for the readers in this folder.
 class Gltf {
 public:
     explicit Gltf(std::string_view bytes);

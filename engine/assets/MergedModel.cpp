@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-// The corners of one kind of surface, still with exact places.
+// The corners of one type of surface, with exact positions.
 struct Layer {
     std::vector<Vec3> places;
     std::vector<MeshCorner> corners;
@@ -19,7 +19,7 @@ void Append(Layer& layer, const PlacedPart& piece)
 {
     const std::shared_ptr<const Mesh> mesh = piece.model->ReadMesh();
     const glm::mat3 turn = glm::inverseTranspose(glm::mat3(piece.place));
-    std::map<std::uint32_t, std::uint32_t> known; // old number to new one
+    std::map<std::uint32_t, std::uint32_t> known; // old index to new one
     for (std::uint32_t i = 0; i < piece.part->count; ++i) {
         const std::uint32_t old = mesh->indices[piece.part->first + i];
         const auto [entry, isNew] = known.try_emplace(old, std::uint32_t(layer.places.size()));

@@ -9,9 +9,9 @@ namespace engine {
 struct PlacedPart {
     Asset<Model> model;
     const ModelPart* part = nullptr; // of that model
-    Mat4 place{1};                   // in the whole
+    Mat4 place{1};                   // in the merged model
 };
 
-// One model of many still pieces: a single mesh for each kind of surface. Figures can't be in it.
+// Merges many static pieces into one model, with a single mesh per type of surface. Figures can't be merged.
 std::unique_ptr<Model> MergeModels(std::string name, const std::vector<PlacedPart>& pieces);
 } // namespace engine

@@ -41,7 +41,7 @@ std::shared_ptr<const Mesh> Model::ReadMesh() const
     if (read && std::ranges::all_of(parts, fits))
         return read;
     WriteLog(LogKind::Error, "the mesh of \"" + name + "\" is broken");
-    // Every part shows the whole box, whatever it asked for.
+    // Every part shows the whole box, regardless of its own indices.
     Mesh box = *StandIn().mesh;
     for (const ModelPart& part : parts)
         for (std::size_t i = box.indices.size(); i < std::size_t(part.first) + part.count; ++i)
@@ -80,7 +80,7 @@ Model Model::StandIn()
     return model;
 }
 
-// A loose .glb file counts more than what has been packed.
+// A loose .glb file takes precedence over packed models.
 std::unique_ptr<Model> AssetKind<Model>::Load(std::string_view name)
 {
     if (const std::string path = Pack::Find(name, ".glb"); !path.empty()) {

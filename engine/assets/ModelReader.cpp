@@ -20,7 +20,7 @@ template <class T> T AsWhole(float value)
 
 float Linear(float value) { return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f); }
 
-// The colour that a place in the palette has, or the one of the whole material.
+// Returns the colour at a position in the palette, or the colour of the whole material.
 class Palette {
 public:
     Palette(const Gltf& glb, const tinygltf::Primitive& shape)
@@ -51,7 +51,7 @@ private:
     Vec3 m_color{1};
 };
 
-// Puts the parts of one file together.
+// Builds a model from the contents of one file.
 class Builder {
 public:
     Builder(const Gltf& glb, std::string name) : m_glb(glb)
@@ -76,7 +76,7 @@ private:
         if (m_glb.file().skins.empty())
             return;
         const tinygltf::Skin& skin = m_glb.file().skins[0];
-        std::vector<int>& joints = m_joints; // as the corners number them
+        std::vector<int>& joints = m_joints; // in the order that the corners refer to
         joints = skin.joints;
         for (const int node : m_glb.Ordered()) {
             const auto joint = std::ranges::find(joints, node);
@@ -183,7 +183,7 @@ private:
         }
     }
 
-    // The two strongest joints do.
+    // Keeps the two joints with the highest weights.
     void ReadJoints(const tinygltf::Primitive& shape, int i, MeshCorner& corner) const
     {
         const Vec4 joints = m_glb.Value(m_glb.find(shape, "JOINTS_0"), i),
@@ -199,8 +199,8 @@ private:
             AsWhole<std::int16_t>(shares[order[1]] / std::max(1e-6f, shares[order[0]] + shares[order[1]]) * 32767);
     }
 
-    // Looks at the connected pieces: where many are blades and petals, whose faces all look about the same way, the
-    // part is seen from both sides.
+    // Examines the connected pieces of a part. If many are blades or petals, whose faces all point in roughly the same
+    // direction, the part is drawn from both sides.
     bool HasManyLeaves(const ModelPart& part) const
     {
         struct Piece {
@@ -249,7 +249,7 @@ private:
     Model m_model;
     Mesh* m_mesh;
     std::vector<int> m_joints;
-    std::map<int, int> m_jointOf, m_nodeOf; // by the file's number of a node
+    std::map<int, int> m_jointOf, m_nodeOf; // by node index in the file
 };
 } // namespace
 

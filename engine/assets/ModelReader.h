@@ -6,13 +6,13 @@
 #include "engine/assets/Model.h"
 
 namespace engine {
-// Reads .glb files as the art scripts write them: one palette picture, a belt's material called "Belt", and in tiles of
-// land ("land…") the nodes "Ground" and "Water". They throw when the file is broken.
+// Read .glb files as the art scripts write them: with one palette picture, a material called "Belt" for belts, and in
+// land tiles ("land…") the nodes "Ground" and "Water". They throw if the file is broken.
 Model ReadModel(std::string_view glb, std::string name);
 
-// All clips of a file, by their names in it. Those of figures stand in a file without meshes.
+// All clips of a file, by name. Clips of figures are stored in a file without meshes.
 std::map<std::string, Clip> ReadClips(std::string_view glb);
 
-// Loops and events of props' clips, from models/clips.json. The name is "Machine_Iron2/Clip".
+// Adds loops and events from models/clips.json to a prop's clip, such as "Machine_Iron2/Clip".
 void AddFacts(std::string_view name, Clip& clip);
 } // namespace engine

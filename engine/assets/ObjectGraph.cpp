@@ -7,7 +7,7 @@
 namespace engine::graph {
 namespace {
 struct MemberCode {
-    std::uint8_t kind, number; // the second only of numbers
+    std::uint8_t kind, number; // `number` is only used for numbers
 };
 constexpr MemberCode CODES[] = {{1, 0}, {6, 0}, {4, 0}, {0, 7}, {0, 8}, {0, 9}};
 constexpr std::uint8_t CLASS_KIND = 4, NUMBER_KIND = 0;
@@ -120,7 +120,7 @@ std::string Reader::TextAt(const Cell& cell)
 std::size_t Reader::Count()
 {
     const std::int32_t count = Int();
-    if (count < 0 || std::size_t(count) > m_rest.size()) // each takes a byte at least
+    if (count < 0 || std::size_t(count) > m_rest.size()) // each one takes at least a byte
         Refuse("it claims more than it holds");
     return std::size_t(count);
 }
@@ -198,7 +198,7 @@ int Reader::ReadShape()
             Refuse("a class in it has unknown members");
     for (const Shape::Part& part : parts)
         CheckType(part);
-    Int(); // the library
+    Int(); // the library's id
     return int(shape - SHAPES.begin());
 }
 
@@ -213,7 +213,7 @@ void Reader::CheckType(const Shape::Part& part)
 
 Cell Reader::ReadMembers(std::int32_t id, int shape, int depth)
 {
-    m_things[id].shape = shape; // the next of its class may lie within it
+    m_things[id].shape = shape; // another object of its class may be nested in it
     std::vector<Cell> cells;
     for (std::size_t i = 0; i < SHAPES[std::size_t(shape)].count; ++i)
         switch (SHAPES[std::size_t(shape)].parts[i].kind) {

@@ -8,8 +8,8 @@
 #include <variant>
 #include <vector>
 
-// The published binary format for object graphs (MS-NRBF), as far as an AssetIndex needs it: lists, and things of three
-// classes that refer to each other by number.
+// The published binary format for object graphs (MS-NRBF), as far as an AssetIndex needs it: lists, and objects of
+// three classes that refer to each other by number.
 namespace engine::graph {
 enum Record : std::uint8_t {
     HEADER = 0,
@@ -31,7 +31,7 @@ struct Shape {
     struct Part {
         std::string_view name;
         Member kind;
-        std::string_view of = {}; // the class of the things
+        std::string_view of = {}; // class of the list's elements
     };
     std::array<Part, 5> parts;
     std::size_t count;
@@ -56,12 +56,12 @@ inline constexpr std::array<Shape, 3> SHAPES{{
 }};
 inline constexpr std::int32_t LIBRARY_ID = 1;
 
-// What it writes piece by piece is a file's text.
+// Writes a file record by record.
 class Writer {
 public:
     std::string bytes;
 
-    template <class T> void Number(T value) // little end first, as all machines that we know keep it
+    template <class T> void Number(T value) // little-endian, like all supported machines
     {
         char raw[sizeof value];
         std::memcpy(raw, &value, sizeof value);
@@ -71,7 +71,7 @@ public:
     void Text(std::string_view text);
     void TextRecord(std::string_view text);
     void Reference(std::int32_t id);
-    void Begin(std::size_t shape, std::int32_t id); // of a class; its members follow
+    void Begin(std::size_t shape, std::int32_t id); // begins an object; its members follow
     void BeginArray(std::int32_t id, std::size_t count, std::string_view of);
     std::int32_t NewId() { return ++m_last; }
 private:
@@ -87,13 +87,13 @@ struct Link {
 using Cell = std::variant<std::monostate, std::int64_t, std::string, Link>;
 
 struct Thing {
-    int shape = -1; // of SHAPES; else a list
+    int shape = -1; // index in SHAPES; -1 for a list
     std::vector<Cell> cells;
 };
 
 [[noreturn]] void Refuse(const char* why);
 
-// Reads a whole file at once, and refuses all that it doesn't know.
+// Reads a whole file at once. Throws on anything unknown.
 class Reader {
 public:
     explicit Reader(std::string_view bytes);
@@ -121,7 +121,7 @@ private:
     Cell ReadList(std::int32_t id, std::size_t count, int depth);
 
     std::string_view m_rest;
-    std::int64_t m_budget; // bytes of text: few links can stand for very many
+    std::int64_t m_budget; // limits the bytes of text, since a few links can refer to a lot of it
     std::int32_t m_root = 0;
     std::map<std::int32_t, Thing> m_things;
     std::map<std::int32_t, std::string> m_texts;

@@ -8,10 +8,10 @@
 namespace engine {
 struct Picture;
 
-// RGBA rows from the top. False, with a log line, when the file can't be written.
+// Writes RGBA rows from the top. Logs an error and returns false if the file can't be written.
 bool SavePng(const std::string& path, int width, int height, const std::vector<std::uint8_t>& pixels);
-bool SaveScreen(const std::string& path); // what the window has drawn but not shown yet
+bool SaveScreen(const std::string& path); // the frame that is drawn, but not shown yet
 
-// A picture from outside, PNG or JPEG: null when it is neither, or has more pixels than allowed, before any is read.
+// Reads an external PNG, JPEG or WebP. Null for anything else, or if it has too many pixels, which is checked first.
 std::unique_ptr<Picture> ReadForeignPicture(std::string_view file, int mostPixels);
 } // namespace engine

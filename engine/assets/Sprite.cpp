@@ -5,7 +5,7 @@
 #include "engine/base/Json.h"
 
 namespace engine {
-// Content without measures is no fault: its pictures show their own pixels.
+// Missing measures are no error: the pictures are shown in their size in pixels.
 std::unique_ptr<SpriteSheet> AssetKind<SpriteSheet>::Load(std::string_view name)
 {
     auto sheet = std::make_unique<SpriteSheet>();

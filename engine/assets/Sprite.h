@@ -10,7 +10,7 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// Measures of all sprites, and what panels call by name: pictures/sprites.json.
+// Measures of all sprites, and named colours and sprites for panels: pictures/sprites.json.
 struct SpriteSheet {
     struct Row {
         std::string name, atlas;
@@ -19,23 +19,23 @@ struct SpriteSheet {
         bool tint = false, repeat = false;
         RECORD(Row, name, atlas, size, border, tint, repeat)
     };
-    float density = 1; // pixels of a canvas unit
+    float density = 1; // pixels per canvas unit
     std::vector<Row> sprites;
     std::map<std::string, Color> colours;    // "go", "ink" …
-    std::map<std::string, std::string> tags; // "coin" in a text is the sprite Icon_Coin
+    std::map<std::string, std::string> tags; // "coin" in a text shows the sprite Icon_Coin
     RECORD(SpriteSheet, density, sprites, colours, tags)
 };
 
-// A picture as panels and the world show it. Its measures stand in pictures/sprites.json; a picture that isn't listed
-// there is shown with its own pixels.
+// A picture as panels and the world show it. Its measures come from pictures/sprites.json; a picture that isn't listed
+// there is shown in its size in pixels.
 struct Sprite {
     Asset<SpriteSheet> sheet;
     Asset<Picture> picture;
     Vec2 size{0};            // in canvas units
-    Vec4 border{0};          // left, top, right, bottom: what keeps its size when the rest is stretched
+    Vec4 border{0};          // left, top, right, bottom: edges that keep their size when the sprite is stretched
     float pixelsPerUnit = 1; // of the picture
-    bool isTinted = false;   // white by itself, coloured where it is shown
-    bool isRepeated = false; // side by side, where one would be stretched too far
+    bool isTinted = false;   // white, and coloured where it is used
+    bool isRepeated = false; // tiled instead of stretched too far
 };
 
 template <> struct AssetKind<SpriteSheet> {

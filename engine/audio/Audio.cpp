@@ -11,9 +11,9 @@
 
 namespace engine {
 static std::optional<BackgroundWork> s_opening;
-static bool s_hadDevice = false; // and lost it
+static bool s_hadDevice = false; // true once a device has been lost
 
-// A sound server may end and start anew, or a headset go to sleep.
+// Reopens a lost device: a sound server may restart, or a headset go to sleep.
 static void KeepDevice(float)
 {
     constexpr double APART = 2; // seconds

@@ -1,13 +1,13 @@
 #pragma once
 
 namespace engine {
-void StartAudio(); // its classes and its part in the frame
+void StartAudio(); // registers its components and its stages of the frame
 
-// The device that plays. Without one everything keeps its time and stays silent.
+// The sound device. Without one, sounds are silent but keep their time.
 struct Audio {
-    static void Open(); // on a thread, since looking for a device takes long; one log line when there is none
+    static void Open(); // on a thread, since finding a device takes long; logs if there is none
     static void Close();
     static bool isOpen();
-    static void SetPaused(bool isPaused); // a device that plays nothing costs power, too
+    static void SetPaused(bool isPaused); // saves power, which even a silent device uses
 };
 } // namespace engine

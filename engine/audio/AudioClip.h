@@ -5,7 +5,7 @@
 #include "engine/assets/Assets.h"
 
 namespace engine {
-// A sound in Ogg Vorbis. Its length comes from the file's headers: the same with and without a device.
+// A sound in Ogg Vorbis format. Its length is read from the file's headers, so it is the same without a device.
 class AudioClip {
 public:
     AudioClip(std::string bytes, float seconds) : m_bytes(std::move(bytes)), m_seconds(seconds) {}
@@ -17,7 +17,7 @@ private:
 
     std::string m_bytes;
     float m_seconds;
-    mutable std::shared_ptr<const void> m_decoded; // once it has been played, when it is short
+    mutable std::shared_ptr<const void> m_decoded; // of short clips, once they have been played
 };
 
 template <> struct AssetKind<AudioClip> {

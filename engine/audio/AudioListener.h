@@ -2,7 +2,7 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// The ear of the scene; the one that was switched on last counts. Without any it is at the world's middle.
+// The position from which the scene is heard: the last one that was enabled, or the world's origin if there is none.
 class AudioListener : public Component {
     COMPONENT(AudioListener, Component)
 public:

@@ -7,8 +7,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Plays a clip, at its object's place once it has a range. Switched on while it holds a clip, it starts by itself;
-// switched off, it stops. It keeps its time on the unscaled clock, whether there is a device or not.
+// Plays a clip; if it has a range, from its object's position. It starts automatically when it is enabled with a clip,
+// and stops when it is disabled. Its time follows the unscaled clock, with or without a device.
 class AudioSource : public Component {
     COMPONENT(AudioSource, Component, clip, loop, volume, pitch, nearest, farthest)
 public:
@@ -17,16 +17,16 @@ public:
     void SetClip(const Asset<AudioClip>& next); // stops the old one
     void SetLoop(bool loops);
     void SetVolume(float share) { volume = share; }
-    void SetPitch(float share);           // also its speed
-    void SetRange(float near, float far); // units: full up to near, silent from far on; 0, 0: everywhere
+    void SetPitch(float share);           // also changes its speed
+    void SetRange(float near, float far); // units: full volume up to near, silent beyond far; 0, 0: everywhere
 
     void Play(); // from the start, or from where it was paused
     void Pause();
     void Stop();
-    void PlayOver(const Asset<AudioClip>& sound); // once, over whatever is playing
+    void PlayOver(const Asset<AudioClip>& sound); // once, in addition to the clip
     bool isPlaying() const;
 
-    static void Follow(float seconds); // all of them, once a frame
+    static void Follow(float seconds); // updates all of them, once per frame
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -41,7 +41,7 @@ private:
     float volume = 1, pitch = 1, nearest = 0, farthest = 0;
 
     bool m_isRunning = false;
-    double m_begin = 0, m_since = 0; // it was at the one when the clock said the other
+    double m_begin = 0, m_since = 0; // a position in the clip, and the time when it was there
     std::unique_ptr<Voice> m_voice;  // while it can be heard
     std::vector<std::unique_ptr<Voice>> m_over;
 };

@@ -8,7 +8,7 @@
 #include <AL/alext.h>
 
 namespace engine {
-static std::atomic<ALCdevice*> s_device = nullptr; // set last: another thread may have opened it
+static std::atomic<ALCdevice*> s_device = nullptr; // set last, since another thread may open it
 static int s_opened = 0;
 
 bool SoundDevice::Open(int renderRate)

@@ -7,14 +7,14 @@
 struct stb_vorbis;
 
 namespace engine {
-// Turns a sound's bytes, which must outlive it, into samples.
+// Decodes a sound, whose bytes must outlive the reader.
 class VorbisReader {
 public:
     explicit VorbisReader(std::string_view bytes);
     ~VorbisReader();
 
-    int rate() const { return m_rate; }         // samples a second; 0: no such sound
-    int channels() const { return m_channels; } // 1 or 2, side by side in the samples
+    int rate() const { return m_rate; }         // samples per second; 0 if the sound is invalid
+    int channels() const { return m_channels; } // 1 or 2, interleaved in the samples
     float seconds() const { return m_seconds; }
 
     void Seek(double seconds);
@@ -24,7 +24,7 @@ private:
         void operator()(stb_vorbis* file) const;
     };
 
-    std::unique_ptr<stb_vorbis, Close> m_file; // none: no such sound
+    std::unique_ptr<stb_vorbis, Close> m_file; // null if the sound is invalid
     int m_rate = 0, m_channels = 0;
     float m_seconds = 0;
 };

@@ -10,7 +10,7 @@
 #include "engine/base/Object.h"
 
 namespace engine {
-// Drops "game::" and the like, but keeps what stands in a template's brackets.
+// Drops "game::" and the like, but not inside template arguments.
 static std::string_view WithoutNamespace(std::string_view name)
 {
     const std::string_view outer = name.substr(0, name.find('<'));

@@ -5,10 +5,10 @@ namespace engine {
 class Object;
 
 namespace detail {
-std::string_view ShortName(std::string_view prettyFunction); // cuts "game::TableModule" out and returns "TableModule"
+std::string_view ShortName(std::string_view prettyFunction); // finds "game::TableModule" and returns "TableModule"
 }
 
-// "TableModule": for log lines and look-ups. Needs no complete class.
+// The name without its namespace, such as "TableModule", for log lines and look-ups. T may be incomplete.
 template <class T> std::string_view ClassName()
 {
     static const std::string_view name = detail::ShortName(__PRETTY_FUNCTION__);

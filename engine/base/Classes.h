@@ -10,12 +10,12 @@
 #include "engine/base/Log.h"
 
 namespace engine {
-// Which names in data stand for which classes: only what is added here can be created from data. Each folder adds its
-// own in one function (RegisterWorldTypes). A text may carry a namespace: what stands before the last "." is ignored.
+// Maps class names in data to classes. Only classes added here can be created from data. Each folder adds its own in
+// one function (RegisterWorldTypes). A name may have a namespace: everything up to the last "." is ignored.
 template <class Base> struct Classes {
     template <class... T> static void Add() { (AddAs<T>(ClassName<T>()), ...); }
 
-    // One class may stand under many names; each new object gets the arguments of its name.
+    // A class may have several names. Each new object gets the arguments that were added with its name.
     template <class T, class... A> static void AddAs(std::string_view name, A... arguments)
     {
         static_assert(std::derived_from<T, Base>);
@@ -26,7 +26,7 @@ template <class Base> struct Classes {
 
     static bool isKnown(std::string_view name) { return makers().contains(ShortName(name)); }
 
-    static std::unique_ptr<Base> Create(std::string_view name) // unknown: null and one log line
+    static std::unique_ptr<Base> Create(std::string_view name) // an unknown name is logged and gives null
     {
         const auto maker = makers().find(ShortName(name));
         if (maker != makers().end())

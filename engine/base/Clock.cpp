@@ -13,11 +13,11 @@ using Steady = std::chrono::steady_clock;
 
 struct ClockState {
     std::int64_t scaled = 0, unscaled = 0;
-    double scaledRest = 0; // below a microsecond, so that a scale of 1/3 loses nothing
+    double scaledRest = 0; // fractions of a microsecond, so that a scale of 1/3 loses nothing
     int frame = 0;
     float scale = 1;
-    DateTime begin;   // of stepped time; none when live
-    double slept = 0; // seconds that only the calendar knows
+    DateTime begin;   // start of stepped time; none when live
+    double slept = 0; // seconds that were added to the calendar only
     Steady::time_point started = Steady::now();
 } s_state;
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 namespace engine {
-// A moment of the local calendar; none until set. Whole steps of 100 ns since the first day of year 1.
+// A moment of the local calendar, or none. Counted in steps of 100 ns since the first day of year 1.
 class DateTime {
 public:
     static constexpr std::int64_t TICKS_PER_SECOND = 10'000'000;
@@ -13,8 +13,8 @@ public:
 
     DateTime() = default;
     explicit DateTime(std::int64_t ticks) : m_ticks(ticks) {}
-    static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // wrong ones: none
-    // "MM/dd/yyyy HH:mm:ss"; one-digit parts and a missing time are fine, anything else gives none.
+    static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // none if invalid
+    // Parses "MM/dd/yyyy HH:mm:ss". Parts may have one digit, and the time may be missing; anything else gives none.
     static DateTime Parse(std::string_view text);
 
     explicit operator bool() const { return m_ticks != 0; }
@@ -34,7 +34,7 @@ public:
     int second() const { return int(m_ticks / TICKS_PER_SECOND % 60); }
 
     std::string text() const { return Text("MM/dd/yyyy HH:mm:ss"); } // "" for none
-    std::string Text(std::string_view pattern) const; // y M d H h m s f, 'quoted'; others stand as they are
+    std::string Text(std::string_view pattern) const; // y M d H h m s f, 'quoted'; other characters are copied
 private:
     std::int64_t m_ticks = 0;
 };

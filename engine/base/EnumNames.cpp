@@ -28,8 +28,8 @@ std::string EnumTable::TextOf(std::int64_t value) const
     return name.empty() ? std::to_string(value) : std::string(name);
 }
 
-// "… [with auto ...VALUES = {game::EventID::OnNewDay, (game::EventID)12}]", with "<…>" by clang. A number without a member
-// stands there as a number.
+// Parses "… [with auto ...VALUES = {game::EventID::OnNewDay, (game::EventID)12}]", where clang writes "<…>". Numbers
+// without an enumerator appear as casts.
 void detail::AddMembers(std::vector<EnumTable::Member>& members, int first, std::string_view pretty)
 {
     constexpr std::string_view MARK = "VALUES = ";

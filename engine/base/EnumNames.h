@@ -8,7 +8,7 @@
 #include <vector>
 
 namespace engine {
-// Names and numbers of an enumeration's members, read from the compiler.
+// Names and values of an enumeration's members, extracted from __PRETTY_FUNCTION__.
 class EnumTable {
 public:
     struct Member {
@@ -21,22 +21,23 @@ public:
     const std::vector<Member>& members() const { return m_members; }
     std::string_view nameOf(std::int64_t value) const;                // "" for a number without a member
     std::optional<std::int64_t> valueOf(std::string_view name) const; // a name, or a number as text
-    std::string TextOf(std::int64_t value) const;                     // the name, or else the number
+    std::string TextOf(std::int64_t value) const;                     // the name, or the number if it has none
 private:
     std::vector<Member> m_members;
 };
 
-// Where an enumeration's members lie. One with others than these says so beside its definition:
+// The ranges to search for an enumeration's members. An enumeration with members outside the default range specialises
+// this next to its definition:
 //     template <> struct engine::EnumSpans<game::EventID> { static constexpr std::pair<int, int> spans[] = {{0, 250}}; };
 template <class E> struct EnumSpans {
     static constexpr std::pair<int, int> spans[] = {{-1, 40}};
 };
 
 namespace detail {
-// Adds those of a run of numbers that have a name.
+// Adds the named members from a range of consecutive numbers.
 void AddMembers(std::vector<EnumTable::Member>& members, int first, std::string_view prettyFunction);
 
-// All names in one text: asking for each by itself would cost the compiler more than everything else.
+// Returns all names in one text. One instantiation per name would dominate the compile time.
 template <auto... VALUES> const char* Enumerators() { return __PRETTY_FUNCTION__; }
 
 template <class E, int FIRST, int... STEPS> std::string_view Names(std::integer_sequence<int, STEPS...>)

@@ -1,4 +1,4 @@
-// The kinds of fields: included by Fields.h only.
+// Types of fields. Included by Fields.h only.
 #pragma once
 
 namespace engine {
@@ -68,7 +68,7 @@ template <class K> std::string KeyText(const K& key)
 }
 } // namespace detail
 
-// A record, unless something below fits better.
+// Records, enumerations and integers. Specialisations for all other types follow.
 template <class T> struct FieldTypeOf {
     static const FieldType& Get()
     {
@@ -195,7 +195,7 @@ template <class T> struct FieldTypeOf<Maybe<T>> {
     static const FieldType& Get()
     {
         static const FieldType type = [] {
-            FieldType made = FieldTypeOf<Ref<T>>::Get(); // a Maybe holds nothing but its Ref
+            FieldType made = FieldTypeOf<Ref<T>>::Get(); // a Maybe has the same layout as its Ref
             made.type = &typeid(Maybe<T>);
             made.mayBeAbsent = true;
             return made;

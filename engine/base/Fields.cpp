@@ -9,7 +9,7 @@ const Field* FieldList::find(std::string_view fieldName) const
     for (const auto& [oldName, newName] : m_aliases)
         if (oldName == fieldName)
             return find(newName);
-    return fieldName.starts_with("m_") ? nullptr : find("m_" + std::string(fieldName)); // files may leave it out
+    return fieldName.starts_with("m_") ? nullptr : find("m_" + std::string(fieldName)); // files may omit the "m_"
 }
 
 void FieldList::Add(std::string_view fieldName, std::ptrdiff_t offset, const FieldType& type)

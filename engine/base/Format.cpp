@@ -9,7 +9,7 @@
 
 namespace engine {
 namespace {
-// Digits with a fixed number of decimals. Halves round away from 0, as people expect of shown numbers.
+// Writes a fixed number of decimals. Halves round away from 0, as people expect of displayed numbers.
 std::string Fixed(double value, int decimals)
 {
     char buffer[400];
@@ -33,7 +33,7 @@ bool isZero(std::string_view digits) { return digits.find_first_not_of("0.,%") =
 
 std::string Signed(double value, std::string digits) { return value < 0 && !isZero(digits) ? "-" + digits : digits; }
 
-// "0.0", "#,##0.##", "00": required digits are 0, optional ones #.
+// Handles patterns such as "0.0", "#,##0.##" and "00", where 0 is a required digit and # an optional one.
 std::string Patterned(double value, std::string_view pattern)
 {
     const std::size_t first = pattern.find_first_of("0#");

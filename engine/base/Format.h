@@ -18,7 +18,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// One value of a text: numbers keep their kind, enumerations print their name, none prints nothing.
+// An argument of Format(). Numbers keep their type, enumerations print their name, and an empty value prints nothing.
 class FormatArg {
 public:
     using Kind =
@@ -47,8 +47,9 @@ private:
     Kind m_value;
 };
 
-// "{0} of {1:N2}", "{{" for a brace. Numbers: D2, N1 (grouped), F2, P0, X4, G, and patterns such as "0.0", "#,##0.##";
-// dates: patterns of DateTime::Text. A missing argument or a broken text throws FormatError.
+// Replaces placeholders such as "{0}" and "{1:N2}"; "{{" is a literal brace. Formats of numbers: D2, N1 (grouped), F2,
+// P0, X4, G, and patterns such as "0.0" and "#,##0.##". Formats of dates: see DateTime::Text. Throws FormatError for a
+// missing argument or a malformed text.
 std::string FormatWith(std::string_view text, std::span<const FormatArg> values);
 
 template <class... A> std::string Format(std::string_view text, const A&... values)
@@ -57,6 +58,6 @@ template <class... A> std::string Format(std::string_view text, const A&... valu
     return FormatWith(text, list);
 }
 
-// One value alone: Text(1234.5, "N1") is "1,234.5".
+// Formats a single value: TextOf(1234.5, "N1") is "1,234.5".
 std::string TextOf(const FormatArg& value, std::string_view format = {});
 } // namespace engine

@@ -196,14 +196,14 @@ std::string JsonFault(std::string_view text)
         [[maybe_unused]] const json sound = json::parse(text, nullptr, true, true);
     } catch (const json::parse_error& error) {
         return " from line " + std::to_string(1 + std::ranges::count(text.substr(0, error.byte), '\n')) + " on";
-    } catch (const json::exception&) { // a number that nothing can hold
+    } catch (const json::exception&) { // a number that is out of range
     }
     return "";
 }
 
 std::string JsonTwin(std::string_view text)
 {
-    std::vector<std::set<std::string>> open; // names of the records around what is read
+    std::vector<std::set<std::string>> open; // member names of all enclosing records
     std::string twin;
     const auto look = [&](int, json::parse_event_t event, json& read) {
         if (event == json::parse_event_t::object_start)
@@ -245,11 +245,11 @@ static void WriteText(std::string& to, std::string_view text)
 {
     const auto isPlain = [](char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; };
     if (!std::ranges::all_of(text, isPlain)) {
-        // A broken character would make the whole text unreadable.
+        // Also replaces invalid UTF-8, which would make the whole text unreadable.
         to += json(text).dump(-1, ' ', false, json::error_handler_t::replace);
         return;
     }
-    const std::size_t begin = to.size() + 1; // a save has thousands of names: all at once
+    const std::size_t begin = to.size() + 1; // copied in one go, since a save has thousands of names
     to.resize(begin + text.size() + 1, '"');
     text.copy(&to[begin], text.size());
 }
@@ -259,7 +259,7 @@ template <class T> static void WriteNumber(std::string& to, T value)
     char buffer[40];
     if constexpr (std::is_floating_point_v<T>)
         if (!std::isfinite(value))
-            value = 0; // would come back as null
+            value = 0; // JSON has no infinity or NaN
     to.append(buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr);
 }
 

@@ -3,12 +3,12 @@
 #include <string_view>
 
 namespace engine {
-// Where a comma or bracket is missing: " from line 3 on". "" for a sound text.
+// Location of a syntax error, such as " from line 3 on", or "" for valid JSON.
 std::string JsonFault(std::string_view text);
-// A name that one record has twice, so that the first one is lost; "" for none.
+// A name that occurs twice in one record, so that its first value is lost; "" if there is none.
 std::string JsonTwin(std::string_view text);
 
-// While it is on, records that are read tell of each name that is none of their fields, and of 4.99 for a whole number.
+// When set, reading a record also reports unknown names, and fractions such as 4.99 for integer fields.
 struct JsonNames {
     static inline bool areChecked = false;
 };

@@ -8,7 +8,7 @@ static float InCircle(float degrees)
 {
     const float rest = std::fmod(degrees, 360.0f);
     const float positive = rest < 0 ? rest + 360 : rest;
-    return positive < 360 ? positive : 0; // -1e-9 + 360 rounds up
+    return positive < 360 ? positive : 0; // -1e-9 + 360 rounds up to 360
 }
 
 float Yaw(Vec3 direction) { return InCircle(glm::degrees(std::atan2(direction.x, direction.z))); }
@@ -36,7 +36,7 @@ Vec3 Angles(Quat rotation)
     if (std::abs(sine) < 0.99999f) {
         radians.y = std::atan2(turn[2].x, turn[2].z);
         radians.z = std::atan2(turn[0].y, turn[1].y);
-    } else { // straight up or down: yaw and roll are the same turn, so it counts as yaw
+    } else { // straight up or down: yaw and roll can't be told apart, so all counts as yaw
         radians.y = std::atan2(-turn[0].z, turn[0].x);
     }
     const Vec3 degrees = glm::degrees(radians);

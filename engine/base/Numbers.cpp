@@ -67,7 +67,7 @@ std::optional<double> ParseNumber(std::string_view text)
     const auto [end, error] = std::from_chars(plain.data(), plain.data() + plain.size(), value);
     if (end != plain.data() + plain.size() || (error != std::errc() && error != std::errc::result_out_of_range))
         return std::nullopt;
-    if (error == std::errc::result_out_of_range) // from_chars leaves the value alone then
+    if (error == std::errc::result_out_of_range) // from_chars doesn't set the value then
         value = plain.find("e-") == std::string::npos && plain.find("E-") == std::string::npos
                     ? std::numeric_limits<double>::infinity()
                     : 0;

@@ -14,7 +14,7 @@ static Slot s_none{nullptr, 0, false, nullptr};
 Slot* slots = &s_none;
 void (*endRoutines)(SlotId owner) = nullptr;
 
-// Never freed: objects with static life time end after everything else.
+// Never freed, since static objects are destroyed after everything else.
 static std::vector<Slot>& AllSlots()
 {
     static auto* const all = new std::vector<Slot>{s_none};
@@ -67,9 +67,9 @@ void Object::FreeSlot() noexcept
     const bool hadRoutines = std::exchange(slot.hasRoutines, false);
     const detail::SlotId id{number, slot.generation};
     slot.object = nullptr;
-    if (++slot.generation != 0) // or else an ancient Ref could meet a new owner
+    if (++slot.generation != 0) // on overflow the slot is retired, as an old Ref could match a new object
         detail::FreeSlots().push_back(number);
-    if (hadRoutines) // last, as their locals may end further objects
+    if (hadRoutines) // last, since their locals may destroy other objects
         detail::endRoutines(id);
 }
 

@@ -1,4 +1,4 @@
-// The standard library and engine/base, compiled once for everybody.
+// Precompiled header: the standard library and engine/base.
 #pragma once
 #include <algorithm>
 #include <array>

@@ -4,7 +4,7 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// For looks only: rules draw from the game's own generator.
+// For visual effects only. Gameplay uses the game's own generator.
 struct Random {
     static float Range(float from, float to);
     static int Range(int from, int below);

@@ -5,7 +5,7 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// An upright rectangle; y points up.
+// An axis-aligned rectangle; y points up.
 struct Rect {
     Vec2 min{0}, max{0};
 
@@ -19,7 +19,7 @@ struct Rect {
 
 inline Rect Common(const Rect& a, const Rect& b) { return {glm::max(a.min, b.min), glm::min(a.max, b.max)}; }
 
-// How a flat thing lies in another one's space: turned, scaled and moved.
+// A transform in two dimensions: rotation, scale and offset.
 struct Affine {
     Vec2 x{1, 0}, y{0, 1}, at{0};
 
@@ -29,7 +29,7 @@ struct Affine {
     {
         return {x * inner.x.x + y * inner.x.y, x * inner.y.x + y * inner.y.y, (*this)(inner.at)};
     }
-    std::optional<Vec2> Back(Vec2 point) const // none when it is squeezed to nothing
+    std::optional<Vec2> Back(Vec2 point) const // inverse; none if the scale is 0
     {
         const float area = x.x * y.y - x.y * y.x;
         if (area == 0)

@@ -1,7 +1,6 @@
 #pragma once
 
 namespace engine {
-// Moves the calendar on and nothing else, as while a device sleeps. Without a device, between frames: to try out what
-// waits for tomorrow.
+// Advances only the calendar, as if the device had been asleep. Call it between frames, to test the following days.
 void SleepFor(double seconds);
 } // namespace engine

@@ -36,7 +36,7 @@ struct Function {
     const char* name;
 };
 
-// The program's own file lists all of its functions, unless somebody has stripped it.
+// Finds function names in the symbol table of the program's own file, unless it has been stripped.
 class Functions {
 public:
     Functions()
@@ -51,7 +51,7 @@ public:
             Read(static_cast<const char*>(bytes));
         std::ranges::sort(m_all, {}, &Function::begin);
     }
-    const char* NameOf(const void* place) const // null for a foreign one
+    const char* NameOf(const void* place) const // null if it belongs to another file
     {
         const std::uintptr_t address = reinterpret_cast<std::uintptr_t>(place) - m_base;
         const auto next = std::ranges::upper_bound(m_all, address, {}, &Function::begin);
@@ -71,7 +71,7 @@ private:
                 if ((symbol.st_info & 15) == STT_FUNC && symbol.st_size > 0)
                     m_all.push_back({symbol.st_value, symbol.st_value + symbol.st_size, names + symbol.st_name});
         }
-        dl_iterate_phdr( // the first one is the program itself
+        dl_iterate_phdr( // the first entry is the program itself
             [](dl_phdr_info* program, std::size_t, void* base) {
                 *static_cast<std::uintptr_t*>(base) = program->dlpi_addr;
                 return 1;
@@ -99,7 +99,7 @@ std::string Describe(std::span<void* const> places)
     std::string text;
     int shown = 0;
     for (void* const place : places) {
-        const char* const name = functions.NameOf(static_cast<const char*>(place) - 1); // a call, not what follows it
+        const char* const name = functions.NameOf(static_cast<const char*>(place) - 1); // inside the call, not after it
         if (!name || std::strstr(name, "__cxa_throw"))
             continue;
         text += (text.empty() ? "    " : "\n    ") + Readable(name);
@@ -124,8 +124,8 @@ std::string StackOfThrown(const void* error)
 }
 } // namespace engine
 
-// Every throw passes here on its way to the C++ library, which doesn't note where it came from. The compiler has an idea of
-// its own of the function's arguments, so it goes by another name here.
+// Intercepts every throw to record its stack, which the C++ library doesn't. Declared under another name, because the
+// compiler has its own idea of the parameters of __cxa_throw.
 [[noreturn]] void OnThrow(void* thrown, std::type_info* type, void (*destroy)(void*)) __asm__("__cxa_throw");
 
 void OnThrow(void* thrown, std::type_info* type, void (*destroy)(void*))

@@ -2,12 +2,12 @@
 #include <string>
 
 namespace engine {
-// The functions that lead here, the innermost first, a line each.
+// The current call stack, innermost function first, one per line.
 std::string StackHere();
 
-// Those that led to the place where an exception was thrown; empty when it is too old. For a catch block: the most
-// derived object, as dynamic_cast<const void*>(&error) gives it.
+// The call stack at the place where an exception was thrown, or "" if it wasn't the last one. For catch blocks: pass
+// the most derived object, dynamic_cast<const void*>(&error).
 std::string StackOfThrown(const void* error);
 
-void SetCaughtLogged(bool isLogged); // what guards catch; by a logger whose level leaves it out
+void SetCaughtLogged(bool isLogged); // whether Guard() logs exceptions; loggers with a higher level turn it off
 } // namespace engine

@@ -20,15 +20,15 @@ namespace engine {
 struct Task::Job {
     std::string name;
     std::function<void()> work;
-    int place = 0; // of its log lines among those of others
+    int place = 0; // order of its log lines among those of other threads
     std::promise<void> end;
-    std::future<void> ended = end.get_future(); // an atomic's wait() would burn time before it sleeps
+    std::future<void> ended = end.get_future(); // std::atomic::wait() would spin before it sleeps
 
     void Run()
     {
         const int before = ThreadPlace();
         SetThreadPlace(place);
-        Guard(name, std::exchange(work, nullptr)); // what it holds goes before anybody hears of its end
+        Guard(name, std::exchange(work, nullptr)); // frees its captures before the end is signalled
         SetThreadPlace(before);
         end.set_value();
     }
@@ -37,11 +37,11 @@ struct Task::Job {
 namespace {
 void NameThread(const std::string& name)
 {
-    constexpr std::size_t LONGEST = 15; // that the system takes
+    constexpr std::size_t LONGEST = 15; // limit of the system
     pthread_setname_np(pthread_self(), name.substr(0, LONGEST).c_str());
 }
 
-// False when the system gives no more.
+// False if the system can't create more threads.
 template <class T> bool AddThread(void (T::*serve)(), T* servant)
 {
     try {
@@ -52,8 +52,8 @@ template <class T> bool AddThread(void (T::*serve)(), T* servant)
     }
 }
 
-// One thread for each core, or as many as can be had. Whoever takes a piece learns at once how many there are: a late
-// thread can't mistake new work for old.
+// One thread per core, or as many as the system allows. Taking a piece also reads the total number of pieces, so that a
+// late thread can't mistake new work for old.
 class Sharers {
 public:
     Sharers()
@@ -78,7 +78,7 @@ public:
             std::rethrow_exception(std::exchange(m_fault, nullptr));
     }
 private:
-    static constexpr int BITS = 24; // of a number of pieces
+    static constexpr int BITS = 24; // for the number of a piece
 
     void TakePieces()
     {
@@ -108,17 +108,17 @@ private:
     }
 
     const std::function<void(int)>* m_work = nullptr;
-    std::atomic<std::uint64_t> m_next{0}; // how many pieces there are, and which one is next
+    std::atomic<std::uint64_t> m_next{0}; // total number of pieces (upper bits) and the next one
     std::atomic<int> m_done{0};
     std::atomic<bool> m_hasFault{false};
-    std::exception_ptr m_fault; // what the first faulty piece has thrown
+    std::exception_ptr m_fault; // first exception of any piece
     std::atomic<std::uint32_t> m_rounds{0};
 };
 
-// Whoever has finished a task takes the next one. A new thread comes only when all are busy: some wait for long.
+// Idle threads take the next task. A new one is only started when all are busy, since some tasks wait for a long time.
 class Takers {
 public:
-    bool Take(const std::shared_ptr<Task::Job>& job) // false: there is nobody
+    bool Take(const std::shared_ptr<Task::Job>& job) // false if there is no thread for it
     {
         std::unique_lock lock(m_mutex);
         const bool areAllBusy = m_idle <= int(m_jobs.size());
@@ -126,7 +126,7 @@ public:
             return false;
         m_idle += areAllBusy;
         m_jobs.push_back(job);
-        lock.unlock(); // or else whoever wakes up has to wait for it
+        lock.unlock(); // otherwise the woken thread would have to wait for it
         m_news.notify_one();
         return true;
     }
@@ -155,11 +155,11 @@ struct Threads {
     std::unique_ptr<Sharers> sharers;
     Takers takers;
 };
-Threads* s_threads = nullptr; // never freed: they sleep until the program has ended
+Threads* s_threads = nullptr; // never freed: the threads sleep until the program has ended
 
 Threads& All()
 {
-    // A process that splits off has none of its parent's threads.
+    // A forked process has none of its parent's threads.
     [[maybe_unused]] static const int watches = pthread_atfork(nullptr, nullptr, [] { s_threads = nullptr; });
     if (!s_threads)
         s_threads = new Threads;

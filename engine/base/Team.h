@@ -5,19 +5,18 @@
 #include <utility>
 
 namespace engine {
-// Every thread besides the main one belongs to the team. Where none can be had, as on a page for browsers, its work is done
-// at once, and work in steps between frames.
+// Owns all threads except the main one. In browsers there are none: work runs immediately, and Steps between frames.
 struct Team {
-    static int size(); // how many can work at the same time, with whoever asks
+    static int size(); // number of threads that can work at once, including the caller
 
-    // Shares small pieces out, and helps. Returns when all are done, and throws what a piece has thrown. Main thread only.
+    // Distributes small pieces of work over all threads, including the caller's. Returns when all are done, and
+    // rethrows an exception of a piece. Main thread only.
     static void Share(int pieces, const std::function<void(int piece)>& work);
 
-    static void UseTime(double seconds); // only on a page, after each frame: for the steps that wait
+    static void UseTime(double seconds); // browsers only: runs pending Steps after each frame
 };
 
-// Work for a task that may take long: each step says whether there are more. Where there are no threads, it is done between
-// frames.
+// Work for a long Task: each step returns whether there are more. Without threads, the steps run between frames.
 struct Steps {
     std::function<bool()> step;
 
@@ -28,11 +27,11 @@ struct Steps {
     }
 };
 
-// One longer piece of work, which may also wait for something. What it throws is logged with its name, which its thread has in
-// a debugger, too; the destructor waits for its end.
+// A longer piece of work, which may also block. Exceptions are logged with its name, which is also the thread's name in
+// a debugger. The destructor waits for the end.
 class Task {
 public:
-    Task() = default; // none
+    Task() = default; // no work
     Task(std::string name, std::function<void()> work);
     Task(Task&&) noexcept = default;
     Task& operator=(Task&& other) noexcept

@@ -38,8 +38,8 @@ struct BoxedRecord {
 };
 } // namespace detail
 
-// What events, panels and analytics carry: nothing, bool, int32, int64, float, double, text, Vec3, a Ref, a copy of a
-// record or of a callback, or a list. Enumerations travel as int32; raw pointers don't compile.
+// A value in events, panels and analytics: empty, bool, int32, int64, float, double, text, Vec3, a Ref, a copy of a
+// record or callback, or a list. Enumerations are stored as int32; raw pointers don't compile.
 class Value {
 public:
     using Kind = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string, Vec3,
@@ -49,7 +49,7 @@ public:
     Value(std::nullptr_t) {}
     Value(const char* text) : m_kind(std::string(text)) {}
     template <Storable T> Value(const T& value) : m_kind(KindOf(value)) {}
-    Value(const Value& other); // these are written once: for the compiler they are dear
+    Value(const Value& other); // defined in the .cpp file, since they are expensive to compile
     Value(Value&& other) noexcept;
     Value& operator=(const Value& other);
     Value& operator=(Value&& other) noexcept;
@@ -59,12 +59,12 @@ public:
     const Kind& kind() const { return m_kind; }
     explicit operator bool() const { return m_kind.index() != 0; }
 
-    // A value of another kind reads as the fallback. Numbers convert, also from text.
+    // These return the fallback for other kinds. Numbers are converted, also from text.
     double Number(double fallback = 0) const;
     std::int64_t Long(std::int64_t fallback = 0) const;
     bool Bool(bool fallback = false) const;
     const std::string& Text() const; // "" for anything but a text
-    std::string Shown() const;       // for log lines and analytics: any kind as text
+    std::string Shown() const;       // any kind as text, for log lines and analytics
     template <class T> engine::Ref<T> Ref() const
     {
         const auto* object = std::get_if<engine::Ref<Object>>(&m_kind);
@@ -97,7 +97,7 @@ private:
     Kind m_kind;
 };
 
-// A list of values. What is missing or of another kind reads as the fallback, "", absent or an empty record.
+// A list of values. A missing value or one of another kind reads as the fallback, "", null or an empty record.
 class Args {
 public:
     Args() = default;

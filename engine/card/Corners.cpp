@@ -10,23 +10,23 @@
 #include "engine/card/Glsl.h"
 #include "engine/card/Transpose.h"
 
-// From corners to triangles in pixels: the first half of drawing.
+// The first half of drawing: turns vertices into triangles in pixel coordinates.
 namespace engine::card {
 namespace {
-constexpr int HEAD = 8; // numbers of a corner before those that it hands on
+constexpr int HEAD = 8; // values of a vertex before those that it passes to the pixels
 enum Part { X, Y, Z, W, RIGHT, UP, DEPTH, FLAGS };
 enum Flag { LEFT = 1, BEYOND = 2, BELOW = 4, ABOVE = 8, NEAR = 16, FAR = 32, OUTSIDE = 63, CUT = 64 };
-constexpr float WIDEST = 8; // a triangle that reaches further out, in halves of the target, is cut first
+constexpr float WIDEST = 8; // in halves of the target; triangles that reach further out are clipped first
 
 using Corner = std::array<float, HEAD + MOST_BETWEEN>;
 
 int FlagsOf(const float* corner) { return int(corner[FLAGS]); }
 
-// What one thread needs again and again.
+// Memory that each thread reuses.
 struct Bench {
     std::vector<float> corners;
     std::vector<std::byte> made;
-    std::vector<std::uint32_t> places; // of triangles in tiles: tile, number
+    std::vector<std::uint32_t> places; // triangles by tile: tile, number
     std::vector<std::uint32_t> ends;
 };
 
@@ -57,7 +57,7 @@ void ReadFloats(const Source& source, const int* indices, Wide* to)
     }
 }
 
-// What a draw doesn't give is 0, 0, 0, 1.
+// Missing components are 0, 0, 0, 1.
 void ReadAttribute(const Source& source, const Stage::Attribute& attribute, const int* indices, void* object)
 {
     Wide* const to = reinterpret_cast<Wide*>(static_cast<std::byte*>(object) + attribute.offset);
@@ -172,7 +172,7 @@ private:
         }
     }
 
-    static Wide InPixels(Wide place, float size) // in fine parts
+    static Wide InPixels(Wide place, float size) // in 1 / FINE of a pixel
     {
         const float half = size * 0.5f * float(Triangle::FINE);
         return _mm256_round_ps((place * half + half).v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC);
@@ -188,7 +188,7 @@ private:
         Emit(corners[0], corners[1], corners[2]);
     }
 
-    // What lies before the camera, and not too far at the sides: a plane at a time.
+    // Clips a triangle to the space in front of the camera and not too far to the sides, one plane at a time.
     void AddCut(const float* const (&corners)[3])
     {
         constexpr float PLANES[][4] = {
@@ -263,7 +263,7 @@ private:
         Place(box);
     }
 
-    // The pixels whose middles may lie in it.
+    // The pixels whose centres may be inside the triangle.
     Box Covered(const float* a, const float* b, const float* c) const
     {
         const auto from = [](float x, float y, float z) {
@@ -303,7 +303,7 @@ private:
 
     void Keep(Heap& heap)
     {
-        constexpr std::size_t BEHIND = 64; // bytes that are read with the last one
+        constexpr std::size_t BEHIND = 64; // bytes that may be read beyond the last triangle
         std::byte* const triangles = heap.Take<std::byte>(m_bench.made.size() + BEHIND);
         std::ranges::copy(m_bench.made, triangles);
         m_chunk.triangles = triangles;

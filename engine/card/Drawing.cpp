@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/card/Machine.h"
 
-// Switches, programs, and the draws themselves.
+// OpenGL functions for state, programs and drawing.
 namespace engine::card {
 namespace {
 bool* SwitchOf(GLenum name)
@@ -41,7 +41,7 @@ void TakeSwitches()
         Changed().equation = kind;
     };
     glScissor = [](GLint x, GLint y, GLsizei width, GLsizei height) { Changed().box = {x, y, x + width, y + height}; };
-    glStencilFunc = [](GLenum kind, GLint value, GLuint) { // only where nothing was drawn yet
+    glStencilFunc = [](GLenum kind, GLint value, GLuint) { // draws only where nothing has been drawn yet
         Expect(kind == GL_EQUAL && value == 0, "glStencilFunc");
     };
     glStencilOp = [](GLenum, GLenum, GLenum drawn) { Expect(drawn == GL_INCR, "glStencilOp"); };
@@ -66,7 +66,7 @@ void Link(GLuint id)
     add(linked.program->pixels, &Linked::Input::inPixels);
 }
 
-// Each number stands eight times in a row.
+// Each number is stored eight times in a row, once per lane.
 void Write(Object& object, const Stage::Input* input, const float* numbers, int count)
 {
     if (!input)
@@ -105,7 +105,7 @@ void TakePrograms()
         return id;
     };
     glShaderSource = [](GLuint id, GLsizei, const GLchar* const* texts, const GLint* lengths) {
-        s_machine->shaders[id].assign(texts[1], std::size_t(lengths[1])); // its name, as a remark
+        s_machine->shaders[id].assign(texts[1], std::size_t(lengths[1])); // its name, which Shader passes as a comment
     };
     glCompileShader = [](GLuint) {};
     glGetShaderiv = [](GLuint, GLenum, GLint* value) { *value = 1; };

@@ -5,13 +5,13 @@
 #include "engine/card/Surface.h"
 #include "engine/card/Wide.h"
 
-// What a program in GLSL takes for granted, for the processor: its text is compiled as part of a struct, with Wide for float.
-// Four rules keep it valid in both languages.
-// - Parts of vectors have single names (x, y, z, w); longer ones are made by constructors, such as vec3(colour).
-// - An "if" is entered for all eight pixels as soon as one of them wants it: what it does has to suit the others, too. There
-//   is no "else" or "return" for single pixels; mix(no, yes, condition) chooses for each.
-// - Loops end at the same step for all.
-// - Numbers with a dot are written without f.
+// The types and functions of GLSL in C++. The text of a GLSL program is compiled as part of a struct, with Wide for
+// float. Four rules keep it valid in both languages.
+// - Vectors have only the members x, y, z and w, without swizzles. Use constructors instead, such as vec3(colour).
+// - An "if" runs for all eight pixels as soon as its condition is true for one, so it must be harmless for the others.
+//   "else" and "return" don't work for single pixels; mix(no, yes, condition) does.
+// - Loops have the same number of steps for all pixels.
+// - Floating-point numbers are written without f.
 namespace engine::card {
 struct vec3;
 struct vec4;
@@ -62,7 +62,7 @@ struct bvec3 {
 template <class T>
 concept Vector = std::same_as<T, vec2> || std::same_as<T, vec3> || std::same_as<T, vec4>;
 
-// The same for each part of one or several vectors.
+// Applies a function to each component of one or several vectors.
 template <Vector V, class Sum, class... More> inline V Each(Sum sum, const V& a, const More&... more)
 {
     V all;
@@ -152,12 +152,12 @@ inline Wide smoothstep(Wide from, Wide to, Wide a)
     const Wide share = clamp((a - from) / (to - from), 0, 1);
     return share * share * (3 - 2 * share);
 }
-inline Wide sin(Wide angle) // off by less than 0.0002
+inline Wide sin(Wide angle) // error below 0.0002
 {
     const Wide turns = angle * 0.15915494f, rest = turns - floor(turns + 0.5f), x = rest * (8 - 16 * abs(rest));
     return x * (0.775f + 0.225f * abs(x));
 }
-inline Wide exp(Wide power) // off by less than a 5000th of the result
+inline Wide exp(Wide power) // relative error below 1 / 5000
 {
     const Wide twos = clamp(power * 1.442695f, -126, 126), whole = floor(twos), rest = twos - whole;
     const Wide part = 1 + rest * (0.69583f + rest * (0.22607f + rest * 0.0781f));
@@ -166,7 +166,7 @@ inline Wide exp(Wide power) // off by less than a 5000th of the result
     return part * Wide(_mm256_castsi256_ps(exponent));
 }
 
-// What GLSL knows besides what a program declares.
+// Built-in variables of GLSL.
 struct CornerStage {
     vec4 gl_Position;
     Wide gl_VertexID;
@@ -174,7 +174,7 @@ struct CornerStage {
 struct PixelStage {
     vec4 gl_FragCoord; // only x and y
     Mask gl_FrontFacing;
-    Mask isKept; // the card asks for these; a program may take some away
+    Mask isKept; // the pixels to draw; a program may remove some
     vec4 result;
 };
 } // namespace engine::card

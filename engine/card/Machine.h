@@ -11,7 +11,7 @@
 
 #include "engine/card/Pass.h"
 
-// All that the calls of OpenGL have told the card. Memory.cpp and Drawing.cpp answer them.
+// State set by OpenGL calls. Memory.cpp and Drawing.cpp implement these.
 namespace engine::card {
 struct Texture {
     Surface surface;
@@ -23,14 +23,14 @@ struct Sampler {
 };
 
 struct Frame {
-    GLuint colour = 0, depth = 0, store = 0; // two textures; a store has depth and marks
+    GLuint colour = 0, depth = 0, store = 0; // two textures; a renderbuffer with depth and marks
 };
 
 struct Store {
     Surface depth, marks;
 };
 
-struct Array { // of corners
+struct Array { // vertex array
     std::array<Source, 8> sources;
     std::array<GLuint, 8> buffers{};
     std::array<std::ptrdiff_t, 8> offsets{};
@@ -41,7 +41,7 @@ struct Linked {
     struct Input {
         std::string_view name;
         const Stage::Input *inCorners = nullptr, *inPixels = nullptr;
-        GLint unit = 0; // of a picture
+        GLint unit = 0; // texture unit
     };
     const Program* program = nullptr;
     Object corners, pixels;
@@ -50,7 +50,7 @@ struct Linked {
 
 using Bytes = std::vector<std::byte>;
 
-template <class T> class Things { // by the numbers that the engine knows them by
+template <class T> class Things { // OpenGL objects by id
 public:
     void Make(GLsizei count, GLuint* ids)
     {
@@ -71,31 +71,31 @@ private:
 struct Machine {
     Things<Texture> textures;
     Things<Sampler> samplers;
-    Things<Frame> frames; // 0 is the window's
+    Things<Frame> frames; // 0: the window
     Things<Store> stores;
     Things<Bytes> buffers;
     Things<Array> arrays;
     Things<Linked> programs;
-    Things<std::string> shaders; // their programs' names
+    Things<std::string> shaders; // names of their programs
 
     GLuint frame = 0, read = 0, store = 0, array = 0, program = 0, corners = 0, block = 0;
     std::array<GLuint, 16> units{}, filters{};
     std::size_t unit = 0;
-    std::array<float, 4> colour{}; // to clear with
+    std::array<float, 4> colour{}; // for clearing
     GLenum over = GL_ONE, equation = GL_FUNC_ADD, nearer = GL_LESS;
     bool blends = false, tests = false, culls = false, cuts = false, marks = false, writes = true, other = false;
     Box box;
 
     Pass pass;
-    std::shared_ptr<const State> state; // of the last draw, while nothing has changed since
-    std::vector<Bytes> old;             // buffers that were filled anew, but are still to be drawn
-    std::set<std::string> refused;      // calls
+    std::shared_ptr<const State> state; // of the last draw; null after a change
+    std::vector<Bytes> old;             // replaced contents of buffers that are still to be drawn
+    std::set<std::string> refused;      // functions
 };
 
-extern Machine* s_machine; // while the card is open
-Machine& Changed();        // for whoever changes something that draws depend on
+extern Machine* s_machine; // null while the card is closed
+Machine& Changed();        // for functions that change something on which draws depend
 
-// What the card doesn't know writes a line in the log, once for each call, instead of a wrong picture without a word.
+// Logs an unsupported call, once per function, instead of silently drawing a wrong picture.
 void Refuse(const char* call);
 inline void Expect(bool isKnown, const char* call)
 {
@@ -104,6 +104,6 @@ inline void Expect(bool isKnown, const char* call)
 }
 
 Target TargetOf(GLuint frame);
-void TakeMemory(); // the calls for textures, targets and buffers lead here from now on
+void TakeMemory(); // installs the functions for textures, targets and buffers
 void TakeDrawing();
 } // namespace engine::card

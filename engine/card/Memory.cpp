@@ -5,7 +5,7 @@
 #include "engine/base/Team.h"
 #include "engine/card/Machine.h"
 
-// Textures, targets and buffers.
+// OpenGL functions for textures, targets and buffers.
 namespace engine::card {
 Target TargetOf(GLuint id)
 {
@@ -81,7 +81,7 @@ void TakeTextures()
         (name == GL_TEXTURE_MIN_FILTER || name == GL_TEXTURE_MAG_FILTER ? texture.isLinear : texture.repeats) =
             value == GL_LINEAR || value == GL_REPEAT;
     };
-    glPixelStorei = [](GLenum, GLint) {}; // rows come without gaps
+    glPixelStorei = [](GLenum, GLint) {}; // rows have no gaps
     glTexSubImage2D = [](GLenum, GLint, GLint x, GLint y, GLsizei width, GLsizei height, GLenum, GLenum,
                          const void* pixels) {
         s_machine->pass.Finish();
@@ -94,7 +94,7 @@ void TakeTextures()
     glGenSamplers = [](GLsizei count, GLuint* ids) { s_machine->samplers.Make(count, ids); };
     glDeleteSamplers = [](GLsizei count, const GLuint* ids) { s_machine->samplers.Free(count, ids); };
     glBindSampler = [](GLuint unit, GLuint id) { Changed().filters[unit] = id; };
-    glSamplerParameteri = [](GLuint id, GLenum name, GLint value) { // whether it compares is up to the program
+    glSamplerParameteri = [](GLuint id, GLenum name, GLint value) { // the program determines whether it compares
         Sampler& sampler = Changed().samplers[id];
         if (name == GL_TEXTURE_MIN_FILTER || name == GL_TEXTURE_MAG_FILTER)
             sampler.isLinear = value == GL_LINEAR;
@@ -154,7 +154,7 @@ void TakeTargets()
     glDeleteSync = [](GLsync) {};
 }
 
-// A buffer that was drawn from stays as it was until all is painted.
+// Keeps the old content of a buffer until everything drawn from it has been painted.
 void FillBuffer(GLenum kind, GLsizeiptr size, const void* data, GLenum)
 {
     Machine& all = *s_machine;

@@ -1,4 +1,4 @@
-// The programs that draw meshes; see engine/card/Program.inl. With SIMPLE they do less for each pixel.
+// The programs that draw meshes, see engine/card/Program.inl. With SIMPLE they do less work per pixel.
 #define BETWEEN_THEM "engine/render/shaders/MeshBetween.glsl"
 #define CORNERS "engine/render/shaders/MeshCorners.glsl"
 #define PIXELS "engine/render/shaders/MeshPixels.glsl"

@@ -7,7 +7,7 @@
 
 namespace engine::card {
 namespace {
-constexpr int MOST = 40'000; // triangles that wait to be painted
+constexpr int MOST = 40'000; // maximum number of triangles that wait to be painted
 constexpr int PIECE = 1'500; // triangles that one thread works on at a time
 } // namespace
 

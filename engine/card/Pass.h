@@ -9,7 +9,7 @@
 #include "engine/card/Surface.h"
 
 namespace engine::card {
-struct Box { // pixels; right and top lie outside
+struct Box { // in pixels; right and top are exclusive
     int left = 0, bottom = 0, right = 0, top = 0;
     bool isEmpty() const { return left >= right || bottom >= top; }
     Box within(const Box& other) const;
@@ -17,7 +17,7 @@ struct Box { // pixels; right and top lie outside
 };
 
 struct Target {
-    const Surface *colour = nullptr, *depth = nullptr, *marks = nullptr; // marks: which pixels have been drawn once
+    const Surface *colour = nullptr, *depth = nullptr, *marks = nullptr; // marks: pixels that have already been drawn
     Box box() const;
     bool operator==(const Target&) const = default;
 };
@@ -39,27 +39,27 @@ private:
 enum class Blend : std::uint8_t { None, Alpha, Multiply, Darkest };
 enum class Depth : std::uint8_t { Any, Nearer, Farther };
 
-// All that triangles need to know besides their corners. Most draws in a row share one.
+// Everything needed to draw triangles, apart from their vertices. Successive draws usually share one.
 struct State {
     const Program* program = nullptr;
     Object corners, pixels; // with all inputs set
     Blend blend = Blend::None;
     Depth depth = Depth::Any;
     bool writesDepth = false, culls = false, marks = false;
-    Box box{0, 0, 1 << 20, 1 << 20}; // beyond any target
+    Box box{0, 0, 1 << 20, 1 << 20}; // larger than any target
 
-    // Only the last one counts where several lie on a pixel.
+    // Whether only the nearest triangle counts where several cover a pixel.
     bool isSolid() const
     {
         return blend == Blend::None && depth == Depth::Nearer && writesDepth && !marks && !program->drops;
     }
 };
 
-// Where an attribute of corners lies.
+// Location and format of a vertex attribute.
 struct Source {
     enum class Kind : std::uint8_t { None, Float, Short, UnsignedShort, Byte, UnsignedByte };
     Kind kind = Kind::None;
-    bool isShare = false, isPerInstance = false; // a share becomes 0 to 1
+    bool isShare = false, isPerInstance = false; // isShare: integers are normalised
     int count = 0, stride = 0;
     const std::byte* first = nullptr;
 };
@@ -67,24 +67,25 @@ struct Source {
 struct Draw {
     std::shared_ptr<const State> state;
     std::array<Source, 8> sources;
-    const std::uint32_t* indices = nullptr; // null: one after the other
+    const std::uint32_t* indices = nullptr; // null: vertices in order
     int first = 0, count = 0, instances = 1;
 };
 
-// A triangle in pixels, with what its corners hand on behind it: of the first corner, then how far the others differ.
+// A triangle in pixel coordinates. The values that its vertices pass to the pixels follow it in memory: those of the
+// first vertex, then the differences of the other two.
 struct Triangle {
-    static constexpr int FINE = 16; // parts of a pixel
+    static constexpr int FINE = 16; // steps per pixel
     int x[3], y[3];                 // counterclockwise
-    float depth, right, up;         // at the first corner, and how it changes
+    float depth, right, up;         // at the first vertex, and its change per pixel
     int isBack;
 
-    // From a pixel to the shares of the corners: the first one's place, how the shares of the second and of the third change
-    // to the right and up, and how much nearer the first is than they are.
+    // For the weights of the vertices at a pixel: position of the first vertex, changes of the second and third weight
+    // to the right and up, and w of the first vertex relative to the other two.
     float shape[8];
     const float* between() const { return reinterpret_cast<const float*>(this + 1); }
 };
 
-// Memory for one pass, taken by all threads. It grows to what the largest one needs.
+// Memory for one pass, shared by all threads. It grows to the size that the largest pass needs.
 class Heap {
 public:
     template <class T> T* Take(std::size_t count) { return reinterpret_cast<T*>(TakeBytes(count * sizeof(T))); }
@@ -100,14 +101,14 @@ private:
     std::size_t m_block = 0, m_used = 0;
 };
 
-// Some triangles of one draw, sorted by the tiles that they lie in.
+// Some triangles of one draw, sorted by tile.
 struct Chunk {
     const Draw* draw = nullptr;
-    int first = 0, count = 0, instance = 0, instances = 1; // which ones
+    int first = 0, count = 0, instance = 0, instances = 1; // range of vertices and instances
 
     const std::byte* triangles = nullptr;
     int stride = 0;                        // bytes
-    const std::uint32_t* begins = nullptr; // by tile, in members
+    const std::uint32_t* begins = nullptr; // start of each tile in members
     const std::uint16_t* members = nullptr;
 
     const Triangle& triangle(unsigned number) const
@@ -125,11 +126,11 @@ struct Grid {
 void MakeTriangles(Chunk& chunk, const Grid& grid, const Target& target, Heap& heap);
 void PaintTile(int tile, const Grid& grid, const Target& target, const std::vector<Chunk>& chunks);
 
-// Collects what is drawn to one target and paints it with all cores, as soon as somebody needs the picture.
+// Collects all draws to one target, and paints them on all cores as soon as the picture is needed.
 class Pass {
 public:
     void Aim(const Target& target);
-    void Add(const Draw& draw); // its corners have to stay until Finish
+    void Add(const Draw& draw); // its vertices must exist until Finish
     void Finish();
     bool isEmpty() const { return m_draws.empty(); }
 private:

@@ -6,12 +6,12 @@
 #include "engine/card/Surface.h"
 
 namespace engine::card {
-// One half of a program, compiled for the processor. It works on an object of its own, in which all numbers are wide: one
-// for each of eight corners or pixels. See Glsl.h. It begins with a CornerStage or a PixelStage.
+// One half of a program, for vertices or pixels, compiled for the processor. It works on its own object, which begins
+// with a CornerStage or a PixelStage. All numbers in it are wide: one for each of eight vertices or pixels. See Glsl.h.
 struct Stage {
-    enum class Kind : unsigned char { Number, Whole, Reader }; // a Whole is one int for all, a Reader a texture
+    enum class Kind : unsigned char { Number, Whole, Reader }; // Whole: one int for all lanes; Reader: a texture
     struct Input {
-        std::string_view name; // "Inputs" for those that programs share
+        std::string_view name; // "Inputs" for the block that all programs share
         Kind kind;
         std::size_t offset; // in the object, in bytes
         int count;          // of wide numbers
@@ -22,23 +22,23 @@ struct Stage {
         int count; // 0: the program doesn't read it
     };
 
-    std::size_t size = 0; // of the object, which stands at a multiple of 32
+    std::size_t size = 0; // of the object, which is aligned to 32 bytes
     void (*make)(void* memory) = nullptr;
     void (*run)(void* object) = nullptr;
     std::vector<Input> inputs;
-    std::vector<Attribute> attributes; // by location; only of corners
-    std::size_t between = 0;           // offset of the first number that corners hand to pixels
+    std::vector<Attribute> attributes; // by location; only for vertices
+    std::size_t between = 0;           // offset of the first value that vertices pass to pixels
     std::size_t result = 0;            // offset of the pixel's colour
 };
 
 struct Program {
     std::string_view name;
-    int between = 0;    // how many numbers corners hand to pixels, at most MOST_BETWEEN
-    bool drops = false; // may leave out pixels
+    int between = 0;    // number of values that vertices pass to pixels, at most MOST_BETWEEN
+    bool drops = false; // may discard pixels
     Stage corners, pixels;
 };
 
 inline constexpr int MOST_BETWEEN = 16;
 
-const Program* FindProgram(std::string_view name); // null for an unknown one, and where the processor can't run them
+const Program* FindProgram(std::string_view name); // null if it is unknown or the processor can't run it
 } // namespace engine::card

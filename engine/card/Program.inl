@@ -1,5 +1,5 @@
-// One program from the texts of its two halves. Whoever includes this has defined PROGRAM (its name here), the files CORNERS
-// and PIXELS, perhaps BETWEEN_THEM and EFFECT, and what the texts themselves ask for.
+// Defines a program from the texts of its two halves. Before including this, define PROGRAM (its C++ name), the files
+// CORNERS and PIXELS, optionally BETWEEN_THEM and EFFECT, and all macros that the texts need.
 #define layout(place)
 #define uniform
 #define in

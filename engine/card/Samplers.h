@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/card/Glsl.h"
 
-// Textures as programs read them. The type says what a texel is, so that no time is lost to find out, and what a program
-// doesn't look at isn't worked out. Colours are filtered; plain depths and floats are not.
+// The samplers of GLSL and the functions that read them. Each type has a fixed texel format, which saves checks at run
+// time. Components that a program doesn't use aren't computed. Colours are filtered; plain depths and floats aren't.
 namespace engine::card {
 struct sampler2D : Reader {
     static constexpr Format FORMAT = Format::Rgba;
@@ -23,7 +23,8 @@ struct sampler2DShadow : Reader { // compares
     static constexpr Format FORMAT = Format::Depth;
 };
 
-// Four bytes at each of eight places, and the four behind them. Single loads are as fast as gathering, or far faster.
+// Loads four bytes at each of eight offsets, and the four bytes after them. Single loads are at least as fast as gather
+// instructions, and sometimes much faster.
 struct Words {
     __m256i first, second;
 };
@@ -50,7 +51,8 @@ template <int BYTES> inline __m256i OffsetOf(const Surface& surface, __m256i x, 
 }
 inline __m256i Whole(Wide a) { return _mm256_cvttps_epi32(a.v); }
 
-// Between which two texels a place lies, and how near to the second. Nonsense from outside a triangle ends up within, too.
+// The two texels next to a position, and the weight of the second one. Invalid positions from outside a triangle also
+// end up within the texture.
 struct Neighbours {
     Wide first, second, share;
 };
@@ -70,7 +72,7 @@ inline Neighbours Around(Wide place, int size, const Reader& reader)
     return found;
 }
 
-// The four texels around a place, as they lie in memory, and how near it is to the right and the upper ones.
+// The four texels around a position, in their memory format, and the weights of the right and the upper ones.
 struct Square {
     __m256i texels[4];
     Wide right, up;
@@ -89,7 +91,7 @@ template <int BYTES> inline Square SquareAround(const Reader& reader, const vec2
     };
     const Words low = row(x.first, y.first), high = row(x.first, y.second);
     Square square{{low.first, NextOf<BYTES>(low), high.first, NextOf<BYTES>(high)}, x.share, y.share};
-    if (reader.repeats && x.second < x.first) { // some go on at the other side
+    if (reader.repeats && x.second < x.first) { // some wrap around to the other side
         square.texels[1] = row(x.second, y.first).first;
         square.texels[3] = row(x.second, y.second).first;
     }

@@ -7,10 +7,10 @@
 namespace engine::card {
 enum class Format : std::uint8_t { Rgba, Grey, GreyAndGreen, Floats, Depth, Marks };
 
-// Texels in memory, the lowest row first. Nothing is touched before it is used, so that an empty one costs nothing.
+// Texels in memory, lowest row first. The memory isn't touched before it is used, so an unused surface costs nothing.
 class Surface {
 public:
-    static constexpr std::size_t SIZES[] = {4, 1, 2, 16, 4, 1}; // bytes of a texel; depths are kept as floats
+    static constexpr std::size_t SIZES[] = {4, 1, 2, 16, 4, 1}; // bytes per texel; depths are stored as floats
     Surface() = default;                                        // none
     Surface(Format format, int width, int height)
         : m_format(format), m_width(width), m_height(height),
@@ -27,7 +27,7 @@ public:
         return reinterpret_cast<T*>(m_texels.get() + std::size_t(y) * std::size_t(m_width) * SIZES[int(m_format)]);
     }
 private:
-    static constexpr std::size_t BEHIND = 64; // bytes that are read with the last texels
+    static constexpr std::size_t BEHIND = 64; // bytes that may be read beyond the last texel
     struct Free {
         void operator()(std::byte* texels) const { std::free(texels); }
     };
@@ -36,7 +36,7 @@ private:
     std::unique_ptr<std::byte[], Free> m_texels;
 };
 
-// How a program reads one.
+// How a program reads a surface.
 struct Reader {
     const Surface* surface = nullptr;
     bool isLinear = true, repeats = false;

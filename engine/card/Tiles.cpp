@@ -10,8 +10,8 @@
 #include "engine/card/Glsl.h"
 #include "engine/card/Transpose.h"
 
-// From triangles to pixels: the second half of drawing. Of solid things only the nearest one's number is written down at
-// first, so that each pixel's colour is worked out once, and always eight at a time.
+// The second half of drawing: fills the pixels of triangles. For solid ones, only the number of the nearest triangle is
+// stored at first, so that each pixel's colour is computed only once, and always for eight pixels at a time.
 namespace engine::card {
 namespace {
 constexpr int TILE = Grid::TILE;
@@ -19,7 +19,7 @@ constexpr int TILE = Grid::TILE;
 __m256i Each(int value) { return _mm256_set1_epi32(value); }
 __m256i Lanes() { return _mm256_setr_epi32(0, 1, 2, 3, 4, 5, 6, 7); }
 
-// Where in a box a triangle lies, eight pixels of a row at a time: work(x, y, which).
+// Calls work(x, y, which) for the pixels of a triangle in a box, eight pixels of a row at a time.
 template <class Work> void Scan(const Triangle& triangle, const Box& box, Work&& work)
 {
     constexpr int FINE = Triangle::FINE, FARTHEST = 1 << 29;
@@ -33,9 +33,9 @@ template <class Work> void Scan(const Triangle& triangle, const Box& box, Work&&
     const int begin = inside.left & ~(LANES - 1), columns = inside.right - 1 - begin,
               rows = inside.top - 1 - inside.bottom;
     __m256i sides[3], right[3], up[3];
-    for (int i = 0; i < 3; ++i) { // how far inside of each edge a pixel's middle lies
+    for (int i = 0; i < 3; ++i) { // distance of a pixel's centre to each edge, positive inside
         const int next = i == 2 ? 0 : i + 1, x = triangle.x[next] - triangle.x[i], y = triangle.y[next] - triangle.y[i];
-        const bool owns = y > 0 || (y == 0 && x < 0); // the pixels on this edge; the neighbour has the others
+        const bool owns = y > 0 || (y == 0 && x < 0); // pixels exactly on this edge, rather than the neighbour
         const std::int64_t side = std::int64_t(x) * (FINE * inside.bottom + FINE / 2 - triangle.y[i]) -
                                   std::int64_t(y) * (FINE * begin + FINE / 2 - triangle.x[i]) - !owns;
         const int first = int(std::clamp<std::int64_t>(side >> 4, -FARTHEST, FARTHEST));
@@ -116,7 +116,7 @@ inline vec4 Blended(const vec4& over, const vec4& under, const State& state)
     return over;
 }
 
-// Eight pixels whose colours are to be worked out.
+// Up to eight pixels whose colours must be computed.
 struct Eight {
     const Triangle* triangles[LANES];
     int x[LANES], y[LANES];
@@ -182,7 +182,7 @@ private:
         return m_chunks[std::size_t(unsigned(number) >> 16) - 1].triangle(unsigned(number) & 0xffff);
     }
 
-    // One program after the other, with all pixels that it has in this tile.
+    // Draws all solid pixels of this tile, one program after another.
     void ShowSolid()
     {
         if (!std::exchange(m_hasNumbers, false))
@@ -275,7 +275,7 @@ private:
         MixEach(eight, x, y);
         alignas(32) int backs[LANES];
         for (int lane = 0; lane < LANES; ++lane)
-            backs[lane] = eight.triangles[lane]->isBack - 1; // all bits for the front
+            backs[lane] = eight.triangles[lane]->isBack - 1; // all bits set: front
         pixels.gl_FrontFacing = {_mm256_castsi256_ps(_mm256_load_si256(reinterpret_cast<const __m256i*>(backs)))};
         m_state->program->pixels.run(m_object.data());
         alignas(32) int texels[LANES];
@@ -295,7 +295,7 @@ private:
         }
     }
 
-    // The shares of the second and third corner, corrected for distance.
+    // The weights of the second and third vertex, with perspective correction.
     static vec2 Shares(const Wide (&t)[LANES], Wide x, Wide y)
     {
         const Wide right = x - t[0], up = y - t[1], second = right * t[2] + up * t[3], third = right * t[4] + up * t[5],
@@ -342,7 +342,7 @@ private:
             m_between[i] = Wide(between[i]) + shares.x * between[count + i] + shares.y * between[2 * count + i];
     }
 
-    // What lies over something that has to be seen through it, or counts in the order of drawing.
+    // Draws a triangle that isn't solid, for example a transparent one, immediately and in drawing order.
     void Add(const Triangle& triangle, const State& state, const Box& box)
     {
         if (m_target.colour)
@@ -408,12 +408,12 @@ private:
     const Target& m_target;
     const std::vector<Chunk>& m_chunks;
     Box m_box;
-    const State* m_state = nullptr; // whose object it has
+    const State* m_state = nullptr; // whose object it has copied
     Object m_object;
     Wide* m_between = nullptr;
     vec4* m_colour = nullptr;
     bool m_hasNumbers = false;
-    alignas(32) int m_numbers[TILE * TILE]; // of the solid triangle that each pixel shows; 0: none
+    alignas(32) int m_numbers[TILE * TILE]; // number of the solid triangle at each pixel; 0: none
 };
 } // namespace
 

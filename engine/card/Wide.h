@@ -4,14 +4,14 @@
 
 #include <immintrin.h>
 
-// Eight numbers at once. Whoever includes this has to stand below #pragma GCC target("avx2,fma"), with all headers of the
-// standard library above it: their functions are shared with code for older processors.
+// Eight numbers at once. Include this below #pragma GCC target("avx2,fma"), but include all standard headers above that
+// pragma: their functions are shared with code for older processors.
 namespace engine::card {
 inline constexpr int LANES = 8;
 
 struct Mask {
     __m256 bits;
-    explicit operator bool() const { return _mm256_movemask_ps(bits) != 0; } // any
+    explicit operator bool() const { return _mm256_movemask_ps(bits) != 0; } // true in any lane
     int lanes() const { return _mm256_movemask_ps(bits); }
 };
 inline Mask operator&&(Mask a, Mask b) { return {_mm256_and_ps(a.bits, b.bits)}; }

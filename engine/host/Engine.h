@@ -6,51 +6,51 @@
 #include "engine/base/DateTime.h"
 
 namespace engine {
-// Everything below the game, started and stopped in the right order, and the loop that runs it.
+// Starts and stops everything below the game in the right order, and runs the main loop.
 struct Engine {
     struct Options {
         bool isHeadless = false;   // no window, no graphics, no sound
-        double seconds = 0;        // of the game; 0 plays until somebody quits
-        int width = 0, height = 0; // of the window in pixels; 0 takes an upright one that fits the screen
-        std::string shot;          // where the last frame's picture goes
+        double seconds = 0;        // of game time; 0: until the player quits
+        int width = 0, height = 0; // of the window in pixels; 0: an upright one that fits the screen
+        std::string shot;          // file for a picture of the last frame
         std::string dataFolder;    // saves and settings; empty: the user's own
         std::string content;       // a folder or a pack; empty: the pack beside the program
-        std::string icon;          // the window's: a square picture of the content
-        // Times real time, 0 is as fast as it can. None: real time in a window; without one, or for a shot, 0.
+        std::string icon;          // of the window: a square picture in the content
+        // Relative to real time; 0: as fast as possible. None: real time, but 0 without a window or for a shot.
         std::optional<double> speed;
-        DateTime begin; // the calendar of a stepped run; none: today
-        // Names what is shown first, to be loaded while the window opens. The settings can be read by then.
+        DateTime begin; // start of the calendar in a stepped run; none: today
+        // Names what is shown first, so that it can be loaded while the window opens. Settings are available by then.
         std::vector<std::string> (*shownFirst)() = nullptr;
-        void (*beforeFrame)() = nullptr; // when the device's events have come in
+        void (*beforeFrame)() = nullptr; // after the device's events have been read
 
-        bool isStepped() const { return isHeadless || !shot.empty() || speed; } // each frame lasts the same
+        bool isStepped() const { return isHeadless || !shot.empty() || speed; } // all frames have the same length
     };
 
-    // Starts the game with a call before the first frame, plays, stops and ends with a line of facts. Returns what
-    // main() does: 0 unless something needed was missing, the shot included.
+    // Starts the engine, calls startGame before the first frame, runs the game, and prints a summary line at the end.
+    // Returns the result of main(): 0 unless something required was missing, including the shot.
     static int Play(const Options& options, void (*startGame)());
 
-    // Something needed is missing, and the player has been told: the program ends with 1. Without a window nobody can
-    // read that, so it ends at once.
+    // Call this when something required is missing and the player has been told: the program will end with exit code 1.
+    // Without a window it ends immediately, since nobody can read the message.
     static void SetFailed() { s_hasFailed = true; }
 
-    // Ends as if the player had quit, and begins anew.
+    // Quits as if the player had done so, and starts again.
     static void Restart();
 
-    // The next frame comes as soon as it can, since somebody waits for what is being prepared. A display still sets its
-    // own pace.
+    // Starts the next frame as soon as possible, since the player is waiting for something to be prepared. The display
+    // still limits the frame rate.
     static void Hurry() { s_isHurried = true; }
 
-    // Nobody sees the game, or somebody does again: it is told, and the sound device rests.
+    // For when the game is hidden or shown again: notifies the game, and pauses the sound device.
     static void SetPaused(bool isPaused);
 
-    // The same in parts, for whoever steps the frames himself.
+    // The parts of Play(), for callers that run the frames themselves.
     static bool Start(const Options& options);
-    static void Stop(); // tells everybody that the game quits, saves the settings, tears all down
+    static void Stop(); // calls the OnQuit hooks, saves the settings and destroys everything
 private:
-    static bool TakeHurry();       // once a frame: shall it come as soon as it can?
-    static bool isFirstPrepared(); // the first of what is shown first: a page begins with that
-    static void PrepareFirst();    // waits for it: the first frame would take long otherwise
+    static bool TakeHurry();       // once per frame: whether it should start as soon as possible
+    static bool isFirstPrepared(); // whether the first of `shownFirst` is loaded; browsers start then
+    static void PrepareFirst();    // waits for it, as the first frame would take long otherwise
 
     static inline bool s_hasFailed = false, s_isHurried = false, s_isRestarted = false;
 };

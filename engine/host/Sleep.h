@@ -1,7 +1,7 @@
 #pragma once
 
 namespace engine {
-// Since the last call, which every frame makes. A device whose lid is closed sleeps without a word to the game: only the
-// calendar has moved on.
+// Whether the device has slept since the last call, which is made in every frame. When a laptop's lid is closed, the
+// game isn't notified: only the calendar has advanced.
 bool HasSlept();
 } // namespace engine

@@ -15,10 +15,10 @@ namespace engine {
 namespace {
 constexpr float CLOSE = 0.1f; // metres below which two points count as one
 
-std::unique_ptr<WalkMap> s_map, s_next;  // the second one is being drawn …
-std::optional<BackgroundWork> s_drawing; // … by this
+std::unique_ptr<WalkMap> s_map, s_next;  // the current map, and the one being built …
+std::optional<BackgroundWork> s_drawing; // … on this thread
 
-// Looks in growing boxes: the nearest place is usually very near.
+// Searches in growing boxes, since the nearest place is usually close.
 Spot FindSpot(const WalkMap& map, Vec3 point, float farthest, std::uint16_t islands = 0xffff)
 {
     for (float reach = std::min(1.f, farthest);; reach = std::min(reach * 4, farthest)) {
@@ -48,7 +48,7 @@ void LevelHeights(std::vector<Vec3>& points, float from, float to)
 
 static void UseNext()
 {
-    s_drawing.reset(); // waits for it
+    s_drawing.reset(); // waits for the thread
     PathAgent::ForgetMap();
     s_map = std::move(s_next);
     if (s_map->isEmpty())
@@ -95,7 +95,7 @@ void Navigation::Clear()
 
 WalkMap* CurrentWalkMap() { return s_map.get(); }
 
-// Whoever asks before there is any map waits for the first one.
+// If there is no map yet, waits for the first one.
 static const WalkMap* MapToAsk()
 {
     if (!s_map && s_drawing)
@@ -132,7 +132,7 @@ Path Navigation::FindPath(Vec3 from, Vec3 to)
     if (path.points.empty())
         return path;
 
-    // The map ends a walker's radius before each wall. A body gets a little nearer to it, but not to the wall itself.
+    // The map ends one walker's radius from each wall. A body can get slightly closer, but not right up to the wall.
     if (FlatDistance(path.points.front(), from) > CLOSE)
         path.points.insert(path.points.begin(), from);
     else

@@ -5,7 +5,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Walks over the map by itself and keeps clear of the other agents.
+// Walks on the map by itself, and avoids other agents.
 class PathAgent : public Component {
     COMPONENT(PathAgent, Component, radius, speed, acceleration, turns)
 public:
@@ -14,16 +14,16 @@ public:
     void SetDestination(Vec3 point);
     void Stop();
     Vec3 destination() const { return m_destination.value_or(position()); }
-    std::vector<Vec3> corners() const; // the next few of its way
+    std::vector<Vec3> corners() const; // the next few points of its path
     Vec3 velocity() const { return m_velocity; }
-    void Move(Vec3 offset);               // by hand, without leaving the map
-    void TurnTo(Vec3 way, float seconds); // little by little
+    void Move(Vec3 offset);               // moves it directly, but keeps it on the map
+    void TurnTo(Vec3 way, float seconds); // gradually
 
     static void MoveAll(float seconds);
-    static void ForgetMap(); // a new one is there: everybody starts again from where he stands
+    static void ForgetMap(); // for a new map: all agents start again from their current positions
 
     float radius = 0.4f, speed = 3.5f, acceleration = 8;
-    bool turns = true; // looks where it goes
+    bool turns = true; // to face the direction of movement
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -33,7 +33,7 @@ private:
     void Follow(float seconds);
 
     std::optional<Vec3> m_destination;
-    Vec3 m_velocity{0}, m_place{0}; // where the crowd has put it last
+    Vec3 m_velocity{0}, m_place{0}; // m_place: its last position in the crowd
     int m_member = -1;
 };
 } // namespace engine

@@ -33,7 +33,7 @@ void PathQuery::AnswerAll(float)
         return; // the first map is still being drawn
     for (const Ref<PathQuery>& query : std::exchange(Waiting(), {})) {
         if (!query || !query->m_isPending)
-            continue; // cancelled by an answer before it
+            continue; // cancelled by an earlier answer
         query->m_isPending = false;
         const Answer answer = std::exchange(query->m_answer, nullptr);
         const auto path = std::make_shared<const Path>(Navigation::FindPath(query->m_from, query->m_to));

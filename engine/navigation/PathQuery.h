@@ -6,7 +6,8 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Answers in the next frame, never inside Ask. A new question replaces a waiting one. A hidden asker is answered, too.
+// Finds a path, and answers in the next frame, never inside Ask(). A new request replaces a pending one. Inactive
+// objects get their answers, too.
 class PathQuery : public Component {
     COMPONENT(PathQuery, Component)
 public:

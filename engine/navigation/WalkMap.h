@@ -6,20 +6,20 @@
 #include "engine/navigation/PathMesh.h"
 #include "engine/physics/Physics.h"
 
-// For the files of this folder only.
+// Only for the files in this folder.
 namespace engine {
-// A map of where one can walk, drawn square by square. It looks at the scene only when it is made.
+// A map of walkable ground, built square by square. Only the constructor reads the scene.
 class WalkMap {
 public:
     explicit WalkMap(const ScanOptions& options);
 
-    bool DrawOn(); // from any thread, again and again; false when all is drawn
+    bool DrawOn(); // builds the next part, on any thread; false when the map is complete
     bool isEmpty() const { return m_surfaces.empty(); }
     PathMesh& mesh() const { return *m_mesh; }
     float radius() const { return m_options.radius; }
 private:
     bool DrawSquare();   // the next one; false when there is none left
-    bool FinishSquare(); // a little further; false when the latest lacks nothing
+    bool FinishSquare(); // continues the latest one; false if it is complete
     PathMesh::Square SquareAt(int number) const;
     void CollectGround();
     void CollectCuts();
@@ -34,7 +34,7 @@ private:
     int m_columns = 0, m_rows = 0;
     std::unique_ptr<PathMesh> m_mesh;
     std::vector<std::shared_ptr<PathMesh::Drawn>> m_drawn;
-    std::atomic<int> m_next = 0; // square
+    std::atomic<int> m_next = 0; // the next square
 };
 
 WalkMap* CurrentWalkMap(); // null before the first scan

@@ -4,14 +4,14 @@
 #include "engine/physics/Body.h"
 
 namespace engine {
-// All active bodies and their part in the frame.
+// All active bodies, and what happens to them in each frame.
 class Bodies {
 public:
     static void Enter(Body& body);
     static void Leave(Body& body);
 
     static void Step(float seconds);
-    static void ShowBetween(float); // between the last two poses, by the time that has passed since
+    static void ShowBetween(float); // interpolates between the last two poses
     static void Restore(float);
 private:
     static std::vector<Body*>& all();

@@ -30,7 +30,7 @@ void Body::OnDisable()
     Space::RenewBelow(object());
 }
 
-// One that is no number would spoil the whole world.
+// Values that aren't finite would break the whole simulation.
 static bool isRefused(const Body& body, Vec3 value, std::string_view what)
 {
     if (!isFinite(value))

@@ -102,7 +102,7 @@ struct MeshParts {
     }
 };
 
-// Bullet only borrows what a mesh is made from.
+// Keeps the data of a mesh alive, which Bullet only refers to.
 struct MeshShape : btBvhTriangleMeshShape {
     explicit MeshShape(std::unique_ptr<MeshParts> made)
         : btBvhTriangleMeshShape(made->Describe(), true), parts(std::move(made))

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-// Two obstacles have nothing to say to each other.
+// Skips pairs of obstacles, since neither can move.
 struct MovingPairs : btOverlapFilterCallback {
     bool needBroadphaseCollision(btBroadphaseProxy* one, btBroadphaseProxy* other) const override
     {

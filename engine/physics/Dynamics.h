@@ -7,11 +7,11 @@ namespace engine {
 class Body;
 struct Presence;
 
-// Bullet's world of forces. It exists only while there is a dynamic body; everything solid around is an obstacle in it.
+// Bullet's simulation. It only exists while there is a dynamic body, with all other solid colliders as obstacles.
 class Dynamics {
 public:
     static void Step(const std::vector<Body*>& bodies, float seconds);
     static void Follow(Presence& presence, bool isThere);
-    static Vec3 Middle(const Body& body); // of its mass
+    static Vec3 Middle(const Body& body); // centre of mass
 };
 } // namespace engine

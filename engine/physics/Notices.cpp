@@ -10,10 +10,10 @@ namespace engine {
 namespace {
 struct Touching {
     Presence* one = nullptr;
-    Presence* other = nullptr; // the younger
+    Presence* other = nullptr; // the newer one
     bool isOneTold = false, isOtherTold = false;
-    bool isEnding = false; // they don't touch any more
-    bool isOver = false;   // one of them has gone
+    bool isEnding = false; // they no longer touch
+    bool isOver = false;   // one of them is gone
 
     auto key() const { return std::tuple(one->number, other->number); }
 };
@@ -22,8 +22,8 @@ struct Leaving {
     Presence* told = nullptr;
 };
 
-std::vector<Touching> s_touching; // sorted, but for those that are over
-std::vector<Leaving> s_leaving;   // exits that the hidden ones have left behind
+std::vector<Touching> s_touching; // sorted, except for those that are over
+std::vector<Leaving> s_leaving;   // pending exits from colliders that have been disabled
 
 void Tell(Presence& told, unsigned hook, Presence& other)
 {
@@ -39,7 +39,7 @@ void FindTouching(Presence& changed, std::vector<Touching>& found)
     const unsigned kinds =
         (changed.isTrigger ? Space::All : Space::Trigger) & (changed.body ? Space::All : Space::Moved);
     Space::VisitNear(changed.low, changed.high, kinds, [&](Presence& near) {
-        if (&near == &changed || (near.isChanged && near.number < changed.number)) // the other one finds this pair
+        if (&near == &changed || (near.isChanged && near.number < changed.number)) // the other one adds this pair
             return;
         if (!Space::canMeet(changed, near) || !Touch(changed, near))
             return;
@@ -48,7 +48,7 @@ void FindTouching(Presence& changed, std::vector<Touching>& found)
     });
 }
 
-// Pairs of which neither has changed go on as they are.
+// Pairs are only checked again if one of their colliders has changed.
 void FollowChanges()
 {
     std::erase_if(s_touching, [](const Touching& pair) { return pair.isOver || pair.isEnding; });
@@ -89,7 +89,7 @@ void SendTouching(Touching& pair, bool isEnding)
 {
     const auto tell = [&pair, isEnding](Presence& told, bool& isTold, Presence& other) {
         if (pair.isOver)
-            return; // one of them has gone in an earlier notice
+            return; // an earlier hook has removed one of them
         const bool wasTold = std::exchange(isTold, !isEnding);
         if (wasTold || !isEnding)
             Tell(told, isEnding ? Hook::TriggerExit : wasTold ? Hook::TriggerStay : Hook::TriggerEnter, other);

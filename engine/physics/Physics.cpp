@@ -37,7 +37,7 @@ RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMa
         if ((layerMask >> presence.layer & 1) && !(except && presence.body == except))
             along.push_back(&presence);
     });
-    std::ranges::sort(along, {}, &Presence::number); // of two equally near ones the older is hit
+    std::ranges::sort(along, {}, &Presence::number); // if two are equally near, the older one is hit
 
     RayHit nearest;
     btCollisionWorld::ClosestRayResultCallback result(from, to);
@@ -102,7 +102,7 @@ static void AddBox(const btBoxShape& box, const btTransform& pose, SolidShape& s
                          2, 3, 6, 7, 6, 3, 0, 2, 4, 6, 4, 2, 1, 3, 5, 7, 5, 3};
 }
 
-// The same ones that a hull is made of.
+// The directions that Bullet uses to build hulls.
 struct Directions : btShapeHull {
     static constexpr int COUNT = 42;
     static const btVector3* all() { return getUnitSpherePoints(); }

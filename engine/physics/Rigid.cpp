@@ -12,7 +12,7 @@ btTransform PoseOf(const Body& body)
     return btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), ToBullet(body.position()));
 }
 
-// Wheels roll on everything solid that isn't their own body.
+// Wheels roll on every solid collider, except those of their own body.
 struct Ground : btVehicleRaycaster {
     explicit Ground(const Body& owner) : body(owner) {}
     void* castRay(const btVector3& from, const btVector3& to, btVehicleRaycasterResult& result) override
@@ -101,7 +101,7 @@ void Rigid::Prepare(float seconds)
     }
     m_rigid->setWorldTransform(PoseOf(m_body) * m_middle);
     m_rigid->setInterpolationWorldTransform(m_rigid->getWorldTransform());
-    if (m_body.m_target) { // a walker among the dynamic ones: there within this step, unless something is in the way
+    if (m_body.m_target) { // a dynamic body with a target gets there within this step, unless something is in the way
         const Vec3 way = *m_body.m_target - m_body.position();
         m_body.m_velocity = Vec3(way.x / seconds, m_body.m_velocity.y, way.z / seconds);
     }

@@ -9,8 +9,8 @@
 #include "engine/physics/Wheel.h"
 
 namespace engine {
-// A dynamic body in Bullet's world. The scene holds the truth: pose, velocity and forces go in before each step, and
-// what has become of them comes back.
+// A dynamic body in Bullet's simulation. The scene is authoritative: pose, velocity and forces are copied to Bullet
+// before each step, and the results are copied back.
 struct Rigid {
     Rigid(Body& owner, btDiscreteDynamicsWorld& itsWorld);
     ~Rigid();
@@ -18,8 +18,8 @@ struct Rigid {
     void Prepare(float seconds);
     void Read();
 
-    static btVector3 Middle(const Body& body); // in the world
-    static void Renew(Body& body);             // its wheels are others now
+    static btVector3 Middle(const Body& body); // centre of mass in the world
+    static void Renew(Body& body);             // call this when its wheels have changed
 private:
     void Build();
     void BuildWheels();
@@ -28,9 +28,9 @@ private:
 
     Body& m_body;
     btDiscreteDynamicsWorld& m_world;
-    std::vector<Presence*> m_parts; // what it was built from
+    std::vector<Presence*> m_parts; // the colliders that it was built from
     std::vector<const btCollisionShape*> m_shapes;
-    btTransform m_middle; // of its mass, seen from the object
+    btTransform m_middle; // centre of mass, relative to the object
     btCompoundShape m_shape;
     std::unique_ptr<btRigidBody> m_rigid;
 

@@ -3,10 +3,10 @@
 
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
-// For the files of this folder only: how far things are apart.
+// Distances between colliders. Only for the files in this folder.
 namespace engine {
 // Calls visit(const btConvexShape&, const btTransform&) for the convex parts of a collider near a box. Huge boxes are
-// cut down to what lies near, or else the distances to them would be too coarse.
+// cut down to the part nearby. Otherwise, distances to them would be too imprecise.
 template <class Visit>
 void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit);
 
@@ -14,10 +14,10 @@ struct Gap {
     float distance = 0;      // below 0: the rounded edges of capsules and spheres overlap
     btVector3 away{0, 0, 0}; // from the second to the first, length 1
 };
-// False when they overlap too deeply to tell a direction.
+// False if they overlap too deeply to find a direction.
 bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
              Gap& gap);
-// For those: the shortest way out. Slower.
+// For such overlaps: finds the shortest way out. Slower.
 Gap MeasureInside(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt);
 
 bool Touch(const Presence& one, const Presence& other);

@@ -8,8 +8,8 @@
 
 namespace engine {
 namespace {
-constexpr float SMALLEST = 1e-5f; // a scale below it touches nothing
-constexpr float ROOM = 0.3f;      // metres that a moved collider may go before its tree learns of it
+constexpr float SMALLEST = 1e-5f; // colliders below this scale touch nothing
+constexpr float ROOM = 0.3f;      // metres that a collider can move before its tree is updated
 
 std::uint32_t s_nextNumber = 0;
 int s_ground = 0;
@@ -37,7 +37,7 @@ bool isNear(Vec3 one, Vec3 other)
     return gap.x <= most.x && gap.y <= most.y && gap.z <= most.z;
 }
 
-// Asked for all that moves, so it looks at classes instead of casting.
+// Called for everything that moves, so it compares classes instead of using dynamic_cast.
 Body* BodyOf(const Collider& collider)
 {
     const ComponentClass* const bodies = &Classes<Component>::Of<Body>();
@@ -119,7 +119,7 @@ void Space::SetBody(Presence& presence, Body* body)
     Renew(*presence.collider);
 }
 
-// Takes it out of the trees. What stands on it looks for new ground.
+// Removes it from its tree. Bodies that stand on it will look for new ground.
 void Space::Remove(Presence& presence)
 {
     if (presence.leaf) {
@@ -149,7 +149,7 @@ void Space::Place(Presence& presence)
     Dynamics::Follow(presence, true);
 }
 
-// Scale and turn come from the matrix that its object keeps anyway.
+// Scale and rotation are taken from the matrix that the object already has.
 void Space::Follow(Presence& presence)
 {
     const Collider& collider = *presence.collider;
@@ -159,7 +159,7 @@ void Space::Follow(Presence& presence)
     if (isSame && !presence.isRenewed)
         return;
     if (object.layerNumber() != presence.layer)
-        Dynamics::Follow(presence, false); // back again with the new one
+        Dynamics::Follow(presence, false); // it is added again with the new layer
     presence.world = world;
     presence.layer = object.layerNumber();
     presence.isTrigger = collider.trigger;
@@ -187,7 +187,7 @@ void Space::FollowMoved()
         for (const auto& component : object->components())
             if (const auto* const collider = dynamic_cast<const Collider*>(component.get()))
                 if (Presence& presence = *collider->m_presence; presence.isPresent) {
-                    FollowBody(presence); // its parents may be new ones
+                    FollowBody(presence); // its parents may have changed
                     Follow(presence);
                 }
     for (std::size_t i = 0; i < s_changed.size(); ++i)

@@ -10,21 +10,21 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 
-// For the files of this folder only: what the colliders look like to Bullet, and where they are.
+// Bullet's view of the colliders, and their positions. Only for the files in this folder.
 namespace engine {
 inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-// An active collider as the others meet it.
+// The physical state of an active collider.
 struct Presence {
     Collider* collider = nullptr;
     Body* body = nullptr;     // moves it, if any
-    std::uint32_t number = 0; // in the order of appearance
+    std::uint32_t number = 0; // in order of appearance
     int layer = 0;
     bool isTrigger = false, isPresent = false, isChanged = false, isRenewed = false, isObstacle = false;
     std::unique_ptr<btCollisionShape> shape; // null at scale 0
     btCollisionObject place;
-    btVector3 low, high; // the exact box around it
+    btVector3 low, high; // exact bounding box
     Mat4 world{0};
     Vec3 scale{0};
     btDbvtNode* leaf = nullptr;
@@ -33,7 +33,7 @@ struct Presence {
     const btTransform& pose() const { return place.getWorldTransform(); }
 };
 
-// All active colliders, each in one of four trees: solid or trigger, still or moved by a body. Still ones cost nothing.
+// All active colliders, in four trees: solid or trigger, static or moved by a body. Static ones cost nothing.
 class Space {
 public:
     static void Enter(Collider& collider);
@@ -41,14 +41,14 @@ public:
     static void Renew(Collider& collider);
     static void RenewBelow(SceneObject& object); // they may belong to another body now
 
-    static void FollowMoved();                      // catches up with the scene
-    static const std::vector<Presence*>& changed(); // moved, new, or otherwise another since ForgetChanged
+    static void FollowMoved();                      // applies changes in the scene
+    static const std::vector<Presence*>& changed(); // moved, added or changed since ForgetChanged
     static void ForgetChanged();
-    static int ground(); // another number whenever something solid and still went elsewhere
+    static int ground(); // changes whenever a static solid collider moves or disappears
 
     // clang-format off
     enum Kind : unsigned {
-        StillSolid = 1, StillTrigger = 2, MovedSolid = 4, MovedTrigger = 8, // one bit for each tree
+        StillSolid = 1, StillTrigger = 2, MovedSolid = 4, MovedTrigger = 8, // one bit per tree
         Solid = 5, Trigger = 10, Moved = 12, All = 15
     };
     // clang-format on

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// The body is built anew with the wheels that are there.
+// Rebuilds the body with its current wheels.
 static void Rebuild(const Wheel& wheel)
 {
     if (const Ref<Body> body = wheel.object().FindAbove<Body>())

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 static std::optional<CarriedFile> s_taken;
 
-// The desktop tells in a file of its own, as XDG_DOWNLOAD_DIR="$HOME/Downloads" or "/media/disk/Downloads".
+// Desktops configure this folder in a file, as XDG_DOWNLOAD_DIR="$HOME/Downloads" or "/media/disk/Downloads".
 std::string CarriedFile::place()
 {
     const char* const variable = std::getenv("HOME");

@@ -3,15 +3,15 @@
 #include <string>
 
 namespace engine {
-// A file that the player takes to another device, or brings from there. The desktop has its folder for downloads; a page
-// leaves it to the browser.
+// A file that the player exports to another device or imports from one. On a desktop it is in the downloads folder; in
+// a page the browser handles it.
 struct CarriedFile {
     std::string name, bytes;
 
-    static std::string place();           // that folder; "" where the browser asks or decides
-    static bool Give(const CarriedFile&); // false, with a log line, when it can't be written
+    static std::string place();           // the downloads folder; "" in a browser
+    static bool Give(const CarriedFile&); // false, with a log line, if it can't be written
 
-    static void Ask(const std::string& ending); // for one; the desktop takes the latest
-    static std::optional<CarriedFile> Taken();  // once, when it is there; has no name when there was none
+    static void Ask(const std::string& ending); // requests an import; a desktop takes the latest file with this ending
+    static std::optional<CarriedFile> Taken();  // returned once, when it has arrived; no name: there was none
 };
 } // namespace engine

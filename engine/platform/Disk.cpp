@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 struct Writing {
     std::string name;
-    std::function<void()> write; // none: all is done
+    std::function<void()> write; // none: the queue is empty
 };
 
 struct Writer {
@@ -35,7 +35,7 @@ struct Writer {
         waiting.pop_front();
         return next;
     }
-    bool Add(Writing writing) // does nobody write yet?
+    bool Add(Writing writing) // true if nothing is being written yet
     {
         const std::lock_guard lock(mutex);
         waiting.push_back(std::move(writing));

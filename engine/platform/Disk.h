@@ -3,13 +3,13 @@
 #include <string>
 
 namespace engine {
-// What is written while one plays: on a thread of its own, piece by piece in the order in which it was asked for. So a slow
-// disk stops no frame, and nothing overtakes what it builds on. Main thread only.
+// Writes files in the background, so that a slow disk never delays a frame. All writes run one after another in the
+// order of the calls, since later ones may depend on earlier ones. Main thread only.
 struct Disk {
-    static void Later(std::string name, std::function<void()> write); // what it throws is logged with its name
-    static void Finish();                                             // waits for all of it
+    static void Later(std::string name, std::function<void()> write); // exceptions are logged with the name
+    static void Finish();                                             // waits for all writes
 
-    // Brings it to where it stays, as far as that is possible: a page's files lie in memory.
+    // Makes written files permanent. This takes an extra step in a page, whose files are in memory. False if it fails.
     static inline bool (*keep)() = [] { return true; };
 };
 } // namespace engine

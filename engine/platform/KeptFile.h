@@ -7,22 +7,22 @@
 #include "engine/base/DateTime.h"
 
 namespace engine {
-// A file that the player would miss. Beside it lies the text that stood there before the last write, as "PATH.last". What
-// is damaged is set aside, never written over.
+// A file whose content must not be lost. The text from before the last write is kept as "PATH.last". Damaged files are
+// renamed, never overwritten.
 struct KeptFile {
-    using Take = std::function<bool(const std::string& text)>; // false: it makes no sense
+    using Take = std::function<bool(const std::string& text)>; // false: the text is invalid
 
-    enum class Found { Nothing, File, OneBefore, Lost }; // Lost: there was something, and none of it makes sense
+    enum class Found { Nothing, File, OneBefore, Lost }; // Lost: there were files, but none is valid
 
-    // Offers the file, and then the one before it. Throws UnreadableFile when one is there that can't be read: it may be
-    // sound, so nobody should begin anew.
+    // Passes the text of the file to `take`, and if that fails, the one before it. Throws UnreadableFile if a file
+    // exists but can't be read: it may be intact, so don't replace it.
     static Found Read(const std::string& path, const Take& take);
     static DateTime TimeOfOneBefore(const std::string& path); // when it was written
     static bool Write(const std::string& path, std::string_view text);
-    // Several texts that belong together, by their names in a folder, which ends with "/": also after a power cut all of
-    // them are new, or none. Whoever reads them calls FinishWriting first.
+    // Writes several texts that belong together, by their names in a folder, which ends with "/". Even after a power
+    // cut, either all of them are new or none. Call FinishWriting before reading them.
     static bool WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts);
     static void FinishWriting(const std::string& folder);
-    static void SetAside(const std::string& path); // under a name of its own, for whoever can mend it
+    static void SetAside(const std::string& path); // renames a damaged file, so that it can still be repaired
 };
 } // namespace engine

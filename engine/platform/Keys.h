@@ -3,8 +3,8 @@
 #include <string_view>
 
 namespace engine {
-// Keys go by number or by name. A letter, digit or sign is its own small character: 'w', "w". The back key of a phone
-// is Escape.
+// Keys are identified by number or by name. Letters, digits and symbols are their own lower-case character: 'w', "w".
+// The back key of a phone is Escape.
 struct Keys {
     // clang-format off
     enum : int {
@@ -19,11 +19,11 @@ struct Keys {
     static bool isHeld(int key);
     static bool wentDown(std::string_view name) { return wentDown(Number(name)); }
     static bool isHeld(std::string_view name) { return isHeld(Number(name)); }
-    static int Number(std::string_view name); // 0 for an unknown one
+    static int Number(std::string_view name); // 0 if unknown
 
-    static const std::string& typed(); // the letters of this frame, as the keyboard's layout makes them
+    static const std::string& typed(); // text typed in this frame, according to the keyboard layout
 
-    // From the window or from a test; seen from the next frame on.
+    // Called by the window or by tests. Takes effect in the next frame.
     static void Type(std::string_view text);
     static void Press(int key);
     static void Release(int key);

@@ -2,6 +2,6 @@
 
 namespace engine {
 struct Network {
-    static bool isReachable(); // the device has some connection, whoever may answer there
+    static bool isReachable(); // true if there is any connection; doesn't test a server
 };
 } // namespace engine

@@ -58,7 +58,7 @@ void Pointer::Tap(Vec2 position)
     s_taps.push_back(position);
 }
 
-// At most one press or release a frame, so that nobody misses a quick tap.
+// Applies at most one press or release per frame, so that no quick tap is missed.
 void Pointer::NextFrame()
 {
     const bool wasDown = s_pointer.isDown;

@@ -10,17 +10,17 @@ struct Pointer {
     bool isPressed = false, isReleased = false; // in this frame
     Vec2 position{0};
     Vec2 wheel{0};           // notches in this frame: to the right, and up
-    std::optional<Vec2> tap; // by another finger in this frame, while the first one holds something
+    std::optional<Vec2> tap; // by a second finger in this frame, while the first one is down
 
     static Pointer Get();
 
-    // From the window or from a test; seen from the next frame on. A quick tap lasts a frame at least.
+    // Called by the window or by tests. Takes effect in the next frame. Even a quick tap lasts at least one frame.
     static void Move(Vec2 position);
     static void Press(Vec2 position);
     static void Release(Vec2 position);
-    static void Lose();             // the device takes it away, as for a call: that is no click
-    static void Roll(Vec2 notches); // where it is
-    static void Tap(Vec2 position); // by another finger
+    static void Lose();             // cancelled by the device, for example by a call; not a click
+    static void Roll(Vec2 notches); // at the pointer's position
+    static void Tap(Vec2 position); // by a second finger
     static void NextFrame();
 };
 } // namespace engine

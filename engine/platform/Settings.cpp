@@ -16,10 +16,10 @@ using nlohmann::json;
 namespace {
 struct SettingsState {
     std::map<std::string, Value, std::less<>> values;
-    int changes = 0; // so far
+    int changes = 0; // number of changes so far
     bool isLoaded = false, isReadable = true;
 };
-std::atomic<int> s_savedChanges = 0; // as many as the file has
+std::atomic<int> s_savedChanges = 0; // number of changes that the file contains
 
 SettingsState& RawState()
 {

@@ -5,12 +5,12 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// What comes in from the device, in words such as "press 100 200", so that it can be written down and done again.
+// Input events as text, such as "press 100 200", so that they can be recorded and replayed.
 struct Tape {
     static inline void (*listener)(const std::string& event) = nullptr;
 
     static void Note(std::string_view event, std::string_view what);
     static void Note(std::string_view event, Vec2 place);
-    static bool Play(std::string_view event); // false: it isn't for pointer, keys or window
+    static bool Play(std::string_view event); // false: not an event of the pointer, keys or window
 };
 } // namespace engine

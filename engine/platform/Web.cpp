@@ -17,11 +17,11 @@ struct Question {
     std::string address;
     Callback<const WebAnswer&> callback;
     Web::Limits limits;
-    std::optional<Mail> mail; // instead of a question
+    std::optional<Mail> mail; // if set, is sent instead of a request
     bool mayBePlain = false;
     WebAnswer answer;
     std::atomic<bool> isStopped = false;
-    std::atomic<float> share = 0; // that has come
+    std::atomic<float> share = 0; // received so far
     Task task;
 };
 
@@ -33,7 +33,7 @@ std::list<Question>& Questions()
 
 bool s_isOffline = false, s_allowsLocal = false;
 
-std::string PartOf(const std::string& address, CURLUPart part) // "" when it has none
+std::string PartOf(const std::string& address, CURLUPart part) // "" if there is none
 {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
     char* text = nullptr;
@@ -44,7 +44,7 @@ std::string PartOf(const std::string& address, CURLUPart part) // "" when it has
     return found;
 }
 
-bool isLocal(const std::string& address) // what stands before an "@" is no host
+bool isLocal(const std::string& address) // parsed, since text before an "@" isn't the host
 {
     return PartOf(address, CURLUPART_HOST) == "127.0.0.1";
 }
@@ -53,7 +53,7 @@ std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* con
 {
     auto& question = *static_cast<Question*>(context);
     if (std::int64_t(question.answer.body.size() + count) > question.limits.bytes)
-        return 0; // breaks off
+        return 0; // aborts the transfer
     question.answer.body.append(bytes, count);
     return count;
 }
@@ -65,7 +65,7 @@ int NoteShare(void* question, curl_off_t all, curl_off_t come, curl_off_t, curl_
     return 0;
 }
 
-// Looks up so often that nobody who quits waits for a silent server.
+// Checks isStopped often, so that quitting never waits for a silent server.
 CURLcode Perform(const Question& question, CURL* curl)
 {
     constexpr int LOOK = 50; // milliseconds
@@ -81,7 +81,7 @@ CURLcode Perform(const Question& question, CURL* curl)
     return result;
 }
 
-// What curl only borrows, for as long as it works.
+// Data that curl only references, kept during the transfer.
 struct Luggage {
     curl_slist* lines = nullptr;
     curl_slist* receivers = nullptr;
@@ -98,7 +98,7 @@ struct Luggage {
     void AddLine(const std::string& line) { lines = curl_slist_append(lines, line.c_str()); }
 };
 
-// Without encryption the letter stays here, and the password with it.
+// Without encryption nothing is sent, neither the mail nor the password.
 void Write(CURL* curl, const Mail& mail, bool mayBePlain, Luggage& luggage)
 {
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "smtp,smtps");
@@ -113,7 +113,7 @@ void Write(CURL* curl, const Mail& mail, bool mayBePlain, Luggage& luggage)
     luggage.AddLine("Subject: " + mail.subject);
     luggage.parts = curl_mime_init(curl);
     curl_mimepart* const text = curl_mime_addpart(luggage.parts);
-    std::string lines; // each ends as mail wants it
+    std::string lines; // mail requires CRLF line endings
     for (const char letter : mail.text)
         lines += letter == '\n' ? "\r\n" : std::string(1, letter);
     curl_mime_data(text, lines.data(), lines.size());
@@ -138,7 +138,7 @@ void Ask(Question& question)
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
-    constexpr long STANDSTILL = 11, SLOWEST = 200, LONGER = 15; // seconds; bytes a second; times
+    constexpr long STANDSTILL = 11, SLOWEST = 200, LONGER = 15; // seconds; bytes per second; factor
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(question.limits.seconds));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, std::min(STANDSTILL, long(question.limits.seconds)));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, SLOWEST);
@@ -194,7 +194,7 @@ void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Lim
 void Web::Send(const Mail& mail, Callback<const WebAnswer&> answer)
 {
     const bool beginsEncrypted = mail.server.ends_with(":465"), hasPort = mail.server.find(':') < mail.server.npos;
-    const std::string server = mail.server + (hasPort ? "" : ":587"); // many networks block the old one
+    const std::string server = mail.server + (hasPort ? "" : ":587"); // many networks block port 25
     Begin((beginsEncrypted ? "smtps://" : "smtp://") + server, std::move(answer), {}, mail);
 }
 
@@ -234,6 +234,6 @@ void Web::Stop()
 {
     for (Question& question : Questions())
         question.isStopped = true;
-    Questions().clear(); // waits for them
+    Questions().clear(); // waits for their tasks
 }
 } // namespace engine

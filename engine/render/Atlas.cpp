@@ -24,12 +24,12 @@ struct KeyHash {
 struct AtlasState {
     std::unordered_map<Key, AtlasEntry, KeyHash> entries;
     std::set<const void*> knownPictures;
-    std::vector<Asset<Picture>> pictures; // kept, so that no other one takes their address
+    std::vector<Asset<Picture>> pictures; // kept alive, since their addresses are keys
     std::vector<Shelf> shelves;
     std::vector<Texture> pages;
-    int edition = 1, bottom = 0; // of what is taken on the last page
+    int edition = 1, bottom = 0; // bottom: end of the used part of the last page
     bool isFull = false;
-    std::shared_ptr<void> awaiting = std::make_shared<char>(); // pictures that are still to come
+    std::shared_ptr<void> awaiting = std::make_shared<char>(); // owner of callbacks for pictures still loading
 };
 
 AtlasState& All()
@@ -48,7 +48,7 @@ Shelf* LowestShelf(int width, int height, int highest)
     return best;
 }
 
-// Most games need two pages, so these are smaller.
+// The first two pages are smaller, since most games need no more.
 bool AddPage()
 {
     constexpr int HEIGHTS[Atlas::PAGES] = {1024, 640, 1536, 2048};
@@ -60,7 +60,7 @@ bool AddPage()
     return true;
 }
 
-// A shelf of about this height with room, a new one, or a higher one before another page is begun.
+// Prefers a shelf of about this height, then a new one. Uses a much higher shelf only to avoid another page.
 Shelf* ShelfFor(int width, int height)
 {
     AtlasState& all = All();
@@ -77,7 +77,7 @@ Shelf* ShelfFor(int width, int height)
     return &all.shelves.back();
 }
 
-// The outermost pixels once more around it: stretched surfaces stay even up to their edge.
+// Adds a border that repeats the outermost pixels, so that stretched pictures keep an even colour up to their edges.
 std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
 {
     const std::ptrdiff_t length = from.width * 4;
@@ -109,7 +109,7 @@ AtlasPlace Put(const Atlas::Pixels& pixels)
             (corner + Vec2(pixels.width, pixels.height)) / page.size()};
 }
 
-// Into the place that was kept for it.
+// Uploads a picture that was loaded late to the place reserved for it.
 void Fill(const AtlasPlace& place, const Atlas::Pixels& pixels)
 {
     if (place.from == place.to) // the atlas was full
@@ -119,7 +119,7 @@ void Fill(const AtlasPlace& place, const Atlas::Pixels& pixels)
     page.Update(int(corner.x), int(corner.y), pixels.width + 2, pixels.height + 2, Framed(pixels).data());
 }
 
-// Colours multiplied by alpha, and halved so often.
+// The picture with premultiplied alpha, halved in size `halvings` times.
 Atlas::Pixels Prepared(const Picture& picture, int halvings)
 {
     Atlas::Pixels pixels{picture.width, picture.height, *picture.ReadPixels(), {}};

@@ -7,31 +7,31 @@
 #include "engine/render/Texture.h"
 
 namespace engine {
-// Where a small picture or letter lies on the pages that everything flat shares.
+// Position of a small picture or glyph on the atlas pages, which all flat things share.
 struct AtlasPlace {
     std::uint8_t page = 0;
-    Vec2 from{0}, to{0}; // upper left and lower right, in shares of the page
+    Vec2 from{0}, to{0}; // upper left and lower right, as fractions of the page
 };
 
 struct AtlasEntry {
     AtlasPlace place;
-    Vec2 corner{0}, size{0}; // of what was put there, in pixels
+    Vec2 corner{0}, size{0}; // of the added Pixels, in pixels
 };
 
-// Collects small pictures on few textures while they are drawn for the first time, so that a whole panel takes one
-// call. Only while a window is open.
+// Packs small pictures into a few textures when they are first drawn, so that a whole panel needs only one draw call.
+// Usable only while a window is open.
 class Atlas {
 public:
     static constexpr int SIDE = 2048, PAGES = 4; // pixels
-    static constexpr int LARGEST = 600;          // what is larger gets a texture of its own, for as long as it is shown
+    static constexpr int LARGEST = 600;          // larger pictures get a texture of their own while they are shown
 
     struct Pixels {
         int width = 0, height = 0;
         std::vector<std::uint8_t> rgba; // rows from the top, colours multiplied by alpha
-        Vec2 corner{0};                 // kept for whoever shows it
+        Vec2 corner{0};                 // not used here, but returned with the entry
     };
 
-    // Which and variant name the thing for good. make is only called for what is new.
+    // `which` and `variant` identify the content permanently. `make` is called only for new content.
     template <class Make> static const AtlasEntry& Find(const void* which, std::uint64_t variant, Make&& make)
     {
         const AtlasEntry* const known = Known(which, variant);
@@ -40,11 +40,11 @@ public:
 
     static bool isTooLarge(const Picture& picture, float texelsPerPixel);
 
-    // Halved as often as needed to be shown at texelsPerPixel without flickering.
+    // The picture is halved in size as often as needed to avoid flicker at texelsPerPixel.
     static const AtlasEntry& Find(const Asset<Picture>& picture, float texelsPerPixel);
 
-    static int edition();     // another one: all places are void
-    static void BeginFrame(); // starts anew when it has become full
+    static int edition();     // a new value invalidates all places
+    static void BeginFrame(); // clears the atlas if it is full
     static const Texture* page(int number);
     static void Clear();
 private:

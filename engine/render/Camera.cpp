@@ -37,7 +37,7 @@ Ref<Camera> Camera::Main()
 Vec2 Camera::pictureSize() const { return m_target ? m_target->size() : Window::size(); }
 float Camera::aspect() const { return pictureSize().x / std::max(1.0f, pictureSize().y); }
 
-// Longer screens show more above and below, and no less at the sides: what a place is made for stays in view.
+// Screens taller than 9:16 show more above and below instead of less at the sides, so the designed area stays in view.
 float Camera::halfHeightAt(float distance) const
 {
     constexpr float PHONE = 9.0f / 16;
@@ -65,7 +65,7 @@ Vec3 Camera::ToViewport(Vec3 world) const
 {
     const Vec3 place = view() * Vec4(world, 1);
     const float height = halfHeightAt(place.z);
-    if (height == 0) // on the camera itself
+    if (height == 0) // in the plane of the camera itself
         return {0.5f, 0.5f, 0};
     return {place.x / (height * aspect()) / 2 + 0.5f, place.y / height / 2 + 0.5f, place.z};
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace engine {
-static std::vector<Ref<CameraRig>>& Rigs() // the youngest stands last
+static std::vector<Ref<CameraRig>>& Rigs() // the most recent one is last
 {
     static auto& rigs = *new std::vector<Ref<CameraRig>>;
     return rigs;

@@ -3,7 +3,7 @@
 #include <utility>
 
 namespace engine {
-// The number by which the graphics card knows one of its things. The thing goes with its owner, or with the window.
+// Owns an OpenGL object, such as a texture or a buffer. Deletes it, unless closing the window has already done so.
 class CardId {
 public:
     enum class Kind : std::uint8_t { Texture, Sampler, Frame, Store, Buffer, Array, Program, CornersPart, PixelsPart };

@@ -12,7 +12,7 @@ void FillBuffer(GLenum kind, const auto& values)
     glBufferData(kind, GLsizeiptr(values.size() * sizeof values[0]), values.data(), GL_STATIC_DRAW);
 }
 
-// Corners are read as they lie in the file; what an instance has is set where it is drawn.
+// Vertices have the layout of the mesh file. DrawList::BindInstances sets the pointers of the instance attributes.
 void DescribeCorners()
 {
     const auto part = [](GLuint place, GLenum type, bool isShare, std::size_t offset) {
@@ -77,8 +77,7 @@ bool CardModel::isDrawable(bool isSeen)
 std::shared_ptr<CardModel> CardModel::Of(const Asset<Model>& model, MeshStyle style)
 {
     static auto& known = *new std::map<std::pair<const Model*, MeshStyle>, std::weak_ptr<CardModel>>;
-    auto& entry =
-        known[{model.get(), style}]; // a card holds its model, so no other can take the address while it lives
+    auto& entry = known[{model.get(), style}]; // a unique key, since the CardModel keeps its model alive
     if (auto card = entry.lock())
         return card;
     const auto card = std::make_shared<CardModel>(model, style);

@@ -11,7 +11,7 @@ void DrawList::Clear()
 
 void DrawList::Upload()
 {
-    if (m_instances.empty()) // a browser would take "no bytes from here" for all of the program's memory
+    if (m_instances.empty()) // in a browser, a size of 0 would upload the program's whole memory
         return;
     if (!m_buffer)
         m_buffer = CardId(CardId::Kind::Buffer);

@@ -5,7 +5,7 @@
 #include "engine/render/MeshGroup.h"
 
 namespace engine {
-// Meshes to draw: one call for each batch, all their instances in one buffer.
+// Meshes to draw, with one draw call per batch and all instances in one buffer.
 class DrawList {
 public:
     struct Batch {
@@ -22,7 +22,7 @@ public:
         m_instances.push_back(instance);
     }
     void Upload();
-    void BindInstances(const Batch& batch) const; // to the vertex array in use
+    void BindInstances(const Batch& batch) const; // to the bound vertex array
 
     const std::vector<Batch>& batches() const { return m_batches; }
     const std::vector<MeshInstance>& instances() const { return m_instances; }

@@ -10,7 +10,7 @@
 
 namespace engine {
 namespace {
-// What the card keeps while the window is open.
+// OpenGL resources, kept while the window is open.
 struct FlatCard {
     Shader shader{"flat things", ShaderText({"FlatBetween", "FlatCorners"}), ShaderText({"FlatBetween", "FlatPixels"})};
     std::shared_ptr<const Texture> white;

@@ -9,21 +9,22 @@
 namespace engine {
 class Camera;
 
-// Collects flat pieces in the world for one camera and draws them, in one call what shares a texture.
+// Collects flat quads in the world for one camera and draws them. Successive quads with the same texture share a call.
 class FlatBatch {
 public:
     void Begin(const Camera& camera);
-    // Corners: lower left, lower right, upper right, upper left; texels run from the upper left (0, 0).
+    // Corners: lower left, lower right, upper right, upper left. `from` and `to` are texture coordinates; (0, 0) is the
+    // upper left corner.
     void Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<const Texture>& texture, Color color,
              Vec2 from = {0, 0}, Vec2 to = {1, 1});
-    void SetHidden(bool isHidden) { m_isHidden = isHidden; } // what comes next, by nearer things; at first it is
-    void Draw();                                             // what has been added since
-    static void Prepare();                                   // ahead of the first one
+    void SetHidden(bool isHidden) { m_isHidden = isHidden; } // whether nearer objects hide later quads; initially true
+    void Draw();                                             // everything added since the last call
+    static void Prepare();                                   // optional: creates the resources ahead of the first Draw
     static void Free();                                      // before the window closes
 
-    Vec3 right() const { return m_right; } // of the picture, for what turns to the camera
+    Vec3 right() const { return m_right; } // axes of the view, for quads that face the camera
     Vec3 up() const { return m_up; }
-    int calls = 0; // since the frame's start
+    int calls = 0; // draw calls since the start of the frame
 private:
     struct Vertex {
         Vec3 at;
@@ -33,7 +34,7 @@ private:
     struct Part {
         std::shared_ptr<const Texture> texture;
         bool isHidden;
-        std::size_t first; // corner
+        std::size_t first; // vertex
     };
 
     std::vector<Vertex> m_vertices;
@@ -43,7 +44,7 @@ private:
     Vec3 m_right{1, 0, 0}, m_up{0, 1, 0};
 };
 
-// The base of sprites, lines and particles: flat things in the world that share one order with canvases.
+// Base class of sprites, lines and particles: flat things in the world that are sorted together with canvases.
 class FlatRenderer : public Component {
     COMPONENT(FlatRenderer, Component, order)
 public:
@@ -54,10 +55,10 @@ public:
     virtual void Draw(FlatBatch& batch) const = 0;
     virtual bool isEmpty() const { return false; }
 
-    // What a camera sees, the lowest order first and then the farthest.
+    // Everything that the camera sees, sorted by ascending order, then from far to near.
     static std::vector<const FlatRenderer*> SeenBy(const Camera& camera);
 protected:
-    // Listed while it has something to show.
+    // Derived classes are drawn between Show and Hide.
     void Show();
     void Hide();
 private:

@@ -20,7 +20,7 @@ void FloorLight::Cover(Vec3 low, Vec3 high, float ground)
     m_level = ground;
     m_heights.Aim();
     glClear(GL_DEPTH_BUFFER_BIT);
-    m_light.Aim(); // open sky everywhere, until a place is worked out
+    m_light.Aim(); // open sky everywhere, until the light has been computed
     glClearColor(0.8f, 0.75f, 0.62f, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     m_heights.texture().Bind(int(Unit::Heights));
@@ -28,7 +28,7 @@ void FloorLight::Cover(Vec3 low, Vec3 high, float ground)
     m_light.texture().Bind(int(Unit::FloorLight));
 }
 
-// Heights from half a unit below the ground to 7.5 above it.
+// Covers heights from half a unit below the ground to 7.5 units above it.
 Mat4 FloorLight::FromAbove() const
 {
     Mat4 above(0);

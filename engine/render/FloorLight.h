@@ -2,18 +2,18 @@
 #include "engine/render/LightPass.h"
 
 namespace engine {
-// The light that the ground gives back to what stands on it, and how much sky each place sees: a picture from above,
-// read for each corner. It makes white shirts warm on sand and trunks green on grass.
+// A map from above with the light that the ground reflects onto objects, and how much sky is visible at each place.
+// Shaders read it per vertex. White shirts look warm on sand, and trunks greenish on grass.
 class FloorLight {
 public:
-    static constexpr float SMALL = 0.6f; // radius of what hides no sky
+    static constexpr float SMALL = 0.6f; // objects up to this radius hide no sky
 
     explicit FloorLight(MeshPainter& painter);
 
-    void Cover(Vec3 low, Vec3 high, float ground); // these corners of the world
-    Vec4 plot() const { return m_plot; }           // x and z to the picture: scale, start
+    void Cover(Vec3 low, Vec3 high, float ground); // sets the area, in world space
+    Vec4 plot() const { return m_plot; }           // from world x and z to the map: scale, offset
 
-    void DrawGround(PassInputs inputs); // its own colours, which never change
+    void DrawGround(PassInputs inputs); // captures the ground's own colours, which never change
     void Settle(PassInputs inputs, Vec3 middle, float reach);
 private:
     Mat4 FromAbove() const;

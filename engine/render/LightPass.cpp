@@ -9,7 +9,7 @@
 #include "engine/render/ShaderText.h"
 
 namespace engine {
-static std::vector<Vec2> Disc() // places spread over it
+static std::vector<Vec2> Disc() // points spread evenly over the unit disc
 {
     std::vector<Vec2> places;
     for (int i = 0; i < 16; ++i)
@@ -38,7 +38,7 @@ void LimitTo(const RenderTarget& map, Vec2 middle, Vec2 reach)
 
 bool isWithin(Vec2 gap, float reach)
 {
-    constexpr float TEXEL = 0.6f; // LimitTo rounds to whole ones
+    constexpr float TEXEL = 0.6f; // units; LimitTo rounds to whole texels
     return std::max(std::abs(gap.x), std::abs(gap.y)) < reach + TEXEL;
 }
 } // namespace engine

@@ -5,11 +5,11 @@
 
 namespace engine {
 namespace {
-constexpr float REACH = 140, TALLEST = 12;    // units that one region covers
-constexpr int ISLAND = 300;                   // new things at once: another place, even where the last one lay
-constexpr int REST = 12, SHORT_REST = 3;      // frames between two changes, and while a new place is worked out
-constexpr float PLOT = 9;                     // units; a place is worked out by squares of this size …
-constexpr float REACH_OF_PLOT = PLOT * 0.71f; // … from whose middle it is so far to a corner
+constexpr float REACH = 140, TALLEST = 12;    // units; limits of a region's extent and height
+constexpr int ISLAND = 300;                   // this many new objects mean a new place, even at the same position
+constexpr int REST = 12, SHORT_REST = 3;      // frames between two updates; the same for the squares of a new place
+constexpr float PLOT = 9;                     // units; a new place is computed in squares of this size
+constexpr float REACH_OF_PLOT = PLOT * 0.71f; // from the middle of such a square to its corner
 
 LightQueue::Region RegionAround(Vec3 middle)
 {
@@ -23,7 +23,7 @@ LightQueue::Region RegionAround(Vec3 middle)
             region.low = glm::min(region.low, thing.middle - thing.radius);
             region.high = glm::max(region.high, thing.middle + thing.radius);
         }
-    constexpr float SHORE = 5; // units, where boats moor later
+    constexpr float SHORE = 5; // units; boats moor there later
     region.low -= SHORE;
     region.high += SHORE;
     region.low.y = ground - 0.5f;
@@ -69,7 +69,7 @@ void LightQueue::BeginHidden(const View& view)
 {
     const Change part = PartIn(view);
     PlanRest(part);
-    m_changes.push_back({part.middle, 0}); // makes the driver's programs, which takes as long as all the rest
+    m_changes.push_back({part.middle, 0}); // has the driver build its programs first, which takes as long as the rest
     m_changes.push_back({.middle = part.middle, .radius = part.radius, .isAlike = true});
 }
 
@@ -92,8 +92,8 @@ std::optional<LightQueue::Change> LightQueue::TakeHidden(const View& view)
     return std::ranges::any_of(m_changes, isNear) ? std::optional(TakeNext(view)) : std::nullopt;
 }
 
-// The nearest one first, with all changes near it, as long as it stays small. What is new and large goes before: until then
-// its soft shadow is worked out in each frame.
+// Takes the nearest change, merged with others around it while the area stays small. New large objects come first,
+// because their soft shadows are computed in each frame until then.
 LightQueue::Change LightQueue::TakeNext(const View& view)
 {
     constexpr float LARGE_FIRST = 3;
@@ -109,12 +109,12 @@ LightQueue::Change LightQueue::TakeNext(const View& view)
         change.isAlike = change.isAlike && other.isAlike;
         return true;
     };
-    while (std::erase_if(m_changes, join) > 0) // a larger circle holds more: whoever lies in it must have joined
+    while (std::erase_if(m_changes, join) > 0) // the circle may have grown, so look for more until none joins
         ;
     return change;
 }
 
-// What the player doesn't see yet follows piece by piece.
+// Queues the parts of the region that aren't in view yet, to be computed one by one.
 void LightQueue::PlanRest(const Change& done)
 {
     const auto [low, high, ground] = m_region;

@@ -5,16 +5,16 @@
 #include "engine/render/MeshScene.h"
 
 namespace engine {
-// Where the light of still things has to be worked out anew: one circle after the other, so that no frame takes long. What
-// has come to rest keeps moving in the eyes of the light until its circle is taken. Nothing here draws.
+// Areas where the light and shadows of static objects must be computed again, one circle at a time, so that no frame
+// takes long. An object that has come to rest is still lit as a moving one until its circle is taken.
 class LightQueue {
 public:
     using Change = MeshScene::Change;
-    struct View { // what is looked at
+    struct View { // area that the camera sees
         Vec3 middle{0};
         float width = 40;
     };
-    struct Region { // all that stands still in one place, such as an island
+    struct Region { // bounds of all static objects of a place, such as an island
         Vec3 low{0}, high{0};
         float ground = 0;
         bool covers(Vec3 point) const
@@ -24,11 +24,11 @@ public:
         }
     };
 
-    bool Follow(const std::vector<Change>& news, const View& view); // true: another region, begin it before you take
-    Change Begin(const View& view); // the part in view, to be worked out at once; the rest waits for its turn
+    bool Follow(const std::vector<Change>& news, const View& view); // true: new region, call Begin or BeginHidden next
+    Change Begin(const View& view); // returns the part in view, to be computed at once; queues the rest
     void BeginHidden(const View& view);
-    std::optional<Change> Take(const View& view);       // in each frame; none while the last one is young
-    std::optional<Change> TakeHidden(const View& view); // none: all that this view shows is done
+    std::optional<Change> Take(const View& view);       // once a frame; none shortly after the last one
+    std::optional<Change> TakeHidden(const View& view); // none: everything in this view is done
 
     const Region& region() const { return m_region; }
 private:
@@ -37,7 +37,7 @@ private:
     void PlanRest(const Change& done);
 
     Region m_region;
-    std::vector<Change> m_changes; // that wait for their turn
+    std::vector<Change> m_changes; // waiting
     int m_framesToRest = 0;
 };
 } // namespace engine

@@ -6,7 +6,7 @@
 #include "engine/base/Clock.h"
 
 namespace engine {
-// The way across the band at a point: halfway between its two stretches, so that corners close.
+// The vector across the band at a point, halfway between its two segments, so that corners have no gaps.
 static Vec3 Across(const std::vector<Vec3>& points, std::size_t i)
 {
     const Vec3 before = Direction(points[i > 0 ? i - 1 : i], points[i]),

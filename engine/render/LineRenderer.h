@@ -5,8 +5,8 @@
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
-// A band through points of the world that lies on the ground, such as the way to the next task. Its picture repeats
-// along the way, and runs with `speed`. `shine` is how much of it is seen through what hides it.
+// A horizontal band through points of the world, such as the path to the next task. Its picture repeats along the path
+// and moves at `speed`. `shine` is its opacity where objects hide it.
 class LineRenderer : public FlatRenderer {
     COMPONENT(LineRenderer, FlatRenderer, width, color, picture, speed, shine)
 public:

@@ -4,7 +4,7 @@
 #include "engine/render/MeshScene.h"
 
 namespace engine {
-// It is drawn by another program from now on.
+// Registers the renderer again, since its meshes now need another shader program.
 static void ShowAnew(const SceneObject& object)
 {
     const Ref<MeshRenderer> renderer = object.Find<MeshRenderer>();

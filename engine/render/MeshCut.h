@@ -5,11 +5,12 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Beside a MeshRenderer: cuts what it shows off at a plane. The shadow stays whole. Not for figures, belts and the ground.
+// Clips the model of the MeshRenderer on the same object at a plane. The shadow stays whole. Ignored by figures, belts
+// and the ground.
 class MeshCut : public Component {
     COMPONENT(MeshCut, Component)
 public:
-    void SetPlane(Vec4 plane); // its normal, and -dot(normal, a point of it); the normal's side is to be seen
+    void SetPlane(Vec4 plane); // normal, and -dot(normal, point on the plane); the side of the normal stays visible
     Vec4 plane() const { return m_plane; }
 protected:
     void OnEnable() override;
@@ -18,11 +19,11 @@ private:
     Vec4 m_plane{0, 1, 0, 0};
 };
 
-// Beside a MeshRenderer: draws what it shows as if it were of something else, such as "Water". Figures stay as they are.
+// Draws the model of the MeshRenderer on the same object with another surface, such as "Water". Ignored by figures.
 class MeshLook : public Component {
     COMPONENT(MeshLook, Component, m_surface)
 public:
-    void SetSurface(std::optional<Surface> surface); // none: as the model says
+    void SetSurface(std::optional<Surface> surface); // none: the model's own
     std::optional<Surface> surface() const { return m_surface; }
 protected:
     void OnEnable() override;

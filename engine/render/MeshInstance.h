@@ -5,11 +5,11 @@
 #include "engine/base/Math.h"
 
 namespace engine {
-// What one drawn mesh has of its own; thousands of them go to the card as they lie here.
+// Per-instance data of a mesh. Thousands of them are uploaded to the graphics card in exactly this layout.
 struct MeshInstance {
-    std::array<Vec4, 3> rows; // of the matrix that takes its packed corners into the world
-    float pose = 0;           // skin: the row of joint matrices; plants: x of the feet that part them; cut: normal
-    float offset = 0;         // belt: how far its stripes have come; plants: z of the feet; cut: the plane's distance
+    std::array<Vec4, 3> rows; // of the matrix from packed vertex positions to the world
+    float pose = 0;           // skin: row of joint matrices; plants: x of the feet that bend them; cut: packed normal
+    float offset = 0;         // belt: offset of its stripes; plants: z of the feet; cut: distance of the plane
     std::array<std::uint8_t, 4> tint{255, 255, 255, 255};
 
     void Place(const Mat4& matrix, float step)

@@ -8,21 +8,21 @@
 #include "engine/render/Texture.h"
 
 namespace engine {
-// What all programs know of a pass, as the shaders read it.
+// Inputs of a pass for all shader programs, in the layout of their uniform block.
 struct PassInputs {
     Mat4 camera{1};
-    Mat4 sunMap{1}; // a place in the world to the map of still shadows, which repeats after 1
+    Mat4 sunMap{1}; // from the world to the static shadow map, which repeats after 1
     Vec3 toSun{0, 1, 0};
     float seconds = 0;
-    Vec4 plot{0};          // x and z to the pictures from above: scale, start
-    Vec4 near{0, 0, 1, 1}; // where the map of moving shadows lies in the still one: corner, how much finer
-    Vec2 unit{0};          // a unit of length in the still map
-    float ground = 0;      // its height
-    float clouds = 0;      // before the sun: 0 none, 1 rain
-    Vec4 rim{0, 0, 1, 1};  // the first and the last place of the still map
+    Vec4 plot{0};          // from world x and z to the maps from above: scale, offset
+    Vec4 near{0, 0, 1, 1}; // the moving shadow map within the static one: corner, how many times finer
+    Vec2 unit{0};          // size of a world unit in the static map
+    float ground = 0;      // height of the ground
+    float clouds = 0;      // cloud cover: 0 none, 1 rain
+    Vec4 rim{0, 0, 1, 1};  // valid range of the static map: low corner, high corner
 };
 
-// Texture units of the world's pictures. The first ones are left to flat things.
+// Texture units of the world's textures. The first four are left to flat things.
 enum class Unit {
     Joints = 4,
     Still,
@@ -37,7 +37,7 @@ enum class Unit {
     Ripples
 };
 
-// Draws lists of meshes with the programs that fit their surfaces.
+// Draws lists of meshes, each with the shader program for its surface.
 class MeshPainter {
 public:
     enum class Pass { Picture, Shadow, Floor };
@@ -50,16 +50,16 @@ public:
     void Draw(const DrawList& list, Pass pass);
 
     Quality quality() const { return m_quality; }
-    static std::string InputsAnd(std::initializer_list<std::string_view> texts); // of programs that know them
-    static void Prepare(const Shader& shader);                                   // gives it the inputs and the pictures
+    static std::string InputsAnd(std::initializer_list<std::string_view> texts); // for programs that use PassInputs
+    static void Prepare(const Shader& shader);                                   // connects their inputs and textures
 
-    int calls = 0, instances = 0, triangles = 0; // of pictures, so far
+    int calls = 0, instances = 0, triangles = 0; // of Pass::Picture, since the start of the frame
 private:
     const Shader* ShaderFor(const MeshGroup& group, Pass pass);
 
     Quality m_quality;
     Shader m_solid, m_skin, m_ground, m_water, m_belt, m_flat, m_depth, m_skinDepth;
-    std::optional<Shader> m_cut; // made for the first one
+    std::optional<Shader> m_cut; // created when first needed
     CardId m_inputs{CardId::Kind::Buffer};
 };
 } // namespace engine

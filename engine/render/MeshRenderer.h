@@ -9,8 +9,8 @@
 namespace engine {
 class CardModel;
 
-// Shows a model at its object's place, or only what hangs on one of its nodes. Equal ones share a draw call, and still
-// ones cost nothing. Without a window it does nothing.
+// Shows a model, or only the meshes of one of its nodes, at its object's transform. Renderers of the same model share
+// draw calls, and static ones cost nothing. Does nothing without a window.
 class MeshRenderer : public Component {
     COMPONENT(MeshRenderer, Component, model, node, tint, offset)
 public:
@@ -20,18 +20,18 @@ public:
     const Asset<Model>& shown() const { return model; }
     const std::string& shownNode() const { return node; }
 
-    // Of this renderer only.
-    void SetTint(Color color);           // multiplies its colours
-    void SetTextureOffset(Vec2 texture); // runs a belt's stripes along; 1 is a unit of way
-    void SetFeet(Vec3 place);            // all that grows there leans away from them
+    // These affect only this renderer.
+    void SetTint(Color color);           // multiplied with the model's colours
+    void SetTextureOffset(Vec2 texture); // moves a belt's stripes; 1 is one unit of length
+    void SetFeet(Vec3 place);            // plants near these feet lean away from them
     static constexpr Vec3 NOBODY{0};
     Color color() const { return tint; }
     float beltOffset() const { return offset.x; }
     Vec3 feet() const { return m_feet; }
 
-    CardModel* card() const { return m_card.get(); } // null while it isn't to be seen
-    bool isCarried() const { return bool(m_poser); } // by a figure, or one itself
-    const std::vector<JointMatrix>* Palette() const; // of whoever poses the figure; null when nobody does
+    CardModel* card() const { return m_card.get(); } // null while it isn't shown
+    bool isCarried() const { return bool(m_poser); } // by a figure, or is one itself
+    const std::vector<JointMatrix>* Palette() const; // of the figure's Poser; null without one
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -45,8 +45,8 @@ private:
     Color tint{1};
     Vec2 offset{0};
     Vec3 m_feet = NOBODY;
-    std::shared_ptr<CardModel> m_card; // while it is to be seen
+    std::shared_ptr<CardModel> m_card; // while it is shown
     Ref<Component> m_poser;
-    Poser* m_pose = nullptr; // the same component's other face
+    Poser* m_pose = nullptr; // Poser interface of the same component
 };
 } // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine {
 namespace {
-constexpr int QUIET = 45, MANY = 200; // frames; new things at once, as when a place is loaded
+constexpr int QUIET = 45, MANY = 200; // frames without movement; new meshes at once, as when a place is loaded
 
 struct SceneState {
     std::vector<MeshGroup*> groups;
@@ -21,12 +21,12 @@ SceneState& TheState()
     return state;
 }
 
-// Never still: it would be touched each frame, or has no shadow to settle.
+// Surfaces that never become static: figures change in each frame, and belts cast no shadow.
 bool isLively(const MeshGroup& group) { return group.surface == Surface::Skin || group.surface == Surface::Belt; }
 
 void Report(const MeshGroup& group, const MeshThing& thing, bool hasLeft)
 {
-    if (!group.isGround()) // which throws no shadow
+    if (!group.isGround()) // the ground casts no shadow
         TheState().changes.push_back({thing.middle, thing.radius, hasLeft});
 }
 
@@ -43,7 +43,8 @@ void MoveThing(std::vector<MeshThing>& from, std::size_t i, std::vector<MeshThin
     from.pop_back();
 }
 
-// Its object has been reported; maybe it stands where it stood, and only its layer is another one.
+// Moves the owner's static meshes to the moving ones. The owner's object was reported as changed, but possibly only its
+// layer has changed.
 void WakeOwner(MeshRenderer& owner, MeshGroup& group)
 {
     for (std::size_t i = group.still.size(); i-- > 0;) {
@@ -76,8 +77,9 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
         MeshThing& thing = group.moving[i];
         const bool isNew = thing.quietFrames < 0;
         thing.quietFrames = thing.Follow() ? 0 : thing.quietFrames + 1;
-        const bool isQuiet = thing.quietFrames > 0 && thing.quietFrames % QUIET == 0; // and asks again while it waits
-        // Who passes would leave his shadow behind, also who sets off right now: WakeOwner has followed him already.
+        const bool isQuiet = thing.quietFrames > 0 && thing.quietFrames % QUIET == 0; // repeated while it waits
+        // Moving objects would leave their shadow behind. One that has just started to move is at 1 here, since
+        // WakeOwner has already called Follow.
         const bool isTakenAtOnce = areAllNew && (isNew || thing.quietFrames > 1);
         if (isLively(group) || !(isQuiet || isTakenAtOnce))
             continue;
@@ -87,7 +89,8 @@ void UpdateGroup(MeshGroup& group, bool areAllNew)
     }
 }
 
-// The normal's three parts are bytes of one number. They turn it a little: so the plane goes through a point near the thing.
+// Packs the normal's components into one number, a byte each. Rounding tilts the plane slightly, so it is fixed at a
+// point near the object.
 void ShowCut(const SceneObject& object, MeshInstance& instance)
 {
     const Vec4 plane = object.Find<MeshCut>()->plane();
@@ -100,7 +103,7 @@ void ShowCut(const SceneObject& object, MeshInstance& instance)
 void ShowOwn(const MeshRenderer& owner, bool isCut, MeshInstance& instance)
 {
     const Color tint = glm::clamp(owner.color(), Color(0), Color(1));
-    const Color color = tint * tint * 255.0f + 0.5f; // light is added up, which a screen's colours can't be
+    const Color color = tint * tint * 255.0f + 0.5f; // from screen colours to linear light
     instance.tint = {std::uint8_t(color.r), std::uint8_t(color.g), std::uint8_t(color.b), std::uint8_t(color.a)};
     if (isCut)
         return ShowCut(owner.object(), instance);
@@ -137,7 +140,7 @@ void MeshScene::Add(MeshRenderer& renderer, CardModel& card, SceneObject* bearer
             continue;
         MeshThing thing{.owner = &renderer, .bearer = bearer, .own = {part.middle, part.radius}};
         if (part.surface == Surface::Skin) {
-            thing.step = 1; // the joints' matrices have it inside
+            thing.step = 1; // the shader unpacks skins, and the joint matrices place them
         } else {
             thing.step = part.step;
             thing.inner = node.empty() ? model.RestPlace(part.node) : Mat4(1);

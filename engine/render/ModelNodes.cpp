@@ -23,10 +23,10 @@ void Place(SceneObject& object, const JointPose& pose)
     object.SetLocalScale(pose.scale);
 }
 
-// The node that is the model itself.
+// Whether this node represents the model itself.
 bool isModel(const Model& model, const ModelNode& node) { return node.parent < 0 && node.name == model.name; }
 
-// A block as large as its node's scale, standing on the ground.
+// Adds a box collider of the node's scale, with the node's origin in the middle of its bottom.
 void AddBlock(SceneObject& object)
 {
     const ComponentClass* const type = Classes<Component>::Find("BoxCollider");

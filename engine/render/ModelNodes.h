@@ -6,10 +6,9 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// The template key "model": "Factory_Wood1" shows the model at this node and adds the model's own nodes as children,
-// each with what is to be drawn there: zones, queue points, doors, wheels. A figure gets a child for each joint that
-// ends a limb, such as "R Hand" and "Stack". Nodes "Solid…" are blocks that nobody walks through. Known without opening
-// the model's file.
+// Handles the template key "model": "Factory_Wood1". It shows the model at this node and adds the model's own nodes as
+// children, each with its meshes: zones, queue points, doors, wheels. A figure gets a child for each joint at the end
+// of a limb, such as "R Hand" and "Stack". Nodes named "Solid…" become obstacles. None of this opens the model's file.
 bool ReadModelKey(SceneObject& node, std::string_view key, const nlohmann::json& value);
 
 void AddModelNodes(SceneObject& node, std::string_view modelName);

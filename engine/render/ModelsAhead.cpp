@@ -15,7 +15,7 @@ ModelsAhead::ModelsAhead(const SceneObject& original)
 
 ModelsAhead::~ModelsAhead() = default;
 
-// What is switched off may never be shown.
+// Skips inactive objects, which may never be shown.
 void ModelsAhead::Collect(const SceneObject& object)
 {
     if (!object.isActive())

@@ -18,7 +18,7 @@ std::vector<Ref<ParticleEffect>>& Playing()
 
 float Any(Vec2 range) { return Random::Range(range.x, range.y); }
 
-// A direction up to so many degrees off y, evenly spread over the cap of a ball.
+// A random direction up to `degrees` off the y axis, evenly distributed over the spherical cap.
 Vec3 Scatter(float degrees)
 {
     const float height = Random::Range(std::cos(glm::radians(degrees)), 1.0f), turn = Random::Range(0.0f, 6.2832f);
@@ -60,7 +60,7 @@ void ParticleEffect::Play()
 {
     if (!isActive())
         return;
-    for (Particle& particle : m_particles) // from before: they fly on
+    for (Particle& particle : m_particles) // left over from the last run; they fly on
         particle.born -= m_time;
     m_time = m_emitted = 0;
     m_round = -1;
@@ -77,7 +77,7 @@ void ParticleEffect::Stop() { m_isEmitting = false; }
 
 void ParticleEffect::Run(float passed)
 {
-    for (std::size_t i = 0; i < Playing().size(); ++i) // playing ones may start others
+    for (std::size_t i = 0; i < Playing().size(); ++i) // by index, since an effect may start others
         if (const Ref<ParticleEffect> effect = Playing()[i])
             effect->Advance(passed);
     std::erase_if(Playing(), [](const Ref<ParticleEffect>& effect) {
@@ -174,7 +174,7 @@ void ParticleEffect::AddPieces(DrawList& list, const ViewVolume& volume, std::ui
                 if (!volume.sees(now.place, now.size))
                     continue;
                 const Mat4 turn = glm::mat4_cast(Euler({now.angle, now.angle * 0.7f, 0}));
-                Mat4 place = turn * (now.size * now.alpha); // it can't turn pale, so it shrinks
+                Mat4 place = turn * (now.size * now.alpha); // meshes can't fade out, so they shrink
                 place[3] = Vec4(now.place, 1);
                 MeshInstance instance;
                 instance.Place(place, group.part->step);

@@ -24,14 +24,14 @@
 namespace engine {
 namespace {
 std::unique_ptr<WorldPicture> s_world; // while a window is open
-RenderTarget s_shown;                  // by a driver that has to show it again
+RenderTarget s_shown;                  // copy of the last frame, for drivers that must show it repeatedly
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
 bool s_isDrawing = true;
 int s_curtains = 0;
 FlatBatch s_batch;
-std::vector<const FlatRenderer*> s_waiting; // of the present camera, the highest order first
+std::vector<const FlatRenderer*> s_waiting; // of the current camera, highest order first
 
 void Blend()
 {
@@ -50,7 +50,7 @@ void DrawWaiting(int below)
     s_batch.Draw();
 }
 
-// In the distance the world hides flat things; on a plane only their order counts.
+// With a perspective camera, the world can hide flat things. With an orthographic one, only their order counts.
 void DrawFlat(const Camera& camera)
 {
     const Profile::Piece piece("flat things");
@@ -74,7 +74,7 @@ void DrawFlat(const Camera& camera)
     glDisable(GL_BLEND);
 }
 
-// A player can tell his driver to smooth every window. Such a one can't be copied.
+// Players can force multisampling in their driver's settings. Such a window can't be copied.
 bool isSmoothed()
 {
     GLint samples = 0;
@@ -114,7 +114,7 @@ void PrepareDrawing()
 {
     if (s_world || !Window::isOpen() || !s_isDrawing)
         return;
-    UiPainter::Prepare(); // whoever asks for one program waits for all that were begun before
+    UiPainter::Prepare(); // first, because using a program waits for all that were started before it
     s_world = std::make_unique<WorldPicture>(s_quality);
     FlatBatch::Prepare();
 }
@@ -145,7 +145,7 @@ void SetDrawing(bool isOn) { s_isDrawing = isOn; }
 void SetQuality(Quality quality)
 {
     if (std::exchange(s_quality, quality) != quality)
-        s_world = nullptr; // made anew in the next frame
+        s_world = nullptr; // created again in the next frame
 }
 
 Quality PresentQuality() { return s_quality; }

@@ -2,35 +2,35 @@
 #include "engine/render/Camera.h"
 
 namespace engine {
-// Registers the drawing components and draws in Stage::Drawing whenever a window is open. Twice is harmless.
+// Registers the drawing components, and draws in Stage::Drawing whenever a window is open. Repeated calls are harmless.
 void StartRender();
-void PrepareDrawing(); // ahead of the first picture, which would take longer
+void PrepareDrawing(); // optional: creates what the first frame needs, which takes long
 void StopRender();     // before the window closes
-// So many of the display's pictures are what has been drawn; fewer when that lasts longer than these seconds of a frame.
+// Shows the drawn frame for this many refreshes of the display, or fewer once these seconds of the frame have passed.
 void ShowFrame(int pictures, double seconds);
-void SetDrawing(bool isOn); // off: frames pass unseen on the way to the one that counts
+void SetDrawing(bool isOn); // off: skips the drawing of frames that nobody needs to see
 
-// How much work a pixel of the world may make. Simple is for slow devices: hard edges, harder shadows.
+// Rendering cost per pixel of the world. Simple is for slow devices: no smoothed edges, harder shadows.
 enum class Quality : std::uint8_t { Full, Simple };
 void SetQuality(Quality quality);
 Quality PresentQuality();
 
-// Each camera draws the world it sees, and over it the flat things: sprites, lines, particles and whatever other
-// folders add here, in one order space.
+// Each camera draws its view of the world, and over it the flat things: sprites, lines, particles, and whatever other
+// folders add here. They all share one sorting order.
 struct Overlay {
-    // Called for each active camera, lowest depth first, after its world. Expect the window's size as viewport, no
-    // depth test, no culling, blending by alpha; texture units 0 to 3, program, buffers and vertex array are yours to
-    // change. Bind a vertex array of your own.
+    // `draw` is called for each active camera, lowest depth first, after its world. The viewport has the window's size,
+    // depth test and culling are off, alpha blending is on. It may change texture units 0 to 3, the program, buffers
+    // and the vertex array, and must bind a vertex array of its own.
     static void Add(void (*draw)(const Camera& camera));
 
-    // Sprites, lines and particles share the order space with canvases: before you draw a canvas ask whether something
-    // lies below it, and let that be drawn first. What is left over is drawn after the last Overlay.
+    // Sprites, lines and particles are sorted together with canvases. Before drawing a canvas, check whether some of
+    // them are waiting below it, and have them drawn first. The rest is drawn after the last overlay.
     static bool isWaitingBelow(int order);
     static void DrawBelow(int order);
 };
 
-// While one lives, something else covers the whole screen. The world behind isn't drawn then, but made ready for it piece
-// by piece: the first picture of a new place would take long.
+// Create one while something else covers the whole screen. The world behind isn't drawn then, but prepared piece by
+// piece, because the first frame of a new place would take long.
 class Curtain {
 public:
     Curtain();
@@ -38,8 +38,8 @@ public:
     Curtain(const Curtain&) = delete;
     Curtain& operator=(const Curtain&) = delete;
 
-    static bool isWorldReady(); // also where nothing is drawn at all
-    static bool canRise();      // stepped time waits for no picture: a session plays the same without a window
+    static bool isWorldReady(); // also true where nothing is drawn at all
+    static bool canRise();      // always true with stepped time, so that a session runs the same without a window
 };
 
 struct DrawStatistics { // of the last frame

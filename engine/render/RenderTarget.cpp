@@ -25,7 +25,7 @@ void RenderTarget::Aim() const
     glViewport(0, 0, m_texture.width(), m_texture.height());
 }
 
-// The number of the window is 0.
+// Framebuffer 0 is the window.
 static void Copy(unsigned from, unsigned to, const Texture& size)
 {
     const int width = size.width(), height = size.height();
@@ -44,7 +44,7 @@ Picture RenderTarget::Read() const
     const std::size_t row = std::size_t(width) * 4;
     Picture picture{width, height, std::vector<std::uint8_t>(row * std::size_t(height))};
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame);
-    for (int y = 0; y < height; ++y) // the card counts from below
+    for (int y = 0; y < height; ++y) // OpenGL's rows start at the bottom
         glReadPixels(0, y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, &picture.pixels[row * std::size_t(height - 1 - y)]);
     return picture;
 }

@@ -2,17 +2,16 @@
 #include "engine/render/Texture.h"
 
 namespace engine {
-// A texture that can be drawn into. Depth textures take depth only; with hasDepth a colour texture gets a depth buffer,
-// too.
+// A texture that can be drawn into. Depth textures take depth only; others get a depth buffer with hasDepth.
 class RenderTarget {
 public:
     RenderTarget() = default; // none
     RenderTarget(int width, int height, Texture::Format format, bool hasDepth = false,
                  Texture::Filter filter = Texture::Filter::Linear, Texture::Wrap wrap = Texture::Wrap::Clamp);
 
-    void Aim() const;        // all drawing goes here, over its whole size
-    Picture Read() const;    // waits until all of it is drawn
-    void TakeWindow() const; // of its size: what has been drawn there
+    void Aim() const;        // all drawing goes here from now on, with the whole size as viewport
+    Picture Read() const;    // waits until drawing has finished
+    void TakeWindow() const; // copies the window's content; both must have the same size
     void GiveWindow() const;
     const Texture& texture() const { return m_texture; }
     Vec2 size() const { return m_texture.size(); }

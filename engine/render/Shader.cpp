@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-// What the files in engine/render/shaders take for granted. Types of samplers tell the processor what their texels are.
+// Common header of the files in engine/render/shaders. The sampler types tell engine/card the format of their texels.
 constexpr std::string_view HEAD = R"(#version 300 es
 precision highp float;
 precision highp sampler2DShadow;
@@ -26,7 +26,7 @@ CardId BeginPart(CardId::Kind kind, std::string_view defines, std::string_view t
 {
     CardId part(kind);
     const std::string_view own = kind == CardId::Kind::CornersPart ? CORNERS_HEAD : PIXELS_HEAD;
-    const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // our own card finds its programs by name
+    const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // engine/card finds its programs by name
     const char* begins[std::size(texts)];
     GLint lengths[std::size(texts)];
     for (std::size_t i = 0; i < std::size(texts); ++i)

@@ -10,8 +10,8 @@
 #include "engine/render/CardId.h"
 
 namespace engine {
-// A program for the graphics card in GLSL ES 3.00, without its #version line. The driver builds it beside the game: only the
-// first Use() waits for it, tells the log of faults, and gives it what never changes.
+// A shader program in GLSL ES 3.00, without its #version line. The driver compiles it in the background. Only the first
+// Use() waits for it, logs its errors, and runs the setup, which sets constant inputs.
 class Shader {
 public:
     using Setup = std::function<void(const Shader&)>;
@@ -21,9 +21,9 @@ public:
            std::string_view defines = "");
 
     void Use() const;
-    void BindBlock(const char* block, int place) const; // of inputs that several programs share
+    void BindBlock(const char* block, int place) const; // of uniforms that several programs share
 
-    // For the program in use. What the program doesn't know is ignored.
+    // For the program in use. Inputs that the program doesn't have are ignored.
     void Set(const char* input, int value) const; // also the unit of a texture
     void Set(const char* input, float value) const;
     void Set(const char* input, Vec2 value) const;
@@ -38,7 +38,7 @@ private:
 
     std::string m_name;
     CardId m_id;
-    mutable std::array<CardId, 2> m_parts; // until it is finished
+    mutable std::array<CardId, 2> m_parts; // until Finish
     mutable Setup m_setup;
     mutable std::vector<std::pair<std::string, int>> m_places;
 };

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-// The files in engine/render/shaders, which the build puts into the program.
+// The files in engine/render/shaders, which the build embeds in the program.
 namespace engine {
 struct ShaderFile {
     std::string_view name, text; // without .glsl
 };
 const std::vector<ShaderFile>& ShaderFiles();
-std::string ShaderText(std::initializer_list<std::string_view> names); // one after the other
+std::string ShaderText(std::initializer_list<std::string_view> names); // concatenated
 } // namespace engine

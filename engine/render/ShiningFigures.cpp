@@ -14,8 +14,8 @@ ShiningFigures::ShiningFigures(MeshPainter& painter)
 
 void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window)
 {
-    constexpr float RIM = 0.01f; // of the camera's picture, for the rim
-    constexpr float BEYOND = 4;  // pixels that the rim looks at
+    constexpr float RIM = 0.01f; // margin for the outline, as a fraction of the view
+    constexpr float BEYOND = 4;  // pixels around the figures that the outline reads
     const WorldView::Room& room = view.shiningRoom();
     Vec2 low(1), high(0);
     for (int i = 0; i < 8; ++i) {
@@ -43,7 +43,7 @@ void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInpu
     glDisable(GL_SCISSOR_TEST);
 }
 
-// The sheet stands a little nearer than they do, or their feet would shine through the grass.
+// Draws on an upright sheet slightly nearer to the camera than the figures, or their feet would show through grass.
 void ShiningFigures::Draw(const Camera& camera, const WorldView& view) const
 {
     const WorldView::Room& room = view.shiningRoom();

@@ -4,21 +4,22 @@
 #include "engine/render/WorldView.h"
 
 namespace engine {
-// Whoever shines through what hides him, in his own colours: a small picture of him, drawn where the world is nearer.
+// Keeps some figures visible behind obstacles, in their own colours. Paints them into a small texture, and draws that
+// where the world is nearer.
 class ShiningFigures {
 public:
-    static constexpr float NEARER = 0.4f; // units to the camera: what is closer before them still hides them
+    static constexpr float NEARER = 0.4f; // units towards the camera; obstacles within this distance still hide them
 
     explicit ShiningFigures(MeshPainter& painter);
 
-    // Before the world is drawn, and after that but before they are drawn themselves. The window's size is in pixels.
+    // Call Paint before the world is drawn, and Draw after it, but before the figures. The window's size is in pixels.
     void Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window);
     void Draw(const Camera& camera, const WorldView& view) const;
 private:
     MeshPainter& m_painter;
     Shader m_shader;
     RenderTarget m_picture;
-    Vec2 m_corner{0}, m_pixels{1}; // what it covers of the window
-    Vec2 m_part{1};                // of the picture that is in use: no more pixels than the window shows
+    Vec2 m_corner{0}, m_pixels{1}; // area of the window that it covers
+    Vec2 m_part{1};                // used fraction of the texture; never more pixels than the window shows
 };
 } // namespace engine

@@ -5,7 +5,7 @@
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
-// Shows a sprite in the world, upright in its object's x and y. A hundred canvas units are one unit of the world.
+// Shows a sprite in the world, in the xy plane of its object. A hundred canvas units are one unit of the world.
 class SpriteRenderer : public FlatRenderer {
     COMPONENT(SpriteRenderer, FlatRenderer, sprite, color, size, facesCamera)
 public:
@@ -23,6 +23,6 @@ private:
     Vec2 size{0}; // in units; 0: the sprite's own
     bool facesCamera = false;
     mutable std::shared_ptr<const Texture> m_texture;
-    mutable std::set<std::shared_ptr<const Texture>> m_shown; // they may come back, as the frames of an animation do
+    mutable std::set<std::shared_ptr<const Texture>> m_shown; // kept alive, since animations repeat their frames
 };
 } // namespace engine

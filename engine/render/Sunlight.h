@@ -7,15 +7,15 @@
 #include "engine/render/LightQueue.h"
 
 namespace engine {
-// The one sun, its shadows, and the light that the ground gives back. What stands still is worked out once, and again
-// where something changes; what moves is drawn anew in each frame, in a smaller map that follows the view.
+// The sun, its shadows, and the light that the ground reflects. Shadows of static objects are computed once, and again
+// where something changes. Those of moving objects are drawn in each frame, into a smaller map that follows the view.
 class Sunlight {
 public:
     struct View : LightQueue::View {
-        std::vector<Vec3> corners; // of the ground that is to be seen
+        std::vector<Vec3> corners; // of the visible ground
     };
     struct Foot {
-        Vec3 middle{0};              // of a moving thing
+        Vec3 middle{0};              // of a moving object
         float radius = 1, spot = -1; // spot: size of the dark spot below it; -1: none
         float ground = 0;
     };
@@ -24,13 +24,13 @@ public:
 
     using Movers = std::array<const DrawList*, 3>;
 
-    // Brings all maps up to date for one view; the lists hold what moves.
+    // Updates all maps for one view. The lists hold the moving objects.
     void Update(const View& view, const Movers& moving, const std::vector<Foot>& feet);
-    bool Prepare(const View& view); // a piece of what a hidden view will need; false: there may be more
+    bool Prepare(const View& view); // does one step for a hidden view; false: there may be more
     PassInputs inputs(const Mat4& camera, float seconds) const;
-    Mat4 Flatten() const; // lays a thing down where its shadow falls on the ground
+    Mat4 Flatten() const; // projects an object onto the ground, where its shadow falls
 private:
-    struct Tile { // of the still maps
+    struct Tile { // of the static maps
         glm::ivec2 place{-1};
         bool hasDepths = false, isSoft = false;
     };
@@ -42,7 +42,7 @@ private:
     void AimSun();
     void Settle(const LightQueue::Change& change);
     Tiles TilesIn(const View& view) const;
-    bool ShowTiles(const View& view, int most); // false when there was nothing to do
+    bool ShowTiles(const View& view, int most); // false if there was nothing to do
     void FitTiles(const View& view);
     void ForgetTiles(const LightQueue::Change& change, bool depths, bool softness);
     Tile& TileAt(glm::ivec2 place);
@@ -61,13 +61,13 @@ private:
     Texture m_ripples;
     RenderTarget m_still, m_moving, m_stillSoft, m_movingSoft;
     LightQueue m_queue;
-    Vec3 m_box{1}; // what the still maps hold at once, in the sun's eyes
+    Vec3 m_box{1}; // world size of the static maps, seen from the sun
     Vec4 m_rim{0, 0, 1, 1};
     Mat4 m_sunMap{1};
-    glm::mat3 m_lie{1}; // a place in the map to x, z and depth on the ground
+    glm::mat3 m_lie{1}; // from map coordinates to x, z and depth on the ground
     Vec4 m_near{0, 0, 1, 1};
-    std::vector<Tile> m_tiles; // as many as are seen at once: the maps go with the view
-    glm::ivec2 m_columns{8};   // and rows of them
+    std::vector<Tile> m_tiles; // as many as are in view at once: the maps wrap around
+    glm::ivec2 m_columns{8};   // columns and rows of tiles
     CardId m_samplers[6];
 };
 } // namespace engine

@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr GLenum WORKBENCH = GL_TEXTURE15; // where textures are made and changed: all other units keep theirs
+constexpr GLenum WORKBENCH = GL_TEXTURE15; // for creating and changing textures; all other units keep theirs
 
 struct Layout {
     GLenum stored, format, type;
@@ -54,7 +54,7 @@ std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
     auto& entry = known[picture.get()];
     if (auto texture = entry.lock())
         return texture;
-    // The picture stays in memory with its texture, so that no other one can take its address.
+    // Keeps the picture alive with its texture, since its address is the key.
     struct Kept {
         Asset<Picture> picture;
         Texture texture;

@@ -7,7 +7,7 @@
 #include "engine/render/CardId.h"
 
 namespace engine {
-// A picture on the graphics card. Only while a window is open.
+// A texture on the graphics card. Usable only while a window is open.
 class Texture {
 public:
     enum class Format : std::uint8_t { Rgba, Grey, GreyAndGreen, Floats, Depth };
@@ -18,7 +18,7 @@ public:
     Texture(int width, int height, Format format, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
 
-    // Uploaded once, and kept while somebody holds it.
+    // Uploaded once, and shared until the last owner is gone.
     static std::shared_ptr<const Texture> Of(const Asset<Picture>& picture);
 
     void Update(int x, int y, int width, int height, const void* pixels); // rows without gaps, the first one at y

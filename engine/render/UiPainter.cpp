@@ -19,7 +19,7 @@ std::map<std::string, std::string>& Effects()
     return effects;
 }
 
-// What the card keeps while the window is open.
+// OpenGL resources, kept while the window is open.
 struct UiCard {
     std::map<std::string, Shader> shaders;
     CardId array, vertices, indices;
@@ -70,7 +70,7 @@ bool UiPainter::hasMaterial(const std::string& name) { return Effects().contains
 
 void UiPainter::BeginFrame()
 {
-    m_pieces.resize(m_added); // what lay behind them may have been overwritten
+    m_pieces.resize(m_added); // the vertices of all others may have been overwritten
     m_added = m_quads = m_painted = 0;
     calls = 0;
 }

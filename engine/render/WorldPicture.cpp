@@ -20,7 +20,7 @@ void AimAtWindow()
     glViewport(0, 0, Window::width(), Window::height());
 }
 
-// Where a camera's view meets the ground: the middle, the corners, and how wide it is.
+// The area of the ground that a camera sees: its middle, its corners and its width.
 Sunlight::View GroundSeenBy(const Camera& camera)
 {
     const Vec3 from = camera.object().position(), ahead = camera.object().forward();
@@ -35,7 +35,7 @@ Sunlight::View GroundSeenBy(const Camera& camera)
     const float distance = glm::distance(from, view.middle);
     view.width = camera.halfHeightAt(distance) * 4.4f;
     for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)})
-        for (const float height : {-1, 8}) // water lies lower, and things stand on the ground
+        for (const float height : {-1, 8}) // water is lower, and objects rise above the ground
             view.corners.push_back(meet(camera.ToWorld({corner, 1}), distance * 3, height));
     return view;
 }
@@ -46,7 +46,7 @@ WorldPicture::WorldPicture(Quality quality)
       m_finish("smooth edges", ShaderText({"CoverCorners"}), ShaderText({"SmoothPixels"}))
 {}
 
-// The card draws one frame while the game works out the next; a longer queue would only cost memory and answer later.
+// The graphics card draws one frame while the game computes the next. A longer queue would cost memory and latency.
 void WorldPicture::AwaitCard()
 {
     const Profile::Piece piece("waiting for the card");
@@ -67,7 +67,7 @@ void WorldPicture::BeginFrame(bool isHidden)
     m_isReady = true;
     m_isLit = false;
     m_painter.calls = m_painter.instances = m_painter.triangles = 0;
-    if (m_views.size() > 8) // some belong to cameras that have gone
+    if (m_views.size() > 8) // some belong to destroyed cameras
         m_views.clear();
 }
 
@@ -100,7 +100,7 @@ bool WorldPicture::isDirect(const Camera& camera) const
            (m_painter.quality() == Quality::Simple && Window::renderScale() == 1 && Window::hasDepth());
 }
 
-// One piece of what a new place needs. True when nothing is left.
+// Does one step of preparing a new place. True if nothing is left to do.
 bool WorldPicture::PrepareNext(const Camera& camera)
 {
     if (camera.target() || camera.isOrthographic)
@@ -109,13 +109,14 @@ bool WorldPicture::PrepareNext(const Camera& camera)
         return false;
     if (m_isWarm || !isLeading(camera))
         return true;
-    m_isWarm = true; // the driver makes programs when they first draw
+    m_isWarm = true; // draws once, since drivers build programs at their first use
     FollowLight(camera, ViewOf(camera));
-    glReleaseShaderCompiler(); // whose tables take memory; a later program makes them anew
+    glReleaseShaderCompiler(); // frees its tables; it is restored for later programs
     return false;
 }
 
-// Several pieces a frame, since the curtain has to be drawn with each. The picture itself has a frame of its own.
+// Does several steps per frame, because each frame also draws the curtain. Reports true only in a frame without any
+// step, so that the first picture of the world has a frame of its own.
 bool WorldPicture::Prepare(const Camera& camera)
 {
     constexpr int AT_ONCE = 2;
@@ -156,7 +157,7 @@ void WorldPicture::Draw(const Camera& camera)
 {
     WorldView& view = ViewOf(camera);
     view.Look(camera, m_sunlight.Flatten());
-    while (m_isRising && !PrepareNext(camera)) {} // somebody was in a hurry
+    while (m_isRising && !PrepareNext(camera)) {} // the curtain rose early, so finish the preparation now
     if (m_isHidden && !Prepare(camera)) {
         m_isReady = false;
         return AimAtWindow();
@@ -186,7 +187,7 @@ void WorldPicture::Draw(const Camera& camera)
     m_statistics = {m_painter.calls, m_painter.instances, m_painter.triangles};
 }
 
-// Each pixel is darkened only once, however many of them lie there.
+// Darkens each pixel only once, even where shadows overlap.
 void WorldPicture::DrawFlatShadows(const Sunlight::Movers& moving, const Mat4& toClip, float clouds)
 {
     PassInputs inputs = m_sunlight.inputs(toClip * m_sunlight.Flatten(), 0);

@@ -10,8 +10,8 @@
 
 namespace engine {
 namespace {
-// The box around a thing tells more than the ball: land is flat, and fences are long. It is looked at only where a side of the
-// picture cuts the ball.
+// Uses the bounding box wherever a side of the view cuts the bounding sphere. The box is a tighter fit: land is flat,
+// and fences are long.
 bool isInPicture(const MeshGroup& group, const MeshThing& thing, const ViewVolume& volume, float around)
 {
     const ModelPart& part = *group.part;
@@ -20,7 +20,7 @@ bool isInPicture(const MeshGroup& group, const MeshThing& thing, const ViewVolum
         const float inside = glm::dot(Vec3(side), thing.middle) + side.w;
         if (std::abs(inside) > thing.radius + around)
             return inside > 0;
-        const Vec4 own = side.x * rows[0] + side.y * rows[1] + side.z * rows[2]; // as the packed corners see it
+        const Vec4 own = side.x * rows[0] + side.y * rows[1] + side.z * rows[2]; // in the space of the packed vertices
         return glm::dot(own, Vec4(part.middle / part.step, 1)) + side.w +
                    glm::dot(glm::abs(Vec3(own)), part.reach / part.step) >
                -around;
@@ -29,7 +29,7 @@ bool isInPicture(const MeshGroup& group, const MeshThing& thing, const ViewVolum
 
 bool isShadowInPicture(const MeshThing& thing, const ViewVolume& volume, const Mat4& flatten)
 {
-    constexpr float SOFT = 0.5f, LONGER = 1.5f; // units around it; how much longer it is than what throws it
+    constexpr float SOFT = 0.5f, LONGER = 1.5f; // units of soft edge; length of a shadow relative to its caster
     return volume.sees(flatten * Vec4(thing.middle, 1), thing.radius * LONGER + SOFT);
 }
 } // namespace
@@ -56,7 +56,7 @@ void WorldView::Look(const Camera& camera, const Mat4& flatten)
 
 void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
 {
-    constexpr float SPECK = 0.002f; // of its distance: from high above nobody misses a pebble
+    constexpr float SPECK = 0.002f; // relative to the distance; smaller objects aren't noticed from high above
     m_still.Clear();
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
@@ -69,7 +69,7 @@ void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
 void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers,
                                   std::uint32_t shining)
 {
-    constexpr float REACHING = 0.5f; // units that arms and tools come out of the ball around a figure
+    constexpr float REACHING = 0.5f; // units that arms and tools extend beyond a figure's bounding sphere
     m_moving.Clear();
     m_shining.Clear();
     m_beside.Clear();
@@ -88,7 +88,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
             MeshInstance instance = thing.instance;
             if (isFigure)
                 instance.pose = float(m_poses.Add(thing.owner->Palette()));
-            const bool isLoad = thing.bearer && !isFigure; // which hides its own bearer: he shines through it
+            const bool isLoad = thing.bearer && !isFigure; // it hides its bearer, who shines through it
             if (!isSeen) {
                 m_beside.Add(*group, instance);
             } else if (!isLoad && shining >> thing.bearerLayer & 1) {

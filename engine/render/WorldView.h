@@ -5,27 +5,27 @@
 #include "engine/render/Sunlight.h"
 
 namespace engine {
-// The meshes that one camera sees. Still ones are looked through again only after the camera has gone a step.
+// The meshes that one camera sees. Static ones are culled again only after they or the camera have moved.
 class WorldView {
 public:
-    void Look(const Camera& camera, const Mat4& flatten); // flatten: as Sunlight tells it
+    void Look(const Camera& camera, const Mat4& flatten); // flatten: from Sunlight::Flatten
     const DrawList& still() const { return m_still; }
     const DrawList& moving() const { return m_moving; }
-    const DrawList& shining() const { return m_shining; } // move as well, and shine through what hides them
+    const DrawList& shining() const { return m_shining; } // moving ones that stay visible behind obstacles
     Sunlight::Movers casters() const { return {&m_moving, &m_shining, &m_beside}; } // of moving shadows
     struct Room {
         Vec3 low{INFINITY}, high{-INFINITY};
     };
-    const Room& shiningRoom() const { return m_shiningRoom; }          // that they take in the world
-    const std::vector<Sunlight::Foot>& feet() const { return m_feet; } // of moving things with a shadow of their own
+    const Room& shiningRoom() const { return m_shiningRoom; }          // bounds of the shining meshes in the world
+    const std::vector<Sunlight::Foot>& feet() const { return m_feet; } // of moving objects with a shadow of their own
 private:
-    static constexpr float STEP = 0.25f, TURN = 0.999999f; // until still things are looked through again
+    static constexpr float STEP = 0.25f, TURN = 0.999999f; // camera movement before static meshes are culled again
 
     void LookThroughStill(const ViewVolume& volume, std::uint32_t layers);
     void LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers, std::uint32_t shining);
 
     DrawList m_still, m_moving, m_shining;
-    DrawList m_beside; // they move outside the picture, and their shadows reach into it
+    DrawList m_beside; // moving meshes out of view whose shadows are in view
     Room m_shiningRoom;
     std::vector<Sunlight::Foot> m_feet;
     SkinPoses m_poses;

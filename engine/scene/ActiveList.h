@@ -7,13 +7,13 @@
 #include "engine/base/Object.h"
 
 namespace engine {
-// The active components of a class that has its own place in the frame: they enter in OnEnable and leave in OnDisable.
+// Active components of a class with its own stage in the frame. They are added in OnEnable and removed in OnDisable.
 template <class T> class ActiveList {
 public:
     void Add(T& component) { m_all.push_back(component); }
     void Remove(T& component) { std::ranges::replace(m_all, Ref<T>(component), Ref<T>()); }
 
-    // Serves those that are there when it begins, each one in a barrier.
+    // Visits the components that are in the list when it starts. Exceptions are logged for each one.
     template <class Call> void Each(std::string_view what, Call&& call)
     {
         const std::size_t count = m_all.size();

@@ -11,8 +11,8 @@
 #include "engine/base/Callback.h"
 
 namespace engine {
-// A thread of its own for one piece of work. It turns done only at a frame's start; stepped time waits there until all
-// work is done. What work throws is logged with its name; the destructor waits for it.
+// Runs one piece of work on its own thread. Its end is only reported at the start of a frame; in stepped time, the
+// frame waits there until all work is done. Exceptions are logged with its name. The destructor waits for the end.
 class BackgroundWork {
 public:
     BackgroundWork(std::string name, std::function<void()> work);
@@ -25,15 +25,15 @@ public:
     ~BackgroundWork();
 
     bool isDone() const;
-    void Finish(); // waits for it now
+    void Finish(); // blocks until it is done
 
     static void Collect(); // at each frame's start
 private:
     struct Job;
-    std::shared_ptr<Job> m_job; // none once done
+    std::shared_ptr<Job> m_job; // null once done
 };
 
-// Messages from any thread, read on the main thread at the next frame's start: oldest first, and thread by thread.
+// Passes messages from any thread to the main thread at the start of the next frame, thread by thread, oldest first.
 class InboxBase {
 public:
     InboxBase();
@@ -64,6 +64,6 @@ private:
     }
 
     Callback<const T&> m_reader;
-    std::vector<std::pair<int, T>> m_messages; // with the threads' places
+    std::vector<std::pair<int, T>> m_messages; // with the threads' places, see SetThreadPlace()
 };
 } // namespace engine

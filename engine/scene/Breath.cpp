@@ -11,7 +11,7 @@ double Breath::spent() { return Clock::real() - s_begin; }
 
 bool Breath::isDue()
 {
-    constexpr double ENOUGH = 0.016; // seconds; the last piece comes on top
+    constexpr double ENOUGH = 0.016; // seconds; the last piece of work may exceed it
     return s_isStepped || (!Frame::isStepped() && spent() > ENOUGH);
 }
 } // namespace engine

@@ -2,15 +2,15 @@
 #include "engine/scene/Routine.h"
 
 namespace engine {
-// Between the pieces of long work in a routine: `co_await Breath();` goes on at once while the frame is young, else in the
-// next one. So a quick machine loses no time, and no picture stands still on a slow one. Stepped time does all at once, or
-// each piece in a frame of its own, to see what happens meanwhile.
+// Splits long work in a routine over several frames: `co_await Breath();` continues immediately while the frame has
+// time left, and otherwise in the next one. Fast machines lose no time, and slow ones keep drawing. Stepped time does
+// all work at once, or one piece per frame, to test what happens in between.
 class Breath {
 public:
     static void BeginFrame();
-    static double spent(); // seconds of this frame
+    static double spent(); // seconds since the frame began
     static bool isDue();
-    static void SetStepped(bool isOn) { s_isStepped = isOn; } // each piece in a frame of its own
+    static void SetStepped(bool isOn) { s_isStepped = isOn; } // one piece of work per frame
 
     bool await_ready() const { return !isDue(); }
     void await_suspend(std::coroutine_handle<> routine) const { NextFrame().await_suspend(routine); }

@@ -14,7 +14,7 @@ void Component::LogHook(std::string_view hook) const
     LogCaught(Format("{0}.{1} of \"{2}\"", m_class->name, hook, m_object->name()));
 }
 
-// Calls what its own switch and its object's state ask for. A hook may change both again, so each step looks anew.
+// Calls hooks according to the state of the component and its object. Hooks may change both, so each step checks again.
 void Component::FollowActivity()
 {
     const auto shouldBeActive = [this] { return m_isEnabled && !m_isDying && m_object->isActiveInScene(); };
@@ -53,7 +53,7 @@ void Component::Destroy()
     m_isDying = true;
     FollowActivity();
     StopRoutines(this);
-    if (!m_object->isDying()) // or else it goes with its object
+    if (!m_object->isDying()) // otherwise it is destroyed with its object
         Passes::AwaitEnd(*this);
 }
 
@@ -86,7 +86,7 @@ const ComponentClass* Classes<Component>::Find(std::string_view name)
     return found == AllClasses().end() ? nullptr : found->second.get();
 }
 
-// A second registration changes nothing: objects of the first may live.
+// A repeated registration is ignored, since objects of the first one may exist.
 const ComponentClass& Classes<Component>::Keep(ComponentClass made)
 {
     auto& kept = AllClasses()[made.name];

@@ -9,7 +9,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Which hooks a class overrides, so that the passes visit nobody in vain.
+// The hooks that a class overrides, so that Passes only visits components that need them.
 struct Hook {
     enum : unsigned {
         Create = 1,
@@ -31,19 +31,19 @@ struct Hook {
     static constexpr unsigned TRIGGERS = TriggerEnter | TriggerStay | TriggerExit;
 };
 
-// What the scene knows of a component's class. It also calls the hooks for other parts of the engine.
+// Describes a component class to the scene, and calls hooks for other parts of the engine.
 struct ComponentClass {
     std::string name;
     const std::type_info* type = nullptr;
     const FieldList* fields = nullptr;
     unsigned hooks = 0;
     std::function<std::unique_ptr<Component>()> make;
-    void* (*address)(Component&) = nullptr; // where its fields are counted from
+    void* (*address)(Component&) = nullptr; // base address of the field offsets
 
     static void SendTrigger(Component& component, unsigned hook, Collider& other);
 };
 
-// A member's pointer still has the engine's type unless somebody overrode it.
+// Detects overridden hooks: &T::OnStart only points to a member of Component if no derived class overrides it.
 template <class T> struct HookProbe : T {
     static_assert(!std::is_final_v<T>, "components aren't final");
     using T::OnCreate, T::OnEnable, T::OnDisable, T::OnStart, T::OnStep, T::OnFrame, T::OnLateFrame, T::OnDestroy;
@@ -55,7 +55,7 @@ template <class T> struct HookProbe : T {
                !std::is_same_v<Member, void (Component::*)(bool)> &&
                !std::is_same_v<Member, void (Component::*)(Collider&)>;
     }
-    template <class Probe = HookProbe> static constexpr unsigned Mask() // clang 14 needs its name from outside
+    template <class Probe = HookProbe> static constexpr unsigned Mask() // clang 14 needs the class as a parameter
     {
         return isOwn(&Probe::OnCreate) * Hook::Create | isOwn(&Probe::OnEnable) * Hook::Enable |
                isOwn(&Probe::OnDisable) * Hook::Disable | isOwn(&Probe::OnStart) * Hook::Start |
@@ -73,7 +73,7 @@ template <class T> inline const ComponentClass* componentClass = nullptr;
 [[noreturn]] void ThrowUnregistered(std::string_view className);
 } // namespace detail
 
-// Components can be created from templates and by SceneObject::Add once they stand here.
+// Registers component classes. Only these can be created from templates and by SceneObject::Add.
 template <> struct Classes<Component> {
     template <class... T> static void Add() { (AddAs<T>(ClassName<T>()), ...); }
 

@@ -25,7 +25,7 @@ struct Work {
 };
 
 std::array<std::vector<Work>, std::size_t(Stage::Count)> s_stages;
-std::int64_t s_untilStep = 0; // scaled microseconds that no step has used yet
+std::int64_t s_untilStep = 0; // scaled microseconds that no physics step has covered yet
 bool s_isStepped = false, s_isQuitRequested = false, s_isQuitting = false;
 
 void Run(Stage stage, float seconds)

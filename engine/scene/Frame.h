@@ -3,19 +3,19 @@
 #include <string_view>
 
 namespace engine {
-// Where the engine's folders take part in a frame. Between them run the components' hooks:
+// The stages at which other parts of the engine take part in a frame. The hooks of components run in between:
 //   Messages, Input, Paths, OnStart, (OnStep, StepTweens, Physics, Notices) × n, OnStart, OnFrame, routines, Tweens,
 //   Animation, Poses, Cameras, OnLateFrame, Layout, Drawing, Restore, end-of-frame routines, destruction
 enum class Stage : std::uint8_t {
-    Messages,   // finished loads, messages of threads
-    Input,      // the pointer and what it clicks
+    Messages,   // finished loads, messages from threads
+    Input,      // pointer input and clicks
     Paths,      // answers to path queries
-    StepTweens, // with the step's seconds, as the next two
+    StepTweens, // gets the step's seconds, like the next two
     Physics,
-    Notices, // of triggers
+    Notices, // trigger hooks
     Tweens,
-    Animation, // and its clip events
-    Poses,     // bodies stand between their last two steps from here on …
+    Animation, // includes clip events
+    Poses,     // bodies are shown between their last two steps from here …
     Cameras,
     Layout,
     Drawing,
@@ -23,16 +23,16 @@ enum class Stage : std::uint8_t {
     Count
 };
 
-// One loop, the same with and without a window. Every call stands in a barrier.
+// The main loop, with or without a window. Exceptions are caught and logged for each call.
 struct Frame {
     static constexpr std::int64_t LONGEST = 100'000, STEPPED = 16'667; // microseconds
 
-    static void On(Stage stage, std::string_view name, void (*work)(float seconds)); // in the order of adding
+    static void On(Stage stage, std::string_view name, void (*work)(float seconds)); // called in the order of adding
     static void Run(std::int64_t micros);
-    static float stepShare(); // how far time has come from the last physics step to the next, 0 to 1
+    static float stepShare(); // progress from the last physics step to the next, 0 to 1
 
-    // Stepped time waits at each frame's start until all background work is done, so that the same seed gives the same
-    // game. Live time goes on and looks again.
+    // Stepped time waits at the start of each frame until all background work is done, so that the same seed gives the
+    // same game. Live time doesn't wait.
     static void SetStepped(bool stepped);
     static bool isStepped();
 

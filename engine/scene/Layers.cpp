@@ -19,7 +19,7 @@ int Layers::Number(std::string_view name)
     for (int i = 0; i < 32; ++i)
         if (names[std::size_t(i)] == name)
             return i;
-    for (int i = 31; i > 0; --i) // from the end, so that fixed numbers can still follow
+    for (int i = 31; i > 0; --i) // from the end, to leave low numbers free for fixed layers
         if (names[std::size_t(i)].empty()) {
             names[std::size_t(i)] = name;
             return i;

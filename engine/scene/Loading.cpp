@@ -14,8 +14,8 @@ namespace engine {
 using nlohmann::json;
 
 struct Loading::State {
-    std::set<std::string> paths;    // the thread's own until it is done, as the next
-    std::vector<std::string> names; // still to look at
+    std::set<std::string> paths;    // only for the thread until it is done, like `names`
+    std::vector<std::string> names; // not searched yet
     std::atomic<int> found = 0, ready = 0;
     std::atomic<bool> isUnwanted = false;
     std::optional<BackgroundWork> work;
@@ -28,11 +28,11 @@ struct Loading::State {
             detail::Ahead::Forget(path);
     }
 
-    bool PrepareNext(); // false: that was all
+    bool PrepareNext(); // false if there is nothing left
     void MakeAhead(const std::string& path);
 };
 
-// Whatever text in a template is the name of a file will be asked for soon.
+// Collects all texts in a template, since those that name a file will be needed soon.
 static void CollectTexts(const json& from, std::vector<std::string>& texts)
 {
     if (from.is_string())
@@ -85,7 +85,7 @@ float Loading::progress() const
 {
     if (isDone())
         return 1;
-    if (Frame::isStepped()) // how far a thread has come by now is chance
+    if (Frame::isStepped()) // a thread's progress differs from run to run
         return 0;
     return float(m_state->ready) / float(m_state->found + 1);
 }

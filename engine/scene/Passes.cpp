@@ -48,8 +48,8 @@ void Passes::Renew(Component& component)
     component.m_isStarted = !(component.type().hooks & Hook::Start);
 }
 
-// Serves those that are there when it begins. The barrier stands around each single call, but costs nothing until one
-// throws.
+// Visits the components that are in the list when it starts. An exception only affects its own component, and the try
+// block costs nothing until one is thrown.
 template <class Call> void Passes::Visit(List& list, std::string_view hook, Call&& call)
 {
     const std::size_t count = list.size();
@@ -107,7 +107,7 @@ void Passes::Start()
 {
     for (const Ref<Component>& waiting : std::exchange(TheLists().starting, {})) {
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
-            continue; // switched off meanwhile: its next activation lines it up again
+            continue; // disabled in the meantime: it is queued again when it becomes active
         waiting->m_isStarted = waiting->m_isRunning = true;
         const Profile::Piece piece(waiting->type().name, "OnStart");
         waiting->RunHook("OnStart", [&] { waiting->OnStart(); });
@@ -125,7 +125,7 @@ void Passes::CallDestroyHook(Component& component)
 
 void Passes::CallDestroyHooks(SceneObject& object)
 {
-    for (std::size_t i = 0; i < object.m_components.size(); ++i) // a hook may add others
+    for (std::size_t i = 0; i < object.m_components.size(); ++i) // a hook may add more
         CallDestroyHook(*object.m_components[i]);
     for (std::size_t i = 0; i < object.m_children.size(); ++i)
         CallDestroyHooks(*object.m_children[i]);
@@ -137,7 +137,7 @@ void Passes::Forget(Component& component)
         Hook::Step | Hook::Frame | Hook::LateFrame | Hook::Focus | Hook::Pause | Hook::Quit | Hook::Gui;
     if (!(component.type().hooks & LISTED))
         return;
-    component.m_isForgotten = true; // for the one sweep that follows
+    component.m_isForgotten = true; // removed in one sweep later
     TheLists().hasForgotten = true;
 }
 
@@ -157,7 +157,7 @@ void Passes::DestroyDying()
         std::vector<std::unique_ptr<Component>> components;
         for (Component* component : std::exchange(lists.dyingComponents, {})) {
             if (component->object().isDying())
-                continue; // goes with its object
+                continue; // destroyed with its object
             auto& own = component->object().m_components;
             const auto place = std::ranges::find(own, component, &std::unique_ptr<Component>::get);
             components.push_back(std::move(*place));
@@ -195,7 +195,7 @@ void Passes::Clear()
         SceneRoots::all().pop_back();
         delete object;
     }
-    for (auto* list : lists.Each()) // what destructors have added
+    for (auto* list : lists.Each()) // added by destructors
         list->clear();
     FreeDestroyed();
 }

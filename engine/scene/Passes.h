@@ -5,11 +5,11 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Whom each hook has to visit, in the order of creation, and what waits for the frame's end.
+// Stores which components each hook visits, in order of creation, and what to destroy at the end of the frame.
 class Passes {
 public:
-    static void Add(Component& component);   // when it gets its object
-    static void Renew(Component& component); // a pool gives it out again: it is created and started anew
+    static void Add(Component& component);   // when it is attached to its object
+    static void Renew(Component& component); // reused from a pool: OnCreate and OnStart run again
     static void AwaitStart(Component& component);
     static void AwaitEnd(Component& component);
     static void AwaitEnd(SceneObject& object);

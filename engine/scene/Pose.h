@@ -2,8 +2,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Where something stands below its parent, and how it is turned. What moves in steps is drawn between the last two, or it
-// would stop for a picture ten times a second.
+// Local position and rotation. Objects that move in physics steps are drawn between their last two poses. Otherwise,
+// ten frames per second would show no movement.
 struct Pose {
     Vec3 position{0};
     Quat rotation = NO_TURN;
@@ -11,7 +11,7 @@ struct Pose {
 
     static Pose Of(const SceneObject& object) { return {object.localPosition(), object.localRotation()}; }
 
-    // What rests stays exactly there: else it would count as moved, and get its shadow anew.
+    // A resting object keeps its exact pose. Otherwise it would count as moved, and its shadow would be redrawn.
     static Pose Between(const Pose& before, const Pose& now, float share)
     {
         if (before == now)

@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 using Millis = std::chrono::duration<double, std::milli>;
 
-// Without a window only the processor's own time counts: what else the machine does makes no frame longer then.
+// Without a window, only processor time counts, so that other programs don't make frames longer.
 Millis Now()
 {
     timespec time{};
@@ -30,7 +30,7 @@ struct Cost {
 struct Open {
     Cost* cost;
     Millis begin;
-    Millis within{0}; // pieces of their own
+    Millis within{0}; // time of nested pieces
 };
 
 struct State {
@@ -63,7 +63,7 @@ void Profile::Begin()
 
 void Profile::Enter(std::string_view name, std::string_view hook)
 {
-    static std::string key; // kept, so that it seldom asks for memory
+    static std::string key; // keeps its memory between calls
     key = name;
     if (!hook.empty())
         key.append(".").append(hook);
@@ -75,7 +75,7 @@ void Profile::Enter(std::string_view name, std::string_view hook)
 
 void Profile::Leave()
 {
-    if (s_state.open.empty()) // it began before Begin()
+    if (s_state.open.empty()) // the piece began before Begin()
         return;
     const Open piece = s_state.open.back();
     s_state.open.pop_back();

@@ -4,14 +4,14 @@
 #include <string_view>
 
 namespace engine {
-// Where the time of frames goes. Each piece of work counts without those within it. Off, a piece costs one look at a
-// flag.
+// Measures where the time of frames is spent. The time of a piece excludes nested pieces. While profiling is off, a
+// piece only checks a flag.
 struct Profile {
-    static void Begin(); // anew
+    static void Begin(); // resets all measurements
     static bool isOn() { return s_isOn; }
     static void EndFrame();
-    static std::string Dearest(int count);        // over all frames since, and in the longest of them
-    static std::map<std::string, double> Costs(); // milliseconds a frame, by the piece's name
+    static std::string Dearest(int count);        // the most expensive pieces over all frames, and in the longest one
+    static std::map<std::string, double> Costs(); // milliseconds per frame, by name of the piece
 
     class Piece {
     public:

@@ -14,7 +14,7 @@ namespace {
 using Handle = std::coroutine_handle<Routine::State>;
 
 struct RoutineList {
-    std::vector<Routine::State*> running; // null where one has ended during a pass
+    std::vector<Routine::State*> running; // null for routines that ended during a pass
     int pass = 0;
     bool isInPass = false;
 };
@@ -95,7 +95,7 @@ void Routines::Add(Routine::State& state)
 void Routines::End(Routine::State& state)
 {
     if (std::exchange(state.isStopped, true) || state.isExecuting)
-        return; // one that ends itself runs on to its next wait
+        return; // a routine that ends itself runs on to its next wait
     auto& running = TheRoutines().running;
     std::ranges::replace(running, &state, nullptr);
     Handle::from_promise(state).destroy();
@@ -104,7 +104,7 @@ void Routines::End(Routine::State& state)
 void Routines::EndAll(detail::SlotId owner)
 {
     auto& running = TheRoutines().running;
-    for (std::size_t i = 0; i < running.size(); ++i) // their locals may end others
+    for (std::size_t i = 0; i < running.size(); ++i) // destroying their locals may end others
         if (running[i] && running[i]->owner.id() == owner)
             End(*running[i]);
 }
@@ -118,10 +118,10 @@ bool Routines::isOver(Routine::State& state)
     case Wait::Kind::Real: return Clock::unscaled() >= state.until - 5e-7;
     case Wait::Kind::Until:
         if (TheRoutines().pass == state.pass)
-            return false; // asked once a pass, so an endless routine can't hold the frame
+            return false; // checked once per pass, so that an endless loop can't block the frame
         state.pass = TheRoutines().pass;
-        bool isTrue = true;       // a question that fails ends the wait
-        state.isExecuting = true; // it may end this very routine
+        bool isTrue = true;       // an exception in the condition ends the wait
+        state.isExecuting = true; // the condition may end this routine
         Guard("a routine's condition", [&] { isTrue = state.wait.m_isOver(); });
         state.isExecuting = false;
         return isTrue && !state.isStopped;
@@ -131,7 +131,7 @@ bool Routines::isOver(Routine::State& state)
 
 void Routines::Resume(Routine::State& state)
 {
-    // What is left of the frame belongs to the next wait, converted by the time scale.
+    // Counts the time since this wait was due towards the next one, converted by the time scale.
     const double scale = double(Clock::timeScale());
     double restScaled = 0, restReal = 0;
     if (state.wait.m_kind == Wait::Kind::Scaled) {
@@ -171,7 +171,7 @@ void Routines::RunEndOfFrame()
     Sweep();
 }
 
-// Frees what has come to its end or has ended itself.
+// Frees routines that have finished or ended themselves.
 void Routines::Sweep()
 {
     auto& running = TheRoutines().running;

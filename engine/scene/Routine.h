@@ -8,10 +8,11 @@
 #include "engine/base/Object.h"
 
 namespace engine {
-// A member function of an Object with co_await is a routine. Called plainly it runs at once up to its first wait, then in
-// the routine pass. It ends with its object, a component's also when the object is deactivated. Arguments come by value.
-// Each wait counts from the moment the last one was due, and waits always end.
-// With g++ 12, texts, lists and capturing lambdas get a line of their own before the awaited expression.
+// A member function of an Object that uses co_await is a routine. It runs immediately up to its first wait, and then
+// continues in the routine pass. It ends with its object; a component's routines also end when the object is
+// deactivated. Arguments are passed by value. Each wait counts from the moment the previous one was due. A wait for 0
+// seconds or less lasts until the next frame. With g++ 12, create texts, lists and capturing lambdas in a separate
+// statement before the awaited expression.
 class Wait {
 public:
     enum class Kind : std::uint8_t { Frame, EndOfFrame, Scaled, Real, Until };
@@ -37,9 +38,9 @@ public:
 
     Routine() = default;
     void Stop();
-    explicit operator bool() const; // still running?
+    explicit operator bool() const; // whether it is still running
 
-    bool await_ready() const noexcept { return !*this; } // waits for its end
+    bool await_ready() const noexcept { return !*this; } // to wait for its end
     void await_suspend(std::coroutine_handle<> routine);
     void await_resume() const noexcept {}
 private:
@@ -50,7 +51,7 @@ private:
 };
 
 struct Routine::State : Object {
-    // Compilers differ in how *this comes, and g++ 12 finds no constructor with a plain Object&.
+    // Compilers differ in how they pass *this, and g++ 12 doesn't find a constructor that takes a plain Object&.
     template <class Owner, class... A>
     explicit State(Owner&& itsOwner, const A&...) : owner(static_cast<Object&>(itsOwner))
     {}
@@ -62,8 +63,8 @@ struct Routine::State : Object {
 
     Ref<Object> owner;
     Wait wait{Wait::Kind::Frame};
-    double dueScaled = 0, dueReal = 0; // when the last wait was over, and so where the next one counts from
-    double until = 0;                  // of a wait for seconds
+    double dueScaled = 0, dueReal = 0; // when the last wait was due; the next one counts from there
+    double until = 0;                  // end of a wait for seconds
     int frame = 0, pass = 0;           // when the wait began
     bool isRunning = true, isStopped = false, isExecuting = true;
 };

@@ -2,7 +2,7 @@
 #include "engine/scene/Routine.h"
 
 namespace engine {
-// Keeps all running routines and goes on with those whose wait is over.
+// Stores all running routines, and resumes those whose wait is over.
 class Routines {
 public:
     static void Run(); // once a frame
@@ -10,7 +10,7 @@ public:
     static void Clear();
 
     static void Add(Routine::State& state);
-    static void End(Routine::State& state); // its locals go in this very call, unless it is running itself
+    static void End(Routine::State& state); // destroys its locals immediately, unless it is executing
     static void EndAll(detail::SlotId owner);
 private:
     static bool isOver(Routine::State& state);

@@ -49,7 +49,7 @@ void SceneLoading::Finish()
 
 void SceneLoading::LetIn()
 {
-    const auto waiting = Waiting(); // hooks of the new scene may begin others
+    const auto waiting = Waiting(); // hooks of the new scene may start loading others
     for (const auto& one : waiting)
         if (auto& state = *static_cast<State*>(one.get()); !state.isDone && !state.isHeld && state.loading.isDone())
             Guard("loading " + state.name, [&state] { state.Enter(); });

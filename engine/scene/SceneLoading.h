@@ -6,21 +6,21 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-enum class SceneMode { Single, Additive }; // Single: all else goes, but for what is marked with KeepAcrossScenes
+enum class SceneMode { Single, Additive }; // Single: destroys everything that isn't marked with KeepAcrossScenes
 
-// A world on its way: a template whose copy becomes a top-level object of the scene's name. It goes on loading without
-// this handle.
+// A scene that is being loaded: a template, whose copy becomes a top-level object with the scene's name. Loading
+// continues without this handle.
 class SceneLoading {
 public:
     SceneLoading() = default;
 
-    bool isDone() const;           // it stands in the scene, or can't be loaded; turns at a frame's start
-    float progress() const;        // 0.9: all is ready and only waits to be let in
-    void SetHeld(bool isHeld);     // a held one isn't let in
-    void Finish();                 // now, also when held
-    Ref<SceneObject> root() const; // absent before, and when it couldn't be loaded
+    bool isDone() const;           // it has been added or can't be loaded; changes at the start of a frame
+    float progress() const;        // 0.9: ready, but not added yet
+    void SetHeld(bool isHeld);     // it isn't added while it is held
+    void Finish();                 // adds it immediately, even if held
+    Ref<SceneObject> root() const; // null before that, or if loading failed
 
-    static void LetIn(); // those that are ready: at each frame's start
+    static void LetIn(); // adds the scenes that are ready, at each frame's start
     static void Clear();
 private:
     friend struct Scene;

@@ -51,7 +51,7 @@ void SceneObject::Enter(SceneObject* parent)
     m_isInScene = true;
     siblings().push_back(this);
     if (parent && parent->m_isDying)
-        MarkDying(); // goes with it
+        MarkDying(); // destroyed with its parent
 }
 
 void SceneObject::Leave()
@@ -59,7 +59,7 @@ void SceneObject::Leave()
     if (!m_isInScene)
         return;
     auto& all = siblings();
-    const auto own = std::find(all.rbegin(), all.rend(), this); // the youngest usually go first
+    const auto own = std::find(all.rbegin(), all.rend(), this); // the newest are usually removed first
     if (own != all.rend())
         all.erase(std::next(own).base());
     m_isInScene = false;
@@ -85,7 +85,7 @@ void SceneObject::FollowActivity()
         if (!isSceneActive)
             StopRoutines(&component);
     }
-    // Hooks may add, move and destroy; nothing is freed before the frame's end.
+    // Hooks may add, move and destroy objects. Nothing is freed before the end of the frame.
     const std::vector<SceneObject*> children = m_children;
     for (SceneObject* child : children)
         if (child->m_parent == this && m_isActiveInScene == isSceneActive)
@@ -135,7 +135,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep placement)
         }
     if (m_isDying || (next && next->m_isDying)) {
         if (!m_isDying)
-            Destroy(); // what is put below a dying object goes with it
+            Destroy(); // children of a dying object are destroyed with it
         return;
     }
     const Vec3 point = position(), scale = worldScale();
@@ -148,7 +148,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep placement)
             m_scale[i] = above[i] != 0 ? scale[i] / above[i] : scale[i];
         m_rotation = next ? glm::inverse(next->rotation()) * turn : turn;
         m_position = next ? next->ToLocal(point) : point;
-        if (!isFinite(m_position)) // below something of scale 0
+        if (!isFinite(m_position)) // the parent has scale 0
             m_position = Vec3(0);
     }
     m_isMoved = false;
@@ -217,7 +217,7 @@ Component& SceneObject::Attach(const ComponentClass& type)
     return component;
 }
 
-// Below a moved object everything counts as moved, so the walk may stop at the first one that does already.
+// Everything below a moved object counts as moved, so this can stop at an object that is already marked.
 void SceneObject::MarkMoved()
 {
     if (m_isMoved)
@@ -246,7 +246,7 @@ void SceneObject::UpdateWorld() const
     m_isMoved = false;
 }
 
-// Only a finite number less itself is 0.
+// Only finite numbers give 0 when subtracted from themselves.
 static bool isNumber(Vec3 value)
 {
     const Vec3 none = value - value;
@@ -273,7 +273,7 @@ void SceneObject::SetPosition(Vec3 point)
     if (!isNumber(point))
         return LogRefused(*this, "place");
     const Vec3 local = m_parent ? m_parent->ToLocal(point) : point;
-    if (isNumber(local)) // below something of scale 0 there is no such place
+    if (isNumber(local)) // a parent with scale 0 has no such point
         SetLocalPosition(local);
 }
 
@@ -324,7 +324,7 @@ void SceneObject::Watch(Watcher watcher, bool on)
     if (on == bool(m_watchers & bit))
         return;
     m_watchers ^= bit;
-    if (on) { // a new watcher hears of it once at once
+    if (on) { // a new watcher gets one report immediately
         m_isMoved = false;
         MarkMoved();
     }
@@ -338,7 +338,7 @@ std::vector<Ref<SceneObject>> SceneObject::TakeMoved(Watcher watcher)
         if (!object)
             return true;
         object->m_reported &= std::uint8_t(~bit);
-        object->world(); // so that its next move is a new one
+        object->world(); // updates the matrix, so that the next move is reported again
         return !(object->m_watchers & bit);
     });
     return moved;

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 struct Pools {
-    Ref<SceneObject> root; // inactive; everything that waits is below it
+    Ref<SceneObject> root; // inactive; parent of all unused instances
     std::map<const Template*, std::vector<Ref<SceneObject>>> free;
     std::map<const Template*, std::size_t> limits;
 };
@@ -22,7 +22,7 @@ Pools& ThePools()
     return pools;
 }
 
-// Everything that others remember of the instance ends here; its own references are set again by Spawn.
+// Clears all references to the instance. The ones it holds itself are restored by Spawn.
 void ForgetAll(SceneObject& object)
 {
     for (const auto& component : object.components())

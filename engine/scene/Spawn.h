@@ -2,7 +2,7 @@
 #include "engine/scene/Template.h"
 
 namespace engine {
-// The one owner of a pooled instance; may be empty.
+// Owns a pooled instance; may be empty.
 class Spawned {
 public:
     Spawned() = default;
@@ -11,7 +11,7 @@ public:
     Spawned& operator=(Spawned&& other) noexcept
     {
         std::swap(m_instance, other.m_instance);
-        Spawned(std::move(other)); // what stood here before goes back now
+        Spawned(std::move(other)); // returns the previous instance to its pool now
         return *this;
     }
     ~Spawned();
@@ -19,23 +19,24 @@ public:
     Ref<SceneObject> get() const { return m_instance; }
     SceneObject* operator->() const { return m_instance.operator->(); }
     explicit operator bool() const { return bool(m_instance); }
-    // From now on whoever calls Despawn gives it back.
+    // Gives up ownership: the instance must be returned with Despawn.
     Ref<SceneObject> Release() { return std::exchange(m_instance, nullptr); }
 private:
     Ref<SceneObject> m_instance;
 };
 
-// A used instance made as new: active, every node and listed field as in the template. OnCreate and OnStart run again, so
-// no class has to know that it is pooled: what the first OnCreate has registered fell silent with Despawn. Without a
-// template the answer is empty.
+// Reuses a pooled instance, or creates one. Every node and listed field is reset to the template's state, and OnCreate
+// and OnStart run again. Classes needn't know about pooling: Despawn has disconnected everything that their first
+// OnCreate registered. Returns an empty result if there is no template.
 Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent = {});
 
-// Hides it, takes it out of its parent, ends its tweens and routines and turns all Refs to it absent. What wasn't spawned is
-// destroyed. Giving back twice does nothing. An instance below a destroyed object dies with it.
+// Returns an instance to its pool: hides it, removes it from its parent, ends its tweens and routines, and makes all
+// Refs to it null. Other objects are destroyed. Returning an instance twice does nothing. An instance below a destroyed
+// object is destroyed with it.
 void Despawn(Ref<SceneObject> instance);
 
-void ClearSpawnPool(const Asset<Template>& original); // destroys what waits of this one
+void ClearSpawnPool(const Asset<Template>& original); // destroys the unused instances of this template
 void LimitSpawnPool(const Asset<Template>& original,
-                    int most); // so many wait for their next use, the rest is destroyed
+                    int most); // maximum number of unused instances; others are destroyed
 void ClearSpawnPools();
 } // namespace engine

@@ -27,13 +27,13 @@ void Template::AddKey(Key key)
 
 static std::string_view Plain(std::string_view name) { return name.starts_with("m_") ? name.substr(2) : name; }
 
-// Builds the tree first, then fills the fields, so that everything can refer to everything.
+// Builds the whole tree before it fills the fields, so that everything can refer to everything.
 class TemplateReader {
 public:
     explicit TemplateReader(std::string_view name) : m_name(name) {}
 
     std::unique_ptr<Template> Read(const json& parsed);
-    static Asset<Template> Local(std::string_view name); // a node marked "template" of the file that is being read
+    static Asset<Template> Local(std::string_view name); // a node of the current file that is marked "template"
 private:
     struct Pending {
         Component* component;
@@ -57,7 +57,7 @@ private:
     static void Collect(SceneObject& below, std::string_view name, std::vector<SceneObject*>& found);
     static bool hasNearerOwner(SceneObject& node, std::string_view name);
     void Complain(const SceneObject& node, std::string_view what) const;
-    template <class Work> void Try(const SceneObject& node, Work&& work) const; // what fails is told and left out
+    template <class Work> void Try(const SceneObject& node, Work&& work) const; // logs exceptions and continues
 
     std::string m_name;
     std::vector<Pending> m_pending;
@@ -156,7 +156,7 @@ void TemplateReader::ReadChildren(SceneObject& node, const json& from)
 {
     if (!from.is_array())
         return Complain(node, "\"children\" should be a list");
-    std::map<const SceneObject*, int> listed; // how often each one is
+    std::map<const SceneObject*, int> listed; // how often each child is listed
     for (const json& child : from)
         Try(node, [&] {
             if (!child.is_object())
@@ -274,7 +274,7 @@ void TemplateReader::Fill(const Pending& pending)
     }
 }
 
-// A reference may mean the object itself or one of its components.
+// A reference can point to the object itself or to one of its components.
 bool TemplateReader::Refer(const FieldType& type, void* place, SceneObject& target)
 {
     if (type.refer(place, &target))
@@ -323,7 +323,7 @@ void TemplateReader::BindByName(const Field& field, Component& component, bool m
         return;
     }
     if (found.empty())
-        return; // an empty list is a list
+        return; // lists may be empty
     field.type->clear(place);
     const auto addAll = [&](const std::vector<SceneObject*>& nodes) {
         for (SceneObject* one : nodes) {
@@ -336,7 +336,7 @@ void TemplateReader::BindByName(const Field& field, Component& component, bool m
     if (addAll(found))
         return;
     field.type->clear(place);
-    if (found.size() != 1 || !addAll(found.front()->m_children)) // a folder of the list's name
+    if (found.size() != 1 || !addAll(found.front()->m_children)) // or a parent of the elements
         Complain(node, shown + " finds its nodes, but not its class on all of them");
 }
 
@@ -385,7 +385,7 @@ std::unique_ptr<Template> ReadTemplate(std::string_view text, std::string_view n
 
 std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
 {
-    static std::vector<std::string> loading; // a template that uses itself would never end
+    static std::vector<std::string> loading; // to detect a template that uses itself
     const std::string path = Pack::Find(name, ".json");
     const std::shared_ptr<json> parsed = ParseTemplate(path);
     if (!parsed)
@@ -413,6 +413,6 @@ SceneObject& Instantiate(const SceneObject& original, Ref<SceneObject> parent, K
 
 SceneObject& Instantiate(const Asset<Template>& original, Ref<SceneObject> parent, Keep placement)
 {
-    return Instantiate(original->original(), parent, placement); // an absent one throws
+    return Instantiate(original->original(), parent, placement); // throws if there is none
 }
 } // namespace engine

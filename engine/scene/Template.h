@@ -10,30 +10,31 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// A tree of objects that isn't part of the scene: the original for copies. It comes from a JSON file:
+// A tree of objects that isn't part of the scene, but the original for copies. It is read from a JSON file:
 //
 //     { "name": "HireEmpPanel", "use": "ui/Dialog",
 //       "components": [ { "class": "HireEmpPanel", "m_TxtCoin": "m_BtnGet/label", "m_Hint": null } ],
 //       "children": [ { "name": "m_BtnGet", "use": "ui/PriceButton", "at": [0, -180] } ] }
 //
-// A node has name, use, tag, layer, active, at, turn, scale, components, children; other folders add keys with AddKey.
-// A child named like a node of the used template extends that node; a class listed again overrides its values, unless it
-// says "another": true. A node marked "template": true isn't built, but is an original of its own.
+// A node has name, use, tag, layer, active, at, turn, scale, components and children; other folders add keys with
+// AddKey. A child with the name of a node in the used template extends that node. A class that is listed again
+// overrides its values, unless it says "another": true. A node marked "template": true isn't built, but is a separate
+// template.
 //
-// A reference field binds by name, with or without "m_": a node belongs to the nearest component above it that lists its
-// name, and nodes inside a child's "use" are reached only by a path. A list takes all nodes of its name, or the children of
-// the one. A text is a path from the own node ("." is the node itself), or else the name of a thing further out. null means
-// left out on purpose.
+// Reference fields are bound by name, with or without "m_": a node belongs to the nearest component above it that lists
+// its name. Nodes inside a child's "use" are only found by path. A list takes all nodes with its name, or the children
+// of a single one. A text is a path from the own node ("." is the node itself), or a name or path that is looked up
+// from each of its parents in turn. null means that the field is left empty on purpose.
 class Template {
 public:
-    explicit Template(SceneObject& original) : m_original(&original) {} // takes it over
+    explicit Template(SceneObject& original) : m_original(&original) {} // takes ownership
     ~Template() { delete m_original; }
     Template(const Template&) = delete;
     Template& operator=(const Template&) = delete;
 
     const SceneObject& original() const { return *m_original; }
 
-    // Understands one more key of a node; false leaves it to the others. Called before children are read.
+    // Reads an additional key of a node. Returns false for unknown keys. Called before the children are read.
     using Key = bool (*)(SceneObject& node, std::string_view key, const nlohmann::json& value);
     static void AddKey(Key key);
 private:
@@ -44,10 +45,10 @@ template <> struct AssetKind<Template> {
     static std::unique_ptr<Template> Load(std::string_view name);
 };
 
-// Builds a template from text; null, with log lines, when it is broken as a whole. Single faults are logged and left out.
+// Builds a template from text. Returns null if the text is broken as a whole. Single errors are logged and skipped.
 std::unique_ptr<Template> ReadTemplate(std::string_view text, std::string_view name);
 
-// Copies, with all hooks run inside the call. A live original gives its listed fields; everything else starts afresh.
+// Copies an object; all hooks run inside the call. If the original is live, only its listed fields are copied.
 SceneObject& Instantiate(const Asset<Template>& original, Ref<SceneObject> parent = {}, Keep placement = Keep::Local);
 SceneObject& Instantiate(const SceneObject& original, Ref<SceneObject> parent = {}, Keep placement = Keep::Local);
 

@@ -7,9 +7,9 @@
 #include <nlohmann/json_fwd.hpp>
 
 namespace engine {
-// The templates that one is made of, each once. Whoever loads them first, one after another, has the whole quickly.
+// Names of all templates that this one uses, each once. After loading them one by one, the whole loads quickly.
 std::vector<std::string> TemplatePartsOf(std::string_view name);
 
-// A template's file, which may have been read ahead; null when there is none.
+// Parses a template's file, unless it has been read ahead. Null if there is no such file.
 std::shared_ptr<nlohmann::json> ParseTemplate(const std::string& path);
 } // namespace engine

@@ -22,7 +22,7 @@ void TreeCopy::CopyPose(SceneObject& to, const SceneObject& from)
     to.m_rotation = from.m_rotation;
     to.m_scale = from.m_scale;
     to.m_isMoved = false;
-    to.m_reported = 0; // a pooled one may stand in lists that have lost it
+    to.m_reported = 0; // the lists of moved objects may have dropped a pooled one
     to.MarkMoved();
 }
 
@@ -63,7 +63,7 @@ static void Redirect(void* to, const void* from, const FieldList& fields)
                 Redirect(field.In(to), field.In(from), *field.type);
 }
 
-// Points a copied reference at the twin of its target.
+// Points a copied reference at the copy of its target.
 static void Redirect(void* to, const void* from, const FieldType& type)
 {
     switch (type.kind) {
@@ -127,7 +127,7 @@ void TreeCopy::EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep place
     copy.Enter(parent.get());
     copy.m_isMoved = false;
     copy.MarkMoved();
-    // Where the original stands in its own file is where the copy stands in the world.
+    // The original's local pose becomes the copy's pose in the world.
     if (parent && placement == Keep::World) {
         copy.SetPosition(point);
         copy.SetRotation(turn);
@@ -135,7 +135,7 @@ void TreeCopy::EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep place
     copy.FollowActivity();
 }
 
-// Pairs what belongs together by order and name; what the instance has got since then is destroyed.
+// Matches nodes and components by order and name. Parts that were added to the instance are destroyed.
 bool TreeCopy::Match(SceneObject& to, const SceneObject& from)
 {
     Pair(from, to);

@@ -5,21 +5,21 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Copies a tree of objects: names, places, components and their listed fields. References inside the tree point into the
-// copy, those to things outside stay.
+// Copies a tree of objects: names, transforms, components and their listed fields. References within the tree are
+// redirected to the copies; all others stay unchanged.
 class TreeCopy {
 public:
-    static SceneObject& Copy(const SceneObject& original); // detached: no hook has run
+    static SceneObject& Copy(const SceneObject& original); // not in the scene yet; no hooks have run
 
-    // Gives a finished copy its place in the scene; its hooks run in this call.
+    // Adds a finished copy to the scene. Its hooks run inside the call.
     static void EnterScene(SceneObject& copy, Ref<SceneObject> parent, Keep placement);
 
-    // Makes an instance like its original again. Surplus things go; false when it has lost something.
+    // Resets an instance to the state of its original. Added parts are destroyed. Returns false if a part is missing.
     static bool Reset(SceneObject& instance, const SceneObject& original);
 
     static Component* TwinOf(const Component& component, const SceneObject& original, SceneObject& copy);
 private:
-    ~TreeCopy(); // forgets who was whose twin
+    ~TreeCopy(); // clears the links from originals to copies
 
     SceneObject& CopyNode(const SceneObject& from);
     bool Match(SceneObject& to, const SceneObject& from);

@@ -9,12 +9,13 @@ enum class Ease : std::uint8_t {
 };
 // clang-format on
 
-// How far Back and Elastic go beyond; strengths below 1 leave Elastic as it is. Its swings last so much of the whole time.
+// How far Back and Elastic overshoot; strengths below 1 have no effect on Elastic. `period` is the length of its
+// swings, relative to the whole time.
 struct Swing {
-    float strength = 0; // 0: as usual
+    float strength = 0; // 0: the default
     float period = 0.3f;
 };
 
-// 0 gives 0 and 1 gives 1; Back and Elastic go beyond between them.
+// Maps 0 to 0 and 1 to 1. Back and Elastic overshoot in between.
 float Eased(Ease ease, float share, Swing swing = {});
 } // namespace engine

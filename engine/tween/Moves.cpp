@@ -58,7 +58,7 @@ struct FurtherTurn : Motion {
     }
 };
 
-// Half waves that grow smaller. A value that somebody else has written meanwhile is the new middle.
+// Swings that get smaller. If other code changes the value in the meantime, they continue around the new one.
 struct Swaying : Motion {
     Swaying(float seconds, int vibrato, float randomness)
         : directions(std::size_t(std::clamp(int(seconds * float(vibrato)), 1, 1000)), Vec3(1))
@@ -96,7 +96,7 @@ struct Follow : Motion {
         : points(std::move(itsPoints)), turns(itTurns), sections(itsSections)
     {}
 
-    // Curves through all points, as straight pieces with their lengths.
+    // Approximates a curve through all points by straight pieces, and measures their lengths.
     void Begin(Tween::State& tween) override
     {
         points.insert(points.begin(), Vec3(tween.from));
@@ -132,7 +132,7 @@ struct Follow : Motion {
     }
 
     std::vector<Vec3> points, line;
-    std::vector<float> ways; // from the begin to each point of the line
+    std::vector<float> ways; // distance from the start to each point of the line
     bool turns;
     int sections;
 };

@@ -77,7 +77,7 @@ struct Part {
 };
 } // namespace
 
-// The parts follow the clock of the whole.
+// The parts of a sequence follow its clock.
 struct PartsMotion : Motion {
     void Show(Tween::State& whole, float share) override
     {
@@ -87,7 +87,7 @@ struct PartsMotion : Motion {
         now = next;
         for (Part& part : parts) {
             if (whole.isOver)
-                return; // a part's end has ended it
+                return; // the callback of a part has ended it
             if (part.isPast || now < part.begin)
                 continue;
             part.isPast = part.tween->isOver || part.tween->isGone() || part.tween->Show(now - part.begin);

@@ -22,7 +22,7 @@ void Tween::State::Begin()
         motion->Begin(*this);
 }
 
-// Those that lie over the others give way only to their like.
+// Punches and shakes only give way to each other.
 void Tween::State::GiveWay(const State& later)
 {
     if (motion)
@@ -60,7 +60,7 @@ bool Tween::State::Show(std::int64_t at)
             Apply(shareIn(times - 1, 1));
             return true;
         }
-        if (next > round) // each round reaches its end
+        if (next > round) // each round must reach its end value
             Apply(shareIn(next - 1, 1));
         round = next;
     }
@@ -81,7 +81,7 @@ void Tween::State::CallThen()
     if (isGone() || isDying(target))
         return;
     const Ref<SceneObject> instance = despawns ? target.As<SceneObject>() : nullptr;
-    const Callback<> call = then; // it may end this tween
+    const Callback<> call = then; // the callback may end this tween
     Guard("a tween's end", call);
     Despawn(instance);
 }

@@ -8,12 +8,12 @@
 namespace engine {
 namespace {
 using State = Tween::State;
-using List = std::vector<std::unique_ptr<State>>; // null where one has been taken out
+using List = std::vector<std::unique_ptr<State>>; // null for tweens that have been removed
 
 struct Running {
     List frames, steps;
     bool hasEnded = false;
-    std::int64_t scaled = 0, unscaled = 0; // when the last frame's pass was
+    std::int64_t scaled = 0, unscaled = 0; // time of the last frame's pass
 };
 
 Running& All()
@@ -45,7 +45,7 @@ void Advance(State& state, std::int64_t passed)
         Finish(state);
 }
 
-// What throws is logged; its time goes on, so that it comes to its end all the same.
+// Logs an exception in a tween. Its time continues, so that it still reaches its end.
 void LogFailure(State& state)
 {
     LogCaught("a tween");
@@ -82,7 +82,7 @@ void RunSteps(float)
         Visit(All().steps, [](const State&) { return Clock::STEP_MICROS; });
 }
 
-// What was made in this frame begins at its moment.
+// Tweens that were created in this frame don't advance yet.
 void RunFrame(float)
 {
     const std::int64_t scaled = Clock::scaledMicros() - std::exchange(All().scaled, Clock::scaledMicros());
@@ -135,7 +135,7 @@ std::unique_ptr<State> Tweens::Take(State& tween)
 {
     for (List* list : {&All().frames, &All().steps}) {
         const auto isIt = [&tween](const std::unique_ptr<State>& own) { return own.get() == &tween; };
-        const auto place = std::find_if(list->rbegin(), list->rend(), isIt); // it is usually a young one
+        const auto place = std::find_if(list->rbegin(), list->rend(), isIt); // it is usually a recent one
         if (place == list->rend())
             continue;
         All().hasEnded = true;
@@ -147,7 +147,7 @@ std::unique_ptr<State> Tweens::Take(State& tween)
 void Tweens::MoveToSteps(State& tween)
 {
     if (std::exchange(tween.pace, State::Pace::Steps) != State::Pace::Steps)
-        if (std::unique_ptr<State> taken = Take(tween)) // a part of a sequence follows that
+        if (std::unique_ptr<State> taken = Take(tween)) // parts of a sequence follow the sequence instead
             All().steps.push_back(std::move(taken));
 }
 
@@ -167,7 +167,7 @@ void Tweens::Overrule(const State& later)
             return;
         earlier.GiveWay(later);
         if (earlier.isOverruled && earlier.times < 0)
-            End(earlier); // nothing would ever come of it
+            End(earlier); // it would run forever without effect
     });
 }
 
@@ -195,7 +195,7 @@ template <class End> static void JumpToEnd(const Ref<Object>& target, End end)
 {
     if (!target)
         return;
-    std::vector<Ref<State>> all; // Then may begin new ones
+    std::vector<Ref<State>> all; // callbacks may start new ones
     ForEach([&](State& state) {
         if (state.target == target)
             all.push_back(state);

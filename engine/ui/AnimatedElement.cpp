@@ -16,11 +16,11 @@ void AnimatedElement::Initialise()
     std::vector<Ref<AnimatedElement>>& known = Known();
     if (std::ranges::find(known, Ref(*this)) != known.end())
         return;
-    std::erase_if(known, [](const Ref<AnimatedElement>& element) { return !element; }); // they went back to a pool
+    std::erase_if(known, [](const Ref<AnimatedElement>& element) { return !element; }); // returned to a pool
     known.emplace_back(*this);
     if (elementName.empty())
         elementName = object().name();
-    if (std::exchange(m_state, State::Shown) != State::Shown) // as it was given back
+    if (std::exchange(m_state, State::Shown) != State::Shown) // a pooled object may have been returned while hidden
         Pose(1);
     if (startsHidden)
         HideAtOnce();
@@ -72,7 +72,7 @@ void AnimatedElement::Play(State state, float to, float seconds, Ease ease)
     m_state = state;
     object().FindOrAdd<RectTransform>().isDeaf = state == State::Hiding;
     (state == State::Showing ? onShowStart : onHideStart)();
-    if (m_state != state) // a listener has changed its mind
+    if (m_state != state) // a listener has called Show or Hide
         return;
     if (seconds <= 0) {
         Pose(to);
@@ -91,7 +91,7 @@ void AnimatedElement::Finish()
 
 template <class Call> static void ForEach(std::string_view name, std::string_view category, Call call)
 {
-    const std::vector<Ref<AnimatedElement>> known = Known(); // listeners may add some and destroy others
+    const std::vector<Ref<AnimatedElement>> known = Known(); // a copy, since listeners may add or destroy elements
     for (const Ref<AnimatedElement>& element : known)
         if (element && element->elementName == name && element->category == category)
             call(*element);

@@ -41,7 +41,7 @@ void Button::OnEnable() { ShowState(); }
 
 void Button::OnDisable()
 {
-    OnPointerUp(); // nobody else will tell it
+    OnPointerUp(); // a disabled component won't receive this event
 }
 
 void Button::ShowState()

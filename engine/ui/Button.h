@@ -3,16 +3,16 @@
 #include "engine/ui/Pointing.h"
 
 namespace engine {
-// Gives way under the finger and calls when it is let go on it.
+// Sinks in while it is pressed. Emits onClick if the finger is still on it when released.
 class Button : public Component, public PointerHandler {
     COMPONENT(Button, Component, m_isInteractable)
 public:
     Signal<> onClick;
 
-    // What "button": true of a template adds; those above the engine may have a kind of their own.
+    // Adds the component for the template key "button". Code above the engine may replace it to add its own kind.
     static inline Button& (*s_Add)(SceneObject& node) = [](SceneObject& node) -> Button& { return node.Add<Button>(); };
 
-    // One that can't be pressed is grey. A disabled component takes no taps either, but looks as before.
+    // A button that isn't interactable is grey. A disabled component takes no taps either, but looks unchanged.
     bool isInteractable() const { return m_isInteractable; }
     void SetInteractable(bool interactable);
 

@@ -9,7 +9,7 @@
 #include "engine/ui/WorldCanvas.h"
 
 namespace engine {
-static constexpr float UNITS = 100; // of a canvas, in one of the world
+static constexpr float UNITS = 100; // canvas units per world unit
 
 static std::vector<Canvas*>& ActiveOnes()
 {
@@ -53,7 +53,7 @@ Ref<Camera> Canvas::camera() const
     return above ? above->camera() : nullptr;
 }
 
-// The reference size is always in view; longer and wider screens show more.
+// The reference size is always in view; taller and wider screens show more.
 void Canvas::Fit(RectTransform& rect)
 {
     if (!m_camera)
@@ -69,7 +69,7 @@ void Canvas::Fit(RectTransform& rect)
     object().SetLocalScale(1 / UNITS);
 }
 
-// Where the line of sight through a point of the screen meets the plane of a flat thing.
+// Intersects the view ray through a screen point with the plane of a flat object.
 std::optional<Vec2> Canvas::ToLocal(const SceneObject& object, Vec2 screen)
 {
     const Ref<Canvas> canvas = Above(object);

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 constexpr Rect EVERYWHERE{Vec2(-8000), Vec2(8000)};
 
-struct Branch { // what a thing has from those above it
+struct Branch { // what an object inherits from its ancestors
     const SceneObject* parent = nullptr;
     Affine place;
     Rect outer, clip = EVERYWHERE;
@@ -75,7 +75,7 @@ private:
                 Visit(child, branch, root);
     }
 
-    // Lays one thing out and notes what it shows; branch becomes what its children get.
+    // Lays out one object and records its graphic. Updates `branch` for the object's children.
     void Enter(RectTransform& rect, Branch& branch, Canvas* root, bool isRoot)
     {
         const RectTransform::Parts& parts = rect.parts();

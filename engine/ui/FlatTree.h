@@ -10,8 +10,8 @@ class Graphic;
 class HitTester;
 class RectTransform;
 
-// All that canvases show, laid out and in the order of drawing. Built from scratch: the whole walk costs less than
-// keeping books about what has changed. Good until the next call that may destroy something.
+// Everything that canvases show, laid out and in drawing order. It is built from scratch, which costs less than
+// tracking changes. Valid until the next call that may destroy an object.
 class FlatTree {
 public:
     struct Item {
@@ -19,9 +19,9 @@ public:
         const RectTransform* rect;
         Affine place; // in its root canvas
         Rect clip;
-        Color ground; // of the picture it lies on
+        Color ground; // colour of the picture below it
         float opacity;
-        int layer; // of the scene; a thing on none of its own has that of the one above
+        int layer; // layer of the scene; inherited if the object has none
         bool isDeaf;
     };
     struct Layer {
@@ -33,10 +33,10 @@ public:
     };
 
     static const std::vector<const Layer*>& Build();  // lowest first
-    static const std::vector<const Layer*>& layers(); // as they were built last
+    static const std::vector<const Layer*>& layers(); // as last built
 
-    // Who is hit at a point of the screen: the uppermost first. Only on one canvas, when given; then also what takes no
-    // touches now.
+    // Objects that are hit at a screen point, topmost first. With `only`, just those on that canvas, even if it takes
+    // no touches at the moment.
     struct Touched {
         SceneObject* object = nullptr;
         bool isDeaf = false;

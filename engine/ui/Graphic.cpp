@@ -10,7 +10,7 @@ void Graphic::SetMaterial(std::string name) { m_material = std::move(name); }
 
 void Graphic::SetInput(const char* name, Vec3 value) { m_inputs[name] = value; }
 
-// Built again only when something about it has changed.
+// Rebuilt only if something has changed.
 const FlatMesh& Graphic::mesh(const Surroundings& around) const
 {
     static std::uint64_t s_edition = 0;

@@ -10,23 +10,23 @@
 namespace engine {
 class RectTransform;
 
-// What the look of a thing depends on, besides itself.
+// What a graphic's mesh depends on, besides the graphic itself.
 struct Surroundings {
-    Rect rect; // its own
+    Rect rect; // of the graphic
     float pixelsPerUnit = 1;
-    Color ground{1}; // of the picture that it lies on
+    Color ground{1}; // colour of the picture below it
     int edition = 0; // of the atlas
 
     bool operator==(const Surroundings&) const = default;
 };
 
-// A second base of a component that bends what stands on the same object.
+// A second base class of components that modify the mesh of the graphic on the same object.
 struct MeshModifier {
     virtual ~MeshModifier() = default;
     virtual void ModifyMesh(FlatMesh& mesh) const = 0;
 };
 
-// Something flat that is seen, or only touched: by itself it draws nothing, but catches taps.
+// Base class of flat things that are visible. By itself it draws nothing, but still takes taps.
 class Graphic : public Component {
     COMPONENT(Graphic, Component, m_color, m_material, isTouched)
 public:
@@ -37,25 +37,25 @@ public:
     void SetColor(Color color) { m_color = color; }
     void SetAlpha(float alpha) { m_color.a = alpha; }
 
-    // How it is drawn, by a name that the UI's materials know; "" is plain. Inputs are its own.
+    // The name of a material, see Materials.h; "" is plain. Inputs are set per graphic.
     const std::string& material() const { return m_material; }
     void SetMaterial(std::string name);
     void SetInput(const char* name, Vec3 value);
 
     RectTransform& rect() const;
     virtual Vec2 wantedSize(float /*width*/) const { return Vec2(0); } // in a rectangle of this width
-    virtual bool isHitAt(Vec2 /*local*/) const { return true; }        // of a point within its rectangle
-    virtual bool isGround() const { return false; }                    // do texts on it take their outline from it?
+    virtual bool isHitAt(Vec2 /*local*/) const { return true; }        // called for points within its rectangle
+    virtual bool isGround() const { return false; }                    // texts on it derive their outline from it
 
-    virtual void Redraw() { m_isMeshOld = true; } // after a change that it can't know of
+    virtual void Redraw() { m_isMeshOld = true; } // after a change that it can't detect
 
-    // ---- for whoever draws
+    // ---- for drawing
     const FlatMesh& mesh(const Surroundings& around) const;
-    std::optional<Color> shownColor; // instead of its own, as of a button that can't be pressed
+    std::optional<Color> shownColor; // replaces its own, for example for disabled buttons
     const std::map<std::string, Vec3>& inputs() const { return m_inputs; }
 protected:
-    void OnCreate() override { Redraw(); } // a pool has put its fields back
-    // Lays out its letters or picture within the rectangle, white where the colour should show.
+    void OnCreate() override { Redraw(); } // the fields of a pooled object have been reset
+    // Adds its letters or picture within the rectangle, in white where the graphic's colour should apply.
     virtual void Build(FlatMesh& /*mesh*/, const Surroundings& /*around*/) const {}
 private:
     Color m_color{1};

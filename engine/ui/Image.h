@@ -5,18 +5,18 @@
 namespace engine {
 enum class FillFrom { Left, Right, Bottom, Top };
 
-// A sprite. One with borders is sliced by itself; filled ones are laid out as a whole first and then cut.
+// Shows a sprite. Sprites with borders are drawn as nine slices. A partial fill crops the complete picture.
 class Image : public Graphic {
     COMPONENT(Image, Graphic, m_sprite, m_fill, m_fillFrom, keepsShape, hitAlpha)
 public:
-    bool keepsShape = false; // as large as it fits, in the middle
-    float hitAlpha = 0;      // taps count only where the picture is at least as opaque
+    bool keepsShape = false; // keeps its proportions: as large as it fits, centred
+    float hitAlpha = 0;      // taps count only where the picture's alpha is at least this high
 
     const Asset<Sprite>& sprite() const { return m_sprite; }
     void SetSprite(const Asset<Sprite>& sprite, bool nativeSize = false);
     void SetNativeSize();
     float fill() const { return m_fill; }
-    void SetFill(float share); // kept within 0 to 1
+    void SetFill(float share); // clamped to 0 to 1
 
     Vec2 wantedSize(float width) const override;
     bool isHitAt(Vec2 local) const override;
@@ -38,7 +38,7 @@ class RawImage : public Graphic {
     COMPONENT(RawImage, Graphic, m_picture)
 public:
     void SetPicture(const Asset<Picture>& picture);
-    void SetTexture(std::shared_ptr<const Texture> texture); // such as what a camera has drawn
+    void SetTexture(std::shared_ptr<const Texture> texture); // for example one that a camera draws into
     Vec2 wantedSize(float width) const override;
 protected:
     void Build(FlatMesh& mesh, const Surroundings& around) const override;

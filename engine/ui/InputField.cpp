@@ -11,7 +11,7 @@ namespace engine {
 void InputField::OnCreate()
 {
     if (label)
-        label->isRich = false; // a player's brackets are brackets
+        label->isRich = false; // brackets that a player types aren't tags
     Show();
 }
 

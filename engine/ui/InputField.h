@@ -7,20 +7,20 @@
 namespace engine {
 class Text;
 
-// One line that a player writes. A tap on it begins, Return or a tap elsewhere ends. Its node "label" shows the text,
-// "hint" is seen while there is none.
+// A single-line text field. A tap starts typing, Return or a tap elsewhere ends it. Its node "label" shows the text,
+// "hint" is visible while there is none.
 class InputField : public Component, public PointerHandler {
     COMPONENT(InputField, Component, m_text, limit, label, hint)
 public:
     int limit = 200; // letters
     Ref<Text> label;
     Maybe<SceneObject> hint;
-    Signal<> onChange, onSubmit; // submit: with Return
+    Signal<> onChange, onSubmit; // onSubmit: with Return
 
     const std::string& text() const { return m_text; }
     void SetText(std::string text);
     bool isWritten() const { return s_written == Ref<InputField>(const_cast<InputField&>(*this)); }
-    static bool isAnyWritten() { return bool(s_written); } // then keys are letters
+    static bool isAnyWritten() { return bool(s_written); } // keys are text input then
 
     void OnPointerClick() override;
 protected:

@@ -67,7 +67,7 @@ void Stick::Clear() { TheSticks() = {}; }
 
 void Joystick::OnEnable()
 {
-    constexpr int LOWEST = -1; // all panels begin at 0
+    constexpr int LOWEST = -1; // panels start at 0
     if (RectTransform* const own = RectTransform::Of(object()))
         own->lift = LOWEST;
     LetGo();

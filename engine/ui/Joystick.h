@@ -6,29 +6,29 @@
 namespace engine {
 class RectTransform;
 
-// Where a player wants to go, by the stick's name. Fed by a Joystick, by keys and by tests.
+// The direction in which a player wants to move, by the name of the stick. Set by a Joystick, by keys and by tests.
 struct Stick {
-    static constexpr const char* MOVEMENT = "Movement"; // W A S D and the arrows feed it, too
+    static constexpr const char* MOVEMENT = "Movement"; // also set by W, A, S, D and the arrow keys
 
     bool isHeld = false;
-    Vec2 axis{0}; // to the right and up, no longer than 1
+    Vec2 axis{0}; // to the right and up; length at most 1
 
     static Stick Named(std::string_view name);
     static void Push(std::string_view name, Vec2 axis);
     static void Release(std::string_view name);
-    static void Lock(Object* owner); // all sticks rest while a living owner holds them
+    static void Lock(Object* owner); // all sticks read as released while a locking owner exists
     static void Unlock(Object* owner);
-    static void ReadKeys(); // at each frame's start; they rest, too, while a dialog covers the stick on the screen
+    static void ReadKeys(); // at the start of each frame; ignored while a dialog covers the on-screen stick
     static void Clear();
 };
 
-// The stick on the screen: it comes to the finger wherever that meets this object, and follows it when it goes far. It
-// lies below all panels, so whatever has a button there comes first.
+// The on-screen stick. It appears where a finger touches this object, and follows the finger if that moves far away. It
+// lies below all panels, so their buttons come first.
 class Joystick : public Component, public PointerHandler, public DragHandler {
     COMPONENT(Joystick, Component, stickName, ring, knob, reach)
 public:
     std::string stickName = Stick::MOVEMENT;
-    Maybe<RectTransform> ring, knob; // seen while it is held
+    Maybe<RectTransform> ring, knob; // visible while it is held
     float reach = 78;                // canvas units from the middle to full speed
 
     void OnPointerDown() override;
@@ -41,7 +41,7 @@ protected:
 private:
     friend struct Stick;
     void LetGo();
-    bool isReached() const; // could a finger begin on it?
+    bool isReached() const; // whether a finger could touch it now
 
     Vec2 m_middle{0};
 };

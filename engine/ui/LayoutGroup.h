@@ -9,14 +9,14 @@ enum class LayoutKind { Row, Column, Grid };
 enum class Alignment { TopLeft, Top, TopRight, Left, Middle, Right, BottomLeft, Bottom, BottomRight };
 Vec2 ShareOf(Alignment alignment); // (0, 0) is the lower left corner
 
-// Places the active children one after another; gaps close when one is switched off.
+// Arranges the active children one after another. Inactive ones leave no gap.
 class LayoutGroup : public Component {
     COMPONENT(LayoutGroup, Component, kind, gap, padding, alignment, columns, fills)
 public:
     LayoutKind kind = LayoutKind::Column;
     Vec2 gap{0};
     Vec4 padding{0};                          // left, top, right, bottom
-    Alignment alignment = Alignment::TopLeft; // of all, and of each one across the row or column
+    Alignment alignment = Alignment::TopLeft; // of the whole content, and of each child across the row or column
     int columns = 0;                          // of a grid; 0: as many as fit
     bool fills = false;                       // children are as wide as the column, or as high as the row
 

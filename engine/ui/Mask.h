@@ -2,7 +2,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Shows what lies below its object only within the object's rectangle, and lets it be hit only there.
+// Clips everything below its object to the object's rectangle, for drawing and for touches.
 class Mask : public Component {
     COMPONENT(Mask, Component)
 };

@@ -1,9 +1,9 @@
 #pragma once
 
 namespace engine {
-// Ways to draw a Graphic, by name. Places and lengths are those of the root canvas, from its middle.
+// Materials of a Graphic, by name. Positions and lengths are in units of the root canvas, measured from its centre.
 //   "Grey"         without colour
-//   "Hole"         all but a rectangle with round corners and a white rim: _Position, _Size (half sizes, corner's radius)
+//   "Hole"         all but a rounded rectangle with a white outline: _Position, _Size (half sizes, corner radius)
 //   "Wipe"         all but a circle in the middle of the screen: _Radium, 0.46 is open and 0 is closed
 void AddMaterials();
 } // namespace engine

@@ -7,11 +7,11 @@
 
 namespace engine {
 namespace {
-constexpr float DRAG_SHARE = 0.014f; // of the screen's shorter side: a finger is never quite still
+constexpr float DRAG_SHARE = 0.014f; // of the screen's shorter side; smaller movements don't count as a drag
 
 struct Grip {
     Ref<SceneObject> widget;           // what was hit
-    Ref<SceneObject> pressed, dragged; // who hears of it
+    Ref<SceneObject> pressed, dragged; // receivers of the events
     Vec2 begin{0};
     bool isMeant = false, isDragging = false;
 };
@@ -23,7 +23,7 @@ Grip& Held()
 }
 
 struct LastTap {
-    Ref<SceneObject> widget; // that heard it, and may have gone since
+    Ref<SceneObject> widget; // that received it; may have been destroyed since
     Vec2 screen{0};
     double time = -1; // unscaled seconds
 };
@@ -36,7 +36,7 @@ LastTap& Last()
 
 float ShorterSide() { return std::min(Window::size().x, Window::size().y); }
 
-// Who taps twice means what lay there at first: what has taken its place by then isn't clicked.
+// Protects against double taps: a widget that has just replaced the tapped one isn't clicked.
 bool isMeant(const Ref<SceneObject>& widget, Vec2 screen)
 {
     constexpr double SOON = 0.5;    // seconds
@@ -66,7 +66,7 @@ template <class Handler, class Call> void Send(const Ref<SceneObject>& to, Call 
     if (!to)
         return;
     for (const Ref<Component>& component : HandlersOn<Handler>(*to))
-        if (component && component->isActive()) // one may switch off the next
+        if (component && component->isActive()) // a handler may disable the next one
             Guard(component->type().name, [&] { call(dynamic_cast<Handler&>(*component)); });
 }
 
@@ -109,7 +109,7 @@ void Roll(Vec2 screen, Vec2 notches)
                           [notches](DragHandler& handler) { handler.OnWheel(notches); });
 }
 
-// What knows clicks hears of another finger. What the first one holds goes on as it was.
+// Handles a click with a second finger, without affecting what the first one holds.
 void Tap(Vec2 screen)
 {
     const auto hits = FlatTree::Hits(screen);
@@ -166,7 +166,7 @@ void Touch::Update()
     if (pointer.isReleased)
         Release(pointer.position);
     else if (!pointer.isDown)
-        LetGo(pointer.position); // it is lost
+        LetGo(pointer.position); // lost without a release
     if (pointer.tap)
         Tap(*pointer.tap);
     if (pointer.wheel != Vec2(0))

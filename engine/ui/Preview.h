@@ -4,13 +4,13 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Opens one template on a canvas of its own, with the values of its file and without what the game would make of it: to
-// look at a panel without playing. Absent, with a log line, when there is none.
+// Opens a template on a canvas of its own, with the values from its file and without the game's components, to view a
+// panel without playing. Null, with a log line, if there is no such template.
 Ref<SceneObject> PreviewPanel(std::string_view name);
-void ShowSamples(); // of all templates that are loaded from now on
+void ShowSamples(); // in all templates loaded from now on
 bool hasSamples();
 
-// Leaves components of these kinds alone, before they begin: the others would ask for the running game.
+// Removes all components but those of the given kinds before they start, since the others would need a running game.
 template <class... Kind> void KeepOnly(SceneObject& view)
 {
     for (const Ref<Component>& part : view.FindAllBelow<Component>())

@@ -17,7 +17,7 @@ RectTransform* RectTransform::Of(const SceneObject& object)
     return nullptr;
 }
 
-// Looked up again only when the object has other components than last time.
+// Cached until the object's components change.
 const RectTransform::Parts& RectTransform::parts() const
 {
     std::size_t mark = 1;
@@ -67,8 +67,8 @@ void RectTransform::Follow(const Rect& outer, const SceneObject* parent)
     m_parent = parent;
     m_size = wantedSize((m_anchorMax - m_anchorMin) * outer.size() + m_sizeDelta);
     const Vec2 reference = outer.at(glm::mix(m_anchorMin, m_anchorMax, m_pivot));
-    // Put below a new parent with its place in the world kept: the local place is the one that counts. In a row or column
-    // it stays until that gives it another one.
+    // Keeps the local position if a row, column or grid has set it, or if the object has moved to a new parent with its
+    // position in the world preserved.
     const bool isKept = m_given || (isNew && Vec2(local) != m_seen);
     const Vec2 place = isKept ? Vec2(local) : Vec2(local) + reference - m_reference;
     m_reference = reference;
@@ -79,7 +79,7 @@ void RectTransform::Follow(const Rect& outer, const SceneObject* parent)
 
 void RectTransform::PutIn(const Rect& place, const Rect& outer)
 {
-    if (m_given == place) // so a tween may move it until the row changes
+    if (m_given == place) // a tween may move it until the layout changes
         return;
     m_given = place;
     m_size = place.size();
@@ -96,7 +96,7 @@ void RectTransform::BeRoot(Vec2 size)
     m_sizeDelta = size;
 }
 
-// From the canvas down to here, as each depends on the one above.
+// Updates everything from the canvas down to here, since each level depends on the one above.
 void RectTransform::Settle() const
 {
     auto& self = const_cast<RectTransform&>(*this);

@@ -6,10 +6,10 @@
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
-static constexpr float GLIDE = 0.135f; // of the speed is left after a second
-static constexpr float PULL = 12;      // the further beyond the end, the faster back: shares a second
-static constexpr float NOTCH = 120;    // the way of one notch of the wheel
-static constexpr float REACH = 0.55f;  // how far a finger pulls it beyond its end
+static constexpr float GLIDE = 0.135f; // share of the speed that is left after a second
+static constexpr float PULL = 12;      // speed per second, as a multiple of the remaining distance
+static constexpr float NOTCH = 120;    // canvas units per notch of the mouse wheel
+static constexpr float REACH = 0.55f;  // share of the view by which a finger can pull the content beyond its end
 
 RectTransform& ScrollView::view() const { return viewport ? *viewport : object().FindOrAdd<RectTransform>(); }
 
@@ -51,7 +51,7 @@ Vec2 ScrollView::Excess() const
     for (int axis = 0; axis < 2; ++axis) {
         const float low = outer.min[axis] - inner.min[axis], high = outer.max[axis] - inner.max[axis];
         if (inner.size()[axis] <= outer.size()[axis])
-            way[axis] = axis == 0 ? low : high; // a short one stays at its beginning
+            way[axis] = axis == 0 ? low : high; // content that fits stays at its start
         else if (low < 0)
             way[axis] = low;
         else if (high > 0)
@@ -82,7 +82,7 @@ void ScrollView::OnDrag(Vec2 screen)
     Vec2 way = *point - std::exchange(m_grip, *point);
     const Vec2 excess = Excess(), size = view().size();
     for (int axis = 0; axis < 2; ++axis)
-        if (isElastic && excess[axis] * way[axis] < 0) // ever harder to pull
+        if (isElastic && excess[axis] * way[axis] < 0) // pulling gets harder with the distance
             way[axis] *= REACH * std::max(0.0f, 1 - std::abs(excess[axis]) / (size[axis] * REACH));
     Move(way);
     if (!isElastic)
@@ -97,13 +97,13 @@ void ScrollView::OnWheel(Vec2 notches)
     m_rolling += isVertical ? Vec2(0, -notches.y * NOTCH) : Vec2((notches.y - notches.x) * NOTCH, 0);
 }
 
-void ScrollView::OnDisable() // it won't hear of the drag's end
+void ScrollView::OnDisable() // it won't receive the end of the drag
 {
     m_isDragged = false;
     StopGliding();
 }
 
-// On the unscaled clock: lists work in a stopped world, too.
+// Uses the unscaled clock, so that lists work while the world is paused.
 void ScrollView::OnLateFrame(float)
 {
     const float seconds = float(Clock::unscaled() - std::exchange(m_lastTime, Clock::unscaled()));
@@ -119,7 +119,7 @@ void ScrollView::OnLateFrame(float)
         const Vec2 step = glm::length(m_rolling) < 1 ? m_rolling : m_rolling * std::min(1.0f, seconds * PULL);
         m_rolling -= step;
         Move(step);
-        Move(Excess()); // a wheel stops hard at the ends
+        Move(Excess()); // the wheel can't scroll beyond the ends
     }
     const Vec2 excess = Excess();
     for (int axis = 0; axis < 2; ++axis)

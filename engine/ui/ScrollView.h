@@ -5,8 +5,8 @@
 namespace engine {
 class RectTransform;
 
-// Moves its content under the finger, lets it glide on and pulls it back where it went too far. Its node "content"
-// hangs at the upper left or in the middle of "viewport", or of the view itself.
+// Scrolls its content with the finger, with inertia, and pulls it back from beyond its ends. The node "content" is
+// anchored at the upper left or in the middle of "viewport", or of the scroll view itself.
 class ScrollView : public Component, public DragHandler {
     COMPONENT(ScrollView, Component, content, viewport, isHorizontal, isVertical, isElastic)
 public:
@@ -14,7 +14,7 @@ public:
     bool isHorizontal = false, isVertical = true;
     bool isElastic = true; // false: stops hard at its ends
 
-    // How far it is scrolled: (0, 1) is the upper left end, (1, 0) the lower right one; beyond them while it is pulled.
+    // Scroll position: (0, 1) is the upper left end, (1, 0) the lower right one. Exceeds them while pulled.
     Vec2 normalised() const;
     void SetNormalised(Vec2 share);
     void StopGliding() { m_speed = m_rolling = Vec2(0); }
@@ -34,7 +34,7 @@ private:
     void Move(Vec2 way);
 
     Vec2 m_grip{0}, m_speed{0}, m_seen{0};
-    Vec2 m_rolling{0}; // the way that the wheel still wants
+    Vec2 m_rolling{0}; // distance that the wheel still has to scroll
     double m_lastTime = 0;
     bool m_isDragged = false;
 };

@@ -18,7 +18,7 @@ namespace engine {
 using nlohmann::json;
 
 namespace {
-// A flat thing needs flat ones above it, up to the template's root.
+// Adds missing RectTransforms to the node and its parents, since a flat object needs flat ones above it.
 RectTransform& FlatOf(SceneObject& node)
 {
     if (const Ref<SceneObject> parent = node.parent(); parent && !RectTransform::Of(*parent))
@@ -26,7 +26,7 @@ RectTransform& FlatOf(SceneObject& node)
     return node.FindOrAdd<RectTransform>();
 }
 
-// "top left": words for a point of a rectangle.
+// Reads a point of a rectangle, such as "top left".
 Vec2 PointOf(const json& value)
 {
     if (value.is_array())
@@ -75,7 +75,7 @@ void ReadBox(RectTransform& rect, const json& value)
         size{value.at(2).get<float>(), value.at(3).get<float>()};
     const Vec2 anchor = rect.anchorMin(), pivot = rect.pivot();
     rect.SetSizeDelta(size);
-    // Inwards from the anchor's own edge; from the middle to the right and down.
+    // Distances point inwards from the anchor's edge, or to the right and down from a centred anchor.
     const float x = anchor.x == 1   ? -edge.x - size.x * (1 - pivot.x)
                     : anchor.x == 0 ? edge.x + size.x * pivot.x
                                     : edge.x + size.x * (pivot.x - 0.5f);
@@ -107,7 +107,7 @@ void ReadStretch(RectTransform& rect, const json& value)
     rect.SetPlace(place);
 }
 
-// Its own, or a part that a used template keeps for it.
+// The component on the node itself, or on this child of a template that the node uses.
 template <class T> T& PartOf(SceneObject& node, std::string_view child)
 {
     FlatOf(node);
@@ -143,7 +143,7 @@ template <class T = Graphic> T& PictureOf(SceneObject& node)
 
 using Reader = void (*)(SceneObject& node, const json& value);
 
-// They arrive in the order of the alphabet, so what refines another key sorts behind it.
+// Templates pass their keys in alphabetical order, so a key that refines another one must sort after it.
 const std::map<std::string_view, Reader> KEYS = {
     {"anchor", [](SceneObject& node, const json& value) { FlatOf(node).SetAnchors(PointOf(value), PointOf(value)); }},
     {"at", [](SceneObject& node, const json& value) { FlatOf(node).SetPlace(PairOf(value)); }},
@@ -227,7 +227,7 @@ bool ReadFlatKey(SceneObject& node, std::string_view key, const json& value)
     const auto known = KEYS.find(key);
     if (known == KEYS.end())
         return false;
-    if ((key == "at" && value.size() != 2) || (key == "turn" && !value.is_number())) // a thing of the world
+    if ((key == "at" && value.size() != 2) || (key == "turn" && !value.is_number())) // a key for objects in the world
         return false;
     try {
         known->second(node, value);

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 constexpr float SHADOW_DROP = 3, LEAN = 0.2f, EDGED_ICON_GAP = 8;
 
-// Small letters are kept twice as large as they are shown: so they stay sharp wherever they stand.
+// Small glyphs are stored at twice the size at which they are shown, so that they stay sharp at any position.
 float Detail(float pixels) { return pixels < 64 ? 2 : 1; }
 
 const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
@@ -18,7 +18,7 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
         const Font::Drawn drawn = letter.font->Draw(letter.glyph, pixels, edge);
         if (drawn.cover.empty())
             return Atlas::Pixels();
-        // With an empty frame, so that its soft edge is seen whole.
+        // Adds an empty border, so that the soft edge isn't cut off.
         Atlas::Pixels made{drawn.width + 2, drawn.height + 2, {}, Vec2(drawn.left - 1, drawn.top + 1)};
         made.rgba.resize(std::size_t(made.width) * std::size_t(made.height) * 4);
         for (int row = 0; row < drawn.height; ++row)
@@ -29,7 +29,7 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
     });
 }
 
-// Puts letters into a mesh; at is where the layout begins.
+// Adds letters and icons to a mesh; `at` is the position of the letter.
 struct Setter {
     FlatMesh& mesh;
     float pixelsPerUnit;
@@ -38,7 +38,7 @@ struct Setter {
     {
         if (!letter.font)
             return;
-        const float detail = Detail(letter.size * pixelsPerUnit) * pixelsPerUnit; // texels of a unit
+        const float detail = Detail(letter.size * pixelsPerUnit) * pixelsPerUnit; // texels per unit
         const AtlasEntry& entry = Find(letter, letter.size * detail, edge * detail);
         if (entry.size.x == 0)
             return;

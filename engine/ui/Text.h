@@ -7,10 +7,10 @@
 #include "engine/ui/TextLayout.h"
 
 namespace engine {
-enum class FontKind { Bold, Plain }; // titles, numbers and buttons; sentences
+enum class FontKind { Bold, Plain }; // bold: titles, numbers and buttons; plain: sentences
 
-// Letters, with tags for colours, sizes and icons: see TextStyle. Whoever changes a plain field of a text that is shown
-// already calls Redraw().
+// Text with tags for colours, sizes and icons, see TextStyle. Call Redraw() after changing a public field of a text
+// that is already visible.
 class Text : public Graphic {
     COMPONENT(Text, Graphic, m_text, m_size, font, alignment, wraps, smallest, lineSpacing, isRich, iconWord, edgeWidth,
               edge, shadow)
@@ -18,17 +18,17 @@ public:
     Text() { SetColor(INK); }
 
     static constexpr Color INK{0.227f, 0.239f, 0.302f, 1};
-    static constexpr float EDGE = 3.5f; // the usual outline
+    static constexpr float EDGE = 3.5f; // usual width of the outline
     FontKind font = FontKind::Bold;
     Alignment alignment = Alignment::Middle;
     bool wraps = false; // into lines as wide as its rectangle
-    float smallest = 0; // shrinks down to this size where it doesn't fit; 0: it never does
+    float smallest = 0; // the smallest size to which it shrinks if it doesn't fit; 0: never shrinks
     float lineSpacing = 1;
     bool isRich = true;
     std::string iconWord;
     float edgeWidth = 0;         // of the outline, in canvas units; 3.5 is usual
-    std::optional<Color> edge;   // its colour; without one a dark shade of the picture below
-    std::optional<Color> shadow; // a little lower, behind the letters
+    std::optional<Color> edge;   // colour of the outline; none: a dark shade of the picture below
+    std::optional<Color> shadow; // slightly lower, behind the letters
 
     const std::string& text() const { return m_text; }
     void SetText(std::string text);
@@ -38,8 +38,8 @@ public:
 
     Vec2 wantedSize(float width) const override;
     float preferredWidth() const { return wantedSize(ANY_WIDTH).x; }
-    const TextLayout& layout() const; // as it stands in its rectangle now
-    Vec2 corner() const;              // where its first line begins there: the layout's (0, 0)
+    const TextLayout& layout() const; // in its current rectangle
+    Vec2 corner() const;              // start of the first line: the layout's (0, 0)
     void Redraw() override;
 protected:
     void Build(FlatMesh& mesh, const Surroundings& around) const override;
@@ -54,7 +54,7 @@ private:
         float size = 0, width = 0;
         TextLayout layout;
     };
-    mutable std::array<Laid, 2> m_laid; // as it stands, and as it would like to
+    mutable std::array<Laid, 2> m_laid; // for the current rectangle, and for the wanted size
     mutable std::size_t m_oldest = 0;
 };
 } // namespace engine

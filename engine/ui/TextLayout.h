@@ -10,36 +10,36 @@
 
 namespace engine {
 struct TextStyle {
-    Asset<Font> font, boldFont; // the second for <b>
+    Asset<Font> font, boldFont; // boldFont: for <b>
     float size = 30;            // canvas units
-    float shrunk = 1;           // a share of its own size; words with another one shrink along
+    float shrunk = 1;           // relative to the text's own size; also applied to <size> tags
     float lineSpacing = 1;      // of the font's line height
-    bool isRich = true;   // understands <b>, <i>, <size=24>, <color=#FF8800>, <color=go> and icons such as "(coin)"
-    std::string iconWord; // stands for its icon without brackets, too
-    float iconGap = 0;    // more room behind icons
-    float width = 1e6f;   // longer lines are wrapped
+    bool isRich = true;         // supports <b>, <i>, <size=24>, <color=#FF8800>, <color=go> and icons such as "(coin)"
+    std::string iconWord;       // is replaced by its icon even without brackets
+    float iconGap = 0;          // additional space after icons
+    float width = 1e6f;         // longer lines are wrapped
 };
 
-// One letter or icon; all places are canvas units from the upper left corner, y down.
+// A letter or icon. All positions are in canvas units from the upper left corner, with y pointing down.
 struct TextLetter {
-    static constexpr float ICON_HEIGHT = 1.15f; // share of the text's size
+    static constexpr float ICON_HEIGHT = 1.15f; // relative to the text size
 
     const Font* font = nullptr;
     unsigned glyph = 0;
     char32_t code = 0;
     Asset<Sprite> icon; // instead of a glyph
-    Vec2 at{0};         // the pen on the base line; an icon's lower left corner
+    Vec2 at{0};         // pen position on the baseline; lower left corner of an icon
     float size = 0, advance = 0;
-    std::optional<Color> color; // of its own
+    std::optional<Color> color; // instead of the text's colour
     bool isItalic = false;
 };
 
 struct TextLine {
     int first = 0, count = 0;             // letters
-    float top = 0, height = 0, width = 0; // without blanks at its end
+    float top = 0, height = 0, width = 0; // width without trailing blanks
 };
 
-// A text set in lines. The same with and without a window.
+// A text broken into lines. The result is the same with and without a window.
 class TextLayout {
 public:
     TextLayout() = default;
@@ -50,7 +50,7 @@ public:
     Vec2 size() const { return m_size; }
 private:
     void BreakLines(const TextStyle& style);
-    std::vector<int> Wrap(int first, int end, float width) const; // where each line begins
+    std::vector<int> Wrap(int first, int end, float width) const; // start of each line
     void KeepClauses(std::vector<int>& lines, int end, float width) const;
     void GiveCompany(std::vector<int>& lines, int end, float width) const;
     bool mayBreakBefore(int letter) const;
@@ -63,7 +63,7 @@ private:
     Vec2 m_size{0};
 };
 
-std::u32string ToCodes(std::string_view utf8); // broken bytes become �
+std::u32string ToCodes(std::string_view utf8); // invalid bytes become �
 std::string ToUtf8(std::u32string_view codes);
 Color ColorNamed(std::string_view text, Color otherwise = Color(1)); // "go", "#3A3D4D" or "2B2D42C7"
 } // namespace engine

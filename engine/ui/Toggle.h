@@ -5,7 +5,7 @@
 namespace engine {
 class ToggleGroup;
 
-// A switch. Its node "mark" is seen while it is on.
+// A switch. Its node "mark" is visible while it is on.
 class Toggle : public Component, public PointerHandler {
     COMPONENT(Toggle, Component, m_isOn, m_isInteractable, mark)
 public:
@@ -24,12 +24,12 @@ private:
     bool m_isOn = false, m_isInteractable = true;
 };
 
-// Of all toggles below it one at most is on.
+// Keeps at most one of the toggles below it on.
 class ToggleGroup : public Component {
     COMPONENT(ToggleGroup, Component, allowsNone)
 public:
-    bool allowsNone = false; // may the one that is on be switched off by a tap?
+    bool allowsNone = false; // whether a tap may switch off the one that is on
 
-    Ref<Toggle> chosen() const; // the first that is on; absent when there is none
+    Ref<Toggle> chosen() const; // the first one that is on, or null
 };
 } // namespace engine

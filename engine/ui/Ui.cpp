@@ -29,7 +29,7 @@
 
 namespace engine {
 namespace {
-constexpr float WORLD_DETAIL = 1.5f; // pixels of a unit, for texts that stand in the world
+constexpr float WORLD_DETAIL = 1.5f; // pixels per unit, for texts in the world
 
 FlatStatistics s_last, s_current;
 
@@ -37,7 +37,7 @@ class Stopwatch {
 public:
     ~Stopwatch() { s_current.milliseconds += Now() - m_begin; }
 private:
-    static double Now() // of this thread
+    static double Now() // CPU time of this thread
     {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -116,7 +116,7 @@ void WorldCanvas::Draw(FlatBatch& batch) const
     const Ref<Canvas> canvas = object().Find<Canvas>();
     if (!camera || canvas->camera())
         return;
-    batch.Draw(); // what lies below
+    batch.Draw(); // draws what lies below
     Painter().SetCanvas(camera->projection() * camera->view() * object().world());
     for (const FlatTree::Layer* layer : FlatTree::layers())
         if (layer->root == canvas.get())

@@ -3,13 +3,13 @@
 #include "engine/assets/Sprite.h"
 
 namespace engine {
-// What every panel needs.
+// Assets that all panels share.
 struct UiAssets {
     Asset<SpriteSheet> sheet;
     Asset<Font> bold, plain;
     Asset<Sprite> white;
 
-    static const UiAssets& Get(); // loaded when first asked for
+    static const UiAssets& Get(); // loaded on first use
     static void Forget();
 };
 } // namespace engine

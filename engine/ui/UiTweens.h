@@ -7,5 +7,5 @@ namespace engine {
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
 Tween FillTo(const Ref<Image>& image, float share, float seconds);
 Tween PlaceTo(const Ref<RectTransform>& rect, Vec2 anchored, float seconds);
-Tween OpacityTo(const Ref<RectTransform>& rect, float opacity, float seconds); // of all below it
+Tween OpacityTo(const Ref<RectTransform>& rect, float opacity, float seconds); // affects everything below it
 } // namespace engine

@@ -2,7 +2,7 @@
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
-// Draws a canvas that stands in the world among the sprites there, hidden by what is before it. Comes by itself.
+// Draws a canvas in the world, sorted with the sprites there and hidden by nearer objects. Canvas adds it by itself.
 class WorldCanvas : public FlatRenderer {
     COMPONENT(WorldCanvas, FlatRenderer)
 public:

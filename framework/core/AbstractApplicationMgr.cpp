@@ -12,7 +12,7 @@ void ApplicationBase::StartApp()
     StartGame();
 }
 
-// The second event lets save documents write what the listeners of the first have settled, whatever became of those.
+// The second event is meant for saving what the listeners of the first have settled. It is sent even if they fail.
 static void SendInTwoSteps(const Event<bool>& first, const Event<bool>& second, bool state)
 {
     Guard(first.key.text(), [&] { Send(first, state); });

@@ -4,12 +4,12 @@
 
 namespace game {
 // Turns the engine's start, focus, pause and quit into start-up steps and events. An application derives its manager
-// from AbstractApplicationMgr<ItsMgr> and fills in the three steps.
+// from AbstractApplicationMgr<ItsMgr> and overrides the three steps.
 class ApplicationBase : public Component {
     COMPONENT(ApplicationBase, Component)
 public:
-    static inline void (*initLanguage)() = nullptr; // runs before the steps; the language manager puts itself here
-    Run<> onApplicationUpdate, onApplicationOnGUI;  // every frame; where debug windows are drawn
+    static inline void (*initLanguage)() = nullptr; // runs before the steps; set by RegisterDataTypes
+    Run<> onApplicationUpdate, onApplicationOnGUI;  // every frame; when debug windows are drawn
 protected:
     void OnStart() override { StartApp(); }
     void OnFrame(float) override { onApplicationUpdate(); }

@@ -7,20 +7,20 @@
 #include "framework/Engine.h"
 
 namespace game {
-// One step of a start that lasts several frames. It ends when it says so, from any of its hooks.
+// One step of a start-up that takes several frames. It runs until one of its hooks calls SetIsFinish(true).
 class ExecuteNode {
 public:
     virtual ~ExecuteNode() = default;
     virtual void OnBegin() {}
-    virtual void OnExecute() {} // in every frame, and at least once
+    virtual void OnExecute() {} // every frame, at least once
     virtual void OnEnd() {}
 
     bool isFinish() const { return m_IsFinish; }
     void SetIsFinish(bool finish) { m_IsFinish = finish; }
-    // Ends the whole start, with a word about why. What a hook throws does the same, without one.
+    // Aborts the whole start-up. An exception from a hook does the same, with an empty reason.
     void Fail(std::string_view why) { m_Failure = why; }
     const std::optional<std::string>& failure() const { return m_Failure; }
-    float progress() const { return m_Progress; } // its own, from 0 to 1
+    float progress() const { return m_Progress; } // of this step, from 0 to 1
     void SetProgress(float progress) { m_Progress = progress; }
     const std::string& tips() const { return m_Tips; }
     void SetTips(std::string tips) { m_Tips = std::move(tips); }
@@ -31,7 +31,7 @@ private:
     std::optional<std::string> m_Failure;
 };
 
-// Runs its steps one after another, one step's work a frame. The next begins in the frame in which the last one ended.
+// Runs its steps in order, with one OnExecute per frame. A step begins in the frame in which the previous one ended.
 class ExecuteNodeContainer {
 public:
     Run<float> On_ExecuteScheduleEvent;
@@ -45,14 +45,14 @@ public:
     float totalSchedule() const { return m_TotalSchedule; } // from 0 to 1
 private:
     void MoveToNext();
-    bool RunHook(void (ExecuteNode::*hook)()); // of the current step; false: the start has failed
+    bool RunHook(void (ExecuteNode::*hook)()); // on the current step; false when the start-up has failed
 
     std::vector<std::unique_ptr<ExecuteNode>> m_NodeList;
     int m_CurrentIndex = -1;
     float m_TotalSchedule = 0;
 };
 
-// The start of a game. When the last step is done, it tells its listener and goes.
+// The game's start-up. After the last step it calls the finish listener and destroys itself.
 class AbstractStartProcess : public Component {
     COMPONENT(AbstractStartProcess, Component)
 public:

@@ -7,15 +7,15 @@
 namespace game {
 enum class APP_MODE { DebugMode, TestMode, ReleaseMode };
 
-// Where DebugLogger writes, once it runs.
+// Where DebugLogger writes.
 struct DebugSetting {
-    std::string m_DumpPath;      // a folder; "": beside the saves
-    bool m_DumpToScreen = false; // its window is open from the start
+    std::string m_DumpPath;      // folder; empty: the data folder, beside the saves
+    bool m_DumpToScreen = false; // open the log window at start
     bool m_DumpToFile = true;
     RECORD(DebugSetting, m_DumpPath, m_DumpToScreen, m_DumpToFile)
 };
 
-// How this build behaves: content/config/AppConfig.json, or DefaultAppConfig.json where that is missing.
+// Settings of this build from content/config/AppConfig.json or, if that is missing, DefaultAppConfig.json.
 struct AppConfig {
     APP_MODE m_AppMode = APP_MODE::ReleaseMode;
     DebugSetting m_DebugSetting;
@@ -25,7 +25,7 @@ struct AppConfig {
     std::string m_ResUpdateVersion;
     RECORD(AppConfig, m_AppMode, m_DebugSetting, m_LogLevel, m_IsGuideActive, m_IsResUpdateActive, m_ResUpdateVersion)
 
-    static AppConfig& S(); // read at the first use; changes last for this run
+    static AppConfig& S(); // read on first use; changes aren't saved
     void InitAppConfig() const;
 };
 } // namespace game

@@ -7,11 +7,11 @@
 #include <vector>
 
 namespace game {
-enum class eBinaryHeapSortMode { kMin, kMax };     // which score stands at the top
-enum class eBinaryHeapBuildMode { kNLog = 1, kN }; // many elements: one by one, or all and then in order
+enum class eBinaryHeapSortMode { kMin, kMax };     // which score is at the top
+enum class eBinaryHeapBuildMode { kNLog = 1, kN }; // many elements: insert one by one, or append all and rebuild once
 
-// A queue by score. Its elements stand elsewhere: they answer sortScore() and are told their slot with
-// SetHeapIndex(int), so that one whose score has changed can ask for its new place. Slots count from 1.
+// Priority queue that doesn't own its elements. They provide sortScore() and SetHeapIndex(int), which receives their
+// slot; pass that slot to RebuildAtIndex after a score has changed. Slots start at 1.
 template <class T> class BinaryHeap {
 public:
     explicit BinaryHeap(eBinaryHeapSortMode mode = eBinaryHeapSortMode::kMin) : m_SortMode(mode) {}
@@ -51,7 +51,7 @@ public:
         RebuildAtIndex(slot);
     }
 
-    void RebuildAtIndex(int slot) // after the score of the element there has changed
+    void RebuildAtIndex(int slot) // call this after the element's score has changed
     {
         if (isSlot(slot))
             SiftDown(SiftUp(slot));
@@ -83,7 +83,7 @@ private:
         return slot;
     }
 
-    int SiftUp(int slot) // both return where the element stands now
+    int SiftUp(int slot) // both return the element's new slot
     {
         T* const element = m_Array[std::size_t(slot)];
         for (; slot > 1 && isBetter(element, m_Array[std::size_t(slot / 2)]); slot /= 2)

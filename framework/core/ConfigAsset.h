@@ -7,13 +7,13 @@
 #include "framework/core/Log.h"
 
 namespace game {
-// Settings of this build from content/config/NAME.json: a record that keeps its defaults where the file says nothing.
+// Loads settings of this build from content/config/NAME.json. Fields that are missing there keep their defaults.
 template <class T> T LoadConfig(std::string_view name)
 {
     T config;
     const std::string path = "config/" + std::string(name) + ".json";
     if (const auto text = engine::Pack::Read(path))
-        engine::ReadJson(*text, &config, engine::FieldsOf<T>(), name); // faults name the file
+        engine::ReadJson(*text, &config, engine::FieldsOf<T>(), name); // errors name the file
     else
         Log::w("{0} is missing: its defaults hold", path);
     return config;

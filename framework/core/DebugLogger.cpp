@@ -25,7 +25,7 @@ void DebugLogger::BeginFile(const std::string& folder)
     Log::i("Init[DebugLogger] {0}", m_Outpath);
     engine::Files::Write(m_Outpath, "");
     using std::filesystem::perms;
-    std::error_code error; // a log may tell much about its player
+    std::error_code error; // the log may contain personal data, so only its owner can read it
     std::filesystem::permissions(m_Outpath, perms::owner_read | perms::owner_write, error);
 }
 
@@ -53,7 +53,7 @@ void DebugLogger::SaveLog(std::string line)
     m_Lines.push_back(std::move(line));
 }
 
-// A full disk must not fill the memory, too: after a failure, which is logged, nothing more is kept for the file.
+// A full disk must not fill the memory as well: after a failed write, which is logged, nothing more is buffered.
 void DebugLogger::OnFrame(float)
 {
     if (m_WriteTxt.empty() || engine::Files::Append(m_Outpath, std::exchange(m_WriteTxt, {})))

@@ -7,8 +7,7 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// From its first use on it writes every log line to outLog.txt in the data folder, and keeps the last errors for a
-// window.
+// Once created, it writes every log line to outLog.txt in the data folder and keeps the latest errors for a window.
 class DebugLogger : public TMonoSingleton<DebugLogger> {
     COMPONENT(DebugLogger, Component)
 public:
@@ -16,10 +15,10 @@ public:
 
     bool openSwitch = false;                                          // the button that shows and hides the window
     bool visible = false;                                             // the window
-    const std::vector<std::string>& lines() const { return m_Lines; } // different errors, the oldest first
+    const std::vector<std::string>& lines() const { return m_Lines; } // distinct errors, oldest first
     void ClearLines() { m_Lines.clear(); }
     void SaveLog(std::string line); // for the window only
-    static void DumpStack();        // who calls, as warnings
+    static void DumpStack();        // logs the call stack as warnings
 
     void OnSingletonInit() override;
     ~DebugLogger() override { engine::RemoveLogListener(m_Listener); }
@@ -31,8 +30,8 @@ private:
     void BeginFile(const std::string& folder);
     void HandleLog(const engine::LogEntry& entry);
 
-    std::string m_Outpath;  // none after a failure, or when nobody wants one
-    std::string m_WriteTxt; // waits for the frame
+    std::string m_Outpath;  // empty after a failed write, or when file logging is off
+    std::string m_WriteTxt; // written every frame
     std::vector<std::string> m_Lines;
     int m_Listener = 0;
 };

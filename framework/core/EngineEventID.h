@@ -31,25 +31,25 @@ enum class EngineEventID {
     OnWorldHandBeClick,
 };
 
-// The framework's own events, with what they carry.
+// The framework's own events and their values.
 namespace Events {
 // The set or order of visible panels may have changed.
 inline constexpr Event<> OnPanelUpdate{EngineEventID::OnPanelUpdate};
 inline constexpr Event<int> OnGuideIdChange{EngineEventID::OnGuideIdChange};                    // lesson
 inline constexpr Event<int> OnGuideFinish{EngineEventID::OnGuideFinish};                        // lesson
 inline constexpr Event<int> OnGuideStepFinish{EngineEventID::OnGuideStepFinish};                // step
-inline constexpr Event<bool> OnApplicationFocusChange{EngineEventID::OnApplicationFocusChange}; // has it got the focus
-inline constexpr Event<bool> OnApplicationPauseChange{EngineEventID::OnApplicationPauseChange}; // is it paused
+inline constexpr Event<bool> OnApplicationFocusChange{EngineEventID::OnApplicationFocusChange}; // has focus
+inline constexpr Event<bool> OnApplicationPauseChange{EngineEventID::OnApplicationPauseChange}; // is paused
 inline constexpr Event<> OnApplicationQuit{EngineEventID::OnApplicationQuit};
-inline constexpr Event<Ref<KeyCodeEventInfo>> BackKeyDown{EngineEventID::BackKeyDown}; // who handles the key marks it
+inline constexpr Event<Ref<KeyCodeEventInfo>> BackKeyDown{EngineEventID::BackKeyDown}; // its handler calls Process()
 inline constexpr Event<> OnDateUpdate{EngineEventID::OnDateUpdate};                    // a new calendar day
 inline constexpr Event<> OnLanguageChange{EngineEventID::OnLanguageChange};
 inline constexpr Event<> OnLanguageTableSwitchFinish{EngineEventID::OnLanguageTableSwitchFinish};
-// The tutorial's hand, which points at nothing.
+// A tap on the tutorial's hand while it points at no widget.
 inline constexpr Event<> OnWorldHandBeClick{EngineEventID::OnWorldHandBeClick};
 
-// Nobody listens to these yet.
-// When all have heard of it: the saves are written now.
+// Nothing listens to the events below yet. The OnAfter events are sent when all listeners of the original event have
+// run, and are meant for saving.
 inline constexpr Event<bool> OnAfterApplicationFocusChange{EngineEventID::OnAfterApplicationFocusChange};
 inline constexpr Event<bool> OnAfterApplicationPauseChange{EngineEventID::OnAfterApplicationPauseChange};
 inline constexpr Event<> OnShare2Social{EngineEventID::OnShare2Social};

@@ -9,20 +9,21 @@
 #include "framework/core/Key.h"
 
 namespace game {
-using OnEvent = Run<int, const Args&>; // what the bus calls: the event's number, and what it carries
+using OnEvent = Run<int, const Args&>; // what the bus calls, with the event's number and values
 
-// What a listener gets of an event: the values from the place First on.
+// The part of an event that a listener gets: its values from index First on.
 template <int First, class... V> struct News {
     Key key;
-    std::optional<int> receiver; // he alone listens
+    std::optional<int> receiver; // if set, only events for this receiver are delivered
 };
 
-// An event with the types of what it carries; the optional ones at its end may be left out. All are declared in `Events`,
+// An event and the types of its values; optional ones at the end may be left out. All events are declared in `Events`,
 // each with its number on the bus.
 template <class... V> struct Event : News<0, V...> {
     constexpr operator Key() const { return this->key; }
 
-    // For who only cares for what is meant for him. His number comes first in the event; he gets the rest.
+    // For listeners that only want events for one receiver. The receiver's number is the event's first value; the
+    // listener gets the rest.
     auto For(auto receiver) const { return WithoutFirst(*this, receiver); }
 private:
     template <class To, class... Rest>
@@ -33,14 +34,14 @@ private:
 };
 
 namespace detail {
-template <class V> struct Given { // what an optional value is when it comes
+template <class V> struct Given { // the type of a value without its std::optional
     using type = V;
 };
 template <class V> struct Given<std::optional<V>> {
     using type = V;
 };
 
-// ---- who sends: each value turns into its type without losing anything
+// ---- sending: each value converts to its declared type without narrowing
 template <class From, class To>
 concept Becomes = std::convertible_to<From, To> && requires(const From& from)
 {
@@ -59,7 +60,7 @@ template <class Carried, std::size_t... I, class... A> Args Pack(std::index_sequ
     return {Value(static_cast<const typename Given<std::tuple_element_t<I, Carried>>::type&>(values))...};
 }
 
-// ---- who listens: his parameters are the first values, and of exactly their types
+// ---- listening: the parameters are the event's first values, with exactly their types
 template <class F> struct Parameters : Parameters<decltype(&F::operator())> {};
 template <class R, class... P> struct Parameters<R (*)(P...)> {
     using type = std::tuple<std::decay_t<P>...>;
@@ -105,12 +106,12 @@ template <class V> decltype(auto) Read(const Args& args, int place)
     else if constexpr (!std::is_void_v<typename engine::detail::RefTarget<V>::type>)
         return args.Ref<typename engine::detail::RefTarget<V>::type>(place);
     else if constexpr (isList<V>)
-        return args.Holds<V>(place) ? args.Record<V>(place) : ReadList<V>(args.List(place)); // data says 1, 2, 3
+        return args.Holds<V>(place) ? args.Record<V>(place) : ReadList<V>(args.List(place)); // data has untyped lists
     else
         return args.Record<V>(place);
 }
 
-// A listener as the bus calls it.
+// Adapts a listener to the bus.
 template <int First, class F> struct Heard {
     F function;
     std::optional<int> receiver; // one function may listen for several
@@ -131,8 +132,8 @@ template <int First, class F> struct Heard {
 };
 } // namespace detail
 
-// What can be sent with an event of these values, and who can listen to it: a function with them as parameters, which may
-// leave out the last ones.
+// Which values can be sent with an event, and which functions can listen to it: their parameters are the event's
+// values, of which the last ones may be left out.
 template <class Sent, class... V>
 concept Fits = detail::isComplete<Sent, std::tuple<V...>>;
 template <class F, class... V>

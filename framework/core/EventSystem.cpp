@@ -11,7 +11,7 @@ bool EventSystem::Register(Key event, OnEvent listener, Fault fault, std::option
     constexpr std::size_t MANY = 64;
     const std::size_t count = m_AllListenerMap.size();
     if (count >= MANY && std::has_single_bit(count) && !m_AllListenerMap.contains(event.value))
-        std::erase_if(m_AllListenerMap, [](const auto& event) { // views bring keys of their own, and go
+        std::erase_if(m_AllListenerMap, [](const auto& event) { // drops the keys of destroyed views
             event.second->Sweep();
             return event.second->list.empty();
         });
@@ -70,7 +70,7 @@ void EventSystem::Listeners::Deliver(Key event, const Args& args)
     } const delivery(*this);
 
     const int receiver = args.Int(0);
-    for (std::size_t i = 0; i < list.size(); ++i) { // it may grow meanwhile
+    for (std::size_t i = 0; i < list.size(); ++i) { // listeners may add others
         if (list[i].receiver.value_or(receiver) != receiver)
             continue;
         const Fault fault = list[i].fault;

@@ -11,7 +11,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-// What somebody is doing. One state object may serve any number of times, so Enter sets everything afresh.
+// One state of an entity. A state object may be entered many times, so Enter must initialise everything.
 template <class T> class FSMState : public Object {
 public:
     std::string_view stateName() const { return ClassName(*this); }
@@ -21,12 +21,12 @@ public:
     virtual void OnMsg(T& /*entity*/, int /*key*/, const Args&) {}
 };
 
-// Hands out states by key: ready ones, or those that a creator makes at the first request.
+// Provides states by key: registered ones, or ones that a creator makes on the first request.
 template <class T> class FSMStateFactory {
 public:
     using State = std::shared_ptr<FSMState<T>>;
     using StateCreator = std::function<State()>;
-    enum class Making { Once, Always }; // always: each request gets a new state, and ready ones aren't used
+    enum class Making { Once, Always }; // Always: each request creates a new state, even if one is registered
 
     explicit FSMStateFactory(Making making = Making::Once) : m_Making(making) {}
 
@@ -35,7 +35,7 @@ public:
         if (state)
             m_StateCache[key.value] = std::move(state);
     }
-    void RegisterCreator(Key key, StateCreator creator) // throws when the key has one
+    void RegisterCreator(Key key, StateCreator creator) // throws if the key already has one
     {
         if (!creator)
             return Log::e("Can not register null State Creator.");
@@ -44,7 +44,7 @@ public:
     }
     void UnRegisterCreator(Key key) { m_CreatorMap.erase(key.value); }
 
-    State GetStateFromCache(Key key) const // null: it wasn't made yet
+    State GetStateFromCache(Key key) const // null if it wasn't created yet
     {
         const auto ready = m_StateCache.find(key.value);
         return ready == m_StateCache.end() ? nullptr : ready->second;
@@ -71,7 +71,7 @@ private:
     std::map<int, StateCreator> m_CreatorMap;
 };
 
-// Leads an entity from one state to the next. A global state may run beside the current one.
+// Switches an entity between states. A global state can run alongside the current one.
 template <class T> class FSMStateMachine {
 public:
     using State = std::shared_ptr<FSMState<T>>;
@@ -84,7 +84,7 @@ public:
     const State& currentState() const { return m_CurrentState; }
     const State& previousState() const { return m_PreviousState; }
     const State& globalState() const { return m_GlobalState; }
-    void SetIsRunning(bool running) { m_IsRunning = running; } // stops UpdateState only
+    void SetIsRunning(bool running) { m_IsRunning = running; } // affects UpdateState only
 
     void SetCurrentState(State state)
     {
@@ -111,7 +111,7 @@ public:
     }
     void RevertToPreviousState() { SetCurrentState(m_PreviousState); }
 
-    void SetGlobalState(State state) // the same again leaves and enters it
+    void SetGlobalState(State state) // setting the same state again exits and re-enters it
     {
         if (const State left = std::exchange(m_GlobalState, state))
             left->Exit(*m_Entity);
@@ -126,24 +126,24 @@ public:
             SetGlobalState(state);
         return bool(state);
     }
-    void ResetStateMachine(T& entity, FSMStateFactory<T> factory) // without a word to the states that it had
+    void ResetStateMachine(T& entity, FSMStateFactory<T> factory) // without calling Exit on the old states
     {
         m_Entity = entity;
         m_StateFactory = std::move(factory);
         m_CurrentState = m_PreviousState = m_GlobalState = nullptr;
     }
-    virtual void SendMsg(int /*key*/, const Args&) {} // by itself it tells its states nothing
+    virtual void SendMsg(int /*key*/, const Args&) {} // not forwarded to the states by default
 
     void UpdateState(float seconds)
     {
         if (!m_IsRunning)
             return;
-        const auto run = [&](State state) { // its own copy: a state may replace itself
+        const auto run = [&](State state) { // by value: a state may replace itself
             if (state)
                 state->Execute(*m_Entity, seconds);
         };
         run(m_GlobalState);
-        run(m_CurrentState); // which the first one may have changed
+        run(m_CurrentState); // the global state may have changed it
     }
 protected:
     virtual void OnGlobalStateChange() {}

@@ -98,7 +98,7 @@ Color Helper::String2ColorHex(std::string_view text)
 {
     if (text.empty())
         return Color(1);
-    std::string digits(text.substr(0, 8)); // a colour less than there should be is 0
+    std::string digits(text.substr(0, 8)); // missing channels are 0
     if (digits.size() % 2 != 0)
         digits.insert(digits.size() - 1, 1, '0');
     digits.resize(std::max<std::size_t>(digits.size(), 6), '0');
@@ -116,7 +116,7 @@ std::string Helper::FormatAmount(std::int64_t amount)
 int Helper::GetCharacterCount(std::string_view text)
 {
     int count = 0;
-    for (const char c : text) { // UTF-8: a first byte of four stands for a pair of wide ones
+    for (const char c : text) { // UTF-8: a character of four bytes counts as two wide ones
         const auto byte = static_cast<unsigned char>(c);
         count += byte < 0x80 ? 1 : byte >= 0xF0 ? 4 : byte >= 0xC0 ? 2 : 0;
     }

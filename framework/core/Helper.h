@@ -8,17 +8,17 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Turns texts of tables and settings into values. It never fails: what can't be read is 0, false, empty or white.
+// Parses values from tables and settings. It never fails: unreadable text gives 0, false, an empty result or white.
 struct Helper {
     static int String2Int(std::string_view text);
     static std::int64_t String2Int64(std::string_view text);
-    static float String2Float(std::string_view text); // always with "."
+    static float String2Float(std::string_view text); // the decimal separator is always "."
     static double String2Double(std::string_view text);
     static bool String2Bool(std::string_view text);         // "true", or a number above 0
     static bool IsConfigStringValid(std::string_view text); // not "", "-1", "null"
 
-    static std::vector<std::string> Split(std::string_view text, char separator); // empty pieces count, and "" is one
-    static std::vector<std::string> String2ListString(std::string_view text, char separator); // these have none for ""
+    static std::vector<std::string> Split(std::string_view text, char separator); // keeps empty pieces; "" gives one
+    static std::vector<std::string> String2ListString(std::string_view text, char separator); // "" gives an empty list
     static std::vector<int> String2ListInt(std::string_view text, char separator);
     static std::vector<float> String2ListFloat(std::string_view text, char separator);
     static std::vector<int> String2IntArray(std::string_view text, char separator); // "" gives one 0
@@ -36,15 +36,15 @@ struct Helper {
     static std::vector<std::string> GetFuncParams(std::string_view text);
     static std::string GetClassName(std::string_view text); // "base.extension" of "base_#number.extension"
 
-    static std::string GetFileNameFromPath(std::string_view path); // without folders and ending
+    static std::string GetFileNameFromPath(std::string_view path); // without folders and extension
     static std::string GetDirFromPath(std::string_view path);
     static std::string BackDir(std::string_view path, int count);
     static std::int64_t GetCurrentTimeSecond(); // UTC, since the first day of year 1
 
     static float AngleFit(float degrees);               // [-180, 180)
     static float AngleFit2(float degrees);              // [0, 360)
-    static Vec3 GetSmoothEulerDest(Vec3 from, Vec3 to); // the same angles as to, by the short way from from
-    static float Distance2D(Vec3 a, Vec3 b);            // on the ground
+    static Vec3 GetSmoothEulerDest(Vec3 from, Vec3 to); // the angles equivalent to `to` that are nearest to `from`
+    static float Distance2D(Vec3 a, Vec3 b);            // ignores height
     static bool IsDistanceLonger(Vec3 a, Vec3 b, float distance);
 };
 } // namespace game

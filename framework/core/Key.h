@@ -5,7 +5,7 @@
 #include "engine/base/EnumNames.h"
 
 namespace game {
-// What events, panels and states go by: a member of any enumeration, or a plain number.
+// Identifies events, panels and states: a member of any enumeration, or a plain number.
 // clang-format off
 struct Key {
     int value;

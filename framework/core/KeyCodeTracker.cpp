@@ -21,10 +21,10 @@ void KeyCodeTracker::ProcessKeyDown()
     if (m_BackKeyDownInfo.IsProcess())
         return;
     if (const double first = std::exchange(m_PressTime, -1);
-        first >= 0 && !engine::Device::isPage()) { // which the browser leaves
+        first >= 0 && !engine::Device::isPage()) { // a web page is left through the browser
         if (Clock::real() - first <= QUIT_SECONDS)
             engine::Frame::RequestQuit();
-        return; // too late: the next press begins anew
+        return; // too late: the next press counts as the first
     }
     m_PressTime = Clock::real();
     m_DefaultProcessListener();

@@ -2,7 +2,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Goes with BackKeyDown: who handles the key says so.
+// Argument of BackKeyDown. A listener that handles the key calls Process().
 class KeyCodeEventInfo : public Object {
 public:
     void Process() { m_IsProcess = true; }
@@ -12,7 +12,8 @@ private:
     bool m_IsProcess = false;
 };
 
-// The back key. What nobody handles asks whether the player wants to leave: twice within two seconds quits.
+// The back key. If no listener handles it, the first press calls the default listener, and a second one within two
+// seconds quits.
 class KeyCodeTracker {
 public:
     void SetDefaultProcessListener(Run<> listener) { m_DefaultProcessListener = std::move(listener); }
@@ -23,6 +24,6 @@ private:
 
     KeyCodeEventInfo m_BackKeyDownInfo;
     Run<> m_DefaultProcessListener;
-    double m_PressTime = -1; // of a first unhandled press; -1 when there is none
+    double m_PressTime = -1; // time of the first unhandled press; -1 if there is none
 };
 } // namespace game

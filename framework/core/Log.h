@@ -10,7 +10,7 @@ namespace game {
 // A message is written when the configured level is at least its own.
 enum class LogLevel { None, Exception, Error, Warning, Normal, Max };
 
-// From any thread. A text alone is written as it stands, and so is one that doesn't format: logging never fails.
+// Usable from any thread. Text without values, or with a broken format, is written unchanged: logging never fails.
 struct Log {
     template <class... A> static void i(std::string_view text, const A&... values)
     {

@@ -12,14 +12,14 @@ template <class T> class ObjectPool;
 template <class T> struct Recycler {
     void operator()(T* object) const { ObjectPool<T>::S().Recycle(std::unique_ptr<T>(object)); }
 };
-// The one owner of a pooled object; letting go of it gives it back. Its Refs, callbacks and routines end there.
+// Owns a pooled object. Its destructor returns the object to the pool, which ends the object's Refs, callbacks and
+// routines.
 template <class T> using Pooled = std::unique_ptr<T, Recycler<T>>;
 
-// Keeps used objects of one class for whoever needs one next. Their OnCacheReset() makes them as good as new. Main
-// thread only.
+// Keeps objects of one class for reuse. OnCacheReset() must restore their initial state. Main thread only.
 template <class T> class ObjectPool : public TSingleton<ObjectPool<T>> {
 public:
-    Pooled<T> Allocate() // empty when a limit of creation is reached
+    Pooled<T> Allocate() // null when the creation limit is reached
     {
         if (!m_CacheStack.empty()) {
             Pooled<T> cached(m_CacheStack.back().release());
@@ -40,14 +40,14 @@ public:
             m_CacheStack.push_back(std::make_unique<T>());
     }
 
-    int currentCount() const { return int(m_CacheStack.size()); } // waiting here
+    int currentCount() const { return int(m_CacheStack.size()); } // objects ready for reuse
     void SetMaxCacheCount(int count)                              // 0: no limit
     {
         m_MaxCount = count;
         if (count > 0 && currentCount() > count)
             m_CacheStack.resize(std::size_t(count));
     }
-    void SetMaxCreateCount(int count) { m_MaxCreateCount = count; } // 0: no limit; -1: none at all
+    void SetMaxCreateCount(int count) { m_MaxCreateCount = count; } // 0: no limit; -1: never create any
 private:
     friend Recycler<T>;
 

@@ -11,7 +11,7 @@ std::int64_t RandomHelper::Range(std::int64_t from, std::int64_t below)
 {
     const std::int32_t drawn = Next();
     const std::int64_t count = below - from;
-    return count > 0 ? from + (drawn ^ (drawn >> 15)) % count : from; // the signs cancel, so the rest is never negative
+    return count > 0 ? from + (drawn ^ (drawn >> 15)) % count : from; // no negative remainder: the sign bits cancel
 }
 
 int RandomHelper::Range(int from, int below)

@@ -4,19 +4,19 @@
 #include <vector>
 
 namespace game {
-// The game's one source of chance, for everything that rules depend on. One draw, one statement: their order counts.
+// The only source of random numbers for game rules. Draw once per statement: the order of draws matters.
 struct RandomHelper {
     static std::int32_t seed;
 
-    static int Range(int from, int below); // from, when there is nothing between
+    static int Range(int from, int below); // `from` if the range is empty
     static std::int64_t Range(std::int64_t from, std::int64_t below);
-    static float Range(float from, float to);           // both ends can come
-    static int Range(int from, int below, int ownSeed); // the same for the same seed; disturbs no others
+    static float Range(float from, float to);           // both ends are possible
+    static int Range(int from, int below, int ownSeed); // same seed, same result; the shared seed is untouched
     static float Range(float from, float to, int ownSeed);
-    static std::int32_t CalSeed(std::int32_t seed); // the one after it
+    static std::int32_t CalSeed(std::int32_t seed); // the next seed
 };
 
-// By chance. Throws for an empty list.
+// A random element. Throws for an empty list.
 template <class List> auto& PickOne(List& list)
 {
     return list.at(std::size_t(RandomHelper::Range(0, int(list.size()))));

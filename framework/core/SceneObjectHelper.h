@@ -5,9 +5,10 @@
 
 namespace game {
 struct SceneObjectHelper {
-    enum class Missing { Ignore, Build, BuildToStay }; // to stay: it outlives its scene
+    enum class Missing { Ignore, Build, BuildToStay }; // BuildToStay: survives scene changes
 
-    // "A/B/C" below root, or in the whole scene: there the first name finds active objects only.
+    // Finds "A/B/C" below root or, if that is null, in the whole scene, where the first name matches active objects
+    // only.
     static Ref<SceneObject> FindSceneObject(Ref<SceneObject> root, std::string_view path,
                                             Missing missing = Missing::Ignore);
 };

@@ -8,13 +8,13 @@
 #include "engine/scene/Scene.h"
 
 namespace game {
-// Set-up stands here, never in a constructor: S() knows the instance by now.
+// Initialise here and not in the constructor: S() returns the instance only from now on.
 struct ISingleton {
     virtual void OnSingletonInit() {}
 };
 
-// One object a class, made at the first use and never destroyed, so that it outlives whoever needs it at the end.
-// S() may be called from any thread; the instance's own functions say for themselves what they allow.
+// One instance per class, created on first use and never destroyed, so that it can be used until the very end. S() may
+// be called from any thread; which threads may use the instance is up to the class.
 template <class T, class Base = engine::Object> class TSingleton : public Base, public ISingleton {
 public:
     static T& S()
@@ -25,7 +25,7 @@ public:
         return s_instance ? *s_instance : Make();
     }
 
-    // Begins anew. Whoever runs in the old instance may still finish this frame.
+    // Replaces the instance. Code that is running in the old one can still finish this frame.
     static T& ResetInstance()
     {
         const std::lock_guard lock(s_lock);
@@ -44,24 +44,24 @@ private:
     }
 
     static inline std::recursive_mutex s_lock;
-    static inline T* s_instance = nullptr;           // under the lock, from before its OnSingletonInit
-    static inline std::atomic<T*> s_ready = nullptr; // after it
+    static inline T* s_instance = nullptr;           // guarded by s_lock; set before OnSingletonInit
+    static inline std::atomic<T*> s_ready = nullptr; // set after it
 };
 
-// What all component singletons share.
+// Shared by all component singletons.
 struct MonoSingleton {
-    static bool isApplicationQuit(); // from now on no new one is made
-    // The object at a path like "[Tools]/Timer", or for an empty path one named after the class. What is missing of it
-    // is made and outlives the scenes.
+    static bool isApplicationQuit(); // if so, no new ones are created
+    // The object at a path like "[Tools]/Timer"; for an empty path, one named after the class. Missing objects are
+    // created and survive scene changes.
     static engine::SceneObject& Host(std::string_view path, std::string_view className);
 };
 
-// One component a class. The first S() adopts the one that stands in the scene, or makes it under T::PATH; a class
-// without PATH gets an object of its own. Main thread only.
+// One component per class. The first S() adopts the one in the scene or creates it at T::PATH; a class without PATH
+// gets an object of its own. Main thread only.
 template <class T, class Base = engine::Component> class TMonoSingleton : public Base, public ISingleton {
 public:
     static bool isThere() { return bool(s_instance); }
-    static T& S() // throws MissingObject when it would have to be made during quit
+    static T& S() // throws MissingObject if it would have to be created during quit
     {
         T* const known = s_instance.get();
         return known ? *known : Make();
@@ -83,7 +83,7 @@ template <class T, class Base> T& TMonoSingleton<T, Base>::Make()
             path = T::PATH;
         found = MonoSingleton::Host(path, engine::ClassName<T>()).template Add<T>();
     }
-    if (!s_instance) { // or else it asked for itself while it was created
+    if (!s_instance) { // set already if it called S() while it was created
         s_instance = found;
         static_cast<ISingleton&>(*found).OnSingletonInit();
     }

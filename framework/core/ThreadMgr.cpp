@@ -45,7 +45,7 @@ void ThreadHandler::PostAction(std::function<void()> action)
     engine::Task task("work thread", [this] { Work(); });
     lock.lock();
     m_Task = std::move(task);
-    lock.unlock(); // before the one that was there is waited for
+    lock.unlock(); // unlock first: the old task's destructor waits for its end
 }
 
 void ThreadHandler::Work()
@@ -64,7 +64,7 @@ void ThreadHandler::Stop()
     std::unique_lock lock(m_Lock);
     m_IsRunning = false;
     const engine::Task last = std::move(m_Task);
-    lock.unlock(); // or else it couldn't end; it is waited for
+    lock.unlock(); // the task needs the lock to end, and `last` waits for it
 }
 
 void ThreadMgr::OnSingletonInit()

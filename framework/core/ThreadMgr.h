@@ -8,15 +8,15 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Work that is done again on each pass until it says true.
+// Work that is repeated on each pass until Execute returns true.
 struct IThreadTask {
     virtual ~IThreadTask() = default;
     virtual bool Execute() { return true; }
     virtual void ProcessResult() {}
 };
 
-// Where work can be posted from any thread. Each pass takes what has come since the last one, newest first. What an
-// action throws is logged, and it never runs again.
+// Runs work that is posted from any thread. Each pass runs everything posted since the last one, newest first. An
+// action's exceptions are logged, and it isn't repeated.
 struct IThreadHandler {
     virtual ~IThreadHandler() = default;
     virtual void PostAction(std::function<void()> action) = 0;
@@ -32,7 +32,7 @@ private:
     std::vector<std::function<void()>> m_ActionList;
 };
 
-// Its pass is made at each frame's start.
+// Makes one pass at the start of each frame.
 class MainThreadHandler : public IThreadHandler {
 public:
     void PostAction(std::function<void()> action) override { m_TaskLoop.PostAction(std::move(action)); }
@@ -41,22 +41,22 @@ private:
     TaskLoop m_TaskLoop;
 };
 
-// Makes its passes beside the frames, one after the other while there is something to do.
+// Makes its passes on a background thread, one after another while there is work.
 class ThreadHandler : public IThreadHandler {
 public:
     ~ThreadHandler() override { Stop(); }
     void PostAction(std::function<void()> action) override;
-    void Stop(); // after the pass that runs now; later actions are refused
+    void Stop(); // waits for the current pass; later actions are refused
 private:
     void Work();
 
     TaskLoop m_TaskLoop;
     std::mutex m_Lock;
     bool m_IsRunning = true, m_IsWorking = false, m_HasWork = false;
-    engine::Task m_Task; // the last passes
+    engine::Task m_Task; // makes the latest passes
 };
 
-// Its first use is on the main thread; from then on any thread may ask for its handlers.
+// Must be used on the main thread first; after that, any thread may get its handlers.
 class ThreadMgr : public TSingleton<ThreadMgr> {
 public:
     IThreadHandler& mainThread() { return m_MainThread; }

@@ -33,7 +33,7 @@ int Timer::Post2Really(Run<int> call, DateTime moment)
 int Timer::Post(Kind clock, Run<int> call, double delay, int repeat)
 {
     const int id = ++m_NextID;
-    constexpr double LONGEST = 1e10; // seconds, some 300 years: a table may hold any number
+    constexpr double LONGEST = 1e10; // seconds, about 300 years; tables may contain any number
     const std::int64_t micros = engine::ToLong(std::clamp(delay, 0.0, LONGEST) * 1e6);
     TimeItem& item = m_TimeItemMap[id];
     item = {id, std::move(call), micros, m_Now[clock] + micros, repeat};
@@ -41,7 +41,7 @@ int Timer::Post(Kind clock, Run<int> call, double delay, int repeat)
     return id;
 }
 
-// It leaves the queue when it gets to the top.
+// The item leaves the queue when it reaches the top.
 bool Timer::Cancel(int id)
 {
     const auto found = m_TimeItemMap.find(id);
@@ -86,7 +86,7 @@ void Timer::RunDue(Kind clock)
 {
     BinaryHeap<TimeItem>& heap = m_Heaps[clock];
     while (heap.HasValue() && (heap.Top()->due < m_Now[clock] || !heap.Top()->callback)) {
-        TimeItem& item = *heap.Top(); // it stays there: what the callback posts is due later
+        TimeItem& item = *heap.Top(); // stays at the top: anything the callback posts is due later
         Guard("timer", [&item] { item.callback(++item.callbackTick); });
         if (item.repeatCount > 0)
             --item.repeatCount;

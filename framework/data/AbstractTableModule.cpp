@@ -28,7 +28,7 @@ void AbstractTableModule::SwitchLanguage()
     std::ranges::replace_if(
         TableConfig::preLoadTableArray,
         [&texts](const TDTableMetaData& table) { return table.onParse == texts.onParse; },
-        texts); // whoever reads all of them anew wants this language
+        texts); // a later reload of all tables must use this language
     TableMgr::S().ReadAll({texts}, {this, &AbstractTableModule::OnLanguageSwitchLoadFinish});
 }
 
@@ -36,6 +36,6 @@ void AbstractTableModule::OnLanguageSwitchLoadFinish()
 {
     m_IsTableLoadFinish = true;
     Log::i("OnLanguageSwitchLoadFinish.");
-    Send(Events::OnLanguageTableSwitchFinish); // on which everything that shows texts asks for them again
+    Send(Events::OnLanguageTableSwitchFinish); // everything that shows texts refreshes on this event
 }
 } // namespace game

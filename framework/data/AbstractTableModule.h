@@ -2,8 +2,8 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Reads the tables when it begins, and the language table again when the language changes. The derived module
-// fills TableConfig. Nobody asks a table for a row before isTableLoadFinish.
+// Reads the tables on creation, and the language table again when the language changes. The derived module fills
+// TableConfig. Don't query tables before isTableLoadFinish.
 class AbstractTableModule : public Component {
     COMPONENT(AbstractTableModule, Component)
 public:

@@ -38,7 +38,7 @@ void AutoSaveMgr::OnPause(bool isPaused)
         SaveNow();
 }
 
-// Settings come first: what was bought for ever stands there, and the documents say that it was delivered.
+// Settings first: they hold permanent purchases, and the documents record that those were delivered.
 void AutoSaveMgr::OnAutoSaveTimer()
 {
     engine::Settings::Save();

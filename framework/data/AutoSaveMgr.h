@@ -6,22 +6,22 @@
 #include "framework/data/SaveDocument.h"
 
 namespace game {
-// Has everything saved twice a minute, when the game goes to the background, and at the end: all documents at one
-// moment, so that none of them says "paid" where another has no coins. Whoever holds what belongs into a record writes
-// it there when onSettle calls.
+// Saves everything twice a minute, when the game goes to the background, and on quit. All documents are saved at the
+// same moment, so that they can't contradict each other about a payment. Listeners of onSettle write their pending
+// state into the records first.
 class AutoSaveMgr : public TMonoSingleton<AutoSaveMgr> {
     COMPONENT(AutoSaveMgr, Component)
 public:
     static constexpr std::string_view PATH = "[App]/AutoSaveMgr";
-    static constexpr float SECONDS = 30; // what a flat battery costs
+    static constexpr float SECONDS = 30; // the most that is lost when the battery dies
 
     Signal<> onSettle;
 
     using Documents = std::vector<SaveDocument*>;
-    void Add(const Run<Documents&>& addTo); // whose document is saved with the others
+    void Add(const Run<Documents&>& addTo); // appends the owner's documents to the list
     void Remove(const Run<Documents&>& addTo) { std::erase(m_owners, addTo); }
     void SaveAll();
-    bool SaveNow(); // before the call ends, with the settings. False when something couldn't be written
+    bool SaveNow(); // blocks until everything is written, including settings; false if that failed
     void OnSingletonInit() override;
 protected:
     void OnPause(bool isPaused) override;

@@ -14,7 +14,7 @@ struct TDConst {
     static constexpr auto KeyField() { return &TDConst::key; }
 };
 
-// Loose values, by a member of an enumeration (ConstType) that has the name of their key.
+// Single values, each selected by the member of an enumeration (ConstType) that is named like its key.
 struct TDConstTable : Table<TDConst> {
     template <class E> static int QueryInt(E member, int fallback = 0)
     {

@@ -4,13 +4,13 @@
 
 namespace game {
 // Owns the save document T: `class WorldInfoMgr : public DataClassHandler<WorldData>`, whose constructor calls Load and
-// EnableAutoSave. What a document holds is worked out in one .cpp, see WorldInfoMgr.h. A document is dirty when its text
-// differs from the one written last; nobody has to say so.
+// EnableAutoSave. Instantiate document() in a single .cpp, see WorldInfoMgr.h. There is no dirty flag: a document has
+// changed when its text differs from the one written last.
 template <class T> class DataClassHandler : public Object {
 public:
     static T& data() { return static_cast<T&>(document().data()); }  // throws MissingObject before Load
     static void Load() { document().Load(); }                        // once; later calls do nothing
-    static void Save(bool force = false) { document().Save(force); } // what has changed, or else all of it
+    static void Save(bool force = false) { document().Save(force); } // only if it has changed, unless forced
     static void ResetAsNew() { document().ResetAsNew(); }
     static std::string dataFilePath() { return document().filePath(); }
 

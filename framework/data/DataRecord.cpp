@@ -8,7 +8,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-static constexpr const char *SETTING = "DataRecord", *ABSENT = "|"; // which no value is
+static constexpr const char *SETTING = "DataRecord", *ABSENT = "|"; // never part of a value
 
 void DataRecord::LoadFromFile()
 {

@@ -8,19 +8,19 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Small values that outlive the game but belong to no save document. They stand in one
-// setting, "|key:value|key:value", so a key holds neither "|" nor ":", and a value no "|".
+// Small persistent values that belong to no save document. They share one setting, "|key:value|key:value", so a key
+// can't contain "|" or ":", and a value can't contain "|".
 class DataRecord : public TSingleton<DataRecord> {
 public:
     static DataRecord& S() { return s_instance ? *s_instance : TSingleton<DataRecord>::S(); }
-    static void SetInstance(std::unique_ptr<DataRecord> store) // one that keeps them elsewhere; none changes nothing
+    static void SetInstance(std::unique_ptr<DataRecord> store) // a store that keeps them elsewhere; null is ignored
     {
         if (store)
             s_instance = std::move(store);
     }
     ~DataRecord() override = default;
 
-    // A store of your own replaces these two; all others go by them.
+    // A custom store overrides these two; the other getters and setters use them.
     virtual std::string GetString(std::string_view key, std::string_view fallback = "") const;
     virtual void SetString(std::string_view key, std::string_view value);
 
@@ -32,7 +32,7 @@ public:
     void SetFloat(std::string_view key, float value);
     void AddInt(std::string_view key, int offset) { SetInt(key, GetInt(key) + offset); }
 
-    virtual void Save(); // nothing does it by itself
+    virtual void Save(); // never called automatically
     virtual void Reset();
     void OnSingletonInit() override { LoadFromFile(); }
     void LoadFromFile();
@@ -41,7 +41,7 @@ private:
 
     const std::string* Find(std::string_view key) const;
 
-    std::vector<std::pair<std::string, std::string>> m_DataMap; // in the order of adding
+    std::vector<std::pair<std::string, std::string>> m_DataMap; // in the order of insertion
     bool m_IsMapDirty = false;
 };
 } // namespace game

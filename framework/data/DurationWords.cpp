@@ -76,7 +76,7 @@ std::string DurationWords::FormatSecOutTwoEx(std::int64_t seconds, bool isShort,
     return text;
 }
 
-static std::string NumberWord(int number) // "" for what has none
+static std::string NumberWord(int number) // "" if there is none
 {
     constexpr std::string_view KEYS[] = {"",    "One",   "Two",   "Three", "Four", "Five",
                                          "Six", "Seven", "Eight", "Nine",  "Ten"};
@@ -95,7 +95,7 @@ std::string DurationWords::FormatDateDayNum(int number)
 {
     if (number == 1 || number == 2)
         return TDLanguageTable::Get(number == 1 ? "UI_Summon_Today" : "UI_Summon_Tomorrow");
-    const int days = number - 1; // only Chinese puts its words for numbers together from their digits
+    const int days = number - 1; // only Chinese composes its number words from those of the digits
     const bool hasWord = days <= 10 || (days < 100 && I18Mgr::S().langugePrefix() == "zh");
     return TDLanguageTable::GetFormat("UI_Summon_Days", hasWord ? FormatCaseDayNum(days) : std::to_string(days));
 }

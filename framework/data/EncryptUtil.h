@@ -4,19 +4,18 @@
 #include <string_view>
 
 namespace game {
-// AES-128 in CBC mode, as Base64 text. Key and initial block are made from texts of at least 12 bytes. Nothing proves
-// that a text is genuine, and both texts lie beside the saves: this keeps people from editing them by the way, and no
-// more.
+// AES-128 in CBC mode, as Base64 text. Key and initialisation vector are derived from texts of at least 10 bytes. There
+// is no authentication, and both texts are stored beside the saves: this only prevents casual editing.
 struct EncryptUtil {
     static std::string AesStr(std::string_view text, std::string_view key, std::string_view iv);
     static std::optional<std::string> UnAesStr(std::string_view text, std::string_view key, std::string_view iv);
     static std::string Base64(std::string_view text);
-    // Sums as other programs write them, in small hexadecimal digits. With a key: of both (HMAC), which proves who has
-    // written the text. MD5 and SHA1 prove nothing any more; they only compare.
+    // Digests in the usual lower-case hexadecimal form. With a key: an HMAC, which proves who wrote the text. MD5 and
+    // SHA1 are no longer secure and only good for comparison.
     enum class Sum { MD5, SHA1, SHA256, SHA512 };
     static std::string Digest(std::string_view text, Sum kind = Sum::SHA256);
     static std::string Digest(std::string_view text, std::string_view key, Sum kind = Sum::SHA256);
-    // Whether this very text was signed with the private half of a key: Ed25519, key and signature as Base64.
+    // Verifies an Ed25519 signature of the text. Key and signature are Base64.
     static bool isSigned(std::string_view text, std::string_view signature, std::string_view publicKey);
 };
 } // namespace game

@@ -3,11 +3,11 @@
 #include "framework/Engine.h"
 
 namespace game {
-// A save document: one tree of records in a file of its own. It may start itself anew, from within its own functions,
-// with its handler's ResetAsNew.
+// A save document: a tree of records with its own file. Its functions may reset it through its handler's ResetAsNew,
+// even while they run.
 class IDataClass : public Object {
 public:
     virtual void InitWithEmptyData() {} // the state of a new player
-    virtual void OnDataLoadFinish() {}  // after a load and after a new beginning: what is missing or derived
+    virtual void OnDataLoadFinish() {}  // after a load or reset: fill in missing and derived values
 };
 } // namespace game

@@ -38,7 +38,7 @@ const std::string& TDLanguageTable::Get(std::string_view key)
     return *unknown.emplace(key).first;
 }
 
-// A text with a wrong placeholder is shown as it stands.
+// A text with an invalid placeholder is shown unformatted.
 std::string TDLanguageTable::FormatOr(std::string_view key, std::span<const engine::FormatArg> values)
 {
     const std::string& text = Get(key);

@@ -11,16 +11,16 @@ struct TDLanguage {
     std::string id, value;
     ROW(TDLanguage, id, value)
 
-    void Reset(); // "\n" as two characters is a new line
+    void Reset(); // turns the two characters "\n" into a line break
 };
 
-// Every text that a player reads, in the player's language.
+// All texts that players read, in their language.
 struct TDLanguageTable : Table<TDLanguage> {
-    static TDTableMetaData GetLanguageMetaData(); // of language_de.txt, or of language.txt when there is none
+    static TDTableMetaData GetLanguageMetaData(); // language_de.txt, or language.txt if there is none
 
-    // An unknown key itself, with a warning; "" for "", "-1" and "null".
+    // Returns an unknown key itself, with a warning, and "" for "", "-1" and "null".
     static const std::string& Get(std::string_view key);
-    static const std::string* TryGet(std::string_view key); // null when it is unknown
+    static const std::string* TryGet(std::string_view key); // null if unknown
     template <class... A> static std::string GetFormat(std::string_view key, const A&... values)
     {
         const std::array<engine::FormatArg, sizeof...(A)> list{engine::FormatArg(values)...};

@@ -31,7 +31,7 @@ void IRes::Begin() { m_loading = engine::Loading(shortName()); }
 
 bool IRes::Take()
 {
-    m_loading.Finish(); // waits for what is still to come
+    m_loading.Finish(); // blocks until loading is done
     const bool isThere = !engine::Pack::FindAll(shortName()).empty();
     if (!isThere)
         Log::e("Failed to Load Res:{0}", m_Name);
@@ -93,7 +93,7 @@ bool ResLoader::Add2Load(std::string name, Run<bool, IRes&> loaded, bool lastOrd
     return true;
 }
 
-// Its listeners may do anything, also give this loader back.
+// Its listeners may do anything, even return this loader to its pool.
 void ResLoader::End(const Held& res)
 {
     std::erase(m_WaitLoadList, res);
@@ -144,7 +144,7 @@ Routine ResLoader::LoadQueued()
                 co_return;
         }
     }
-    m_routine = {}; // the callback may begin the next batch
+    m_routine = {}; // the callback may start the next batch
     std::exchange(m_Listener, {})();
 }
 
@@ -156,7 +156,7 @@ void ResLoader::ReleaseRes(std::string_view name)
     res->m_ResListener.clear();
     std::erase(m_ResArray, res);
     if (std::erase(m_WaitLoadList, res) > 0 && m_WaitLoadList.empty())
-        m_Listener = {}; // nothing is left that could finish
+        m_Listener = {}; // nothing left to finish
 }
 
 void ResLoader::ReleaseAllRes()

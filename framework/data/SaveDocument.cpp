@@ -28,11 +28,12 @@ void SaveDocument::Load()
         return ResetAsNew();
     if (found == KeptFile::Found::File)
         return;
-    m_written.clear(); // it becomes the save again
+    m_written.clear(); // so that the next save replaces the damaged file
     s_copyTime = KeptFile::TimeOfOneBefore(filePath());
 }
 
-// How many numbers were below zero where those of a new record aren't: days of a clock that was set back, or nonsense.
+// Sets numbers to 0 that are negative here but not in a new record, and returns how many there were. They come from a
+// clock that was set back, or from corrupt data.
 static int RaiseToZero(void* field, void* fresh, const engine::FieldType& type)
 {
     using engine::FieldKind;
@@ -71,7 +72,7 @@ bool SaveDocument::Take(const std::string& bytes)
     MendNumbers(*read);
     m_written = *text;
     Replace(std::move(read));
-    if (Guard(m_fields.name, [this] { m_Data->OnDataLoadFinish(); })) // which may have begun anew
+    if (Guard(m_fields.name, [this] { m_Data->OnDataLoadFinish(); })) // it may have called ResetAsNew
         return true;
     Replace(nullptr);
     m_written.clear();
@@ -86,7 +87,7 @@ void SaveDocument::ResetAsNew()
     m_Data->OnDataLoadFinish();
 }
 
-// The old document may be running right now.
+// Code of the old document may be running right now, so it is destroyed later.
 void SaveDocument::Replace(std::unique_ptr<IDataClass> document)
 {
     std::swap(m_Data, document);
@@ -94,7 +95,8 @@ void SaveDocument::Replace(std::unique_ptr<IDataClass> document)
         engine::DestroyLater(std::move(document));
 }
 
-// What is still on its way goes along once more: if it fails there, nothing else may be new without it.
+// A document whose last write is still pending is written again: if that write fails, the others mustn't be newer than
+// this one.
 bool SaveDocument::Collect(bool force)
 {
     if (!m_Data)

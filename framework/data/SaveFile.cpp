@@ -70,8 +70,8 @@ std::optional<Keys> Parse(const std::string& text)
     return Keys{text.substr(0, line), text.substr(line + 1, end - line - 1)};
 }
 
-// Both files hold them, so that a wrong bit in 24 bytes doesn't cost all progress. They stand on the disk before the
-// first save does: a save without its keys would be lost.
+// The keys are kept in two files, so that one wrong bit can't cost all progress. They must be on disk before the first
+// save, which would be lost without them.
 bool WriteKeys(const Keys& keys)
 {
     bool isWritten = true;
@@ -81,8 +81,8 @@ bool WriteKeys(const Keys& keys)
     return isWritten;
 }
 
-// None when no file holds any. Damaged ones go, and with them what only they could open. The check sum is younger than
-// some installations, so two lines without one do where no file has it.
+// Empty if neither file holds keys. Damaged key files are set aside, and saves that only they could decrypt are lost.
+// Older installations have no checksum: keys without one are accepted if neither file has it.
 std::optional<Keys> FindKeys()
 {
     std::optional<Keys> checked, unchecked;
@@ -113,15 +113,15 @@ std::optional<Keys> MakeKeys()
 {
     std::error_code error;
     fs::create_directories(SaveFile::folder(), error);
-    fs::permissions(SaveFile::folder(), fs::perms::owner_all, error); // nobody else looks in
+    fs::permissions(SaveFile::folder(), fs::perms::owner_all, error); // no access for other users
     const Keys keys{RandomLetters(), RandomLetters()};
     return WriteKeys(keys) ? std::optional(keys) : std::nullopt;
 }
 
-std::mutex s_mutex;        // of the keys: held while their files are written, for which the game never waits
-std::mutex s_unsavedMutex; // of the names below
+std::mutex s_mutex;        // guards the keys; held while their files are written, which the game never waits for
+std::mutex s_unsavedMutex; // guards the names below
 
-std::set<std::string, std::less<>>& Unsaved() // documents
+std::set<std::string, std::less<>>& Unsaved() // names of documents
 {
     static auto& names = *new std::set<std::string, std::less<>>;
     return names;

@@ -7,7 +7,7 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Changes the scene, and tells whether it came.
+// Loads scenes and reports whether that succeeded.
 class SceneMgr : public TSingleton<SceneMgr> {
 public:
     using Mode = engine::SceneMode;

@@ -26,7 +26,7 @@ int TableRows::Take(std::string_view key) { return TakePlace(key, m_words, m_row
 
 void TableRows::Read(TableReader reader, std::string_view rowClass)
 {
-    constexpr std::size_t FIRST = 4; // line, below the heads
+    constexpr std::size_t FIRST = 4; // the line after the header
     m_rowClass = rowClass;
     for (std::size_t i = 0; reader.ReadRow(line(i)); ++i)
         try {
@@ -38,7 +38,7 @@ void TableRows::Read(TableReader reader, std::string_view rowClass)
 
 std::size_t LinesOf(std::string_view text) { return std::size_t(std::ranges::count(text, '\n')) + 1; }
 
-// False, after a log line, when it has ended too early.
+// False, with a log line, if it stopped early.
 static bool ReadRows(const TableFile& file, TableRows& rows)
 {
     try {
@@ -57,7 +57,7 @@ std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows
     if (!isWhole && file.origin == TableOrigin::Fetched)
         return {};
     return [rows = std::shared_ptr<const TableRows>(std::move(rows)), isWhole, &readings] {
-        if (isWhole || readings.back()->count() == 0) // what was there is better than half of something new
+        if (isWhole || readings.back()->count() == 0) // the old rows are better than half of the new ones
             readings.push_back(rows);
     };
 }

@@ -13,7 +13,7 @@
 namespace game {
 using engine::Files;
 
-// The names stand in the third line.
+// The third line holds the names.
 static std::vector<std::string_view> ColumnsOf(std::string_view text)
 {
     for (int line = 0; line < 2; ++line)
@@ -27,7 +27,7 @@ static std::vector<std::string_view> ColumnsOf(std::string_view text)
     return names;
 }
 
-// A table without one of its columns would leave the game without goods, or without prices.
+// A missing column would leave the game without goods, or without prices.
 static bool canReplace(std::string_view text, std::string_view packed)
 {
     const std::vector<std::string_view> names = ColumnsOf(text);
@@ -35,19 +35,19 @@ static bool canReplace(std::string_view text, std::string_view packed)
                                [&names](std::string_view name) { return std::ranges::count(names, name) > 0; });
 }
 
-// A fetched file that can't serve would spoil every start, so it leaves. Other folders belong to whoever added them.
+// Removes an unusable fetched file, which would fail at every start. Files in other search paths are left alone.
 static void Refuse(const std::string& name)
 {
     const std::string path = FileMgr::FindFilePathInExteral(name);
     if (path != FilePath::Inside(FilePath::persistentDataPath4Res(), name))
         Log::w("\"{0}\" can't serve as it is: the packed table does", path);
-    else if (Files::Read(path) == Files::Read(path + ".bad1")) // it has come once more
+    else if (Files::Read(path) == Files::Read(path + ".bad1")) // the same file was fetched again
         Files::Delete(path);
     else
         engine::KeptFile::SetAside(path);
 }
 
-// The text of a file that was fetched later and may take the place of the packed one.
+// The text of a fetched file, if it may replace the packed one.
 static std::optional<std::string> ReplacementOf(const std::string& name)
 {
     const std::string path = FileMgr::FindFilePathInExteral(name);
@@ -61,7 +61,7 @@ static std::optional<std::string> ReplacementOf(const std::string& name)
     return std::nullopt;
 }
 
-// The pack also lists what was fetched, and a damaged file may just have left.
+// Reads from the pack, because its index may still list a damaged file that ReplacementOf has removed.
 bool TableMgr::Has(std::string_view tableName)
 {
     return ReplacementOf(PathOf(tableName)) || engine::Pack::Read(PathOf(tableName));
@@ -118,7 +118,7 @@ void TableMgr::Batch::PutInPlace()
         DropFaulty();
 }
 
-// Each may be fine by itself, and together they make no game. Those go without which there are fewer faults.
+// Tables that are valid on their own may contradict each other. Drops each fetched one that adds faults.
 void TableMgr::Batch::DropFaulty()
 {
     std::vector<std::string> known = faults();

@@ -76,7 +76,7 @@ static std::string_view FaultInList(std::string_view cell, const FieldType& elem
     return fault;
 }
 
-// Typing errors that the game reads over; "" for a sound cell. What some write for "a half", others read as thousands.
+// Describes typing errors that the parser would ignore; "" for a valid cell. Commas may mean decimals or thousands.
 static std::string_view FaultOf(std::string_view cell, const FieldType& type)
 {
     const bool isFraction = type.kind == FieldKind::Float || type.kind == FieldKind::Double;
@@ -131,7 +131,7 @@ void TableReader::FindColumns(const engine::FieldList& fields, Columns columns, 
         else
             missing.push_back(&field);
     }
-    if (!FieldMatch::isChecked || missing.empty()) // columns that nobody reads are fine, but here one may be misspelt
+    if (!FieldMatch::isChecked || missing.empty()) // unused columns are fine, unless a field has none: maybe a typo
         return;
     for (std::size_t place = 0; place < count; ++place)
         if (std::ranges::count(m_columns, place, &Column::place) == 0)

@@ -5,20 +5,20 @@
 #include "engine/base/Fields.h"
 
 namespace game {
-enum class TableOrigin { Packed, Fetched }; // a packed one was checked when it was packed
+enum class TableOrigin { Packed, Fetched }; // packed ones were checked when they were packed
 
-// Reads the rows of a table file: lines of cells between tabs. The first line tells by its cells how many columns there
-// are, the second their types, the third their names; then come the rows. Every line ends with a line feed, the last
-// one too. A cell is what stands between two tabs, without quotes or escapes. What is no number reads as 0. The entries
-// of a list and the numbers of a vector stand between "|" or ";", a vector's also between ",".
+// Reads the rows of a table file with tab-separated cells. The first line defines the number of columns, the second
+// holds their types, the third their names; then come the rows. Every line ends with a line feed, including the last.
+// There are no quotes or escapes. Invalid numbers read as 0. List entries and vector components are separated by "|" or
+// ";", vector components also by ",".
 class TableReader {
 public:
     enum class Columns {
         ByName,
         ByPlace
-    }; // the column "CostVal" belongs to the field costVal | the first to the first
+    }; // column "CostVal" fills the field costVal | columns fill the fields in order
 
-    // Throws std::runtime_error, as ReadRow does, when a line or a cell is missing, or a fetched cell doesn't fit its column.
+    // Like ReadRow, throws std::runtime_error if a line or cell is missing, or a fetched cell doesn't fit its column.
     TableReader(std::string_view text, const engine::FieldList& fields, Columns columns = Columns::ByName,
                 TableOrigin origin = TableOrigin::Packed);
 
@@ -36,7 +36,7 @@ private:
     std::string_view m_rest, m_table;
     TableOrigin m_origin;
     int m_line = 0;
-    std::vector<std::string_view> m_cells; // of the line read last
-    std::vector<Column> m_columns;         // those that a field knows
+    std::vector<std::string_view> m_cells; // of the current line
+    std::vector<Column> m_columns;         // columns with a matching field
 };
 } // namespace game

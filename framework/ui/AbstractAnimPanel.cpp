@@ -28,14 +28,14 @@ void AbstractAnimPanel::PrepareView()
     follow(own.onHideFinish, "end out", &AbstractAnimPanel::OnPanelHideComplete,
            &AbstractAnimPanel::m_OnHideCompletedListener);
     for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>()) {
-        element->startsHidden = true; // its own OnCreate comes later
+        element->startsHidden = true; // its OnCreate runs later
         element->animatesAtStart = false;
         element->Initialise();
         element->HideAtOnce();
     }
 }
 
-// Not when another dialog still wants it dark.
+// Fades out the mask, unless another dialog still needs it.
 void AbstractAnimPanel::Brighten()
 {
     const auto mask = UIMgr::S().FindPanel<MaskPanel>(EngineUI::MaskPanel);

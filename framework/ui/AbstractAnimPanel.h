@@ -3,24 +3,24 @@
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
-// A panel that pops in and leaves with a short movement.
+// A panel that is shown and hidden with a short animation.
 class AbstractAnimPanel : public AbstractPanel {
     COMPONENT(AbstractAnimPanel, AbstractPanel)
 public:
-    void HideSelfWithAnim(); // it takes no touches from now on; OnPanelHideComplete always comes, in a later frame
+    void HideSelfWithAnim(); // disables touches at once; OnPanelHideComplete is always called, in a later frame
 
-    // Parts of the view that move by themselves, by their elements' name. A later request replaces an earlier callback.
+    // Animate parts of the view separately, by the name of their elements. A later call replaces the earlier callback.
     void ShowSubElements(std::string_view name, Run<> finished = {});
     void HideSubElements(std::string_view name, Run<> finished = {});
 protected:
     virtual void OnPanelShowBegin() {}
     virtual void OnPanelShowComplete() {}
     virtual void OnPanelHideBegin() {}
-    virtual void OnPanelHideComplete() {} // the usual answer is CloseSelfPanel()
+    virtual void OnPanelHideComplete() {} // usually calls CloseSelfPanel()
     void PrepareView() override;
     void ShowView() override;
 
-    // Each is called once, at the next such moment.
+    // Each is called once, at the next such event.
     Run<> m_OnShowBeginListener, m_OnShowCompletedListener, m_OnHideBeginListener, m_OnHideCompletedListener;
 private:
     void Brighten();

@@ -62,7 +62,7 @@ Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& par
         Log::e("Failed To Find Page In UI:{0}", page.text());
         return nullptr;
     }
-    SceneObject& view = engine::Instantiate(original, UIMgr::S().uiRoot().hideRoot()); // nothing of it runs there
+    SceneObject& view = engine::Instantiate(original, UIMgr::S().uiRoot().hideRoot()); // no component runs there
     const Ref<AbstractPage> made = view.Find<AbstractPage>();
     made->m_ParentPage = m_ParentPage ? m_ParentPage : Ref(*this);
     made->m_UIID = page.value;
@@ -88,14 +88,13 @@ void AbstractPage::OnParentPanelEvent(const Message& message)
 
 void AbstractPage::OpenPage()
 {
-    ShowView(); // also when it was about to leave
+    ShowView(); // even if it is just being hidden
     if (std::exchange(m_HasOpen, true))
         return;
     Guard(uiName() + ".OnOpen", [this] { OnOpen(); });
 }
 
-// What still moves in the view comes to rest, since the same view may open again; only its own appearing and leaving
-// goes on.
+// Moves all tweens in the view to their end, because the view may be reused. Its show and hide animations continue.
 static void EndTweensBelow(SceneObject& object)
 {
     SettleTweens(Ref(object));

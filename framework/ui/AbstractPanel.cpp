@@ -29,7 +29,7 @@ void AbstractPanel::SetSortingOrderDirty()
 void AbstractPanel::OnViewEvent(ViewEvent event, const Args&)
 {
     if (parentPage())
-        return; // a panel within another leaves that to the outer one
+        return; // a panel inside another leaves this to the outer one
     if (event == ViewEvent::Action_ShowPanel || event == ViewEvent::Action_HidePanel)
         SetCustomVisibleFlag(event == ViewEvent::Action_ShowPanel);
     else if (event == ViewEvent::Action_ClosePanel)
@@ -50,7 +50,7 @@ void AbstractPanel::Open(const Args& args)
     SendViewEvent(ViewEvent::OnParamUpdate);
 }
 
-// Each canvas of the view gets ten orders for itself, in hierarchy order.
+// Each canvas of the view gets a range of ten sorting orders, in hierarchy order.
 void AbstractPanel::SetSiblingIndexAndSortingOrder(int siblingIndex, int order)
 {
     constexpr int CANVAS_OFFSET = 10;

@@ -6,28 +6,28 @@ namespace game {
 class AbstractPanel : public AbstractPage {
     COMPONENT(AbstractPanel, AbstractPage, m_HideMask)
 public:
-    virtual int sortIndex() const { return -1; }         // above 0: its fixed place in the order
-    virtual bool isOverlay() const { return false; }     // toasts and the like lie over everything and cover nothing
-    virtual bool endsByBackKey() const { return false; } // now
+    virtual int sortIndex() const { return -1; }         // above 0: a fixed position in the order
+    virtual bool isOverlay() const { return false; }     // toasts and the like: on top, but covering nothing
+    virtual bool endsByBackKey() const { return false; } // whether the back key would close it now
     virtual BackKeyCodeResult OnBackKeyDown() { return BackKeyCodeResult::NONE; }
     virtual void OnTransitionFinish(int) {}
 
     PanelHideMask hideMask() const { return m_HideMask; }
     void SetHideMask(PanelHideMask mask); // what happens to the panels below
     bool customVisibleFlag() const { return m_CustomVisibleFlag; }
-    void SetCustomVisibleFlag(bool isVisible);                // the panel's own wish
-    void SetSortingOrderDirty();                              // it has other canvases or particles now
-    int maxSortingOrder() const { return m_MaxSortingOrder; } // the first free one above it
+    void SetCustomVisibleFlag(bool isVisible);                // requested by the panel itself
+    void SetSortingOrderDirty();                              // call it after adding canvases or particles
+    int maxSortingOrder() const { return m_MaxSortingOrder; } // the first free order above it
     int lastOpenFrame() const { return m_LastOpenFrame; }
 protected:
-    virtual void OnPanelOpen() {} // at every opening; PanelOf has one with values
+    virtual void OnPanelOpen() {} // at every opening; PanelOf has a version with values
     virtual void OpenWith(const Args&) { OnPanelOpen(); }
     virtual void OnBecomeHide() {}
     virtual void OnBecomeVisible() {}
 
     void OnStart() final;
-    void OnViewEvent(ViewEvent event, const Args& args) override; // call it when you override it
-    void BeforDestroy() override;                                 // this one, too
+    void OnViewEvent(ViewEvent event, const Args& args) override; // overrides must call it
+    void BeforDestroy() override;                                 // here, too
 private:
     friend class UIMgr;
     void Open(const Args& args);

@@ -13,8 +13,8 @@
 #include "framework/data/LanguageTable.h"
 
 namespace game {
-// The first so many letters, of any script. The program's own locale knows only English ones, so that numbers look the same
-// everywhere.
+// Changes the case of the first `most` letters, in any script. The program's own locale only knows English letters, so
+// that numbers look the same everywhere.
 static std::string InCase(std::string_view text, bool isUpper, std::size_t most = std::string::npos)
 {
     static const locale_t everyScript = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);

@@ -5,7 +5,7 @@
 namespace game {
 enum class TransTxtPostType { None, ToUpper, ToLower, Capital1st, Capital1stAny };
 
-// A text in the player's language, by its key. It changes when the language does.
+// Shows the text of a key in the player's language, and updates when the language changes.
 class AutoTranslation : public Component {
     COMPONENT(AutoTranslation, Component, m_Key, m_Type, m_Value)
 public:
@@ -14,7 +14,7 @@ public:
     const std::string& sKey() const { return m_Key; }
 
     virtual void Translate();
-    static void ReTranslationAll(); // all there are: in the world and on panels, hidden ones too
+    static void ReTranslationAll(); // every one in the world and on panels, even hidden ones
 protected:
     void OnCreate() override { Translate(); }
     std::string Translated() const;
@@ -24,8 +24,8 @@ private:
     std::vector<std::string> m_Value; // for "{0}" in the text
 };
 
-// Shows the child that bears the name of the player's language, "de", or else the first one: for panels that open
-// before the tables are read.
+// Shows the child named after the player's language, such as "de", or the first child if there is none. For panels that
+// open before the tables are loaded.
 class LanguageSwitch : public Component {
     COMPONENT(LanguageSwitch, Component)
 protected:

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 struct Piece {
-    Vec2 speed;               // units a second at first
+    Vec2 speed;               // initial, in units a second
     float spin, tumble, size; // radians a second; units
 };
 
@@ -19,7 +19,7 @@ Piece MakePiece(std::minstd_rand& dice)
     return {{speed * std::cos(angle), speed * std::sin(angle)}, any(-5, 5), any(5, 11), any(9, 15)};
 }
 
-// The air brakes it, until it sinks as quickly as paper does.
+// Air resistance slows a piece down until it sinks at a constant speed.
 Vec2 PlaceOf(const Piece& piece, float seconds)
 {
     constexpr float BRAKE = 2.6f, SINKS = 230;
@@ -27,7 +27,7 @@ Vec2 PlaceOf(const Piece& piece, float seconds)
     return piece.speed * flown - Vec2(0, SINKS * (seconds - flown));
 }
 
-// Seen from the side while it turns over.
+// The piece looks narrower while it tumbles.
 std::array<Vec2, 4> CornersOf(const Piece& piece, float seconds)
 {
     const Vec2 middle = PlaceOf(piece, seconds);

@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Coloured paper that bursts from this place each time that it is switched on, and flutters down over what lies below.
+// Coloured paper that bursts out each time this is enabled, and then flutters down in front of the elements below.
 class Confetti : public engine::Image {
     COMPONENT(Confetti, engine::Image, m_Delay)
 public:

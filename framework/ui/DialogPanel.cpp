@@ -15,7 +15,7 @@ void DialogPanel::ShowView()
     AbstractAnimPanel::ShowView();
     OpenDependPanel(Panels::MaskPanel, -1);
     if (!s_OpenSound.empty())
-        AudioMgr::S().PlaySoundSingleton(s_OpenSound); // several at once are heard as one
+        AudioMgr::S().PlaySoundSingleton(s_OpenSound); // once, even if several open together
 }
 
 BackKeyCodeResult DialogPanel::OnBackKeyDown()

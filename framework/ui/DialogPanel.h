@@ -5,7 +5,7 @@
 #include "framework/ui/AbstractAnimPanel.h"
 
 namespace game {
-// A dialog: it dims what is behind it, and leaves by its button or the back key.
+// A dialog. It dims everything behind it, and its button or the back key closes it.
 class DialogPanel : public AbstractAnimPanel {
     COMPONENT(DialogPanel, AbstractAnimPanel, m_BtnClose)
 public:
@@ -14,11 +14,11 @@ public:
     bool endsByBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
-    virtual void OnClickClose() { HideSelfWithAnim(); } // the back key does the same
+    virtual void OnClickClose() { HideSelfWithAnim(); } // also called by the back key
     void OnPanelHideComplete() override { CloseSelfPanel(); }
     void PrepareView() override;
     void ShowView() override;
 
-    Ref<engine::Button> m_BtnClose; // a template without one says null
+    Ref<engine::Button> m_BtnClose; // templates without one set it to null
 };
 } // namespace game

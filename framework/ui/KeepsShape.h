@@ -5,7 +5,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What is made of many pictures grows as one: as large as it fits into its parent, like an Image that keeps its shape.
+// Scales a group of images as a whole: as large as fits into its parent, like an Image that keeps its aspect ratio.
 class KeepsShape : public Component {
     COMPONENT(KeepsShape, Component)
 protected:

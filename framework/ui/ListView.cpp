@@ -86,7 +86,7 @@ void IUListView::RefreshListView()
             continue;
         Cell& cell = TakeCell();
         cell.index = index;
-        const Ref<RectTransform> root = cell.root; // filling it may add cells
+        const Ref<RectTransform> root = cell.root; // rendering the row may add cells
         const Vec2 place = GetItemPlace(index);
         root->SetPlace({place.x, -place.y});
         root->object().SetActive(true);
@@ -130,7 +130,7 @@ float IUListView::GetProgress() const
 {
     const int along = axis();
     if (GetContentSize()[along] <= viewSize()[along])
-        return 1; // all is in view
+        return 1; // everything is in view
     const Vec2 share = m_ScrollRect->normalised();
     return std::clamp(layout == Layout::Vertical ? 1 - share.y : share.x, 0.0f, 1.0f);
 }
@@ -142,7 +142,7 @@ int IUListView::CurrentIndex() const
     return int(std::nearbyint(std::clamp(way, 0.0f, 1.0f) * float(m_Count - 1)));
 }
 
-// 0 shows the first row, 1 the last one.
+// Scroll position of a row: 0 for the first, 1 for the last.
 float IUListView::ShareOf(int index) const { return m_Count > 1 ? float(index) / float(m_Count - 1) : 0; }
 
 void IUListView::SetScrolled(float share)

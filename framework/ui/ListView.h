@@ -7,35 +7,35 @@
 namespace game {
 enum class Layout { Vertical, Horizontal };
 
-// A list of any length that has only as many rows as are in view. The owner fills a row when it comes into view; an
-// index keeps its row while it stays there.
+// A list of any length that only has rows for what is in view. The cell renderer fills a row when it comes into view;
+// an index keeps its row while it is visible.
 class IUListView : public Component, public engine::PointerHandler {
     COMPONENT(IUListView, Component, itemTemplate, layout, padding, spacing, autoAdjust)
 public:
     Asset<engine::Template> itemTemplate;
     Layout layout = Layout::Vertical;
-    Vec2 padding{0}; // how far the rows lie from the left and the upper edge
+    Vec2 padding{0}; // distance of the rows from the left and upper edge
     Vec2 spacing{0};
-    bool autoAdjust = false; // comes to rest at a row
+    bool autoAdjust = false; // snaps to a row after a drag
 
     void SetCellRenderer(Run<Ref<SceneObject>, int> render) { m_CellRenderer = std::move(render); }
-    void SetIndexUpdater(Run<int> call) { m_IndexUpdater = std::move(call); } // to which row it has moved by itself
-    // How far it is scrolled: 1 at its end.
+    void SetIndexUpdater(Run<int> call) { m_IndexUpdater = std::move(call); } // gets the row that it glides to
+    // Called with the scroll position: 0 at the start, 1 at the end.
     void SetProgressListener(Run<float> call) { m_OnProgress = std::move(call); }
-    void SetClickListener(Run<int> call) { m_OnClick = std::move(call); } // of a tap on a row, but for its buttons
-    void SetDataCount(int count);                                         // and fills all rows in view anew
+    void SetClickListener(Run<int> call) { m_OnClick = std::move(call); } // taps on a row, except on its buttons
+    void SetDataCount(int count);                                         // also fills all visible rows again
     void ForceUpdateList() { RefreshListView(); }
 
     void Jump2Index(int index);  // at once
-    void MoveByIndex(int index); // gliding
+    void MoveByIndex(int index); // animated
     void Move2Next() { MoveByIndex(CurrentIndex() + 1); }
     void Move2Pre() { MoveByIndex(CurrentIndex() - 1); }
-    Ref<SceneObject> GetCellRootByIndex(int index) const; // absent while it is out of view
+    Ref<SceneObject> GetCellRootByIndex(int index) const; // absent while out of view
     int count() const { return m_Count; }
     void OnPointerClick() override;
 protected:
-    // What a layout has to say. Places are those of a row's middle, from the content's upper left corner with y
-    // downwards.
+    // To be defined by each layout. Positions are those of a row's centre, from the content's upper left corner with y
+    // pointing down.
     virtual Vec2 GetContentSize() const = 0;
     virtual Vec2 GetItemPlace(int index) const = 0;
     virtual int GetMaxShowItemNum() const = 0;
@@ -45,7 +45,7 @@ protected:
     void OnLateFrame(float seconds) override;
     int axis() const { return layout == Layout::Vertical ? 1 : 0; } // along the list
     Vec2 viewSize() const;
-    int RowsBefore() const; // how many along the list are out of view above or left of it
+    int RowsBefore() const; // rows that are scrolled out of view at the start of the list
     int RowsInView() const; // at most
     Vec2 itemSize() const { return m_ItemSize; }
 private:
@@ -56,7 +56,7 @@ private:
     void Init();
     void RefreshListView();
     Cell& TakeCell();
-    int CurrentIndex() const; // of the row that is nearest to where it is scrolled to
+    int CurrentIndex() const; // the row nearest to the scroll position
     float ShareOf(int index) const;
     float GetProgress() const;
     void SetScrolled(float share);
@@ -76,8 +76,8 @@ private:
 class USimpleListView : public IUListView {
     COMPONENT(USimpleListView, IUListView, centres, alignment)
 public:
-    bool centres = false;   // a short list stands in the middle
-    float alignment = 0.5f; // across the list: 0 puts its rows to the left or top, 1 to the right or bottom
+    bool centres = false;   // a short list is centred
+    float alignment = 0.5f; // across the list: 0 aligns its rows to the left or top, 1 to the right or bottom
 protected:
     Vec2 GetContentSize() const override;
     Vec2 GetItemPlace(int index) const override;

@@ -33,7 +33,7 @@ void LogConsole::Submit()
 {
     m_Answer = m_Command->text() + ": " + runCommand(m_Command->text()) + "\n\n";
     m_Command->SetText("");
-    m_Command->OnPointerClick(); // the next one
+    m_Command->OnPointerClick(); // ready for the next command
 }
 
 void LogConsole::OnFrame(float)
@@ -46,7 +46,7 @@ void LogConsole::OnFrame(float)
     if (!log.visible)
         return;
     std::string text = m_Answer;
-    for (auto line = log.lines().rbegin(); line != log.lines().rend(); ++line) // the newest is never out of the window
+    for (auto line = log.lines().rbegin(); line != log.lines().rend(); ++line) // newest first: always in view
         if (!m_TogCollapse->isOn() || line == log.lines().rbegin() || *line != *std::prev(line))
             text += *line + "\n";
     if (text != m_TxtLines->text())

@@ -7,13 +7,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-Ref<SceneObject> ShowOverAll(std::string_view screen); // one for developers, by the name of its template
+Ref<SceneObject> ShowOverAll(std::string_view screen); // a developer screen, by the name of its template
 
-// Shows the last errors over everything else, once the log's switch is on: a small button opens and closes the window.
+// Shows the latest errors on top of everything while the log's openSwitch is on. A small button toggles the window.
 class LogConsole : public Component {
     COMPONENT(LogConsole, Component, m_BtnSwitch, m_Window, m_TxtLines, m_BtnClear, m_TogCollapse, m_Command)
 public:
-    // Runs what a developer writes above the window, and answers him. Players have none, and see no such place.
+    // Runs a command typed above the window and returns the answer. Null for players, which hides the input field.
     static inline std::string (*runCommand)(std::string_view) = nullptr;
     static void ShowWhenWanted(); // every frame
 protected:
@@ -25,12 +25,12 @@ private:
     Ref<engine::Button> m_BtnSwitch, m_BtnClear;
     Ref<SceneObject> m_Window;
     Ref<engine::Text> m_TxtLines;
-    Ref<engine::Toggle> m_TogCollapse; // on: equal neighbours are one line
+    Ref<engine::Toggle> m_TogCollapse; // on: merges repeated lines
     Ref<engine::InputField> m_Command;
     std::string m_Answer;
 };
 
-// Where a window is taken to move it, or to pull its lower right corner.
+// A handle that moves a window, or resizes it by its lower right corner.
 class WindowGrip : public Component, public engine::DragHandler {
     COMPONENT(WindowGrip, Component, m_Window, m_IsCorner)
 public:
@@ -41,6 +41,6 @@ private:
 
     Ref<engine::RectTransform> m_Window;
     bool m_IsCorner = false;
-    Vec2 m_begin{0}, m_min{0}, m_max{0}, m_size{0}; // when it was taken
+    Vec2 m_begin{0}, m_min{0}, m_max{0}, m_size{0}; // at the start of the drag
 };
 } // namespace game

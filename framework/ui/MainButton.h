@@ -4,7 +4,7 @@
 #include "framework/ui/SoundButton.h"
 
 namespace game {
-// Beside the button that answers a dialog: Return and Space press it, too.
+// Belongs on the main button of a dialog: Return and Space press it as well.
 class MainButton : public Component {
     COMPONENT(MainButton, Component)
 protected:
@@ -14,7 +14,7 @@ protected:
         if (!Keys::wentDown(Keys::Return) && !Keys::wentDown(Keys::Space))
             return;
         const Ref<engine::HitTester> tester = object().FindAbove<engine::HitTester>();
-        if (tester && tester->isActive()) // else another dialog lies over it
+        if (tester && tester->isActive()) // otherwise another dialog covers it
             engine::SendPointer(Ref(object()), engine::PointerEvent::Click);
     }
 };

@@ -2,9 +2,8 @@
 #include "framework/core/Event.h"
 
 namespace game {
-// A panel with the types of what it opens with; the optional ones at its end may be left out. The game's own are declared
-// in game/ids/panels. Tables name panels as data, and give them Args or nothing: then a value that is missing reads as
-// false, 0, "" or absent.
+// A panel and the types of its values; optional ones at the end may be left out. The game's own panels are declared in
+// game/ids/panels. Tables that name a panel pass Args or nothing; missing values then read as false, 0, "" or absent.
 template <class... V> struct Panel {
     Key key;
 
@@ -32,7 +31,7 @@ private:
 };
 } // namespace detail
 
-// The base of a panel that opens with values: its OnPanelOpen takes all of them.
+// Base class of panels that open with values: OnPanelOpen receives all of them.
 //     class TaskRewardPanel : public PanelOf<Panels::TaskRewardPanel, DialogPanel>
 template <const auto& PANEL, class Kind> using PanelOf = detail::Opened<Kind, std::remove_reference_t<decltype(PANEL)>>;
 } // namespace game

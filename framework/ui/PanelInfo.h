@@ -5,12 +5,12 @@
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
-// One open or waiting panel: who wants to see it, with which arguments, and where it stands.
+// An open or cached panel: which panels requested it, with which arguments, and its position in the order.
 struct PanelInfo {
     enum class State { Ready, UnVisible, OnlyVisible, Interactive };
     struct OpenParam {
-        int masterID;        // the panel that asked for it; often itself
-        int sortIndexOffset; // from that one
+        int masterID;        // the panel that requested it; often itself
+        int sortIndexOffset; // relative to the master
         Args args;
     };
 
@@ -21,9 +21,9 @@ struct PanelInfo {
     Vec3 defaultPos{0};
     int ownSortIndex = -1;
     std::vector<OpenParam> requests;
-    int nextMaster = -1, currentMaster = -1; // whose arguments are to be shown, and whose were
+    int nextMaster = -1, currentMaster = -1; // whose arguments are shown next, and whose were last
     std::vector<Run<AbstractPanel&>> openListeners;
-    Pooled<ResLoader> loader; // of what the panel needs besides its template
+    Pooled<ResLoader> loader; // resources that the panel needs besides its template
 
     int sortIndex() const { return panel && panel->sortIndex() > 0 ? panel->sortIndex() : ownSortIndex; }
     bool RemoveRequest(int masterID)

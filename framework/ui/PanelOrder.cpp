@@ -6,7 +6,7 @@
 #include "framework/ui/UIFinder.h"
 #include "framework/ui/UIMgr.h"
 
-// UIMgr's re-sort: which panel lies over which, who is seen and who may be touched.
+// UIMgr's re-sort: the order of the panels, and which of them are visible and take touches.
 namespace game {
 void UIMgr::OnFrame(float)
 {
@@ -16,7 +16,7 @@ void UIMgr::OnFrame(float)
     ReSortPanel();
 }
 
-// Hooks may open, close and mask panels: then it begins again. One that never rests goes on in the next frame.
+// Starts again if hooks open, close or mask panels. After too many passes, it continues in the next frame.
 void UIMgr::ReSortPanel()
 {
     constexpr int MOST_PASSES = 64;

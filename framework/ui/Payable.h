@@ -4,7 +4,7 @@
 #include "engine/ui/TextLayout.h"
 
 namespace game {
-// What the player can't pay is grey, and still answers: a tap tells why.
+// Shows a button in grey if the player can't pay. It still reacts: a tap explains why.
 inline void ShowPayable(const engine::Ref<engine::Button>& button, bool canPay, std::string_view colour = "go")
 {
     button->object().Find<engine::Image>()->SetColor(engine::ColorNamed(canPay ? colour : "off"));

@@ -4,7 +4,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Keeps particles or sprites of a view so many orders above one of its canvases, wherever the view stands.
+// Keeps particles or sprites of a view at a fixed offset above one of its canvases, wherever the view is in the order.
 class SortingOrderObserver : public Component {
     COMPONENT(SortingOrderObserver, Component, m_TargetCanvas, m_OrderOffset, m_Renderer)
 public:

@@ -7,7 +7,7 @@ void SoundButton::OnPointerClick()
 {
     const bool isHeard = isInteractable() && m_IsSoundEnable && s_EnableSoundButton;
     const std::string sound = m_ClickSound.empty() && m_UseDefaultSound ? s_defaultClickSound : m_ClickSound;
-    Button::OnPointerClick(); // which may close the panel that this button is on
+    Button::OnPointerClick(); // may close the panel that this button is on
     if (isHeard && !sound.empty())
         AudioMgr::S().PlaySound(sound);
 }

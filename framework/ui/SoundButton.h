@@ -5,7 +5,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// A button that is heard: its own sound, or else the one of all buttons.
+// A button with a click sound: its own, or the default one.
 class SoundButton : public engine::Button {
     COMPONENT(SoundButton, Button, m_ClickSound, m_IsSoundEnable, m_UseDefaultSound)
 public:

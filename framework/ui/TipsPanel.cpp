@@ -42,7 +42,7 @@ void TipsPanel::OnClickEmptyArea()
 {
     if (!m_Panel || !m_Panel->hasOpen() || m_PanelEventFrame == Clock::frame() ||
         m_Panel->lastOpenFrame() >= Clock::frame())
-        return; // the tap that opened it
+        return; // this tap opened it
     if (m_CheckOnlyTop && UIMgr::S().FindTopDialog() != m_Panel->uiID())
         return;
     if (m_Listener)

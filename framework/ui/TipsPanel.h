@@ -3,11 +3,11 @@
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
-// Notices taps, press and release, that meet nothing of what belongs to it.
+// Detects taps (press and release) outside all objects that belong to it.
 class TipsBehaviour : public Component {
     COMPONENT(TipsBehaviour, Component)
 public:
-    void AddWhiteObject(Ref<SceneObject> inside); // it and all below it belong to the tip, too
+    void AddWhiteObject(Ref<SceneObject> inside); // the object and everything below it count as part of the tip
 protected:
     virtual void OnClickEmptyArea() {}
     void OnCreate() override { AddWhiteObject(object()); }
@@ -19,7 +19,7 @@ private:
     bool m_HasDown = false;
 };
 
-// Closes its panel when somebody taps beside it.
+// Closes its panel on a tap outside it.
 class TipsPanel : public TipsBehaviour {
     COMPONENT(TipsPanel, TipsBehaviour, m_CheckOnlyTop, m_UseAnimHide)
 public:
@@ -31,7 +31,7 @@ protected:
 private:
     Ref<AbstractPanel> m_Panel;
     Run<> m_Listener;
-    bool m_CheckOnlyTop = true; // not while another panel lies above
+    bool m_CheckOnlyTop = true; // ignores taps while another panel is on top
     bool m_UseAnimHide = false;
     int m_PanelEventFrame = -1;
 };

@@ -4,12 +4,12 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Rays behind something precious: they turn for as long as they are there. No tween does it, as that would end with the
-// first closing of a panel that is kept.
+// Rays behind something precious, which turn as long as they exist. This isn't a tween because that would end when a
+// cached panel closes for the first time.
 class TurningRays : public Component {
     COMPONENT(TurningRays, Component, m_object, seconds, clockwise)
 public:
-    float seconds = 18; // for a round
+    float seconds = 18; // per turn
     bool clockwise = true;
 protected:
     void OnFrame(float) override
@@ -18,6 +18,6 @@ protected:
         (m_object ? *m_object : object()).SetLocalAngles({0, 0, clockwise ? -turn : turn});
     }
 private:
-    Maybe<SceneObject> m_object; // what turns; by itself its own
+    Maybe<SceneObject> m_object; // the object to turn; by default its own
 };
 } // namespace game

@@ -7,16 +7,16 @@
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
-// What is known of a panel before it opens.
+// Registration data of a panel.
 struct UIData {
     int uiID = -1;
-    std::string name;        // of its template, perhaps with folders: "Common/MaskPanel"
-    bool isSingleton = true; // one at a time; opening it again only brings it up
-    int cacheCount = 0;      // closed views that are kept for the next opening …
-    int shortCacheCount = 0; // … and some more for a while
+    std::string name;        // of its template, possibly with folders: "Common/MaskPanel"
+    bool isSingleton = true; // one at a time; opening it again brings it to the front
+    int cacheCount = 0;      // closed views that are kept for reuse
+    int shortCacheCount = 0; // additional ones, for a limited time
 
-    // For views that need more than their template: what is held for them from before they are built, and a look at what
-    // has been built. framework/shelf/ui/PanelClass.h fills both.
+    // For views that need more than their template: `prepare` loads resources before the view is built, and `check`
+    // verifies the built view. framework/shelf/ui/PanelClass.h sets both.
     std::function<Pooled<ResLoader>(const Args& args)> prepare;
     std::function<void(const AbstractPanel& panel)> check;
 

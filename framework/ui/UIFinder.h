@@ -3,7 +3,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-// Parts of a view by their path, "list/row/icon". What is missing is logged and absent.
+// Finds parts of a view by path, such as "list/row/icon". Returns null, with a log line, if there is no such part.
 struct UIFinder {
     static Ref<SceneObject> FindTransform(Ref<SceneObject> parent, std::string_view path);
 
@@ -35,7 +35,7 @@ struct UIFinder {
     }
 };
 
-// Switches for a whole view, inactive parts included.
+// Switches for a whole view, including inactive parts.
 struct UITools {
     static void SetSceneObjectLayer(SceneObject& root, int layer) { root.SetLayer(layer, true); }
     static void SetCanvasState(const SceneObject& root, bool isEnabled);           // whether it is drawn

@@ -6,7 +6,7 @@
 #include "framework/ui/UIDefine.h"
 
 namespace game {
-// Where all panels hang, and who knows the next free place in their order.
+// Parent of all panels. It also assigns their sort indices and the off-screen positions of hidden ones.
 class UIRoot : public Component {
     COMPONENT(UIRoot, Component, m_PanelRoot, m_HideRoot, m_UICamera, m_RootCanvas)
 public:
@@ -18,8 +18,8 @@ public:
     Ref<engine::Canvas> rootCanvas() const { return m_RootCanvas; }
 
     int RequireNextPanelSortingOrder(PanelType type);
-    void ReleasePanelSortingOrder(int index); // only the one given out last comes back
-    Vec3 RequireNextFreePos();                // far from the screen: hidden views wait there
+    void ReleasePanelSortingOrder(int index); // only the latest one is reused
+    Vec3 RequireNextFreePos();                // far off screen, for hidden views
     void ReleaseFreePos(Vec3 place);
 private:
     Ref<engine::RectTransform> m_PanelRoot;

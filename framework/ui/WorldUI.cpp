@@ -24,7 +24,7 @@ void WorldUI::OnLateFrame(float)
         Place();
 }
 
-// The frame in which the point leaves the view moves the element out of it for good.
+// Forces one more update in the frame in which the point leaves the view, so that the element ends up outside as well.
 bool WorldUI::IsInView()
 {
     constexpr float MARGIN = 0.2f;

@@ -4,22 +4,21 @@
 namespace game {
 enum class WorldUIBindUpdateType { AfterFrame, PhysicsStep };
 
-// Keeps a flat thing over a point of the world: after every frame while that is in view. An element on the hidden layer
-// rests.
+// Keeps a UI element over a point in the world while that is in view. Elements on the hidden layer aren't updated.
 class WorldUI : public Component {
     COMPONENT(WorldUI, Component, m_TargetUI, m_WorldOffset, m_UIOffset, m_UpdateType)
 public:
-    // Its own object, unless another is set.
+    // By default, its own object.
     void SetTargetUI(Ref<SceneObject> element) { m_TargetUI = element, SetDirty(); }
     void SetWorldOffset(Vec3 offset) { m_WorldOffset = offset, SetDirty(); }
     void SetUIOffset(Vec3 offset) { m_UIOffset = offset, SetDirty(); }
     Vec3 worldOffset() const { return m_WorldOffset; }
     float zPos() const { return m_ViewPos.z; } // its distance from the camera
-    void SetDirty() { m_IsDirty = true; }      // placed once more, also out of view
+    void SetDirty() { m_IsDirty = true; }      // forces an update, even out of view
 protected:
     virtual Vec3 point() const { return Vec3(0); } // without the offset
     virtual bool isBound() const { return false; }
-    virtual Vec2 Settle(Vec2 place) const { return place; } // where it may be on the screen
+    virtual Vec2 Settle(Vec2 place) const { return place; } // adjusts the position on screen
 
     void OnStep(float) override;
     void OnLateFrame(float) override;
@@ -44,6 +43,6 @@ private:
     Ref<SceneObject> m_FollowObject;
 };
 
-// From the world to the place on the screen's plane where a flat thing covers it.
+// The position on the UI plane that covers a point in the world.
 Vec3 ScenePosToUIPos(Vec3 world);
 } // namespace game

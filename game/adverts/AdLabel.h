@@ -4,13 +4,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What stands on a button that plays an advert: a text by its key, with a film before it, or with the ticket that pays.
-// Whoever has bought his way out of all adverts sees neither.
+// The label of a button that plays an advert. The icon in front of the text is a film, or the ticket that pays for it.
+// Players who have paid to remove all adverts see no icon.
 class AdLabel : public Component {
     COMPONENT(AdLabel, Component, m_Key)
 public:
     static std::string Marked(std::string_view text);
-    void Say(std::string text); // with numbers, instead of that by its key
+    void Say(std::string text); // replaces the text of m_Key, for example by one with numbers
 protected:
     void OnCreate() override;
     void OnEnable() override;
@@ -18,7 +18,8 @@ private:
     std::string m_Key = "Upgrade_free", m_text;
 };
 
-// On what speaks of adverts or sells a way around them: whoever has bought his way out of all doesn't find it any more.
+// For everything that mentions adverts or sells ways to avoid them. Hides it from players who have paid to remove all
+// adverts.
 class AdNotice : public Component {
     COMPONENT(AdNotice, Component)
 protected:

@@ -3,7 +3,7 @@
 #include "services/ads/NativeAdView.h"
 
 namespace game {
-// An advert below a dialog. Nothing is seen until it has come; then the dialog makes room.
+// An advert below a dialog. It is invisible until it has loaded; then the dialog makes room.
 class PelNativePanel : public AbstractPanel {
     COMPONENT(PelNativePanel, AbstractPanel, m_Ad)
 protected:

@@ -10,15 +10,15 @@
 namespace game {
 class GuideMissionRecord;
 
-// What the player reads of an aim.
+// An aim as shown to the player.
 struct Aim {
     std::string icon, text, progress, reward;
     float share = 0;
     bool isDone = false;
-    bool isReady = false; // nothing is missing: he can go and do it
+    bool isReady = false; // nothing is missing: the player can go and do it
 };
 Aim AimOf(const GuideMissionRecord& mission);
-Aim AimAfterMissions(); // to the next island; from the last one to the town, and then to one more duel
+Aim AimAfterMissions(); // the next island; after the last one the town, then another duel
 void LeadBeyondMissions();
 
 // An aim with its bar, on the main screen and in the list of goals.
@@ -34,7 +34,7 @@ private:
     std::string m_text; // of the aim that is shown
 };
 
-// The strip on the main screen: always one aim that can be reached now. A tap leads there.
+// The strip on the main screen: always one aim within reach. A tap leads there.
 class GamingPanel_Mission : public AimView {
     COMPONENT(GamingPanel_Mission, AimView, m_BtnMission, m_BtnList, m_Arrow)
 protected:
@@ -45,12 +45,12 @@ private:
     void OnClick();
     void Nod(bool isReady);
 
-    Ref<engine::Button> m_BtnMission, m_BtnList; // the second one shows the goals after it, too
+    Ref<engine::Button> m_BtnMission, m_BtnList; // the second one opens the list of goals
     Ref<SceneObject> m_Arrow;
     engine::Tween m_nodding;
 };
 
-// How near the next building is that upgrades open.
+// Progress towards the next building that upgrades unlock.
 class GamingPanel_Process : public Component {
     COMPONENT(GamingPanel_Process, Component, m_ImgIcon, m_TxtProcess, m_ImgFill)
 protected:

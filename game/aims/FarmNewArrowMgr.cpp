@@ -31,7 +31,7 @@ void FarmNewArrowMgr::SetCurrentGuide(bool isOpen, int place)
                                            {41.21f, 0.3f, 3.01f}}};
     PlayerInfoMgr::data().guideData.arrowPlace = place;
     const bool isKnown = place >= 0 && place < int(PLACES.size());
-    const bool isHere = WorldInfoMgr::data().mapData.mapIndex == 0; // they lie on the first map
+    const bool isHere = WorldInfoMgr::data().mapData.mapIndex == 0; // all places are on the first map
     SetCurGuideByPos(isOpen && isHere, isKnown ? PLACES[std::size_t(place)] : m_TargetPos);
 }
 
@@ -69,7 +69,7 @@ void FarmNewArrowMgr::OnFrame(float seconds)
 void FarmNewArrowMgr::FindWay()
 {
     constexpr float HEIGHT = 0.27f; // above the ground and the pallets of stores
-    constexpr float THERE = 0.8f;   // metres from its end, which is inside of every mark
+    constexpr float THERE = 0.8f;   // metres from the end, which is inside every marked zone
     constexpr Vec3 FLAT{1, 0, 1};
     m_age = 0;
     if (!m_LineRender)

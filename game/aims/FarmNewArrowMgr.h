@@ -4,17 +4,17 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// A line on the ground that leads the player to a place, always from where he stands.
+// A trail on the ground from the player's current position to a target.
 class FarmNewArrowMgr : public TMonoSingleton<FarmNewArrowMgr> {
     COMPONENT(FarmNewArrowMgr, Component)
 public:
-    void Init(); // shows again what was shown at the end of the last game
+    void Init(); // restores the trail of the last session
 
-    // To one of the first map's places, by number; remembered over a restart. -1 for none.
+    // Leads to one of the numbered places on the first map; -1 for none. Survives a restart.
     void SetCurrentGuide(bool isOpen, int place);
-    void SetCurGuideByPos(bool isOpen, Vec3 position); // until the end of the game
-    void LeadTo(Vec3 position);                        // until he is there …
-    void StopLeading();                                // … or needn't go there any more
+    void SetCurGuideByPos(bool isOpen, Vec3 position); // lost on restart
+    void LeadTo(Vec3 position);                        // until the player arrives …
+    void StopLeading();                                // … or no longer needs to go there
     bool isLeading() const { return m_NeedPath && m_EndsThere; }
     Vec3 target() const { return m_TargetPos; }
 protected:
@@ -25,6 +25,6 @@ private:
     Ref<engine::LineRenderer> m_LineRender;
     Vec3 m_TargetPos{0};
     bool m_NeedPath = false, m_EndsThere = false;
-    float m_age = 0; // of the way that is drawn, in seconds
+    float m_age = 0; // of the drawn trail, in seconds
 };
 } // namespace game

@@ -4,8 +4,8 @@
 #include "game/ids/EventID.h"
 
 namespace game {
-// Goals that cost nothing: their row names the event that counts. These know where it happens, whether it can now, and why
-// it should.
+// Deeds are goals that cost nothing, such as jumping a fence. Their table row names the event that counts; these
+// functions know where it happens, whether it is possible now, and why it helps.
 namespace GoalDeeds {
 bool isPossible(const TDGuideMission& goal);
 bool isDone(EventID happened, const Args& told);

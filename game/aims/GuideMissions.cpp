@@ -15,13 +15,13 @@ using std::int64_t;
 
 const TDGuideMission& ConfOf(const GuideMissionRecord& mission)
 {
-    return *TDGuideMissionTable::Find(mission.missionId); // those without a row are dropped
+    return *TDGuideMissionTable::Find(mission.missionId); // GuideMissionMgr drops records without a row
 }
 
 namespace {
 int64_t Purse() { return PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin); }
 
-// What the pad still asks for.
+// What is left to pay at its pad, or the upgrades that open a building without one.
 MissionProgress PriceOfBuilding(BuildingId id)
 {
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
@@ -41,7 +41,7 @@ int LevelOf(UpgradeId upgrade)
     return record ? record->level : 1;
 }
 
-// The sign over a works sells helpers and speed in turn, and only speed once all helpers are there.
+// The sign over a works sells helpers and speed in turn, and only speed once all helpers are hired.
 UpgradeId SoldFirst(UpgradeId upgrade)
 {
     for (const TDFactoryConf* const works : TDFactoryConfTable::dataList())
@@ -62,7 +62,7 @@ MissionProgress PriceOfLevel(UpgradeId id)
 }
 } // namespace
 
-// What is built, bought or won tells by itself how far it is. A deed is counted.
+// Buildings, upgrades and duels take their count from the game state; deeds store their own.
 int CountOf(const GuideMissionRecord& mission)
 {
     const TDGuideMission& goal = ConfOf(mission);

@@ -3,20 +3,20 @@
 
 #include "game/records/GuideMissionData.h"
 
-// How far the player is with a goal of the table of guide missions.
+// The player's progress towards guide missions.
 namespace game {
 struct TDGuideMission;
 
 const TDGuideMission& ConfOf(const GuideMissionRecord& mission);
 
 int CountOf(const GuideMissionRecord& mission);
-bool isComplete(const GuideMissionRecord& mission); // by what its record says
+bool isComplete(const GuideMissionRecord& mission); // according to its record
 
-// What the player finds on the sign over a works, where helpers and speed are sold in turn: the goal itself, or the one that
-// comes before it. The screen asks for that.
+// Works sell helpers and speed in turn, so the other one may have to be bought first. Returns the mission for that, or
+// the given one; this is what the screen shows.
 const GuideMissionRecord& NextStepTo(const GuideMissionRecord& mission);
 
-// How near the player is: coins against the price, upgrades against the number that opens the building, or times.
+// Coins against the price, upgrades against the number that opens the building, or how often an action was done.
 struct MissionProgress {
     std::int64_t have = 0, goal = 0;
 };

@@ -8,11 +8,11 @@
 namespace game {
 struct TDManagerConf;
 
-// A line of production in a list: its title, and an item for each of its buildings.
+// A production line in a list: its title, and an item for each of its buildings.
 class LineGroup : public Component {
     COMPONENT(LineGroup, Component, m_TxtTitle, m_TrsGroupRoot, m_ItemBase)
 public:
-    void SetLine(int line); // also to show it anew
+    void SetLine(int line); // call again to refresh
 protected:
     // next: the building after it in its line, or null
     virtual void Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next) = 0;

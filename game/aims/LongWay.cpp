@@ -33,7 +33,7 @@ Routine LongWay::Sell(ItemTypeEnum goods)
 {
     co_await engine::Until(&SignRoom::isClear);
     if (const std::optional<Vec3> pile = isCarried(goods) ? std::nullopt : Guidepost::PlaceOf(goods)) {
-        constexpr int PATIENCE = 5; // seconds before the pile
+        constexpr int PATIENCE = 5; // seconds to wait at the pile
         Guidepost::LeadTo(*pile);
         co_await engine::Until(&isThere);
         for (int second = 0; second < PATIENCE && !isCarried(goods); ++second)

@@ -7,14 +7,14 @@
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {
-// A way of several stretches: when he has come to the end of one, the trail on the ground leads on to the next. It begins as
-// soon as he sees the island, and takes the place of the one before.
+// A route with several legs: when the player reaches the end of one, the trail on the ground leads on to the next. It
+// starts as soon as the island is visible, and replaces any earlier route.
 class LongWay : public TSingleton<LongWay> {
 public:
-    void ToSell(ItemTypeEnum goods); // to a quay; with empty hands from where they lie ready
-    // As in the lessons: to the trees, to the quay, to its coins, and to the pad or to where this upgrade is sold.
+    void ToSell(ItemTypeEnum goods); // to a quay; first to the goods if the player carries none
+    // As in the tutorial: to the trees, the quay, its coins, and then the pad or the place that sells this upgrade.
     void ToBuy(BuildingId building, UpgradeId upgrade);
-    // The trail leads to coins already. When he has enough of them, it goes on to what he wants to buy.
+    // Call this while the trail leads to coins. Once the player has enough, it continues to where they can be spent.
     void ToSpend(std::function<bool()> hasEnough, Vec3 place);
     void Leave() { m_way.Stop(); }
     bool isUnderWay() const { return bool(m_way); }

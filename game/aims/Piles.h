@@ -2,5 +2,5 @@
 #include "game/aims/GoalChoice.h"
 
 namespace game {
-Pile PileAt(BuildingId building); // as it lies on this island
+Pile PileAt(BuildingId building); // on the current island
 } // namespace game

@@ -3,8 +3,9 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Offers a bag when a dialog closes: the big one to who has watched an advert that day, the small one after the third.
-// Each once a day, never before the day's gift was taken, and never right after an advert.
+// Makes an offer when a dialog closes: the big bag after the first advert of the day, the small one after the third,
+// the club after the sixth. Each at most once a day, never before the daily gift has been taken, and never right after
+// an advert.
 class PromotionMgr : public TSingleton<PromotionMgr> {
 public:
     void OnSingletonInit() override;
@@ -13,8 +14,8 @@ private:
     void OnPanelUpdate();
     void CheckPromotionLevel();
 
-    int m_PromotionLevel = -1; // the offer that waits
-    bool m_HasDialog = false;  // one that offers may follow is open
-    double m_AdvertTime = 0;   // of the last one, unscaled
+    int m_PromotionLevel = -1; // the pending offer
+    bool m_HasDialog = false;  // a dialog that may be followed by an offer is open
+    double m_AdvertTime = 0;   // of the last advert, unscaled
 };
 } // namespace game

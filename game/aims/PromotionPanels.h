@@ -23,7 +23,7 @@ private:
     std::string m_ProductId;
 };
 
-// Tells what members of the club get, and leads there.
+// Lists the benefits of club membership, and leads to the shop.
 class PromotionVipPanel : public DialogPanel {
     COMPONENT(PromotionVipPanel, DialogPanel, m_BtnPurchase)
 protected:

@@ -56,7 +56,7 @@ void StatsPanelItem::Show(const TDManagerConf& building, const TDManagerConf* ne
         ShowFacts(next);
 }
 
-// Whose goods are made into dearer ones brings no coins by himself, and yet is worth each helper.
+// Works whose goods are processed further earn no coins themselves, so their row names the works that they supply.
 void StatsPanelItem::ShowFacts(const TDManagerConf* next)
 {
     if (const std::optional<WorksFacts> facts = FactsOf(m_building)) {
@@ -68,7 +68,7 @@ void StatsPanelItem::ShowFacts(const TDManagerConf* next)
     }
     const ManagerInfoRecorder* const manager = WorldInfoMgr::data().employeeData.GetMgrData(m_building);
     const std::int64_t tip = manager ? MapEconomy::TipAt(m_building, manager->lvl) : 0;
-    m_TxtMgrEff->Set("+{0}", LongToShortHelper::Long2ShortStr(tip)); // for each piece
+    m_TxtMgrEff->Set("+{0}", LongToShortHelper::Long2ShortStr(tip)); // per piece
 }
 
 void StatsPanelGroup::Fill(const SceneObject& item, const TDManagerConf& building, const TDManagerConf* next)
@@ -98,14 +98,14 @@ void StatsPanel::ShowLines()
         m_Groups[i]->SetLine(int(i) + 1);
 }
 
-// They are higher on a long screen, where a list would leave its lower end bare. Windows change while one reads.
+// Rows are higher on tall screens, so that the list fills them. Windows can be resized while the panel is open.
 void StatsPanel::FitRows()
 {
     if (std::exchange(m_height, m_List->size().y) == m_List->size().y)
         return;
-    constexpr float LEAST = 86, MOST = 112, HEADS = 240, GAP = 7; // the heads with all that is around them
+    constexpr float LEAST = 86, MOST = 112, HEADS = 240, GAP = 7; // HEADS: the titles with everything around them
     auto rows = object().FindAllBelow<StatsPanelItem>();
-    std::erase_if(rows, [](const Ref<StatsPanelItem>& row) { return !row->object().isActive(); }); // samples
+    std::erase_if(rows, [](const Ref<StatsPanelItem>& row) { return !row->object().isActive(); }); // hidden samples
     const float room = (m_height - HEADS) / float(std::max<std::size_t>(1, rows.size())) - GAP;
     for (const Ref<StatsPanelItem>& row : rows) {
         engine::RectTransform& rect = *engine::RectTransform::Of(row->object());

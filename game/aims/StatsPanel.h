@@ -46,6 +46,6 @@ private:
 
     Ref<engine::RectTransform> m_List;
     std::vector<Ref<StatsPanelGroup>> m_Groups;
-    float m_height = 0; // of the list, for which the rows were made
+    float m_height = 0; // of the list, when the rows were last sized
 };
 } // namespace game

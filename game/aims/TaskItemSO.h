@@ -18,13 +18,13 @@ struct TaskItemConf {
     RECORD(TaskItemConf, uid, icon, handlerName, desc, goalInfo, rewardType, rewardAmount, rewardMaxRate)
 };
 
-// Its tasks come one after the other and go on counting.
+// A chain: its tasks follow one another, and the count carries over.
 struct GroupTaskItemConf {
     std::vector<TaskItemConf> groupTasks;
     RECORD(GroupTaskItemConf, groupTasks)
 };
 
-// What there is to do each day, from content/config/TaskItemConfig.json.
+// The daily tasks, from content/config/TaskItemConfig.json.
 struct TaskItemSO {
     std::vector<GroupTaskItemConf> dailyTasks;
     std::vector<TaskItemConf> extraDailyTasks;

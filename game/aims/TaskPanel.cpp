@@ -56,7 +56,7 @@ void TaskPanel::OnOpen()
 
 void TaskPanel::OnPanelOpen() { DataAnalysisMgr::S().PushOpenPanel(uiName(), DAPE::ThinkingData); }
 
-// Claiming a task brings the next one of its chain.
+// Claiming a reward reveals the next task of the chain.
 void TaskPanel::ShowTasks()
 {
     for (const Ref<TaskPanelItem>& item : m_Items)

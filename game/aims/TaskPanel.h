@@ -18,14 +18,14 @@ public:
     void SetInfo(const TaskItemConf& task);
     void UpdateInfo();
 private:
-    const TaskItemConf* m_Conf = nullptr; // in the catalogue, which stays
+    const TaskItemConf* m_Conf = nullptr; // in the catalogue, which is never reloaded
     Ref<engine::Image> m_Card, m_ImgIconDes, m_ImgFill;
     Ref<engine::Text> m_TxtDesc, m_TxtProgress, m_TxtReward;
     Ref<engine::Button> m_BtnComplete;
     Ref<SceneObject> m_ObjFinish;
 };
 
-// What there is to do today, and how long today lasts.
+// Today's tasks, and the time left for them.
 class TaskPanel : public DialogPanel {
     COMPONENT(TaskPanel, DialogPanel, m_TxtTime, m_DailyBaseGroup, m_DailyExtraGroup, m_ItemBase)
 protected:

@@ -10,14 +10,14 @@
 namespace game {
 struct TaskItemConf;
 
-// A finished task's reward: as it is, or more of it for an advert.
+// A finished task's reward: the plain amount, or a multiple of it for an advert.
 class TaskRewardPanel : public PanelOf<Panels::TaskRewardPanel, DialogPanel> {
     COMPONENT(TaskRewardPanel, DialogPanel, m_TxtTitle, m_TxtPic, m_TxtReward, m_TxtDouble, m_BtnDouble, m_TxtBtnDouble,
               m_ImgReward, m_ImgDouble)
 protected:
     void OnUIInit() override;
     void OnPanelOpen(int task) override;
-    void OnClickClose() override; // takes it as it is
+    void OnClickClose() override; // takes the plain amount
     void OnPanelHideComplete() override;
 private:
     void ShowOnlyMore();

@@ -6,7 +6,7 @@
 #include "game/ids/panels/Aims.h"
 
 namespace game {
-// Presents a building that upgrades have opened.
+// Presents a building that upgrades have unlocked.
 class UnLockProcessPanel : public PanelOf<Panels::UnLockProcessPanel, DialogPanel> {
     COMPONENT(UnLockProcessPanel, DialogPanel, m_ImgIcon, m_TxtDes, m_Facts, m_TxtEmpCount, m_TxtPrice)
 protected:
@@ -15,6 +15,6 @@ protected:
 private:
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtDes, m_TxtEmpCount, m_TxtPrice;
-    Ref<SceneObject> m_Facts; // of stores and works
+    Ref<SceneObject> m_Facts; // for stores and works only
 };
 } // namespace game

@@ -8,20 +8,20 @@
 namespace game {
 struct TDUnlockProcessConf;
 
-// Some buildings have no pad: they open one after the other, when enough upgrades have been bought. Which step is the
-// current one follows from what stands already, so no save can lose a building.
+// Some buildings have no pad: they open one after the other, when enough upgrades have been bought. The current step is
+// derived from the buildings that are already open, so no save can lose one.
 class UnlockProcessMgr : public TSingleton<UnlockProcessMgr> {
 public:
     void OnSingletonInit() override;
 
-    const TDUnlockProcessConf* CurData() const; // null: none waits on this map
-    int CurProcessId() const;                   // -1: the same
+    const TDUnlockProcessConf* CurData() const; // null: no building is waiting on this map
+    int CurProcessId() const;                   // -1: likewise
     int CurrendUINum() const;                   // upgrades within the current step …
-    int CurrentTotalNum() const;                // … of so many
-    static bool isWaiting(BuildingId building); // closed, and not for sale
+    int CurrentTotalNum() const;                // … out of this many
+    static bool isWaiting(BuildingId building); // still locked, and not for sale
     std::string WhatIsMissing() const;          // "…: 7 to go, then comes the Parts Works"; empty when none waits
 
-    // Some upgrades are never bought, but rise along with others: they don't count.
+    // Some upgrades are never bought but rise along with others; those don't count.
     static bool isBought(UpgradeId upgrade);
 private:
     void OnUpgradeInfo(UpgradeId upgrade);

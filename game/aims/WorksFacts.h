@@ -4,11 +4,11 @@
 #include <string>
 
 namespace game {
-// What can be said of a store or a factory.
+// Key figures of a store or a factory.
 struct WorksFacts {
     std::string workers; // "2/8"
-    std::string income;  // coins that its goods bring a minute
-    std::string price;   // of a piece
+    std::string income;  // coins per minute from its goods
+    std::string price;   // per piece
 };
 std::optional<WorksFacts> FactsOf(BuildingId building); // none for other buildings
 } // namespace game

@@ -4,7 +4,7 @@
 #include "game/records/BuildingData.h"
 
 namespace game {
-// Instead of a pad: the building opens by itself when enough upgrades have been bought, and the camera shows it.
+// Used instead of a pad: the building opens by itself when enough upgrades have been bought, and the camera shows it.
 class BuildingProcessUnlockComponent : public EntityComponent {
 public:
     BuildingProcessUnlockComponent(BuildingId buildingId, Ref<SceneObject> root);

@@ -42,7 +42,7 @@ int BuildingRegistry::GetActiveBuildingsCount() const
     return int(m_DictActiveBuildings.size()) - FROM_THE_BEGINNING;
 }
 
-// A faulty one is logged, and the others still stand.
+// A faulty building is logged and doesn't affect the others.
 void BuildingRegistry::LoadBuildings(const SceneObject& world)
 {
     m_AllBuildings = world.FindAllBelow<BuildingCtrller>();

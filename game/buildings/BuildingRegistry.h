@@ -9,19 +9,19 @@ namespace game {
 class BuildingCtrller;
 class ParticleCtrller;
 
-// The buildings of the current map: all that stand there, and those that are open.
+// The buildings of the current map: all of them, and those that are open.
 class BuildingRegistry {
 public:
     Ref<BuildingCtrller> GetBuildingById(BuildingId buildingId) const; // open or not
     Ref<BuildingCtrller> GetAcitveBuilding(BuildingId buildingId) const;
     std::vector<Ref<BuildingCtrller>> GetActiveBuildings(Vec3 near, float metres) const;
-    int GetActiveBuildingsCount() const; // without some that are open from the beginning
+    int GetActiveBuildingsCount() const; // without those that are open from the beginning
 
-    // By a building that opens, and then so that those which wait for it look again.
+    // Called when a building opens: registers it, then makes the buildings that depend on it check their state again.
     void RegisterActiveBuilding(BuildingId buildingId, BuildingCtrller& building);
     void CheckRelativeShow(int entityId);
-    void LoadBuildings(const SceneObject& world); // when a world has come
-    void ShowBoost(bool isOn);                    // over the factories
+    void LoadBuildings(const SceneObject& world); // after a world has been loaded
+    void ShowBoost(bool isOn);                    // the effect over the factories
 protected:
     void CleanBuildings();
 private:

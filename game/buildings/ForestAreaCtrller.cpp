@@ -7,7 +7,7 @@
 #include "game/ids/events/Trade.h"
 
 namespace game {
-// Whoever looks for one takes the first that stands: so the nearest to the entrance lead the list.
+// Workers take the first tree that stands, so the list starts with those nearest to the entrance.
 void ForestAreaCtrller::ResortOre()
 {
     std::ranges::stable_sort(m_LstTrees, {}, [entrance = m_TransIn->position()](const Ref<TreeCtrller>& tree) {
@@ -17,7 +17,7 @@ void ForestAreaCtrller::ResortOre()
         m_LstTrees[std::size_t(i)]->object().SetSiblingIndex(i);
 }
 
-// What still stands is left to those who fell it.
+// Trees that still stand are left as they are.
 void ForestAreaCtrller::OnRainGrow()
 {
     for (const Ref<TreeCtrller>& tree : m_LstTrees)

@@ -21,7 +21,8 @@ bool IslandPlan::isTooNarrowToRide(Vec3 place) const
     });
 }
 
-// Ways lead around all houses, also those to come. On an empty plot nothing bars the last steps.
+// Paths avoid the plots of all buildings, even of those not built yet. A path that ends at an empty plot is good enough
+// if nothing blocks the last steps.
 bool IslandPlan::isReached(Vec3 place) const
 {
     constexpr float PLOT = 6;

@@ -23,7 +23,7 @@ bool Segment::IsOnSegment(Vec3 point, float metres) const
 
 std::vector<Vec3> Segment::GetWayPointPoses() const
 {
-    constexpr float AXLE = 0.24f; // a truck's origin above the road
+    constexpr float AXLE = 0.24f; // height of a truck's origin above the road
     std::vector<Vec3> poses;
     for (int i = 0; i < object().childCount(); ++i) {
         const Vec3 place = object().child(i).position();

@@ -14,10 +14,10 @@ public:
     std::size_t waypointCount() const { return std::size_t(object().childCount()); }
     Vec3 waypoint(std::size_t i) const { return object().child(int(i)).position(); }
     const std::vector<Ref<Segment>>& nexts() const { return nextSegments; }
-    bool IsOnSegment(Vec3 point, float metres) const; // no farther from its line than makes such a detour
+    bool IsOnSegment(Vec3 point, float metres) const; // whether the detour through this point is shorter than that
     Ref<Segment> next() const { return nextSegments.empty() ? nullptr : nextSegments.front(); }
 
-    int id = -1; // its place among those that cars drive on
+    int id = -1; // index among the segments that cars use
 private:
     std::vector<Ref<Segment>> nextSegments;
 };

@@ -1,15 +1,16 @@
 #pragma once
 #include <algorithm>
 
-// How long helpers are under way. Their places beside the pads have no part in it: who stands nearer walks a little slower.
-// So looks can change without prices, and the balance reckons with the same trips.
+// How long helpers walk between two pads. Where they stand beside a pad doesn't matter: those who stand nearer walk a
+// little slower. The layout can therefore change without affecting prices, and the balance calculation uses the same
+// times.
 namespace game::Trip {
 constexpr float CARRIER_SPEED = 3,
-                LATER_CARRIER_SPEED = 1.5f; // metres a second; to a line's first works, and to others
+                LATER_CARRIER_SPEED = 1.5f; // metres per second; to a line's first works, and to later ones
 
 constexpr float Seconds(float metresBetweenPads, float speed)
 {
-    constexpr float BESIDE = 0.7f; // metres; he stands so far before each of them
+    constexpr float BESIDE = 0.7f; // metres; how far from each pad the helper stops
     return std::max(0.0f, metresBetweenPads - 2 * BESIDE) / speed;
 }
 } // namespace game::Trip

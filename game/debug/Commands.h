@@ -7,17 +7,17 @@
 #include "engine/ui/RectTransform.h"
 #include "game/ids/Ids.h"
 
-// What helps to try the game out. The program that players get never calls anything here, and so doesn't carry it.
+// Tools for trying out the game. The program for players never calls anything here, so the linker leaves it out.
 namespace game {
-// One list of commands for the command line, the log window and tests: "coins 5000", "unlock 1001", "panel ShopPanel".
-// The answer is for whoever typed it.
+// Runs a command from the command line, the log window or a test: "coins 5000", "unlock 1001", "panel ShopPanel".
+// Returns a text for whoever typed it.
 std::string RunCommand(std::string_view line);
-struct BadCommand : std::runtime_error { // tells what would have been right
+struct BadCommand : std::runtime_error { // the message explains the correct usage
     using runtime_error::runtime_error;
 };
 
-bool canWalk();                   // the world stands, and logo, curtains and the camera's rides are over
-bool Unlock(BuildingId building); // as if it had been paid, and nobody shows an advert for it
+bool canWalk();                   // the world is ready, and no logo, screen transition or camera ride is running
+bool Unlock(BuildingId building); // as if it had been paid for, but without an advert
 
 // By name, or by a name and the path below it, as in "ShopPanel/column/m_BtnClose".
 engine::Ref<engine::SceneObject> FindWidget(std::string_view path);

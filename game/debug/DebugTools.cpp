@@ -72,12 +72,12 @@ void DebugTools::OnFrame(float)
         return;
     const std::string command = m_Waiting.front();
     const bool isWait = command.starts_with("wait "), isFilm = command.starts_with("film ");
-    if (!isFilm && !(isWait && m_HasBegun) && !canWalk() && !isInTown()) // a film may begin with the game
+    if (!isFilm && !(isWait && m_HasBegun) && !canWalk() && !isInTown()) // a film may start with the game
         return;
     m_Waiting.pop_front();
     if (!isFilm && !std::exchange(m_HasBegun, true))
         for (const Key greeting : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
-            UIMgr::S().ClosePanelAsUIID(greeting); // the second comes when the first has gone
+            UIMgr::S().ClosePanelAsUIID(greeting); // the second one opens when the first is closed
     if (isWait) {
         m_Until = Clock::unscaled() + engine::ParseNumber(command.substr(5)).value_or(1);
         return;

@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// A moment of the game, picture by picture.
+// Records a part of the game as single pictures.
 namespace game::Film {
-inline std::string folder; // where its pictures go; "" when nobody asked for a film
+inline std::string folder; // where the pictures are saved; "" if no film was requested
 
-void Begin(double seconds, int every); // every so many frames
+void Begin(double seconds, int every); // one picture per so many frames
 bool isRunning();
 } // namespace game::Film

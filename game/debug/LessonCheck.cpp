@@ -17,9 +17,9 @@
 
 namespace game {
 namespace {
-using Steps = std::vector<const TDGuideStep*>; // of one lesson, as they follow each other
+using Steps = std::vector<const TDGuideStep*>; // of one lesson, in their order
 
-// Words and their parameters, as they stand in a cell.
+// Splits a cell into its words and their parameters.
 std::vector<std::vector<std::string>> ItemsOf(std::string_view cell)
 {
     std::vector<std::vector<std::string>> items;
@@ -33,7 +33,7 @@ std::vector<std::vector<std::string>> ItemsOf(std::string_view cell)
     return items;
 }
 
-// "UINodeFinder:GamingPanel,menus/m_BtnShop" must be there as soon as the panel is.
+// The widget in "UINodeFinder:GamingPanel,menus/m_BtnShop" must be part of the panel's template.
 Ref<SceneObject> WidgetOf(const std::vector<std::string>& finder, const std::string& row)
 {
     const UIData* const panel = UIDataTable::Get(UIDataTable::PanelName2UIID(finder.at(1)));
@@ -48,7 +48,7 @@ Ref<SceneObject> WidgetOf(const std::vector<std::string>& finder, const std::str
     return widget;
 }
 
-// Who waits for a tap waits for ever at what takes none.
+// A step that waits for a tap on something that isn't a button would never end.
 void CheckWidgets(const TDGuideStep& step)
 {
     const auto finders = ItemsOf(step.commonParam);
@@ -62,7 +62,7 @@ void CheckWidgets(const TDGuideStep& step)
     }
 }
 
-// A hint that counts coins is ended by the step that begins when there are enough.
+// A hint that counts coins ends with the step that starts when there are enough.
 void CheckSavings(const TDGuideStep& step, const Steps& steps)
 {
     for (const std::vector<std::string>& item : ItemsOf(step.command)) {
@@ -77,7 +77,7 @@ void CheckSavings(const TDGuideStep& step, const Steps& steps)
     }
 }
 
-// Whether one of its commands ends it, as they are written here.
+// Checks the commands of a step, and returns whether one of them can end it.
 bool CheckCommands(const TDGuideStep& step)
 {
     const Commands commands = CommandsFrom(step.command, step.commonParam, RowName(step));
@@ -92,7 +92,7 @@ bool CheckCommands(const TDGuideStep& step)
     return mayEnd;
 }
 
-// Somebody must end each step: its own commands, or a later one that doesn't wait for it.
+// Each step must be ended by its own commands, or by a later step that doesn't wait for it.
 void CheckEnds(const Steps& steps, const std::map<int, std::size_t>& places)
 {
     std::vector<bool> mayEnd;
@@ -120,7 +120,7 @@ void CheckSteps(const Steps& steps)
 {
     std::map<int, std::size_t> places;
     for (const TDGuideStep* const step : steps) {
-        TriggersFrom(step->trigger, step->commonParam, RowName(*step)); // the cells complain by themselves
+        TriggersFrom(step->trigger, step->commonParam, RowName(*step)); // these log faulty cells themselves
         CheckWidgets(*step);
         CheckSavings(*step, steps);
         if (step->requireStepId > 0 && !places.contains(step->requireStepId))

@@ -1,6 +1,6 @@
 #pragma once
 
 namespace game {
-// Whether each lesson of the tutorial can be read, begun and ended. Faults go to the log.
+// Checks whether each lesson of the tutorial can be read, started and finished. Faults are logged.
 void CheckLessons();
 } // namespace game

@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace game {
-// The live objects below the first one of that name with all their listed fields, or a saved document as it stands now,
-// such as WorldData. Without a name: what there is, two levels deep. "" when nothing is called so.
+// The first object of that name and everything below it, with all registered fields; or the current state of a saved
+// document, such as WorldData. Without a name: all objects, two levels deep. "" if nothing has this name.
 std::string ObjectTree(std::string_view name);
 } // namespace game

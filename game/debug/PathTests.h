@@ -6,9 +6,9 @@
 #include "engine/ui/RectTransform.h"
 #include "game/roles/RoleBaseCtrller.h"
 
-// Two tools for scenes in which developers try out ways.
+// Two tools for scenes in which developers test paths.
 namespace game {
-// The key A sends somebody through a list of points.
+// The A key sends a character through a list of points.
 class TestPath : public Component {
     COMPONENT(TestPath, Component, lstVecs, role)
 protected:
@@ -19,19 +19,19 @@ private:
     Ref<RoleBaseCtrller> role;
 };
 
-// Shows on the border of a canvas which way somebody has to go to a target that he doesn't see.
+// Shows the direction to a target out of view at the border of a canvas.
 class FindTest : public Component {
     COMPONENT(FindTest, Component, canvas, find, player, target, targetOffset)
 public:
-    // Where the line from a to b crosses the one from c to d; touching isn't crossing.
+    // Where the line from a to b crosses the one from c to d; touching doesn't count.
     static std::optional<Vec2> SegmentsInterPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d);
 protected:
     void OnLateFrame(float seconds) override;
 private:
     Ref<engine::RectTransform> canvas;
     Ref<engine::RectTransform> find; // the pointer
-    Maybe<SceneObject> player;       // none: who plays
+    Maybe<SceneObject> player;       // none: the current player
     Ref<SceneObject> target;
-    float targetOffset = 0; // metres before the target that count as there
+    float targetOffset = 0; // aims this many metres short of the target
 };
 } // namespace game

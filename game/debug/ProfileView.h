@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Over the running game: what was dear in the last second, on average and in its longest frame.
+// An overlay that lists what took the most time in the last second, on average and in the longest frame.
 class ProfileView : public Component {
     COMPONENT(ProfileView, Component, m_TxtDearest)
 public:

@@ -27,8 +27,8 @@ struct Played {
     std::string folder;
     DateTime begin;
     engine::Language language{};
-    std::deque<std::pair<int, std::string>> events; // after so many frames
-    int end = 0;                                    // frames in all
+    std::deque<std::pair<int, std::string>> events; // by the frame they came in
+    int end = 0;                                    // total number of frames
     std::vector<std::string> sums;
 } s_played;
 
@@ -49,7 +49,7 @@ std::vector<std::string> Sums()
     return sums;
 }
 
-// What came in after as many frames comes in again.
+// Replays the events that were recorded up to this frame.
 void PlayEvents()
 {
     auto& events = s_played.events;
@@ -64,7 +64,7 @@ void PlayEvents()
         else
             Frame::SendPause(event.ends_with('1'));
     }
-    constexpr int SEEN = 3; // frames, for a shot of the end
+    constexpr int SEEN = 3; // frames, for a screenshot of the end
     engine::SetDrawing(Clock::frame() + SEEN >= s_played.end);
     if (Clock::frame() + 1 >= s_played.end)
         Frame::RequestQuit();
@@ -79,7 +79,7 @@ void Session::Record(const std::string& folder, const std::vector<std::string>& 
     if (!options.begin)
         options.begin = Clock::now();
     if (!options.speed && !options.isHeadless)
-        options.speed = 1; // frames of one length, which the replay has as well
+        options.speed = 1; // fixed frame length, as in the replay
     s_record.open(folder + EVENTS);
     s_record << "begin " << options.begin.ticks() << "\nlanguage " << int(Device::language()) << '\n';
     for (const std::string& word : switches)
@@ -89,7 +89,7 @@ void Session::Record(const std::string& folder, const std::vector<std::string>& 
 
 std::vector<std::string> Session::Open(const std::string& folder)
 {
-    constexpr int REST = 600; // frames after the last event, when the game has crashed
+    constexpr int REST = 600; // frames after the last event, if the recorded game crashed
     std::ifstream file(folder + EVENTS);
     if (!file)
         throw std::runtime_error("there is no session in " + folder);

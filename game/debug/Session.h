@@ -5,15 +5,15 @@
 #include "engine/host/Engine.h"
 
 namespace game {
-// A session in a folder: the saves and the moment it began with, all that came in from the device, and sums of the saves
-// at its end. Stepped time and the same seed play it again, to the frame.
+// A recorded session in a folder: the saves and the time at its start, all input from the device, and checksums of the
+// saves at its end. Thanks to fixed time steps and the same seed, a replay is exact to the frame.
 struct Session {
-    // Before the game is started, with the switches that it was called with.
+    // Call this before the game starts, with the switches from its command line.
     static void Record(const std::string& folder, const std::vector<std::string>& switches, engine::Engine::Options&);
-    static std::vector<std::string> Open(const std::string& folder); // gives those switches; throws when there is none
-    static void Replay(engine::Engine::Options& options);            // the one that is open
+    static std::vector<std::string> Open(const std::string& folder); // returns those switches; throws without a session
+    static void Replay(engine::Engine::Options& options);            // the opened one
 
-    // When the game has ended: writes the sums, or tells whether they are those of the record.
+    // Call this after the game has ended. Writes the checksums, or returns whether they match the recorded ones.
     static bool End();
 };
 } // namespace game

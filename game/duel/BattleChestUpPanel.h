@@ -8,7 +8,8 @@
 namespace game {
 struct TDBattleChestConf;
 
-// Better chests: what they hold now and at the next level, and the way there. That takes tokens first, and then time.
+// Upgrades the chests, and shows their contents now and at the next level. An upgrade costs tokens, and then takes
+// time.
 class BattleChestUpPanel : public DialogPanel {
     COMPONENT(BattleChestUpPanel, DialogPanel, m_ObjReady, m_BtnUpgrade, m_TxtNeed, m_ObjRunning, m_ImgFill,
               m_TxtTimeLeft, m_BtnBoostAd, m_BtnBoostGem, m_TxtGemCost, m_TxtLevel, m_TxtLevelNext, m_TxtQualityRatio,
@@ -19,10 +20,10 @@ protected:
 private:
     void OnClickUpgrade();
     void OnClickBoostGem();
-    void UpdateChestInfo();                                                        // every second, too
-    void ShowChances(const TDBattleChestConf& now, const TDBattleChestConf* next); // none: now is the best
+    void UpdateChestInfo();                                                        // also runs every second
+    void ShowChances(const TDBattleChestConf& now, const TDBattleChestConf* next); // next is null at the best level
 
-    Ref<SceneObject> m_ObjReady, m_ObjRunning; // one of them is seen
+    Ref<SceneObject> m_ObjReady, m_ObjRunning; // only one of them is visible
     Ref<engine::Button> m_BtnUpgrade, m_BtnBoostAd, m_BtnBoostGem;
     Ref<engine::Image> m_ImgFill;
     Ref<engine::Text> m_TxtNeed, m_TxtTimeLeft, m_TxtGemCost, m_TxtLevel, m_TxtLevelNext;

@@ -51,7 +51,7 @@ static void DrawExtras(const TDBattleEquipQualityConf& quality, BattleEquipmentI
         piece.boostRatio = double(quality.ranBoostRatio());
 }
 
-// None when the tables know no such piece.
+// Absent if the tables have no such piece.
 static std::optional<BattleEquipmentInfoRecorder> DrawPiece(const std::vector<int>& parts, const BattleData& player)
 {
     const TDBattleChestConf* const chest = TDBattleChestConfTable::GetLevelChestConf(player.chestData.chestLevel);
@@ -103,7 +103,7 @@ const BattleEquipmentInfoRecorder& BattleChests::foundEquipment() const
     return BattleInfoMgr::data().equipmentData.foundEquipment;
 }
 
-// What the player has got for it travels with the event, for whoever shows it.
+// Exchanges a piece for stars and tokens. The event carries the amounts, so that panels can show them.
 static void Swap(const BattleEquipmentInfoRecorder& piece, const Event<int, int>& event)
 {
     const TDBattleEquipQualityConf* const quality = TDBattleEquipQualityConfTable::Find(piece.qualityLvl);
@@ -140,7 +140,8 @@ bool BattleChests::BuyChests()
     return true;
 }
 
-// Only an advert that pays takes one of the day's turns: many things can end one early, the whole game among them.
+// An advert counts towards the daily limit only when it pays: it can end early for many reasons, such as closing the
+// game.
 bool BattleChests::WatchForChests()
 {
     if (BattleInfoMgr::data().chestData.chestSupplyLeft <= 0)
@@ -185,7 +186,7 @@ bool BattleChests::FinishChestUpgrade()
 
 void BattleChests::WatchForChestUpgrade()
 {
-    if (BattleInfoMgr::data().chestData.GetLeftUpgradeSec() <= 0) // the button is there for another moment
+    if (BattleInfoMgr::data().chestData.GetLeftUpgradeSec() <= 0) // the button stays visible for a moment
         return;
     AdsPlayMgr::S().PlayRewardAd("BoostBattleChestUp", [](bool) {
         constexpr int SECONDS = 1800;

@@ -7,13 +7,13 @@
 namespace game {
 struct TDBattleEquipAttrConf;
 
-// The duel's chests. Each holds one piece of equipment, which the player wears, or swaps for stars and tokens like the
-// one that it replaces. Tokens make the next chests better.
+// The duel's chests. Each holds one piece of equipment, which the player wears or exchanges for stars and tokens. A
+// piece that is replaced gets exchanged as well. Tokens make future chests better.
 class BattleChests {
 public:
     std::vector<int> lstUnlockParts() const; // the parts that a chest may hold now
-    bool OpenChest();                        // false: none left, or nothing to find; then none is spent
-    const BattleEquipmentInfoRecorder& foundEquipment() const; // part 0: none waits for the player's choice
+    bool OpenChest();                        // false: none left, or nothing to find; no chest is spent
+    const BattleEquipmentInfoRecorder& foundEquipment() const; // part 0: no piece is waiting for a decision
     void TakeEquipment();
     void GiveUpEquipment();
 
@@ -21,12 +21,12 @@ public:
     bool WatchForChests(); // for an advert; false: no more today
 
     bool isChestUpable() const;
-    bool StartChestUpgrade();    // for tokens; false: it isn't upable
+    bool StartChestUpgrade();    // for tokens; false: !isChestUpable()
     bool FinishChestUpgrade();   // for gems; false: too few of them
-    void WatchForChestUpgrade(); // half an hour less for an advert
+    void WatchForChestUpgrade(); // an advert saves half an hour
 
     static engine::Color GetBattleEquipQualityColor(int quality);
     static int GetEquipSellPiece(const TDBattleEquipAttrConf& row, int quality);
-    static int GetRealAttrByVary(int value, float ratio); // up to this share more or less
+    static int GetRealAttrByVary(int value, float ratio); // varies the value by up to this share
 };
 } // namespace game

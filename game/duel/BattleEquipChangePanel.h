@@ -9,7 +9,7 @@
 namespace game {
 struct BattleEquipmentInfoRecorder;
 
-// A card that tells all about a piece, and how it compares with another one.
+// A card with the details of a piece, and how it compares to another one.
 class BattleEquipChangeInfo : public Component {
     COMPONENT(BattleEquipChangeInfo, Component, m_TxtName, m_TxtLvl, m_ImgIcon, m_ImgIconFrame, m_TxtAttrStr,
               m_TxtAttrSta, m_TxtAttrDex, m_TxtExtras, m_TxtExtraDes)
@@ -21,7 +21,7 @@ private:
     Ref<engine::Image> m_ImgIcon, m_ImgIconFrame;
 };
 
-// The player chooses between what he wears and what he has found. Until he does, the new piece waits.
+// The player chooses between the worn piece and the new one, which is kept until then.
 class BattleEquipChangePanel : public DialogPanel {
     COMPONENT(BattleEquipChangePanel, DialogPanel, m_Bg, m_ObjRootCurrent, m_InfoCurrent, m_InfoNew, m_ImgVerdict,
               m_TxtVerdict, m_BtnTake, m_BtnGiveUp)
@@ -35,7 +35,7 @@ private:
     Ref<SceneObject> m_ObjRootCurrent;
     Ref<BattleEquipChangeInfo> m_InfoCurrent, m_InfoNew;
     Ref<engine::Image> m_ImgVerdict;
-    Ref<engine::Text> m_TxtVerdict; // one word over the new piece
+    Ref<engine::Text> m_TxtVerdict; // one word above the new piece
     Ref<engine::Button> m_BtnTake, m_BtnGiveUp;
 };
 } // namespace game

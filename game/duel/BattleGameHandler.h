@@ -11,7 +11,7 @@ struct TDBattleLevelConf;
 
 enum class BattleGameState { Loaded, Started, Over };
 
-// The duel ground, which plays one duel. It goes with all that belongs to it; then there is no result.
+// The duel ground, which plays one duel. If it is destroyed before the end, there is no result.
 class BattleGameHandler : public Component {
     COMPONENT(BattleGameHandler, Component, m_Roles, m_Trees, m_Crowd, m_Camera)
 public:
@@ -26,9 +26,9 @@ private:
     void ShowEnd(bool hasWon);
     void Cheer(int side, float share, float seconds);
 
-    std::vector<Ref<BattleRoleCtrller>> m_Roles; // the player and his rival …
+    std::vector<Ref<BattleRoleCtrller>> m_Roles; // the player and the rival …
     std::vector<Ref<BattleTreeCtrller>> m_Trees; // … the rock of each …
-    std::vector<Ref<SceneObject>> m_Crowd;       // … and the friends of each
+    std::vector<Ref<SceneObject>> m_Crowd;       // … and the supporters of each
     Ref<SceneObject> m_Camera;
     const TDBattleLevelConf* m_CurLevelConf = nullptr;
     BattleGameState m_State = BattleGameState::Loaded;

@@ -27,7 +27,7 @@ void BattleGamingPanel::HideTip()
 
 void BattleGamingPanel::ShowHit(Vec3 rock, int damage, bool isCritical)
 {
-    constexpr float SECONDS = 0.8f, ABOVE = 120, RISE = 50; // not higher: there it would hang between both rocks
+    constexpr float SECONDS = 0.8f, ABOVE = 120, RISE = 50; // any higher, it would appear between the two rocks
     const Ref<SceneObject> hit = engine::Spawn(isCritical ? m_BigHit : m_Hit, object()).Release();
     if (!hit)
         return;
@@ -39,7 +39,7 @@ void BattleGamingPanel::ShowHit(Vec3 rock, int damage, bool isCritical)
     engine::MoveLocalTo(hit, {place.x, place.y + RISE, 0}, SECONDS).With(engine::Ease::OutCubic).ThenDespawn();
 }
 
-// Once it is decided, the result comes.
+// Once the duel is decided, the result opens by itself.
 void BattleGamingPanel::OnClickBack()
 {
     if (KorvinBattleMgr::S().GameState() != BattleGameState::Over)

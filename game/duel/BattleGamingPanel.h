@@ -8,13 +8,13 @@
 #include "game/duel/BattleSlideBar.h"
 
 namespace game {
-// What stands over a duel: the two names, what is left of rocks and strength, and how hard each blow was. Side 0 is the
+// The overlay of a duel: both names, the bars for rocks and stamina, and the damage of each blow. Side 0 is the
 // player's.
 class BattleGamingPanel : public AbstractAnimPanel {
     COMPONENT(BattleGamingPanel, AbstractAnimPanel, m_BtnBack, m_TxtRival, m_Tip, m_TreeSlideBars, m_RoleSlideBars,
               m_Hit, m_BigHit)
 public:
-    void HideTip(); // once it is read
+    void HideTip(); // after some time to read it
     void ShowRock(int side, float share) { m_TreeSlideBars[std::size_t(side)]->SetProgress(share); }
     void ShowStamina(int side, float share) { m_RoleSlideBars[std::size_t(side)]->SetProgress(share); }
     void ShowHit(Vec3 rock, int damage, bool isCritical);
@@ -29,7 +29,7 @@ private:
 
     Ref<engine::Button> m_BtnBack;
     Ref<engine::Text> m_TxtRival;
-    Ref<engine::RectTransform> m_Tip; // seen only at the beginning
+    Ref<engine::RectTransform> m_Tip; // only visible at the beginning
     std::vector<Ref<BattleSlideBar>> m_TreeSlideBars, m_RoleSlideBars;
     Asset<engine::Template> m_Hit, m_BigHit;
 };

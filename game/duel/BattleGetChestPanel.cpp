@@ -20,7 +20,7 @@ void BattleGetChestPanel::OnUIInit()
 void BattleGetChestPanel::OnOpen()
 {
     RegisterEvent(Events::OnBattleChestCountUpdate, &BattleGetChestPanel::OnBattleChestCountUpdate);
-    RegisterEvent(Events::OnBattleRankUpdate, [this] { OnBattleChestCountUpdate(0); }); // it may be a new day
+    RegisterEvent(Events::OnBattleRankUpdate, [this] { OnBattleChestCountUpdate(0); }); // a new day may have begun
 }
 
 void BattleGetChestPanel::OnPanelOpen()

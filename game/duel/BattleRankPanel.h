@@ -19,10 +19,10 @@ private:
     Ref<engine::Text> m_TxtRank, m_TxtName, m_TxtLvl, m_TxtBattleLvl;
 };
 
-bool ShowMedal(const Ref<engine::Image>& picture, int rank); // of the first three; false for all others
+bool ShowMedal(const Ref<engine::Image>& picture, int rank); // a medal for the first three; false for all others
 
-// The leaderboard, with the player's own line below it, and the prizes of the day and of the week: to look at or, once a
-// new one has begun, to take.
+// The leaderboard, with the player's own line below it, and the prizes of the day and of the week: to view or, once a
+// new day or week has begun, to claim.
 class BattleRankPanel : public DialogPanel {
     COMPONENT(BattleRankPanel, DialogPanel, m_ListView, m_ItemPlayer, m_BtnListDay, m_BtnListWeek, m_BtnRewardDay,
               m_BtnRewardWeek, m_ImgMore)
@@ -35,7 +35,7 @@ private:
     void ShowButtons();
 
     Ref<IUListView> m_ListView;
-    Ref<engine::Image> m_ImgMore; // there is more of the list below
+    Ref<engine::Image> m_ImgMore; // shown while the list continues below
     Ref<BattleRankItem> m_ItemPlayer;
     Ref<engine::Button> m_BtnListDay, m_BtnListWeek, m_BtnRewardDay, m_BtnRewardWeek;
     std::vector<BattleRankInfoPack> m_LstRanks;

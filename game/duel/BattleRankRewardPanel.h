@@ -8,7 +8,7 @@
 #include "game/ids/panels/Duel.h"
 
 namespace game {
-// What a place on the leaderboard brings.
+// The reward for a place on the leaderboard.
 class BattleRankRewardItem : public Component {
     COMPONENT(BattleRankRewardItem, Component, m_ImgRow, m_ImgRank, m_TxtRank, m_RewardGem, m_RewardChest)
 public:
@@ -19,7 +19,7 @@ private:
     Ref<BattleRewardItem> m_RewardGem, m_RewardChest;
 };
 
-// All prizes of the day or of the week, and how long it still lasts.
+// All prizes of the day or of the week, and the time that is left.
 class BattleRankRewardPanel : public PanelOf<Panels::BattleRankRewardPanel, DialogPanel> {
     COMPONENT(BattleRankRewardPanel, DialogPanel, m_TxtSpan, m_TxtTimeLeft, m_ListView)
 protected:
@@ -34,7 +34,7 @@ private:
     RankSpan m_TimeType{};
 };
 
-// What the player's own place has brought. It is paid already.
+// The reward for the player's own place. It has already been paid.
 class BattleRankGetRewardPanel : public PanelOf<Panels::BattleRankGetRewardPanel, DialogPanel> {
     COMPONENT(BattleRankGetRewardPanel, DialogPanel, m_ItemGem, m_ItemChest)
 protected:

@@ -71,7 +71,7 @@ int BattleRanks::GetLeftSec(RankSpan span)
     constexpr int DAY = 86400;
     const DateTime now = Clock::now();
     const int days =
-        span == RankSpan::Day ? 1 : 7 - BattleInfoMgr::data().GetPassDay() % 7; // as the week's prize comes
+        span == RankSpan::Day ? 1 : 7 - BattleInfoMgr::data().GetPassDay() % 7; // when the weekly prize is due
     return engine::ToInt(now.date() + days * DAY - now);
 }
 

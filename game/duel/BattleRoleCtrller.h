@@ -8,22 +8,22 @@
 namespace game {
 struct BattleEquipmentData;
 
-// One of the two in a duel, to look at.
+// The visible figure of one of the two opponents in a duel.
 class BattleRoleCtrller : public Component {
     COMPONENT(BattleRoleCtrller, Component, m_Body, m_Gear, idleClip, chopRightClip, winClip, loseClip)
 public:
-    void LoadBody(int seed); // somebody else, but the same for the same seed
+    void LoadBody(int seed); // random looks, always the same for the same seed
     void Wear(const BattleEquipmentData& finds);
     void Idle() { m_Body->Play(0, idleClip); }
     void Chop() { m_Body->Play(0, chopRightClip); }
-    void DoOverAction(bool hasWon); // towards the camera
+    void DoOverAction(bool hasWon); // facing the camera
 protected:
     void OnCreate() override { Idle(); }
 private:
     void DropTool();
 
     Ref<engine::Animator> m_Body;
-    std::vector<Ref<engine::MeshRenderer>> m_Gear; // in the order of their parts, but for the axe
+    std::vector<Ref<engine::MeshRenderer>> m_Gear; // in the order of their parts, without the axe
     Asset<engine::Clip> idleClip, chopRightClip, winClip, loseClip;
 };
 } // namespace game

@@ -20,7 +20,7 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     m_Prizes = hasWon ? 1 : 0;
     m_LevelConf = TDBattleLevelConfTable::GetData(stage);
     const bool isTwice = isDoubled();
-    if (hasWon && isTwice) { // at once: he may leave the game here
+    if (hasWon && isTwice) { // at once: the player may close the game here
         KorvinBattleMgr::S().PayPrize(*m_LevelConf);
         m_Prizes = 2;
     }
@@ -38,13 +38,13 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
 }
 
-// Whoever has paid for no adverts gets what others get for one.
+// Players who have paid to remove adverts get the double prize without one.
 bool BattleSettlePanel::isDoubled() const
 {
     return AdsPlayMgr::S().isNoAllAdsMode() && m_LevelConf && m_LevelConf->rewardDouble > 0;
 }
 
-// What the advert pays is paid whatever has become of the dialog meanwhile, and once.
+// The advert's reward is paid once, even if the dialog has been closed in the meantime.
 void BattleSettlePanel::OnClickDouble()
 {
     if (!m_LevelConf)
@@ -71,6 +71,6 @@ void BattleSettlePanel::OnClickClose()
 
 void BattleSettlePanel::OnPanelHideComplete()
 {
-    KorvinBattleMgr::S().CancelBattle(); // which closes it, too, behind the curtains
+    KorvinBattleMgr::S().CancelBattle(); // closes this panel, too, once the screen is covered
 }
 } // namespace game

@@ -8,7 +8,7 @@
 namespace game {
 struct TDBattleLevelConf;
 
-// How a duel has ended. The prize is paid already; an ad pays it once more.
+// The result of a duel. The prize has already been paid; an advert pays it once more.
 class BattleSettlePanel : public PanelOf<Panels::BattleSettlePanel, DialogPanel> {
     COMPONENT(BattleSettlePanel, DialogPanel, m_ObjRootWin, m_ObjRootLose, m_ItemGem, m_ItemChest, m_BtnDouble,
               m_ImgLeft, m_TxtLeft, m_TxtWait)
@@ -25,8 +25,8 @@ private:
     Ref<BattleRewardItem> m_ItemGem, m_ItemChest;
     Ref<engine::Button> m_BtnDouble;
     Ref<engine::Image> m_ImgLeft;           // of the rock
-    Ref<engine::Text> m_TxtLeft, m_TxtWait; // what waits: his chests
+    Ref<engine::Text> m_TxtLeft, m_TxtWait; // the second one counts unopened chests
     const TDBattleLevelConf* m_LevelConf = nullptr;
-    int m_Prizes = 0; // how often it was paid
+    int m_Prizes = 0; // how often it has been paid
 };
 } // namespace game

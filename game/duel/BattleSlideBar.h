@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What is left of a rock or of somebody's stamina.
+// Shows how much is left of a rock or of a duellist's stamina.
 class BattleSlideBar : public Component {
     COMPONENT(BattleSlideBar, Component, m_ImgFill)
 public:

@@ -5,7 +5,7 @@
 #include "game/ids/panels/Duel.h"
 
 namespace game {
-// What the next duel is about. Whoever closes it goes back to the hub.
+// Announces the stage and the prize of the next duel. Closing it leads back to the hub.
 class BattleStartPanel : public PanelOf<Panels::BattleStartPanel, DialogPanel> {
     COMPONENT(BattleStartPanel, DialogPanel, m_BtnStart, m_TxtLevel, m_ItemGem, m_ItemChest)
 protected:

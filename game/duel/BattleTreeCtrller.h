@@ -6,13 +6,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// One of the two rocks of a duel, to look at. It wears down in four steps.
+// The visible rock of one of the two opponents. It wears down in four steps.
 class BattleTreeCtrller : public Component {
     COMPONENT(BattleTreeCtrller, Component, m_ObjStand, m_Looks, m_EffShakeName, m_EffPieceName, m_EffFallName)
 public:
     int looks() const { return int(m_Looks.size()); }
     void SetLook(int look);
-    int DoOnChop(float share); // what is left of it; answers how many steps came off
+    int DoOnChop(float share); // share: what is left of it; returns how many steps broke off
 private:
     Ref<SceneObject> m_ObjStand; // its children are the steps, the whole rock first
     std::vector<Asset<engine::Model>> m_Looks;

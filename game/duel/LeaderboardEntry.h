@@ -5,7 +5,7 @@
 #include "engine/base/Value.h"
 
 namespace game {
-// A place as a leaderboard outside of the game would want it. None is connected yet.
+// An entry in the format of an external leaderboard. None is connected yet.
 struct LeaderboardEntry {
     std::string uid, username;
     int score = 0;

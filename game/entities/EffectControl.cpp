@@ -33,7 +33,7 @@ void EffectControl::PlayParticleSystem(SceneObject& effect, Vec3 position)
     effect.SetParent(nullptr);
     effect.SetPosition(position);
     for (const Ref<engine::ParticleEffect>& part : effect.FindAllBelow<engine::ParticleEffect>()) {
-        part->SetEnabled(false); // takes away what still flies at its last place
+        part->SetEnabled(false); // removes particles that are still flying at the old place
         part->SetEnabled(true);
         part->Play();
     }
@@ -51,6 +51,6 @@ void EffectControl::PreLoadWithPool(std::string_view name, int limit)
     const Asset<Template> effect = m_Loader->LoadSync<Template>(name);
     if (effect && limit > 0)
         engine::LimitSpawnPool(effect, limit);
-    engine::Spawn(effect); // and back at once
+    engine::Spawn(effect); // returns to the pool at once
 }
 } // namespace game

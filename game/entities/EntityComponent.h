@@ -4,7 +4,8 @@
 namespace game {
 class EntityMonoBase;
 
-// A part of an entity: pack, triggers, paths, queues. Parts are ticked in the order of adding, before the entity itself.
+// A part of an entity, such as its pack, triggers, paths or queues. Parts are ticked in the order in which they were
+// added, before the entity itself.
 class EntityComponent : public Object {
 public:
     int ownerId() const; // -1 without an owner
@@ -12,7 +13,7 @@ public:
     virtual void InitComponent(EntityMonoBase& owner);
     virtual void DoStart() {}                     // once, in the entity's first tick
     virtual void DoTick(float /*seconds*/) {}     // while the entity is active
-    virtual void DoClean() { m_Owner = nullptr; } // once, when the entity goes
+    virtual void DoClean() { m_Owner = nullptr; } // once, when the entity is removed
 protected:
     Ref<EntityMonoBase> m_Owner;
 };

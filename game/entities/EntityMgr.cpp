@@ -32,7 +32,7 @@ void EntityMgr::TickOne(std::size_t index, float seconds)
         });
 }
 
-// Who registers during the pass is ticked in it, too. Who lost its object without asking is dropped.
+// Entities that register during the pass are ticked in it, too. Those whose object has been destroyed are dropped.
 void EntityMgr::Tick(float seconds)
 {
     for (std::size_t i = 0; i < m_Entities.size(); ++i)

@@ -8,21 +8,21 @@
 namespace game {
 class EntityMonoBase;
 
-// Knows and ticks all entities, in the order of their registration. A faulty one is logged, and the others go on.
+// Stores and ticks all entities, in order of registration. An error in one is logged and doesn't affect the others.
 class EntityMgr : public TSingleton<EntityMgr> {
 public:
-    int RegisterEntity(EntityMonoBase& entity); // returns its id; ids are never used again
+    int RegisterEntity(EntityMonoBase& entity); // returns its id; ids are never reused
     void UnRegisterEntity(EntityMonoBase& entity);
     void Tick(float seconds);
-    void TickOne(std::size_t index, float seconds); // of entities()
-    void CleanEntities();                           // asks all of them to go
+    void TickOne(std::size_t index, float seconds); // index in entities()
+    void CleanEntities();                           // requests the removal of all of them
 
     Ref<EntityMonoBase> FindEntityById(int id) const;
-    const std::vector<Ref<EntityMonoBase>>& entities() const { return m_Entities; } // absent where one has left
+    const std::vector<Ref<EntityMonoBase>>& entities() const { return m_Entities; } // null where one was removed
     bool isEmpty() const { return m_DictEntities.empty(); }
 private:
     int m_Counter = 0;
-    std::vector<Ref<EntityMonoBase>> m_Entities; // absent where one has left; closed up after each pass
+    std::vector<Ref<EntityMonoBase>> m_Entities; // null where one was removed; compacted after each pass
     std::map<int, Ref<EntityMonoBase>> m_DictEntities;
 };
 } // namespace game

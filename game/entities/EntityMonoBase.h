@@ -8,13 +8,14 @@
 namespace game {
 enum class EntityStateEnum { None, BeforeStart, WaitingActive, Active, WaitingDestory, Destroyed };
 
-// Every actor of the world: buildings, characters, boats. EntityMgr ticks it once a frame, also while its object is
-// inactive. It goes in steps: registered, started, perhaps waiting to be switched on, active, asked to go, gone.
+// Base class of all actors in the world: buildings, characters, boats. EntityMgr ticks them once a frame, even while
+// their object is inactive. Their life cycle: registered, started, possibly waiting for activation, active, waiting for
+// removal, removed.
 class EntityMonoBase : public Component {
     COMPONENT(EntityMonoBase, Component, m_DestroyOnRemove)
 public:
     virtual void Register(bool manualActive); // subclasses call it first, then add their parts
-    virtual void OnDesotrySelf();             // asks to go; carried out in the next tick
+    virtual void OnDesotrySelf();             // requests the removal, which follows in the next tick
     virtual void StartLogic();
     virtual void TickOnActive(float /*seconds*/) {}
 
@@ -34,8 +35,8 @@ public:
         return nullptr;
     }
 
-    void SetLogicActive();                                      // ends the waiting of a manual activation
-    static void DestorySelf(const Ref<EntityMonoBase>& entity); // nothing when it is gone or going already
+    void SetLogicActive();                                      // ends the wait for manual activation
+    static void DestorySelf(const Ref<EntityMonoBase>& entity); // no-op if it is gone or already waiting for removal
 
     int entityID() const { return m_EntityId; }
     bool destroyOnRemove() const { return m_DestroyOnRemove; }
@@ -44,7 +45,7 @@ private:
     void TickLogic(float seconds);
 
     int m_EntityId = -1;
-    bool m_DestroyOnRemove = true; // false: only this component goes, the object stays
+    bool m_DestroyOnRemove = true; // false: only this component is removed, not its object
     bool m_IsMannulActive = false;
     EntityStateEnum m_EntityState = EntityStateEnum::None;
     std::vector<std::unique_ptr<EntityComponent>> m_Components;

@@ -21,7 +21,7 @@ void FrameAnim::ResetAndStop()
         Show(mSprites.front());
 }
 
-// At most one picture a frame; what is left of the time is dropped.
+// Advances by at most one picture per frame; leftover time is dropped.
 void FrameAnim::OnFrame(float seconds)
 {
     if (!_mStartPlay)

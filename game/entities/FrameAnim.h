@@ -6,15 +6,15 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Shows pictures one after another, as a flip-book does. At the end it begins anew, or stops and tells so.
+// Shows a series of pictures as an animation. At the end it starts again, or stops and runs the callback.
 class FrameAnim : public Component {
     COMPONENT(FrameAnim, Component, mSprites, mFrameRate, mAutoPlay, mLoop, mReverse)
 public:
-    void Play(bool isReverse); // on from the picture that it shows
-    void ResetAndStop();       // at the first one
+    void Play(bool isReverse); // continues from the current picture
+    void ResetAndStop();       // shows the first picture
     int frame() const { return _mFrameIndex; }
 
-    Run<bool> cbOnSinglePlayFinished; // was it played backwards?
+    Run<bool> cbOnSinglePlayFinished; // whether it was played backwards
 protected:
     void OnStart() override;
     void OnFrame(float seconds) override;

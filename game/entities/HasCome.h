@@ -2,7 +2,7 @@
 #include <string_view>
 
 namespace game {
-// A page begins before it has all islands, the town, the duels and Chinese letters. Says no, and tells the player, while what he
-// asks for is still to come; one file of it answers for all.
+// The web version starts before all islands, the town, the duels and the Chinese font have been downloaded. Returns
+// false and tells the player if a part is still missing; any one file of that part will do.
 bool hasCome(std::string_view file);
 } // namespace game

@@ -8,16 +8,16 @@ class ParticleEffect;
 }
 
 namespace game {
-// Leads an effect through its life: it begins anew with each use, emits no more when its time is over, and goes back to
-// its pool when the last particle has gone.
+// Controls the life of an effect: it restarts with each use, stops emitting when its time is over, and returns to its
+// pool when the last particle has disappeared.
 class ParticleCtrller : public Component {
     COMPONENT(ParticleCtrller, Component)
 public:
     void DestroyEffectGradually();
     void DestroyEffect();                             // at once, and without the callback
-    void SetMaxTimeUseless() { m_maxTime = ENDLESS; } // until somebody ends it, or hides it and shows it again
-    void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds < 0 ? m_Time : seconds; } // below 0: now
-    void SetAllLayers(int order); // draws all of it so much later than its template says
+    void SetMaxTimeUseless() { m_maxTime = ENDLESS; } // until it is ended, or disabled and enabled again
+    void ResetMaxTimeUseful(float seconds) { m_maxTime = seconds < 0 ? m_Time : seconds; } // below 0: ends now
+    void SetAllLayers(int order); // raises the sorting order of all parts by this much
 
     Run<> overCallback; // once, when it has ended by itself
 protected:

@@ -4,7 +4,7 @@
 #include <cmath>
 
 namespace game {
-constexpr float KMH = 3.6f; // of a metre a second
+constexpr float KMH = 3.6f; // km/h in a metre per second
 
 void Wheels::FindOn(const SceneObject& car)
 {
@@ -35,7 +35,7 @@ void WheelDrive::Move(float acceleration, float steering, float brake)
 
 void WheelDrive::OnStep(float seconds)
 {
-    constexpr float DEGREES_A_METRE = 220;                   // that a wheel rolls
+    constexpr float DEGREES_A_METRE = 220;                   // rotation of a wheel
     constexpr float MOTOR = 4, BRAKES = 9, WHEELBASE = 1.5f; // m/s², metres
     m_speed += m_acceleration * MOTOR * seconds;
     const float slower = m_brake * BRAKES * seconds;

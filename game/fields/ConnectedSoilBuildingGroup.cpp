@@ -52,7 +52,7 @@ void ConnectedSoilBuildingGroup::UpdateSoilState(SoilState state)
         EnterState(state);
 }
 
-// Those who lag behind change their state while they are walked, so the group's own comes first.
+// The group's state is set first, because the loop changes plots that lag behind, which calls UpdateSoilState() again.
 void ConnectedSoilBuildingGroup::EnterState(SoilState state)
 {
     m_LastGroupState = std::exchange(m_GroupState, state);

@@ -8,7 +8,7 @@ constexpr float GROWTH = 0.6f, FRUITS_LATER = 0.35f; // seconds
 void GraduallyGrowCtrller::Grow(const std::vector<Ref<SceneObject>>& parts, float delay)
 {
     for (const Ref<SceneObject>& part : parts) {
-        engine::FinishTweens(part); // or half-grown would count as its size
+        engine::FinishTweens(part); // otherwise a half-grown size would count as the full one
         const Vec3 size = part->localScale();
         part->SetLocalScale(0);
         engine::ScaleTo(part, size, GROWTH).After(delay).With(engine::Ease::OutBack);

@@ -4,7 +4,8 @@
 #include "framework/Engine.h"
 
 namespace game {
-// A crop that grows in two parts: first its stems, and while they still stretch the ripe plant that takes their place.
+// A crop that grows in two parts: first its stems and then, while they are still growing, the ripe plant that replaces
+// them.
 class GraduallyGrowCtrller : public Component {
     COMPONENT(GraduallyGrowCtrller, Component, trsRoots, trsFruits)
 public:

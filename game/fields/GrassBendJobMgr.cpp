@@ -61,8 +61,8 @@ Vec3 GrassBendJobMgr::LeanOf(Vec3 place) const
 
 void GrassBendJobMgr::OnFrame(float seconds)
 {
-    constexpr float TILT = 0.38f, UPRIGHT = 1e-5f; // radians; so little isn't seen
-    constexpr float LOOK = 0.5f;                   // seconds from one look around to the next
+    constexpr float TILT = 0.38f, UPRIGHT = 1e-5f; // radians; a difference too small to see
+    constexpr float LOOK = 0.5f;                   // seconds between two searches for walkers
     if ((m_untilLook -= seconds) <= 0) {
         m_untilLook = LOOK;
         FindWalkers();

@@ -7,7 +7,7 @@
 namespace game {
 using engine::MeshRenderer;
 
-// Plants beyond his reach stay as they are drawn for everybody.
+// Plants out of the player's reach don't react.
 void GrassControl::OnFrame(float)
 {
     constexpr float REACH = 2.2f;

@@ -5,7 +5,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What grows below it gives way before the player's feet: each stalk leans by itself, as long as he is near.
+// The plants below it lean away from the player's feet, each stalk by itself, while the player is near.
 class GrassControl : public Component {
     COMPONENT(GrassControl, Component, m_JudgeDistance)
 protected:

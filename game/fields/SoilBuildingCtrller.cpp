@@ -56,7 +56,7 @@ void SoilBuildingCtrller::ShowPlot(int plot)
     SeedsOf(plot)->SetActive(stateOf(plot) == SoilState::CanWater);
 }
 
-// One after the other, when the field is there for the first time.
+// The plots of a new field drop in one after the other.
 void SoilBuildingCtrller::DropIn(int plot)
 {
     constexpr float HEIGHT = 2, BEGIN = 0.2f, APART = 0.02f, SECONDS = 0.4f;
@@ -113,7 +113,7 @@ void SoilBuildingCtrller::OnTriggerStay(engine::Collider& other)
     const Ref<RoleFarmTriggerCtrller> tools = FarmMgr::S().GetRoleTrigger(other.object().name());
     if (!tools)
         return;
-    for (int i = 0; i < plotCount() && tools->type == RoleFarmTriggerType::Harvesting; ++i) // until his hands are full
+    for (int i = 0; i < plotCount() && tools->type == RoleFarmTriggerType::Harvesting; ++i) // until the hands are full
         if (stateOf(i) == SoilState::Growned && glm::distance(placeOf(i), tools->position()) < REACH)
             HarvestProp(i, tools->ownerId);
 }
@@ -133,7 +133,7 @@ void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
     Send(Events::OnSoilInteractive, harvester);
 }
 
-// Out before his feet, and from there to him.
+// The item lands in front of the harvester first, and flies to the harvester from there.
 Routine SoilBuildingCtrller::FlyHarvest(Vec3 place, int harvester)
 {
     const Ref<EntityMonoBase> role = EntityMgr::S().FindEntityById(harvester);

@@ -46,7 +46,7 @@ bool CarEngine::isSomebodyAhead() const
 
 void CarEngine::OnStep(float seconds)
 {
-    constexpr float DEGREES_A_METRE = 500; // that its small wheels roll
+    constexpr float DEGREES_A_METRE = 500; // rotation of its small wheels
     if (nodes.empty())
         return;
     CheckNode();

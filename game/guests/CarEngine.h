@@ -6,11 +6,11 @@
 #include "game/entities/WheelDrive.h"
 
 namespace game {
-// A small car without a driver: round and round through its points, and it stops for whoever is in its way.
+// A small car without a driver. It circles through its points, and stops for anyone in its way.
 class CarEngine : public Component {
     COMPONENT(CarEngine, Component, maxSteerAngle, turnSpeed, maxSpeed, raycastLength, nodes)
 public:
-    void StartEngine(std::vector<Ref<SceneObject>> points, Run<> arrived); // the callback runs at the last, each time
+    void StartEngine(std::vector<Ref<SceneObject>> points, Run<> arrived); // the callback runs after each lap
     bool isBraking() const { return m_isBraking; }
 protected:
     void OnStart() override;

@@ -73,7 +73,7 @@ void GroupMoveCtrller::Steer(const Stick& stick, float seconds)
     m_LeaderAgent->Move(way * share * m_LeaderAgent->speed * seconds);
 }
 
-// A finger that meets no button holds the stick. One that goes soon, without having steered, was a tap on the ground.
+// Touching the screen outside of all buttons holds the stick. A short touch without steering is a tap on the ground.
 void GroupMoveCtrller::AwaitTap(const Stick& stick, float seconds)
 {
     constexpr float SHORT = 0.3f;
@@ -107,7 +107,7 @@ void GroupMoveCtrller::Send(const std::vector<Vec3>& places, std::size_t from)
             m_LstAgents[i]->SetDestination(places[from + i]);
 }
 
-// While the leader goes, and once more when he has come to stand.
+// While the leader moves, and once more after the leader has stopped.
 void GroupMoveCtrller::OnLateFrame(float seconds)
 {
     if (!m_LeaderAgent || (m_FollowDelay -= seconds) > 0)

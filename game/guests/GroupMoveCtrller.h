@@ -7,15 +7,15 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Keeps a group in rows behind its leader, and around him while he rests. He goes where a stick points; or he has ways of
-// his own, and comes when the player taps on the ground near him.
+// Keeps a group in rows behind its leader, or in a ring while the leader rests. The leader follows a joystick, or
+// strolls freely and comes when the player taps on the ground near by.
 class GroupMoveCtrller : public Component {
     COMPONENT(GroupMoveCtrller, Component, m_LeaderAgent, m_IsManualCtrl, m_JoystickName, m_ConstantSpdRatio,
               m_FollowResetTime, m_Spacing)
 public:
-    // In rows of three, the first in the middle of the front one.
+    // In rows of three. `front` is the middle of the first row.
     static std::vector<Vec3> FormationAt(Vec3 front, float yaw, std::size_t count, float spacing);
-    // The middle, and then so many on each ring, the first of them ahead.
+    // The middle, and then so many points on each ring, starting straight ahead.
     static std::vector<Vec3> GetPositionListAround(Vec3 middle, const std::vector<float>& distances,
                                                    const std::vector<int>& counts);
     static std::vector<Vec3> GetPositionListAround(Vec3 middle, float distance,
@@ -34,13 +34,13 @@ private:
     Ref<engine::PathAgent> m_LeaderAgent;
     bool m_IsManualCtrl = true;
     std::string m_JoystickName = engine::Stick::MOVEMENT;
-    float m_ConstantSpdRatio = 0.3f; // a slight push is as good as this
-    float m_FollowResetTime = 0.3f;  // seconds from one line-up to the next
+    float m_ConstantSpdRatio = 0.3f; // any slighter push counts as this much
+    float m_FollowResetTime = 0.3f;  // seconds between updates of the formation
     float m_Spacing = 1.5f;          // metres
     std::vector<Ref<engine::PathAgent>> m_LstAgents;
-    Vec3 m_lastPlace{0};       // of the leader, at the last line-up
-    bool m_isGathered = false; // they stand around him
+    Vec3 m_lastPlace{0};       // of the leader, at the last update
+    bool m_isGathered = false; // the group stands around the leader
     float m_FollowDelay = 0;
-    float m_held = -1; // seconds that a finger has rested on the ground; below 0: it steers, or there is none
+    float m_held = -1; // seconds that a finger has rested on the ground; below 0: it is steering, or there is none
 };
 } // namespace game

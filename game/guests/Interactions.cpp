@@ -39,7 +39,7 @@ void PlayableInteractionCtrller::OnCreate()
     Listen(Events::OnRoleStandUp, this, &PlayableInteractionCtrller::OnRoleStandUp);
 }
 
-// Who stands there when it appears isn't asked at once.
+// The zone is off at first, so that it doesn't react to a player who stands there when it appears.
 void PlayableInteractionCtrller::OnEnable()
 {
     const Ref<engine::Collider> zone = object().Find<engine::Collider>();

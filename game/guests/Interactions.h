@@ -4,9 +4,9 @@
 #include "engine/physics/Collider.h"
 #include "framework/Engine.h"
 
-// Things that ask the player to do something with them. He does it in RoleInteractComponent.
+// Things that the player can interact with. RoleInteractComponent carries out the interaction.
 namespace game {
-// Tells whether its thing can be used now.
+// Whether its object can be used now.
 class InteractableBuildingCtrller : public Component {
     COMPONENT(InteractableBuildingCtrller, Component, m_IsReady)
 public:
@@ -15,7 +15,7 @@ private:
     bool m_IsReady = true;
 };
 
-// Who comes to rest before it sits down.
+// A seat. The player sits down after stopping in front of it.
 class SitInteractionCtrller : public Component {
     COMPONENT(SitInteractionCtrller, Component, m_SitPoint)
 protected:
@@ -23,10 +23,10 @@ protected:
     void OnTriggerStay(engine::Collider& other) override;
 private:
     Ref<SceneObject> m_SitPoint;
-    bool m_Sitting = false; // somebody has been asked, and hasn't stood up yet
+    bool m_Sitting = false; // someone has been sent to the seat and hasn't stood up yet
 };
 
-// Who runs against it jumps across.
+// A fence. The player jumps over it when running into it.
 class WallInteractionCtrller : public Component {
     COMPONENT(WallInteractionCtrller, Component, m_TrsSideA, m_TrsSideB, m_TrsHighPoint)
 protected:
@@ -35,12 +35,13 @@ private:
     Ref<SceneObject> m_TrsSideA, m_TrsSideB, m_TrsHighPoint;
 };
 
-// One place of a prop to play with.
+// One of the places on a prop to play with.
 class PlayableInterMono : public Component {
     COMPONENT(PlayableInterMono, Component)
 };
 
-// Who comes to rest at it takes its nearest place. When he has had enough, he is put down at its exit in a puff.
+// A prop to play with. A player who stops at it is moved to the nearest place on it, and to its exit afterwards, in a
+// puff of smoke.
 class PlayableInteractionCtrller : public Component {
     COMPONENT(PlayableInteractionCtrller, Component, m_ExitPoint)
 protected:

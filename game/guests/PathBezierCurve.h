@@ -6,7 +6,7 @@
 #include "engine/base/Math.h"
 
 namespace game {
-// A bend through four points: it begins at the first and ends at the last.
+// A cubic Bézier curve from the first point to the last.
 struct PathBezierCurve {
     std::array<engine::Vec3, 4> Points{};
 

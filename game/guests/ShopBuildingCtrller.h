@@ -24,9 +24,9 @@ private:
     bool m_IsOccupied = false;
 };
 
-// Sells what its farmers bring from the fields. Each of them tends another crop. Customers are served one after the
-// other, piece by piece, and their coins lie beside the shop until the player comes for them. Who has waited too long
-// takes what he has got, and goes.
+// Sells what its farmers bring from the fields. Each farmer tends a different crop. Customers are served one after the
+// other, piece by piece, and their coins stay beside the shop until the player collects them. Customers who have waited
+// too long leave with what they have got.
 class ShopBuildingCtrller : public WorkplaceCtrller {
     COMPONENT(ShopBuildingCtrller, WorkplaceCtrller, m_LstCrops, m_TrsSupplyPoint, m_MoneyTrigger, m_TransMoneyBorn,
               m_TriggerShow)
@@ -41,14 +41,14 @@ protected:
 private:
     struct Order {
         CustomerRequire wanted;
-        ItemTypeEnum type{}; // of all his pieces
+        ItemTypeEnum type{}; // the same for all pieces
         int bought = 0;
         float patience = 0; // seconds
         Ref<WorldBubble> sign;
     };
 
     void OnCustomerRequire(const CustomerRequire& wanted);
-    bool Serve(Order& order); // one piece; false: there is none
+    bool Serve(Order& order); // one piece; false if there is none
     void ShowOrder(const Order& order) const;
     void Complete(const Order& order);
     WarehouseItemData& StockOf(ItemTypeEnum type) const;
@@ -56,11 +56,11 @@ private:
     static std::int64_t PriceOf(ItemTypeEnum type);
 
     std::vector<ItemTypeEnum> m_LstCrops;
-    Ref<SceneObject> m_TrsSupplyPoint, m_TransMoneyBorn; // holds where farmers unload; where coins come from
+    Ref<SceneObject> m_TrsSupplyPoint, m_TransMoneyBorn; // parent of the unloading points; where coins appear
     Ref<BuildingTrigger> m_MoneyTrigger, m_TriggerShow;
     std::vector<Ref<ShopInteractPointCtrller>> m_InteractPoints;
     const TDShopConf* m_Conf = nullptr;
-    std::vector<Order> m_LstCustomerRequire; // in the order of their coming
+    std::vector<Order> m_LstCustomerRequire; // in order of arrival
     Ref<FactoryMoneyComponent> m_MoneyCompo;
     float m_untilServed = 0;
 };

@@ -23,7 +23,7 @@ void SmoothAgentMovement::SetDestination(Vec3 point)
     m_rest = 4; // before it strolls again
 }
 
-// Every corner becomes a bend that comes from the last one and leads to the next.
+// Replaces the straight lines between corners by curves that join smoothly.
 std::vector<Vec3> SmoothAgentMovement::Smoothed(const std::vector<Vec3>& corners) const
 {
     std::vector<Vec3> points;
@@ -32,7 +32,7 @@ std::vector<Vec3> SmoothAgentMovement::Smoothed(const std::vector<Vec3>& corners
         const Vec3 out = engine::Direction(corners[i], corners[i + 1]);
         const Vec3 tangent = (in + out) * SmoothingLength;
         const PathBezierCurve bend{{corners[i], corners[i] + tangent, corners[i + 1] - tangent, corners[i + 1]}};
-        for (const Vec3 point : bend.GetSegments(SmoothingSections)) // no step back
+        for (const Vec3 point : bend.GetSegments(SmoothingSections)) // skips steps back
             if (points.empty() || glm::dot(bend.chord(), engine::Direction(points.back(), point)) > SmoothingFactor)
                 points.push_back(point);
     }
@@ -41,7 +41,7 @@ std::vector<Vec3> SmoothAgentMovement::Smoothed(const std::vector<Vec3>& corners
     return points;
 }
 
-// Points that lie too close together would make it tremble, and all must lie where it can walk.
+// Points too close together would make the agent jitter, and all of them must be on walkable ground.
 void SmoothAgentMovement::Clean(std::vector<Vec3>& points) const
 {
     constexpr float BESIDE = 1.5f;

@@ -6,8 +6,8 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Leads an agent along a way without corners. It walks by hand: an agent on its own would be pushed away by those who
-// follow it. With a place to stroll in it finds its own ways there, one after the other, as long as somebody can see it.
+// Moves an agent along a smoothed path. It doesn't use the agent's own movement, because the followers would push the
+// agent away. With a stroll radius, it walks around its starting point as long as it is in view.
 class SmoothAgentMovement : public Component {
     COMPONENT(SmoothAgentMovement, Component, SmoothingLength, SmoothingSections, SmoothingFactor, Smoothing,
               TargetLerpSpeed, m_StrollRadius)
@@ -24,11 +24,11 @@ private:
     void Follow(float seconds);
     void Stroll(float seconds);
 
-    float SmoothingLength = 0.25f; // how far a bend reaches
-    int SmoothingSections = 10;    // points of each
-    float SmoothingFactor = 0;     // how well a piece must follow its bend's direction
+    float SmoothingLength = 0.25f; // how far a curve's control points are from its ends
+    int SmoothingSections = 10;    // points of each curve
+    float SmoothingFactor = 0;     // lowest cosine between a step and the direction of its curve
     float Smoothing = 0.25f, TargetLerpSpeed = 1;
-    float m_StrollRadius = 0; // metres around where it began; 0: it goes only where it is sent
+    float m_StrollRadius = 0; // metres around its starting point; 0: it only goes where it is sent
     Ref<engine::PathAgent> Agent;
     std::vector<Vec3> PathLocations;
     std::size_t PathIndex = 0;

@@ -5,8 +5,8 @@
 #include "game/guests/VehicleAI.h"
 
 namespace game {
-// The road with its cars, which are its children: each drives on and on from where it stands. Where a piece of road ends
-// without another one, out on the bridge, they come back at the beginning of the first, with what the island makes.
+// The road with its cars, which are its children. They start where they stand and never stop driving. Where the road
+// ends, out on the bridge, they reappear at the beginning of the first segment, loaded with goods of the island.
 class TrafficMgr : public Component {
     COMPONENT(TrafficMgr, Component, segments)
 protected:
@@ -18,7 +18,7 @@ private:
     std::vector<Ref<Segment>> segments;
 };
 
-// Lets cars through one at a time. Who comes along a priority road needn't wait.
+// Lets cars through one at a time. Those on a priority road don't have to wait.
 class Intersection : public Component {
     COMPONENT(Intersection, Component, prioritySegments)
 protected:

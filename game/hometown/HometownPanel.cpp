@@ -98,7 +98,7 @@ void HometownUpgradeItem::OnClick() const
     UIMgr::S().OpenPanel(Panels::HometownUpgradePanel, Ref(Lane(m_Index)), Lane(m_Index).buildLvl == 0);
 }
 
-// ---- all of it
+// ---- the whole panel
 
 void HometownPanel::OnUIInit()
 {

@@ -11,7 +11,7 @@
 #include "game/signs/GamingPropertyItem.h"
 
 namespace game {
-// How much the town has of one kind of goods.
+// The town's stock of one kind of goods.
 class HometownPropertyItem : public Component {
     COMPONENT(HometownPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
 protected:
@@ -24,7 +24,7 @@ private:
     Ref<engine::Text> m_TxtVal;
 };
 
-// Over a lane: the gems that wait there, and how near the next ones are.
+// Shown above a lane: the gems to collect, and the progress towards the next ones.
 class HometownProdItem : public Component {
     COMPONENT(HometownProdItem, Component, m_TxtProdVal, m_ImgProdFill, m_ObjMaxHint, m_BtnClick)
 public:
@@ -40,7 +40,7 @@ private:
     int m_Index = 0;
 };
 
-// At a lane: opens the dialog for its next level.
+// A button at a lane, which opens the dialog for its next level.
 class HometownUpgradeItem : public Component {
     COMPONENT(HometownUpgradeItem, Component, m_BtnUnlock, m_BtnUpgrade, m_TxtLvl)
 public:
@@ -55,10 +55,10 @@ private:
     Ref<engine::Button> m_BtnUnlock, m_BtnUpgrade;
     Ref<engine::Text> m_TxtLvl;
     int m_Index = 0;
-    bool m_isRising = false; // no sign before there is a house
+    bool m_isRising = false; // no button before the house is visible
 };
 
-// What stands over the hometown while the player is there.
+// The overlay of the hometown while the player is there.
 class HometownPanel : public AbstractPanel {
     COMPONENT(HometownPanel, AbstractPanel, m_ItemGems, m_BtnClose, m_BtnClaim, m_ProdItem, m_UpgradeItem, m_Thanks)
 public:
@@ -78,6 +78,6 @@ private:
     Ref<GamingPropertyItem> m_ItemGems;
     Ref<engine::Button> m_BtnClose, m_BtnClaim;
     Asset<engine::Template> m_ProdItem, m_UpgradeItem, m_Thanks;
-    Ref<SceneObject> m_said; // the present words of thanks
+    Ref<SceneObject> m_said; // the current speech bubble
 };
 } // namespace game

@@ -35,7 +35,7 @@ void HometownProdCtrller::OnStart()
 Routine HometownProdCtrller::SendCars(Ref<HometownProdCarCtrller> car)
 {
     constexpr Vec3 FROM{0, 0, 5}, HERE{0}, AWAY{0, 0, -20};
-    constexpr float NEAR = 12, FAR = 26; // the town is heard from its middle
+    constexpr float NEAR = 12, FAR = 26; // metres; sounds are heard from the centre of the town
     EngineSound motor;
     const Ref<SceneObject> object = car->object();
     object->SetActive(false);

@@ -4,18 +4,18 @@
 #include "framework/Engine.h"
 
 namespace game {
-// A flat car that takes products, one after another.
+// A flatbed car that is loaded with products, one after the other.
 class HometownProdCarCtrller : public Component {
     COMPONENT(HometownProdCarCtrller, Component, m_ProdObjs)
 public:
-    void LoadNewCar(); // empty again
+    void LoadNewCar(); // empties it
     bool AddNewProd(); // false when it is full
 private:
     std::vector<Ref<SceneObject>> m_ProdObjs;
     std::size_t m_Current = 0;
 };
 
-// The works of the hometown: each map has its own, and cars that fetch what it makes.
+// The works of the hometown. Each map has its own, and cars that collect the products.
 class HometownProdCtrller : public Component {
     COMPONENT(HometownProdCtrller, Component, m_ObjDeliverCars, m_ObjProdRoots)
 protected:

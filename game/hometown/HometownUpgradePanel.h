@@ -8,7 +8,7 @@
 namespace game {
 class HometownBuildingInfoRecorder;
 
-// What a lane's next level brings and costs.
+// Shows what a lane's next level brings and costs.
 class HometownUpgradePanel : public PanelOf<Panels::HometownUpgradePanel, DialogPanel> {
     COMPONENT(HometownUpgradePanel, DialogPanel, m_TxtTitle, m_TxtReward, m_TxtNeed, m_Hint, m_BtnWay, m_Arrow,
               m_BtnUnlock, m_BtnUpgrade)
@@ -18,7 +18,7 @@ protected:
     void OnPanelOpen(Ref<HometownBuildingInfoRecorder> lane, bool isToBuild) override;
 private:
     void UpdatePanelInfo();
-    ItemTypeEnum lacking() const; // the first of the goods that a quay must still buy; or None
+    ItemTypeEnum lacking() const; // the first kind of goods that must still be sold at a quay; None if there is none
     void LeadToQuay();
     void OnClickBuild();
     void OnClickUpgrade();

@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace game {
-// Sounds by what they are for; the values name files of content/sounds.
+// Sounds by purpose; the values are names of files in content/sounds.
 struct AudioID {
     static constexpr std::string_view BGM = "bgm_base";
     static constexpr std::string_view BGM_FOREST = "bgm_forest";

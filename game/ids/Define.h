@@ -5,7 +5,7 @@
 #include "game/ids/DefineLater.h"
 
 namespace game {
-// Fixed numbers and names of the game. What a designer may tune stands in the tables.
+// Constants of the game. Values that designers may tune are in the tables.
 struct Define : DefineLater {
     // Ids and keys of the settings
     static constexpr int KEY_GUIDE_INDEX = 9;
@@ -30,9 +30,9 @@ struct Define : DefineLater {
     static constexpr int OFFLINE_MIN_SEC = 300;
     static constexpr int OFFLINE_MAX_SEC = 10800;
     static constexpr float TREE_GROW_TIME = 45.0f;
-    static constexpr float TREE_HP = 100; // a blow takes as much as the tool is strong
+    static constexpr float TREE_HP = 100; // each blow takes off the tool's strength
     static constexpr int TREE_PIECES = 4;
-    static constexpr float BLOW_SECONDS = 0.8f; // from one to the next
+    static constexpr float BLOW_SECONDS = 0.8f; // between two blows
     static constexpr float SOIL_INTERACTIVE_HOLDTIME = 1.0f;
     static constexpr int BOOST_DURATION_SEC = 120;
     static constexpr int WAREHOUSE_DEFAULT_INIT_CAPACITY = 50;
@@ -101,7 +101,7 @@ struct Define : DefineLater {
     static constexpr std::string_view PROP_ZOOM_LEVEL = "p_zoom_level";
     static constexpr std::string_view USER_PROGRESS = "p_user_progress";
 
-    // By the level of a manager: per cent more income, seconds less per product, tickets for the next level
+    // By manager level: more income in per cent, seconds saved per product, tickets for the next level
     static constexpr std::array<int, 8> MGR_INCOME_ADDS{50, 100, 200, 400, 600, 800, 1000, 1200};
     static constexpr std::array<float, 8> MGR_INCOME_REDUCES{0.1f, 0.2f, 0.3f, 0.35f, 0.4f, 0.42f, 0.44f, 0.46f};
     static constexpr std::array<int, 8> MGR_TICKET_EXPS{1, 2, 4, 8, 16, 32, 64, 128};

@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace game {
-// Fixed numbers and names that nothing asks for yet. Each group says what it waits for; what is used moves to Define.
+// Constants that aren't used yet, grouped by the feature they are for. Move them to Define once they are used.
 struct DefineLater {
     // Tools that are bought one by one, and pets
     static constexpr int TOOL_AXE_ID = 3001;
@@ -26,7 +26,7 @@ struct DefineLater {
     static constexpr int ACT_LAND_DAILY_LIMIT = 5;
     static constexpr std::array<int, 3> ACT_PROGRESS_GAMING_COUNT_NEEDS{300, 500, 600};
 
-    // A board with orders, and people who bring some
+    // An order board, and people who bring orders
     static constexpr int ORDER_BOARD_COUNT_LIMIT = 7;
     static constexpr int ORDER_COUNT_LOW_LEVEL_LIMIT = 4;
     static constexpr int ORDER_COUNT_HIGH_LEVEL_LIMIT = 6;
@@ -64,24 +64,24 @@ struct DefineLater {
     static constexpr int PLAYER_EXTRA_BAG = 100;
     static constexpr std::string_view EVENT_BUFF_DROP = "p_drop_ad_buff";
 
-    // Decoration, a city that pays, and the house in it
+    // Decorations, a city that earns coins, and the house in it
     static constexpr int DECO_BUILDING_TIME = 480;
     static constexpr int CITY_COIN_INTVAL = 30;
     static constexpr std::string_view HOUSE_TRIGGER_POP = "HouseTriggerPop";
     static constexpr std::string_view EVENT_UP_HOUSE = "p_upgrade_house";
     static constexpr std::string_view EVENT_GETPROP_HOSUE = "p_getprop_house";
 
-    // Little games, and their rewards in steps
+    // Mini-games, and their rewards in steps
     static constexpr std::string_view EVENT_ENTER_MINIGAME = "p_enter_mini_game";
     static constexpr std::string_view EVENT_EXIT_MINIGAME = "p_exit_mini_game";
     static constexpr std::array<int, 4> COIN_REWARD_THRESHOLD{0, 5, 9, 12};
     static constexpr std::array<int, 4> COIN_REWARD{400, 800, 1000, 1200};
 
-    // Workers who tire, and questions to the player
+    // Workers who get tired, and questions to the player
     static constexpr int EMP_RECOVER_TIME = 2;
     static constexpr int QUESTION_REWARDID = 1016;
 
-    // Looks that other templates have taken over
+    // Visuals that other templates have replaced
     static constexpr std::string_view TEMPLATE_DROPCOIN = "Pre_Money1";
     static constexpr std::string_view TEMPLATE_DROPGEM = "Pre_Money2";
     static constexpr std::string_view EFF_BUILDING = "BuildSmokeHammer";
@@ -90,7 +90,7 @@ struct DefineLater {
                                                                   "PopBubble_qp-18", "PopBubble_qp-19",
                                                                   "PopBubble_qp-20", "PopBubble_qp-21"};
 
-    // Reports that nobody reads yet
+    // Analytics events that nobody evaluates yet
     static constexpr std::string_view EVENT_FUN_UNLOCK = "p_unlock_func";
     static constexpr std::string_view EVENT_PANEL_STATE = "s_ui_panel_state";
     static constexpr std::string_view EVENT_BUTTON_CLICK = "s_ui_button_click";
@@ -99,7 +99,7 @@ struct DefineLater {
     static constexpr std::string_view EVENT_STOCKIN = "p_stock";
     static constexpr std::string_view ABTEST_GROUP_PROP = "p_abgroup_camdis";
 
-    // Nothing: tables, records and types say these today
+    // Obsolete: tables, records and types define these now
     static constexpr int PLAYER_ROLE_ID = 1;
     static constexpr std::string_view KEY_IAP_GIFTBAG = "key_has_purchased_bag";
     static constexpr int LONG_SCREEN_OFFSET_BOTTOM = 15;

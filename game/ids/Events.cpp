@@ -1,6 +1,6 @@
 #include "game/ids/EventID.h"
 
-// Here the declarations of all areas become definitions.
+// This turns the declarations of all areas into definitions.
 #define EVENT(name, ...)                                                                                               \
     extern const Event<__VA_ARGS__> name;                                                                              \
     constinit const Event<__VA_ARGS__> name { EventID::name }

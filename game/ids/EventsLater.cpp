@@ -5,13 +5,14 @@
 #include "game/ids/EventID.h"
 
 namespace game {
-// By what they wait for. The headers in game/ids/events declare all others; who begins to send one moves it there.
+// Grouped by the feature they are for. All other events are declared in game/ids/events; an event moves there as soon
+// as it is sent.
 bool isLater(EventID event)
 {
     using enum EventID;
     // clang-format off
     static constexpr EventID LATER[] = {
-        // Animals, fishing and little games
+        // Animals, fishing and mini-games
         OnZooFollowCamState, UpdateZooCollectState, OnZooRewardsGet, OnClick2Fish, OnFishBindHook,
         OnFishHideHook, OnClick2GetFish, OnLittleGameTouchStart, OnLittleGameTouchDown, OnLittleGameTouchUp,
         OnLittleGameOver, OnLittleGameProgressAdd, OnLittleGameUnFinishQuit, OnShowLittleGuideUI,
@@ -22,7 +23,7 @@ bool isLater(EventID event)
         OnActvityLandOver, OnShakeApple, OnClick2Idle,
         OnClick2Collect, OnClick2Shake, UnlockNewSoilLand, OnUpdateChopItemState, OnUpdateChopItemChopCount,
         OnGetSupply,
-        // Workers who tire, exits of their own, works that take orders
+        // Workers who get tired, separate exits, works that take orders
         OnWarehouseSupply, OnWarehouseCanTakeout, OnEmpGoToExit, UnlockNewEmp, UpdateEmpPlace, OnEmpHired,
         EmpPowerRecoverState, UpdatePowerValue, RecylePlayerPack, GetSellCoins, GetPackFromStore,
         OnRoleExitState, OnRoleStartPath, OnFactoryProdCancel, OnFactoryProdItemOrder, OnFactoryStartProducing,
@@ -33,7 +34,7 @@ bool isLater(EventID event)
         OnQuestionIndexUpdate, OnUnlockSale, OnUnlockCity, OnUnlockHatBuilding, OnUnlockHandBook,
         OnSellPropCount, OnAddNewHandBook, OnUpdateHandBookVal, GetExtraBag, OnUpdateExchangeTime,
         OnUpdateExchangeItem, OnUnlockPet, OnUnlockExchange, OnDoExchange, OnUnlockParkItem,
-        // Nothing: others say the same today, such as OnPackItemStack for each kind of coin
+        // Obsolete: replaced by other events, such as OnPackItemStack for each kind of coin
         OnTableReloaded, OnUpdateGameCoin, OnUpdateGameRp, OnTokenFlyOver, OnCoinAdd, OnGemAdd, OnMudAdd,
         OnExpAdd, OnExpAddAnim, OnLevelAdd, OnLevelAddAnim, OnLevelUpRewards, OnWarehouseFull, OnVehicleGoOver,
         OnDailyBonusGet, OnDailyBonusTick, OnPanelClose, OnTaskTrigger, OnTaskRewardRequested, OnWarehouseShow,

@@ -2,5 +2,5 @@
 #include "game/ids/Names.h"
 
 namespace game {
-bool isLater(EventID event); // nobody sends it yet
+bool isLater(EventID event); // never sent yet
 } // namespace game

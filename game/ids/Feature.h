@@ -1,16 +1,16 @@
 #pragma once
 
 namespace game {
-// What waits until the tutorial has come to it. GuideProgress knows which lesson that is.
+// Features that the tutorial unlocks. GuideProgress knows the lesson for each.
 enum class Feature {
-    BoatSells, // the first boat buys, and is seen
+    BoatSells, // the first boat is visible and buys goods
     SpeedBoost,
     StoreUpgrades,
     CoinSounds,
     FactoryUpgrades,
     GiftBox,
-    Offers,     // double pay, free gems, the exchange of the shop, managers
-    Everything, // the time away is paid, prices rise, town, tasks and daily gifts
-    Duel,       // somebody has asked the player for one
+    Offers,     // double pay, free gems, the shop's exchange, managers
+    Everything, // offline earnings, rising prices, the town, tasks and daily gifts
+    Duel,       // after the player has been challenged to one
 };
 } // namespace game

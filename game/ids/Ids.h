@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/base/EnumNames.h"
 
-// What tables, worlds and saves tell apart by number. Each has a type of its own, so that none is taken for another.
+// Numeric ids in tables, worlds and saves. Each kind has its own type, so that they can't be mixed up.
 namespace game {
-// Stores, factories, boats, bays and forests. Only those that rules speak of have a name.
+// Stores, factories, boats, bays and forests. Only those that the code refers to have a name.
 enum class BuildingId : int {
     NONE = -1,
     LOG_STORE = 101,
@@ -18,16 +18,16 @@ enum class BuildingId : int {
 // Rows of the upgrade table.
 enum class UpgradeId : int {};
 
-// Whoever carries a pack: the player, and workers by their building and their place in it.
+// Everyone who carries a pack: the player, and workers, numbered by their building and their place in it.
 enum class RoleId : int { NONE = -1, PLAYER = 1 };
 
-// The next number of the same kind.
+// The id `steps` further on.
 template <class Id>
     requires std::is_enum_v<Id>
 constexpr Id operator+(Id first, int steps) { return Id(int(first) + steps); }
 } // namespace game
 
-// They are shown as numbers.
+// They are printed as numbers.
 template <> struct engine::EnumSpans<game::BuildingId> {
     static constexpr std::pair<int, int> spans[] = {{0, 0}};
 };

@@ -2,9 +2,9 @@
 #include "engine/base/EnumNames.h"
 
 namespace game {
-// What can be owned. 1 to 4 are counters; goods come in lines of 1000, each product numbered on from its raw material.
-// Tables, saves and templates know the goods by their first names. Code says what they are; what the second line's are
-// depends on the map.
+// Everything that can be owned. 1 to 4 are counters; goods come in lines of 1000, where the raw material is followed by
+// its products. Tables, saves and templates use the Ore names, code uses the aliases at the end. What the goods of the
+// second line are depends on the map.
 // clang-format off
 enum class ItemTypeEnum {
     None, Coin, Gem, AdTicket, Exp,

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/EnumNames.h"
 
-// For what tables call by name. Who includes EventID.h or UIID.h instead compiles anew with each new member.
+// For enums that tables refer to by name. Files that include EventID.h or UIID.h instead recompile with each new
+// member.
 namespace game {
 enum class EventID;
 enum class UIID;

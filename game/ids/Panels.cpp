@@ -1,6 +1,6 @@
 #include "game/ids/UIID.h"
 
-// Here the declarations of all areas become definitions.
+// This turns the declarations of all areas into definitions.
 #define PANEL(name, ...)                                                                                               \
     extern const Panel<__VA_ARGS__> name;                                                                              \
     constinit const Panel<__VA_ARGS__> name { UIID::name }

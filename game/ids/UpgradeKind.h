@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// What an upgrade raises, under the names that the upgrade table uses. Each kind has a table of levels (UpgradeLevels.cpp)
+// Kinds of upgrades, under the names that the upgrade table uses. Each kind has a table of levels (UpgradeLevels.cpp),
 // and a text and an effect (UpgradeHandler.cpp).
 enum class UpgradeKind {
     None,

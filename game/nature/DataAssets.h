@@ -4,9 +4,9 @@
 #include "engine/base/Fields.h"
 
 namespace game {
-// What a source is worth, as designers note it.
+// Configuration of a tree or rock, written by designers.
 struct ChopDataSO {
-    int type = 0, recorverTime = 0; // item; seconds until it has grown again
+    int type = 0, recorverTime = 0; // item; seconds until it has regrown
     std::string objChop, objGoldChop;
     int goldenAppearRate = 10, goldenRewardRate = 5;
     RECORD(ChopDataSO, type, recorverTime, objChop, objGoldChop, goldenAppearRate, goldenRewardRate)
@@ -14,9 +14,9 @@ struct ChopDataSO {
 
 // The same for a crop.
 struct SoilDataSO {
-    int type = 0, price = 0, harvestCount = 3, growTime = 10; // item; the most pieces that fly; seconds
+    int type = 0, price = 0, harvestCount = 3, growTime = 10; // item; maximum number of flying pieces; seconds
     std::string obj2Immaturate, obj2Grown, obj2Harvest, colorParticleName;
-    bool randomGrow = true; // turned by chance
+    bool randomGrow = true; // with a random rotation
     RECORD(SoilDataSO, type, price, harvestCount, growTime, obj2Immaturate, obj2Grown, obj2Harvest, colorParticleName,
            randomGrow)
 };
@@ -28,7 +28,7 @@ struct ZooDataSO {
     RECORD(ZooDataSO, type, amount, growTime, animal)
 };
 
-// How something is made step by step, with what is to be seen meanwhile.
+// Configuration of a production process, with the models shown at each stage.
 struct ProgressingDataSO {
     int iD = 0;
     float addPrepareItemTime = 1, prepareItemInterval = 1; // seconds

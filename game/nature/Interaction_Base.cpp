@@ -6,7 +6,7 @@
 namespace game {
 constexpr engine::Shake SHAKE{.seconds = 0.2f, .strength = Vec3(0.15f), .vibrato = 5};
 
-// They hang on the prop itself: a piece that has gone would take them along.
+// Attaches the effects to the prop itself, since they would otherwise disappear with their piece.
 void Interaction_Base::OnStart()
 {
     const auto find = [this](const SceneObject& piece, std::string_view name) {
@@ -29,7 +29,7 @@ void Interaction_Base::Play()
 {
     if (left() <= 0)
         return;
-    engine::FinishTweens(m_BaseRoot); // or it would stay crooked
+    engine::FinishTweens(m_BaseRoot); // otherwise the prop would stay crooked
     Tremble();
     if (!m_Effect.empty())
         EffectControl::S().PlayPosEffect(m_Effect, position() + Vec3(0, 0.2f, 0));

@@ -2,8 +2,8 @@
 #include "game/nature/TreeCtrller.h"
 
 namespace game {
-// A rock among the sources. It rocks on its foot at each blow and doesn't fall: it crumbles, and rubble lies in its place
-// until it has grown again.
+// A rock that yields raw material. Unlike trees, it crumbles instead of falling, and leaves rubble until it has
+// regrown.
 class OreCtrller : public TreeCtrller {
     COMPONENT(OreCtrller, TreeCtrller)
 protected:

@@ -38,7 +38,7 @@ void RainCtrller::Cloud(float much, float seconds)
     });
 }
 
-// The island has gone, and with it its weather.
+// Clears the sky when the island is unloaded.
 void RainCtrller::OnDisable()
 {
     if (const Ref<engine::Camera> camera = GameCamMgr::S().mainCam())

@@ -7,7 +7,7 @@
 namespace game {
 class ParticleCtrller;
 
-// A short shower now and then, wherever the player is. When it is over, all that was felled or cut grows again.
+// Occasional short showers that follow the player. After each one, felled trees and harvested crops regrow at once.
 class RainCtrller : public Component {
     COMPONENT(RainCtrller, Component, m_Pause, m_Seconds, m_Clouds, m_Effect, m_Sound)
 public:
@@ -20,10 +20,10 @@ private:
     Routine Weather();
     void Cloud(float much, float seconds);
 
-    float m_Pause = 600, m_Seconds = 9; // from one shower to the next; of each
-    float m_Clouds = 1;                 // how much it darkens the light
+    float m_Pause = 600, m_Seconds = 9; // seconds between showers; duration of each
+    float m_Clouds = 1;                 // how much a shower darkens the light
     std::string m_Effect{Define::EFF_RAIN}, m_Sound = "weather_rain";
     Ref<ParticleCtrller> m_Drops;
-    float m_clouds = 0; // now
+    float m_clouds = 0; // current value
 };
 } // namespace game

@@ -25,7 +25,7 @@ void RandomForestGen::Clean()
     m_ObjGenerated.clear();
 }
 
-// Stands a little crooked, and looks anywhere.
+// Places an object with a random direction and a slight tilt.
 SceneObject& RandomForestGen::Place(const Element& element, float smallest, float largest)
 {
     constexpr float LEAN = 5;
@@ -61,7 +61,7 @@ void RandomForestGen::CreateOre()
     constexpr float RADIUS = 12, NARROW = 0.6f, DEPTH = -2.328f;
     Clean();
     for (int i = 0; i < pointCount && elements.size() > 1; ++i) {
-        const float reach = RADIUS * std::sqrt(RandomHelper::Range(0.0f, 1.0f)); // even over the disc
+        const float reach = RADIUS * std::sqrt(RandomHelper::Range(0.0f, 1.0f)); // evenly distributed over the disc
         const float angle = RandomHelper::Range(0.0f, 2 * std::numbers::pi_v<float>);
         Place(elements[1], 0.7f, 1.1f)
             .SetLocalPosition({NARROW * reach * std::cos(angle), DEPTH, reach * std::sin(angle)});

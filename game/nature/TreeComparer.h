@@ -6,7 +6,7 @@
 #include "game/nature/TreeCtrller.h"
 
 namespace game {
-// For sets and maps of trees: each one is only itself, however alike they are.
+// Hash and equality of trees by identity, for sets and maps.
 struct TreeComparer {
     std::size_t operator()(const Ref<TreeCtrller>& tree) const
     {

@@ -11,7 +11,7 @@ void RegisterCharacterTypes()
 {
     engine::Classes<Component>::Add<EmpCarrierCtrller, EmpManagerCtrller, EmpTimberCtrller, PathFindMgr, PlayerCtrller,
                                     RoleAnimSO, RoleFarmTriggerCtrller, RoleWorkerCtrller>();
-    engine::SetCollision("Emp", "Emp", false); // paths don't lead around people
+    engine::SetCollision("Emp", "Emp", false); // path finding doesn't avoid people, so they must not block each other
     engine::SetCollision("Emp", "Player", false);
 }
 } // namespace game

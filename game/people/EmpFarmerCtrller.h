@@ -4,7 +4,7 @@
 namespace game {
 class RoleFarmTriggerComponent;
 
-// Tends all fields of one crop: cuts plot after plot while they are ripe, and brings home what he can carry.
+// Harvests all fields of one crop plot by plot while they are ripe, and carries the crop to the store.
 class EmpFarmerCtrller : public EmpCtrller {
     COMPONENT(EmpFarmerCtrller, EmpCtrller)
 public:

@@ -5,7 +5,7 @@
 namespace game {
 struct TDManagerConf;
 
-// Stands beside his building, looks about, strolls a little, and now and then says what it lacks.
+// Stands beside the managed building, looks around, strolls a little, and now and then remarks on what is lacking.
 class EmpManagerCtrller : public EmpCtrller {
     COMPONENT(EmpManagerCtrller, EmpCtrller)
 public:
@@ -16,7 +16,7 @@ protected:
     Routine Work() override;
 private:
     Routine Talk();
-    const std::vector<std::string>* Remarks() const; // null: all is well
+    const std::vector<std::string>* Remarks() const; // null: nothing to complain about
     bool lagsBehindItsLine() const;
     bool isTooSlowForItsWorkers() const;
 

@@ -46,13 +46,13 @@ void EmployeeMgr::OnSingletonInit()
 void EmployeeMgr::LoadBuildingWorker(int type, WorkplaceCtrller& building, UpgradeId countUpgrade)
 {
     const auto upgrade = GetUpgradeItem(countUpgrade);
-    const int most = upgrade ? int(upgrade->GetLastValue()) : 0; // whatever a damaged save says
+    const int most = upgrade ? int(upgrade->GetLastValue()) : 0; // upper limit, in case the save is damaged
     const int count = Records().AddBuildingNewEmp(building.buildingId(), countUpgrade).empCount;
     for (int i = 0; i < std::min(count, most); ++i)
         LoadNewWorker(RandomLook(type), building, i);
 }
 
-// His id goes on from the building's, so that he finds his pack again.
+// The worker id is derived from the building id and the index, so that reloaded workers get their old packs back.
 Ref<RoleWorkerCtrller> EmployeeMgr::LoadNewWorker(std::string_view name, WorkplaceCtrller& building, int index)
 {
     const Ref<SceneObject> made = MakePerson(name);
@@ -71,7 +71,7 @@ Ref<RoleWorkerCtrller> EmployeeMgr::LoadNewWorker(std::string_view name, Workpla
 
 void EmployeeMgr::HireWorker(std::string_view name, WorkplaceCtrller& building, UpgradeId countUpgrade)
 {
-    const int index = Records().AddBuildingNewEmp(building.buildingId(), countUpgrade).empCount++; // he is paid
+    const int index = Records().AddBuildingNewEmp(building.buildingId(), countUpgrade).empCount++; // already paid for
     LoadNewWorker(name, building, index);
 }
 
@@ -89,7 +89,7 @@ std::vector<Ref<RoleWorkerCtrller>> EmployeeMgr::GetBuildingWorkers(BuildingId b
     return found == m_DictActiveWorkers.end() ? std::vector<Ref<RoleWorkerCtrller>>() : found->second;
 }
 
-// Managers of open buildings, below their last level.
+// Buildings that are open and whose manager is missing or below the top level.
 std::vector<BuildingId> EmployeeMgr::Candidates()
 {
     std::vector<BuildingId> candidates;
@@ -158,7 +158,7 @@ void EmployeeMgr::LoadMgrModel(const BuildingCtrller& building)
     made->SetLocalAngles({0, building.object().angles().y + 180, 0});
     manager->SetWorkplaceInfo(id, ItemTypeEnum::None, building.position() + building.object().rotation() * beside);
     if (const Ref<IslandPlan> island = IslandPlan::Current(); island && FarmMgr::S().IsWorldReady())
-        made->SetPosition(island->entrance()); // he comes on foot, and not out of thin air beside the player
+        made->SetPosition(island->entrance()); // walks to the building instead of appearing next to the player
     manager->Register(false);
     m_DictActiveMgrs[id] = manager;
 }

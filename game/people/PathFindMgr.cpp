@@ -15,7 +15,7 @@ void PathFindMgr::ScanWorld(bool sync)
 
 Routine PathFindMgr::OnWorldUpdate()
 {
-    constexpr float CALM = 0.5f; // seconds: mostly more follows
+    constexpr float CALM = 0.5f; // seconds; usually more changes follow
     co_await engine::Seconds(CALM);
     ScanWorld(false);
 }

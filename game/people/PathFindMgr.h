@@ -3,13 +3,13 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Draws the map on which everybody finds his way: once for each world, when it stands.
+// Builds the navigation map once a world is loaded, and updates it when the world changes.
 class PathFindMgr : public TMonoSingleton<PathFindMgr> {
     COMPONENT(PathFindMgr, Component)
 public:
     static constexpr std::string_view PATH = "[Game]/PathFindMgr";
 
-    void ScanWorld(bool sync); // at once, or beside the game while the old map serves
-    Routine OnWorldUpdate();   // something in it has changed
+    void ScanWorld(bool sync); // true: immediately; false: in the background, with the old map still in use
+    Routine OnWorldUpdate();   // call when something in the world has changed
 };
 } // namespace game

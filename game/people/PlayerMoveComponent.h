@@ -6,8 +6,9 @@
 namespace game {
 class BuildingTrigger;
 
-// Turns the stick on the screen into a direction in the world, as the camera sees it. Who runs on the spot before a bush
-// or between two of them is led around, where that is a short way. Who lets go just beside a frame takes the last step.
+// Converts the on-screen stick to a direction in the world, relative to the camera. Leads players who are stuck at an
+// obstacle around it if the detour is short. If the stick is released just beside a pad, the player takes the last step
+// onto it.
 class PlayerMoveComponent : public RoleComponent {
 public:
     PlayerMoveComponent(std::string joystickName, float walkSpdRatio);
@@ -17,13 +18,13 @@ private:
     Vec3 LastStep(float seconds);
 
     std::string m_JoystickName;
-    float m_WalkSpdRatio; // of full speed, for a stick that is hardly moved
-    Vec3 m_place{0};      // where he was when it was last asked whether he gets on
-    float m_age = 0;      // seconds since then
-    Vec3 m_beyond{0};     // the place behind the obstacle
-    float m_detour = 0;   // seconds for which he is led there
+    float m_WalkSpdRatio; // share of full speed while the stick is moved only a little
+    Vec3 m_place{0};      // position at the last check for being stuck
+    float m_age = 0;      // seconds since that check
+    Vec3 m_beyond{0};     // destination behind the obstacle
+    float m_detour = 0;   // seconds left to reach it
     bool m_isSteered = false;
-    Ref<BuildingTrigger> m_frame; // to which he goes on
-    float m_patience = 0;         // seconds until he leaves it
+    Ref<BuildingTrigger> m_frame; // the pad to step onto
+    float m_patience = 0;         // seconds until giving that up
 };
 } // namespace game

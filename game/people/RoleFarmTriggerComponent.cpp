@@ -50,7 +50,7 @@ void RoleFarmTriggerComponent::UpdateTrigger()
         m_isHarvesting && crop && crop->isRipe() ? RoleFarmTriggerType::Harvesting : RoleFarmTriggerType::None;
 }
 
-void RoleFarmTriggerComponent::OnSoilInteractive() // he has harvested
+void RoleFarmTriggerComponent::OnSoilInteractive() // a plot was harvested
 {
     if (!m_Owner)
         return;
@@ -68,7 +68,7 @@ void RoleFarmTriggerComponent::DoTick(float seconds)
     UpdateTrigger();
     if (m_InteractiveTimer <= 0 || (m_InteractiveTimer -= seconds) > 0)
         return;
-    if (role().curStateUpper() == RoleStateEnum::Harvesting) // or he digs now
+    if (role().curStateUpper() == RoleStateEnum::Harvesting) // may be digging by now
         Send(Events::OnRoleChangeState, ownerId(), false, RoleStateEnum::Idle);
 }
 } // namespace game

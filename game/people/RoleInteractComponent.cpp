@@ -34,14 +34,14 @@ void RoleInteractComponent::OnRoleSit(const Ref<SceneObject>& seat)
     HopFrom(m_before, turned);
 }
 
-// He is at his new place at once. What one sees comes after him: his figure, and the camera.
+// The character is moved at once; only the visible figure and the camera follow with an animation.
 void RoleInteractComponent::HopFrom(Vec3 place, Quat turned)
 {
     constexpr float HEIGHT = 0.35f, SECONDS = 0.3f;
     m_hop.Kill();
     m_hop =
         engine::Animate(*this, 0, 1, SECONDS, [=, this, figure = m_Owner->object().FindChild("figure")](float share) {
-            const Quat back = glm::inverse(m_Owner->object().rotation()); // he may be on his way already
+            const Quat back = glm::inverse(m_Owner->object().rotation()); // the character may already be moving
             const Vec3 up{0, 4 * HEIGHT * share * (1 - share), 0};
             figure->SetLocalPosition((1 - share) * (back * (place - m_Owner->position())) + up);
             figure->SetLocalRotation(glm::slerp(back * turned, engine::NO_TURN, share));
@@ -61,7 +61,7 @@ void RoleInteractComponent::DoTick(float)
         StandUp(isAtSeat);
 }
 
-// Who has been put elsewhere meanwhile stays there.
+// A character who was teleported meanwhile stays there.
 void RoleInteractComponent::StandUp(bool isAtSeat)
 {
     m_isSitting = false;

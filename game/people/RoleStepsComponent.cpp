@@ -24,7 +24,7 @@ void RoleStepsComponent::Play(std::string_view sound) const
         AudioMgr::S().PlaySound(sound);
 }
 
-// In the clips one foot lands at the beginning and the other in the middle.
+// In the clips, one foot lands at the start and the other halfway through.
 void RoleStepsComponent::DoTick(float)
 {
     if (!isHeard())

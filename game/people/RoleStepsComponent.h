@@ -4,10 +4,10 @@
 #include "game/roles/RoleComponent.h"
 
 namespace game {
-// Lets the player hear feet, each time that one of them lands, and what it lands on. Or a bicycle, or a handcart.
+// Plays a footstep for each landing foot, depending on the ground, or the sound of a bicycle or handcart.
 class RoleStepsComponent : public RoleComponent {
 public:
-    RoleStepsComponent() = default;                                    // the player's own
+    RoleStepsComponent() = default;                                    // for the player: always heard
     explicit RoleStepsComponent(float earshot) : m_earshot(earshot) {} // metres from the player
     void DoTick(float seconds) override;
 private:
@@ -15,6 +15,6 @@ private:
     void Play(std::string_view sound) const;
 
     float m_earshot = 0;
-    int m_foot = -1; // that carries him; -1: he stands
+    int m_foot = -1; // the foot on the ground; -1: not walking
 };
 } // namespace game

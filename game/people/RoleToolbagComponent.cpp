@@ -49,7 +49,7 @@ constexpr struct {
 } TOOLS[] = {{ToolTypeEnum::Tool_Pickaxe, "tool_pickaxe_1", "tool_pickaxe_3"},
              {ToolTypeEnum::Tool_Sickle, "tool_sickle_1", "tool_sickle_3"}};
 
-// So an advert that he has watched is seen at each blow.
+// Golden, larger tools remind the player of the double pay they watched an ad for.
 void RoleToolbagComponent::SetBasicToolBuffState() const
 {
     constexpr float LARGER = 1.2f;
@@ -87,7 +87,7 @@ void RoleToolbagComponent::OnRoleChangeState(bool isWholeBody, RoleStateEnum sta
 
 void RoleToolbagComponent::CheckBike()
 {
-    constexpr float QUICKER = 4, SLUGGISH = -700; // metres and degrees a second
+    constexpr float QUICKER = 4, SLUGGISH = -700; // additional metres and degrees per second
     const Ref<SceneObject> bike = m_Owner->object().FindChild("Bike");
     const bool isRiding = bike && m_IsBikeActive && !m_isSitting && m_RoleWorkState == RoleStateEnum::Idle;
     if (std::exchange(m_isRiding, isRiding) == isRiding)

@@ -14,9 +14,9 @@ enum class ToolTypeEnum {
     Tool_FishPole
 };
 
-// Shows what a character works and rides with, by the names of his parts: the tool that his work needs, which is golden
-// while boats pay double, and his bike while he may ride, stands and has his hands free. With it he is quicker, turns in a
-// bow and has his load on the carrier.
+// Shows the tool or vehicle a character uses, found by the names of child objects. Tools are golden while boats pay
+// double. The bike is shown while riding is allowed, and the character is neither sitting nor working. It makes the
+// character faster but slower to turn, and carries the load.
 class RoleToolbagComponent : public RoleComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;
@@ -31,7 +31,7 @@ private:
 
     RoleStateEnum m_RoleWorkState = RoleStateEnum::Idle;
     bool m_isSitting = false;
-    bool m_IsBikeActive = false; // he may ride …
-    bool m_isRiding = false;     // … and does
+    bool m_IsBikeActive = false; // riding is allowed …
+    bool m_isRiding = false;     // … and the character is riding
 };
 } // namespace game

@@ -44,7 +44,7 @@ void FactoryRenderComponent::Carry(float seconds)
 
 void FactoryRenderComponent::OnUpgradeInfo(UpgradeId upgrade)
 {
-    constexpr float BELT_SPEED = 1250; // of a machine that takes a second
+    constexpr float BELT_SPEED = 1250; // for a cycle of one second
     if (!m_MachineCtrller)
         return;
     if (upgrade == m_Conf.efficiencyUpId)

@@ -8,7 +8,8 @@ class FactoryMachineCtrller;
 class FactoryWork;
 class WarehouseRenderComponent;
 
-// Shows a factory's work: the machine runs while something is in it, and carries each piece from pile to pile.
+// Visualises a factory's work: the machine runs while it holds items, and moves each one from the input to the output
+// pile.
 class FactoryRenderComponent : public EntityComponent {
 public:
     FactoryRenderComponent(const TDFactoryConf& row, FactoryWork& work, WarehouseRenderComponent& inPile,

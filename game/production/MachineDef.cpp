@@ -10,7 +10,7 @@ using engine::Ease;
 constexpr std::string_view SMOKE = "Pre_MachineSmoke", SPARKS = "Pre_MachineSparks", WELDING = "Pre_MachineWelding",
                            LASER = "Pre_MachineLaser", SPLASH = "Pre_MachineSplash";
 
-// Most machines work on what lies in their middle.
+// Most machines process the item in their middle.
 constexpr CarryStep TO_MIDDLE{.act = Act::Move, .node = "Middle", .length = 0.3f, .ease = Ease::InSine};
 constexpr CarryStep WORK{.at = 0.3f, .act = Act::Clip, .node = "Clip", .length = 0.2f};
 constexpr CarryStep FROM_MIDDLE{.at = 0.5f, .act = Act::Move, .node = "TrsOut", .length = 0.5f, .ease = Ease::OutSine};
@@ -83,7 +83,7 @@ constexpr std::array<CarryStep, 9> Hand(std::string_view drop, std::string_view 
 constexpr auto LEFT_HAND = Hand("DropLeft", "RecoverLeft", "ObjHandLeft");
 constexpr auto RIGHT_HAND = Hand("DropRight", "RecoverRight", "ObjHandRight");
 
-// Up a climbing belt and down into the fire or between the jaws.
+// The item moves up a sloping belt and drops into the fire or between the jaws.
 constexpr CarryStep FURNACE[] = {
     {.act = Act::Face, .node = "TrsInTop"},
     {.act = Act::Move, .node = "TrsInTop", .length = 0.3f, .ease = Ease::InSine},
@@ -143,7 +143,7 @@ constexpr CarryStep GUILLOTINE[] = {
     {.at = 0.65f, .act = Act::Move, .node = "OutTrans2", .length = 0.15f},
     {.at = 0.8f, .act = Act::Move, .node = "TrsOut", .length = 0.2f},
 };
-// In these two a product already waits inside.
+// In the next two machines, a product is already waiting inside.
 constexpr CarryStep MIXER[] = {
     {.act = Act::Spawn, .node = "OutTrans1"},
     {.act = Act::Move, .node = "InTrans1", .length = 0.2f},

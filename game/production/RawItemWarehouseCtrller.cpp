@@ -16,10 +16,10 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-constexpr Vec3 LINE_STEP{0, 0, -1.6f};   // from one waiting worker to the next: as long as he and his cart
-constexpr Vec3 LINE_ASIDE{-1.75f, 0, 0}; // from row to row, towards the middle of the paving
+constexpr Vec3 LINE_STEP{0, 0, -1.6f};   // between waiting workers: the length of a worker with a cart
+constexpr Vec3 LINE_ASIDE{-1.75f, 0, 0}; // between rows, towards the middle of the paving
 
-static Vec3 PlaceOnPallet(int i) // twenty a layer, five by four
+static Vec3 PlaceOnPallet(int i) // five by four per layer
 {
     return {float(i % 20 / 4) * 0.5f - 1, float(i / 20) * 0.25f + 0.188f, float(i % 4) * 0.5f - 0.75f};
 }
@@ -65,7 +65,7 @@ void RawItemWarehouseCtrller::DoOnActivate(bool)
     m_TriggerShow->onExit = {this, &RawItemWarehouseCtrller::ExitShow};
     m_TriggerEnter->onIdle = {this, &RawItemWarehouseCtrller::TakeFromPlayer};
     m_TriggerExit->onIdle = {this, &RawItemWarehouseCtrller::GiveToPlayer};
-    m_TriggerExit->isInviting = [this] { return m_Stock->count() > 0; }; // at an empty one he hires
+    m_TriggerExit->isInviting = [this] { return m_Stock->count() > 0; }; // an empty store offers hiring instead
     EmployeeMgr::S().LoadBuildingWorker(m_Conf->workerType, *this, m_Conf->workerCountUpId);
     EmployeeMgr::S().LoadMgrModel(*this);
 }

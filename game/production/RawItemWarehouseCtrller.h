@@ -8,8 +8,8 @@
 namespace game {
 struct TDStoreConf;
 
-// Holds what comes from a forest or a quarry. Who stands still in its entrance hands over what is on his back, and who
-// stands still in its exit takes as much as he can carry.
+// Stores the yield of a forest or quarry. Players who stand still at its entrance hand over what they carry. At its
+// exit, they take as much as they can carry.
 class RawItemWarehouseCtrller : public WorkplaceCtrller {
     COMPONENT(RawItemWarehouseCtrller, WorkplaceCtrller, m_PropType, m_TrsPointIn, m_TrsPointOut, m_TriggerShow,
               m_TriggerEnter, m_TriggerExit, m_FocusForests, m_TransOreDoor, m_NextKeyBuilding)
@@ -32,11 +32,11 @@ private:
     ItemTypeEnum m_PropType{};
     Ref<SceneObject> m_TrsPointIn, m_TrsPointOut; // where its workers line up
     Ref<BuildingTrigger> m_TriggerShow, m_TriggerEnter, m_TriggerExit;
-    std::vector<Ref<ForestAreaCtrller>> m_FocusForests; // where its workers fell
-    Maybe<SceneObject> m_TransOreDoor;                  // bars the way until it is open
-    Maybe<BuildingCtrller> m_NextKeyBuilding;           // who needs its goods first
+    std::vector<Ref<ForestAreaCtrller>> m_FocusForests; // forests and quarries of its workers
+    Maybe<SceneObject> m_TransOreDoor;                  // blocks the way until the store is open
+    Maybe<BuildingCtrller> m_NextKeyBuilding;           // the first building to need its goods
     const TDStoreConf* m_Conf = nullptr;
     Ref<WarehouseItemData> m_Stock;
-    bool m_RoleIn = false; // the player sees its signs
+    bool m_RoleIn = false; // the player is close enough to see its signs
 };
 } // namespace game

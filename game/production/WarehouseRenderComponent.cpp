@@ -24,7 +24,7 @@ void WarehouseRenderComponent::DoClean()
     m_LstObjs.clear();
 }
 
-// From a pack, just before the record gets the item.
+// Animates an item from a pack, just before it is added to the record.
 void WarehouseRenderComponent::OnObj2Entity(const Ref<SceneObject>& model, const UnstackableItemData& item)
 {
     if (!m_Owner || !model || item.propType != m_Data->type)

@@ -7,14 +7,14 @@
 #include "game/records/WarehouseData.h"
 
 namespace game {
-// Where the pieces of a pile lie, in their building.
+// Positions of the items in a pile, relative to the building.
 struct PileLayout {
     std::function<Vec3(int i)> placeOf;
     float yaw = 0;
 };
 
-// Shows what a building holds of one type as a pile: model i is item i, and an item without a model leaves its place
-// empty. Who brings or takes an item only changes the record, and the models fly.
+// Shows a building's stock of one item type as a pile. Model i represents item i; an item without a model leaves a gap.
+// Callers only change the record, and the models follow.
 class WarehouseRenderComponent : public EntityComponent {
 public:
     WarehouseRenderComponent(WarehouseItemData& stock, PileLayout layout) : m_Data(stock), m_layout(std::move(layout))
@@ -23,9 +23,9 @@ public:
     void DoStart() override { FollowStock(-1); }
     void DoClean() override;
 
-    engine::Spawned TakeTop(); // for who uses it up; the record loses its item right after that
+    engine::Spawned TakeTop(); // for callers that use up the item and then remove it from the record
 private:
-    void FollowStock(int taker); // -1: nobody
+    void FollowStock(int taker); // entity that receives the items, or -1
     void OnObj2Entity(const Ref<SceneObject>& model, const UnstackableItemData& item);
     void OnWarehouseDataUpdated(const std::optional<UnstackableItemData>& item, std::optional<bool> isAdded,
                                 std::optional<int> taker);

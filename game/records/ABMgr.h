@@ -4,10 +4,11 @@
 namespace game {
 enum class ABTestEnum { GameConf, GameWorld, MoveSpeed, WorldLayout, CamDiv };
 
-// Puts each installation into one group of a test, by chance and for good.
+// Assigns each installation a random, permanent group per A/B test.
 struct ABMgr {
-    static int GetGroup(ABTestEnum test); // from 0
-    // The same table, or its other form "NAME_Test" when there is one and the player belongs to those who get it.
+    static int GetGroup(ABTestEnum test); // zero-based
+    // Returns the variant table "NAME_Test" if it exists and the player is in the test group, otherwise the table
+    // itself.
     static TDTableMetaData GetABMetaData(TDTableMetaData table);
 };
 } // namespace game

@@ -77,7 +77,7 @@ void BattleChestData::BoostUpgradeTime(int seconds)
 void BattleChestData::CheckUpgradeState()
 {
     const TDBattleChestConf* const row = TDBattleChestConfTable::GetLevelChestConf(chestLevel);
-    if (chestUpOverTime && row) // also after a clock that ran ahead it takes no longer than it should
+    if (chestUpOverTime && row) // if the clock was ahead when it started, cap the wait at its normal length
         chestUpOverTime = std::min(chestUpOverTime, engine::Clock::now() + double(row->needTime));
     if (!chestUpOverTime || GetLeftUpgradeSec() > 0)
         return;

@@ -5,10 +5,10 @@
 namespace game {
 extern template SaveDocument& DataClassHandler<BattleData>::document();
 
-// Owns the duel's document.
+// Owns the duel's save file.
 class BattleInfoMgr : public DataClassHandler<BattleData> {
 public:
     BattleInfoMgr();
-    static void FollowCalendar(); // begins a new day, and ends the level-up of the chests when it is due
+    static void FollowCalendar(); // starts a new day, and completes the chest level-up when it is due
 };
 } // namespace game

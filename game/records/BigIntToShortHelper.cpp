@@ -19,7 +19,7 @@ std::string BigIntToShortHelper::BigToShortString(const BigInteger& number, std:
 {
     constexpr std::size_t THOUSAND = 3, QUADRILLION = 15;
     for (const auto& [zeros, letter, word] : BIG_UNITS) {
-        if (number <= PowerOfTen(zeros == THOUSAND ? zeros + 1 : zeros)) // ten thousand are still written out
+        if (number <= PowerOfTen(zeros == THOUSAND ? zeros + 1 : zeros)) // ten thousand is still written out
             continue;
         const bool isShort = type == ShortType::ShortLine;
         return engine::Format("{0}.{1}{2}{3}", (number / PowerOfTen(zeros)).ToString(),

@@ -7,9 +7,10 @@
 
 namespace game {
 struct BigIntToShortHelper {
-    // Amounts of any size with one decimal: "10000", "10.0K", "1.5Z". The letters below a quadrillion stand close.
+    // Formats amounts of any size with one decimal: "10000", "10.0K", "1.5Z". Short units below a quadrillion follow
+    // without the separator.
     static std::string BigToShortString(const BigInteger& number, std::string_view separator = "",
                                         ShortType type = ShortType::ShortLine);
-    static float BigToShortFloat(const BigInteger& number); // the same without its unit
+    static float BigToShortFloat(const BigInteger& number); // the same number without its unit
 };
 } // namespace game

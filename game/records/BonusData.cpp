@@ -66,7 +66,7 @@ void BonusData::SetMgrFreeBonusTime()
     freeMgrBonusTime = engine::Clock::now() + MANAGER_PERIOD;
 }
 
-// No wait is longer than its period: after a clock that ran ahead it would last for as long as that was wrong.
+// Caps each wait at its full period. Otherwise a wait started while the clock was ahead would last too long.
 static int SecondsUntil(engine::DateTime& moment, int period)
 {
     if (!moment)

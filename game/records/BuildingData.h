@@ -7,12 +7,12 @@
 #include "game/ids/Ids.h"
 
 namespace game {
-// How far a building is paid for.
+// Payment progress of a building.
 class BuildingLockInfoRecorder : public engine::Object {
 public:
     BuildingId index{};
-    std::vector<std::int64_t> needLefts; // still open, in the order of the building's needs
-    int unlocked = 0;                    // 1 once it is
+    std::vector<std::int64_t> needLefts; // amounts still to pay, in the order of the building's needs
+    int unlocked = 0;                    // 1 once unlocked
     RECORD(BuildingLockInfoRecorder, index, needLefts, unlocked)
 
     void UpdateNeed(int i, std::int64_t value);
@@ -21,10 +21,10 @@ public:
 
 // One plot of a crop field.
 struct SoilPieceData {
-    std::string index; // its place in the field, "x;y;z"
+    std::string index; // position in the field, "x;y;z"
     int soilState = 0;
     bool isBoardUp = false, isBoardDown = false, isBoardRight = false, isBoardLeft = false;
-    int type = 0; // what grows there
+    int type = 0; // the crop
     RECORD(SoilPieceData, index, soilState, isBoardUp, isBoardDown, isBoardRight, isBoardLeft, type)
 };
 
@@ -42,9 +42,9 @@ struct BuildingData {
     RECORD(BuildingData, lstBuildingLockData, lstBuildingSoilData)
 
     BuildingLockInfoRecorder& AddBuildingLockData(BuildingId index,
-                                                  std::span<const std::int64_t> needs); // a saved one wins
+                                                  std::span<const std::int64_t> needs); // keeps an existing record
     BuildingLockInfoRecorder* GetBuildingLockData(BuildingId index);
-    bool isOpen(BuildingId index); // paid for, and so it works
+    bool isOpen(BuildingId index); // fully paid, and therefore working
     SoilData& GetBuildingSoilData(BuildingId index);
     void CleanData();
 };

@@ -4,13 +4,13 @@
 #include "game/records/FindRecord.h"
 
 namespace game {
-// The coins that lie on a quay, and what has been loaded there.
+// Coins lying on a quay, and the goods loaded there.
 class BuildingMoneyItem : public engine::Object {
 public:
     BuildingId buildingId{};
     std::int64_t money = 0;
-    int num = 0;   // coin models in the heap, at most 240
-    int cargo = 0; // pieces on the deck of the boat that lies there
+    int num = 0;   // coin models in the pile, at most 240
+    int cargo = 0; // pieces on the deck of the docked boat
     RECORD(BuildingMoneyItem, buildingId, money, num, cargo)
 };
 

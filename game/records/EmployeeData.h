@@ -9,7 +9,7 @@
 namespace game {
 class BuildingEmpData : public engine::Object {
 public:
-    UpgradeId index{}; // the building's upgrade for its number of workers
+    UpgradeId index{}; // the upgrade that sets the building's number of workers
     BuildingId buildingId{};
     int empCount = 0;
     RECORD(BuildingEmpData, index, buildingId, empCount)
@@ -23,15 +23,15 @@ public:
     RECORD(ManagerInfoRecorder, index, ticket, lvl)
 
     bool IsLevelMax() const { return lvl >= int(Define::MGR_TICKET_EXPS.size()); }
-    // In tickets; there is none at the top.
+    // In tickets. Must not be called at the top level.
     int nextPrice() const { return Define::MGR_TICKET_EXPS[std::size_t(std::max(lvl, 0))]; }
     bool IsUpable() const { return !IsLevelMax() && ticket >= nextPrice(); }
     float GetProgress() const { return IsLevelMax() ? 1 : float(ticket) / float(nextPrice()); }
     std::string GetProgressText() const; // "5/8"
-    int Upgrade();                       // as many levels as his tickets pay for: how many
+    int Upgrade();                       // buys as many levels as the tickets allow and returns their number
 };
 
-// What a manager of a level has of a list; beyond its end the last one.
+// Value for a manager's level; levels beyond the list use its last value.
 template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int level)
 {
     return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
@@ -46,13 +46,13 @@ struct EmployeeData {
     {
         return FindRecord(lstBuidlingEmp, &BuildingEmpData::index, upgradeId);
     }
-    BuildingEmpData& AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId); // a new one is without workers
+    BuildingEmpData& AddBuildingNewEmp(BuildingId buildingId, UpgradeId upgradeId); // a new record has no workers
     ManagerInfoRecorder* GetMgrData(BuildingId index)
     {
         return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index);
     }
-    float SecondsSavedAt(BuildingId buildingId);                       // by its manager, with each product
-    ManagerInfoRecorder& AddMgrTickets(BuildingId index, int tickets); // the first one hires him
-    void CleanData() { lstBuidlingEmp.clear(); }                       // managers come along to the next map
+    float SecondsSavedAt(BuildingId buildingId);                       // per product, thanks to the building's manager
+    ManagerInfoRecorder& AddMgrTickets(BuildingId index, int tickets); // the first tickets hire the manager
+    void CleanData() { lstBuidlingEmp.clear(); }                       // managers are kept for the next map
 };
 } // namespace game

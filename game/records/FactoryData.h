@@ -4,19 +4,19 @@
 #include "game/records/FindRecord.h"
 
 namespace game {
-// A piece in a machine.
+// A piece being processed.
 struct WorkPiece {
-    int extraIndex = -1;    // its variant, which the product keeps
-    double secondsLeft = 0; // until that is there
+    int extraIndex = -1;    // variant, inherited by the product
+    double secondsLeft = 0; // until the product is ready
     RECORD(WorkPiece, extraIndex, secondsLeft)
 };
 
-// What a factory is working on, so that the end of a game costs nothing.
+// Work in progress of a factory, so that nothing is lost when the game closes.
 class FactoryInfoRecorder : public engine::Object {
 public:
     BuildingId index{};
-    std::vector<int> lstTypesIn, lstTypesOut; // kept for the saves that hold them
-    std::vector<WorkPiece> lstWork;           // the first has been in there for longest
+    std::vector<int> lstTypesIn, lstTypesOut; // kept for existing saves
+    std::vector<WorkPiece> lstWork;           // oldest first
     RECORD(FactoryInfoRecorder, index, lstTypesIn, lstTypesOut, lstWork)
 };
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 namespace game {
-// The first record of a list whose field has this value, or null. The lists are short, so they need no index beside
-// them that could go wrong.
+// Returns the first record whose field has this value, or null. The lists are short, so a separate index isn't worth
+// the risk of it getting out of sync.
 template <class T, class Field>
 T* FindRecord(std::vector<T>& list, Field T::*field, const std::type_identity_t<Field>& value)
 {
@@ -13,7 +13,7 @@ T* FindRecord(std::vector<T>& list, Field T::*field, const std::type_identity_t<
     return found == list.end() ? nullptr : &*found;
 }
 
-// The same, but where there is none yet it begins with this value.
+// Like FindRecord, but appends a record with this value if there is none.
 template <class T, class Field>
 T& FindOrAddRecord(std::vector<T>& list, Field T::*field, const std::type_identity_t<Field>& value)
 {

@@ -9,7 +9,7 @@
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
-// The days since the first start, as the last daily reset has counted them.
+// Days since the first start, as of the last daily reset.
 static int Today() { return PlayerInfoMgr::data().passDay; }
 
 bool SignData::CanSign() const
@@ -29,7 +29,7 @@ void SignData::DoSign()
 void SignData::ResetDaily()
 {
     signed_ = 0;
-    signDay = std::min(signDay, Today()); // it may come from a clock that ran ahead
+    signDay = std::min(signDay, Today()); // it may have been set while the clock was ahead
     Send(Events::OnSignReset);
 }
 

@@ -7,16 +7,16 @@ class GuideMissionRecord : public engine::Object {
 public:
     int missionId = 0;
     int curNum = 0;
-    bool isFinish = false; // paid out
+    bool isFinish = false; // the reward has been paid
     RECORD(GuideMissionRecord, missionId, curNum, isFinish)
 };
 
 struct GuideMissionData {
     int finishMissionNum = 0;
     std::vector<GuideMissionRecord> lstRecords;
-    std::vector<int> next;   // what the player is asked for, the first one on the screen …
-    int reachedBefore = 0;   // … and how many were complete when it came there
-    std::vector<int> before; // those that were there before it, the latest first
+    std::vector<int> next;   // current goals; the first one is shown on screen
+    int reachedBefore = 0;   // number of completed missions when the first goal was first shown
+    std::vector<int> before; // previously shown goals, latest first
     RECORD(GuideMissionData, finishMissionNum, lstRecords, next, reachedBefore, before)
 
     GuideMissionRecord* GetMissionById(int id) { return FindRecord(lstRecords, &GuideMissionRecord::missionId, id); }

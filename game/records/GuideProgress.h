@@ -2,15 +2,15 @@
 #include "game/ids/Feature.h"
 
 namespace game {
-// How far the player has come in the tutorial.
+// The player's progress in the tutorial.
 class GuideProgress {
 public:
-    // Parts of the game wait until the tutorial has come to them. Without a tutorial they don't.
+    // Features stay locked until the tutorial reaches them. Without a tutorial, all are open.
     static bool isOpen(Feature feature);
     static bool IsGuideFinish(int guide);
     static void FinishGuide(int guide);
-    static void FinishLessons();            // all that open parts of the game
-    static int GetGuideLastStep(int guide); // where it goes on: behind this step
+    static void FinishLessons();            // all lessons that unlock features
+    static int GetGuideLastStep(int guide); // the lesson resumes after this step
     static void SetGuideLastStep(int guide, int step);
     static bool isTutorialOn();
 };

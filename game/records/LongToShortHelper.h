@@ -6,7 +6,7 @@ namespace game {
 enum class ShortType { ShortLine, LongLine }; // "K", "Thousand"
 
 struct LongToShortHelper {
-    // How the game shows amounts: "999", "1.23K", "5M". Decimals are cut off, never rounded.
+    // Formats amounts for display: "999", "1.23K", "5M". Decimals are truncated, never rounded.
     static std::string Long2ShortStr(std::int64_t number, std::string_view separator = "",
                                      ShortType type = ShortType::ShortLine);
 };

@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view LESSONS = "DataRecord", FINISHED = "guide_", LAST_STEP = "guidekey_";
 
 struct OldMark {
-    std::string_view key; // what follows it tells whose mark it is
+    std::string_view key; // prefix; the rest of the key identifies the mark's subject
     Mark mark;
 };
 constexpr OldMark MARKS[] = {
@@ -42,7 +42,7 @@ bool isNumber(std::string_view text)
 
 bool TakeMark(const std::string& key)
 {
-    if (isNumber(key)) { // a building's
+    if (isNumber(key)) { // a building id
         Marks::Set(Mark::BuildingPad, key);
         return true;
     }
@@ -81,7 +81,7 @@ bool TakeLessons(const std::string& key)
 }
 } // namespace
 
-// They leave the settings when the document is on the disk.
+// The settings are deleted only after the save file has been written.
 void OldSettings::MoveToPlayer()
 {
     std::vector<std::string> taken = Settings::Keys();

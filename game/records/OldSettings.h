@@ -1,8 +1,8 @@
 #pragma once
 
 namespace game {
-// Earlier versions kept the tutorial's progress, the marks and the player's place in the settings. What still lies there
-// moves into the documents, once.
+// Earlier versions stored the tutorial's progress, the marks and the player's position in the settings. These functions
+// move them to the save files, once.
 struct OldSettings {
     static void MoveToPlayer();
     static void MoveToWorld();

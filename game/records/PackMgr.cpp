@@ -38,7 +38,7 @@ bool PackMgr::IsRolePackEmpty(RoleId role) const
     return !pack || pack->IsPackEmpty();
 }
 
-// The totals count what was asked for, as statistics want it.
+// The totals count the requested amount, as the statistics expect, not the applied one.
 std::int64_t PackMgr::AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view /*source*/)
 {
     if (count == 0)

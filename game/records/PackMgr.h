@@ -7,7 +7,7 @@
 #include "game/records/PackData.h"
 
 namespace game {
-// What people carry, asked by worker id. Where there is no pack, nothing is in it and nothing fits.
+// Access to characters' packs by role id. A missing pack counts as both empty and full.
 class PackMgr : public TSingleton<PackMgr> {
 public:
     PackItemData* GetPlayerPackItemData() const;
@@ -18,17 +18,17 @@ public:
     bool IsRolePackFull(RoleId role) const;
     bool IsRolePackEmpty(RoleId role) const;
 
-    // Counters, with a sound for what comes in. They answer the real change: a purse gives no more than it holds. Each call
-    // says where it comes from; that waits for a report about incomes and expenses, which nobody has asked for yet.
+    // For counters; the player's additions play a sound. They return the actual change: never more is taken than there
+    // is. The source is for a future report on income and expenses, and unused so far.
     std::int64_t AddPlayerItem(std::int64_t count, ItemTypeEnum type, std::string_view source);
     std::int64_t AddRolePackItem(RoleId role, std::int64_t count, ItemTypeEnum type);
-    void AddWage(std::int64_t coins, std::string_view source); // what work brings: gifts are sized by it
+    void AddWage(std::int64_t coins, std::string_view source); // income from work, which determines the size of gifts
 
-    // Whoever sells something asks and takes here. False: the player hasn't got so much, and keeps it.
+    // Takes the price if the player can afford it. Returns false otherwise, and takes nothing.
     [[nodiscard]] bool Spend(std::int64_t price, ItemTypeEnum type, std::string_view why);
     bool canPay(std::int64_t price, ItemTypeEnum type) const;
 
-    // Single goods. Who puts one in has tested for room.
+    // For single goods. The caller has checked for room.
     void AddPlayerItem(UnstackableItemData item);
     void AddRolePackItem(RoleId role, UnstackableItemData item);
     std::optional<UnstackableItemData> PopPlayerItem(ItemTypeEnum type, int receiverEntity);

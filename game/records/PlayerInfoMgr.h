@@ -5,16 +5,16 @@
 namespace game {
 extern template SaveDocument& DataClassHandler<GameData>::document();
 
-// Owns the player's document.
+// Owns the player's save file.
 class PlayerInfoMgr : public DataClassHandler<GameData> {
 public:
     PlayerInfoMgr();
-    static void ResetDailyData();             // nothing, unless a new day has begun
-    static void SetLastPlayTime();            // now; after a clock that was set back only what lies too far ahead
-    static void NoteReturn();                 // the player comes back, and it is counted how long he was away
-    static std::int64_t TakeOfflineSeconds(); // that time, once for each return
+    static void ResetDailyData();             // no-op unless a new day has begun
+    static void SetLastPlayTime();            // to now; if the clock was set back, only limits how far ahead it is
+    static void NoteReturn();                 // call when the player returns: records the time away
+    static std::int64_t TakeOfflineSeconds(); // returns the time away and resets it
 
-    // Known while the game runs only. The shop tells who is a member of the club.
+    // Not saved. Set by the shop: whether the player has a club membership.
     static bool isMember() { return s_isMember; }
     static void SetMember(bool isMember) { s_isMember = isMember; }
 private:
@@ -23,7 +23,7 @@ private:
     static inline bool s_isMember = false;
 };
 
-// Counts the days since the first one, which is set here when it is missing. True once on each new day; never for a
-// clock that was set back.
+// Counts the days since the first one, which is set here when missing. Returns true once per new day, and never when
+// the clock was set back.
 bool BeginsNewDay(DateTime& firstDay, int& passDay);
 } // namespace game

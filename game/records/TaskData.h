@@ -10,7 +10,7 @@ public:
     int id = 0;
     std::string handlerName;
     double current = 0, goal = 0;
-    int completed = 0, rewarded = 0; // 1 once it is
+    int completed = 0, rewarded = 0; // flags: 0 or 1
     RECORD(TaskInfoRecorder, id, handlerName, current, goal, completed, rewarded)
 
     bool IsFinished() const { return rewarded > 0; }
@@ -22,7 +22,7 @@ public:
 struct TaskData {
     int dailyTaskCount = 0; // rewards taken today
     std::vector<TaskInfoRecorder> lstDailyTasks;
-    std::vector<TaskInfoRecorder> lstUnpaid; // finished on an earlier day, and not taken then
+    std::vector<TaskInfoRecorder> lstUnpaid; // completed on an earlier day, reward not taken yet
     RECORD(TaskData, dailyTaskCount, lstDailyTasks, lstUnpaid)
 
     void BeginDay()

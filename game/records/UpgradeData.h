@@ -11,8 +11,8 @@ public:
     RECORD(UpgradeItemData, id, level)
 };
 
-// The upgrades of the current map, in the order in which their owners registered them. What a level gives and costs, and how
-// it is bought, is the matter of upgrades/UpgradeHandler.h.
+// Upgrades of the current map, in order of registration. For effects, prices and purchases see
+// upgrades/UpgradeHandler.h.
 struct UpgradeData {
     std::vector<UpgradeItemData> lstUpgradeInfo;
     RECORD(UpgradeData, lstUpgradeInfo)

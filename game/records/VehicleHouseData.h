@@ -9,7 +9,7 @@ public:
     BuildingId buildId{};
     double timeLeft = 0;
     std::vector<int> storeItemCounts;
-    int loaded = 0; // pieces on the truck that stands there
+    int loaded = 0; // pieces on the parked truck
     RECORD(VehicleHouseInfoRecorder, buildId, timeLeft, storeItemCounts, loaded)
 };
 

@@ -50,7 +50,7 @@ WarehouseItemData& WarehouseData::AddWareHouseData(BuildingId buildId, ItemTypeE
         stock.maxNum = initMax;
         Send(Events::OnWarehouseChange, buildId);
     }
-    return *GetHouseItemData(buildId, type); // a listener may have let the list grow
+    return *GetHouseItemData(buildId, type); // look it up again: a listener may have added records
 }
 
 bool WarehouseData::IsWarehouseAvailable(BuildingId buildId, ItemTypeEnum type, int count)

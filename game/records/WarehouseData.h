@@ -5,11 +5,11 @@
 #include "game/records/PackData.h"
 
 namespace game {
-// What a building holds of one type.
+// A building's stock of one item type.
 class WarehouseItemData : public engine::Object {
 public:
     ItemTypeEnum type{};
-    std::vector<UnstackableItemData> lstUnstackItems; // the last is the top of the stack
+    std::vector<UnstackableItemData> lstUnstackItems; // the last one is on top of the stack
     BuildingId buildId{};
     int maxNum = 0;
     RECORD(WarehouseItemData, type, lstUnstackItems, buildId, maxNum)
@@ -18,11 +18,11 @@ public:
     int GetRestSpace() const { return maxNum - count(); }
     bool IsFull() const { return count() >= maxNum; }
     bool IsNumOverLimit(int num) const { return maxNum < count() + num; }
-    bool IsNumAvailable(int num) const; // negative: so many can be taken; else there is room for one
+    bool IsNumAvailable(int num) const; // negative: can this many be taken? Otherwise: is there room for at least one?
 
-    void AddItem(UnstackableItemData item); // refused when full
+    void AddItem(UnstackableItemData item); // no-op when full
     void AddItem(ItemTypeEnum itemType, int extraIndex) { AddItem({RoleId::NONE, itemType, extraIndex}); }
-    std::optional<UnstackableItemData> PopItem(int requestId); // entity that asked for it, or -1 for nobody
+    std::optional<UnstackableItemData> PopItem(int requestId); // id of the requesting entity, or -1
     void UpdateMaxNum(int num);
 };
 

@@ -14,30 +14,30 @@
 #include "game/records/WarehouseData.h"
 
 namespace game {
-// The whole game runs faster, and the player rides.
+// Speeds up the whole game and puts the player on a vehicle.
 struct BoostData {
     static constexpr int MOST = 600;
 
     int boostLeftTime = 0; // real seconds, at most MOST
     RECORD(BoostData, boostLeftTime)
 
-    int AddBoostTime(int seconds); // returns what is left now
+    int AddBoostTime(int seconds); // returns the remaining time
     void TickTime() { AddBoostTime(-1); }
 };
 
-// Boats pay double.
+// Doubles the pay for boats.
 struct BoostAddData {
-    int boostLeftTime = 0; // seconds of the game's clock
+    int boostLeftTime = 0; // in game time, not real time
     RECORD(BoostAddData, boostLeftTime)
 
     bool IsBoostOn() const { return boostLeftTime > 0; }
-    void AddBoostTime(); // begins anew, however much was left
+    void AddBoostTime(); // restarts at the full duration
     void TickTime();
 };
 
 struct MapData {
     int mapIndex = 0;
-    bool isCheaper = false; // upgrades, for who came here with an older version
+    bool isCheaper = false; // discounts upgrades for players who were on this map before an update raised the prices
     RECORD(MapData, mapIndex, isCheaper)
 
     bool NextLevel(); // false on the last map
@@ -49,14 +49,14 @@ struct UnlockProcessData {
     RECORD(UnlockProcessData, upCount)
 };
 
-// The current map. What a change of the map keeps stands in CleanCurrentWorldData.
+// State of the current map. CleanCurrentWorldData defines what survives a change of map.
 class WorldData : public IDataClass {
 public:
-    static constexpr int VERSION = 10000; // older documents begin anew
+    static constexpr int VERSION = 10000; // older saves are reset
 
     engine::DateTime strFirstStartTime; // midnight of the first day
     int passDay = -1;                   // days since the first start at the last daily reset
-    std::string playerPos = "0,0,0";    // the map's entrance
+    std::string playerPos = "0,0,0";    // initially the map's entrance
     PackData packData;
     BuildingData buildingData;
     FactoryData factoryData;
@@ -71,15 +71,15 @@ public:
     BoostAddData boostAddData;
     std::optional<GuideMissionData> guideMissionData;
     BuildingMoneyData buildingMoneyData;
-    int newVersion = 0; // VERSION in a new document, so a file without it counts as old
-    int steps = 0; // how many of WorldSteps.cpp it has gone. Older versions drop the number: then it goes them again
-    bool hasFineBoots = false; // the first step's name in saves that know no number; one version looks for it
+    int newVersion = 0; // VERSION in new saves; a file without it counts as old
+    int steps = 0;      // number of steps from WorldSteps.cpp applied. Older versions drop it, so the steps run again
+    bool hasFineBoots = false; // the first step was applied; one older version checks only this flag
     RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
            warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
            guideMissionData, buildingMoneyData, newVersion, steps, hasFineBoots)
 
     void InitWithEmptyData() override;
-    void GoSteps(); // from the version that has written it to this one
+    void GoSteps(); // migrates data written by an older version
     void CleanCurrentWorldData();
 };
 } // namespace game

@@ -17,15 +17,15 @@ WorldInfoMgr::WorldInfoMgr()
 {
     Load();
     OldSettings::MoveToWorld();
-    if (data().newVersion < WorldData::VERSION) { // its map was another one
+    if (data().newVersion < WorldData::VERSION) { // these saves belong to a different map layout
         ResetAsNew();
         data().playerPos = "44,0,-10";
     }
     data().GoSteps();
     int& map = data().mapData.mapIndex;
-    map = std::clamp(map, 0, Define::MAP_LEVL_MAX); // a newer version's save may be on an island that isn't here
+    map = std::clamp(map, 0, Define::MAP_LEVL_MAX); // the save may come from a newer version with more islands
     TDItemConfTable::SetMap(map);
-    ResetDailyData(); // here, so that no listener's fault can cost the document
+    ResetDailyData(); // not in OnDataLoadFinish, where a throwing listener could cost the save file
     EnableAutoSave();
 }
 
@@ -42,7 +42,7 @@ void WorldInfoMgr::UpdatePlayerPos(Vec3 position)
     data().playerPos = Format("{0:0.0},{1:0.0},{2:0.0}", position.x, position.y, position.z);
 }
 
-// Where he was left on this map, and 0 when he hasn't been there.
+// The saved position on this map, or the map's origin on the first visit.
 Vec3 WorldInfoMgr::playerPos()
 {
     const Vec3 saved = Helper::String2Vector3(data().playerPos);

@@ -1,5 +1,5 @@
-// What updates have changed for whoever is in the middle of an island: a step from each version's saves to the next one's.
-// A new one comes last, and may meet a save that has gone it before.
+// Migrations for players who are in the middle of an island when an update changes it: each step converts the saves of
+// one version to the next. Append new steps at the end. A step may run twice on the same save.
 #include <algorithm>
 #include <array>
 
@@ -7,19 +7,19 @@
 
 namespace game {
 namespace {
-// Boots got more levels, in smaller steps: he walks no slower than before. And prices count on more managers than he has, so
-// upgrades cost less until he sails.
+// Boots got more levels with smaller steps, so the old level is converted to keep the player's speed. Prices now assume
+// more managers than the player has, so upgrades are cheaper until the next island.
 void KeepPace(WorldData& world)
 {
     constexpr UpgradeId BOOTS{2};
-    constexpr std::array AS_QUICK{0, 1, 3, 4, 7}; // by their old level
+    constexpr std::array AS_QUICK{0, 1, 3, 4, 7}; // new levels, indexed by the old one
     world.mapData.isCheaper = true;
     UpgradeItemData* const boots = world.upgradeData.Find(BOOTS);
     if (boots && boots->level > 0 && boots->level < int(AS_QUICK.size()))
         boots->level = AS_QUICK[std::size_t(boots->level)];
 }
 
-// Crop fields are for sale. Whoever has one keeps it.
+// Crop fields now have to be bought. Existing ones stay unlocked.
 void KeepFields(WorldData& world)
 {
     for (const SoilData& field : world.buildingData.lstBuildingSoilData)

@@ -4,7 +4,7 @@
 namespace game {
 class RoleBaseCtrller;
 
-// A part of somebody who walks, and of nobody else.
+// A component that only walking characters can have.
 class RoleComponent : public EntityComponent {
 public:
     void InitComponent(EntityMonoBase& owner) override;

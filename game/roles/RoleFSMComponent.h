@@ -8,7 +8,7 @@
 namespace game {
 class RoleFSMComponent;
 
-// What a character is doing; the duel's characters know the same list.
+// Activities of a character, also used by the characters in duels.
 enum class RoleStateEnum {
     Idle,
     Walk,
@@ -35,7 +35,7 @@ protected:
     RoleStateEnum m_StateEnum;
 };
 
-// Leads one half of a character from state to state.
+// State machine for the whole body or the upper body of a character.
 class RoleFSMComponent : public RoleComponent {
 public:
     enum Layer { WholeBody, UpperBody }; // of the animator
@@ -48,14 +48,14 @@ public:
     {
         m_Machine->stateFactory().RegisterState(key, std::make_shared<State>(*this, key));
     }
-    void SetState(RoleStateEnum key); // nothing when it is the current one
-    void EnterAgain();                // the same state looks different now
+    void SetState(RoleStateEnum key); // no-op if it is the current state
+    void EnterAgain();                // call when the current state needs a different animation
 
     Layer layer() const { return m_Layer; }
     RoleStateEnum roleState() const { return KeyOf(m_Machine->currentState()); }
     RoleStateEnum prevRoleState() const { return KeyOf(m_Machine->previousState()); }
 private:
-    static RoleStateEnum KeyOf(const std::shared_ptr<FSMState<RoleBaseCtrller>>& state); // Idle when there is none
+    static RoleStateEnum KeyOf(const std::shared_ptr<FSMState<RoleBaseCtrller>>& state); // Idle if there is no state
 
     Layer m_Layer;
     std::unique_ptr<FSMStateMachine<RoleBaseCtrller>> m_Machine;

@@ -7,7 +7,7 @@ class EntityMonoBase;
 
 enum class RoleFarmTriggerType { None, Seeding, Watering, Harvesting };
 
-// The sphere in front of a character in which his tools reach something.
+// The sphere in front of a character that is within reach of their tools.
 class RoleFarmTriggerCtrller : public Component {
     COMPONENT(RoleFarmTriggerCtrller, Component)
 public:
@@ -16,7 +16,7 @@ public:
     void SetTriggerState(bool isOn);
 
     int ownerId = -1;
-    RoleFarmTriggerType type = RoleFarmTriggerType::None; // what fields do when it touches them
+    RoleFarmTriggerType type = RoleFarmTriggerType::None; // what happens to fields it touches
     Run<engine::Collider&> onEnter, onExit;
 protected:
     void OnTriggerEnter(engine::Collider& other) override { onEnter(other); }

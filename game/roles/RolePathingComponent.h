@@ -6,9 +6,8 @@
 #include "game/entities/EntityComponent.h"
 
 namespace game {
-// Leads its owner to a point, or through several: it tells him each frame where to go next, and once that he is there.
-// Where no way leads to a point, the nearest place that he can get to counts as it: better that than a worker who waits
-// for ever.
+// Guides its owner to one or more points: reports the direction each frame, and the arrival once. If a point can't be
+// reached, the nearest reachable place counts instead, so that no worker waits forever.
 class RolePathingComponent : public EntityComponent {
 public:
     RolePathingComponent(engine::PathQuery& query, float repathRate, float nextWaypointDistance);
@@ -16,22 +15,22 @@ public:
     void DoClean() override;
 
     void SetTargetPos(Vec3 target) { SetPath({target}); }
-    void SetPath(std::vector<Vec3> targets); // in this order
-    void StopPath();                         // he doesn't arrive
-    float metresLeft() const;                // until he counts as being there
+    void SetPath(std::vector<Vec3> targets); // visited in this order
+    void StopPath();                         // without reporting an arrival
+    float metresLeft() const;                // until the arrival is reported
 
-    Run<Vec3> onMoveDesire; // length 1, or 0 when there is nowhere to go
+    Run<Vec3> onMoveDesire; // length 1, or 0 if there is nowhere to go
     Run<> onTargetReachedEvt;
 private:
     void Ask();
     void OnPathComplete(std::shared_ptr<const engine::Path> path);
-    bool hasReachedEnd(); // of the current path; on the way it takes all corners within reach
+    bool hasReachedEnd(); // of the current path; skips all corners within reach
 
     Ref<engine::PathQuery> m_Query;
     float m_RepathRate, m_NextWaypointDistance; // seconds, metres
     std::vector<Vec3> m_TarPoses;
     std::shared_ptr<const engine::Path> m_CurPath;
-    std::size_t m_PathingIndex = 0, m_WaypointIndex = 0; // the target that he is on the way to, and the corner
+    std::size_t m_PathingIndex = 0, m_WaypointIndex = 0; // current target, and next corner on the way to it
     float m_SinceRepath = 0;
 };
 } // namespace game

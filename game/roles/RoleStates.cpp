@@ -63,14 +63,14 @@ void RoleState_Digging::Enter(RoleBaseCtrller& role) { Chop(role, role.clips().c
 
 void RoleState_Chopping::Chop(RoleBaseCtrller& role, const Asset<Clip>& clip)
 {
-    constexpr float HIT = 0.46f; // of a blow: here the clips bring the tool down
+    constexpr float HIT = 0.46f; // fraction of the clip after which the tool hits
     PlayingClip& playing = role.animator().Play(m_RoleOwnerFSM->layer(), clip, CHOP_FADE);
     playing.speed = playing.seconds() / Define::BLOW_SECONDS;
     m_untilHit = HIT * Define::BLOW_SECONDS;
     Send(Events::OnRoleEnterWorkState, role.entityID(), m_StateEnum);
 }
 
-// By the clock, whatever the figure does.
+// Hits are timed by the clock, independently of the animation.
 void RoleState_Chopping::Execute(RoleBaseCtrller& role, float seconds)
 {
     if ((m_untilHit -= seconds) > 0)

@@ -2,7 +2,7 @@
 #include "game/roles/RoleFSMComponent.h"
 
 namespace game {
-// As the upper half's state it lets the arms hang again after a work.
+// As a state of the upper body, it relaxes the arms after work.
 class RoleState_Idle : public RoleFSMState {
 public:
     using RoleFSMState::RoleFSMState;
@@ -11,7 +11,7 @@ private:
     void RestArms(RoleBaseCtrller& role);
 };
 
-// The clips of going run as quickly as the feet need it.
+// The clips' speed matches the walking speed.
 class RoleState_Walk : public RoleFSMState {
 public:
     using RoleFSMState::RoleFSMState;
@@ -38,14 +38,14 @@ public:
     void Enter(RoleBaseCtrller& role) override;
 };
 
-// Also shakes trees and fishes: the arms do the same.
+// Also used for shaking trees and fishing, where the arms move the same way.
 class RoleState_Harvest : public RoleFSMState {
 public:
     using RoleFSMState::RoleFSMState;
     void Enter(RoleBaseCtrller& role) override;
 };
 
-// Tells of every hit.
+// Sends an event for each hit.
 class RoleState_Chopping : public RoleFSMState {
 public:
     using RoleFSMState::RoleFSMState;
@@ -63,7 +63,7 @@ public:
     void Enter(RoleBaseCtrller& role) override;
 };
 
-// A manager looks after things: he stands still for one clip.
+// A manager inspecting something: stands still for one clip.
 class RoleState_Checking : public RoleFSMState {
 public:
     using RoleFSMState::RoleFSMState;

@@ -30,7 +30,7 @@ void Arrival::LookDown()
 
 void Arrival::ShowName()
 {
-    constexpr float PARTED = 0.45f; // seconds until the island is seen where its name will stand
+    constexpr float PARTED = 0.45f; // seconds until the island is visible behind the title
     const int map = WorldInfoMgr::data().mapData.mapIndex;
     m_TxtNumber->SetText(TDLanguageTable::GetFormat("Map_number", map + 1));
     m_TxtName->SetText(NameOfMap(map));
@@ -51,7 +51,7 @@ engine::Wait Arrival::Pause(float seconds) const
 Routine Arrival::Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform> sea)
 {
     constexpr float LOOK = 2.2f, RIDE = 1.5f, HURRIED = 0.4f, PARTING = 0.6f;
-    constexpr float OVERHANG = 400; // units that they reach beyond the screen
+    constexpr float OVERHANG = 400; // units by which the sky and sea extend beyond the screen
     const Vec2 away(0, object().Find<engine::RectTransform>()->size().y + OVERHANG);
     PlaceTo(sky, sky->place() + away, PARTING).With(Ease::InOutQuad);
     PlaceTo(sea, sea->place() - away, PARTING).With(Ease::InOutQuad);

@@ -5,20 +5,20 @@
 #include "framework/Engine.h"
 
 namespace game {
-// The moment when somebody first sees an island: from above, with its name, and then the camera rides down to him. Whatever
-// covered it meanwhile moves away. A tap skips all that is still to come.
+// Introduces an island on the player's first visit: shows it from above with its name, while the panel that covered it
+// moves away, then lowers the camera to the player. A tap skips the rest.
 class Arrival : public Component {
     COMPONENT(Arrival, Component, m_Touches, m_Title, m_TxtNumber, m_TxtName, m_TxtNews)
 public:
-    void Prepare();  // nobody has tapped yet
-    void LookDown(); // behind the cover, when the island stands
-    Routine Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform> sea); // which part
+    void Prepare();  // resets the skip flag
+    void LookDown(); // call while the screen is covered, once the island is loaded
+    Routine Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform> sea); // these two move apart
     bool isSkipped() const { return m_isSkipped; }
 protected:
     void OnCreate() override;
 private:
     void ShowName();
-    engine::Wait Pause(float seconds) const; // or until somebody taps
+    engine::Wait Pause(float seconds) const; // ends early on a tap
 
     Ref<engine::Button> m_Touches;
     Ref<engine::RectTransform> m_Title;

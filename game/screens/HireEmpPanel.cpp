@@ -17,7 +17,7 @@
 namespace game {
 using engine::RectTransform;
 
-// The seller may go with his map while an advert plays.
+// The seller may be destroyed with its map while an ad is playing.
 template <class Seller> static HireOffer OfferOf(const Ref<Seller>& seller, UpgradeId upgrade, std::int64_t price)
 {
     const auto canBuy = [seller](PaidBy how) { return seller ? seller->canBuy(how) : Outcome::Level; };
@@ -74,7 +74,7 @@ void HireEmpPanel::ShowPrice()
     ShowButtonToGuide(m_offer->upgrade, canPay ? Ref(m_BtnGet->object()) : nullptr);
 }
 
-// Without the second button the first one stands in the middle.
+// Without the second button, the first one is centred.
 void HireEmpPanel::ShowFree(bool isOffered)
 {
     m_BtnFree->object().SetActive(isOffered);
@@ -96,7 +96,7 @@ void HireEmpPanel::GetAdReward()
 {
     const auto hire = [offer = m_offer, panel = Ref(this)](bool) {
         offer->Buy(PaidBy::Advert);
-        if (panel && panel->m_offer == offer) // it may show the next offer by now
+        if (panel && panel->m_offer == offer) // the panel may already show another offer
             panel->HideSelfWithAnim();
     };
     AdsPlayMgr::S().PlayRewardAd(engine::EnumName(m_Source), Run<bool>::Always(hire));

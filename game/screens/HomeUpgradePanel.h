@@ -2,7 +2,7 @@
 #include "game/screens/UpgradePanel.h"
 
 namespace game {
-// A skill with a mark for each level: those that he has are filled.
+// A player skill with one mark per level; reached levels are filled.
 class HomeUpgradePanelItem : public UpgradePanelItem {
     COMPONENT(HomeUpgradePanelItem, UpgradePanelItem, m_LstImgLvParent, m_LstImgLv)
 public:
@@ -14,7 +14,7 @@ private:
     std::vector<Ref<SceneObject>> m_LstImgLv;
 };
 
-// What the player himself can get better at: his load, his speed and his tools.
+// Upgrades of the player character: capacity, speed and tools.
 class HomeUpgradePanel : public UpgradeListPanel {
     COMPONENT(HomeUpgradePanel, UpgradeListPanel)
 protected:

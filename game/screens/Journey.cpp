@@ -19,7 +19,7 @@ void Journey::Prepare(bool isOn)
 
 void Journey::SetSail()
 {
-    constexpr float BESIDE = 620, SWELL = 12, LIST = 4; // units from the middle, units high; degrees that it leans over
+    constexpr float BESIDE = 620, SWELL = 12, LIST = 4; // units from the centre, units of height; degrees of tilt
     object().SetActive(true);
     m_Sky->SetPlace(Vec2(0));
     m_Sea->SetPlace(Vec2(0));
@@ -38,7 +38,7 @@ void Journey::SetSail()
 void Journey::Fly()
 {
     constexpr Vec2 FROM{-180, 0}, TO{160, 90};
-    constexpr float BEAT = 0.22f, FOLDED = 0.3f; // seconds; how high wings stand at the end of a beat
+    constexpr float BEAT = 0.22f, FOLDED = 0.3f; // seconds; vertical scale of the wings at the end of a beat
     AudioMgr::S().PlaySound(AudioID::GULLS);
     m_Flock->SetPlace(FROM);
     PlaceTo(m_Flock, TO, CROSSING + 0.3f).With(Ease::Linear);
@@ -47,7 +47,7 @@ void Journey::Fly()
         engine::KillTweens(gull);
         gull->SetLocalScale(1);
         engine::ScaleTo(gull, {1, FOLDED, 1}, beat).With(Ease::InOutSine).Repeat(12, engine::Loop::BackAndForth);
-        beat += 0.04f; // none beats like the others
+        beat += 0.04f; // so that the gulls don't flap in sync
     }
 }
 

@@ -7,11 +7,11 @@
 #include "game/screens/Arrival.h"
 
 namespace game {
-// The way to a new island. A boat crosses the closed curtains, and when they part, the newcomer arrives.
+// Animation for travel to a new island: a boat crosses the closed curtains, then they open and the arrival plays.
 class Journey : public Component {
     COMPONENT(Journey, Component, m_Arrival, m_Moored, m_Crossing, m_Sky, m_Sea, m_Boat, m_Flock, m_Gulls)
 public:
-    void Prepare(bool isOn); // before the curtains close; off: they close for something else
+    void Prepare(bool isOn); // call before the curtains close; false: they close for another reason
     void SetSail();
     bool isAtSea() const { return bool(m_voyage) && !m_Arrival->isSkipped(); }
     void LookDown() { m_Arrival->LookDown(); }
@@ -21,7 +21,7 @@ private:
 
     Ref<Arrival> m_Arrival;
     Ref<engine::RectTransform> m_Crossing, m_Sky, m_Sea, m_Boat, m_Flock;
-    Ref<SceneObject> m_Moored; // the boat that the curtains carry otherwise
+    Ref<SceneObject> m_Moored; // the boat normally shown on the curtains
     std::vector<Ref<SceneObject>> m_Gulls;
     engine::Tween m_voyage;
 };

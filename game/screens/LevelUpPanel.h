@@ -5,12 +5,12 @@
 #include "game/shop/CoinReward.h"
 
 namespace game {
-// The reward for a full star, which then becomes the next one: simple, or more for gems or an advert.
+// The reward for a full star, which then starts the next level: the simple amount, or more for gems or an ad.
 class LevelUpPanel : public DialogPanel {
     COMPONENT(LevelUpPanel, DialogPanel, m_Star, m_TxtLv, m_BtnGetRewardGem, m_BtnGetRewardAd, m_TxtReward,
               m_TxtRewrdGem, m_TxtRewardAd)
 public:
-    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::PROCESS_AND_BLOCK; } // one must choose
+    BackKeyCodeResult OnBackKeyDown() override { return BackKeyCodeResult::PROCESS_AND_BLOCK; } // players must choose
 protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
@@ -18,14 +18,14 @@ protected:
     void OnClickClose() override;
 private:
     bool hasAll() const;
-    void OfferMore(bool isWanted); // for gems, or an advert
-    void DelayShow();              // of the simple reward
+    void OfferMore(bool isWanted); // shows or hides the offers for gems or an ad
+    void DelayShow();              // of the button for the simple reward
     void ShowStar();
     void OnClickGem();
     void OnClickAd();
 
     Ref<SceneObject> m_Star;
-    Vec2 m_simplePlace{0}; // beside the others
+    Vec2 m_simplePlace{0}; // position when shown next to the other offers
     Ref<engine::Text> m_TxtLv, m_TxtReward, m_TxtRewrdGem, m_TxtRewardAd;
     Ref<engine::Button> m_BtnGetRewardGem, m_BtnGetRewardAd;
     CoinReward m_Reward;

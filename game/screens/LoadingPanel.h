@@ -2,7 +2,7 @@
 #include "framework/ui/AbstractAnimPanel.h"
 
 namespace game {
-// Covers the screen from the wish for another scene until that stands.
+// Covers the screen from the request for a new scene until the scene is loaded.
 class LoadingPanel : public AbstractAnimPanel {
     COMPONENT(LoadingPanel, AbstractAnimPanel, m_TrsMask)
 protected:

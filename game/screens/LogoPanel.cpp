@@ -24,7 +24,7 @@ void LogoPanel::OnFrame(float)
 
 void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
 {
-    constexpr float LIST = 14; // degrees: the boat lies over
+    constexpr float LIST = 14; // degrees of tilt
     m_ObjWait->SetActive(false);
     m_ObjFailed->SetActive(true);
     m_TxtDesc->SetText(text);
@@ -34,11 +34,11 @@ void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
     RotateTo(m_Boat, {0, 0, LIST}, 1).With(engine::Ease::OutBack).Unscaled();
 }
 
-// Nobody waits for a bar that is only for show: the logo goes when the island behind it can be shown.
+// The progress bar is only for show, so it never delays the game: the logo closes as soon as the island can be drawn.
 engine::Routine LogoPanel::WaitForWorld()
 {
     FillTo(m_ImgFill, 1, 0);
-    co_await engine::NextFrame(); // which looks at all that has just come
+    co_await engine::NextFrame(); // in which everything just loaded is checked
     if (!engine::Curtain::canRise())
         co_await engine::Until(&engine::Curtain::canRise);
     m_Curtain.reset();
@@ -55,7 +55,7 @@ engine::Routine LogoPanel::Part(Run<> gone)
 {
     m_Arrival->Prepare();
     m_Arrival->LookDown();
-    m_Curtain.emplace(); // anew: from there the island hasn't been drawn yet
+    m_Curtain.emplace(); // renew it: the island hasn't been drawn from this view yet
     co_await WaitForWorld();
     AudioMgr::S().PlaySound(AudioID::GULLS);
     m_ObjWait->SetActive(false);

@@ -10,14 +10,14 @@
 #include "game/screens/Arrival.h"
 
 namespace game {
-// Stands over everything while the game begins.
+// Covers the screen while the game starts.
 class LogoPanel : public PanelOf<Panels::LogoPanel, AbstractPanel> {
     COMPONENT(LogoPanel, AbstractPanel, m_ImgFill, m_ShowTime, m_Sky, m_Sea, m_Boat, m_ObjWait, m_ObjFailed, m_TxtDesc,
               m_BtnQuit, m_TxtQuit, m_Arrival)
 public:
     engine::Routine HidePanel(Run<> gone);
-    engine::Routine Part(Run<> gone); // the same for a newcomer: its sky and sea part, and he arrives
-    void ShowFailure(const std::string& text, const std::string& quit); // the game will never begin
+    engine::Routine Part(Run<> gone); // like HidePanel, for new players: sky and sea move apart and the arrival plays
+    void ShowFailure(const std::string& text, const std::string& quit); // for fatal errors: the game can't start
 protected:
     void OnPanelOpen(Run<> stands) override;
     void OnFrame(float seconds) override;
@@ -25,7 +25,7 @@ private:
     engine::Routine WaitForWorld();
 
     Ref<engine::Image> m_ImgFill;
-    float m_ShowTime = 2; // seconds to the larger part of the bar
+    float m_ShowTime = 2; // seconds until the bar reaches 60%
     Ref<engine::RectTransform> m_Sky, m_Sea;
     Ref<Arrival> m_Arrival;
     Ref<SceneObject> m_Boat, m_ObjWait, m_ObjFailed;

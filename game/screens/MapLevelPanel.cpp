@@ -21,7 +21,7 @@
 #include "services/sdk/DataAnalysisMgr.h"
 
 namespace game {
-// While the command "map 1" draws the curtains, the island is the one before the first.
+// The debug command "map 1" temporarily sets the index to -1 while the curtains close.
 static int CurrentMap() { return std::max(WorldInfoMgr::data().mapData.mapIndex, 0); }
 static std::string NewsOf(int map) { return TDLanguageTable::Get(Format("Map_news{0}", map + 1)); }
 static Asset<engine::Sprite> PictureOf(int map) { return engine::Assets::Load<engine::Sprite>(PictureOfMap(map)); }
@@ -82,10 +82,11 @@ static void ReportFirstLook()
         .CustomEventDic(Define::EVENT_MAP_OPEN, DAPE::ThinkingData);
 }
 
-// In a column on a phone, to and fro so that each has its sign beside it; in a row on a wide screen, with its sign below.
+// On portrait screens the islands form a zigzag column with each sign beside its island, on wide screens a row with the
+// signs below.
 static MapLevelPanelItem::Spot SpotOf(int map, int count, Vec2 screen)
 {
-    constexpr float HEAD = 176, ROW = 340, SIGN = 310; // units; that high is a row of an island's own size
+    constexpr float HEAD = 176, ROW = 340, SIGN = 310; // units; ROW is the height of a row at scale 1
     const float side = map % 2 == 0 ? -1 : 1, middle = float(map) - float(count - 1) / 2;
     if (screen.x > screen.y) {
         constexpr float LARGE = 1.8f;
@@ -97,15 +98,15 @@ static MapLevelPanelItem::Spot SpotOf(int map, int count, Vec2 screen)
     return {{side * (place - 5), y}, {-side * place, y}, std::clamp(row / ROW, 1.0f, 1.1f)};
 }
 
-// From shore to shore.
+// The route between two islands, from shore to shore.
 static std::pair<Vec2, Vec2> WayBetween(const MapLevelPanelItem::Spot& here, const MapLevelPanelItem::Spot& there)
 {
-    constexpr float SHORE = 148; // from the middle of an island
+    constexpr float SHORE = 148; // distance from an island's centre
     const Vec2 course = glm::normalize(there.isle - here.isle);
     return {here.isle + course * SHORE * here.size, there.isle - course * SHORE * there.size};
 }
 
-// Dots that leave room for the boat.
+// Draws a dotted route with a gap for the boat.
 void MapLevelPanel::DrawWay(Vec2 start, Vec2 end, bool isSailed)
 {
     constexpr float APART = 26, BOAT = 66;

@@ -9,7 +9,7 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// Goes slowly to and fro.
+// Drifts slowly back and forth.
 class DriftingMist : public Component {
     COMPONENT(DriftingMist, Component, m_Way)
 protected:
@@ -18,7 +18,7 @@ private:
     float m_Way = 20; // units
 };
 
-// One island and its sign: left behind, the player's own, the next one, or still behind its mist.
+// One island and its sign: finished, current, next, or locked behind mist.
 class MapLevelPanelItem : public Component {
     COMPONENT(MapLevelPanelItem, Component, m_Isle, m_Sign, m_ImgCard, m_ImgMap, m_TxtNumber, m_TxtName, m_TxtNews,
               m_ObjDone, m_ObjProgressRoot, m_ImgFill, m_TxtProgress, m_ObjLockRoot, m_TxtLock, m_BtnNext, m_BtnCard)
@@ -26,7 +26,7 @@ public:
     void SetItem(int map);
 
     struct Spot {
-        Vec2 isle, sign; // from the middle of the sea, in units
+        Vec2 isle, sign; // relative to the centre of the sea, in units
         float size = 1;  // of the island
         float signSize = 1;
     };
@@ -36,10 +36,10 @@ private:
     Ref<engine::Image> m_ImgCard, m_ImgMap, m_ImgFill;
     Ref<engine::Text> m_TxtNumber, m_TxtName, m_TxtNews, m_TxtProgress, m_TxtLock;
     Ref<SceneObject> m_ObjDone, m_ObjProgressRoot, m_ObjLockRoot;
-    Ref<engine::Button> m_BtnNext, m_BtnCard; // the latter: his postcard, when all are finished
+    Ref<engine::Button> m_BtnNext, m_BtnCard; // m_BtnCard opens the postcard once all islands are finished
 };
 
-// The sea with its islands, and the player's boat on the way to the next one.
+// The world map with all islands, and the player's boat on the way to the next one.
 class MapLevelPanel : public DialogPanel {
     COMPONENT(MapLevelPanel, DialogPanel, m_Items, m_Boat, m_Dot)
 protected:
@@ -53,10 +53,10 @@ private:
     Ref<engine::RectTransform> m_Boat;
     Asset<engine::Template> m_Dot;
     std::vector<Ref<engine::RectTransform>> m_dots;
-    Vec2 m_size{0}; // for which it is arranged
+    Vec2 m_size{0}; // size of the current layout
 };
 
-// Asks before the player leaves his island for good.
+// Asks for confirmation before the player leaves the island for good.
 class MapLevelConfirmPanel : public DialogPanel {
     COMPONENT(MapLevelConfirmPanel, DialogPanel, m_ImgMap, m_TxtName, m_TxtNews, m_TxtSure, m_BtnBack, m_BtnGo)
 protected:

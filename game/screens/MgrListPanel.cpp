@@ -20,7 +20,7 @@ void MgrListItem::OnCreate()
 {
     m_BtnUp->onClick.Add({this, &MgrListItem::OnClick});
     Listen({Events::OnMgrHire, Events::OnMgrUpgrade}, this, &MgrListItem::SetDynamicInfo);
-    Listen(Events::OnPanelUpdate, this, &MgrListItem::SetDynamicInfo); // his card has been looked at
+    Listen(Events::OnPanelUpdate, this, &MgrListItem::SetDynamicInfo); // the manager's page may have been viewed
 }
 
 void MgrListItem::SetInfo(const TDManagerConf& manager)

@@ -9,7 +9,7 @@
 #include "game/ids/Ids.h"
 
 namespace game {
-// A manager in the list: where he stands, or his shadow while nobody has met him.
+// A manager in the list: level and progress, or a silhouette until hired.
 class MgrListItem : public Component {
     COMPONENT(MgrListItem, Component, m_ImgIcon, m_ImgIconG, m_TxtName, m_BtnUp, m_TxtLvl, m_TxtProgress, m_ImgFill,
               m_ObjRootUnlock, m_ObjRootLock, m_ObjTagNew, m_ObjTagUpable)

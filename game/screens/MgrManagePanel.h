@@ -8,7 +8,7 @@
 #include "game/records/EmployeeData.h"
 
 namespace game {
-// One manager, and his next level.
+// Details of one manager, and a preview of the next level.
 class MgrManagePanel : public PanelOf<Panels::MgrManagePanel, DialogPanel> {
     COMPONENT(MgrManagePanel, DialogPanel, m_Bg, m_BtnUp, m_ImgIcon, m_TxtName, m_TxtDesc, m_ImgBuild, m_TxtLvl,
               m_TxtProgress, m_ImgFillProgress, m_TxtCur, m_TxtNext, m_ObjNext)

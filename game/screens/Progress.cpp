@@ -38,7 +38,7 @@ void Progress::Give()
         Tell("Progress_failed", place);
 }
 
-// What was played until now is saved first: it becomes the one before.
+// Saves the current progress first, so that the player can return to it.
 static void Replace(const std::string& parcel)
 {
     AutoSaveMgr::S().SaveNow();
@@ -48,7 +48,7 @@ static void Replace(const std::string& parcel)
         Tell("Progress_broken", "");
 }
 
-// It takes as long as the player looks for it, whatever he closes meanwhile.
+// Attached to UIMgr, so it keeps waiting for the player's choice even if panels are closed meanwhile.
 static engine::Routine AskForFile(UIMgr&)
 {
     std::optional<CarriedFile> file;

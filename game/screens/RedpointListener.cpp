@@ -53,7 +53,7 @@ void RedpointListener::RegisterAll()
     Components::AddAs<RedpointListener>("RedpointListener_ShopFree", &hasFreeOffer);
     Components::AddAs<RedpointListener>("RedpointListener_ChestPiece", &isChestUpable);
     Components::AddAs<RedpointListener>("RedpointListener_BattleRankReward", &hasRankReward);
-    Components::AddAs<RedpointListener>("RedpointListener_Battle", &hasDuelNews); // of both
+    Components::AddAs<RedpointListener>("RedpointListener_Battle", &hasDuelNews); // the two above or new equipment
     Components::AddAs<RedpointListener>("RedpointListener_Sign", &hasDailyGift);
 }
 
@@ -61,8 +61,8 @@ void RedpointListener::OnCreate()
 {
     for (const EventID event : m_EvtIDs)
         ListenByKey(event, this, &RedpointListener::CheckState);
-    Listen(Events::OnGuideFinish, this, &RedpointListener::CheckState); // some wait for a lesson …
-    Listen(Events::OnPanelUpdate, this, &RedpointListener::CheckState); // … and some only until he has looked
+    Listen(Events::OnGuideFinish, this, &RedpointListener::CheckState); // some conditions depend on a lesson …
+    Listen(Events::OnPanelUpdate, this, &RedpointListener::CheckState); // … and some are cleared by viewing a panel
 }
 
 void RedpointListener::CheckState() { m_ImgRedpoint->SetActive(m_isReady()); }

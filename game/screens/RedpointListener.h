@@ -5,8 +5,8 @@
 #include "game/ids/Names.h"
 
 namespace game {
-// The red dot of a button: something waits behind it. It looks again whenever one of its events comes. Each condition has
-// a name of its own in the templates, "RedpointListener_Task".
+// The red notification dot on a button. It re-evaluates its condition whenever one of its events is sent. Each
+// condition has its own component name in the templates, such as "RedpointListener_Task".
 class RedpointListener : public Component {
     COMPONENT(RedpointListener, Component, m_EvtIDs, m_ImgRedpoint)
 public:

@@ -6,7 +6,7 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// The player's switches. A mark means that something is off.
+// The settings dialog. A toggle's mark means "off".
 class SettingPanel : public DialogPanel {
     COMPONENT(SettingPanel, DialogPanel, m_BtnLanguage, m_BtnLogger, m_BtnGive, m_BtnOpen, m_BtnFeedBack, m_BtnPrivary,
               m_BtnUsrPolicy, m_TogSound, m_TogMusic, m_TogBuzz, m_TxtVersion, m_TxtUserId)
@@ -21,6 +21,6 @@ private:
     Ref<engine::Toggle> m_TogSound, m_TogMusic, m_TogBuzz;
     Ref<engine::Text> m_TxtVersion;
     Ref<AutoTranslation> m_TxtUserId;
-    int m_LoggerShowCount = 0; // taps on the hidden button since the opening
+    int m_LoggerShowCount = 0; // taps on the hidden button since the panel was opened
 };
 } // namespace game

@@ -8,8 +8,8 @@
 #include "game/tutorial/WidgetCommand.h"
 
 namespace game {
-// Waits until the player has pressed a widget, while nothing else takes a touch, not even its own panel: the tap is handed to
-// the widget itself, after the end of the step.
+// Waits until the player taps a widget. Meanwhile all other input is locked, even for the widget's own panel, so the
+// tap is forwarded to the widget directly, after the step has finished.
 class ButtonHackCommand : public WidgetCommand {
 public:
     void OnStart(const UINodeFinder& widget) { Follow(widget); }

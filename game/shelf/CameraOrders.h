@@ -4,15 +4,15 @@
 #include "game/entities/GameCamMgr.h"
 
 namespace game {
-// For scenes that bring a camera's rig of their own: of two with one priority the picture is whose turn it is.
+// For scenes with their own camera rig. Of two rigs with the same priority, the one activated last is used.
 struct CameraOrders {
-    static void SetAnotherCam() { GameCamMgr::S().SetCamMoveState(true); } // the player stands still meanwhile
-    static void ChangeToMainCamera()                                       // the game's own leads again
+    static void SetAnotherCam() { GameCamMgr::S().SetCamMoveState(true); } // the player can't move meanwhile
+    static void ChangeToMainCamera()                                       // back to the game's own camera
     {
         if (const auto rig = GameCamMgr::S().object().FindBelow<engine::CameraRig>())
             rig->Lead();
     }
-    static void ResetCam() // distance, lens and turn as at the start
+    static void ResetCam() // restores the initial distance, field of view and rotation
     {
         const Asset<engine::Template> original = engine::Assets::Load<engine::Template>("GameCamMgr");
         const auto start = original->original().FindBelow<engine::CameraRig>();
@@ -22,6 +22,6 @@ struct CameraOrders {
         rig->fieldOfView = start->fieldOfView;
         rig->object().SetLocalAngles(start->object().localAngles());
     }
-    static void ManualTick() { engine::CameraRig::Run(0); } // now, and not only when all have moved
+    static void ManualTick() { engine::CameraRig::Run(0); } // updates immediately instead of after all movement
 };
 } // namespace game

@@ -13,17 +13,17 @@ struct FactoryCropNeed {
 
 struct FactoryProductConf {
     ItemTypeEnum prod{};
-    float priceAddtive = 0, prodTime = 10; // the second one in seconds
+    float priceAddtive = 0, prodTime = 10; // the latter in seconds
     int unlockLvl = 1;
     std::vector<FactoryCropNeed> cropNeed;
     RECORD(FactoryProductConf, prod, priceAddtive, prodTime, unlockLvl, cropNeed)
 };
 
-// What works could make, and of what, as designers note it.
+// The possible products of a factory and their ingredients, configured by designers.
 class FactorySO {
     RECORD(FactorySO, productConfs)
 public:
-    const FactoryProductConf* GetProdConfByType(ItemTypeEnum type) const; // of two for one product the first counts
+    const FactoryProductConf* GetProdConfByType(ItemTypeEnum type) const; // uses the first of duplicate entries
 
     std::vector<FactoryProductConf> productConfs;
 };

@@ -2,8 +2,8 @@
 #include "game/records/GameData.h"
 
 namespace game {
-// Analytics hear only of a player's first deeds of a kind, as they do of the trees that he fells (GameEvtMgr::ReportCut). His
-// save counts down how many are still to be told; these say whether this one is.
+// Analytics only receive a player's first few actions of each kind, as with felled trees (GameEvtMgr::ReportCut). The
+// save file stores how many are still to be reported. Each function returns whether to report the current action.
 struct FirstDeeds {
     static bool CheckPickCount(GuideData& data) { return CountDown(data.pickUpCount); }
     static bool CheckStockCount(GuideData& data) { return CountDown(data.stockInCount); }

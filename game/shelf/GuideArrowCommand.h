@@ -3,7 +3,7 @@
 #include "game/tutorial/AbstractGuideCommand.h"
 
 namespace game {
-// A line on the ground to one of the first map's places, set or taken away at the step's start or at its end.
+// Shows or hides a line on the ground to a place on the first map, at the start or end of the step.
 class GuideArrowCommand : public AbstractGuideCommand {
 public:
     void OnStart(bool isAtStart, bool isShown, int place)

@@ -53,7 +53,7 @@ bool GuideInfoHelper::ExportAllGuideInfos() const
     std::error_code fault;
     fs::create_directories(to, fault);
     for (const fs::directory_entry& old : fs::directory_iterator(to, fault))
-        if (isGuideInfo(old)) // and nothing else that somebody has put there
+        if (isGuideInfo(old)) // leave all other files alone
             fs::remove(old.path(), fault);
     for (const fs::directory_entry& file : fs::directory_iterator(from, fault))
         if (isGuideInfo(file) && !fs::copy_file(file.path(), to / file.path().filename(), fault))

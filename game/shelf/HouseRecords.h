@@ -4,8 +4,8 @@
 #include "game/records/VehicleHouseData.h"
 
 namespace game {
-// What a bay's record could keep besides the truck that stands there: how long until the next one, and loads that wait for
-// it, of which the last one goes first.
+// Additional data for a truck bay's record: the time until the next truck, and waiting loads, of which the newest
+// leaves first.
 class VehicleHouseStore {
 public:
     explicit VehicleHouseStore(VehicleHouseInfoRecorder& record) : m_record(record) {}
@@ -20,7 +20,7 @@ public:
         if (IsStoreAvailable())
             m_record.storeItemCounts.push_back(count);
     }
-    int TakeoutStoreItem() // 0: none waits
+    int TakeoutStoreItem() // 0: none waiting
     {
         if (m_record.storeItemCounts.empty())
             return 0;
@@ -33,7 +33,7 @@ private:
     Ref<Segment> m_Seg;
 };
 
-// What a works' record could keep: the kinds of goods that go in and come out one after the other.
+// Additional data for a factory's record: queues of the item types going in and coming out.
 class FactoryQueue {
 public:
     explicit FactoryQueue(FactoryInfoRecorder& record) : m_record(record) {}

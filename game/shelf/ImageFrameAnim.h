@@ -3,7 +3,7 @@
 #include "game/entities/FrameAnim.h"
 
 namespace game {
-// A flip-book on a panel.
+// Frame-by-frame animation of an image on a panel.
 class ImageFrameAnim : public FrameAnim {
     COMPONENT(ImageFrameAnim, FrameAnim)
 protected:

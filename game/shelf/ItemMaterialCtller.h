@@ -3,33 +3,33 @@
 #include "framework/Engine.h"
 
 namespace game {
-// The plane through its object's place, with "up" as its normal. Goods go that way into something, or come out of it.
+// The plane through the object's position with its "up" axis as normal. Items disappear into it or emerge from it.
 class ClippingPlane : public Component {
     COMPONENT(ClippingPlane, Component)
 public:
-    engine::Vec4 plane() const // as MeshCut takes it
+    engine::Vec4 plane() const // in the format of MeshCut
     {
         const Vec3 normal = object().up();
         return {normal, -glm::dot(normal, position())};
     }
 };
 
-// Cuts goods of any shape off at a plane while they go into something, or come out of it. Both may move.
+// Clips an item of any shape at a plane while it disappears into something or emerges from it. Both may move.
 class ItemMaterialCtller : public Component {
     COMPONENT(ItemMaterialCtller, Component)
 public:
-    void SwitchMaterialIn(const Ref<ClippingPlane>& plane) { Switch(plane, -1); } // vanishes behind it
+    void SwitchMaterialIn(const Ref<ClippingPlane>& plane) { Switch(plane, -1); } // disappears behind the plane
     void SwitchMaterialOut(const Ref<ClippingPlane>& plane)
     {
         Switch(plane, 1);
-    } // grows out of it; absent: whole again
+    } // emerges from the plane; null shows the whole item
 protected:
     void OnLateFrame(float seconds) override;
 private:
     void Switch(const Ref<ClippingPlane>& plane, float side);
 
     Ref<ClippingPlane> m_plane;
-    Ref<engine::MeshCut> m_cut; // once there was one
+    Ref<engine::MeshCut> m_cut; // created on first use
     float m_side = 1;
 };
 } // namespace game

@@ -18,7 +18,7 @@ void LongTextNumberCounter::SetValue(std::int64_t value)
     m_Value = value;
 }
 
-// A small difference takes fewer steps, or it would never end.
+// Counts by at least 1 per step, otherwise small differences would never finish.
 Routine LongTextNumberCounter::CountText(std::int64_t from, std::int64_t to)
 {
     const bool isUp = to > from;

@@ -6,22 +6,22 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Rolls a large number to the next one in even steps, in its short form: "1.2M". It takes the text of its own object unless
-// the template names another.
+// Animates a large number to its next value in even steps, in short form: "1.2M". Uses the text component on its own
+// object unless the template specifies another one.
 class LongTextNumberCounter : public Component {
     COMPONENT(LongTextNumberCounter, Component, m_Text, m_CountFPS, m_TickDuration)
 public:
-    std::int64_t value() const { return m_Value; } // what it rolls to
+    std::int64_t value() const { return m_Value; } // the target value
     void SetValue(std::int64_t value);
-    void InitValue(std::int64_t value) { m_Value = value; } // the text stays
+    void InitValue(std::int64_t value) { m_Value = value; } // without changing the text
 protected:
     void OnCreate() override;
 private:
     Routine CountText(std::int64_t from, std::int64_t to);
 
     Maybe<engine::Text> m_Text;
-    int m_CountFPS = 30;      // steps a second
-    float m_TickDuration = 1; // seconds of a roll
+    int m_CountFPS = 30;      // steps per second
+    float m_TickDuration = 1; // seconds per animation
     std::int64_t m_Value = 0;
     Routine m_Counting;
 };

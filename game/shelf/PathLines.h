@@ -4,7 +4,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Draws a way on the ground as PathQuery answers it, for whoever looks for a fault in it: the last one, until it is cleared.
+// Debugging aid: draws the latest path found by PathQuery on the ground until it is cleared.
 class PathLines : public Component {
     COMPONENT(PathLines, Component)
 public:

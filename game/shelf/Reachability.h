@@ -2,7 +2,7 @@
 #include "engine/platform/Network.h"
 
 namespace game {
-// Whether it is worth while to ask somebody outside. True doesn't promise an answer.
+// Whether there is a network connection. Doesn't guarantee that a server responds.
 struct Reachability {
     static bool CheckisOnline() { return engine::Network::isReachable(); }
 };

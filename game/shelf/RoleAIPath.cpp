@@ -20,7 +20,7 @@ void RoleAIPath::Ask()
     m_sinceRepath = 0;
     m_Query->Ask(position(), m_TarPos, {this, [this](std::shared_ptr<const engine::Path> path) {
                                             if (path->points.empty())
-                                                return; // the next question may find a way
+                                                return; // the next query may find a path
                                             m_CurPath = std::move(path);
                                             m_WaypointIndex = 0;
                                         }});

@@ -3,13 +3,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Tells a thing that is no entity which way leads to its target, corner by corner. It moves nothing.
+// Path finding for objects that aren't entities: reports the direction to the next corner, but doesn't move the object.
 class RoleAIPath : public Component {
     COMPONENT(RoleAIPath, Component, repathRate, nextWaypointDistance)
 public:
     void SetTargetPos(Vec3 target);
-    void StopPath();                                   // the direction stays as it is
-    Vec3 curVelocity() const { return m_CurVelocity; } // one metre long, or nothing
+    void StopPath();                                   // keeps the current direction
+    Vec3 curVelocity() const { return m_CurVelocity; } // length 1, or 0
     bool reachedEndOfPath() const { return m_reachedEnd; }
 
     Run<> onTargetReachedEvt;
@@ -20,8 +20,8 @@ private:
     void Ask();
     void Arrive();
 
-    float repathRate = 0.5f;        // seconds from one question to the next
-    float nextWaypointDistance = 1; // metres from which a corner counts as reached
+    float repathRate = 0.5f;        // seconds between path queries
+    float nextWaypointDistance = 1; // metres within which a corner counts as reached
     Ref<engine::PathQuery> m_Query;
     std::shared_ptr<const engine::Path> m_CurPath;
     Vec3 m_TarPos{0}, m_CurVelocity{0};

@@ -5,14 +5,14 @@
 #include "game/tutorial/AbstractGuideCommand.h"
 
 namespace game {
-// A step of the tutorial that is done in the world, by whoever sends OnCheckSceneGuideStepFinish with its number. Lessons can
-// name it after AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart).
+// A tutorial step that is completed in the world, by sending OnCheckSceneGuideStepFinish with its number. To use it in
+// lessons, register it with AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart).
 class SceneGuideCommand : public AbstractGuideCommand {
 public:
     void OnStart(int place)
     {
         constexpr int FIRST_LESSON = 1;
-        if (stepID() < GuideProgress::GetGuideLastStep(FIRST_LESSON)) // older than what he has learnt there
+        if (stepID() < GuideProgress::GetGuideLastStep(FIRST_LESSON)) // the player has already completed this step
             return FinishStep();
         Listen(Events::OnCheckSceneGuideStepFinish.For(place), this, [this] { FinishStep(); });
     }

@@ -5,13 +5,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Clips of a thing in one line, with calls for their end and their marks.
+// Helpers to play an animation clip with callbacks for its end and its events.
 struct SkeletonAnimExtensions {
     static void PlayAnim(engine::ClipPlayer& skeleton, std::string_view name, bool loop, Run<> over = {});
-    // A clip's marks have numbers; a looping one calls in each round.
+    // mark: index of the clip's event. A looping clip calls back in each round.
     static void PlayAnimWithKeyEvt(engine::ClipPlayer& skeleton, std::string_view name, bool loop, int mark,
                                    Run<> passed, Run<> over = {});
-    // Shows this one of the parts below the node "Skins", and none of the others. False: there is none of that name.
+    // Shows only this child of the node "Skins". Returns false if there is no such child.
     static bool ChangeSkin(const SceneObject& skeleton, std::string_view skin);
 };
 } // namespace game

@@ -8,12 +8,12 @@
 namespace game {
 enum class DriveType { RearWheelDrive, FrontWheelDrive, AllWheelDrive };
 
-// A car that its wheels carry on springs, push and steer. It slides, jumps and turns over as real ones do; where none may
-// ever get stuck, take WheelDrive.
+// A car with physically simulated wheels: suspension, drive and steering. It can skid, jump and roll over. Use
+// WheelDrive for cars that must never get stuck.
 class TorqueDrive : public Component {
     COMPONENT(TorqueDrive, Component, downForce, maxAngle, steeringLerp, maxTorque, brakeTorque, maxSpeed, driveType)
 public:
-    void Move(float acceleration, float steering, float brake); // from now on; -1 to 1 each
+    void Move(float acceleration, float steering, float brake); // stays in effect until the next call; -1 to 1 each
 
     static constexpr float GetSpeedUnit(float metresPerSecond) { return metresPerSecond * 3.6f; }
     static constexpr float GetSpeedMS(float kmh) { return kmh / 3.6f; }
@@ -24,7 +24,7 @@ protected:
     void OnCreate() override;
     void OnStep(float seconds) override;
 private:
-    float downForce = 100; // newtons for each metre a second
+    float downForce = 100; // newtons per metre per second
     float maxAngle = 30, steeringLerp = 5;
     float maxTorque = 300, brakeTorque = 500; // newton metres
     std::vector<Ref<engine::Wheel>> m_Wheels;

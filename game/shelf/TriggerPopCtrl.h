@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// A round zone that tells whoever cares what comes and goes.
+// A spherical trigger zone with callbacks for colliders that enter and leave it.
 class TriggerPopCtrl : public Component {
     COMPONENT(TriggerPopCtrl, Component)
 public:

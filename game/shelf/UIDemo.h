@@ -4,7 +4,7 @@
 #include "game/ids/events/Unheard.h"
 
 namespace game {
-// Three buttons for work on a field. Whoever owns one listens.
+// Three buttons for field work. Each sends an event when clicked.
 class UIDemo : public Component {
     COMPONENT(UIDemo, Component, btnSeed, btnWater, btnHarvest)
 protected:

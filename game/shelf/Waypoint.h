@@ -5,7 +5,7 @@
 #include "game/buildings/Segment.h"
 
 namespace game {
-// For tools that lay out roads: a point of one, with a name by which it is found again. Cars need none of it.
+// A named point of a road, for road editing tools. Cars don't use it.
 class Waypoint : public Component {
     COMPONENT(Waypoint, Component, segment)
 public:
@@ -17,12 +17,12 @@ public:
         object().SetLayer(0);
         RemoveCollider();
     }
-    void RemoveCollider() // by which a mouse could take hold of it
+    void RemoveCollider() // used to select it with the mouse
     {
         if (const Ref<engine::SphereCollider> handle = object().Find<engine::SphereCollider>())
             handle->Destroy();
     }
-    Vec3 GetVisualPos() const { return position() + Vec3(0, 0.5f, 0); } // clear of the road
+    Vec3 GetVisualPos() const { return position() + Vec3(0, 0.5f, 0); } // raised slightly above the road
 
     static std::vector<Vec3> GetAllWaypoints(const std::vector<Ref<Segment>>& road)
     {

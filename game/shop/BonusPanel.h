@@ -9,18 +9,18 @@
 #include "game/shop/CoinReward.h"
 
 namespace game {
-// A gift whose coins grow by where a swinging arrow stops. An advert stops it; without one the player takes them as they
-// are.
+// A gift of coins, multiplied depending on where a swinging arrow stops. Stopping it costs an ad; without one the
+// player gets the plain amount.
 class BonusPanel : public DialogPanel {
     COMPONENT(BonusPanel, DialogPanel, m_TxtReward, m_TxtCancel, m_BtnBoost, m_BtnCancel, m_TrsArrowCenter,
               m_AngleRange)
 public:
-    // The zones' outer edges in degrees from the middle, the widest first.
+    // Returns the multiplier. zones: outer edges in degrees from the centre, widest first.
     static int RateAt(float angle, std::span<const float> zones);
 protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
-    void OnClickClose() override; // takes what stands there
+    void OnClickClose() override; // takes the plain reward
 private:
     void Swing();
     void OnClickBoost();
@@ -32,16 +32,16 @@ private:
     std::vector<float> m_AngleRange{51, 38, 24, 9.5f};
     CoinReward m_Reward;
     engine::Tween m_Swinging;
-    bool m_Rewarded = false; // the arrow has just been stopped, or he has been paid
+    bool m_Rewarded = false; // the arrow has been stopped, or the reward has been paid
 };
 
-// The first gift is simple.
+// The player's first gift, without the arrow.
 class BonusGuidePanel : public DialogPanel {
     COMPONENT(BonusGuidePanel, DialogPanel, m_TxtCoin, m_BtnClaim, m_Reward)
 protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
-    void OnClickClose() override; // takes it
+    void OnClickClose() override; // takes the reward
 private:
     Ref<engine::Text> m_TxtCoin;
     Ref<engine::Button> m_BtnClaim;

@@ -5,7 +5,7 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// Offers that boats pay double for a while, for an advert.
+// Offers temporary double pay for boats in exchange for an ad.
 class BigMoneyPanel : public DialogPanel {
     COMPONENT(BigMoneyPanel, DialogPanel, m_BtnFree)
 protected:
@@ -18,7 +18,7 @@ private:
     Ref<engine::Button> m_BtnFree;
 };
 
-// Makes the whole game quicker, two minutes for each advert, and shows how long it lasts.
+// Speeds up the whole game by two minutes per ad, and shows the remaining time.
 class QuickenPanel : public DialogPanel {
     COMPONENT(QuickenPanel, DialogPanel, m_TxtTime, m_ImgFill, m_BtnBoost)
 protected:

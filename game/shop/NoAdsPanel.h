@@ -4,7 +4,7 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// A way out of adverts, for real money: out of those between the work, or out of all.
+// Sells ad removal for real money: only for interstitial ads, or for all ads.
 class NoAdsPanel : public DialogPanel {
     COMPONENT(NoAdsPanel, DialogPanel, m_BtnPurchase, m_BtnPurchaseAll, m_TxtPrice, m_TxtPriceAll, m_ProdId,
               m_ProdIdAll)

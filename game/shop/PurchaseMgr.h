@@ -7,21 +7,21 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// The one road to what costs real money. A paid product is announced by Events::OnPurchaseSuccess; only when its
-// listeners have delivered it and all is saved does the publisher hear so. Otherwise he reports the order again next
-// time.
+// Handles all real-money purchases. Sends Events::OnPurchaseSuccess for each paid product. The order is settled with
+// the publisher only after the listeners have delivered the product and everything is saved. Otherwise it is reported
+// again next time.
 class PurchaseMgr : public TSingleton<PurchaseMgr> {
 public:
-    void Init(); // waits until the publisher opens the store, then asks for the products
+    void Init(); // waits until the publisher opens the store, then requests the products
     bool IsIapOpen() const;
     bool IsIapInit() const { return !m_productList.empty() && IsIapOpen(); }
-    void AskForProducts(); // nothing when they are known
+    void AskForProducts(); // no-op if they are already known
 
-    bool DoPurchase(std::string_view item); // false, and the player hears so, while the store doesn't answer
-    const PelvanePaymentInfo* FindInfo(std::string_view item) const; // null when it isn't sold
-    std::string GetItemPrice(std::string_view item) const;           // "..." as long as it isn't known
-    float GetItemPriceYuan(std::string_view item) const;             // 0 as long as it isn't known
-    bool IsItemReceipt(std::string_view item) const;                 // it was paid for
+    bool DoPurchase(std::string_view item); // false, with a message to the player, if the store doesn't respond
+    const PelvanePaymentInfo* FindInfo(std::string_view item) const; // null if it isn't sold
+    std::string GetItemPrice(std::string_view item) const;           // "..." while unknown
+    float GetItemPriceYuan(std::string_view item) const;             // 0 while unknown
+    bool IsItemReceipt(std::string_view item) const;                 // has it been paid for?
     bool IsSubscribedTo(std::string_view item) const;
 private:
     void OnProductList(std::vector<PelvanePaymentInfo> products);

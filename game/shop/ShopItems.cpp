@@ -36,7 +36,7 @@ static void Write(const Maybe<engine::Text>& text, std::string words)
 
 static BonusData& Bonus() { return PlayerInfoMgr::data().bonusData; }
 
-// ---- all of them
+// ---- base class
 
 const IapItemConf& ShopItem::conf() const { return *IapRewardMgr::S().itemConf().GetProdConfById(m_ProductId); }
 
@@ -149,7 +149,8 @@ void ShopItem_ExchangeMgr::OnInit()
     UpdateInfo();
 }
 
-// A travel case without its coins is worth its price only with all the managers that it can hold.
+// Once coins are no longer needed, a draw that includes coins is only worth its price if all its managers can still be
+// won.
 bool ShopItem_ExchangeMgr::isOnSale() const
 {
     const std::size_t all = Helper::Split(conf().rewardAmount, ';').size();
@@ -180,7 +181,7 @@ std::string ShopItem_ExchangeMgr::freeLabel() const
 
 void ShopItem_ExchangeMgr::OnClickFree()
 {
-    if (!EmployeeMgr::S().CanHireMgr()) // the free draw stays for later
+    if (!EmployeeMgr::S().CanHireMgr()) // keep the free draw for later
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get(EmployeeMgr::WhyNobody()));
     const auto draw = [product = m_ProductId] {
         Bonus().SetMgrFreeBonusTime();
@@ -190,7 +191,7 @@ void ShopItem_ExchangeMgr::OnClickFree()
     if (Bonus().hasFreeMgr == 0)
         return draw();
     AdsPlayMgr::S().PlayRewardAd("FreeMgr",
-                                 Run<bool>::Always([draw](bool) { draw(); })); // also when the shop has closed
+                                 Run<bool>::Always([draw](bool) { draw(); })); // even if the shop has been closed
 }
 
 // ---- for real money
@@ -205,8 +206,8 @@ void ShopItem_Purchase::OnInit()
     ShowPrice();
 }
 
-// What stands on its button when it isn't for sale: bags and a game without adverts are sold once, and whoever has none
-// needs no tickets.
+// Button text for products that aren't available, or "". Bags and ad removal are sold only once, and ad-free players
+// don't need tickets.
 static std::string_view WhyClosed(const IapItemConf& product)
 {
     const bool hasNone = AdsPlayMgr::S().isNoAllAdsMode();

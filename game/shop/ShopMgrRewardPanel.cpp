@@ -91,7 +91,7 @@ void ShopMgrRewardPanel::ShowItems()
     FlyOut();
 }
 
-// From the chest to their places, in rows of three.
+// Moves the cards from the chest to their places, in rows of three.
 void ShopMgrRewardPanel::FlyOut()
 {
     constexpr int COLUMNS = 3;
@@ -115,7 +115,7 @@ void ShopMgrRewardPanel::FlyOut()
     SetSail(done);
 }
 
-// The boat that brought them leaves.
+// The boat that brought the managers leaves.
 void ShopMgrRewardPanel::SetSail(float delay)
 {
     constexpr float SECONDS = 1.2f;

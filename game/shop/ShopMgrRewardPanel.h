@@ -10,7 +10,7 @@
 namespace game {
 class ManagerInfoRecorder;
 
-// A manager who was drawn: his tickets fill the bar towards his next level.
+// Card of a drawn manager. The new tickets fill the progress bar to the next level.
 class ShopMgrRewardItem : public Component {
     COMPONENT(ShopMgrRewardItem, Component, m_ImgIcon, m_ObjTagNew, m_ImgFill, m_TxtCount, m_TxtName)
 public:
@@ -24,7 +24,8 @@ private:
     float m_progress = 0;
 };
 
-// A chest opens, and the managers who were drawn come out one after the other. The first tap on its button ends the show.
+// Opens a chest from which the drawn managers appear one by one. The first tap skips the animation, the next one closes
+// the panel.
 class ShopMgrRewardPanel : public PanelOf<Panels::ShopMgrRewardPanel, DialogPanel> {
     COMPONENT(ShopMgrRewardPanel, DialogPanel, m_ImgBox1, m_ImgBox2, m_TrsRoot, m_MgrItemBase, m_MoneyItemBase)
 public:

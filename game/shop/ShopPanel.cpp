@@ -18,7 +18,7 @@ static bool IsStoreOpen() { return PurchaseMgr::S().IsIapOpen(); }
 
 void ShopPanel::OnUIInit()
 {
-    for (const Ref<SceneObject>& tab : {Ref(m_BtnPurchase->object()), m_ObjTagPurchase}) // back from the club
+    for (const Ref<SceneObject>& tab : {Ref(m_BtnPurchase->object()), m_ObjTagPurchase}) // also leaves the club page
         tab->Find<engine::Button>()->onClick.Add({this, [this] { Select(ShopTab::Purchase); }});
     m_BtnExchange->onClick.Add({this, [this] { Select(ShopTab::Exchange); }});
     m_BtnVIP->onClick.Add({this, [this] { Select(ShopTab::Vip); }});
@@ -52,7 +52,7 @@ void ShopPanel::Select(ShopTab tab)
     m_ObjRootExchange->SetActive(tab == ShopTab::Exchange);
     m_ObjTagExchange->SetActive(tab == ShopTab::Exchange);
     m_ObjRootPurchase->SetActive(isStore);
-    m_ObjTagPurchase->SetActive(tab != ShopTab::Exchange && IsStoreOpen()); // the club is one of the offers
+    m_ObjTagPurchase->SetActive(tab != ShopTab::Exchange && IsStoreOpen()); // the club page belongs to the store
     m_BtnPurchase->object().SetActive(tab == ShopTab::Exchange && IsStoreOpen());
     m_BtnExchange->object().SetActive(tab != ShopTab::Exchange);
 }
@@ -64,7 +64,7 @@ Ref<SceneObject> ShopPanel::GetFreeManager(const Args&) const
     return button && button->isInteractable() ? &button->object() : nullptr;
 }
 
-// Beside what was tapped, and whole on the page.
+// Shown next to the tapped button, but within the page.
 void ShopPanel::ShowHint(const std::string& text, Vec3 place)
 {
     constexpr float POP = 0.1f, STAYS = 1, MARGIN = 16;

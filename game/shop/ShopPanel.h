@@ -5,13 +5,13 @@
 #include "game/ids/panels/Shop.h"
 
 namespace game {
-// Without a tab it opens with the exchanges.
+// The shop. Opens on the exchange tab unless another one is given.
 class ShopPanel : public PanelOf<Panels::ShopPanel, DialogPanel> {
     COMPONENT(ShopPanel, DialogPanel, m_BtnPurchase, m_BtnExchange, m_BtnVIP, m_TxtVIP, m_ObjTagPurchase,
               m_ObjTagExchange, m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP, m_ObjRootGiftbag, m_TrsHint,
               m_TxtHint)
 public:
-    Ref<SceneObject> GetFreeManager(const Args&) const; // the button of the free draw; absent while there is none
+    Ref<SceneObject> GetFreeManager(const Args&) const; // the button of the free draw; null if there is none
 protected:
     void OnUIInit() override;
     void OnOpen() override;
@@ -22,7 +22,7 @@ private:
     void OnGiftBagPurchased();
     void OnUpdateSubscribe();
 
-    Ref<engine::Button> m_BtnPurchase, m_BtnExchange, m_BtnVIP; // the last one is a card in the store
+    Ref<engine::Button> m_BtnPurchase, m_BtnExchange, m_BtnVIP; // m_BtnVIP is a card on the store page
     Ref<SceneObject> m_ObjTagPurchase, m_ObjTagExchange, m_ObjRootPurchase, m_ObjRootExchange, m_ObjRootVIP,
         m_ObjRootGiftbag, m_TrsHint;
     Ref<engine::Text> m_TxtHint, m_TxtVIP;

@@ -7,21 +7,22 @@
 #include "game/ids/panels/Shop.h"
 
 namespace game {
-// One kind of goods that the player got.
+// A card for one type of received items.
 class ShopRewardItem : public Component {
     COMPONENT(ShopRewardItem, Component, m_ImgIcon, m_TxtCount)
 public:
-    void SetInfo(const Asset<engine::Sprite>& icon, std::string count); // without an icon it keeps its own
+    void SetInfo(const Asset<engine::Sprite>& icon, std::string count); // null keeps the template's icon
 private:
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtCount;
 };
 
-// Shows what the player has just got. It is in his purse already; the counters wait for his thanks.
+// Shows what the player has just received. The items are already in the pack, but the counters update only when the
+// panel closes.
 class ShopRewardPanel : public PanelOf<Panels::ShopRewardPanel, DialogPanel> {
     COMPONENT(ShopRewardPanel, DialogPanel, m_ItemBase, m_Items)
 public:
-    static void Show(const std::vector<Gain>& gains); // beside what is shown already
+    static void Show(const std::vector<Gain>& gains); // adds to the cards already shown
 protected:
     void OnPanelOpen(std::vector<Gain> gains) override;
     void OnClickClose() override;

@@ -7,19 +7,19 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// What one day brings.
+// The type of a daily gift.
 enum class SignRewardType { Gem, Coin, MgrTicket };
 
 struct SignItemConf {
     SignRewardType rewardType{};
     Asset<engine::Sprite> icon;
     std::string rewardDes;  // coins: a language key
-    std::string rewardInfo; // how many gems; pieces of coins, see Gifts; or a product of the shop
+    std::string rewardInfo; // number of gems; coin units, see Gifts; or a shop product id
     RECORD(SignItemConf, rewardType, icon, rewardDes, rewardInfo)
 };
 
 struct SignItemSO {
-    std::vector<SignItemConf> rewardConf; // in the order of the days
+    std::vector<SignItemConf> rewardConf; // one per day
     RECORD(SignItemSO, rewardConf)
 };
 
@@ -36,7 +36,7 @@ private:
     Ref<engine::Image> m_ImgIcon;
 };
 
-// The daily gifts. BonusMgr pays what is taken here.
+// The calendar of daily gifts. BonusMgr pays out the claimed ones.
 class SignPanel : public DialogPanel {
     COMPONENT(SignPanel, DialogPanel, m_BtnClaim, m_TxtClaim, m_SignItems)
 protected:
@@ -51,6 +51,6 @@ private:
     Ref<engine::Button> m_BtnClaim;
     Ref<engine::Text> m_TxtClaim;
     std::vector<Ref<SignPanelItem>> m_SignItems;
-    bool m_isAside = false; // while the gift is unwrapped
+    bool m_isAside = false; // while the reward panel is shown
 };
 } // namespace game

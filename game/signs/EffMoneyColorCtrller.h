@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Sparks that take the colour of what is paid.
+// Sparks in the colour of the currency.
 class EffMoneyColorCtrller : public Component {
     COMPONENT(EffMoneyColorCtrller, Component, ps)
 public:

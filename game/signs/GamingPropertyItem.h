@@ -5,14 +5,14 @@
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {
-// Shows how many coins, gems or tickets the player has, on whatever screen it stands; nobody needs to tell it. What flies
-// to it counts when it arrives.
+// Shows how many coins, gems or tickets the player has, on any screen and without being notified. Pieces that fly to it
+// are counted when they arrive.
 class GamingPropertyItem : public Component {
     COMPONENT(GamingPropertyItem, Component, m_Type, m_ImgIcon, m_TxtVal)
 public:
-    void DoAnim() { m_DoUpdateAnim = true; } // soon: many gains in a row make one movement
+    void DoAnim() { m_DoUpdateAnim = true; } // soon: several gains in a row share one animation
     void DoTxtAnim();                        // at once
-    void Fetch(Vec3 from);                   // what it doesn't show yet flies to it
+    void Fetch(Vec3 from);                   // the amount that isn't shown yet flies to it
     Ref<SceneObject> TransIcon() const { return m_ImgIcon->object(); }
 protected:
     void OnCreate() override;
@@ -26,8 +26,8 @@ private:
     ItemTypeEnum m_Type{};
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtVal;
-    std::int64_t m_shown = 0, m_before = 0; // the second one without what is on its way
+    std::int64_t m_shown = 0, m_before = 0; // m_before: without the pieces still flying
     bool m_isCounting = false, m_DoUpdateAnim = false;
-    int m_DoUpdateCount = 0; // frames since the last movement
+    int m_DoUpdateCount = 0; // frames since the last animation
 };
 } // namespace game

@@ -4,8 +4,8 @@
 #include "game/records/PlayerInfoMgr.h"
 
 namespace game {
-// Whoever sells an upgrade shows the tutorial its button: a lesson that waits for just this one lights it. Absent: there is
-// none that the player could press.
+// Whoever shows the button of an upgrade reports it here, and a lesson that waits for this upgrade highlights it. Null:
+// there is no button that the player could press.
 inline void ShowButtonToGuide(UpgradeId upgrade, const Ref<SceneObject>& button)
 {
     if (PlayerInfoMgr::data().guideData.handUpgrade != upgrade)

@@ -8,7 +8,7 @@
 #include "game/entities/GameCamMgr.h"
 
 namespace game {
-// The camera never turns: so it can be read however its house stands.
+// Faces the camera, which never turns, so the word is readable however its building is rotated.
 void PadWord::OnStart()
 {
     if (const Ref<SceneObject> rig = GameCamMgr::S().object().Child("rig"))
@@ -21,10 +21,11 @@ void PadWord::ShowIn(float seconds)
     engine::Delay(*this, seconds, {this, [this] { m_Label->object().SetActive(true); }});
 }
 
-// How far to the side the word is clear of him, in units of its canvas. On the picture his body lies above his feet.
+// How far the word must move sideways to be clear of the player, in canvas units. The body covers the canvas above the
+// feet.
 float PadWord::RoomBeside(Vec2 feet) const
 {
-    constexpr float BODY = 32, HEIGHT = 150; // half as wide as he is; how much of the ground he hides
+    constexpr float BODY = 32, HEIGHT = 150; // half the player's width; how much of the ground the player hides
     const float y = m_Label->object().localPosition().y, half = m_Label->size().y / 2;
     const float width = std::min(m_Label->object().Find<engine::Text>()->preferredWidth(), m_Label->size().x);
     const float missing = width / 2 + BODY - std::abs(feet.x);

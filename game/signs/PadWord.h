@@ -3,11 +3,11 @@
 #include "framework/Engine.h"
 
 namespace game {
-// A word that lies on a painted place. It steps aside for whoever stands there.
+// A word painted on the ground. It moves aside for a player who stands on it.
 class PadWord : public Component {
     COMPONENT(PadWord, Component, m_Label)
 public:
-    void ShowIn(float seconds); // when its house stands
+    void ShowIn(float seconds); // when its building has appeared
 protected:
     void OnStart() override;
     void OnFrame(float seconds) override;

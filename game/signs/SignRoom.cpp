@@ -20,7 +20,7 @@ using engine::Rect, engine::RectTransform;
 
 static Rect Moved(const Rect& place, Vec2 way) { return {place.min + way, place.max + way}; }
 
-// With the tail that points down, and what stands out above: an offer's level, or the way that it climbs.
+// Includes the tail below, and what sticks out above: an offer's level, or the distance that the sign still rises.
 static Rect PlaceOf(const WorldSign& sign)
 {
     constexpr float TAIL = 24, LEVEL = 18;
@@ -33,7 +33,7 @@ static auto Meets(const Rect& place)
     return [&place](const Rect& other) { return !Common(place, other).isEmpty(); };
 }
 
-// Past all that is in its way: upwards, to a side or downwards.
+// Moves a place in one direction until nothing is in its way.
 static Rect Beyond(const std::vector<Rect>& taken, Rect place, Vec2 way)
 {
     constexpr float GAP = 3;
@@ -45,8 +45,8 @@ static Rect Beyond(const std::vector<Rect>& taken, Rect place, Vec2 way)
     return place;
 }
 
-// His face is worth more than a number.
-static Rect BodyAt(Vec3 place, const SceneObject& panel, float width = 0.65f) // a share of the height
+// The part of the panel that a person covers, and that signs must keep clear.
+static Rect BodyAt(Vec3 place, const SceneObject& panel, float width = 0.65f) // width: a share of the height
 {
     constexpr float HEIGHT = 2; // metres
     const auto seen = [&panel](Vec3 place) { return Vec2(panel.ToLocal(ScenePosToUIPos(place))); };
@@ -55,7 +55,7 @@ static Rect BodyAt(Vec3 place, const SceneObject& panel, float width = 0.65f) //
     return {feet - Vec2(half, 0), head + Vec2(half, 0)};
 }
 
-static Ref<AbstractPanel> MainScreen() // while it is seen
+static Ref<AbstractPanel> MainScreen() // null while it is hidden
 {
     const auto screen = UIMgr::S().FindPanel(Panels::GamingPanel);
     return screen && screen->object().layerNumber() != LayerDefine::LAYER_HIDE_UI ? screen : nullptr;
@@ -74,7 +74,7 @@ void SignRoom::Arrange(const SceneObject& panel, float seconds)
     constexpr float FRESH = 0.25f;
     m_screen = RectTransform::Of(panel)->rect();
     m_isIslandSeen = MainScreen() && !GameCamMgr::S().isCamMoved();
-    if ((m_widgetsAge += seconds) > FRESH && !isMenuOpen()) { // which lies over them: they needn't make room
+    if ((m_widgetsAge += seconds) > FRESH && !isMenuOpen()) { // the menu covers the signs, so they needn't make room
         m_widgetsAge = 0;
         FindWidgets(panel);
     }
@@ -93,7 +93,7 @@ void SignRoom::Arrange(const SceneObject& panel, float seconds)
         Fade(*sign, seconds);
 }
 
-// All that can be seen or tapped there, but for the stick and the menu's shade.
+// Collects the visible widgets of the main screen and the advert banner, except for the stick and the menu's shade.
 void SignRoom::FindWidgets(const SceneObject& panel)
 {
     constexpr float WIDEST = 600;
@@ -119,8 +119,8 @@ bool SignRoom::isFree(const Rect& place) const
     return Common(place, m_screen) == place && std::ranges::none_of(m_widgets, Meets(place));
 }
 
-// The nearest free place, rather above than beside or below, since its tail points down; and rather where it already is:
-// it wouldn't come to rest between two places that are equally good.
+// The nearest free place. Places above are preferred, since the tail points down, and so is the current place:
+// otherwise a sign would flicker between two equally good ones.
 Rect SignRoom::RoomFor(const Rect& own, Vec2 shift, const std::vector<Rect>& inTheWay) const
 {
     constexpr struct {
@@ -142,14 +142,14 @@ Rect SignRoom::RoomFor(const Rect& own, Vec2 shift, const std::vector<Rect>& inT
     return best;
 }
 
-// An offer is always seen: it also finds its way out from below the main screen. Other signs step aside there, too, but not
-// far: else nobody would know what they speak of.
+// Offers are always visible, so they also move out from under the main screen's widgets. Other signs do that only if
+// they needn't move far; otherwise nobody could tell what they refer to.
 void SignRoom::Place(WorldSign& sign, float seconds)
 {
     constexpr float MOVES_A_SECOND = 12, OVERHEAD = 160, ASIDE = 170; // units
-    constexpr float WORKERS = 0.8f;                                   // how wide they stand, by their height
+    constexpr float WORKERS = 0.8f;                                   // a group's width, as a share of its height
     std::vector<Rect> inTheWay = m_taken;
-    if (sign.kind() == SignKind::Button && GameCamMgr::S().player()) // over his head it would seem to be his
+    if (sign.kind() == SignKind::Button && GameCamMgr::S().player()) // overhead, it would seem to be the player's
         inTheWay.front().max.y += OVERHEAD;
     if (sign.busy())
         inTheWay.push_back(BodyAt(*sign.busy(), *sign.object().parent(), WORKERS));
@@ -160,7 +160,7 @@ void SignRoom::Place(WorldSign& sign, float seconds)
     Rect place = RoomFor(own, shift, andWidgets);
     if (sign.kind() != SignKind::Offer && glm::distance(place.min, own.min) > ASIDE)
         place = RoomFor(own, shift, inTheWay);
-    m_taken.push_back({place.min, place.max - Vec2(0, sign.rise())}); // those after it climb with it
+    m_taken.push_back({place.min, place.max - Vec2(0, sign.rise())}); // without the rise: later signs rise, too
     const Vec2 missing = place.min - own.min - shift;
     if (glm::length(missing) > 0.5f)
         sign.SetShift(shift + missing * std::min(1.0f, MOVES_A_SECOND * seconds));

@@ -11,14 +11,14 @@ class Graphic;
 namespace game {
 class WorldSign;
 
-// Keeps the signs of a panel clear of the player, of each other, of what the main screen shows and of the screen's
-// edges. What finds no room isn't seen, so that a tap there means what the player sees; neither is any sign while he
-// looks at something else than his island: at the town, a duel, or wherever the camera rides.
+// Keeps the signs of a panel clear of the player, of each other, of the main screen's widgets and of the screen's
+// edges. A sign without room is hidden, so that a tap always hits what the player sees. All signs are hidden while the
+// player looks at something other than the island: the town, a duel, or a camera ride.
 class SignRoom {
 public:
     void Arrange(const SceneObject& panel, float seconds);
-    static bool isMenuOpen(); // that of the main screen: nothing lies over it
-    static bool isClear();    // neither that nor anything else lies over the island, and the camera is with him
+    static bool isMenuOpen(); // the menu of the main screen, which covers the signs
+    static bool isClear();    // nothing covers the island, and the camera follows the player
 private:
     void FindWidgets(const SceneObject& panel);
     bool isFree(const engine::Rect& place) const;
@@ -27,7 +27,7 @@ private:
     void Fade(const WorldSign& sign, float seconds) const;
 
     engine::Rect m_screen;
-    std::vector<engine::Rect> m_widgets; // of the main screen, and the strip with adverts
+    std::vector<engine::Rect> m_widgets; // of the main screen and the advert banner
     std::vector<engine::Rect> m_taken;   // by the player and by signs
     float m_widgetsAge = 1;              // seconds
     bool m_isIslandSeen = false;

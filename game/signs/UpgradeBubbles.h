@@ -11,13 +11,13 @@
 namespace game {
 class AbstractUpgradeHandler;
 
-// A button over a building that buys the next level of one upgrade. It follows the player's purse while it is shown.
+// A button over a building that buys the next level of an upgrade. It is updated when the player's coins change.
 class NewUpgradeBubble : public WorldSign {
     COMPONENT(NewUpgradeBubble, WorldSign, m_Root, m_BtnUpgrade, m_ImgBtn, m_ImgTail, m_TxtPrice, m_TxtLv, m_TransHand,
               m_IsWorker)
 public:
     void Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade);
-    void PointOut(bool isOn); // by a hand, to whoever looks for it
+    void PointOut(bool isOn); // with a hand, for a player who looks for it
     void Hide();
     SignKind kind() const override { return SignKind::Offer; }
     bool isShown() const override { return m_isShown && m_owner.isThere(); }
@@ -28,25 +28,25 @@ protected:
     virtual void ClickUpgrade();
 
     void Appear(SignOwner owner, BuildingId building, Vec3 position, float height);
-    void ShowPrice(std::string_view picture, bool mayBeFree); // for an advert, when the player can't pay
+    void ShowPrice(std::string_view picture, bool mayBeFree); // mayBeFree: for an advert, if the player can't pay
 
     Ref<SceneObject> m_Root, m_TransHand; // the hand taps while the tutorial sends the player here
     Ref<engine::Button> m_BtnUpgrade;
-    Ref<engine::Image> m_ImgBtn, m_ImgTail; // the tail has the button's colour, if it hangs on one
+    Ref<engine::Image> m_ImgBtn, m_ImgTail; // the optional tail has the button's colour
     Ref<engine::Text> m_TxtPrice, m_TxtLv;
-    Ref<AbstractUpgradeHandler> m_Handler; // what is offered now
+    Ref<AbstractUpgradeHandler> m_Handler; // the upgrade that is offered now
 private:
     void OnChange();
     void ShowHand();
 
-    bool m_IsWorker = false; // it hires, and says so instead of its level
+    bool m_IsWorker = false; // it hires workers, and shows "+1" instead of its level
     SignOwner m_owner;
     BuildingId m_building{};
     bool m_isShown = false, m_isPointedOut = false;
     AdvertOffer m_advert;
 };
 
-// A factory's: after every few levels of speed the next worker comes first.
+// The button of a factory: after every few levels of speed, it offers the next worker first.
 class FactoryUpBubble : public NewUpgradeBubble {
     COMPONENT(FactoryUpBubble, NewUpgradeBubble, m_ObjProgress, m_ImgFill, m_TxtDes, m_UpLevelStep)
 public:
@@ -67,11 +67,12 @@ private:
     bool m_wasWorkerDue = false;
 };
 
-// A house's sign: tapped, it opens its upgrades. Beside its picture stand those that the player can pay.
+// A building's sign that opens its upgrades when tapped. Next to its picture are the icons of those that the player can
+// pay for.
 class UpgradeEntry : public WorldBubble {
     COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints, m_TransHand)
 public:
-    static bool HasAnyLeft(const std::vector<UpgradeId>& upgrades); // to buy; the sign stays away without
+    static bool HasAnyLeft(const std::vector<UpgradeId>& upgrades); // left to buy; without any, the sign isn't shown
     void SetUpgrades(BuildingId building, std::vector<UpgradeId> upgrades);
 protected:
     void OnEnable() override;

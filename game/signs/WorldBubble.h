@@ -13,13 +13,13 @@ public:
     void SetIcon(const Asset<engine::Sprite>& icon) { m_Icon->SetSprite(icon); }
     void SetText(std::string text) { m_Text->SetText(std::move(text)); }
 
-    void Show(float size = 1); // pops in, unless it is there in this size
+    void Show(float size = 1); // pops in, unless it is already visible at this size
     void Hide();               // shrinks
-    void HideAndDespawn();     // and goes back to its pool
+    void HideAndDespawn();     // and returns to its pool
     bool isShown() const override { return m_size > 0; }
     SignKind kind() const override { return m_kind; }
 protected:
-    void OnEnable() override; // unseen at first, also when it is used again
+    void OnEnable() override; // hidden at first, also when it is reused
     void OnFrame(float seconds) override;
 private:
     Maybe<engine::Image> m_Icon;

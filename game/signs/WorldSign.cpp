@@ -7,7 +7,7 @@
 namespace game {
 using engine::Rect;
 
-// Whole at the side edges, as long as what it stands for is in view.
+// Keeps a sign completely visible at the side edges while its target is in view.
 static Vec2 InView(const Rect& screen, const Rect& own, Vec2 place)
 {
     constexpr float MARGIN = 8;
@@ -16,8 +16,8 @@ static Vec2 InView(const Rect& screen, const Rect& own, Vec2 place)
     return place + Vec2(std::min(left, MARGIN - own.min.x) - std::min(right, MARGIN + own.max.x), 0);
 }
 
-// What a finger is meant to reach stays between the buttons of the main screen. But it never stands for a place that the
-// player doesn't see: a tap would buy something there.
+// Keeps a tappable sign between the buttons of the main screen. If its target is out of view, the sign is, too;
+// otherwise a tap would buy something that the player doesn't see.
 static Vec2 WithinReach(const Rect& screen, const Rect& own, Vec2 place)
 {
     constexpr float TOP = 310, LEFT = 140, RIGHT = 110;
@@ -42,7 +42,7 @@ void WorldSign::Follow(const Ref<SceneObject>& target, Vec3 offset)
     SetWorldOffset(offset);
 }
 
-// Its tail points at whom it belongs to as far as it can.
+// The tail points at the sign's target as far as it can.
 void WorldSign::SetShift(Vec2 shift)
 {
     constexpr float CORNER = 32;

@@ -4,7 +4,8 @@
 #include "framework/ui/WorldUI.h"
 
 namespace game {
-// Who has asked for a sign. With him it goes, also when he ends in the middle of a frame: nobody takes signs down.
+// The owner of a sign. The sign disappears with it, even if the owner dies during a frame, so nobody needs to remove
+// signs.
 class SignOwner {
 public:
     SignOwner() = default;
@@ -15,9 +16,9 @@ private:
     Ref<const Component> m_owner;
 };
 
-enum class SignKind { Offer, Button, Label }; // what is looked for first comes first
+enum class SignKind { Offer, Button, Label }; // in order of priority
 
-// Whatever hangs over a place of the world, or over something that moves. SignRoom shifts it out of the way.
+// Base class of signs above a place in the world or above something that moves. SignRoom moves them out of the way.
 class WorldSign : public WorldUI {
     COMPONENT(WorldSign, WorldUI, m_Reach)
 public:
@@ -27,18 +28,18 @@ public:
     virtual SignKind kind() const { return SignKind::Label; }
     virtual bool isShown() const { return false; }
     bool concerns(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
-    Vec2 shift() const { return m_shift; } // on the screen, from where it belongs
+    Vec2 shift() const { return m_shift; } // on the screen, relative to its target
     void SetShift(Vec2 shift);
-    float rise() const { return m_rise; } // how far it will still climb there
+    float rise() const { return m_rise; } // how far it will still rise on the screen
     void SetRise(float rise) { m_rise = rise; }
-    void KeepClear(Vec3 place) { m_busy = place; } // where people work: it never hides them
+    void KeepClear(Vec3 place) { m_busy = place; } // where people work: the sign never hides them
     std::optional<Vec3> busy() const { return m_busy; }
 protected:
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
     Vec2 Settle(Vec2 place) const override;
 private:
-    float m_Reach = 0; // metres from which it is read; 0: from anywhere
+    float m_Reach = 0; // metres from which it is visible; 0: from anywhere
     Ref<SceneObject> m_target;
     Vec3 m_place{0};
     Vec2 m_shift{0};

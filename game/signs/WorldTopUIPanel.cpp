@@ -21,7 +21,7 @@ using engine::Ease, engine::Spawned;
 
 constexpr int COINS = 20, GEMS = 15, TICKETS = 15;
 constexpr float SCATTER = 0.3f, FLIGHT = 0.5f; // seconds
-constexpr float SOONEST = 0.1f, LATEST = 0.3f; // for so long they stay where they have burst to
+constexpr float SOONEST = 0.1f, LATEST = 0.3f; // seconds that the pieces pause after the burst
 
 Ref<WorldTopUIPanel> WorldTopUIPanel::Open() { return UIMgr::S().FindPanel<WorldTopUIPanel>(Panels::WorldTopUIPanel); }
 
@@ -71,10 +71,11 @@ void WorldTopUIPanel::FlyItems(ItemTypeEnum type, Original WorldTopUIPanel::*ico
     Expect(type, SCATTER + SOONEST + FLIGHT, SCATTER + LATEST + FLIGHT);
 }
 
-// They burst upwards, leave one by one, and come to their counter from below: what stands beside it stays readable.
+// The pieces burst upwards, leave one by one, and reach their counter from below, so that everything beside it stays
+// readable.
 Routine WorldTopUIPanel::Fly(Original icon, Vec3 from, Vec3 to)
 {
-    constexpr float SPREAD = 0.8f; // in units of the world
+    constexpr float SPREAD = 0.8f; // in world units
     const Spawned shown = engine::Spawn(icon, object());
     if (!shown)
         co_return;
@@ -131,7 +132,7 @@ void WorldTopUIPanel::FlyProgressEff(Vec3 start, Vec3 end)
 
 Routine WorldTopUIPanel::Trail(Vec3 start, Vec3 end)
 {
-    constexpr float GROWS = 0.25f, FADES = 0.6f; // the latter what it has left behind
+    constexpr float GROWS = 0.25f, FADES = 0.6f; // seconds; FADES: for the trail
     const Spawned spark = engine::Spawn(m_EffProgress, object());
     if (!spark)
         co_return;
@@ -195,7 +196,7 @@ Routine WorldTopUIPanel::Rise(Original tip, Vec3 place, std::string text, std::s
     root->SetLocalScale(0);
     engine::ScaleTo(root, 1, 0.2f);
     const float height = RandomHelper::Range(80.0f, 150.0f);
-    const float seconds = RandomHelper::Range(0.9f, 1.1f); // the next chest's dialog comes after 1.2
+    const float seconds = RandomHelper::Range(0.9f, 1.1f); // the next chest's dialog opens after 1.2
     co_await engine::MoveLocalTo(root, engine::Axis::Y, height, seconds).With(Ease::Linear);
 }
 } // namespace game

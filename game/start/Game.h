@@ -6,10 +6,10 @@
 namespace game {
 struct StartOptions {
     bool skipsTutorial = false;
-    std::string_view contentStamp; // that the pack must have; empty: any will do
+    std::string_view contentStamp; // the stamp that the content pack must have; empty accepts any pack
 };
 
-void RegisterGame();                              // every class that content may name. Twice is harmless
-std::vector<std::string> ShownFirst();            // the templates that its start needs
-void StartGame(const StartOptions& options = {}); // once, before the first frame
+void RegisterGame();                              // registers every class that content may name; safe to call twice
+std::vector<std::string> ShownFirst();            // templates needed during start-up
+void StartGame(const StartOptions& options = {}); // call once, before the first frame
 } // namespace game

@@ -1,4 +1,4 @@
-// What goes on while one plays. How it comes to that stands in Start.cpp.
+// GameplayMgr during play. The start sequence is in Start.cpp.
 #include "engine/assets/Pack.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/CustomExtensions.h"
@@ -23,11 +23,10 @@
 #include "game/start/Start.h"
 
 namespace game {
-// Mostly a full disk. Whoever learns of it at once loses minutes, not the evening.
+// Saving usually fails because the disk is full. With an early warning the player loses minutes, not the whole evening.
 void GameplayMgr::WatchSaves()
 {
-    if (UIMgr::S().FindPanel(Panels::LogoPanel) ||
-        UIMgr::S().FindPanel(EngineUI::MsgBoxPanel)) // one news after the other
+    if (UIMgr::S().FindPanel(Panels::LogoPanel) || UIMgr::S().FindPanel(EngineUI::MsgBoxPanel)) // one message at a time
         return;
     const bool isTold = std::exchange(m_IsUnsaved, SaveFile::isAnyUnsaved());
     if (isTold || !m_IsUnsaved)
@@ -45,9 +44,9 @@ void GameplayMgr::OnGameTimeRecord()
     PlayerInfoMgr::ResetDailyData();
     WorldInfoMgr::ResetDailyData();
     BattleInfoMgr::FollowCalendar();
-    constexpr double DAY = 86'400, SOON = 60, SURE = 0.1; // seconds; the last one lies beyond it on every clock
+    constexpr double DAY = 86'400, SOON = 60, SURE = 0.1; // seconds; SURE puts the timer safely past midnight
     const double untilMidnight = DAY - (Clock::now() - Clock::now().date());
-    if (untilMidnight <= SOON) // the new day comes when the countdown of the tasks ends
+    if (untilMidnight <= SOON) // the new day starts when the countdown of the daily tasks ends
         Timer::S().Post2Really({this, &GameplayMgr::OnGameTimeRecord}, float(untilMidnight + SURE));
 }
 
@@ -56,7 +55,7 @@ void GameplayMgr::OnGamePauseChange(bool isPaused)
     if (isPaused)
         return PlayerInfoMgr::SetLastPlayTime();
     PlayerInfoMgr::NoteReturn();
-    OnGameTimeRecord(); // it may be another day
+    OnGameTimeRecord(); // the date may have changed
     BonusMgr::S().WelcomeBack();
 }
 
@@ -87,7 +86,7 @@ void GameplayMgr::PlayTuneOfPlace()
     PlayBGM(isTown ? AudioID::BGM_BEACH : AudioID::BGM_MAPS[map < AudioID::BGM_MAPS.size() ? map : 0], 0.8f);
 }
 
-// A phone shakes a little when a house stands, with each level and at a duel's prize.
+// Vibrates when a building is finished, at each level-up and when a duel is won.
 void GameplayMgr::FeelMoments()
 {
     constexpr int SHORT = 40, LONG = 100; // milliseconds

@@ -3,7 +3,7 @@
 #include "framework/core/KeyboardInputter.h"
 
 namespace game {
-// The back key, and the keys that help to try the game out.
+// Handles the back key and, outside of release mode, the debug keys.
 class InputModule : public Component {
     COMPONENT(InputModule, Component)
 protected:

@@ -7,7 +7,7 @@
 #include "game/ids/UIID.h"
 
 namespace game {
-// Those that open often. A closed one waits for its next opening.
+// Panels that open often. They are kept and reused instead of destroyed when closed.
 constexpr UIID KEPT[] = {UIID::CrossPanel,         UIID::WorldNormalUIPanel, UIID::WorldTopUIPanel,
                          UIID::GamingPanel,        UIID::MapPanel,           UIID::GuideWordPanel,
                          UIID::UnLockProcessPanel, UIID::LevelUpPanel,       UIID::GuideMissionPanel};
@@ -26,7 +26,7 @@ void UIDataModule::RegisterStaticPanel()
 void UIDataModule::RegisterPanels()
 {
     for (int id = 0; id < int(UIID::Count); ++id)
-        if (const UIID panel{id}; !UIDataTable::Get(id) && panel != UIID::WorldUIPanel) // that one was never made
+        if (const UIID panel{id}; !UIDataTable::Get(id) && panel != UIID::WorldUIPanel) // there is no WorldUIPanel
             Add(panel, std::ranges::count(KEPT, panel) > 0);
     for (const EngineUI panel :
          {EngineUI::GuideHandPanel, EngineUI::RatePanel, EngineUI::HighlightMaskPanel, EngineUI::MsgBoxPanel})

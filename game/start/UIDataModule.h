@@ -1,9 +1,9 @@
 #pragma once
 
 namespace game {
-// Tells the panel manager which panels there are. A panel's template has the name of its id.
+// Registers all panels with the panel manager. A panel's template is named after its id.
 struct UIDataModule {
-    static void RegisterStaticPanel(); // what opens before there are tables
+    static void RegisterStaticPanel(); // panels that open before the tables are loaded
     static void RegisterPanels();      // all others
 };
 } // namespace game

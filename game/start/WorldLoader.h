@@ -12,8 +12,8 @@
 namespace game {
 class WorldInfoMgr;
 
-// Brings the current map to life over several frames, ticks all its entities from then on, and changes it for the next
-// one. What stands on it is found through FarmMgr.
+// Loads the current map over several frames, then ticks all its entities, and replaces it with the next one on request.
+// FarmMgr gives access to what is on the map.
 class WorldLoader : public TMonoSingleton<WorldLoader> {
     COMPONENT(WorldLoader, Component)
 public:
@@ -22,8 +22,8 @@ public:
     WorldLoader();
     ~WorldLoader() override;
 
-    static std::vector<std::string> ShownFirst(); // the templates that a start needs
-    void Init();                                  // once, when the player's document is loaded
+    static std::vector<std::string> ShownFirst(); // templates needed during start-up
+    void Init();                                  // call once, after the player's save is loaded
 protected:
     void OnFrame(float seconds) override;
 private:
@@ -44,7 +44,7 @@ private:
     std::unique_ptr<WorldInfoMgr> m_InfoMgr;
     Pooled<ResLoader> m_Loader;
     engine::Loading m_nextMap;
-    std::vector<engine::Loading> m_firstLesson; // what it shows
-    bool m_isMoving = false;                    // all stands, and is ticked
+    std::vector<engine::Loading> m_firstLesson; // its panels, preloaded
+    bool m_isMoving = false;                    // the world is loaded and ticked
 };
 } // namespace game

@@ -10,7 +10,7 @@
 namespace game {
 struct TDBattleChestConf {
     int id = 0, level = 0;
-    int needCoin = 0; // tokens for the next level; negative at the top
+    int needCoin = 0; // tokens for the next level; negative at the highest one
     int needTime = 0; // seconds
     float normalRatio = 0, goodRatio = 0, excellentRatio = 0, epicRatio = 0, legendRatio = 0, godRatio = 0;
     ROW(TDBattleChestConf, id, level, needCoin, needTime, normalRatio, goodRatio, excellentRatio, epicRatio,
@@ -21,7 +21,7 @@ struct TDBattleChestConf {
         return {normalRatio, goodRatio, excellentRatio, epicRatio, legendRatio, godRatio};
     }
     float totalRatio = 0;
-    std::array<float, 6> weights{}; // added up: who draws below weights[i] first has quality i + 1
+    std::array<float, 6> weights{}; // cumulative: the first one above the random number gives quality i + 1
     void Reset();
 };
 struct TDBattleChestConfTable : Table<TDBattleChestConf> {
@@ -33,9 +33,9 @@ struct TDBattleChestConfTable : Table<TDBattleChestConf> {
 
 struct TDBattleEquipAttrConf {
     int id = 0;
-    int level = 0; // the piece's own, and what its quality adds
+    int level = 0; // of the piece, plus the bonus of its quality
     int str = 0, sta = 0, dex = 0;
-    float strVaryRatio = 0, staVaryRatio = 0, dexVaryRatio = 0; // up to this share more or less
+    float strVaryRatio = 0, staVaryRatio = 0, dexVaryRatio = 0; // varies by up to this share
     int sellPrice1 = 0, sellPrice2 = 0, sellPrice3 = 0, sellPrice4 = 0, sellPrice5 = 0,
         sellPrice6 = 0; // tokens, by quality
     ROW(TDBattleEquipAttrConf, id, level, str, sta, dex, strVaryRatio, staVaryRatio, dexVaryRatio, sellPrice1,
@@ -52,20 +52,20 @@ struct TDBattleEquipQualityConf {
     int id = 0; // the quality
     std::string comment;
     int bonusLevel = 0;
-    int extraAttrNum = 0; // critical hit, recovery, boost: so many of them
+    int extraAttrNum = 0; // how many of critical hit, recovery and boost
     int deleteExp = 0;
     std::string critRatio, recoverRatio, boostRatio; // "0.05|0.15"
     ROW(TDBattleEquipQualityConf, id, comment, bonusLevel, extraAttrNum, deleteExp, critRatio, recoverRatio, boostRatio)
 
     std::vector<float> critRange, recoverRange, boostRange;
     void Reset();
-    float ranCritRatio() const; // draws anew each time
+    float ranCritRatio() const; // a new random value each time
     float ranRecRatio() const;
     float ranBoostRatio() const;
 };
 using TDBattleEquipQualityConfTable = Table<TDBattleEquipQualityConf>;
 
-// When a part of the equipment can be found.
+// When a type of equipment becomes available.
 struct TDBattleEquipUnlockConf {
     int id = 0; // BattleEquipmentType
     std::string comment;
@@ -79,7 +79,7 @@ using TDBattleEquipUnlockConfTable = Table<TDBattleEquipUnlockConf>;
 
 struct TDBattlePlayerExpConf {
     int id = 0;      // the duel level
-    int needExp = 0; // for the next; negative at the top
+    int needExp = 0; // for the next level; negative at the highest one
     ROW(TDBattlePlayerExpConf, id, needExp)
 };
 using TDBattlePlayerExpConfTable = Table<TDBattlePlayerExpConf>;
@@ -98,7 +98,7 @@ struct TDBattleLevelConf {
 };
 using TDBattleLevelConfTable = Table<TDBattleLevelConf>;
 
-// An entry that the leaderboard starts with.
+// An initial entry of the leaderboard.
 struct TDBattleRankLstConf {
     int id = 0;
     std::string nickname;
@@ -114,7 +114,7 @@ struct TDBattleRankRewardConf {
     int rewardGem = 0, rewardChest = 0;
     ROW(TDBattleRankRewardConf, id, type, rank, rewardGem, rewardChest)
 
-    int minRank = 0, maxRank = 0; // maxRank -1: and all behind
+    int minRank = 0, maxRank = 0; // maxRank -1: and all ranks below
     void Reset();
 };
 struct TDBattleRankRewardConfTable : Table<TDBattleRankRewardConf> {

@@ -6,7 +6,7 @@
 #include "game/ids/Ids.h"
 #include "game/ids/ItemTypeEnum.h"
 
-// Which upgrades belong to whom: columns that end in UpId name rows of TDUpgradeConf.
+// Which upgrades belong to the player and to each building. Columns ending in UpId refer to rows of TDUpgradeConf.
 namespace game {
 // The player.
 struct TDRoleConf {
@@ -17,7 +17,7 @@ struct TDRoleConf {
 };
 using TDRoleConfTable = Table<TDRoleConf>;
 
-// What the workers of a type look like.
+// The models for a type of worker.
 struct TDRoleWorkerConf {
     int id = 0;
     std::string models; // "Pre_A|Pre_B"
@@ -44,14 +44,14 @@ struct TDFactoryConf {
     UpgradeId workerPackUpId{}, workerCountUpId{}, efficiencyUpId{}, incomeUpId{};
     int workerType = 0;
     ItemTypeEnum prodRawType{}, prodItemType{};
-    int prodItemNum = 0; // products a cycle
+    int prodItemNum = 0; // products per cycle
     std::string enterIcon;
     ROW(TDFactoryConf, id, workerPackUpId, workerCountUpId, efficiencyUpId, incomeUpId, workerType, prodRawType,
         prodItemType, prodItemNum, enterIcon)
 };
 using TDFactoryConfTable = Table<TDFactoryConf>;
 
-const TDFactoryConf* WorksOfSpeed(UpgradeId upgrade); // that becomes faster by it; null for all other upgrades
+const TDFactoryConf* WorksOfSpeed(UpgradeId upgrade); // the factory that it speeds up; null for all other upgrades
 
 // A truck bay.
 struct TDVehicleConf {

@@ -12,7 +12,7 @@ Crew CrewOf(BuildingId building)
         return {store->workerCountUpId, store->workerPackUpId, {}, store->workerType};
     if (const TDShopConf* const shop = TDShopConfTable::Find(building))
         return {shop->workerCountUpId, shop->workerPackUpId, {}, shop->workerType};
-    const TDBoatConf* const quay = TDBoatConfTable::Find(building); // its loader is a building of his own
+    const TDBoatConf* const quay = TDBoatConfTable::Find(building); // its loader has a building of its own
     return {.pack = quay ? quay->packUpId : UpgradeId{}};
 }
 } // namespace game

@@ -62,7 +62,7 @@ static void CheckStagesAndPrizes(TableFaults& faults)
     faults.Expect(TDBattleRankLstConfTable::count() >= Define::BATTLE_RANK_MAX_COUNT, "BattleRankLstConf",
                   TDBattleRankLstConfTable::count(), "there are 50 places to fill");
     for (const int type : {0, 1}) {
-        int covered = 0; // all ranks so far
+        int covered = 0; // all ranks up to this one
         for (const auto* row : TDBattleRankRewardConfTable::GetTypeRewards(type)) {
             faults.Expect(row->minRank == covered + 1, "BattleRankRewardConf", row->id,
                           "the best ranks come first, without a gap");

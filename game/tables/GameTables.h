@@ -6,9 +6,9 @@
 #include "framework/data/Table.h"
 
 namespace game {
-// The game's own tables that are read before the game begins, in the order of reading.
+// The game's own tables that are loaded before the game begins, in loading order.
 const std::vector<TDTableMetaData>& GameTables();
 
-// Reads them at once, from the texts that `text` gives for their names: for tools and tests.
+// Loads them immediately, for tools and tests. `text` returns the content of a table.
 void LoadGameTables(const std::function<std::string(std::string_view name)>& text);
 } // namespace game

@@ -5,26 +5,26 @@
 #include "framework/data/Table.h"
 
 namespace game {
-// One lesson of the tutorial. Its triggers say when it begins; see game/tutorial/GuideCells.h for how they are written.
+// A lesson of the tutorial. Its triggers decide when it begins; game/tutorial/GuideCells.h explains their syntax.
 struct TDGuide {
     static constexpr std::string_view FILE = "guide";
     int id = 0;
-    std::string trigger;     // none: it counts as finished
-    std::string commonParam; // for the other cells
-    std::string jumpTrigger; // all ready: it is left out
+    std::string trigger;     // empty: the lesson counts as finished
+    std::string commonParam; // shared by the other cells
+    std::string jumpTrigger; // skips the lesson if all are ready
     int requireGuideId = 0;
     ROW(TDGuide, id, trigger, commonParam, jumpTrigger, requireGuideId)
 };
 using TDGuideTable = Table<TDGuide>;
 
-// The steps of a guide follow each other as in the table, whatever their ids: who ends one has ended all before it. A player's
-// save knows the last key frame by its id.
+// The steps of a guide run in table order, whatever their ids: finishing one finishes all before it. Saves store the id
+// of the last key frame.
 struct TDGuideStep {
     static constexpr std::string_view FILE = "guide_step";
     int id = 0, guideID = 0;
     int requireStepId = 0;
     std::string trigger, command, commonParam;
-    bool keyFrame = false; // after a restart the guide goes on behind it
+    bool keyFrame = false; // after a restart, the guide continues behind this step
     ROW(TDGuideStep, id, guideID, requireStepId, trigger, command, commonParam, keyFrame)
 };
 using TDGuideStepTable = Table<TDGuideStep>;

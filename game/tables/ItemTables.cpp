@@ -42,7 +42,7 @@ engine::Asset<engine::Sprite> TDItemConfTable::GetItemIcon(ItemTypeEnum type)
     return OfThisMap<engine::Sprite>(type, &TDItemConf::icons, &engine::Assets::Load<engine::Sprite>);
 }
 
-// Goods are nothing but their models.
+// The template of an item consists only of its model.
 static engine::Asset<engine::Template> TemplateOf(std::string_view model)
 {
     const std::string name(model);

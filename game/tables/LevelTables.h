@@ -4,8 +4,8 @@
 #include "game/ids/ItemTypeEnum.h"
 #include "game/tables/RowGroups.h"
 
-// What an upgrade gives at each of its levels, and what the level costs. The rows of an upgrade, in the order of the
-// file, are its levels from 1; a level is paid with the price of its own row, in the currency of the row before it.
+// The value and the price of each level of an upgrade. The rows of an upgrade, in file order, are its levels from 1. A
+// level costs the price of its own row, in the currency of the row before it.
 namespace game {
 struct LevelRow {
     int id = 0;
@@ -18,7 +18,7 @@ struct LevelRow {
     std::int64_t CostOn(int /*mapIndex*/) const { return costLongVal(); }
 };
 
-// Has a price of its own on the second and the third map.
+// Has separate prices for the second and the third map.
 struct MapLevelRow : LevelRow {
     using Inherits = LevelRow;
     float costVal2 = 0, costVal3 = 0;
@@ -39,7 +39,7 @@ struct TDBackpackConf : LevelRow {
 
 struct TDMoveSpdConf : LevelRow {
     using Inherits = LevelRow;
-    float speed = 0; // metres a second
+    float speed = 0; // metres per second
     ROW(TDMoveSpdConf, speed)
 };
 
@@ -51,7 +51,7 @@ struct TDProdIncomeConf : LevelRow {
 
 struct TDProdSpdConf : MapLevelRow {
     using Inherits = MapLevelRow;
-    float efficiency = 0; // seconds a product
+    float efficiency = 0; // seconds per product
     ROW(TDProdSpdConf, efficiency)
 };
 
@@ -70,17 +70,17 @@ struct TDWarehouseConf : LevelRow {
 struct TDWorkerCountConf : MapLevelRow {
     using Inherits = MapLevelRow;
     int count = 0;
-    int descType = 0; // 0: they are workers, else vehicles
+    int descType = 0; // 0: workers, otherwise vehicles
     ROW(TDWorkerCountConf, count, descType)
 };
 
 struct TDWorkerToolConf : LevelRow {
     using Inherits = LevelRow;
-    float damage = 0; // of one hit; a source has 100
+    float damage = 0; // per hit; a tree or a rock has 100 hit points
     ROW(TDWorkerToolConf, damage)
 };
 
-// Only prices: what an item then sells for stands in TDItemPriceUpgradeConf.
+// Contains only prices of upgrades: what an item then sells for is in TDItemPriceUpgradeConf.
 struct TDItemPriceConf : MapLevelRow {
     using Inherits = MapLevelRow;
     ROW(TDItemPriceConf)

@@ -14,13 +14,13 @@ template <class Field, class Row> struct OwnerOf<Field Row::*> {
 };
 } // namespace detail
 
-// The rows of a table by one of their fields, each group in the order of the file. Grouped once a reading.
+// The rows of a table, grouped by one of their fields and in file order. Grouped again only when the table is reloaded.
 template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type> const auto& RowGroups()
 {
     static std::span<const Row* const> grouped;
     static std::map<typename detail::OwnerOf<decltype(FIELD)>::Value, std::vector<const Row*>> groups;
     const std::span<const Row* const> rows = Table<Row>::dataList();
-    if (rows.data() != grouped.data()) { // a table keeps its old readings, so no other one can lie there
+    if (rows.data() != grouped.data()) { // tables keep their old rows after a reload, so the address is always new
         groups.clear();
         for (const Row* row : rows)
             groups[row->*FIELD].push_back(row);
@@ -29,7 +29,7 @@ template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::typ
     return groups;
 }
 
-// One group. None: an empty list.
+// One group, or an empty list.
 template <auto FIELD, class Row = typename detail::OwnerOf<decltype(FIELD)>::type>
 std::span<const Row* const> RowsWith(typename detail::OwnerOf<decltype(FIELD)>::Value value)
 {

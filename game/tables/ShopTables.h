@@ -3,7 +3,7 @@
 #include "game/ids/Ids.h"
 
 namespace game {
-// Sells what its farmers bring; columns that end in UpId name rows of TDUpgradeConf.
+// A shop that sells what its farmers bring. Columns ending in UpId refer to rows of TDUpgradeConf.
 struct TDShopConf {
     BuildingId id{};
     UpgradeId workerCountUpId{}, workerPackUpId{};

@@ -3,6 +3,7 @@
 #include <vector>
 
 namespace game {
-// What is wrong between the loaded tables, as "table row: reason". The game trusts them and doesn't ask again.
+// Returns the inconsistencies of the loaded tables as "table row: reason". The game relies on this and doesn't check
+// again.
 std::vector<std::string> CheckTables();
 } // namespace game

@@ -3,7 +3,7 @@
 
 #include "framework/data/Table.h"
 
-// Tables that no rule reads today. Only MissionConf is loaded.
+// Tables that the game doesn't use today. Only MissionConf is loaded.
 namespace game {
 struct TDMissionConf {
     int id = 0;
@@ -34,7 +34,7 @@ struct TDPurchase {
 };
 struct TDPurchaseTable : Table<TDPurchase> {
     static const TDPurchase* GetPurchaseDataByKey(std::string_view androidKey); // null for none
-    static std::string GetAllKeyJson(); // all such keys, as a JSON list: what a store is asked about
+    static std::string GetAllKeyJson(); // all of these keys as a JSON list, for requests to a store
 };
 
 struct TDFakeInter {

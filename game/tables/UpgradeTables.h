@@ -8,23 +8,23 @@
 #include "game/tables/RowGroups.h"
 
 namespace game {
-// One upgrade: its class, name and icon, and what rises with it. Its levels stand in the table of its class.
+// An upgrade: its kind, name and icon, and the upgrades that rise with it. Its levels are in the table of its kind.
 struct TDUpgradeConf {
     UpgradeId id{};
-    std::string des; // shown as it is
+    std::string des; // language key of its name
     UpgradeKind handler{};
     std::string bindUpgradeIds; // "7;9"
     std::string upgradeIcon;
-    int commonAdUpgrade = 0; // above 0: may be offered for an ad whatever it costs
-    int upgradeExp = 0;      // map experience a level
+    int commonAdUpgrade = 0; // above 0: can be offered for an ad at any price
+    int upgradeExp = 0;      // map experience per level
     ROW(TDUpgradeConf, id, des, handler, bindUpgradeIds, upgradeIcon, commonAdUpgrade, upgradeExp)
 
-    std::vector<UpgradeId> lstBindUpIds; // each gains a level, unpaid, when this one does
+    std::vector<UpgradeId> lstBindUpIds; // each gains a free level when this one does
     void Reset();
 };
 using TDUpgradeConfTable = Table<TDUpgradeConf>;
 
-// What an item sells for. The rows of an item, in the order of the file, are the levels of its price upgrade.
+// What an item sells for. The rows of an item, in file order, are the levels of its price upgrade.
 struct TDItemPriceUpgradeConf {
     int id = 0;
     ItemTypeEnum upgradeId{}; // the item
@@ -39,13 +39,13 @@ struct TDItemPriceUpgradeConfTable : Table<TDItemPriceUpgradeConf> {
     {
         return RowsWith<&TDItemPriceUpgradeConf::upgradeId>(itemId);
     }
-    static std::int64_t GetPriceByLevel(ItemTypeEnum itemId, int level); // 10 where there is no row
+    static std::int64_t GetPriceByLevel(ItemTypeEnum itemId, int level); // 10 if there is no row
 };
 
-// A step of the unlock process, complete when so many upgrades were made in all.
+// A step of the unlock process, completed by a total number of upgrades.
 struct TDUnlockProcessConf {
     int id = 0, upCountNeed = 0;
-    BuildingId unlockId{}; // what it unlocks
+    BuildingId unlockId{}; // opens when the step is completed
     ROW(TDUnlockProcessConf, id, upCountNeed, unlockId)
 };
 using TDUnlockProcessConfTable = Table<TDUnlockProcessConf>;

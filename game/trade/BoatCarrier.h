@@ -6,7 +6,7 @@
 namespace game {
 class Drawbridge;
 
-// A boat. Its quay is where it stands in the template.
+// A boat. The template places it at its quay.
 class BoatCarrier : public Carrier {
     COMPONENT(BoatCarrier, Carrier, m_Away, m_Drawbridge, m_Funnel)
 public:
@@ -20,21 +20,21 @@ protected:
 private:
     void PlanWay();
     void CastOff();
-    bool Float(float seconds); // deeper with each crate, and it rocks; answers whether it has
+    bool Float(float seconds); // sinks deeper with each crate, and rocks; returns whether it moved
     void Foam(float seconds);
     void Sail(float share);
-    bool Turn(bool isLeaving, float seconds); // answers whether it has
+    bool Turn(bool isLeaving, float seconds); // returns whether it turned
     bool isHeldUp(float next) const;
     float farness() const;
 
-    Vec3 m_Away{-20, 0, 0};         // where it waits, from its quay
-    Maybe<Drawbridge> m_Drawbridge; // that it passes
+    Vec3 m_Away{-20, 0, 0};         // where it waits, relative to its quay
+    Maybe<Drawbridge> m_Drawbridge; // on its route
     BoatWay m_way;
-    float m_due = 0, m_sailed = 0;    // how much of it: by its time, and as one sees it
-    float m_turned = 0;               // 0: its bow points to the quay, 1: to the sea
-    Vec3 m_Funnel{0};                 // its end, on the boat
-    float m_height = 0, m_rising = 0; // metres over its usual place in the water, and that a second
-    engine::Pose m_before, m_now;     // on its quay, at the last two steps
+    float m_due = 0, m_sailed = 0;    // share of the route: scheduled, and shown
+    float m_turned = 0;               // 0: bow towards the quay, 1: towards the sea
+    Vec3 m_Funnel{0};                 // its top, relative to the boat
+    float m_height = 0, m_rising = 0; // metres above the usual waterline, and metres per second
+    engine::Pose m_before, m_now;     // relative to the quay, at the last two steps
     Vec3 m_wasAt{0};
     float m_untilFoam = 0; // seconds
 };

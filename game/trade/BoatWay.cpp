@@ -15,7 +15,7 @@ BoatWay::BoatWay(Vec3 away) : m_metres(glm::length(away))
 BoatWay::BoatWay(Vec3 away, Vec3 bridge, Vec3 through)
 {
     const float out = glm::distance(away, bridge), in = glm::length(bridge);
-    const Vec3 bend = bridge - 0.4f * out * through; // it turns only when it is clear of the gates
+    const Vec3 bend = bridge - 0.4f * out * through; // it turns only when it is clear of the bridge
     m_out = {away, 3.0f * (bend - away), bridge, 3.0f * (bridge - bend)};
     m_home = {bridge, through * in, Vec3(0), {away.x < 0 ? in : -in, 0, 0}};
     m_metres = out + in;

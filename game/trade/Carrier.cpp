@@ -7,7 +7,7 @@
 namespace game {
 using engine::Spawned;
 
-Vec3 Carrier::NextPlace() const // twelve a layer
+Vec3 Carrier::NextPlace() const // twelve per layer
 {
     const int i = int(m_crates.size());
     return m_FirstCrate + Vec3(float(i % 12 / 3) * 0.45f, float(i / 12) * 0.352f, float(i % 3) * 0.5f);
@@ -24,7 +24,7 @@ void Carrier::AddCrate(float delay)
     m_crates.push_back(std::move(crate));
 }
 
-// It jumps on deck and becomes a crate there.
+// The piece jumps on deck and becomes a crate there.
 void Carrier::Load(Spawned piece)
 {
     const Vec3 place = NextPlace();
@@ -38,14 +38,14 @@ void Carrier::Load(Spawned piece)
     engine::Delay(*this, FLIGHT, {this, &Carrier::Bounce});
 }
 
-// Pieces come faster than it bounces: to begin anew with each would make it tremble.
+// Pieces arrive faster than a bounce takes. Restarting it for each one would make the carrier tremble.
 void Carrier::Bounce()
 {
     if (!m_bounce)
         m_bounce = engine::PunchScale(object(), {-0.1f, 0.3f, 0.05f}, 0.2f, 1);
 }
 
-// Where it is loaded: it shall be heard there.
+// Plays where the carrier is loaded, so that it is heard there.
 void Carrier::Honk(std::string_view horn) const
 {
     constexpr float NEAR = 8, FAR = 16; // metres

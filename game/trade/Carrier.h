@@ -6,16 +6,17 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What fetches the goods that a quay buys. It comes, each piece becomes a crate on it, and it leaves.
+// Base class of the vehicles that fetch what a quay buys. A carrier comes, each piece becomes a crate on it, and it
+// leaves.
 class Carrier : public Component {
     COMPONENT(Carrier, Component, m_FirstCrate)
 public:
     static constexpr float FLIGHT = 0.4f; // seconds from the seller to its deck
 
-    virtual void Prepare() = 0; // out there, before it comes for the first time
+    virtual void Prepare() = 0; // moves it to its start, before the first trip
     virtual void Come(Run<> there) = 0;
-    virtual void Leave(Run<> ready) = 0;               // when the last piece has landed; ready: empty, to come again
-    virtual bool isDeparting() const { return false; } // and worth a look
+    virtual void Leave(Run<> ready) = 0;               // after the last piece has landed; ready: empty, able to return
+    virtual bool isDeparting() const { return false; } // it is still visibly leaving
 
     void Load(engine::Spawned piece);
     void AddCrate(float delay = 0);

@@ -3,7 +3,7 @@
 #include "game/signs/WorldBubble.h"
 
 namespace game {
-// A box with coins that has fallen from the sky. Who stands at it may open it, once.
+// A box with coins that falls from the sky. A player standing next to it can open it, once.
 class CoinDropBoxCtrller : public Component {
     COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Model)
 public:
@@ -21,8 +21,8 @@ private:
     void HideEntry();
     void Open();
 
-    float rotSpd = 100;       // degrees a second
-    Ref<SceneObject> m_Model; // turns
+    float rotSpd = 100;       // degrees per second
+    Ref<SceneObject> m_Model; // rotates
     bool m_hasLanded = false, m_wasHere = false;
     Ref<WorldBubble> m_Entry;
 };

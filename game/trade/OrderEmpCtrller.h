@@ -2,7 +2,7 @@
 #include "game/trade/OrderBoatCtrller.h"
 
 namespace game {
-// Where a boat's loader is hired. He brings the goods of a factory to the boat.
+// The place where a boat's loader is hired. The loader carries a factory's goods to the boat.
 class OrderEmpCtrller : public BuildingCtrller {
     COMPONENT(OrderEmpCtrller, BuildingCtrller, m_WorkforBuilding, m_LastFactory, m_WorkerType, m_EmpWalkSpeed)
 protected:
@@ -10,7 +10,7 @@ protected:
 private:
     Ref<OrderBoatCtrller> m_WorkforBuilding;
     Ref<WorkplaceCtrller> m_LastFactory;
-    ItemTypeEnum m_WorkerType{}; // of the goods
+    ItemTypeEnum m_WorkerType{}; // the goods to carry
     float m_EmpWalkSpeed = 3;
 };
 } // namespace game

@@ -6,7 +6,7 @@
 namespace game {
 struct TDRoleConf;
 
-// Where the player improves himself: who comes near is offered his upgrades.
+// The house that sells the player's own upgrades. It offers them when the player comes near.
 class PlayerHouseCtrller : public BuildingCtrller {
     COMPONENT(PlayerHouseCtrller, BuildingCtrller, m_TriggerShow, m_SendData)
 public:
@@ -17,11 +17,11 @@ private:
     void OnUpgradeInfo(UpgradeId upgrade, std::int64_t paid) const;
 
     Ref<BuildingTrigger> m_TriggerShow;
-    bool m_SendData = false; // tells analytics what he buys
+    bool m_SendData = false; // reports the purchases to analytics
     const TDRoleConf* m_Conf = nullptr;
 };
 
-// Takes what nobody else wants, the last piece first, and pays a little for it.
+// Takes any goods, the last piece first, and pays a little for them.
 class RecycleHouseCtrller : public BuildingCtrller {
     COMPONENT(RecycleHouseCtrller, BuildingCtrller, m_TriggerFunc, m_TrsBin)
 protected:
@@ -32,7 +32,7 @@ private:
     void DropIn(const Ref<SceneObject>& goods) const;
 
     Ref<BuildingTrigger> m_TriggerFunc;
-    Ref<SceneObject> m_TrsBin; // its mouth
+    Ref<SceneObject> m_TrsBin; // the opening
     Ref<WorldBubble> m_advice;
     float m_TickTriggerTime = 0; // seconds to the next piece
 };

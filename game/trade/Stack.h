@@ -4,10 +4,10 @@
 #include "framework/Engine.h"
 
 namespace game {
-// How goods lie on a vehicle: side by side, row behind row, layer upon layer.
+// Arranges goods on a vehicle in columns, rows and layers.
 struct Stack {
     int columns = 1, rows = 1;
-    Vec3 pitch{1}; // metres from one to the next: across, up, along
+    Vec3 pitch{1}; // metres between neighbours: across, up, along
 
     Stack() = default;
     Stack(float width, float length, Vec3 piece)
@@ -15,7 +15,7 @@ struct Stack {
     {}
 
     int layer() const { return columns * rows; }
-    Vec3 PlaceOf(int i) const // seen from the middle of its front edge
+    Vec3 PlaceOf(int i) const // relative to the middle of the front edge
     {
         const float across = float(i % columns) + 0.5f - 0.5f * float(columns),
                     along = float(i / columns % rows) + 0.5f;

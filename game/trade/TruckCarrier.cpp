@@ -29,7 +29,7 @@ void TruckCarrier::Come(Run<> there)
 
 void TruckCarrier::Leave(Run<> ready)
 {
-    constexpr float REST = 5; // seconds until it comes again
+    constexpr float REST = 5; // seconds until it returns
     Honk(AudioID::AUDIO_TRUCKLEAVE);
     const auto away = [this, ready = std::move(ready)] {
         Unload();

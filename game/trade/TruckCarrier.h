@@ -3,7 +3,7 @@
 #include "game/trade/Carrier.h"
 
 namespace game {
-// A truck, which comes by one road and leaves by another one.
+// A truck that arrives on one road and leaves on another.
 class TruckCarrier : public Carrier {
     COMPONENT(TruckCarrier, Carrier, m_WayIn, m_WayOut)
 public:

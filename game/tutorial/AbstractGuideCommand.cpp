@@ -28,7 +28,7 @@ void AbstractGuideCommand::Finish(bool forceClean)
 
 void AbstractGuideCommand::FinishStep()
 {
-    if (m_ends == Ends::Never) // or the check would believe it
+    if (m_ends == Ends::Never) // the content check relies on the declaration
         Log::e("{0} has ended a step, and is declared not to", m_word);
     if (m_GuideStep)
         m_GuideStep->OnCommandFinish();

@@ -76,7 +76,7 @@ const FarmGuideStepInfo* FarmGuideConfig::GetGuideInfosByStep(int step) const
     return LastWith(*this, &FarmGuideStepInfo::guideStepId, step);
 }
 
-// Without its picture the way is still followed, unseen.
+// If the template is missing, an invisible object takes its place, and the guide still works.
 static Ref<SceneObject> MakeArrow(const char* name, const char* fault)
 {
     const auto original = engine::Assets::Load<engine::Template>(name);
@@ -130,7 +130,7 @@ int FarmGuideMgr::ShowTips(const std::string& text, int type, int titleType, flo
     return ++m_TipsIndex;
 }
 
-// The panel itself comes with this frame's end, or the next one's.
+// The panel opens only at the end of this frame or of the next one.
 bool FarmGuideMgr::isTalking() const
 {
     return Clock::frame() <= m_tipsFrame + 1 || UIMgr::S().FindPanel(Panels::GuideTalkPanel);
@@ -170,7 +170,7 @@ void FarmGuideMgr::LookUp()
     FarmNewArrowMgr::S().SetCurGuideByPos(m_Target.has_value(), m_Target.value_or(Vec3(0)));
 }
 
-// The player may run ahead, or do something else.
+// The target changes when the player is ahead of the lesson or does something else.
 void FarmGuideMgr::OnFrame(float seconds)
 {
     constexpr float FRESH = 0.25f;
@@ -180,17 +180,17 @@ void FarmGuideMgr::OnFrame(float seconds)
 
 void FarmGuideMgr::OnLateFrame(float)
 {
-    constexpr float BESIDE = 2; // metres from a tree or a box: nobody gets nearer to their middle
+    constexpr float BESIDE = 2; // metres; the player can't get closer to the middle of a tree or a box
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
     const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
     const bool isThere = m_zone ? m_zone->hasPlayer() : glm::length(way) < BESIDE;
-    m_GoArrowGuidePos->SetActive(isShown && !(m_zone && isThere)); // a place to stand in has signs of its own
+    m_GoArrowGuidePos->SetActive(isShown && !(m_zone && isThere)); // a zone has its own signs
     m_GoArrowMan->SetActive(isShown && !isThere);
     if (!isShown)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
-    constexpr float NUDGE = 0.25f, HASTE = 5; // metres; of its beat. What rests doesn't shine through houses either
+    constexpr float NUDGE = 0.25f, HASTE = 5; // metres; radians per second; only moving things show through houses
     const Vec3 ahead =
         isThere ? Vec3(0) : engine::Direction(Vec3(0), way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0) + ahead);

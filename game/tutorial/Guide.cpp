@@ -16,7 +16,7 @@ Triggers& GuideTriggerHandler::triggers()
     return m_Trigger;
 }
 
-// One may call back while it is started, and what it begins may end this very handler: then it stops here.
+// A trigger may call back while it starts, and that may stop this very handler, which ends the loop.
 void GuideTriggerHandler::StartTrack()
 {
     if (!std::exchange(m_IsTracking, true)) {
@@ -60,7 +60,7 @@ void GuideStep::ActiveSelf()
     m_IsActive = true;
     for (const auto& command : m_Commands)
         Guard("tutorial step", [&] { command->Start(*this); });
-    if (!m_IsActive) // one of them has ended it; those behind it were started for nothing
+    if (!m_IsActive) // a command has ended the step, but those behind it were started all the same
         FinishCommands(false);
 }
 
@@ -108,7 +108,7 @@ void Guide::OnAllTriggerEvent(bool areReady)
         ActiveSelf();
 }
 
-// Those behind the last key frame. Should the table have lost that, its number tells where it stood.
+// The steps after the last key frame. If the table no longer has that one, its id shows where it was.
 static std::vector<const TDGuideStep*> StepsToCome(int guide)
 {
     std::vector<const TDGuideStep*> steps = StepsOf(guide);
@@ -133,7 +133,7 @@ void Guide::ActiveSelf()
         TrackNextStep();
 }
 
-// Those before the last key frame aren't here any more.
+// Steps before the last key frame aren't in the list.
 std::optional<int> Guide::PlaceToCome(int step) const
 {
     const auto found = std::ranges::find(m_GuideSteps, step, &GuideStep::stepID);
@@ -143,7 +143,7 @@ std::optional<int> Guide::PlaceToCome(int step) const
 
 void Guide::TrackNextStep()
 {
-    for (int i = 0; i < std::ssize(m_GuideSteps); ++i) { // any of them may end the guide
+    for (int i = 0; i < std::ssize(m_GuideSteps); ++i) { // any of them may end the guide, which empties the list
         GuideStep& step = *m_GuideSteps[std::size_t(i)];
         if (i < m_finished)
             step.Finish();
@@ -154,7 +154,7 @@ void Guide::TrackNextStep()
 
 void Guide::OnStepFinish(int step)
 {
-    if (m_GuideSteps.empty()) // it is over
+    if (m_GuideSteps.empty()) // the guide has ended
         return;
     if (const std::optional<int> place = PlaceToCome(step)) {
         m_finished = *place + 1;
@@ -172,7 +172,8 @@ void Guide::OnStepFinish(int step)
     Send(Events::OnGuideStepFinish, step);
 }
 
-// Its steps may be running right now, so they end with the frame. The end of one must not begin or end another.
+// The steps may be running right now, so they are destroyed at the end of the frame. Tracking stops for all of them
+// first, so that finishing one neither starts nor ends another.
 void Guide::ClearSelf()
 {
     StopTrack();

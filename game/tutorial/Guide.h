@@ -9,15 +9,15 @@
 namespace game {
 class Guide;
 
-// How messages name a row.
+// Names of rows in log messages.
 inline std::string RowName(const TDGuide& row) { return Format("guide {0}", row.id); }
 inline std::string RowName(const TDGuideStep& row) { return Format("guide_step {0}", row.id); }
 
-// Follows its triggers, and tells when all of them are ready and when no longer.
+// Tracks its triggers, and reports when all of them are ready and when they no longer are.
 class GuideTriggerHandler : public Object {
 public:
-    bool hasTriggers() { return !triggers().empty(); } // that the game knows
-    void StartTrack();                                 // or looks at them anew
+    bool hasTriggers() { return !triggers().empty(); } // unknown ones don't count
+    void StartTrack();                                 // checks them again if it is already tracking
     void StopTrack();
 protected:
     virtual Triggers GetTriggerArray() const = 0;
@@ -30,7 +30,7 @@ private:
     bool m_IsTracking = false;
 };
 
-// Begins when its triggers are ready, and pauses when they no longer are. One of its commands ends it.
+// A step starts when its triggers are ready, and pauses when they no longer are. One of its commands ends it.
 class GuideStep : public GuideTriggerHandler {
 public:
     GuideStep(const TDGuideStep& row, Guide& guide) : m_row(row), m_Guide(guide) {}
@@ -52,15 +52,15 @@ private:
     bool m_IsActive = false;
 };
 
-// A lesson: once begun, it goes on whatever its own triggers say. All steps whose required one is finished wait side by
-// side; the one that ends ends all before it, too. So a hint and its goal are two steps, and who runs ahead is never held
-// back.
+// A lesson. Once started, it ignores its own triggers. All steps whose required step is finished are tracked in
+// parallel, and finishing one also finishes all before it. That allows a hint and its goal to be two steps, and never
+// holds back a player who is ahead of the lesson.
 class Guide : public GuideTriggerHandler {
 public:
     explicit Guide(const TDGuide& row) : m_row(row) {}
     int guideID() const { return m_row.id; }
     bool isActive() const { return m_IsActive; }
-    bool CheckNeedJump() const; // nothing to learn here any more
+    bool CheckNeedJump() const; // the lesson is no longer needed
     void OnStepFinish(int step);
 protected:
     Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam, RowName(m_row)); }
@@ -68,12 +68,12 @@ protected:
 private:
     void ActiveSelf();
     void TrackNextStep();
-    std::optional<int> PlaceToCome(int step) const; // among m_GuideSteps; absent for who is finished
+    std::optional<int> PlaceToCome(int step) const; // index in m_GuideSteps; absent for finished steps
     void ClearSelf();
 
     const TDGuide& m_row;
     std::vector<std::unique_ptr<GuideStep>> m_GuideSteps; // those after the last key frame
-    int m_finished = 0;                                   // of these
+    int m_finished = 0;                                   // how many of them are finished
     bool m_IsActive = false;
 };
 } // namespace game

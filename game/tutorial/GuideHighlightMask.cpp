@@ -42,7 +42,7 @@ static Rect SeenPart(const SceneObject& widget)
 
 Vec3 GuideHighlightMask::SizeFor(Vec2 half) const
 {
-    constexpr float ROUND = 1.3f; // up to here a widget counts as round
+    constexpr float ROUND = 1.3f; // aspect ratio up to which a widget gets a circle
     const float shorter = std::min(half.x, half.y), longer = std::max(half.x, half.y);
     const bool isCircle = m_Shape == Shape::Circle || (m_Shape == Shape::NONE && longer < ROUND * shorter);
     if (isCircle)

@@ -2,17 +2,17 @@
 #include "framework/Engine.h"
 
 namespace game {
-// None: a circle around what is about as wide as it is high, else round corners.
+// NONE: a circle for widgets that are about as wide as they are high, otherwise rounded corners.
 enum class MaskShape { NONE, Square, Circle, CircleSquare };
 
-// Leaves a hole in the dark picture on its object, around a widget and in its shape. Of one in a list it shows only what the
-// list does.
+// Cuts a hole for a widget into the dark image on its object. For a widget in a list, the hole covers only the visible
+// part.
 class GuideHighlightMask : public Component {
     COMPONENT(GuideHighlightMask, Component, m_Target, m_Shape, m_RadiumRadio)
 public:
     using Shape = MaskShape;
 
-    void CloseIn(Ref<SceneObject> target, Shape shape); // from the screen's edges; then it breathes
+    void CloseIn(Ref<SceneObject> target, Shape shape); // from the screen's edges; then the hole pulses
     Ref<SceneObject> target() const { return m_Target; }
 protected:
     void OnFrame(float seconds) override;
@@ -21,7 +21,7 @@ private:
 
     Maybe<SceneObject> m_Target;
     Shape m_Shape = Shape::NONE;
-    float m_RadiumRadio = 0.5f; // radius of round corners, as a share of the shorter half side
-    float m_Room = 12;          // between the widget and the rim
+    float m_RadiumRadio = 0.5f; // radius of the rounded corners, as a share of the shorter half side
+    float m_Room = 12;          // margin around the widget
 };
 } // namespace game

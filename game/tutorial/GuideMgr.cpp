@@ -44,11 +44,11 @@ void GuideMgr::StartGuideTrack()
         return;
     for (const TDGuide* const row : TDGuideTable::dataList())
         if (!IsGuideFinish(row->id))
-            m_UnTrackingGuide.insert(m_UnTrackingGuide.begin(), row); // of equals the table's last one begins
+            m_UnTrackingGuide.insert(m_UnTrackingGuide.begin(), row); // reversed: the table's last guide starts first
     ReCheckUnTrackGuide();
 }
 
-// Each one that starts may finish at once, and so free others: the list is looked at anew for every next one.
+// A guide may finish as soon as it starts, which releases others, so the list is searched again each time.
 void GuideMgr::ReCheckUnTrackGuide()
 {
     const auto mayStart = [](const TDGuide* row) {
@@ -61,14 +61,14 @@ void GuideMgr::ReCheckUnTrackGuide()
         const TDGuide& row = **next;
         m_UnTrackingGuide.erase(next);
         Guide& guide = *m_TrackingGuideList.emplace_back(std::make_unique<Guide>(row));
-        if (!guide.hasTriggers() || guide.CheckNeedJump()) // one that could never begin would hold up those behind it
+        if (!guide.hasTriggers() || guide.CheckNeedJump()) // one that can never start would block those that require it
             FinishGuide(guide);
         else
             guide.StartTrack();
     }
 }
 
-// What a step has left open for the next one has nobody any more who would close it.
+// Closes what a step has left open for the next one, since there won't be a next one.
 static void ClosePointers()
 {
     UIMgr::S().ClosePanelAsUIID(EngineUI::HighlightMaskPanel);

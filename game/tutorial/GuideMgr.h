@@ -9,24 +9,25 @@ namespace game {
 class Guide;
 struct TDGuide;
 
-// Runs the tutorial, which stands in the tables "guide" and "guide_step". It notes the finished guides, and the last key
-// frame of each other one.
+// Runs the tutorial from the tables "guide" and "guide_step". It records the finished guides, and the last key frame of
+// each unfinished one.
 class GuideMgr : public TSingleton<GuideMgr>, public GuideProgress {
 public:
     GuideMgr();
     ~GuideMgr() override;
 
     static void SaveKeyStep(int guide, int step);
-    static bool GuideIsFinish(); // the last lesson of all
+    static bool GuideIsFinish(); // the very last lesson
 
-    // Before the world stands: whoever has built without a tutorial keeps all that lessons would open.
+    // Call before the world is loaded. Players who have already built without the tutorial get everything that lessons
+    // unlock.
     static void WelcomeBack();
-    void StartGuideTrack(); // once, when the player sees the world
+    void StartGuideTrack(); // call once, when the world is visible
     void FinishGuide(Guide& guide);
 private:
     void ReCheckUnTrackGuide();
 
-    std::vector<std::unique_ptr<Guide>> m_TrackingGuideList; // begun, or waiting for their triggers
+    std::vector<std::unique_ptr<Guide>> m_TrackingGuideList; // active, or waiting for their triggers
     std::vector<const TDGuide*> m_UnTrackingGuide;           // waiting for another guide
 };
 } // namespace game

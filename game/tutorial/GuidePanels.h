@@ -10,8 +10,8 @@
 #include "game/tutorial/GuideHighlightMask.h"
 
 namespace game {
-// Somebody of the town talks to the player, who answers with a button, or with a tap anywhere when there is only one; or a
-// tip without anybody.
+// Shows what a character says. The player answers with a button, or with a tap anywhere if there is only one button.
+// Also shows tips without a character.
 class GuideTalkPanel : public PanelOf<Panels::GuideTalkPanel, AbstractPanel>, public engine::PointerHandler {
     COMPONENT(GuideTalkPanel, AbstractPanel, m_TranTalk, m_GoTips, m_ImgIcon, m_TxtTitle, m_TxtTipsTitle, m_TxtTalk,
               m_TxtTalk1, m_BtnOK, m_BtnFunction, m_BtnCancel, m_Mask)
@@ -29,15 +29,15 @@ private:
     Ref<engine::Button> m_BtnOK, m_BtnFunction, m_BtnCancel;
     Ref<SceneObject> m_Mask;
     Vec2 m_TalkPlace{0}, m_TipsPlace{0};
-    double m_begin = 0; // of what is said
+    double m_begin = 0; // when the text appeared
 };
 
-// A short hint. Touches go through it. {0} and {1} in its text are the coins that the player has and needs for a building
-// or an upgrade. It speaks of the main screen, or of one page, and is seen only while nothing else lies over that.
+// A short hint that lets touches through. {0} and {1} in its text are the coins that the player has and needs for a
+// building or an upgrade. It belongs to the main screen or to one page, and is hidden while something else covers that.
 class GuideWordPanel : public PanelOf<Panels::GuideWordPanel, AbstractPanel> {
     COMPONENT(GuideWordPanel, AbstractPanel, m_TranTalk, m_TxtTalk)
 public:
-    bool isOverlay() const override { return true; } // who reads it plays on
+    bool isOverlay() const override { return true; } // play continues while it is open
 protected:
     void OnOpen() override;
     void OnPanelOpen(std::string key, std::optional<float> below, std::optional<BuildingId> building,
@@ -55,12 +55,12 @@ private:
     bool isInPlace() const;
 
     std::string m_Key;
-    BuildingId m_building{}; // that he saves for …
-    UpgradeId m_upgrade{};   // … or this
-    int m_page = -1;         // none: the main screen
+    BuildingId m_building{}; // that the player saves for …
+    UpgradeId m_upgrade{};   // … or this one
+    int m_page = -1;         // -1: the main screen
 };
 
-// A thumb on the stick that shows how to walk.
+// Shows how to walk, with a thumb that moves the stick.
 class GuideJoystickPanel : public AbstractPanel {
     COMPONENT(GuideJoystickPanel, AbstractPanel, m_Knob)
 public:
@@ -71,7 +71,7 @@ private:
     Ref<SceneObject> m_Knob;
 };
 
-// A bubble for somebody who stands in the world, which may be dimmed behind it.
+// A speech bubble for a character in the world, which may be dimmed behind it.
 class GuideHumanPanel : public PanelOf<Panels::GuideHumanPanel, GuideWordPanel> {
     COMPONENT(GuideHumanPanel, GuideWordPanel, m_ImgMask)
 public:
@@ -83,8 +83,8 @@ private:
     Ref<engine::Image> m_ImgMask;
 };
 
-// A dark layer that takes all touches. Who opens it learns its place in the order, to lift something above it. With a hole,
-// that closes in around the widget and then breathes.
+// A dark layer that blocks all touches. It reports its sorting order to the code that opens it, which can lift a widget
+// above it. With a GuideHighlightMask, a hole closes in around the widget.
 class GuideMaskPanel : public PanelOf<Panels::CircleMaskPanel, AbstractPanel> {
     COMPONENT(GuideMaskPanel, AbstractPanel, m_RawImage)
 protected:
@@ -95,7 +95,7 @@ private:
     Run<int> m_OnSortingLayerUpdateListener;
 };
 
-// A hand that taps at a widget and follows it. Without one it waits below the middle to be tapped itself.
+// A hand that taps on a widget and follows it. Without a widget, it waits below the middle to be tapped itself.
 class GuideHandPanel : public PanelOf<Panels::GuideHandPanel, AbstractPanel> {
     COMPONENT(GuideHandPanel, AbstractPanel, m_HandImage)
 public:

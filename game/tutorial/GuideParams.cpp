@@ -27,7 +27,7 @@ const Value& GuideParams::Next(std::string_view kind)
     return m_given[m_place++];
 }
 
-// 0 stands for what is left out before others.
+// 0 stands for an optional parameter that is left out.
 bool GuideParams::Check(bool isKnown)
 {
     const bool isMissing = m_place > m_given.size();
@@ -90,12 +90,12 @@ void GuideParams::Read(Vec3& value)
         value = Helper::String2Vector3(text, '|');
 }
 
-// ---- what tables and texts know
+// ---- keys of tables and texts
 void GuideParams::Read(TextKey& value)
 {
     const std::string& key = Next("text").Text();
     Check(TDLanguageTable::TryGet(key));
-    value.key = key; // who reads it tells us best
+    value.key = key; // kept even if unknown: the key on the screen shows what is missing
 }
 
 void GuideParams::Read(BuildingId& value)
@@ -136,7 +136,7 @@ void GuideParams::Read(MaskShape& value) { ReadMember(value, "shape"); }
 void GuideParams::Read(EventID& value)
 {
     const auto event = engine::EnumValue<EventID>(Next("event").Text());
-    if (Check(event && !isLater(*event))) // which would never come
+    if (Check(event && !isLater(*event))) // an event for later is never sent
         value = *event;
 }
 
@@ -167,7 +167,7 @@ void GuideParams::ReadNamed(int& key, std::string_view kind, bool areEvents)
 void GuideParams::Read(NamedEvent& value) { ReadNamed(value.key, "events", true); }
 void GuideParams::Read(NamedPanel& value) { ReadNamed(value.key, "panels", false); }
 
-// ---- what belongs to the tutorial
+// ---- types of the tutorial
 void GuideParams::Read(SpeakerId& value)
 {
     constexpr int LAST = 5;

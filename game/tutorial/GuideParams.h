@@ -19,48 +19,48 @@ enum class MaskShape;
 struct AskedWidget;
 struct UINodeFinder;
 
-// ---- what the tutorial's commands and triggers take, where no type of the game says it yet
+// ---- parameter types that only the tutorial's commands and triggers use
 struct TextKey {
     std::string key; // of the language tables
 };
 struct NamedEvent {
-    int key = -1; // of two parameters: "EventID,OnClickGuideBtn"
+    int key = -1; // from two parameters: "EventID,OnClickGuideBtn"
 };
 struct NamedPanel {
-    int key = -1; // the same: "SDKUI,LetterPanel"
+    int key = -1; // from two parameters: "SDKUI,LetterPanel"
 };
 struct WantedLevel {
     UpgradeId upgrade{};
     int level = 0;
 };
-enum class SpeakerId : int {}; // as GuideTalkPanel knows them
+enum class SpeakerId : int {}; // the speakers of GuideTalkPanel
 
-// A place to lead to, and perhaps what is to be reached there: "Havest,6,OreCoal,1". That ends the step; without it another
-// command must.
+// A place to lead to, and optionally a goal to reach there: "Havest,6,OreCoal,1". Reaching it ends the step; without a
+// goal another command must end it.
 struct GuideGoal {
     int place = 0;
     std::function<std::unique_ptr<ITrigger>()> reached;
 };
 
-// May be missing. Only with it the command ends its step: true, a number above 0, or an event.
+// An optional parameter. The command ends its step only if it is given: true, a number above 0, or an event.
 template <class T> struct Until : std::optional<T> {};
-// The opposite: only without it.
+// The opposite: the command ends its step only if it is missing.
 template <class T> struct Unless : std::optional<T> {};
 
-// Reads what stands behind a word of the tables, one parameter after another, and notes what the game doesn't know. A value
-// that is missing or unknown stays empty. A new kind of parameter is one more Read.
+// Reads the parameters of a command or trigger, one after another, and records the unknown ones. A missing or unknown
+// value stays empty. To support a new type, add an overload of Read.
 class GuideParams {
 public:
     GuideParams(std::string_view word, const Args& given) : m_word(word), m_given(given) {}
 
-    template <class Values> Values Take() // a tuple of them
+    template <class Values> Values Take() // Values: a tuple of them
     {
         Values values;
-        std::apply([this](auto&... value) { (this->Read(value), ...); }, values); // clang looks for it by name
+        std::apply([this](auto&... value) { (this->Read(value), ...); }, values); // clang needs the `this`
         return values;
     }
     std::vector<std::string> faults() const;
-    bool mayEnd() const { return m_mayEnd; } // whether a command that ends its step does so with these, too
+    bool mayEnd() const { return m_mayEnd; } // whether a command that can end its step does so with these parameters
 private:
     void Read(bool& value);
     void Read(int& value);
@@ -105,8 +105,8 @@ private:
     template <class E> void ReadMember(E& value, std::string_view kind);
     void ReadNamed(int& key, std::string_view kind, bool areEvents);
 
-    const Value& Next(std::string_view kind); // its name in messages
-    bool Check(bool isKnown);                 // the last one
+    const Value& Next(std::string_view kind); // kind: its name in messages
+    bool Check(bool isKnown);                 // checks the last parameter read
 
     std::string m_word, m_takes;
     std::string_view m_kind;

@@ -32,8 +32,8 @@
 
 namespace game {
 namespace {
-// Most triggers are a look at the game's state, taken anew after certain events.
-enum class Watch { UntilReady, WhileReady, Always }; // how long, and when it reports: a step pauses only after a report
+// Most triggers check the game's state, and check it again after certain events.
+enum class Watch { UntilReady, WhileReady, Always }; // how long, and when to report; a step pauses only after a report
 
 class StateTrigger : public ITrigger {
 public:
@@ -48,7 +48,7 @@ public:
             ListenByKey(event, this, &StateTrigger::Look);
         Look();
     }
-    void Stop() override { engine::ForgetRefs(*this); } // no event reaches it any more
+    void Stop() override { engine::ForgetRefs(*this); } // removes its listeners
 private:
     void Look()
     {
@@ -65,7 +65,7 @@ private:
     Run<> m_Listener;
 };
 
-// What can't be looked up: ready because of what it has been told since its start.
+// For conditions that can't be looked up: it becomes ready when Tell is called.
 class ToldTrigger : public ITrigger {
 public:
     explicit ToldTrigger(std::function<void(ToldTrigger& self)> begin) : m_begin(std::move(begin)) {}
@@ -76,13 +76,13 @@ public:
         m_begin(*this);
     }
     void Stop() override { engine::ForgetRefs(*this); }
-    void Forget() { m_IsReady = false; } // what it heard before this start
+    void Forget() { m_IsReady = false; } // discards an earlier Tell
     void Tell(bool isReady = true)
     {
         m_IsReady = isReady;
         if (!isReady)
             return;
-        Stop(); // it needn't hear any more
+        Stop(); // no more events needed
         m_Listener();
     }
 private:
@@ -91,7 +91,7 @@ private:
     bool m_IsReady = false;
 };
 
-// What `isReady` takes is what stands behind the word in the tables.
+// The parameters of `isReady` are read from the tables.
 template <class F>
 void AddTrigger(std::string_view word, std::vector<Key> events, F isReady, Watch watch = Watch::UntilReady)
 {
@@ -102,7 +102,7 @@ void AddTrigger(std::string_view word, std::vector<Key> events, F isReady, Watch
     });
 }
 
-// The same for a function that gets the trigger first, and tells it.
+// The same for a function that gets the trigger as first argument, and calls its Tell.
 template <class F> void AddTrigger(std::string_view word, F begin)
 {
     using Values = typename detail::BehindFirst<typename detail::Parameters<F>::type>::type;
@@ -113,7 +113,7 @@ template <class F> void AddTrigger(std::string_view word, F begin)
     });
 }
 
-// ---- what they look at
+// ---- conditions
 bool isUnlocked(BuildingId building) { return bool(FarmMgr::S().GetAcitveBuilding(building)); }
 
 bool hasLevel(WantedLevel wanted)
@@ -130,7 +130,7 @@ bool isStoreFilled(BuildingId building, ItemTypeEnum item, float share)
     return stock && share * float(stock->maxNum) <= float(stock->count());
 }
 
-// Not counting what the tutorial itself shows, nor what flies over everything.
+// Ignores the panels of the tutorial, and overlays.
 bool isOnTop(UIID panel)
 {
     static const std::vector<int> OVERLAYS{
@@ -166,7 +166,7 @@ bool hasManager(std::optional<BuildingId> building)
     return building ? people.GetMgrData(*building) != nullptr : !people.lstMgrData.empty();
 }
 
-// With the flag the player must have seen the daily gifts, too.
+// With needsGift, the player must have seen the daily gifts, too.
 bool isMissionDone(int id, std::optional<bool> needsGift)
 {
     auto& missions = WorldInfoMgr::data().guideMissionData;
@@ -174,14 +174,14 @@ bool isMissionDone(int id, std::optional<bool> needsGift)
     return mission && isComplete(*mission) && (!needsGift.value_or(false) || Marks::Has(Mark::SignedIn));
 }
 
-// ---- what they are told
+// ---- events
 void OpenForGood(Mark door, const Event<>& event)
 {
     if (Marks::Set(door))
         Send(event);
 }
 
-// The first helper of the rock store brings the duel's button.
+// The first worker of the rock store unlocks the duel's button.
 void HearOfHelper(ToldTrigger& self, BuildingId store)
 {
     const auto look = [&self, store] {
@@ -196,7 +196,7 @@ void HearOfHelper(ToldTrigger& self, BuildingId store)
     look();
 }
 
-// Who has worn something after some chests may fight.
+// Unlocks the start of duels when the player changes equipment after opening some chests.
 void HearOfEquipment(ToldTrigger& self)
 {
     Listen(Events::OnBattleEquipChanged, &self, [&self] {
@@ -208,7 +208,7 @@ void HearOfEquipment(ToldTrigger& self)
     });
 }
 
-// What was once handed over counts for ever.
+// Goods that were handed over once count for ever.
 void HearOfHandOver(ToldTrigger& self, ItemTypeEnum item)
 {
     const std::string name(engine::EnumName(item));
@@ -232,7 +232,7 @@ void HearOfLittleGame(ToldTrigger& self, ItemTypeEnum prize)
     });
 }
 
-// Not by game time: what the game's speed does to people's work does nothing to the time that they read.
+// Uses real time: the game's speed affects how people work, but not how fast players read.
 void HearOfTime(ToldTrigger& self, std::optional<float> seconds)
 {
     self.Forget();
@@ -310,7 +310,7 @@ std::string_view TriggerOfGoal(std::string_view goal)
     switch (engine::EnumValue<FarmGuideTriggerType>(goal).value_or(FarmGuideTriggerType(-1))) {
     case FarmGuideTriggerType::Unlock: return "BuildingUnlockTrigger"; // building
     case FarmGuideTriggerType::Sell: return "BoatEnoughTrigger";       // quay, pieces
-    case FarmGuideTriggerType::Havest: return "ItemEnoughTrigger";     // item, pieces in his pack
+    case FarmGuideTriggerType::Havest: return "ItemEnoughTrigger";     // item, pieces in the player's pack
     case FarmGuideTriggerType::LittleGameFinish: return "LittleGameTrigger";
     case FarmGuideTriggerType::Event: return "EventTrigger"; // enumeration, member
     }
@@ -322,7 +322,7 @@ void RegisterTriggers()
     AddTrigger("EmptyTrigger", {}, [] { return true; });
     AddTrigger("DelayTrigger", &HearOfTime);
     AddTrigger("EventTrigger", &HearOfEvent);
-    GuideWords<ITrigger>::Add("FarmGuideTrigger", [](GuideParams& params) { // the goal's own
+    GuideWords<ITrigger>::Add("FarmGuideTrigger", [](GuideParams& params) { // the goal's own trigger
         const auto [goal] = params.Take<std::tuple<GuideGoal>>();
         return goal.reached ? goal.reached()
                             : std::make_unique<StateTrigger>(

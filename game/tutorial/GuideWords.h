@@ -12,16 +12,16 @@
 #include "game/tutorial/ITrigger.h"
 
 namespace game {
-// What the tutorial's tables can name: commands, or triggers.
+// The commands or triggers that the tutorial's tables can name.
 template <class T> class GuideWords {
 public:
     using Maker = std::function<std::unique_ptr<T>(GuideParams& params)>;
-    static void Add(std::string_view word, Maker make) // the first one of a name stays
+    static void Add(std::string_view word, Maker make) // the first one with a name wins
     {
         if (!all().emplace(word, std::move(make)).second)
             Log::w("Already Add Creator for :{0}", word);
     }
-    static std::unique_ptr<T> Make(std::string_view word, GuideParams& params) // null when nothing is called so
+    static std::unique_ptr<T> Make(std::string_view word, GuideParams& params) // null for an unknown word
     {
         const auto found = all().find(word);
         return found == all().end() ? nullptr : found->second(params);
@@ -51,9 +51,9 @@ std::unique_ptr<T> Prepared(std::unique_ptr<T> command, std::string_view word, E
 }
 } // namespace detail
 
-// A class becomes a command of the tables. What its start function takes is what stands behind the word there:
+// Registers a class as a command for the tables. The parameters of its start function are read from there:
 //     AddCommand("PlayAudioCommand", Ends::Later, &PlayAudioCommand::OnStart);
-// The class gets these arguments, so several words can share it.
+// The class is constructed with `arguments`, so several words can share it.
 template <class T, class... P, class... A>
 void AddCommand(std::string_view word, Ends ends, void (T::*start)(P...), A... arguments)
 {
@@ -63,7 +63,7 @@ void AddCommand(std::string_view word, Ends ends, void (T::*start)(P...), A... a
     });
 }
 
-// So does a function, for what is a line at the start, and perhaps one at the end. It gets the command first.
+// Registers a function for the start, and optionally one for the end. `start` gets the command as its first argument.
 template <class F>
     requires(!std::is_member_function_pointer_v<F>)
 void AddCommand(std::string_view word, Ends ends, F start, void (*finish)() = nullptr)

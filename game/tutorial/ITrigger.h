@@ -5,8 +5,8 @@ namespace game {
 // A condition that a guide or one of its steps waits for.
 class ITrigger : public Object {
 public:
-    virtual bool isReady() const = 0;      // now; asked at any time, also of one that was never started
-    virtual void Start(Run<> changed) = 0; // called whenever the answer may be a new one, perhaps at once
+    virtual bool isReady() const = 0;      // may be called at any time, even without Start
+    virtual void Start(Run<> changed) = 0; // changed: runs whenever isReady may have changed, possibly at once
     virtual void Stop() = 0;
 };
 } // namespace game

@@ -13,7 +13,7 @@
 
 namespace game {
 namespace {
-// Arrows lead to a place of "FarmGuideConfig". What is to be reached there ends the step.
+// Leads to a place of "FarmGuideConfig" with arrows. Reaching the goal there ends the step.
 class FarmGuideCommand : public AbstractGuideCommand {
 public:
     void OnStart(const GuideGoal& goal)
@@ -30,7 +30,7 @@ protected:
     {
         if (m_Goal)
             m_Goal->Stop();
-        engine::DestroyLater(std::move(m_Goal)); // it may be telling right now
+        engine::DestroyLater(std::move(m_Goal)); // it may be calling back right now
         FarmGuideMgr::S().EndScenenGuide(m_place);
     }
 private:
@@ -45,7 +45,7 @@ private:
 };
 
 // ---- the camera
-// Aside as the building sees it: each island lies turned in its own way.
+// `aside` is relative to the building, because each island is rotated differently.
 std::optional<Vec3> Beside(BuildingId building, Vec3 aside)
 {
     const Ref<BuildingCtrller> found = FarmMgr::S().GetBuildingById(building);
@@ -60,7 +60,7 @@ std::optional<Vec3> CarAt(BuildingId bay)
     return house ? std::optional(house->CurCarPos()) : std::nullopt;
 }
 
-std::optional<Vec3> ManagerAt(BuildingId building) // 0: the first who was hired
+std::optional<Vec3> ManagerAt(BuildingId building) // 0: the manager hired first
 {
     EmployeeData& people = WorldInfoMgr::data().employeeData;
     if (int(building) <= 0 && !people.lstMgrData.empty())
@@ -68,8 +68,8 @@ std::optional<Vec3> ManagerAt(BuildingId building) // 0: the first who was hired
     return people.GetMgrData(building) ? Beside(building, {-1, 0, -6}) : std::nullopt;
 }
 
-// Shows a building until an event comes that begins with this number, or for some seconds. Without either it stays as long as
-// the step, and the player can touch what the step shows.
+// Shows a building for some seconds, or until an event whose first argument is `first`. Without either, the camera
+// stays there as long as the step, and the player can touch what the step shows.
 class CameraCommand : public AbstractGuideCommand {
 public:
     using Place = std::optional<Vec3> (*)(BuildingId building);
@@ -112,7 +112,7 @@ private:
     int m_turn = NOBODY;
 };
 
-// Rides from one building to another: from the rocks to the logs, unless the step names others.
+// Moves the camera from one building to another: from the rock store to the log store, unless the step names others.
 class OreAroundCommand : public AbstractGuideCommand {
 public:
     void OnStart(std::optional<BuildingId> first, std::optional<BuildingId> last)

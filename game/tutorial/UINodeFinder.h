@@ -6,7 +6,8 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What the tutorial may call by name on a component of a widget: for a button that stands in a list, or an order to a panel.
+// Functions that the tutorial can call by name on a component of a widget: to find a button in a list, or to control a
+// panel.
 struct MonoFuncCall {
     using Function = std::function<Ref<SceneObject>(const SceneObject& widget, const Args& texts)>;
     static void Add(std::string name, Function function);
@@ -23,14 +24,14 @@ struct MonoFuncCall {
     }
 };
 
-// A widget that the tutorial points at: its panel's name, and its path below that; none for the whole panel. With a call it
-// is the one that this answers.
+// A widget that the tutorial points at: the name of its panel, and its path below that, which is empty for the panel
+// itself. With a call, it is the widget that the call returns.
 struct UINodeFinder {
     std::string m_TargetPanel, m_TargetUINode;
-    std::string call; // of a MonoFuncCall
+    std::string call; // name of a MonoFuncCall
     Args texts;
 
-    Ref<SceneObject> FindNode() const; // absent while the panel is closed, or the widget hidden or off the screen
+    Ref<SceneObject> FindNode() const; // null while the panel is closed, or the widget is hidden or off the screen
 };
-struct AskedWidget : UINodeFinder {}; // by a call: "#0,UpgradeListPanel,GetUpgradeButton,1011"
+struct AskedWidget : UINodeFinder {}; // found by a call: "#0,UpgradeListPanel,GetUpgradeButton,1011"
 } // namespace game

@@ -6,21 +6,21 @@
 #include "game/tutorial/UINodeFinder.h"
 
 namespace game {
-// Points at a widget. That may come late, close with its panel, or make room for another one.
+// Points at a widget, which may appear late, disappear with its panel, or be replaced by another one.
 class WidgetCommand : public AbstractGuideCommand {
 protected:
     void Follow(const UINodeFinder& finder)
     {
         FollowBy([finder] { return finder.FindNode(); });
     }
-    // One that tells of itself, since it has no fixed place. What it told last counts.
+    // For widgets without a fixed path, which announce themselves with an event. The latest one counts.
     void FollowTold(const Event<Ref<SceneObject>>& event)
     {
         m_told = nullptr;
         Listen(event, this, [this](Ref<SceneObject> widget) { m_told = widget; });
         FollowBy([this] { return m_told && m_told->isActiveInScene() ? m_told : nullptr; });
     }
-    virtual void Point(const Ref<SceneObject>& widget) = 0; // at every change; absent: there is none now
+    virtual void Point(const Ref<SceneObject>& widget) = 0; // runs at every change; null: no widget at the moment
 private:
     Routine FollowBy(std::function<Ref<SceneObject>()> find)
     {

@@ -13,8 +13,8 @@ namespace game {
 using engine::Button, engine::Stick;
 
 namespace {
-// Lifts a widget above a dark layer that takes all other touches. If the widget goes, so does the layer: otherwise the
-// player would have nothing to touch.
+// Lifts a widget above a dark layer that blocks all other touches. If the widget disappears, the layer closes;
+// otherwise the player couldn't touch anything.
 class HighlightCommand : public WidgetCommand {
 public:
     using Mask = Panel<Run<int>, Ref<SceneObject>, std::optional<MaskShape>>;
@@ -44,20 +44,20 @@ protected:
             UIMgr::S().ClosePanelAsUIID(m_MaskPanel);
     }
 private:
-    void Raise(int layerOrder) // at each change of the panels' order
+    void Raise(int layerOrder) // runs at each change of the panel order
     {
-        m_Lift = {}; // its end would put the widget back
+        m_Lift = {}; // first: the end of the old lift puts the widget back
         m_Lift = engine::Lift(m_Widget, layerOrder + 1);
     }
 
     Mask m_MaskPanel;
     MaskShape m_shape = MaskShape::NONE;
-    bool m_NeedClose = true; // or the next step goes on
+    bool m_NeedClose = true; // false: the next step keeps the layer
     Ref<SceneObject> m_Widget;
     engine::Lift m_Lift;
 };
 
-// A hand that taps at the widget. Without one the hand itself is to be tapped, which ends the step.
+// A hand that taps on the widget. Without a widget, the player taps on the hand itself, which ends the step.
 class GuideHandCommand : public WidgetCommand {
 public:
     void OnStart(const Unless<UINodeFinder>& widget, std::optional<bool> closes, std::optional<Vec3> offset,

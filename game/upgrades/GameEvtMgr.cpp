@@ -51,7 +51,7 @@ template <class Row, class... Column> static int OwnerAmong(UpgradeId upgrade, C
     return 0;
 }
 
-// The building that an upgrade belongs to; 0 for those that only raise an income, and the player's own.
+// The building that an upgrade belongs to; 0 for upgrades that only raise an income, and for the player's own.
 static int OwnerOf(UpgradeId upgrade)
 {
     using Factory = TDFactoryConf;

@@ -6,13 +6,13 @@
 #include "game/ids/Ids.h"
 
 namespace game {
-// Tells analytics what happens in the world, so that its rules needn't.
+// Reports what happens in the world to analytics, which keeps reports out of the game rules.
 class GameEvtMgr : public TSingleton<GameEvtMgr> {
 public:
-    void Init();                                   // once the world stands
-    static void ReportCut(std::int64_t freeSpace); // the player has cut something; only his first ten are of interest
+    void Init();                                   // call when the world is loaded
+    static void ReportCut(std::int64_t freeSpace); // the player has cut something; only the first ten are reported
     static void ReportUpgrade(BuildingId owner, UpgradeId upgrade, std::int64_t paid);
-    static void ReportMgrHire(std::string_view rewards); // what the managers were drawn by
+    static void ReportMgrHire(std::string_view rewards); // rewards: as passed to EmployeeMgr::HireMgr
 private:
     void SendUserProp();
     void OnUpgradeInfo(UpgradeId id, std::int64_t paid);

@@ -4,7 +4,8 @@
 #include "game/ids/Ids.h"
 
 namespace game {
-// How near the player is to his next level. The first one follows the upgrades of the first store, all others the time.
+// The player's progress towards the next level. For the first level it depends on the upgrades of the first store,
+// later on time.
 class GameLevelMgr : public TSingleton<GameLevelMgr> {
 public:
     float GetProcess() const; // 0 to 1

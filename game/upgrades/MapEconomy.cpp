@@ -13,7 +13,7 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-// What a factory makes. A store holds what the first factory of its line takes.
+// A factory's product. For a store, the material that the first factory of its line needs.
 static ItemTypeEnum ProductOf(BuildingId buildingId)
 {
     if (const TDFactoryConf* const factory = TDFactoryConfTable::Find(buildingId))
@@ -52,7 +52,7 @@ float MapEconomy::ManagerRatio(BuildingId building)
     return manager ? ManagerRatioAt(manager->lvl) : 1;
 }
 
-// A member's one makes more.
+// Managers of subscribers produce more.
 float MapEconomy::ManagerRatioAt(int level)
 {
     constexpr float MEMBER = 0.1f;
@@ -92,7 +92,7 @@ float MapEconomy::GetActiveFactoryIncomeRatio(const TDFactoryConf& factory) cons
     return UpgradeValue(factory.incomeUpId) / seconds * ManagerRatio(factory.id);
 }
 
-// A worker needs so many blows for a source of 100, each 1.5 s long with the pauses between, and 10 s for the way.
+// Estimate: a tree or a rock has 100 hit points, each hit takes 1.5 s including the pause, and the way takes 10 s.
 float MapEconomy::GetActiveWarehouseIncomeRatio(const TDStoreConf& store) const
 {
     constexpr float SOURCE = 100, BLOW = 1.5f, WAY = 10;

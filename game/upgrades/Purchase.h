@@ -4,20 +4,20 @@
 #include "engine/base/Clock.h"
 
 namespace game {
-enum class PaidBy { Coins, Advert, Included }; // Included: another purchase brings it along
+enum class PaidBy { Coins, Advert, Included }; // Included: free with another purchase
 
-// What a purchase answers when it is asked whether it can be made, and when it is made.
-enum class Outcome { Ok, Coins, Gems, Level, Advert }; // too few of them, nothing above it, no advert now
+// The result of a purchase, or of the check whether it is possible.
+enum class Outcome { Ok, Coins, Gems, Level, Advert }; // too few coins or gems, top level, no advert available
 
-// The text that tells the player why not.
+// Key of the text that tells the player the reason.
 constexpr std::string_view ReasonOf(Outcome outcome)
 {
     constexpr std::string_view KEYS[] = {"", "NotEnoughCoin", "Battle_nogems", "Tips_max", "Need_More"};
     return KEYS[int(outcome)];
 }
 
-// A button offers an advert while the player can't pay. One that has just turned into that is deaf for a moment: the
-// finger was on its way to something else.
+// A button offers an advert while the player can't pay. Right after the switch, it ignores taps for a moment, because
+// they were meant for something else.
 class AdvertOffer {
 public:
     void Set(bool isFree)

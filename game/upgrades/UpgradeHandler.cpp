@@ -46,7 +46,7 @@ ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
     return IsLevelMax() ? ItemTypeEnum::None : levelAt(curLevel()).costType;
 }
 
-// Beginners get further by work.
+// Not for beginners, who progress by working.
 bool IsPriceInLimitBonus(std::int64_t price)
 {
     const Gifts gifts{.dearest = engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio()),
@@ -86,7 +86,7 @@ Outcome AbstractUpgradeHandler::Buy(PaidBy how)
     const ItemTypeEnum type = GetUpgradeCostType();
     const std::int64_t price = GetUpgradeCostVal();
     if (IsLevelMax() || (how == PaidBy::Coins && !PackMgr::S().Spend(price, type, "upgrade")))
-        return canBuy(how); // which tells why not
+        return canBuy(how); // returns the reason
     if (how == PaidBy::Coins)
         m_LastUpgradeVal = price;
     else if (how == PaidBy::Advert && isCommonCDFree() && type == ItemTypeEnum::Coin)
@@ -98,7 +98,7 @@ Outcome AbstractUpgradeHandler::Buy(PaidBy how)
 void AbstractUpgradeHandler::UpgradeForAd(float lockSeconds, const Run<>& upgraded)
 {
     const auto pay = [self = Ref(this), lockSeconds, upgraded](bool) {
-        if (!self) // its map has gone
+        if (!self) // the player has left its map
             return;
         AdsPlayMgr::S().SetFreqTimer(lockSeconds);
         self->Buy(PaidBy::Advert);
@@ -120,11 +120,11 @@ void AbstractUpgradeHandler::DoUpgradeWork()
 }
 
 namespace {
-// What one kind of upgrades has of its own.
+// The differences between the kinds of upgrades.
 struct KindOfUpgrade {
     UpgradeKind kind;
     std::string (*text)(const AbstractUpgradeHandler& upgrade, float last);
-    void (*apply)(const AbstractUpgradeHandler& upgrade); // to what is there already
+    void (*apply)(const AbstractUpgradeHandler& upgrade); // to what already exists
 };
 
 class UpgradeHandler final : public AbstractUpgradeHandler {
@@ -143,9 +143,9 @@ private:
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
-// ---- their texts. Marks in brackets, such as (coin), are drawn as pictures.
+// ---- their descriptions. Marks in brackets, such as (coin), are drawn as icons.
 
-// "Carry 15 -> 20", and only what it is where the next level changes nothing.
+// "Carry 15 -> 20", or only "Carry 15" if the next level changes nothing.
 template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)
 {
     const std::string now = Format("{0} {1}", Word(word), shown(upgrade.GetCurrentValue()));
@@ -207,7 +207,7 @@ void EnlargePacks(const AbstractUpgradeHandler& upgrade)
         if (pack.groupId == upgrade.upgradeId())
             pack.UpdateMaxNum(std::int64_t(upgrade.GetCurrentValue()));
 }
-void EnlargeStore(const AbstractUpgradeHandler& upgrade) // it has the number of its building
+void EnlargeStore(const AbstractUpgradeHandler& upgrade) // it has the id of its building
 {
     for (WarehouseItemData& stock : WorldInfoMgr::data().warehouseData.lstWareHouseData)
         if (int(stock.buildId) == int(upgrade.upgradeId()))
@@ -226,7 +226,7 @@ constexpr KindOfUpgrade KINDS[] = {
     {UpgradeKind::ItemPriceHandler, &NoText, &ChangeNothing},
 };
 
-// "2 -> 3", and in a line of its own what takes a step with it: "Carry 2 -> 3".
+// "2 -> 3", and on separate lines the upgrades that rise with it: "Carry 2 -> 3".
 std::string UpgradeHandler::GetUpgradeDesc() const
 {
     std::string text = m_kind.text(*this, GetLastValue());
@@ -237,7 +237,7 @@ std::string UpgradeHandler::GetUpgradeDesc() const
     return text;
 }
 
-// Null when no table knows the upgrade, its class or its levels.
+// Null if the tables lack the upgrade, its kind or its levels.
 std::unique_ptr<AbstractUpgradeHandler> MakeHandler(UpgradeItemData& record)
 {
     const TDUpgradeConf* const row = TDUpgradeConfTable::GetData(record.id);

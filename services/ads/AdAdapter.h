@@ -5,32 +5,32 @@
 #include "services/sdk/SDKAdapter.h"
 
 namespace game {
-// Talks to one ad network.
+// Base class of adapters to ad networks.
 class AdAdapter : public AbstractSDKAdapter {
 public:
-    virtual std::string_view adPlatform() const = 0;  // as the unit table names it
-    virtual int adPlatformScore() const { return 0; } // what each of its units is worth beyond its row
+    virtual std::string_view adPlatform() const = 0;  // its name in the unit table
+    virtual int adPlatformScore() const { return 0; } // added to the eCPM of each of its units
 
-    // Asks for an advert. The listener hears all that happens to the unit from now on: on the main thread, and never
-    // inside a call.
+    // Requests an advert. From now on, the listener gets all events of the unit, on the main thread and never during a
+    // call.
     virtual void Load(const TDAdConfig& unit, const Run<AdEvent>& listener) = 0;
     virtual bool isReady(const TDAdConfig& unit) const = 0;
     virtual void Show(const TDAdConfig& unit, std::string_view scene) = 0;
-    virtual std::string lastError(const TDAdConfig&) const { return ""; }     // why the unit has failed, if it says so
-    virtual bool isFrquencyControl(const TDAdConfig&) const { return false; } // it rests after each showing
-    // Of a unit that doesn't fill the screen:
-    virtual void Place(const TDAdConfig&, const AdBox&) {} // before it is shown, and while
+    virtual std::string lastError(const TDAdConfig&) const { return ""; }     // why the unit has failed, if known
+    virtual bool isFrquencyControl(const TDAdConfig&) const { return false; } // it pauses after each advert
+    // For units that don't fill the screen:
+    virtual void Place(const TDAdConfig&, const AdBox&) {} // before or while it is shown
     virtual void Hide(const TDAdConfig&) {}
     virtual NativeAd nativeAd(const TDAdConfig&) const { return {}; }
 
-    Run<AdKind, const AdInfo&> onPaid; // showings have earned something
-    // A unit that is a wall of offers has closed: what the player has earned there, and how much of it.
+    Run<AdKind, const AdInfo&> onPaid; // adverts have earned something
+    // An offerwall has closed: its unit, what the player has earned there, and the amount.
     Run<const TDAdConfig&, const std::string&, double> onOffwallBack;
     virtual void ShowBanner(bool isShown, PelBannerLocation where) = 0;
 
-    // After a serious error nobody is kept waiting for adverts of this kind for a while. They load all the same, and one
-    // that is ready may be shown.
-    bool hasSeriousError(const TDAdConfig& unit) const; // no free advert and no network are ordinary days
+    // After a serious error, players don't have to wait for adverts of this kind for a while. Adverts still load, and
+    // can be shown as soon as they are ready.
+    bool hasSeriousError(const TDAdConfig& unit) const; // a lack of adverts or of a connection isn't serious
     void Pause(AdKind kind);                            // a running pause isn't extended
     bool isEnabled(AdKind kind) const;
 private:

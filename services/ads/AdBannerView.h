@@ -5,13 +5,13 @@
 #include "services/ads/AdInterface.h"
 
 namespace game {
-// Keeps a place in a panel for a banner or rectangle, and the advert at it. A new one comes every half minute.
+// Reserves space in a panel for a banner or rectangle, and shows an advert there. It is replaced every half minute.
 class AdBannerView : public Component {
     COMPONENT(AdBannerView, Component, m_AdPlacementName, m_IsDynamicPosition, m_AutoShowOnEnable, m_CenterRoot, adSize)
 public:
     Vec2 adSize = AdBox::MediumRectangle; // in dp
 
-    void ShowAd(const std::string& placement = ""); // "": the one that its template names
+    void ShowAd(const std::string& placement = ""); // "": the one set in the template
     void HideAd();
     const std::string& adPlacementID() const { return m_AdPlacementName; }
 protected:
@@ -23,9 +23,9 @@ private:
 
     std::string m_AdPlacementName;
     bool m_IsDynamicPosition = false, m_AutoShowOnEnable = true;
-    Maybe<engine::RectTransform> m_CenterRoot; // the advert's middle; its own, unless another is named
+    Maybe<engine::RectTransform> m_CenterRoot; // centre of the advert; by default that of its own object
     Ref<AdInterface> m_AdInterface;
-    bool m_IsShowingAd = false; // wanted
-    float m_Seconds = 0;        // since the last one has come
+    bool m_IsShowingAd = false; // an advert is wanted
+    float m_Seconds = 0;        // since the last advert appeared
 };
 } // namespace game

@@ -54,7 +54,7 @@ BackKeyCodeResult AdDisplayer::OnBackKeyDown()
     return BackKeyCodeResult::BLOCK;
 }
 
-// Exactly one of the two, and only once.
+// Runs exactly one of the two callbacks.
 static void Answer(const AdRequest& request, bool isWatched, bool isClicked)
 {
     if (isWatched)
@@ -70,7 +70,7 @@ static bool isPaid(AdEvent end, const AdInterface& adverts)
 
 void AdDisplayer::OnFrame(float seconds)
 {
-    constexpr double PATIENCE = 0.5; // seconds: most adverts are there sooner
+    constexpr double PATIENCE = 0.5; // seconds; most adverts start sooner
     if (m_State == State::Starting || m_State == State::Shown)
         LookForGoneAd(seconds);
     const double waited = Clock::unscaled() - m_Begin;
@@ -93,7 +93,7 @@ void AdDisplayer::OnAdEvent(AdEvent event)
     case AdEvent::ShowFail:
         if (m_State != State::Starting)
             return CloseSelfPanel();
-        m_State = State::Waiting; // the next best one may open
+        m_State = State::Waiting; // the next best advert can be shown
         return;
     case AdEvent::Click:
         m_IsClicked = true;
@@ -107,8 +107,9 @@ void AdDisplayer::OnAdEvent(AdEvent event)
     }
 }
 
-// An advert lies over this panel, or the whole game stands still below it. If neither is so for long, it has gone without
-// a word: the player goes on, and is paid if a word comes after all.
+// While an advert is shown, it covers this panel, or the whole game is paused. If neither has been the case for a
+// while, the advert has disappeared without an event. The player can go on, and is still rewarded if an event arrives
+// later.
 void AdDisplayer::LookForGoneAd(float seconds)
 {
     constexpr float PATIENCE = 3; // seconds
@@ -155,7 +156,7 @@ void AdDisplayer::OnClose()
 {
     if (m_State != State::Shown)
         m_Request.missing();
-    m_State = State::Over; // the closed panel waits for the next advert
+    m_State = State::Over; // the closed panel is reused for the next advert
     Answer(std::exchange(m_Request, {}), m_IsRewarded, m_IsClicked);
 }
 } // namespace game

@@ -7,16 +7,16 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-// Who wants an advert, and where. Exactly one of the two callbacks runs, perhaps within the request.
+// A request for an advert. Exactly one of `watched` and `failed` runs, possibly during the request.
 struct AdRequest {
     std::string placement, tag;
-    Run<bool> watched; // to its end, or to its reward; was it clicked?
+    Run<bool> watched; // to its end, or to its reward; true if it was clicked
     Run<> failed;
-    Run<> missing;        // before that, when none has come to be seen
-    bool isForced = true; // else nobody has to watch it while AdsMgr::isNoAdsMode(), and is paid all the same
+    Run<> missing;        // runs before that if no advert was shown
+    bool isForced = true; // false: with AdsMgr::isNoAdsMode(), the player is rewarded without an advert
 };
 
-// Lies over the game from the request until the advert has gone, and keeps touches and the back key from it.
+// Covers the game from the request until the advert has closed, and blocks touches and the back key.
 class AdDisplayer : public PanelOf<Panels::AdDisplayer, AbstractPanel> {
     COMPONENT(AdDisplayer, AbstractPanel, m_LoadingRoot, m_BtnClose)
 public:
@@ -37,14 +37,14 @@ private:
     void OnAdClosed();
     void SendEvent(std::string_view event) const;
 
-    Ref<SceneObject> m_LoadingRoot; // seen while the player waits
+    Ref<SceneObject> m_LoadingRoot; // visible while the player waits
     Ref<engine::Button> m_BtnClose;
     AdRequest m_Request;
     const TDAdPlacement* m_Placement = nullptr;
     Ref<AdInterface> m_AdInterface;
     State m_State = State::Waiting;
     double m_Begin = 0;
-    float m_Alone = 0; // seconds since an advert was last seen over it
+    float m_Alone = 0; // seconds since an advert last covered the panel
     bool m_IsRewarded = false, m_IsClicked = false;
 };
 } // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 namespace {
-// How long a unit rests, in seconds.
+// How long a unit pauses, in seconds.
 struct Rests {
     int first, more; // after each further failure in a row
 };
@@ -43,7 +43,7 @@ AdState AdHandler::adState() const
 
 void AdHandler::ShowAd(std::string_view scene, Run<AdEvent> shown)
 {
-    constexpr float LONGEST = 10; // seconds until it is seen
+    constexpr float LONGEST = 10; // seconds until it must be visible
     m_Shown = std::move(shown);
     Enter(AdState::Showing, LONGEST);
     m_Adapter->Show(m_Config, scene);
@@ -56,7 +56,7 @@ void AdHandler::HideAd()
     m_Adapter->Hide(m_Config);
 }
 
-// What comes twice or too late changes nothing.
+// Filters out events that are repeated or too late.
 bool AdHandler::isExpected(AdEvent event) const
 {
     switch (event) {
@@ -78,7 +78,7 @@ void AdHandler::OnAdEvent(AdEvent event)
     case AdEvent::LoadFail:
     case AdEvent::ShowFail: Fail(); break;
     case AdEvent::ShowSuccess: {
-        constexpr float LONGEST = 600; // seconds in which the game runs: most adverts stop it
+        constexpr float LONGEST = 600; // seconds of running game; most adverts pause it
         Enter(AdState::Showing, isFullScreen(m_Config.adType) ? LONGEST : 0);
         break;
     }

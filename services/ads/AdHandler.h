@@ -4,21 +4,21 @@
 namespace game {
 enum class AdState { NONE, Loading, Loaded, Showing, Failed };
 
-// One ad unit and what it is doing. A network that keeps silent counts as failed, and a failed unit rests before it
-// loads again: longer after each failure in a row.
+// An ad unit and its state. If a network doesn't respond, the unit counts as failed. A failed unit pauses before it
+// loads again, longer after each failure in a row.
 class AdHandler : public Object {
 public:
     AdHandler(const TDAdConfig& unit, AdAdapter& network) : m_Config(unit), m_Adapter(network) {}
 
-    void PreLoadAd();                                        // nothing unless it is idle
-    void ShowAd(std::string_view scene, Run<AdEvent> shown); // when it is ready; the listener hears all until the end
+    void PreLoadAd();                                        // no-op unless it is idle
+    void ShowAd(std::string_view scene, Run<AdEvent> shown); // when it is ready; `shown` gets all events until the end
     void RefreshAd() { m_Adapter->Load(m_Config, {this, &AdHandler::OnAdEvent}); } // while it is shown
     void HideAd();
     void SetListener(Run<AdEvent> shown) { m_Shown = std::move(shown); }
 
     const TDAdConfig& conf() const { return m_Config; }
     int ecpm() const { return m_Config.ecpm + m_Adapter->adPlatformScore(); }
-    AdState adState() const; // idle, too, when the network has lost what it had, or shown it for another unit
+    AdState adState() const; // also NONE if the network has lost the advert, or has shown it for another unit
     AdAdapter& adAdapter() const { return *m_Adapter; }
     bool isAdReady() const { return adState() == AdState::Loaded; }
     bool isAdPlatformEnable() const { return m_Adapter->isEnabled(m_Config.adType); }
@@ -34,7 +34,7 @@ private:
     Ref<AdAdapter> m_Adapter;
     Run<AdEvent> m_Shown;
     AdState m_AdState = AdState::NONE;
-    int m_Timer = 0; // how long the state may last
+    int m_Timer = 0; // limits how long the state may last
     int m_FailedCounter = 0;
 };
 } // namespace game

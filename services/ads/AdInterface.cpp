@@ -23,12 +23,12 @@ void AdInterface::PreLoadAd()
         LoadNext();
 }
 
-// Its pace counts anew each time: it may come from a server while one plays.
+// The interval is read again each time, because a server may change it during play.
 Routine AdInterface::KeepLoading()
 {
     for (;;) {
         co_await engine::RealSeconds(TDRemoteConfigTable::QueryFloat("ad_fullscreen_load_offset", 3, 1));
-        Guard("loading adverts", [this] { LoadNext(); }); // a broken network ends nothing
+        Guard("loading adverts", [this] { LoadNext(); }); // a faulty network doesn't end the loop
     }
 }
 
@@ -51,7 +51,8 @@ void AdInterface::LoadNext()
         LoadNextOf(network);
 }
 
-// Its best idle unit, unless a better one of it is loaded, or two of any network.
+// Loads the network's best idle unit, unless the network has a better one loaded, or two better ones are loaded in
+// total.
 void AdInterface::LoadNextOf(std::string_view network)
 {
     for (const auto& handler : m_AdHandler) {

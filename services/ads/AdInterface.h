@@ -6,33 +6,33 @@
 #include "services/ads/AdHandler.h"
 
 namespace game {
-// Ad units that stand in for each other. It keeps the best of each network loaded and shows one at a time.
+// A group of interchangeable ad units. Keeps the best one of each network loaded, and shows one at a time.
 class AdInterface : public Object {
 public:
     explicit AdInterface(AdKind type) : m_AdType(type) {}
 
     void Add(const TDAdConfig& unit, AdAdapter& network);
-    void PreLoadAd(); // from now on; what doesn't fill the screen begins at once
-    void LoadNext();  // somebody waits for it
+    void PreLoadAd(); // keeps loading from now on; without delay for adverts that don't fill the screen
+    void LoadNext();  // call when somebody is waiting
 
     bool isAdReady() const;
     bool CheckIsAdReady(std::string_view platform) const; // one of this network
-    bool isAdComing() const;                              // none is ready, but one may be soon: worth waiting for
-    engine::Signal<bool> On_AdStateUpdateEvent;           // an advert is ready now, or no longer: within seconds
-    engine::Signal<std::string, double> OnOffwallClose;   // a wall of offers has gone: what was earned there
-    // The best one that is ready; false when there is none. The listener hears all that happens to it.
+    bool isAdComing() const;                              // one may be ready soon, so it is worth waiting
+    engine::Signal<bool> On_AdStateUpdateEvent;           // whether an advert is ready; sent within seconds of a change
+    engine::Signal<std::string, double> OnOffwallClose;   // an offerwall has closed: what was earned there
+    // Shows the best advert that is ready; false if there is none. The listener gets all of its events.
     bool ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box = {});
-    void SetListener(const Run<AdEvent>& listener); // another one hears the rest of what is shown
+    void SetListener(const Run<AdEvent>& listener); // replaces the listener of the current advert
 
-    // Of what is shown and doesn't fill the screen:
+    // For the current advert, if it doesn't fill the screen:
     void PlaceAd(const AdBox& box);
-    void RefreshAd(); // another one takes its place
+    void RefreshAd(); // replaces it with another one
     void HideAd();
     NativeAd nativeAd() const;
 
-    bool Has(const TDAdConfig& unit) const; // under whatever row
+    bool Has(const TDAdConfig& unit) const; // in any row of the table
     const std::vector<std::unique_ptr<AdHandler>>& GetHandlerList() const { return m_AdHandler; }
-    AdHandler* GetAdHandlerByPlatform(std::string_view platform) const; // the least of its units; null without any
+    AdHandler* GetAdHandlerByPlatform(std::string_view platform) const; // the one that earns least; null without any
     AdKind adType() const { return m_AdType; }
     std::string GetAdNotReadyReason() const; // for analytics
 private:
@@ -43,8 +43,8 @@ private:
     void LoadNextOf(std::string_view network);
 
     AdKind m_AdType;
-    std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // the one that brings in most comes first
+    std::vector<std::unique_ptr<AdHandler>> m_AdHandler; // highest revenue first
     bool m_isLoading = false;
-    bool m_PreAdState = false; // as it was last told
+    bool m_PreAdState = false; // as last reported
 };
 } // namespace game

@@ -10,13 +10,13 @@
 #include "services/ads/AdInterface.h"
 #include "services/ads/AdMixViewView.h"
 
-// For whoever wants to see what the adverts are doing.
+// Debug panels for adverts.
 namespace game {
-// The adverts of one AdInterface, whose name may be changed.
+// The adverts of one AdInterface, whose name can be edited.
 class AdTestRow : public Component {
     COMPONENT(AdTestRow, Component, m_Input, m_BtnShow, m_BtnLoad, m_TxtState)
 public:
-    void SetAdapter(Ref<AdAdapter> network) { m_AdsAdapter = network; } // whose adverts the state is about
+    void SetAdapter(Ref<AdAdapter> network) { m_AdsAdapter = network; } // the network whose state is shown
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
@@ -24,12 +24,12 @@ private:
     Ref<AdInterface> adverts() const;
 
     Ref<engine::InputField> m_Input;
-    Ref<engine::Button> m_BtnShow, m_BtnLoad; // what doesn't fill the screen is hidden by the second
+    Ref<engine::Button> m_BtnShow, m_BtnLoad; // m_BtnLoad hides adverts that don't fill the screen
     Ref<engine::Text> m_TxtState;
     Ref<AdAdapter> m_AdsAdapter;
 };
 
-// Opened by AdsMgr::ShowTestView. The moods below are those of the services' stand-ins.
+// Opened by AdsMgr::ShowTestView. The moods are those of the services' stand-ins.
 class AdTestPanel : public DialogPanel {
     COMPONENT(AdTestPanel, DialogPanel, m_Rows, m_Adapters, m_Moods, m_BtnVideos, m_BtnNative, m_BtnOthers)
 protected:
@@ -39,12 +39,12 @@ private:
     void SelectMood(std::size_t index);
 
     std::vector<Ref<AdTestRow>> m_Rows;
-    std::vector<Ref<engine::Button>> m_Adapters; // one for each network; those beyond them are hidden
+    std::vector<Ref<engine::Button>> m_Adapters; // one per network; the others are hidden
     std::vector<Ref<engine::Button>> m_Moods;    // in the order of Mood
     Ref<engine::Button> m_BtnVideos, m_BtnNative, m_BtnOthers;
 };
 
-// An advert within a panel, in each of the three ways.
+// Adverts inside a panel, in each of the three variants.
 class NativeBannerTestPanel : public DialogPanel {
     COMPONENT(NativeBannerTestPanel, DialogPanel, m_Mixed)
 protected:
@@ -53,7 +53,7 @@ private:
     Ref<AdMixViewView> m_Mixed;
 };
 
-// One unit: loads and shows just this one.
+// Loads and shows a single unit.
 class VideoItem : public Component {
     COMPONENT(VideoItem, Component, m_Platform, m_State, m_RequestButton, m_ShowButton)
 public:
@@ -68,7 +68,7 @@ private:
     Run<AdEvent> m_Shown;
 };
 
-// All units that may pay a reward, and how many of each network were seen since it was opened.
+// All rewarded units, and how many adverts of each network were seen since the panel was opened.
 class ADVideoPanel : public DialogPanel {
     COMPONENT(ADVideoPanel, DialogPanel, m_ListVideo, m_ProcessText, m_ShowProcessButton)
 protected:

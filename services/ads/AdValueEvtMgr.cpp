@@ -15,7 +15,7 @@ namespace {
 constexpr int MARKETING = DAPE::Firebase | DAPE::Appsflyer;
 
 struct Milestones {
-    std::string_view event, indexKey; // the next one's place is kept there
+    std::string_view event, indexKey; // indexKey: setting with the index of the next step
     std::span<const double> steps;
 };
 
@@ -67,11 +67,11 @@ void TellReached(const Milestones& milestones, double total, const Value& label 
         if (milestones.event == ARPU.event)
             Log::i("#AD SendAdArpuRevenue:{0} CurrentValue:{1}", step, total);
         Settings::Set(milestones.indexKey, i + 1);
-        Settings::Save(); // or a crash would have it told twice
+        Settings::Save(); // otherwise a crash could cause a second report
     }
 }
 
-// What comes after a day's end still belongs to that day.
+// The first revenue after the end of a day still counts for that day.
 void RecordDayRevenue(double dollars)
 {
     constexpr double DAY = 86400;

@@ -4,13 +4,13 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// Adds up what adverts earn and how many are seen, in the settings, and reports each milestone once. A network that tells
-// what a showing has earned calls both functions.
+// Adds up the revenue and the number of adverts in the settings, and reports each milestone once. Networks that know
+// the revenue of an advert call both functions.
 struct AdValueEvtMgr {
-    // How one service calls an amount and its currency; "": by these words.
+    // One service's names for an amount and its currency; "" for the default names.
     static inline std::string FIREBASE_PARAM_CURRENCY, FIREBASE_PARAM_VALUE;
 
-    static void Init(); // with the program: reports what was reached and not told yet
+    static void Init(); // call at program start: reports milestones that were reached but not reported
     static void RecordAdRevenue(double dollars);
     static void RecordAdTimes(AdKind kind, int count);
 };

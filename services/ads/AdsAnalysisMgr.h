@@ -1,16 +1,16 @@
 #pragma once
 
 namespace game {
-// How many adverts this player has seen in all sessions.
+// Counts the adverts that this player has seen in all sessions.
 struct AdsAnalysisMgr {
-    static void AddRewardShowCount(); // one that he has watched to its reward
+    static void AddRewardShowCount(); // an advert watched up to its reward
     static void AddInterShowCount();
 
-    // For whoever wants to go by what he has done so far. Minutes of play are counted by the one who asks.
-    static int lastVideoShowTime(); // the minute in which he last watched one to its reward
+    // For rules that depend on what the player has done so far. The caller counts the minutes of play.
+    static int lastVideoShowTime(); // the minute in which a rewarded advert was last watched
     static void SetLastVideoShowTime(int minute);
     static int lastShowVideoPassTime(); // minutes since then
-    static void SetGameProcess();       // he has come one step further
+    static void SetGameProcess();       // the player has made progress
     static constexpr bool IsInterAvailable() { return true; }
     static constexpr bool IsSecInterAvaliable() { return false; } // a second one right after the first
 };

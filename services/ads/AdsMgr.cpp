@@ -62,7 +62,7 @@ void AdsMgr::AddUnit(const TDAdConfig& unit)
         units = std::make_unique<AdInterface>(unit.adType);
     if (!units->Has(unit))
         units->Add(unit, *network->second);
-    if (isFullScreen(unit.adType)) // the others begin with the first view that wants one
+    if (isFullScreen(unit.adType)) // the others start with the first view that needs one
         units->PreLoadAd();
 }
 

@@ -7,7 +7,7 @@
 #include "services/sdk/AppConfigTable.h"
 
 namespace game {
-// Tells of another application of the same house, and leads to it.
+// Promotes another application of the publisher, and opens its store page.
 class CrossExtensionView : public Component {
     COMPONENT(CrossExtensionView, Component, m_IconImage, m_PreviewImage, m_DescLabel, m_NameLabel, m_DownloadButton,
               m_AutoShow)
@@ -19,11 +19,11 @@ private:
     Maybe<NetImageView> m_IconImage, m_PreviewImage;
     Ref<engine::Text> m_DescLabel, m_NameLabel;
     Ref<engine::Button> m_DownloadButton;
-    bool m_AutoShow = false; // any of them
+    bool m_AutoShow = false; // shows a random one
     TDAppConfigTable::ConfigHandler m_ConfigHandler;
 };
 
-// All that the table of applications names.
+// Lists all applications in the table.
 class CrossExtensionPanel : public DialogPanel {
     COMPONENT(CrossExtensionPanel, DialogPanel, m_ListView)
 protected:

@@ -9,7 +9,7 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-// Lays out an advert that comes in parts, and takes a new one now and then.
+// Lays out an advert that consists of separate parts, and replaces it from time to time.
 class NativeAdView : public Component {
     COMPONENT(NativeAdView, Component, m_AdName, m_AutoShowOnEnable, m_TitleLabel, m_SocialContextLabel,
               m_CallToActionLabel, m_CoverImage, m_IconImage, m_ActionButton, m_LoadingAnim, m_RefreshTime)
@@ -30,13 +30,13 @@ private:
     Maybe<engine::Text> m_TitleLabel, m_SocialContextLabel, m_CallToActionLabel;
     Maybe<engine::Image> m_CoverImage, m_IconImage;
     Maybe<engine::Button> m_ActionButton;
-    Maybe<SceneObject> m_LoadingAnim; // seen while there is none
+    Maybe<SceneObject> m_LoadingAnim; // visible while there is no advert
     float m_RefreshTime = 30;         // seconds
     Ref<AdInterface> m_AdHandler;
-    float m_Seconds = 0; // since the last one has come
+    float m_Seconds = 0; // since the last advert appeared
 };
 
-// Closes again without an AdInterface.
+// Closes at once if there is no AdInterface.
 class NativeAdPanel : public PanelOf<Panels::NativeAdPanel, DialogPanel> {
     COMPONENT(NativeAdPanel, DialogPanel, m_View)
 public:

@@ -4,15 +4,15 @@
 #include <string_view>
 
 namespace game {
-// How the services call the ad networks. Names count without regard to capitals.
+// The services' names for the ad networks. Upper and lower case don't matter.
 struct NetworkNames {
     static std::string Lower(std::string_view name);
-    // As the service calls it that knows who has brought a player.
+    // The network's name at the attribution service.
     static std::string SwitchSdkName(std::string_view platform);
-    // The place in PLATFORMLIST of what stands there in a partner's list; "unknown" for what has none.
+    // Converts an index of KelvosdkPlatformList to one of PLATFORMLIST; that of "unknown" if there is no equivalent.
     static int GetPlatformIndexByKelvosdkIndex(int index);
-    // A network's code in another partner's second list, by that in his first: "99" for unknown ones. Of his 57 codes he has
-    // told five.
+    // Converts a network's code from another partner's first list to that partner's second list; "99" for unknown ones.
+    // Only five of the 57 codes are known.
     static std::string_view transSdkName(std::string_view code);
 
     static constexpr std::array<std::string_view, 41> PLATFORMLIST{

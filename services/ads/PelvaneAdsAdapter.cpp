@@ -7,7 +7,7 @@ bool PelvaneAdsAdapter::DoAdapterInit(const SDKAdapterConfig&)
 {
     PublisherSdk::S().onAdEvent = {this, &PelvaneAdsAdapter::OnAdEvent};
     PublisherSdk::S().onAdPaid = {this, &PelvaneAdsAdapter::OnAdPaid};
-    PublisherSdk::S().LoadAd(AdKind::NativeAD); // the first panel that wants one has it at once
+    PublisherSdk::S().LoadAd(AdKind::NativeAD); // ready for the first panel that needs one
     return true;
 }
 
@@ -37,14 +37,14 @@ void PelvaneAdsAdapter::OnAdEvent(AdKind kind, AdEvent event)
 {
     if (kind == AdKind::Banner || kind == AdKind::MRec)
         LogBanner(kind == AdKind::Banner ? "Banner" : "MRec", event);
-    const Kind now = m_Kinds[kind]; // who hears it may ask for the next one
+    const Kind now = m_Kinds[kind]; // a copy: a listener may request the next advert
     const bool isLoading = event == AdEvent::Loaded || event == AdEvent::LoadFail;
     for (const auto& [unit, listener] : now.units)
         if (isLoading || unit == now.shown)
             listener(event);
 }
 
-// A banner earns so little that ten of them are told as one.
+// Banners earn so little that ten of them are reported as one.
 void PelvaneAdsAdapter::OnAdPaid(AdKind kind, const AdInfo& info)
 {
     constexpr int TOGETHER = 10;

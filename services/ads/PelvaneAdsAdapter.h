@@ -5,8 +5,8 @@
 #include "services/ads/AdAdapter.h"
 
 namespace game {
-// The publisher's own adverts. He has one of each kind: all units that wait for it hear how loading went, and only the one
-// that is shown hears the rest.
+// The publisher's own adverts, one of each kind. All units that wait for a kind get its loading events; only the one
+// that is shown gets the others.
 class PelvaneAdsAdapter : public AdAdapter {
 public:
     std::string_view adPlatform() const override { return "pelvane"; }
@@ -16,12 +16,12 @@ public:
     void Place(const TDAdConfig& unit, const AdBox& box) override { PublisherSdk::S().PlaceAd(KindOf(unit), box); }
     void Hide(const TDAdConfig& unit) override { PublisherSdk::S().HideAd(KindOf(unit)); }
     NativeAd nativeAd(const TDAdConfig&) const override { return PublisherSdk::S().nativeAd(); }
-    std::string lastError(const TDAdConfig&) const override { return "ERROR"; } // he never says more
+    std::string lastError(const TDAdConfig&) const override { return "ERROR"; } // the publisher gives no details
     void ShowBanner(bool isShown, PelBannerLocation where) override { PublisherSdk::S().ShowBanner(isShown, where); }
 protected:
     bool DoAdapterInit(const SDKAdapterConfig& config) override;
 private:
-    // His library knows one kind that pays.
+    // The publisher's library has only one rewarded kind.
     static AdKind KindOf(const TDAdConfig& unit)
     {
         return unit.adType == AdKind::RewardInter ? AdKind::RewardVideo : unit.adType;
@@ -34,7 +34,7 @@ private:
         std::string shown;
     };
     std::map<AdKind, Kind> m_Kinds;
-    int m_Banners = 0; // seen, and not told yet
+    int m_Banners = 0; // seen, but not reported yet
     double m_BannerRevenue = 0;
 };
 } // namespace game

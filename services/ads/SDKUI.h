@@ -8,7 +8,7 @@ struct AdBox;
 struct AdRequest;
 struct PelvanePaymentInfo;
 
-// Panels of the outside services.
+// Panels of the external services.
 // clang-format off
 enum class SDKUI {
     MIN = 200000, AdTestPanel, FBTestPanel, NativeBannerTestPanel, AdDisplayer, NativeAdPanel, FBLoginPanel,
@@ -26,9 +26,10 @@ inline constexpr Panel<AdRequest> AdDisplayer{SDKUI::AdDisplayer};
 inline constexpr Panel<std::string> NativeAdPanel{SDKUI::NativeAdPanel}; // the name of an AdInterface
 inline constexpr Panel<AdKind, AdBox> AdBoxPanel{SDKUI::AdBoxPanel};
 inline constexpr Panel<PelBannerLocation> AdBannerPanel{SDKUI::AdBannerPanel};
-// Seconds until the reward is earned, 0 for an advert without one; who hears when the card has gone, and was it earned?
+// Seconds until the reward is earned, or 0 without a reward. The callback runs when the card has closed, and tells
+// whether the reward was earned.
 inline constexpr Panel<float, Run<bool>> AdCardPanel{SDKUI::AdCardPanel};
-inline constexpr Panel<PelvanePaymentInfo, Run<bool>> StorePanel{SDKUI::StorePanel}; // who hears whether it was bought
+inline constexpr Panel<PelvanePaymentInfo, Run<bool>> StorePanel{SDKUI::StorePanel}; // callback: whether it was bought
 inline constexpr Panel<std::string, std::string> ReadingPanel{SDKUI::ReadingPanel};  // the keys of its title and text
 inline constexpr Panel<> LetterPanel{SDKUI::LetterPanel};
 } // namespace Panels

@@ -64,7 +64,7 @@ void ConfigMgr::OnSingletonInit()
         engine::Settings::Set(STARTTIMEKEY, std::to_string(m_FirstOpenTime));
 }
 
-static bool says(std::string_view text, std::string_view word) // in small letters or large ones
+static bool says(std::string_view text, std::string_view word) // ignores case
 {
     return std::ranges::equal(engine::Trimmed(text), word, {}, [](unsigned char c) { return char(std::tolower(c)); });
 }

@@ -9,13 +9,13 @@
 namespace game {
 using EventMap = std::map<std::string, Value, std::less<>>;
 
-// Which analytics services a call is meant for; they add up.
+// A bit mask of the analytics services that a call is meant for.
 struct DAPE {
     static constexpr int NONE = 0, Appsflyer = 2, Facebook = 4, Firebase = 8, ThinkingData = 16, Unity = 32,
                          GameAnalysis = 64, Ranger = 128, Embed = 256, ALL = 510;
 };
 
-// Hands the game's reports to one analytics service. What a service doesn't know, it leaves out.
+// Sends the game's reports to one analytics service. Calls that the service doesn't support are ignored.
 class DataAnalysisAdapter : public AbstractSDKAdapter {
 public:
     virtual int GetPlatformEnum() const = 0; // one of DAPE
@@ -32,17 +32,17 @@ public:
         if (!parameters.empty())
             CustomEventDic(event, parameters);
     }
-    virtual void Pay(double, double) {} // dollars, and the goods' number
+    virtual void Pay(double, double) {} // dollars, id of the goods
     virtual void SetUserLevel(int) {}
     virtual void LevelBegin(int /*level*/) {}
     virtual void LevelComplate(int /*level*/) {}
     virtual void LevelFailed(int /*level*/, std::string_view /*reason*/) {}
 
     virtual void SetUserProp(std::string_view, const Value&) {}
-    virtual void AddUserProp(std::string_view, const Value&) {} // to a number
-    virtual void BeginTrackTimeEvent(std::string_view) {}       // its next sending tells how long it took
+    virtual void AddUserProp(std::string_view, const Value&) {} // adds to a number
+    virtual void BeginTrackTimeEvent(std::string_view) {}       // the next report of this event includes the duration
 
-    // An event that was timed elsewhere, and one that is put together value by value.
+    // For events that were timed elsewhere, or that are built value by value.
     virtual void CustomEventDuration(std::string_view, std::int64_t) {}
     virtual void CustomEventMapValue(std::string_view /*key*/, std::string_view /*value*/) {}
     virtual void CustomEventMapSend(std::string_view) {}

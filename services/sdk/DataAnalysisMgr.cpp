@@ -21,7 +21,7 @@ static int CountUp(std::string_view key)
     return count;
 }
 
-// Since the day on which the game was first started; a day that can't be read is today.
+// Days since the first start of the game. An unreadable date counts as today.
 static int InstallDays()
 {
     constexpr std::string_view KEY_APP_INSTALL_TIME = "key_install1027", FIRST_TIME = "game_first_install_time_9999";
@@ -51,7 +51,7 @@ void DataAnalysisMgr::InitSupplement()
     constexpr float FIRST_OPEN = 15, RETENTION = 5; // seconds
     Log::i("Init[DataAnalysisMgr]：{0}", ShowFps::S().fps());
     m_IsAdapterInited = true;
-    InstallDays(); // they count from the first start on
+    InstallDays(); // stores the date of the first start
     Timer::S().Post2Really({this, &DataAnalysisMgr::CheckRetention}, RETENTION);
     const DataAnalysisConfig& config = SDKConfig::S().dataAnalysisConfig;
     if (!config.isEnable)
@@ -150,7 +150,7 @@ void DataAnalysisMgr::CustomEventMapSend(std::string_view event, int services)
     ForEach(services, [&](DataAnalysisAdapter& adapter) { adapter.CustomEventMapSend(event); });
 }
 
-// The first ones are told apart.
+// The first few reports of an event are numbered.
 static std::string SuffixedName(std::string_view event, int maxTimes)
 {
     const int times = DataAnalysisMgr::GetEventSendTimes(event);
@@ -197,7 +197,7 @@ void DataAnalysisMgr::CustomEventWithDate(std::string_view event, int services, 
 
 void DataAnalysisMgr::CustomEventDailySingle(std::string_view event, int services, std::string_view label, int mostDays)
 {
-    const std::string key = std::string("daily_") + std::string(event).append(label); // the event's own name counts it
+    const std::string key = std::string("daily_") + std::string(event).append(label); // the event's name is its counter
     const int today = InstallDays();
     if (Settings::Int(key, -1) == today)
         return;

@@ -5,21 +5,21 @@
 
 namespace game {
 struct DeviceInfo {
-    static constexpr std::string_view GetOpenGL() { return "30000"; } // what drawing asks for, OpenGL ES 3.0, in hex
-    static std::string GetDeviceID(); // a random number since the installation: nobody is known by it elsewhere
+    static constexpr std::string_view GetOpenGL() { return "30000"; } // the required version, OpenGL ES 3.0, in hex
+    static std::string GetDeviceID(); // a random number per installation, which identifies nobody elsewhere
 };
 
-// Nobody can be known by these elsewhere.
+// None of these can identify a player elsewhere.
 struct DeviceInfoHelper {
     static std::string GetUUID() { return DeviceInfo::GetDeviceID(); }
     static std::string GetDeviceModel();        // "page" or "desktop"
-    static std::string GetIDFA() { return ""; } // the number that advertisers share
+    static std::string GetIDFA() { return ""; } // the advertising id
     static bool HasIDFA() { return false; }
 };
 
-// Sizes that look alike on every screen: 160 dp are an inch.
+// Sizes that don't depend on the pixel density: 160 dp are an inch.
 struct DisplayMetricsUtil {
-    static constexpr float DEFAULT_DPI = 160; // of a screen that doesn't say
+    static constexpr float DEFAULT_DPI = 160; // for screens that don't report it
 
     enum class ResolutionType { ldpi, mdpi, hdpi, xhdpi };
     enum class ScreenSize { smartphoneSmall, smartphone, tablet };
@@ -37,13 +37,13 @@ struct DisplayMetricsUtil {
         using enum ResolutionType;
         return scale > 1.5f ? xhdpi : scale > 1 ? hdpi : scale > 0.75f ? mdpi : ldpi;
     }
-    static ScreenSize GetScreenSize(); // as it was at the first question
+    static ScreenSize GetScreenSize(); // measured only on the first call
     static constexpr ScreenSize GetScreenSize(int shortSideInDP)
     {
         using enum ScreenSize;
         return shortSideInDP > 500 ? tablet : shortSideInDP >= 300 ? smartphone : smartphoneSmall;
     }
-    // For consoles of developers: the third tells what the first question has found, and measures nothing.
+    // For debug consoles. The third one returns the cached value and measures nothing.
     static float GetDPI_Debug() { return GetDPI(); }
     static float GetScale_DEBUG() { return GetScale(); }
     static ScreenSize GetScreenSize_DEBUG() { return s_screenSize.value_or(ScreenSize::smartphoneSmall); }
@@ -65,7 +65,7 @@ private:
 };
 
 struct AndroidClipBoard {
-    static void SetText(const std::string& text); // and says so
+    static void SetText(const std::string& text); // and shows a message
     static std::string GetText();
 };
 } // namespace game

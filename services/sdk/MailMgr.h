@@ -5,8 +5,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// The account that players' letters are sent from. Whoever publishes the game says it in the environment, where no
-// player can read it; without it letters only stay beside the saves.
+// The account that sends players' letters. The publisher sets it in environment variables, where players can't read it.
+// Without it, letters are only stored next to the saves.
 struct MailConfig {
     std::string m_CustomSmtp;            // TIDEWOOD_MAIL_SERVER: "mail.example.org"
     std::string m_MailSender, m_MailPWD; // TIDEWOOD_MAIL_SENDER, TIDEWOOD_MAIL_PASSWORD
@@ -17,8 +17,8 @@ struct MailConfig {
 
 class MailMgr : public TSingleton<MailMgr> {
 public:
-    Run<> sentCallback;   // a letter has been taken over by the server
-    Run<> failedCallback; // it hasn't, and nobody tries again
+    Run<> sentCallback;   // the server has accepted a letter
+    Run<> failedCallback; // it hasn't, and there is no retry
 
     bool IsMailConfValid() const;
     void SendFeedbackMail(std::string_view name, std::string_view address, std::string_view content,

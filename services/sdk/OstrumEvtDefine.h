@@ -2,10 +2,10 @@
 #include <string>
 
 namespace game {
-// For what players do all the time: says when so many of a kind have come together that a report is due.
+// For very frequent actions: counts them, and tells when there are enough for a report.
 struct OstrumEvtDefine {
     static void SetPlayerActionInterval(const std::string& type, int interval, bool cleanCount = false);
-    static bool AddPlayerActionCount(const std::string& type, int count = 1); // true: due, and it counts from 0 again
-    static int GetActionIntervalFromType(const std::string& type);            // 0, and an error, for an unknown one
+    static bool AddPlayerActionCount(const std::string& type, int count = 1); // true: due, and the count restarts at 0
+    static int GetActionIntervalFromType(const std::string& type);            // 0 and an error for an unknown type
 };
 } // namespace game

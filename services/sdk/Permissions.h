@@ -18,15 +18,15 @@ struct AndroidPermissionDefine {
     static constexpr const char* REQUEST_INSTALL_PACKAGES = "android.permission.REQUEST_INSTALL_PACKAGES";
 };
 
-// What the player said when the system asked him. Each one hears the permission's name.
+// Callbacks for the player's answer to the system's dialog. Each gets the name of the permission.
 struct PermissionAnswers {
     Run<std::string> granted, denied, deniedForGood;
 };
 
-// What the system must ask the player before the game may do it.
+// Permissions that the player has to grant in a system dialog.
 struct Permissions {
     static bool IsPermissionGranted(std::string_view permission);
-    static void RequestPermission(const std::string& permission, const PermissionAnswers& answers); // unless he has
+    static void RequestPermission(const std::string& permission, const PermissionAnswers& answers); // unless granted
     static void RequestPermissions(const std::vector<std::string>& permissions, const PermissionAnswers& answers);
 };
 } // namespace game

@@ -7,11 +7,11 @@
 #include "framework/core/Log.h"
 #include "services/sdk/PublisherSdk.h"
 
-// Speaks JSON with the publisher's library. What it says comes from outside: what can't be read is refused, and the log says so.
+// Exchanges JSON with the publisher's library. Its messages are untrusted: unreadable ones are rejected and logged.
 namespace game {
 using nlohmann::json;
 
-// None when there is no message, or none that can be read.
+// nullopt if the message is empty or unreadable.
 template <class T> static std::optional<T> ReadMessage(const std::string& message)
 {
     T record;
@@ -19,7 +19,7 @@ template <class T> static std::optional<T> ReadMessage(const std::string& messag
     return isRead ? std::optional(std::move(record)) : std::nullopt;
 }
 
-// Whatever stands there, as a text: prices come as numbers, too. The second name serves where the first is missing.
+// Any value as text, since prices can be numbers, too. The second name is used if the first is missing.
 static std::string TextOf(const json& product, const char* name, const char* otherwise = "")
 {
     const auto found = product.contains(name) ? product.find(name) : product.find(otherwise);
@@ -69,7 +69,7 @@ static std::vector<PelvanePaymentInfo> ReadProducts(const std::string& message)
     return products;
 }
 
-// A code that nobody knows counts as a failure.
+// An unknown code counts as a failure.
 template <class E> static E EventOf(int code, E failure)
 {
     return engine::EnumName(E(code)).empty() ? failure : E(code);

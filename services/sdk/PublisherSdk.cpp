@@ -10,7 +10,7 @@
 #include "framework/data/LocalNumber.h"
 
 namespace game {
-// A store may write with signs that our fonts lack, such as those of Thailand, or with marks that only it understands.
+// A store's price may contain characters that our fonts lack, such as Thai ones, or symbols that only the store uses.
 static bool canBeShown(std::string_view words)
 {
     return std::ranges::all_of(engine::ToCodes(words),

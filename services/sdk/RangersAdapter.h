@@ -6,7 +6,7 @@
 #include "services/sdk/DataAnalysisAdapter.h"
 
 namespace game {
-// The library of a service that counts events and tries out two forms of a game: which values this player gets.
+// The library of a service that counts events and runs A/B tests, which decide some values for each player.
 class IRangersClient {
 public:
     virtual ~IRangersClient() = default;
@@ -16,13 +16,13 @@ public:
     virtual int GetABIntValue(std::string_view key, int fallback) const = 0;
     virtual std::string GetABStringValue(std::string_view key, std::string_view fallback) const = 0;
     virtual bool GetABBoolValue(std::string_view key, bool fallback) const = 0;
-    virtual std::string GetABVersion() const = 0; // which forms he gets, in one word; "" for none
+    virtual std::string GetABVersion() const = 0; // the player's test variants in one text; "" for none
 };
 
 class RangersClientMgr : public TSingleton<RangersClientMgr> {
 public:
     IRangersClient& GetInstance() { return *m_RangersInstance; }
-    void OnSingletonInit() override; // takes the one of this build
+    void OnSingletonInit() override; // creates the client of this build
 private:
     std::unique_ptr<IRangersClient> m_RangersInstance;
 };

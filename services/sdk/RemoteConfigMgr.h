@@ -8,7 +8,7 @@
 #include "services/sdk/SDKConfig.h"
 
 namespace game {
-// Under which number a table was published, and the signature that proves it.
+// The number under which a table was published, and its signature.
 struct TableSeal {
     std::int64_t number = 0;
     std::string signature;
@@ -18,15 +18,16 @@ struct TableSeal {
     bool isOn(const std::string& table, std::string_view text, const std::string& publicKey) const;
 };
 
-// Fetches newer tables while the game runs, at most every three hours. Nobody waits for them: how the services are tuned
-// counts at once, all else from the next start on. What isn't signed, or not whole, changes nothing.
+// Downloads newer tables in the background, at most every three hours. The settings of the services apply immediately,
+// all other tables from the next start. Files that are incomplete or not signed are ignored.
 class RemoteConfigMgr : public TSingleton<RemoteConfigMgr> {
 public:
-    // Before the tables are read. finished hears when all have come or failed: at once when nothing is due.
+    // Call before the tables are loaded. `finished` runs when all downloads are done or have failed, or at once if none
+    // is due.
     void StartChecker(Run<> finished = {}, const TableServerConfig& server = SDKConfig::S().tableServerConfig);
-    void AddExtendConfig(std::string table) { m_ExtendConfigs.push_back(std::move(table)); } // one more of them
+    void AddExtendConfig(std::string table) { m_ExtendConfigs.push_back(std::move(table)); } // one more table to fetch
 
-    static bool CheckAppHasNewVersion(); // as the table of applications says
+    static bool CheckAppHasNewVersion(); // according to the table of applications
     static void OpenAppDownloadUrl(const TDAppConfigTable::ConfigHandler& application);
 private:
     std::string AddressOf(std::string_view table) const;
@@ -39,7 +40,7 @@ private:
     TableServerConfig m_Server;
     std::vector<std::string> m_ExtendConfigs;
     Run<> m_Listener;
-    int m_OpenCount = 0; // tables that are still to come
+    int m_OpenCount = 0; // tables still to download
     bool m_IsDownloadRemoteSuccess = true;
 };
 } // namespace game

@@ -13,7 +13,7 @@ struct TDRemoteConfig {
     ROW(TDRemoteConfig, id, value)
 };
 
-// How the services are tuned, by name. What is less than it may be counts as missing.
+// Settings of the services, by name. A value below `least` counts as missing.
 struct TDRemoteConfigTable : Table<TDRemoteConfig> {
     static int QueryInt(std::string_view key, int fallback, int least = std::numeric_limits<int>::min())
     {

@@ -6,9 +6,9 @@
 #include "framework/Engine.h"
 
 namespace game {
-// How a key-value service answers.
+// The answer of a key-value service.
 struct RemoteConfData {
-    std::string app, k, ns, v; // application, key, name space, value
+    std::string app, k, ns, v; // application, key, namespace, value
     RECORD(RemoteConfData, app, k, ns, v)
 };
 
@@ -19,17 +19,18 @@ struct RemoteConfResponse {
     RECORD(RemoteConfResponse, data, msg, success)
 };
 
-inline std::string GetSDKChannel() { return "googleplay"; } // the store that gives the game out
+inline std::string GetSDKChannel() { return "googleplay"; } // the store that distributes the game
 
-// One value that a service keeps for this application.
+// A value that a service stores for this application.
 struct RemoteParam {
-    std::string address; // https://HOST, perhaps with a folder
+    std::string address; // https://HOST, optionally with a folder
     std::string appName, channelId = GetSDKChannel(), key;
     std::vector<std::string> headers;
 
     std::string url() const;
 };
 
-// The value comes once, or never: then the log says why. A service that doesn't answer is asked three times more.
+// `found` runs once with the value, or never. Failed requests are logged. If the service doesn't answer, there are
+// three more attempts.
 void FetchRemoteConfParams(const RemoteParam& param, Run<std::string> found);
 } // namespace game

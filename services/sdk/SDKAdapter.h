@@ -3,15 +3,15 @@
 #include "services/sdk/SDKConfig.h"
 
 namespace game {
-// Talks to an outside service, as the configuration says.
+// Base class of adapters to external services.
 class AbstractSDKAdapter : public Object {
 public:
-    bool InitWithConfig(const SDKAdapterConfig& config) // false: it can't work like this
+    bool InitWithConfig(const SDKAdapterConfig& config) // false: the configuration is unusable
     {
         m_AdapterConfig = config;
         return DoAdapterInit(config);
     }
-    int GetPriorityScore() const { return m_AdapterConfig.priority; } // 0 until it has its configuration
+    int GetPriorityScore() const { return m_AdapterConfig.priority; } // 0 until it has a configuration
     const std::string& className() const { return m_AdapterConfig.adapterClassName; }
 protected:
     bool isDebugMode() const { return m_AdapterConfig.isDebugMode; }

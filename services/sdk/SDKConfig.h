@@ -7,14 +7,14 @@
 #include "services/standins/Mood.h"
 
 namespace game {
-// An outside service: whether it is used, and the class that talks to it.
+// An external service: whether it is enabled, and its adapter class.
 struct SDKAdapterConfig {
     bool isEnable = true;
     std::string adapterClassName;
-    std::string appId, channel;              // how it knows the game, if it asks
-    std::map<std::string, std::string> keys; // whatever else it asks for, by name
-    bool isDebugMode = false;                // it tells the log what it does
-    int priority = 1;                        // for whoever has several that could do the same
+    std::string appId, channel;              // the game's ids at the service, if needed
+    std::map<std::string, std::string> keys; // other values that it needs, by name
+    bool isDebugMode = false;                // logs what it does
+    int priority = 1;                        // for a choice between equivalent services
     RECORD(SDKAdapterConfig, isEnable, adapterClassName, appId, channel, keys, isDebugMode, priority)
 };
 
@@ -23,7 +23,7 @@ struct DataAnalysisConfig {
     SDKAdapterConfig thinkingDataAnalysisConfig{.adapterClassName = "ThinkingDataAdapter"};
     SDKAdapterConfig appsflyerConfig{false, "AppsflyerDataAdapter"}, ttEvtConfig{false, "TTEvtAdapter"},
         rangersConfig{false, "RangersAdapter"};
-    // For whoever brings a class of that name: there is none yet.
+    // Classes with these names don't exist yet.
     SDKAdapterConfig facebookConfig{false, "FacebookDataAdapter"}, firebaseConfig{false, "FirebaseDataAdapter"},
         talkingDataConfig{false, "TalkingDataAdapter"}, tenjinConfig{false, "TenjinDataAdapter"},
         embedsdkConfig{false, "EmbedSDKAdapter"};
@@ -39,28 +39,29 @@ struct AdsConfig {
     RECORD(AdsConfig, isEnable, pelvaneAdsConfig)
 };
 
-// Where newer tables come from, when AppConfig allows it. ADDRESS/BUNDLE/config/ holds them as content/config/ does, and
-// signatures.txt with a line for each: its name, its number and its signature, between tabs. The number rises with each
-// change, so that nobody can bring an older table back. Signed are name, line end, number, line end and file.
+// The server for newer tables, used if AppConfig allows it. ADDRESS/BUNDLE/config/ has the same structure as
+// content/config/, and signatures.txt has a line for each table: name, number and signature, separated by tabs. The
+// number increases with each change, so that nobody can bring back an older table. The signature covers name, newline,
+// number, newline and file.
 struct TableServerConfig {
     std::string address;             // https
-    std::string publicKey;           // Ed25519, Base64: the publisher keeps the private half
+    std::string publicKey;           // Ed25519, Base64; the publisher has the private key
     std::vector<std::string> tables; // "ItemPriceConf"
     RECORD(TableServerConfig, address, publicKey, tables)
 };
 
-// The outside services of this build: content/config/SDKConfig.json. It holds no keys: whoever publishes the game brings
-// his own.
+// The external services of this build, from content/config/SDKConfig.json. It contains no keys: each publisher uses
+// their own.
 struct SDKConfig {
-    std::string bundleIDAndroid; // how the store names the application; "": as the program is called
+    std::string bundleIDAndroid; // the application's id in the store; "": Device::APP_ID
     DataAnalysisConfig dataAnalysisConfig;
     AdsConfig adsConfig;
     TableServerConfig tableServerConfig;
-    std::map<std::string, std::string> cloudConfig; // what the publisher has switched on, where nobody else says so
-    Mood standInMood = Mood::Good;                  // for whoever wants to play a bad day
+    std::map<std::string, std::string> cloudConfig; // feature switches, for builds without the publisher's library
+    Mood standInMood = Mood::Good;                  // simulates unreliable services
     RECORD(SDKConfig, bundleIDAndroid, dataAnalysisConfig, adsConfig, tableServerConfig, cloudConfig, standInMood)
 
-    static const SDKConfig& S(); // read at the first use
+    static const SDKConfig& S(); // loaded on first use
     static std::string bundleId();
 };
 } // namespace game

@@ -18,25 +18,25 @@ enum class SDKEventID {
     ShowMixView = 2000036,
 };
 
-// What the outside services tell the game.
+// Events from the external services.
 namespace Events {
 inline constexpr Event<> OnNoAdModeChange{SDKEventID::OnNoAdModeChange};
-// The product list has come: prices are known.
+// The product list has arrived, so the prices are known.
 inline constexpr Event<> OnPurchaseInitSuccess{SDKEventID::OnPurchaseInitSuccess};
-// A product was paid for: its item; and true for an order of an earlier session.
+// A product was paid for: its item, and true for an order from an earlier session.
 inline constexpr Event<std::string, std::optional<bool>> OnPurchaseSuccess{SDKEventID::OnPurchaseSuccess};
-// The publisher remembers an order of earlier days, perhaps from another device: its item.
+// The publisher has restored an earlier order, possibly from another device: its item.
 inline constexpr Event<std::string> OnPurchaseRestore{SDKEventID::OnPurchaseRestore};
-// It is known which advert has brought the player.
+// It is now known which advert brought the player.
 inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
-// An advert has come below a dialog, which makes room for it.
+// An advert has appeared below a dialog, which makes room for it.
 inline constexpr Event<> ShowMixView{SDKEventID::ShowMixView};
 
 // Nobody listens to these yet.
 inline constexpr Event<> OnShareImageFinish{SDKEventID::OnShareImageFinish};
-inline constexpr Event<> OnSevrinABAllFetch{SDKEventID::OnSevrinABAllFetch}; // the values of an experiment have come
+inline constexpr Event<> OnSevrinABAllFetch{SDKEventID::OnSevrinABAllFetch}; // the values of an A/B test have arrived
 inline constexpr Event<> OnMixViewViewShowed{SDKEventID::OnMixViewViewShowed};
-// The services that had to wait for the player's leave have started.
+// The services that had to wait for the player's permission have started.
 inline constexpr Event<> OnPemissionCallBack{SDKEventID::OnPemissionCallBack};
 } // namespace Events
 } // namespace game

@@ -3,12 +3,12 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Starts the outside services in their order.
+// Starts the external services in the right order.
 class SDKMgr : public TSingleton<SDKMgr> {
 public:
-    void Init();                          // with the program
-    void InitSDKAfterRequestPermission(); // once: those that may have to wait for the player's leave
-    void CheckPermission();               // asks him, and starts them whatever he says
+    void Init();                          // call at program start
+    void InitSDKAfterRequestPermission(); // once: starts services that may need the player's permission
+    void CheckPermission();               // asks the player, and starts them whatever the answer is
 private:
     void OnFocus(bool hasFocus);
 

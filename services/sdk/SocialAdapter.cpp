@@ -23,7 +23,7 @@ void AndroidSocialAdapter::OpenMarketDownloadPage(std::string_view identifier)
     engine::Web::Open(PageOf(identifier));
 }
 
-// Where there is no list of programs to share with, the player takes it there himself.
+// There is no system dialog for sharing here, so the text is copied for the player to paste.
 void AndroidSocialAdapter::ShareTextWithURL(std::string_view, std::string_view message, std::string_view address)
 {
     AndroidClipBoard::SetText(Format("{0}\n{1}", message, address));

@@ -6,7 +6,7 @@
 #include "services/sdk/SDKAdapter.h"
 
 namespace game {
-// Texts for those who share the game, and names under which a platform knows its boards.
+// Texts for sharing the game, and a platform's names for its leaderboards.
 struct TDSocialAdapter {
     static constexpr std::string_view FILE = "social_adapter";
     std::string id, param1, param2;
@@ -14,7 +14,7 @@ struct TDSocialAdapter {
 };
 using TDSocialAdapterTable = Table<TDSocialAdapter>;
 
-// What the platform offers beside the game: sharing it, and its page in the store.
+// What the platform offers outside the game: sharing it, and its page in the store.
 class ISocialAdapter : public AbstractSDKAdapter {
 public:
     virtual bool supportShare2Social() const { return false; }
@@ -22,7 +22,7 @@ public:
     virtual void OpenMarketDownloadPage(std::string_view) {} // of the application with this identifier
     virtual void ShareTextWithURL(std::string_view, std::string_view, std::string_view) {} // title, message, address
     virtual void ShareTextWithURLByPackage(std::string_view title, std::string_view message, std::string_view address,
-                                           std::string_view /*package*/) // by this application
+                                           std::string_view /*package*/) // with this application
     {
         ShareTextWithURL(title, message, address);
     }

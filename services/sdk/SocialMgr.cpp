@@ -23,12 +23,12 @@ void SocialMgr::Init()
     Log::i("Init[SocialMgr]");
     m_StartRunningSecond = Clock::unscaled();
     Listen(Events::OnApplicationFocusChange, this, [this](bool hasFocus) { NoteTime(hasFocus); });
-    // The last word that a page hears.
+    // The last event that a web page gets.
     Listen(Events::OnApplicationPauseChange, this, [this](bool isPaused) { NoteTime(!isPaused); });
     Listen(Events::OnApplicationQuit, this, [this] { NoteTime(false); });
 }
 
-// What was played before counts, what he is away for doesn't.
+// Adds the time played so far. The time away doesn't count.
 void SocialMgr::NoteTime(bool isBack)
 {
     if (!isBack) {

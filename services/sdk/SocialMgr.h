@@ -8,16 +8,15 @@
 #include "services/sdk/SocialAdapter.h"
 
 namespace game {
-// How long the player has played in all, whether he was asked for his opinion of the game lately, and how he tells others
-// of it.
+// The total playing time, when to ask the player to rate the game, and sharing it with others.
 class SocialMgr : public TSingleton<SocialMgr> {
 public:
-    void Init(); // with the program
+    void Init(); // call at program start
 
     float GetGameTotalPlayingTime() const; // seconds
-    bool NeedShowRatePanel() const;        // every 20 minutes of play, until he has said yes
+    bool NeedShowRatePanel() const;        // every 20 minutes of play, until the player has agreed
     void RecordOpenRatePanel();
-    void RecordShowRatePanel(); // he has said yes
+    void RecordShowRatePanel(); // the player has agreed
 
     void OpenMarketRatePage();
     void OpenMarketDownloadPage(std::string_view identifier); // of another application
@@ -28,17 +27,17 @@ public:
                                       ANDROID_INSTAGRAM_PACKAGE = "com.instagram.android",
                                       ANDROID_TWITTER_PACKAGE = "com.twitter.android";
     void ShareTextWithURLByPackage(std::string_view title, std::string_view message, std::string_view address,
-                                   std::string_view package); // by this application, where there is a choice
+                                   std::string_view package); // with this application, if there is a choice
     void ShareImage(std::string_view title, std::string_view file);
-    static int GetShareTime(); // how many texts he has shared
-    // One of the texts "PREFIX_0", "PREFIX_1" … in social_adapter; "PREFIX_Count" says how many. Those whose prefix ends
-    // with the player's language come first. None, and an error, when there are none.
+    static int GetShareTime(); // how many texts the player has shared
+    // A random one of the texts "PREFIX_0", "PREFIX_1" … in social_adapter; "PREFIX_Count" is their number. Prefixes
+    // that end with the player's language take precedence. Logs an error and returns nullopt if there are none.
     static std::optional<std::string> GetRandomLanguageConfig(const std::string& prefix);
 private:
     void NoteTime(bool isBack);
     void OnShared();
 
     std::unique_ptr<ISocialAdapter> m_Adapter = std::make_unique<AndroidSocialAdapter>();
-    double m_StartRunningSecond = 0; // of the current stretch, by the real clock
+    double m_StartRunningSecond = 0; // start of the current stretch of play, on the unscaled clock
 };
 } // namespace game

@@ -5,7 +5,7 @@
 #include "services/sdk/DataAnalysisAdapter.h"
 
 namespace game {
-// A service that only hands out the values of its experiments: no report is meant for it.
+// A service that only provides the values of its A/B tests. It gets no reports.
 class TTEvtAdapter : public DataAnalysisAdapter {
 public:
     int GetPlatformEnum() const override { return DAPE::NONE; }
@@ -13,7 +13,7 @@ public:
 };
 
 struct TTEventSender {
-    static void abConfsCallback(std::string_view result); // "size"="big"="colour"="red"; only the first one counts
+    static void abConfsCallback(std::string_view result); // "size"="big"="colour"="red"; only the first call counts
     static std::string GetABTestConf(std::string_view key, std::string_view fallback);
 private:
     static inline std::map<std::string, std::string, std::less<>> m_ABConfDic;

@@ -5,8 +5,8 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// The strip of advertising below or above the main screen. It covers nothing, so who plays beside it has the main screen
-// on top.
+// The advert banner below or above the main screen. It covers nothing, so the main screen still counts as the top
+// panel.
 class AdBannerPanel : public PanelOf<Panels::AdBannerPanel, AbstractPanel> {
     COMPONENT(AdBannerPanel, AbstractPanel, m_Lower, m_Upper)
 public:

@@ -5,11 +5,11 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// An advert that leaves the rest of the screen to the game. One of each kind.
+// An advert that doesn't fill the screen. There is one of each kind.
 class AdBoxPanel : public PanelOf<Panels::AdBoxPanel, AbstractPanel> {
     COMPONENT(AdBoxPanel, AbstractPanel, m_Box)
 public:
-    static void Place(AdKind kind, const AdBox& box); // while it is open
+    static void Place(AdKind kind, const AdBox& box); // no-op unless it is open
     static void Hide(AdKind kind);
     bool isOverlay() const override { return true; }
 protected:

@@ -6,11 +6,11 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-// What a desktop shows where a phone plays an advert: a card with a picture.
+// The desktop's replacement for a phone's full-screen advert: a card with a picture.
 class AdCardPanel : public PanelOf<Panels::AdCardPanel, DialogPanel> {
     COMPONENT(AdCardPanel, DialogPanel, m_BtnDone, m_Time, m_TxtTime)
 public:
-    BackKeyCodeResult OnBackKeyDown() override; // once it has earned the reward
+    BackKeyCodeResult OnBackKeyDown() override; // closes it once the reward is earned
 protected:
     void OnUIInit() override;
     void OnPanelOpen(float seconds, Run<bool> closed) override;

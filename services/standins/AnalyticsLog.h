@@ -18,7 +18,7 @@ protected:
 private:
     void OnSDKConfSuccFetched();
 
-    std::map<std::string, double, std::less<>> m_begins; // of timed events
-    EventMap m_always;                                   // goes with every event
+    std::map<std::string, double, std::less<>> m_begins; // when timed events began
+    EventMap m_always;                                   // added to every event
 };
 } // namespace game

@@ -1,13 +1,13 @@
 #pragma once
 
 namespace game {
-// How the stand-ins answer. A real service knows all of these moods: the game must get along with each.
+// How the stand-ins answer. Real services behave in all of these ways, and the game must cope with each.
 enum class Mood {
     Good,
-    Late,     // some seconds after it was expected
-    Silent,   // never: nothing opens, either
-    Refusing, // always no
+    Late,     // some seconds too late
+    Silent,   // never, and nothing opens
+    Refusing, // always refuses
     Twice,
-    Gone // begins, takes the money, and is never heard of again
+    Gone // starts, takes the money, and never answers again
 };
 } // namespace game

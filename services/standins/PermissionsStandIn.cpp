@@ -2,7 +2,7 @@
 #include "services/sdk/Permissions.h"
 #include "services/standins/PublisherStandIn.h"
 
-// A desktop asks nobody: what the program may do, it may do from the start.
+// A desktop has no permission dialogs: the program has all its permissions from the start.
 namespace game {
 bool Permissions::IsPermissionGranted(std::string_view) { return PublisherStandIn::mood() != Mood::Refusing; }
 

@@ -54,7 +54,7 @@ void LetterPanel::OnUIInit()
 void LetterPanel::KeepLetter()
 {
     if (!Files::Append(Files::dataFolder() + "/letters.txt", Clock::now().text() + "  " + m_Letter->text() + "\n"))
-        return; // it stays in the field, and the log says why
+        return; // the text stays in the field, and the error is logged
     if (MailMgr::S().IsMailConfValid())
         MailMgr::S().SendFeedbackMail("ID " + DeviceInfo::GetDeviceID(), "", m_Letter->text());
     else

@@ -7,9 +7,9 @@
 #include "services/ads/SDKUI.h"
 #include "services/sdk/PublisherSdk.h"
 
-// What the publisher would show the player.
+// Replacements for the publisher's panels.
 namespace game {
-// Asks before it sells.
+// Asks the player to confirm a purchase.
 class StorePanel : public PanelOf<Panels::StorePanel, DialogPanel> {
     COMPONENT(StorePanel, DialogPanel, m_TxtAsk, m_BtnBuy)
 protected:
@@ -23,7 +23,7 @@ private:
     bool m_isBought = false;
 };
 
-// A text to read.
+// Shows a page of text.
 class ReadingPanel : public PanelOf<Panels::ReadingPanel, DialogPanel> {
     COMPONENT(ReadingPanel, DialogPanel, m_TxtTitle, m_TxtPage)
 protected:
@@ -32,7 +32,7 @@ private:
     Ref<engine::Text> m_TxtTitle, m_TxtPage;
 };
 
-// Where a player writes what he thinks. It is kept in letters.txt beside the saves.
+// Where players write feedback. It is stored in letters.txt next to the saves.
 class LetterPanel : public DialogPanel {
     COMPONENT(LetterPanel, DialogPanel, m_Letter, m_BtnSend)
 protected:

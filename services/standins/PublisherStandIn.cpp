@@ -17,7 +17,7 @@
 namespace game {
 using engine::Settings;
 
-constexpr int SUCCESS = 1, FAILED = 0; // what the library says of all but adverts and payments
+constexpr int SUCCESS = 1, FAILED = 0; // the library's codes for everything except adverts and payments
 
 namespace {
 struct Products { // content/config/Products.json
@@ -25,7 +25,7 @@ struct Products { // content/config/Products.json
     RECORD(Products, list)
 };
 
-// The store's books, in the settings: what is paid for and not settled yet.
+// The store's records, in the settings: orders that are paid for but not settled yet.
 struct Orders {
     std::vector<PelvaneOrderInfo> list;
     RECORD(Orders, list)
@@ -83,7 +83,7 @@ void PublisherStandIn::Tell(PublisherFlag flag, int code, const std::string& mes
     Tell([this, flag, code, message] { onCallbackAdToGame(int(flag), code, message); });
 }
 
-// The publisher's library has a flag for three kinds. A partner's brings the others.
+// The publisher's library has flags for three kinds. The others come from a partner's library.
 void PublisherStandIn::Say(AdKind kind, AdEvent event)
 {
     switch (kind) {

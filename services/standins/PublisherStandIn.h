@@ -6,10 +6,10 @@
 #include "services/standins/Mood.h"
 
 namespace game {
-// Plays the publisher where there is none. Its store takes no money: it asks, and sells to whoever says yes.
+// Replaces the publisher's library in builds without it. Its store takes no money: the player only has to confirm.
 class PublisherStandIn : public PublisherSdk {
 public:
-    static Mood& mood(); // as SDKConfig.json says, until somebody changes it
+    static Mood& mood(); // initially from SDKConfig.json
 
     void LoadAd(AdKind kind) override;
     bool isAdReady(AdKind kind) const override { return m_loaded.contains(kind); }
@@ -36,12 +36,12 @@ public:
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value, std::string_view more) override;
 private:
-    void Tell(const std::function<void()>& answer); // as its mood lets it
+    void Tell(const std::function<void()>& answer); // depending on the mood
     void Tell(PublisherFlag flag, int code, const std::string& message = "");
     void Say(AdKind kind, AdEvent event); // in any mood
     void TellOfAd(AdKind kind, AdEvent event);
     void TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order);
-    void Pay(AdKind kind); // for a showing
+    void Pay(AdKind kind); // for an advert that was shown
     void OnStoreClosed(const PelvanePaymentInfo& product, bool isBought);
 
     void ShowFullScreen(AdKind kind);

@@ -3,7 +3,7 @@
 
 namespace game {
 namespace {
-// Every player gets the usual values.
+// Every player gets the default values.
 class RangersDummyClient : public IRangersClient {
 public:
     void InitConf(std::string_view appId, std::string_view channel) override

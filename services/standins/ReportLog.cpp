@@ -21,7 +21,7 @@ static json ToJson(const Value& value)
 
 void ReportLog::Write(std::string_view kind, std::string_view name, const EventMap& values)
 {
-    constexpr std::size_t MOST = 1 << 20; // bytes a session
+    constexpr std::size_t MOST = 1 << 20; // bytes per session
     static const std::string path = Files::dataFolder() + "/analytics.log";
     static std::size_t room = AppConfig::S().m_AppMode != APP_MODE::ReleaseMode && Files::Write(path, "") ? MOST : 0;
     if (room == 0)

@@ -4,8 +4,8 @@
 #include "services/sdk/DataAnalysisAdapter.h"
 
 namespace game {
-// Where the stand-ins' reports end. Nothing leaves the machine: debug builds write analytics.log beside the saves, one
-// JSON line a report, anew in each session.
+// Receives the stand-ins' reports. Nothing leaves the machine: except in release mode, they are written to
+// analytics.log next to the saves, one JSON line per report. Each session starts a new file.
 struct ReportLog {
     static void Write(std::string_view kind, std::string_view name, const EventMap& values = {});
 };

@@ -1,5 +1,5 @@
-// What the game uses of C++20 and the standard library for browsers in Debian 12 lacks. The compiler includes it first
-// everywhere. With that of Debian 13 this file can go.
+// Parts of C++20 and its standard library that the game uses, but that the browser compiler of Debian 12 lacks. The
+// compiler includes this file before all others. It can be deleted when Debian 13 is used.
 #pragma once
 #include <algorithm>
 #include <charconv>
@@ -139,7 +139,7 @@ inline to_chars_result to_chars(char* from, char* end, double value, chars_forma
     const int length = snprintf(from, size_t(end - from), how, digits, value);
     return length < end - from ? to_chars_result{from + length, {}} : to_chars_result{end, errc::value_too_large};
 }
-// As few digits as tell it from all others.
+// Writes as few digits as are needed to read back the same number.
 inline to_chars_result to_chars(char* from, char* end, float value)
 {
     int digits = 1;

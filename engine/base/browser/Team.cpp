@@ -5,7 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
-namespace engine { // a page has one thread
+namespace engine { // browsers have a single thread
 int Team::size() { return 1; }
 void Team::Share(int pieces, const std::function<void(int piece)>& work)
 {

@@ -1,4 +1,4 @@
-// The page's own files.js does the work.
+// Implemented in the page's files.js.
 #include "engine/platform/CarriedFile.h"
 
 #include <emscripten.h>

@@ -1,4 +1,4 @@
-// What the browser says of the device.
+// Device information in a browser.
 #include <emscripten.h>
 #include <emscripten/heap.h>
 #include <malloc.h>
@@ -28,7 +28,7 @@ bool Network::isReachable()
 
 bool Device::isPage() { return true; }
 
-std::string Clipboard::Text() { return {}; } // a page would have to ask the player first
+std::string Clipboard::Text() { return {}; } // a page would need the player's permission
 void Clipboard::SetText(const std::string& text)
 {
     EM_ASM({ navigator.clipboard&& navigator.clipboard.writeText(UTF8ToString($0)); }, text.c_str());

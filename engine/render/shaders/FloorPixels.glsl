@@ -1,5 +1,5 @@
-// What the ground gives back to things above it, and how much sky each place sees. Loops with an unknown end stay loops,
-// which compiles in a fraction of the time: so the number of steps is an input.
+// Light reflected by the ground onto objects above it, and how much sky is visible at each place. The number of steps
+// is an input, so that compilers don't unroll the loops: that compiles in a fraction of the time.
 uniform vec2 disc[16];
 uniform int all;
 uniform sampler2DDepth heights;

@@ -1,4 +1,4 @@
-uniform vec3 _Position; // of its middle
+uniform vec3 _Position; // centre of the hole
 uniform vec3 _Size;     // half its width and height, and the radius of its corners
 
 vec4 Effect(vec4 color, vec2 at) {

@@ -1,8 +1,8 @@
-// What all programs know of the present pass: struct PassInputs.
+// Inputs of the current pass for all programs, laid out like struct PassInputs.
 mat4 camera;
-mat4 sunMap;    // a place in the world to the map of still shadows, which repeats after 1
-vec4 sun;       // the way to it; w: seconds
-vec4 plot;      // x and z to the pictures from above
-vec4 near;      // the map of moving shadows lies at xy in the still one, zw times finer
-vec4 unit;      // xy: a unit of length in the still map; z: height of the ground; w: clouds before the sun, up to 1
-vec4 rim;       // the first and the last place of the still map
+mat4 sunMap;    // from the world to the static shadow map, which repeats after 1
+vec4 sun;       // direction to the sun; w: seconds
+vec4 plot;      // from world x and z to the maps from above: scale, offset
+vec4 near;      // the moving shadow map begins at xy in the static one and is zw times finer
+vec4 unit;      // xy: size of a world unit in the static map; z: height of the ground; w: cloud cover, 0 to 1
+vec4 rim;       // valid range of the static map: low corner, high corner

@@ -1,10 +1,10 @@
 #define SUNLIGHT vec3(1.0186, .947, .815)
 #define SKY vec3(.4125, .495, .7125)
-#define RAIN_SUN .5                 // what is left of the sun's light when it rains …
-#define RAIN_AIR vec3(.93, .99, 1.08) // … and how all else looks then
+#define RAIN_SUN .5                 // share of the sunlight that is left in rain
+#define RAIN_AIR vec3(.93, .99, 1.08) // tint of all colours in rain
 #ifndef DEPTH
 #if defined(SIMPLE) && !defined(FLAT)
-BETWEEN vec4 packed1, packed2;  // fewer values between the corners: half the memory of a triangle
+BETWEEN vec4 packed1, packed2;  // fewer interpolated values: half the memory per triangle
 #else
 BETWEEN vec3 sunny, shade;
 #ifndef FLAT

@@ -1,9 +1,9 @@
-// Sun and sky are worked out for each corner, so that a pixel only adds them. All sums are linear.
+// Sunlight and skylight are computed per vertex, so that a pixel only adds them. All sums are linear.
 layout(location = 0) in vec4 at;
 #if defined(SKIN) || !defined(DEPTH)
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 colour;
-layout(location = 6) in vec2 own;   // row of joints, way of a belt; or x and z of feet among plants, or a plane
+layout(location = 6) in vec2 own;   // row of joint matrices, belt offset; or x and z of feet near plants; or a plane
 #endif
 layout(location = 3) in vec4 row0;
 layout(location = 4) in vec4 row1;
@@ -15,7 +15,7 @@ uniform sampler2D floorLight;
 #ifdef SKIN
 uniform sampler2DFloats joints;
 
-vec4 joint(float row) {  // between the two that hold this corner
+vec4 joint(float row) {  // blended between the two joints of this vertex
     float first = normal.w * 3. + row, second = floor(colour.w * 255. + .5) * 3. + row;
     return mix(texelFetch(joints, ivec2(first, own.x), 0), texelFetch(joints, ivec2(second, own.x), 0), at.w / 32767.);
 }
@@ -33,18 +33,18 @@ void main() {
     n = vec3(dot(vec3(r0), n), dot(vec3(r1), n), dot(vec3(r2), n));
 #endif
     p = vec4(dot(row0, p), dot(row1, p), dot(row2, p), 1);
-#ifdef SOLID  // stalks lean away from feet, the more the nearer and the higher
+#ifdef SOLID  // plants lean away from feet, more so near them and higher up
     vec2 away = vec2(p.x, p.z) - own;
     float far = length(away), push = max(0., 1. - far / 1.6) * max(p.y - .15, 0.);
     push = mix(0., push, own.x != 0. || own.y != 0.);
     away *= push / max(far, .1);
     p.x += away.x, p.z += away.y, p.y -= push * .4;
 #endif
-#ifdef CUT  // the bytes of the first number are the normal's parts, from -127 to 127
+#ifdef CUT  // own.x holds the normal's components as bytes, from -127 to 127
     vec3 bytes = fract(own.x * vec3(.00390625, .0000152587890625, .000000059604644775390625)) * 256.;
     before = dot(floor(bytes) - 127., vec3(p)) - own.y;
 #endif
-#ifdef WATER  // the edge sways, and with it the painted foam
+#ifdef WATER  // the shoreline sways, together with its painted foam
     float far = at.w / 1024.;
     shore = vec3(p.x, p.z, far);
     float sway = sin(sun.w * .9 + p.x * .35 + p.z * .27) * .13 * clamp(2.5 - far, 0., 1.) / 127.;
@@ -73,9 +73,9 @@ void main() {
     shade = paint * SKY;
 #else
     vec2 foot = clamp((vec2(p.x, p.z) + vec2(n.x, n.z) * .5) * vec2(plot) + vec2(plot.z, plot.w), 0., .999);
-    vec4 under = texelFetch(floorLight, ivec2(foot * 512.), 0);  // it is blurred anyway
+    vec4 under = texelFetch(floorLight, ivec2(foot * 512.), 0);  // no filtering needed, since the map is blurred
     float open = mix(under.w, 1., clamp((p.y - unit.z) * .3, 0., 1.));
-    vec3 back = mix(vec3(under) * vec3(under), vec3(.6, .53, .45), .5);  // things around give some light, too
+    vec3 back = mix(vec3(under) * vec3(under), vec3(.6, .53, .45), .5);  // objects nearby reflect some light, too
     shade = paint * mix(back, SKY * open, up);
 #endif
 #endif

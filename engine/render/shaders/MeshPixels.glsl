@@ -1,15 +1,15 @@
 #ifdef DEPTH
-void main() { result = mix(vec4(.62, .66, .78, 1), vec4(1), unit.w * .5); }  // what a flattened shadow leaves of the ground's light
+void main() { result = mix(vec4(.62, .66, .78, 1), vec4(1), unit.w * .5); }  // ground light left in a flat shadow
 #elif defined(FLAT)
 void main() { result = vec4(sqrt(sunny + shade), 1); }
 #else
-uniform sampler2DShadow still, moving;              // depths from the sun
-uniform sampler2DGreyAndGreen stillSoft, movingSoft; // the same shadows as they lie on the ground; green: open sky
+uniform sampler2DShadow still, moving;              // depths seen from the sun
+uniform sampler2DGreyAndGreen stillSoft, movingSoft; // the same shadows, softened, on the ground; green: visible sky
 #ifdef WATER
 uniform sampler2DGrey ripples;
 #endif
 
-vec3 screen(vec3 c) {  // linear to the screen's curve, without a power
+vec3 screen(vec3 c) {  // linear light to screen colours, approximated without pow
     vec3 s = sqrt(c);
     return min(s * (1.138 - .138 * s), 1.);
 }
@@ -32,10 +32,10 @@ void main() {
     light *= vec2(texture(movingSoft, here));
 #endif
     lit *= light.x, dim *= light.y;
-#ifdef WATER  // a web of light that two layers weave, brightest over the sand
+#ifdef WATER  // a light pattern of two moving layers, brightest over sand and gone where the sea ends
     vec2 at = vec2(shore) * .11;
     float web = texture(ripples, at + sun.w * vec2(.011, .006)).x * texture(ripples, at * 1.3 - sun.w * vec2(.008, .012)).x;
-    lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.)) * clamp(2.6 - shore.z * .12, 0., 1.);  // none where the sea's surface ends
+    lit += lit * web * mix(1.1, .35, clamp(shore.z * .2, 0., 1.)) * clamp(2.6 - shore.z * .12, 0., 1.);
 #endif
 #else
 #ifdef SIMPLE
@@ -49,7 +49,7 @@ void main() {
 #ifdef CUT
     vec3 inside = vec3(.7);
 #else
-    vec3 inside = vec3(.75, .95, .45);  // leaves have two sides
+    vec3 inside = vec3(.75, .95, .45);  // leaves are two-sided
 #endif
     lit = max(mix(-lit, lit, isFront), 0.) * s, dim *= mix(inside, vec3(1), isFront);
 #ifndef SIMPLE

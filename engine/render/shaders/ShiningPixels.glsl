@@ -1,6 +1,6 @@
-// Somebody's picture where other things hide him, with a light rim.
+// The part of a figure that is hidden by obstacles, with a light outline.
 uniform sampler2D picture;
-uniform vec2 begin, share;  // of the picture in the window: its corner in pixels; a pixel of the window in it
+uniform vec2 begin, share;  // corner of the picture in the window, in pixels; size of a window pixel in the picture
 
 void main() {
     vec2 at = (vec2(gl_FragCoord) - begin) * share, wide = share * 2.;

@@ -1,8 +1,8 @@
-// Smooths edges: each pixel takes something from its neighbours along the edge, from further away the flatter the steps.
-// It costs a third of four samples a pixel, and no memory.
+// Smooths edges: blends each pixel with its neighbours along the edge, from further away the flatter the steps are. It
+// costs a third of 4x multisampling, and no memory.
 #define FARTHEST .5  // texels
-#define FAINT .5     // a slope below which an edge counts less and less
-#define NONE .03     // and not at all
+#define FAINT .5     // contrast below which edges are smoothed less and less
+#define NONE .03     // contrast below which they aren't smoothed at all
 uniform sampler2D picture;
 uniform vec2 window;
 

@@ -1,14 +1,14 @@
-// The shadows as they lie on the ground: the further away what casts them, the softer.
+// Shadows on the ground. The further away the caster, the softer they are.
 uniform vec2 disc[16];
 uniform int all;
 uniform sampler2DDepth depths;
 uniform sampler2DShadow casters;
 uniform sampler2D floorLight;
-uniform mat3 lie;           // a place in the still map to x, z and depth on the ground
-uniform vec4 place;         // of this map in the still one: corner, size
-uniform vec2 size, metre;   // texels of this map; a unit of length in it
-uniform vec3 foot;          // x, z and size of a figure's dark spot; size 0: still things, -1: none
-uniform float deep;         // units of length between depth 0 and 1
+uniform mat3 lie;           // from static map coordinates to x, z and depth on the ground
+uniform vec4 place;         // this map within the static one: corner, size
+uniform vec2 size, metre;   // texels of this map; size of a world unit in it
+uniform vec3 foot;          // x, z and size of a figure's dark spot; size 0: static objects, -1: none
+uniform float deep;         // world units between depth 0 and 1
 
 void main() {
     vec2 uv = vec2(gl_FragCoord) / size;

@@ -14,7 +14,7 @@ void main() {
         found = textureLod(page3, texel, 0.);
     else
         found = textureLod(page0, texel, 0.);
-    if (page < 4.)  // the shared pages hold colours multiplied by alpha
+    if (page < 4.)  // the shared pages have premultiplied alpha
         found = vec4(vec3(found) / max(found.w, .001), found.w);
     result = Effect(found * color, at);
 }

@@ -5,7 +5,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-// A part's hook: what it throws is logged with its name.
+// Calls a part's hook. Its exceptions are logged with the hook's name.
 template <class Call> static void CallHook(const Object& part, std::string_view hook, Call&& call)
 {
     try {
@@ -49,7 +49,7 @@ void AbstractActor::Advance(const ComEntry& part)
     }
 }
 
-// A hook may add and remove others: who joins meanwhile comes after those that were there.
+// Hooks may add and remove parts. Parts that are added meanwhile follow in the next pass.
 void AbstractActor::AdvanceAll(Life to)
 {
     const auto isBehind = [to](const ComEntry& part) { return part.object && part.com->m_Life < to; };

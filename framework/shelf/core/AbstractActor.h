@@ -14,7 +14,7 @@ struct ComOrderDefine {
     enum : int { FIRST = 0, DEFAULT = 100, LAST = 9999 };
 };
 
-// A part of an actor, which ticks those that are no scene components, from the highest order to the lowest.
+// A part of an actor. The actor updates parts that aren't scene components, from the highest order to the lowest.
 struct ICom {
     virtual ~ICom() = default;
     AbstractActor& actor() const { return *m_Actor; } // from OnComAwake to OnComDestroy
@@ -33,7 +33,7 @@ private:
     Life m_Life = Life::Added;
 };
 
-struct IModule {}; // a part that stands for a whole area of the game
+struct IModule {}; // marks a part that represents a whole area of the game
 
 template <class Base> class ComOf : public Base, public ICom {};
 using AbstractCom = ComOf<Object>;
@@ -41,15 +41,16 @@ using AbstractMonoCom = ComOf<Component>;
 class AbstractModule : public AbstractCom, public IModule {};
 class AbstractMonoModule : public AbstractMonoCom, public IModule {};
 
-// Leads parts of different classes through their lives: awake, started, ticking, destroyed. The youngest always comes
-// first. What a part throws is logged, and the others go on. Plain parts belong to the actor, the others to its object.
+// Runs the life cycle of parts of different classes: awake, start, update, destroy; the latest part always comes first.
+// A part's exceptions are logged, and the others continue. Plain parts belong to the actor, component parts to its
+// scene object.
 class AbstractActor : public Component {
     COMPONENT(AbstractActor, Component)
 public:
     enum class Kind { OrDerived, Exactly };
 
     template <class T> T& AddCom() { return AddCom(std::make_unique<T>()); }
-    template <class T> T& AddCom(std::unique_ptr<T> made) // if there is one of this very class, that one and a warning
+    template <class T> T& AddCom(std::unique_ptr<T> made) // warns and returns an existing one of this very class
     {
         if (const Ref<T> held = Held<T>())
             return *held;
@@ -66,7 +67,7 @@ public:
         Join(com, com);
         return com;
     }
-    template <class T> Ref<T> GetCom(Kind kind = Kind::OrDerived) const // the youngest that is a T
+    template <class T> Ref<T> GetCom(Kind kind = Kind::OrDerived) const // the latest that is a T
     {
         for (auto part = m_ComponentList.rbegin(); part != m_ComponentList.rend(); ++part)
             if (const Ref<T> com = part->object.template As<T>();
@@ -74,14 +75,14 @@ public:
                 return com;
         return nullptr;
     }
-    Ref<Object> GetModule(std::string_view className) const; // so that data and consoles can name one
+    Ref<Object> GetModule(std::string_view className) const; // for data and consoles, which use names
     void RemoveCom(ICom& com);
-    template <class T> void RemoveCom() // the youngest that is a T
+    template <class T> void RemoveCom() // the latest that is a T
     {
         if (const Ref<T> com = GetCom<T>())
             RemoveCom(*com);
     }
-    void ProcessAllCom(const std::function<void(ICom&)>& call) const; // the youngest first
+    void ProcessAllCom(const std::function<void(ICom&)>& call) const; // latest first
     EventSystem& eventSystem();                                       // this actor's own
 protected:
     void OnCreate() final;
@@ -101,7 +102,7 @@ private:
     using Life = ICom::Life;
     struct ComEntry {
         Ref<Object> object;
-        ICom* com; // there as long as the object
+        ICom* com; // valid as long as the object
     };
 
     template <class T> static bool IsExactly(const T& com) { return typeid(com) == typeid(T); }
@@ -120,9 +121,9 @@ private:
     void Tick(void (ICom::*hook)(float), std::string_view name, float seconds);
 
     std::vector<ComEntry> m_ComponentList; // in the order of adding
-    std::vector<ComEntry> m_UpdateComList; // the plain ones, by their order
+    std::vector<ComEntry> m_UpdateComList; // plain parts, by comOrder()
     std::vector<std::unique_ptr<Object>> m_PlainComs;
-    Life m_Life = Life::Added; // how far new parts are led at once
+    Life m_Life = Life::Added; // new parts are advanced to this state at once
     Pooled<EventSystem> m_EventSystem;
 };
 } // namespace game

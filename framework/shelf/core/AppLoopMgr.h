@@ -5,8 +5,8 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Calls those every frame that are no components themselves, in the order of adding. What one throws is logged, and the
-// ones after it miss that frame.
+// Runs callbacks every frame for code that isn't a component, in the order of adding. An exception is logged, and the
+// callbacks after it are skipped in that frame.
 class AppLoopMgr : public TMonoSingleton<AppLoopMgr> {
     COMPONENT(AppLoopMgr, Component)
 public:

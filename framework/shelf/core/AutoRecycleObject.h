@@ -2,7 +2,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Gives its object back to its pool some time after each use has begun.
+// Returns its object to the pool a fixed time after it was enabled.
 class AutoRecycleObject : public Component {
     COMPONENT(AutoRecycleObject, Component, m_DelayTime)
 public:

@@ -31,10 +31,10 @@ struct BezierUtils {
     }
 };
 
-// Points spread evenly over a ball around (0, 0, 0), from its lowest to its highest.
+// Points spread evenly over a sphere around (0, 0, 0), from bottom to top.
 inline std::vector<Vec3> CalualteSphere(int count, float radius)
 {
-    constexpr float GOLDEN_ANGLE = 2.3999631f; // no two points stand above each other
+    constexpr float GOLDEN_ANGLE = 2.3999631f; // no two points are directly above each other
     std::vector<Vec3> points;
     for (int i = 0; i < count; ++i) {
         const float height = float(2 * i + 1) / float(count) - 1, width = std::sqrt(1 - height * height);
@@ -44,7 +44,7 @@ inline std::vector<Vec3> CalualteSphere(int count, float radius)
     return points;
 }
 
-// The same as a net: so many rows, each of so many points around.
+// The same as a grid of `rows` rows with `around` points each.
 inline std::vector<Vec3> GenerateSphereVectro3(float radius, int rows, int around)
 {
     std::vector<Vec3> points;
@@ -57,7 +57,7 @@ inline std::vector<Vec3> GenerateSphereVectro3(float radius, int rows, int aroun
     return points;
 }
 
-// On the ground around a place, from the x axis towards the z axis.
+// A point on a horizontal circle. The angle runs from the x axis towards the z axis.
 inline Vec3 GetCirlePosByRadius(Vec3 middle, float degrees, float radius)
 {
     const float angle = glm::radians(degrees);

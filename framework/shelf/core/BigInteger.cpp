@@ -32,7 +32,7 @@ static void MultiplyAdd(Digits& to, std::uint32_t factor, std::uint32_t more)
         to.push_back(std::uint32_t(carry));
 }
 
-static std::uint32_t DivideBy(Digits& digits, std::uint32_t divisor) // returns the rest
+static std::uint32_t DivideBy(Digits& digits, std::uint32_t divisor) // returns the remainder
 {
     std::uint64_t rest = 0;
     for (auto digit = digits.rbegin(); digit != digits.rend(); ++digit) {
@@ -45,7 +45,7 @@ static std::uint32_t DivideBy(Digits& digits, std::uint32_t divisor) // returns 
     return std::uint32_t(rest);
 }
 
-// a + b, or a - b for a that is no smaller
+// a + sign * b; with sign -1, a must be at least b
 static Digits Sum(const Digits& a, const Digits& b, int sign)
 {
     Digits sum(std::max(a.size(), b.size()) + 1);
@@ -143,7 +143,7 @@ struct BigInteger::Division {
     BigInteger quotient, rest;
 };
 
-// As on paper, in binary: amounts have a few dozen digits at most.
+// Binary long division. It is fast enough, since amounts have a few dozen digits at most.
 BigInteger::Division BigInteger::Divide(const BigInteger& a, const BigInteger& b)
 {
     if (b.IsZero())

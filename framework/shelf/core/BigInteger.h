@@ -18,13 +18,13 @@ public:
     BigInteger(T value)
         : BigInteger(std::cmp_less(value, 0) ? 0 - std::uint64_t(value) : std::uint64_t(value), std::cmp_less(value, 0))
     {}
-    explicit BigInteger(std::string_view digits, int radix = 10); // a "-" and blanks around are fine, all else throws
-    static BigInteger FromBytes(std::string_view bytes);          // the highest first; never negative
+    explicit BigInteger(std::string_view digits, int radix = 10); // allows "-" and outer blanks, throws for all else
+    static BigInteger FromBytes(std::string_view bytes);          // most significant first; never negative
 
     bool IsNegative() const { return m_IsNegative; }
     bool IsZero() const { return m_Data.empty(); }
-    std::string ToString(int radix = 10) const; // 2 to 36, in small letters; only 10 has a sign
-    std::string ToHexString() const;            // as its bits stand in memory, with endless F before a negative one
+    std::string ToString(int radix = 10) const; // radix 2 to 36, lower case; only radix 10 has a sign
+    std::string ToHexString() const;            // two's complement: negative numbers begin with F
     template <std::integral T> T To() const     // throws std::overflow_error when it doesn't fit
     {
         if (*this < std::numeric_limits<T>::min() || *this > std::numeric_limits<T>::max())
@@ -38,9 +38,9 @@ public:
     friend BigInteger operator+(const BigInteger& a, const BigInteger& b);
     friend BigInteger operator-(const BigInteger& a, const BigInteger& b) { return a + -b; }
     friend BigInteger operator*(const BigInteger& a, const BigInteger& b);
-    friend BigInteger operator/(const BigInteger& a, const BigInteger& b); // towards zero
+    friend BigInteger operator/(const BigInteger& a, const BigInteger& b); // rounds towards zero
     friend BigInteger operator%(const BigInteger& a, const BigInteger& b); // signed like a
-    // On its bits, as if endless ones or zeros stood before them.
+    // Bitwise, in two's complement with infinite sign extension.
     friend BigInteger operator&(const BigInteger& a, const BigInteger& b);
     friend BigInteger operator|(const BigInteger& a, const BigInteger& b);
     friend BigInteger operator^(const BigInteger& a, const BigInteger& b);
@@ -50,12 +50,12 @@ public:
     bool operator==(const BigInteger&) const = default;
     std::strong_ordering operator<=>(const BigInteger& other) const;
 private:
-    using Digits = std::vector<std::uint32_t>; // the lowest first, and the highest isn't 0
+    using Digits = std::vector<std::uint32_t>; // least significant first; the last one isn't 0
     struct Division;
 
     BigInteger(Digits digits, bool isNegative);
     BigInteger(std::uint64_t size, bool isNegative);
-    std::uint64_t size() const; // without its sign, if it fits
+    std::uint64_t size() const; // absolute value, if it fits
     static Division Divide(const BigInteger& a, const BigInteger& b);
     Digits Bits(std::size_t count) const; // two's complement
     static BigInteger FromBits(Digits bits);

@@ -6,9 +6,9 @@
 #include <set>
 #include <vector>
 
-// Three containers with few words. Values that are asked for and aren't there read as T().
+// Three simple containers. Missing values read as T().
 namespace game {
-// For who keeps something while he goes through a list. A function serves as well.
+// For visitors that keep state while iterating. A function works as well.
 template <class T> struct IListVisitor {
     virtual ~IListVisitor() = default;
     virtual void Visit(const T& data) = 0;
@@ -29,12 +29,12 @@ public:
         m_list.erase(std::next(m_list.begin(), std::max(index, 0)));
         return true;
     }
-    bool Remove(const T& data) // the first that is equal
+    bool Remove(const T& data) // the first equal one
     {
         const int index = Query(data);
         return index >= 0 && RemoveAt(index);
     }
-    int Query(const T& data) const // its place, or -1
+    int Query(const T& data) const // its index, or -1
     {
         const auto found = std::ranges::find(m_list, data);
         return found == m_list.end() ? -1 : int(std::distance(m_list.begin(), found));
@@ -70,7 +70,7 @@ private:
     std::vector<T> m_List;
 };
 
-// Elements in the order of their SortScore(); of equal ones the older first.
+// Elements in the order of their SortScore(). Equal ones keep the order of insertion.
 template <class T> class SCBinarySearchTree {
     struct ByScore {
         bool operator()(const T& a, const T& b) const { return a.SortScore() < b.SortScore(); }

@@ -4,8 +4,7 @@
 #include <vector>
 
 namespace game {
-// A step that takes its time: it begins with Start and calls FinishCommand once when it is done. Build a whole before
-// starting it:
+// An asynchronous step: Start begins it, and it calls FinishCommand once when done. Add all steps before starting:
 //     CommandSequence steps;
 //     steps.Append(a).Append(b).Join(c).Append(d); // a, then b and c side by side, then d
 class CommandNode {
@@ -24,14 +23,14 @@ private:
     CommandNodeEvent m_OnCommandComplate;
 };
 
-// All at the same time; done with the last of them.
+// Runs all commands at the same time, and finishes with the last of them.
 class CommandGroup : public CommandNode {
 public:
     void Add(std::unique_ptr<CommandNode> node) { m_GuideCommandList.push_back(std::move(node)); }
     void Start() override;
 private:
     std::vector<std::unique_ptr<CommandNode>> m_GuideCommandList;
-    std::size_t m_ComplateCommandCount = 0; // still to come
+    std::size_t m_ComplateCommandCount = 0; // commands that aren't finished yet
 };
 
 class CommandSequence : public CommandNode {

@@ -4,13 +4,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Calls what others have handed in, which may fail or be missing.
+// Runs callbacks that may fail or be missing.
 struct ERunner {
     template <class... A> static bool Run(const engine::Callback<A...>& call, std::type_identity_t<A>... arguments)
     {
         return Guard("a callback", [&] { Call(call, std::forward<A>(arguments)...); });
     }
-    // The same without a log line: the fault is handed back, and none when all went well.
+    // The same without a log line: `fault` receives the exception, or null on success.
     template <class... A>
     static bool Run(std::exception_ptr& fault, const engine::Callback<A...>& call, std::type_identity_t<A>... arguments)
     {

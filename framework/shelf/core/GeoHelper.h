@@ -6,14 +6,14 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Where a question to the network comes from, as a service in the web sees it.
+// Location of the device's network address, as seen by a web service.
 struct GeoData {
-    std::string status, country, countryCode, query; // "success", "Norway", "NO", the address that was asked for
+    std::string status, country, countryCode, query; // "success", "Norway", "NO", the device's address
     RECORD(GeoData, status, country, countryCode, query)
 };
 
 struct GeoHelper {
-    // Asks a service that answers in JSON, by https. Absent after any failure: to be offline is normal.
+    // Queries a service that returns JSON over https. Absent after any failure: being offline is normal.
     static void Check(const std::string& address, Run<std::optional<GeoData>> told);
     static const std::optional<GeoData>& data(); // the last answer
 };

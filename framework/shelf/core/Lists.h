@@ -6,12 +6,12 @@
 #include "framework/core/Log.h"
 #include "framework/core/RandomHelper.h"
 
-// Picks and orders by chance, drawn from the game's own source.
+// Random choice and order, drawn from RandomHelper.
 namespace game {
 template <class T> void ShuffleList(std::vector<T>& list) { list = GetRandomList(list); }
 template <class T> std::vector<T> GetDisturbArray(std::vector<T> list) { return GetRandomList(list); } // a copy
 
-// So many elements: different ones as long as there are any, then any. None, with a log line, for an empty wish or list.
+// `count` random elements, repeating only after all have been used. Empty, with a log line, if count or list is empty.
 template <class T> std::vector<T> GetRandomItemList(const std::vector<T>& list, int count)
 {
     if (count <= 0 || list.empty()) {
@@ -25,7 +25,7 @@ template <class T> std::vector<T> GetRandomItemList(const std::vector<T>& list, 
     return picked;
 }
 
-// So many different numbers; all there are, when that is too many.
+// `count` different numbers, or all there are if that is fewer.
 inline std::vector<int> GetRandomArray(int count, int from, int below)
 {
     std::vector<int> numbers;
@@ -36,7 +36,7 @@ inline std::vector<int> GetRandomArray(int count, int from, int below)
     return numbers;
 }
 
-template <class T> std::vector<T> SubArray(const std::vector<T>& list, int start, int length) // throws beyond its ends
+template <class T> std::vector<T> SubArray(const std::vector<T>& list, int start, int length) // throws if out of range
 {
     if (start < 0 || length < 0 || std::size_t(start) + std::size_t(length) > list.size())
         throw std::out_of_range("SubArray");
@@ -49,7 +49,7 @@ template <class T> std::vector<T> MergerArray(std::vector<T> first, const std::v
     return first;
 }
 
-// A value on a grid: the least one and so many whole steps.
+// A random value on a grid: min plus a whole number of steps.
 struct CustomRandomHelper {
     template <class T> static T Range(T min, T max, T step)
     {

@@ -10,7 +10,7 @@
 #include "framework/shelf/core/BigInteger.h"
 
 namespace game {
-// A few whole numbers. A place beyond them reads as 0 and takes nothing, and so does a division by 0.
+// A vector of integers. Indices out of range read as 0 and ignore writes; a division by 0 gives zeros.
 template <std::size_t N> struct WholeVector {
     std::array<int, N> values{};
 
@@ -50,7 +50,7 @@ using Vector3Int = WholeVector<3>;
 struct MathHelper {
     static float AngleOfVector(Vec2 way) { return glm::degrees(std::atan2(way.y, way.x)); } // 0 along x, 90 along y
     static float AngleFrom2Position(Vec2 from, Vec2 to) { return AngleOfVector(to - from); }
-    static int Angle2AnimDir(float angle) // of eight directions that sprites are drawn for
+    static int Angle2AnimDir(float angle) // one of the eight directions that sprites are drawn for
     {
         return angle < -135   ? 3
                : angle < -90  ? 8
@@ -65,25 +65,25 @@ struct MathHelper {
         return {Helper::AngleFit(angles.x), Helper::AngleFit(angles.y), Helper::AngleFit(angles.z)};
     }
     static Vec3 IgnoreHeight(Vec3 point) { return {point.x, 0, point.z}; }
-    static Vec3 RotatePosAroundPos(Vec3 point, Vec3 centre, float angle) // on the ground, from x towards z
+    static Vec3 RotatePosAroundPos(Vec3 point, Vec3 centre, float angle) // in the horizontal plane, from x towards z
     {
         const float a = glm::radians(angle), x = point.x - centre.x, z = point.z - centre.z;
         return {centre.x + x * std::cos(a) - z * std::sin(a), point.y, centre.z + x * std::sin(a) + z * std::cos(a)};
     }
-    static float Remap(float value, float from, float to, float newFrom, float newTo) // beyond the ends, too
+    static float Remap(float value, float from, float to, float newFrom, float newTo) // extrapolates beyond the ends
     {
         return (value - from) / (to - from) * (newTo - newFrom) + newFrom;
     }
 };
 
-// A rectangle by its middle; its edges belong to it.
+// A rectangle around a centre. Its edges belong to it.
 inline engine::Rect Rect2D(float x, float y, float width, float height)
 {
     return {Vec2(x, y) - Vec2(width, height) * 0.5f, Vec2(x, y) + Vec2(width, height) * 0.5f};
 }
 
 struct ColorGradientHelper {
-    static Color CalcualteColor(const std::vector<Color>& colors, float percent) // evenly spread from 0 to 1
+    static Color CalcualteColor(const std::vector<Color>& colors, float percent) // colours spread evenly from 0 to 1
     {
         if (colors.empty())
             return Color(1);
@@ -95,7 +95,7 @@ struct ColorGradientHelper {
 };
 
 struct FormulaCaculator {
-    // What a level costs or brings, by the number of a formula; 0 for an unknown one or too few numbers.
+    // Cost or yield of a level, by the number of a formula; 0 for an unknown one or too few arguments.
     static BigInteger CalcFormulaVal(int type, int level, const std::vector<BigInteger>& args)
     {
         const auto n = [](std::int64_t number) { return BigInteger(number); };

@@ -7,8 +7,8 @@
 #include "engine/base/Numbers.h"
 #include "framework/Engine.h"
 
-// Moments as texts and numbers, beside those of CustomExtensions. Stamps are milliseconds since 1970 and read as what
-// they were made of: the local clock, or universal time where the name says Uni.
+// Times as texts and numbers, in addition to CustomExtensions. Stamps are milliseconds since 1970 and aren't converted:
+// they are in local time, or in UTC where the name says Uni.
 namespace game {
 struct TimeStamps {
     static std::int64_t CurrentTimeMillis() { return CurrentTimeMillis(Clock::utcNow().ticks()); }
@@ -16,12 +16,12 @@ struct TimeStamps {
     static std::string GetTimeStampSec() { return Seconds(Clock::now()); }
     static std::string GetTimeStampUniSec() { return Seconds(Clock::utcNow()); }
     static std::string GetTimeStamp(DateTime moment) { return std::to_string(CurrentTimeMillis(moment.ticks())); }
-    static DateTime GetTimeFromTimestamp(std::string_view stamp) // none for no stamp
+    static DateTime GetTimeFromTimestamp(std::string_view stamp) // empty if unreadable
     {
         const auto millis = engine::ParseLong(stamp);
         return millis ? DateTime(since().ticks() + *millis * 10'000) : DateTime();
     }
-    static std::int64_t GetSecToTimestamps(std::string_view stamp) // from now; 0 for no stamp
+    static std::int64_t GetSecToTimestamps(std::string_view stamp) // seconds from now; 0 if unreadable
     {
         const DateTime moment = GetTimeFromTimestamp(stamp);
         return moment ? std::int64_t(moment - Clock::now()) : 0;

@@ -6,9 +6,9 @@
 
 #include "framework/core/ObjectPool.h"
 
-// What pools can do besides.
+// Additions to ObjectPool.
 namespace game {
-// Lists that are used again, so that many short-lived ones ask for no memory. Give each back once.
+// Reuses lists, so that many short-lived ones don't allocate memory. Recycle each list only once.
 template <class T> struct ListPool {
     static std::vector<T> Allocate()
     {
@@ -31,7 +31,7 @@ private:
     }
 };
 
-// Counts who needs it, and is told when the last one has gone.
+// Reference counter. OnZeroRef is called when the last reference is gone.
 class RefCounter {
 public:
     virtual ~RefCounter() = default;
@@ -48,7 +48,7 @@ private:
     int m_RefCount = 0;
 };
 
-// How many objects wait in each pool, for whoever looks for waste.
+// Reports how many objects wait in each pool, to find wasted memory.
 class ObjectPoolObserver {
 public:
     template <class T> void AddObserverObject()

@@ -4,12 +4,12 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Fires each time a moving place reaches the next mark on one axis.
+// Fires each time a moving position reaches the next mark along one axis.
 class PositionTrigger {
 public:
     enum class DirMode { X, Y, Z };
 
-    // reached gives the way to the next mark; the trigger rests for good when that isn't ahead.
+    // `reached` returns the distance to the next mark; if that isn't positive, the trigger stops for good.
     void Init(Vec3 mark, std::function<Vec3()> place, std::function<float()> reached, DirMode axis)
     {
         m_TriggerPosition = mark;
@@ -17,7 +17,7 @@ public:
         m_OnTriggerActive = std::move(reached);
         m_Axis = int(axis);
     }
-    void Update() // by its owner, every frame
+    void Update() // call it every frame
     {
         if (!m_PositionGetter)
             return;

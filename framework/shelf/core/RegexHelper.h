@@ -10,7 +10,7 @@ class RegexHelper {
 public:
     using KeyProcess = std::function<std::string()>;
 
-    void RegisterKeyProcess(const std::string& key, KeyProcess process); // a known key keeps its first one
+    void RegisterKeyProcess(const std::string& key, KeyProcess process); // the first one for a key stays
     void UnRegisterKeyProcess(const std::string& key) { m_KeyProcess.erase(key); }
     void RemoveAllKeyProcess() { m_KeyProcess.clear(); }
     std::string ProcessString(std::string_view raw) const;

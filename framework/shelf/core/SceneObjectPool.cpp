@@ -51,7 +51,7 @@ Ref<SceneObject> SceneObjectPool::Make()
 
 void SceneObjectPool::Recycle(Ref<SceneObject> instance)
 {
-    if (!instance || instance->isDying()) // with its panel
+    if (!instance || instance->isDying()) // destroyed with its panel
         return;
     m_Strategy->OnRecycle(*instance);
     if (m_MaxCount > 0 && m_CacheCount >= m_MaxCount)

@@ -35,7 +35,7 @@ bool SignState::Sign()
     return true;
 }
 
-// No day is stored, so that a later look on the same day finds the same.
+// Stores no day, so that a later Check on the same day gives the same result.
 void SignState::Reset()
 {
     m_SignAbleIndex = 0;
@@ -52,7 +52,7 @@ void SignState::Reset2NextSignDay()
 void SignState::Store(int index, DateTime day)
 {
     Settings::Set(m_LastSignDayIndexKey, index);
-    Settings::Set(m_LastSignDayKey, day.text()); // the same in every country
+    Settings::Set(m_LastSignDayKey, day.text()); // in the same form in every country
 }
 
 void SignSystem::InitSignSystem() { Listen(Events::OnDateUpdate, this, &SignSystem::OnPassDayEvent); }

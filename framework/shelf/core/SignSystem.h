@@ -5,16 +5,16 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// A run of days on which something may be claimed, the indexes 0 to a highest one. A missed day, or the end, begins it
-// anew. It lives in the settings under its name.
+// A series of daily claims with the indices 0 to a maximum. It starts again after a missed day or after the last one.
+// Its state is stored in the settings under its name.
 class SignState {
 public:
     SignState(std::string_view name, int maxIndex);
 
-    void Check(); // after a change of the date
+    void Check(); // call it when the date has changed
     bool Sign();  // claims today's; false when there is nothing to claim
     void Reset();
-    void Reset2NextSignDay(); // nothing today; tomorrow it goes on
+    void Reset2NextSignDay(); // nothing today; it continues tomorrow
     bool isSignAble() const { return m_SignAbleIndex >= 0; }
     int signAbleIndex() const { return m_SignAbleIndex; } // -1: nothing today
     int lastSignIndex() const { return m_LastSignIndex; }
@@ -26,7 +26,7 @@ private:
     int m_MaxSignIndex, m_LastSignIndex = -1, m_SignAbleIndex = -1;
 };
 
-// One such week for the whole game, which follows the calendar once Init has been called.
+// The game's weekly series. It follows the calendar once InitSignSystem has been called.
 class SignSystem : public TSingleton<SignSystem> {
 public:
     SignState& weekSignState() { return m_WeekSignState; }

@@ -32,7 +32,7 @@ bool AbstractSkillSystem::ReleaseSkill(AbstractSkill& skill, ISkillReleaser* rel
     skill.m_SkillReleaser = releaser;
     m_skills.emplace_back(skill);
     skill.OnSkillRelease();
-    if (releaser && skill.m_SkillSystem == this) { // it hears nothing of a skill that ends at once
+    if (releaser && skill.m_SkillSystem == this) { // not notified of a skill that ends at once
         skill.m_IsAnnounced = true;
         releaser->OnSkillRelease(skill);
     }
@@ -46,10 +46,10 @@ void AbstractSkillSystem::RemoveSkill(AbstractSkill& skill)
     std::erase(m_skills, Ref(skill));
     ISkillReleaser* const informed = std::exchange(skill.m_IsAnnounced, false) ? skill.m_SkillReleaser : nullptr;
     skill.m_SkillSystem = nullptr;
-    skill.OnSkillRemove(); // may undo what it did to its releaser, and be released anew by somebody else
+    skill.OnSkillRemove(); // may undo its effect on the releaser, and may be released again
     if (informed)
         informed->OnSkillRemove(skill);
-    if (skill.m_SkillSystem) // released anew meanwhile
+    if (skill.m_SkillSystem) // released again meanwhile
         return;
     skill.m_SkillReleaser = nullptr;
     skill.m_SkillID = -1;

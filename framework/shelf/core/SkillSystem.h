@@ -7,7 +7,7 @@ namespace game {
 class AbstractSkill;
 class AbstractSkillSystem;
 
-struct ISkillReleaser { // who uses skills
+struct ISkillReleaser { // the user of a skill
     virtual ~ISkillReleaser() = default;
     virtual void OnSkillRelease(AbstractSkill&) {}
     virtual void OnSkillRemove(AbstractSkill&) {}
@@ -18,12 +18,12 @@ struct ISkillReleaseFilter {
     virtual bool CheckSkillReleaseAble(const AbstractSkill& skill, const ISkillReleaser* releaser) = 0;
 };
 
-// Something that somebody can do for a while. Free again after its removal, it may be released anew.
+// A skill that is active for a while. It can be released again after its removal.
 class AbstractSkill : public Object {
 public:
-    int skillID() const { return m_SkillID; } // -1 while it is free
+    int skillID() const { return m_SkillID; } // -1 while inactive
     float runTime() const { return m_RunTime; }
-    AbstractSkillSystem* skillSystem() const { return m_SkillSystem; } // null while it is free
+    AbstractSkillSystem* skillSystem() const { return m_SkillSystem; } // null while inactive
     ISkillReleaser* skillReleaser() const { return m_SkillReleaser; }
     void StopSelf();
 protected:
@@ -37,11 +37,11 @@ private:
     float m_RunTime = 0; // seconds since its release
     AbstractSkillSystem* m_SkillSystem = nullptr;
     ISkillReleaser* m_SkillReleaser = nullptr;
-    bool m_IsAnnounced = false; // the releaser knows of it
+    bool m_IsAnnounced = false; // the releaser was notified
 };
 
-// Runs all skills that are released, the youngest first. Filters, the last one first, may refuse a release. Whoever
-// owns it calls Update, and removes what belongs to a releaser or filter before that goes.
+// Runs all released skills, latest first. Filters, the latest first, may refuse a release. The owner calls Update. It
+// must remove a releaser's skills, and unregister a filter, before these are destroyed.
 class AbstractSkillSystem {
 public:
     AbstractSkillSystem() = default;
@@ -58,7 +58,7 @@ public:
     void RemoveAllSkill();
     void Update(float seconds);
 
-    static void ResetSkillID() { s_NextSkillID = 0; } // else no number is given twice, whatever the system
+    static void ResetSkillID() { s_NextSkillID = 0; } // otherwise ids are unique across all systems
 private:
     std::vector<ISkillReleaseFilter*> m_SkillFilterList;
     std::vector<Ref<AbstractSkill>> m_skills;

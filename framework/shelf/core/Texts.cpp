@@ -26,10 +26,10 @@ std::string GetStackTraceModelName()
     for (std::string_view call : Helper::Split(engine::StackHere(), '\n')) { // the innermost first
         call = call.substr(0, call.find_first_of("(<["));
         call.remove_prefix(call.rfind(' ') + 1);
-        if (const std::size_t name = call.rfind("::"); name != call.npos && name > 0) // its class is enough
+        if (const std::size_t name = call.rfind("::"); name != call.npos && name > 0) // class and function are enough
             call.remove_prefix(call.rfind("::", name - 1) == call.npos ? 0 : call.rfind("::", name - 1) + 2);
         if (call.ends_with(__func__))
-            chain.clear(); // whatever it has called itself
+            chain.clear(); // skips this function and its callees
         else if (!call.empty())
             chain = std::string(call) + "()" + (chain.empty() ? "" : "->") + chain;
     }
@@ -82,7 +82,7 @@ static std::string OneOf(std::string_view list)
     return parts[std::size_t(Random::Range(0, int(parts.size())))];
 }
 
-// Common sounds stand there more often. A name of two syllables is usual, and long ones end early.
+// Common sounds are listed more often. Most names have two syllables, and long ones end early.
 std::string GenerateUsrname()
 {
     constexpr std::string_view VOWELS = "a,a,a,e,e,e,e,i,i,o,o,u,ee,ea,oa,ou",

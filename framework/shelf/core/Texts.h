@@ -7,26 +7,26 @@
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
 
-// What may be done with texts.
+// Text helpers.
 namespace game {
 std::string_view TrimHeadChar(std::string_view text, std::string_view letter); // "000123" without "0" is "123"
 std::string Convert2CurrencyFormat(std::string_view digits, int groupSize);    // "1,234,567"
-std::string GetMultilineWordsEN(std::string_view words, int lineLength);       // breaks wherever it must
-std::string GenerateUsrname();                                                 // one that can be said
-std::string GenerateCheckCode(int count); // letters and digits by chance; never for a secret
+std::string GetMultilineWordsEN(std::string_view words, int lineLength);       // breaks even inside words
+std::string GenerateUsrname();                                                 // pronounceable
+std::string GenerateCheckCode(int count); // random letters and digits; not for secrets
 std::string GetYesterdayMonthStrDay();    // "June 3th"
 
 std::vector<bool> String2ListBool(std::string_view text, char separator);
-std::string GetStackTraceModelName(); // who has called: "Frame::Run()->Shop::Open()"
+std::string GetStackTraceModelName(); // call chain: "Frame::Run()->Shop::Open()"
 
-// The text as it stands, after a log line, when it doesn't format.
+// Returns the text unchanged, with a log line, if it can't be formatted.
 std::string SafeFormat(std::string_view text, const std::vector<engine::FormatArg>& values);
 template <class... A> std::string SafeFormat(std::string_view text, const A&... values)
 {
     return SafeFormat(text, std::vector{engine::FormatArg(values)...});
 }
 
-inline std::string SafeFormatList(std::string_view text, std::string_view values) // "12;Ada": one after the other
+inline std::string SafeFormatList(std::string_view text, std::string_view values) // values in order: "12;Ada"
 {
     const std::vector<std::string> parts = Helper::String2ListString(values, ';');
     return SafeFormat(text, std::vector<engine::FormatArg>(parts.begin(), parts.end()));
@@ -46,6 +46,6 @@ struct LogHelper {
         for (const std::string& text : texts)
             Log::i(text);
     }
-    static void DumppAllKey(); // of the language table, the last one first
+    static void DumppAllKey(); // keys of the language table, last one first
 };
 } // namespace game

@@ -4,16 +4,16 @@
 #include <vector>
 
 namespace game {
-// Measures spans of real time, one within the other, and tells them in one warning.
+// Measures nested spans of real time, and logs them in one warning.
 class TimeDebugger {
 public:
     explicit TimeDebugger(std::string name) : m_Name(std::move(name)) {}
-    static TimeDebugger& S(); // "Total", for whoever measures together with others
+    static TimeDebugger& S(); // "Total", for shared measurements
 
-    static inline bool SHOW_LOG = true; // else all of them keep silent
+    static inline bool SHOW_LOG = true; // false: nothing is logged
 
     void Begin(std::string name) { m_BeginTimeLists.push_back({std::move(name), Time::now()}); }
-    void End(); // the youngest
+    void End(); // the latest span
     void Reset() { m_BeginTimeLists.clear(), m_EndTimeLists.clear(); }
     void Dump(int longerThanMilliseconds) const;
 private:
@@ -26,7 +26,7 @@ private:
     std::vector<TimeItem> m_BeginTimeLists, m_EndTimeLists;
 };
 
-template <class F> void ProcessFuncRunTime(std::string name, F call) // how long one call takes
+template <class F> void ProcessFuncRunTime(std::string name, F call) // logs how long one call takes
 {
     TimeDebugger time(name);
     time.Begin(std::move(name));

@@ -3,7 +3,7 @@
 
 namespace game {
 struct UtilityMgr {
-    // What an advert brings in, by the language of who sees it; an English one is 1.
+    // Relative revenue of an advert, by the viewer's language; 1 for English.
     static float getRatio(engine::Language language = engine::Device::language());
 };
 } // namespace game

@@ -5,15 +5,15 @@
 #include <vector>
 
 namespace game {
-// A record by its numbers, all of which count for how near it is to another.
+// A record with a vector of numbers, which define its distance from others.
 struct VectorData {
     std::vector<float> m_VectorRawData;
     std::string name;
-    float m_VectorScore = 0;                       // of the last question: 0 is equal
-    std::function<float(float score)> AdjustValue; // for one that should win, or lose, more often than by its numbers
+    float m_VectorScore = 0;                       // from the latest query; 0: equal
+    std::function<float(float score)> AdjustValue; // optional: makes the record win more or less often
 };
 
-// Finds the records that are nearest to a wanted one. Each number has a weight; 0 makes it count for nothing.
+// Finds the records that are nearest to a target. Each number has a weight; 0 ignores it.
 class VectorEngine {
 public:
     explicit VectorEngine(int dimension, std::vector<float> weights = {}) : m_DiamensionWeight(std::move(weights))
@@ -61,7 +61,8 @@ public:
             sum += (target[i] - source[i]) * (target[i] - source[i]) * m_DiamensionWeight[i];
         return sum;
     }
-    // How well a number serves that should be as large as the source or a little larger: best, with 300, at 1.2 times.
+    // Rates a number that should be as large as the source or a little larger. The best score is 300, at 1.2 times
+    // that.
     static float CalculateSingleAxis(float target, float source)
     {
         const float share = source != 0 ? target / source : 0;
@@ -71,7 +72,7 @@ public:
                : share < 2    ? (share - 1.2f) * -1000 + 300
                               : 100;
     }
-    // The same for all numbers, with the weighted distance of those that are large enough.
+    // Adds up similar scores for all numbers that reach 0.8 times the source, and their weighted squared distances.
     float SqrMagnitude2(const std::vector<float>& target, const std::vector<float>& source) const
     {
         float sum = 0;

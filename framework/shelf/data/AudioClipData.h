@@ -8,18 +8,18 @@
 #include "framework/core/RandomHelper.h"
 
 namespace game {
-// Sounds that may stand for each other.
+// Interchangeable variants of a sound.
 struct AudioClipData {
     std::vector<Asset<engine::AudioClip>> m_AudioClips;
 
     bool isEmpty() const { return m_AudioClips.empty(); }
-    Asset<engine::AudioClip> Find(std::string_view name) const // empty when there is none
+    Asset<engine::AudioClip> Find(std::string_view name) const // null if there is none
     {
         const auto found = std::ranges::find(m_AudioClips, name, &Asset<engine::AudioClip>::name);
         return found == m_AudioClips.end() ? nullptr : *found;
     }
     Asset<engine::AudioClip> GetRandomClip() const { return isEmpty() ? nullptr : PickOne(m_AudioClips); }
-    void SortAsFileName() // by the number behind the last "_"; names without one stay in front
+    void SortAsFileName() // by the number after the last "_"; names without one come first
     {
         std::ranges::stable_sort(m_AudioClips, {}, [](const Asset<engine::AudioClip>& clip) {
             const std::string& name = clip.name();

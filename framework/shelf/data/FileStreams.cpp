@@ -27,7 +27,7 @@ std::unique_ptr<std::istream> FileStreams::OpenReadStream(std::string_view path)
     if (path.find(".apk/") != path.npos || path.find(".obb/") != path.npos)
         return OpenStreamInZip(path);
     std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) // a folder would open, and only fail when it is read
+    if (!std::filesystem::is_regular_file(path, error)) // a folder would open and only fail on reading
         return nullptr;
     auto file = std::make_unique<std::ifstream>(std::string(path), std::ios::binary);
     return *file ? std::move(file) : nullptr;

@@ -5,7 +5,7 @@
 #include "engine/base/Fields.h"
 
 namespace game {
-// An item and how many there are, for save documents.
+// An item and its count, for save documents.
 struct ItemPair {
     int a = 0; // item id
     int b = 0; // count
@@ -24,13 +24,13 @@ struct ItemPairHandler {
     std::vector<ItemPair> a;
     RECORD(ItemPairHandler, a)
 
-    const ItemPair* GetItemPair(int id) const // null when there is none; good until the next is added
+    const ItemPair* GetItemPair(int id) const // null if there is none; valid until the next is added
     {
         const auto found = std::ranges::find(a, id, &ItemPair::a);
         return found == a.end() ? nullptr : &*found;
     }
     int GetItemCount(int id) const { return GetItemPair(id) ? GetItemPair(id)->b : 0; }
-    ItemPair& AddItemPair(int id) // the one there is, or else a new one
+    ItemPair& AddItemPair(int id) // the existing one, or a new one
     {
         const auto found = std::ranges::find(a, id, &ItemPair::a);
         return found == a.end() ? a.emplace_back(ItemPair{id, 0}) : *found;

@@ -5,11 +5,11 @@
 #include "framework/data/ResLoader.h"
 
 namespace game {
-// Follows what a loader does, thing by thing.
+// Loads resources through a loader, with a hook for each one that finishes.
 class ResLoaderStrategy : public Object {
 public:
     void LoadAsync(ResLoader& loader, const std::vector<std::string>& names);
-    void LoadSync(ResLoader& loader, const std::vector<std::string>& names); // all is there when it returns
+    void LoadSync(ResLoader& loader, const std::vector<std::string>& names); // blocks until all are loaded
 protected:
     virtual std::vector<std::string> NamesIn(const std::string& name) const { return {name}; }
     virtual void OnAsyncLoadFinish(ResLoader& /*loader*/, IRes& /*res*/, bool /*isThere*/) {}
@@ -20,13 +20,13 @@ private:
     void Queue(ResLoader& loader, const std::vector<std::string>& names, Told told);
 };
 
-// Takes the name of a bundle, such as "ui", for all that lies in it.
+// Loads all assets of a bundle by the bundle's name, such as "ui".
 class UILoaderStrategy : public ResLoaderStrategy {
 protected:
     std::vector<std::string> NamesIn(const std::string& name) const override;
 };
 
-// Into the log: what the game holds and knows.
+// Writes loaders, assets and language keys to the log.
 struct Dumps {
     static void Loader(const ResLoader& loader);
     static void AllLoaders();

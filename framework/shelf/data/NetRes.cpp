@@ -18,7 +18,7 @@ namespace game {
 using engine::AudioClip, engine::BackgroundWork, engine::Picture, engine::Web;
 
 namespace {
-// Turns what has come into an Asset, on a thread; empty when it is no such thing.
+// Turns downloaded bytes into an Asset, on a background thread; empty if they have another format.
 using Decode = std::any (*)(const std::string& name, std::string bytes);
 
 template <class T> std::any AssetOf(const std::string& name, std::unique_ptr<T> thing)
@@ -38,7 +38,7 @@ std::any DecodeSound(const std::string& name, std::string bytes)
     return AssetOf(name, engine::AssetKind<AudioClip>::Load({name, name, std::move(bytes)}));
 }
 
-// What all who hold one name wait for.
+// The download that all resources with one name share.
 class Download : public std::enable_shared_from_this<Download> {
 public:
     Download(std::string name, Decode decode) : m_Name(std::move(name)), m_decode(decode) {}
@@ -51,7 +51,7 @@ public:
                                          : self->Fail(answer.error);
                  }));
     }
-    void Unpack(std::function<std::string()> read) // on a thread
+    void Unpack(std::function<std::string()> read) // on a background thread
     {
         m_work.emplace("file from the web", [this, read = std::move(read)] {
             m_asset = m_decode(m_Name, read());
@@ -71,7 +71,7 @@ private:
     Decode m_decode;
     std::any m_asset;
     bool m_hasFailed = false;
-    std::optional<BackgroundWork> m_work; // the last: its end is waited for while the rest still stands
+    std::optional<BackgroundWork> m_work; // last member: its destructor waits for the work, which uses the others
 };
 
 class OutsideRes : public IRes {
@@ -91,7 +91,7 @@ protected:
         m_download = known.lock();
         if (m_download && !(m_download->isOver() && !m_download->asset().has_value()))
             return;
-        m_download = std::make_shared<Download>(name(), m_decode); // after a failure anybody may try again
+        m_download = std::make_shared<Download>(name(), m_decode); // after a failure, the next request tries again
         known = m_download;
         Ask(*m_download);
     }
@@ -112,7 +112,7 @@ private:
     std::shared_ptr<Download> m_download;
 };
 
-// Only what lies in the player's own folder.
+// Only loads files from the player's data folder.
 class LocalAudioRes : public OutsideRes {
 public:
     explicit LocalAudioRes(std::string name) : OutsideRes(std::move(name), NetRes::LOCAL_AUDIO, DecodeSound) {}

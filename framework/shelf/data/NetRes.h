@@ -8,12 +8,12 @@ struct NetText {
     std::string text;
 };
 
-// What comes from outside the pack, for every ResLoader that loads asynchronously:
+// Resources from outside the pack, for every ResLoader that loads asynchronously:
 //     "NetImage:https://…"     an Asset<Picture>
 //     "NetText:https://…"      an Asset<NetText>
 //     "LocalMusic:FILE.ogg"    an Asset<AudioClip>, from the player's data folder
-// All who ask for one name share one download, which is forgotten with the last of them. To be offline is normal: then
-// the listeners hear of a failure, and the log has a line of information.
+// Requests for the same name share one download, which is dropped with the last of them. Being offline is normal: the
+// listeners are told that loading failed, and the log gets a line of information.
 struct NetRes {
     static constexpr const char *IMAGE = "NetImage:", *TEXT = "NetText:", *LOCAL_AUDIO = "LocalMusic:";
     static constexpr int MOST_PIXELS = 2048 * 2048;

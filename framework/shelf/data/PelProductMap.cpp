@@ -6,7 +6,7 @@
 namespace game {
 constexpr std::string_view HOUSE = "fendrow.co.";
 
-using Product = std::pair<std::string_view, std::string_view>; // behind the house's name, and in the game
+using Product = std::pair<std::string_view, std::string_view>; // the store's id after HOUSE, and the game's name
 constexpr Product PRODUCTS[] = {
     {"diamond_pack_1", "diamond_pack_1"},
     {"diamond_pack_2", "diamond_pack_2"},

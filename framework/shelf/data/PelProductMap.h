@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace game {
-// What a store's own number of a product is called in the game, and back. A name that it doesn't know stays as it is.
+// Converts a store's product ids to the game's names and back. Unknown ones stay as they are.
 struct PelProductMap {
     static std::string GetItem(std::string_view storeId); // "fendrow.co.x2_gold": "x2_gold"
     static std::string GetOriItem(std::string_view item);

@@ -5,8 +5,8 @@
 #include "engine/base/Fields.h"
 
 namespace game {
-// Where a project keeps its parts, for one with several packs: config/ProjectConfig.json, or else
-// config/DefaultProjectConfig.json. This game has one pack, and its folders are as they are.
+// Paths for projects with several packs, from config/ProjectConfig.json or, if that is missing,
+// config/DefaultProjectConfig.json. This game has a single pack and fixed folders.
 struct ProjectPathConfig {
     std::string m_AppConfigPath = "Resources/Config/AppConfig";
     std::string m_UIRootPath = "Resources/UI/UIRoot";
@@ -15,13 +15,13 @@ struct ProjectPathConfig {
     std::string m_TableFolder = "config/";
     RECORD(ProjectPathConfig, m_AppConfigPath, m_UIRootPath, m_ABRelativePath, m_ExportABConfigFile, m_TableFolder)
 
-    static const ProjectPathConfig& S();                               // read at the first use
-    static void Reset();                                               // and anew at the next one
+    static const ProjectPathConfig& S();                               // read on first use
+    static void Reset();                                               // reads them again on the next use
     static std::string_view ResourcesPath2Path(std::string_view path); // without "Resources/"
 
-    // A pack's file: the newer one that was fetched, or else the one that came with the program.
+    // The file of a pack: the fetched one, or the one shipped with the program if there is none.
     static std::string AssetBundleName2Url(std::string_view name);
-    static std::string AssetBundleName2ExterUrl(std::string_view name); // where a fetched one lies, or would lie
+    static std::string AssetBundleName2ExterUrl(std::string_view name); // where a fetched one is stored, or would be
     static std::string AssetBundleUrl2Name(std::string_view url);
 };
 } // namespace game

@@ -32,8 +32,8 @@ std::string Unmasked(std::string_view text)
     return plain;
 }
 
-// <name kind="number">5</name>. The members of a record and the items of a list stand within it; an item's name says no
-// more. Names of maps may hold anything, and so are a value, too.
+// Writes <value name="level" kind="number">5</value>. Members of a record and items of a list are nested inside; items
+// have an empty name. Names are attributes instead of tags because map keys may contain anything.
 void Write(std::string& xml, const json& value, std::string_view name, std::size_t depth)
 {
     xml += std::string(2 * depth, ' ') + "<value name=\"" + Masked(name) + "\" kind=\"" + value.type_name() + "\">";

@@ -6,8 +6,8 @@
 #include "engine/base/Json.h"
 
 namespace game {
-// Records in the forms that other programs know, besides JSON: XML to read and edit, and CBOR, which is small. Reading
-// keeps to the record's own fields, as with JSON; false, and nothing changes, when the text is damaged.
+// Records in other formats than JSON: XML for reading and editing, and CBOR for small files. As with JSON, only the
+// record's own fields are read. If the text is damaged, reading returns false and changes nothing.
 struct RecordFiles {
     template <class T> static std::string ToXml(const T& record)
     {

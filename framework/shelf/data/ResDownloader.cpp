@@ -42,7 +42,7 @@ bool ResDownloader::RemoveDownloadTask(std::string_view path)
     return std::erase_if(m_WaitDownloadList, [path](const Entry& entry) { return entry.task.localResPath == path; });
 }
 
-// Whoever wanted to hear of it has gone.
+// There were listeners, and all their owners are gone.
 bool ResDownloader::Entry::isForgotten() const
 {
     return !listeners.empty() &&

@@ -10,21 +10,22 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// A file from the network that takes the place of a packed one.
+// A file to download, which replaces a packed one.
 struct DownloadTask {
     std::string url;          // https
-    std::string localResPath; // below the folder "Res/": "config/ItemConf.txt"
+    std::string localResPath; // path below "Res/", such as "config/ItemConf.txt"
     std::function<bool(std::string_view bytes)> OnValidCheck;
 };
 
-// Fetches one file at a time; of those that wait the one that came last is next. A file is written beside the old one
-// and renamed: what is cut, refused or never comes changes nothing.
+// Downloads one file at a time; the latest request is next. A file is written beside the old one and then renamed, so
+// that a broken, rejected or missing download changes nothing.
 class ResDownloader : public TSingleton<ResDownloader> {
 public:
-    // finished hears whether the new file stands there. One that is queued already is fetched once for all who ask, and
-    // not at all when they have gone before its turn. False, and no call, for a path that leads out of the folder.
+    // `finished` is told whether the new file is in place. Requests for the same file share one download, which is
+    // dropped if all listeners are gone before its turn. Returns false, without a callback, for a path that leads out
+    // of the folder.
     bool AddDownloadTask(DownloadTask task, Run<bool> finished);
-    bool RemoveDownloadTask(std::string_view localResPath); // one that waits; a transfer goes on
+    bool RemoveDownloadTask(std::string_view localResPath); // only a queued one; a running download continues
     bool HasDownloadTask(std::string_view localResPath) { return Find(localResPath); }
 private:
     struct Entry {
@@ -42,7 +43,7 @@ private:
     std::optional<Entry> m_DownloadingTask;
 };
 
-// The same for a ResLoader, which asks for "HotUpdateRes:NAME" once the task of that name is known.
+// The same for a ResLoader: "HotUpdateRes:NAME" runs the task that was set for that name.
 struct HotUpdateRes {
     static constexpr const char* PREFIX_KEY = "HotUpdateRes:";
 

@@ -31,7 +31,7 @@ void SceneLogicMgr::ChangeScene(const std::string& scene, Args args)
                          {this, [this, scene, args = std::move(args)] { Leave(scene, args); }});
 }
 
-// What lies over others only goes away.
+// To return from an additive scene, unloading it is enough.
 void SceneLogicMgr::Leave(const std::string& scene, const Args& args)
 {
     const ISceneBase* const now = current();

@@ -9,31 +9,31 @@
 #include "framework/data/SceneMgr.h"
 
 namespace game {
-// What a scene does while it is the current one.
+// The logic of a scene while it is the current one.
 struct ISceneBase {
     virtual ~ISceneBase() = default;
-    virtual bool IsAdditive() const { return false; } // it lies over the one before it, which comes back after it
+    virtual bool IsAdditive() const { return false; } // loaded on top of the previous scene, which continues afterwards
     virtual void OnSceneCtrllerInited(SceneObject& /*root*/) {}
     virtual void OnSceneLoaded(const Args&) {}
-    virtual void OnSceneDisable() {} // another one lies over it
+    virtual void OnSceneDisable() {} // another scene is on top of it
     virtual void OnSceneTick(float /*seconds*/) {}
     virtual void OnSceneClean() {}
 };
 
-// For a game of several scenes, each with a logic of its own.
+// For games with several scenes, each with its own logic.
 class SceneLogicMgr : public TMonoSingleton<SceneLogicMgr> {
     COMPONENT(SceneLogicMgr, Component)
 public:
     void Add(std::string scene, std::unique_ptr<ISceneBase> logic) { m_DicScenes[std::move(scene)] = std::move(logic); }
-    // Ignored while another change is on its way; an unknown scene leaves everything as it was.
+    // Ignored while another change is in progress. An unknown scene changes nothing.
     void ChangeScene(const std::string& scene, Args args = {});
     void CleanCurrentScene();
     void DisableCurrentScene();
     const std::string& CurScene() const { return m_CurScene; }
     const std::string& LastScene() const { return m_LastScene; }
 
-    std::optional<Key> loadingPanel; // covers the screen first …
-    Run<> onSceneLoaded;             // … and goes when it hears of this
+    std::optional<Key> loadingPanel; // covers the screen during a change
+    Run<> onSceneLoaded;             // tells the loading panel to close
 protected:
     void OnFrame(float seconds) override;
 private:

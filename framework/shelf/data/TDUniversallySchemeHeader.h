@@ -7,11 +7,11 @@
 #include "framework/core/Helper.h"
 
 namespace game {
-// What the columns of a table are, for tools that know no row class. The head rows of a file tell it: types and names.
+// The column types and names of a table, from the header rows of its file. For tools that don't know the row class.
 struct TDUniversallySchemeHeader {
     std::string tableName;
     std::vector<std::string> fieldTypes;                    // "int"
-    std::map<std::string, int, std::less<>> fieldTypeIndex; // by the column's name, its place among them
+    std::map<std::string, int, std::less<>> fieldTypeIndex; // column index by name
 
     static TDUniversallySchemeHeader Of(std::string tableName, std::string_view text)
     {
@@ -24,13 +24,13 @@ struct TDUniversallySchemeHeader {
             scheme.fieldTypeIndex.emplace(name, int(scheme.fieldTypeIndex.size()));
         return scheme;
     }
-    int GetFieldTypeIndex(std::string_view name) const // 0 for a column that isn't there
+    int GetFieldTypeIndex(std::string_view name) const // 0 for an unknown column
     {
         const auto found = fieldTypeIndex.find(name);
         return found == fieldTypeIndex.end() ? 0 : found->second;
     }
 private:
-    static std::size_t HeadOf(std::string_view text) // the bytes of its three head rows
+    static std::size_t HeadOf(std::string_view text) // length of the three header rows
     {
         std::size_t end = 0;
         for (int line = 0; line < 3 && end != text.npos; ++line)

@@ -64,7 +64,7 @@ Tween Anim::PlayPingPongMoveX(Target target, float range, float seconds)
     return Swing(target, Axis::X, range, seconds).After(DELAY);
 }
 
-// In the first half it grows and becomes as clear as this, in the second it fades.
+// Grows and fades in to `alpha` in the first half, and fades out in the second.
 static Tween Light(const Ref<engine::Graphic>& image, float seconds, float scale, float alpha)
 {
     const auto show = [image, scale, alpha](float share) {

@@ -12,6 +12,6 @@ void AutoTranslationImg::Translate()
     if (!image)
         return Log::e("Not Find Image Componment On:{0}", object().name());
     if (const std::string name = Translated(); !engine::Pack::Find(name, ".png").empty())
-        image->SetSprite(engine::Assets::Load<engine::Sprite>(name), true); // else it keeps what it shows
+        image->SetSprite(engine::Assets::Load<engine::Sprite>(name), true); // otherwise it keeps its sprite
 }
 } // namespace game

@@ -2,7 +2,7 @@
 #include "framework/ui/AutoTranslation.h"
 
 namespace game {
-// A picture that differs between languages: the text of its key names the sprite.
+// An image that depends on the language: the translated text of its key is the sprite's name.
 class AutoTranslationImg : public AutoTranslation {
     COMPONENT(AutoTranslationImg, AutoTranslation)
 public:

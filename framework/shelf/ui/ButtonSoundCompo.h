@@ -4,7 +4,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Lets the plain button on its object be heard: by its own sound, or else the one of all buttons.
+// Adds a click sound to the plain button on its object: its own, or the default one.
 class ButtonSoundCompo : public Component {
     COMPONENT(ButtonSoundCompo, Component, soundName)
 protected:

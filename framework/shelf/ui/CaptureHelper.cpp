@@ -34,7 +34,7 @@ static std::optional<Picture> PictureOf(Rect part)
         return std::nullopt;
     const std::vector<std::uint8_t> pixels = Window::Pixels();
     Picture picture{int(part.size().x), int(part.size().y), {}};
-    for (int row = 0; row < picture.height; ++row) { // both from the top
+    for (int row = 0; row < picture.height; ++row) { // both start with the top row
         const auto begin =
             pixels.begin() + ((Window::height() - int(part.max.y) + row) * Window::width() + int(part.min.x)) * 4;
         picture.pixels.insert(picture.pixels.end(), begin, begin + picture.width * 4);
@@ -124,7 +124,7 @@ void ModelShow3D::OnCreate()
 {
     constexpr float APART = 100; // metres from one stage to the next
     static auto& stages = *new std::vector<Ref<ModelShow3D>>;
-    auto place = std::ranges::find_if(stages, [](const Ref<ModelShow3D>& one) { return !one; }); // of one that has gone
+    auto place = std::ranges::find_if(stages, [](const Ref<ModelShow3D>& one) { return !one; }); // a free slot, if any
     if (place == stages.end())
         place = stages.insert(place, nullptr);
     *place = Ref(*this);

@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// For views that a developer puts up.
+// Helpers for developer views.
 struct DebugToolsets {
     static Asset<engine::Picture> MakeTex(int width, int height, engine::Color color) // of one colour
     {

@@ -2,7 +2,7 @@
 #include "framework/ui/ListView.h"
 
 namespace game {
-// A list with several things in each of its rows.
+// A list with several items in each row.
 class UGridListView : public IUListView {
     COMPONENT(UGridListView, IUListView, m_PerLine)
 protected:
@@ -13,6 +13,6 @@ protected:
     bool hasRoom() const override { return itemSize().x <= viewSize().x && itemSize().y <= viewSize().y; }
 private:
     int perLine() const;
-    int m_PerLine = 0; // in a row of a vertical grid; 0: as many as fit
+    int m_PerLine = 0; // items per row of a vertical grid; 0: as many as fit
 };
 } // namespace game

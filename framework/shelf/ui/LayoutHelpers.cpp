@@ -175,7 +175,7 @@ void BtnSelfCttler::OnCreate()
 {
     if (const Ref<engine::Button> button = object().Find<engine::Button>())
         button->onClick.Add({this, [this] {
-                                 const Run<> call = m_Callback; // it may set the next one
+                                 const Run<> call = m_Callback; // may set the next one
                                  call();
                              }});
 }

@@ -3,7 +3,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Changes what the picture or text on its object looks like, for as long as it is enabled.
+// Changes the look of the image or text on its object while it is enabled.
 class MeshEffect : public Component, public engine::MeshModifier {
 protected:
     void OnEnable() override { Redraw(); }

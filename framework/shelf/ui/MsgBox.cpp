@@ -18,7 +18,7 @@ void MsgBoxPanel::OnUIInit()
 void MsgBoxPanel::OnPanelOpen(MsgBox box)
 {
     using enum MsgBoxUIStyle;
-    std::exchange(m_answer, {})(); // of the box before this one, which was just leaving
+    std::exchange(m_answer, {})(); // answer of the previous box, which was still hiding
     m_box = std::move(box);
     const auto show = [](const auto& part, bool isSeen) { part->object().SetActive(isSeen); };
     const auto name = [](const Ref<engine::Text>& label, const std::string& title, std::string_view usual) {
@@ -51,7 +51,7 @@ BackKeyCodeResult MsgBoxPanel::OnBackKeyDown()
     return BackKeyCodeResult::PROCESS_AND_BLOCK;
 }
 
-// Only once this box has gone, as the answer may show the next one.
+// The answer is called after this box has closed, because it may show the next one.
 void MsgBoxPanel::Choose(Run<> answer)
 {
     m_answer = std::move(answer);

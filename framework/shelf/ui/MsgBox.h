@@ -7,7 +7,7 @@
 #include "framework/ui/AbstractAnimPanel.h"
 
 namespace game {
-enum class MsgBoxUIStyle { // bits; every box has one button in the middle or two
+enum class MsgBoxUIStyle { // bit flags; every box has one centred button or two
     NONE = 0,
     ShowTitle = 1,
     ShowContext = 2,
@@ -21,17 +21,17 @@ enum class MsgBoxUIStyle { // bits; every box has one button in the middle or tw
     Default = 11,
 };
 
-// A question or a piece of news, above all that is open:
+// A question or a message on top of everything that is open:
 //     MsgBox{.m_Title = …, .m_Context = …, .m_OkListener = {this, &X::Leave}}.Show();
-// Its texts are those that the player reads. A later box takes the place of an open one.
+// Its texts must be translated already. A new box replaces an open one.
 struct MsgBox {
     std::string m_Title, m_Context;
     MsgBoxUIStyle m_UIStyle = MsgBoxUIStyle::Default;
-    std::string m_OKButtonTitle, m_CancelButtonTitle; // none: the usual words
-    Run<> m_OkListener, m_CancelListener;             // once the box has gone
-    bool m_BackKeyCancels = true;                     // false: it only closes the box, where both buttons do something
+    std::string m_OKButtonTitle, m_CancelButtonTitle; // empty: the default words
+    Run<> m_OkListener, m_CancelListener;             // called after the box has closed
+    bool m_BackKeyCancels = true;                     // false: with two buttons, it closes the box without an answer
     std::string picture;                              // a sprite beside the text
-    bool m_IsModal = true;                            // dims what is below and keeps touches from it
+    bool m_IsModal = true;                            // dims the panels below and blocks their touches
 
     void Show() const;
 };

@@ -3,7 +3,7 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-// Where an advertising network may hang views of its own: beside all panels, made at the first call.
+// Parent for the views of an advertising network. It lies beside all panels and is created on the first call.
 struct NativeAdHandlerPanel {
     static SceneObject& Open()
     {

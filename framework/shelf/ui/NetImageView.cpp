@@ -20,7 +20,7 @@ void NetImageView::SetImageUrl(std::string address)
 
 void NetImageView::RequestUpdateImage()
 {
-    m_Loader = ResLoader::Allocate("NetImageView"); // nobody waits for the last one any more
+    m_Loader = ResLoader::Allocate("NetImageView"); // cancels the previous request
     if (m_Image && (m_HideWhenLoading || m_Url.empty()))
         m_Image->SetEnabled(false);
     if (m_Url.empty())

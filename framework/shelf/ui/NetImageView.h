@@ -6,11 +6,11 @@
 #include "framework/shelf/data/NetRes.h"
 
 namespace game {
-// Shows a picture from the network; nothing while it is on its way or doesn't come.
+// Shows an image from the web, and nothing while it is loading or after a failure.
 class NetImageView : public Component {
     COMPONENT(NetImageView, Component, m_Image, m_Url, m_HideWhenLoading)
 public:
-    std::string prefixKey = NetRes::IMAGE; // before the next address: who brings it (ResLoader.h)
+    std::string prefixKey = NetRes::IMAGE; // selects the kind of resource (ResLoader.h); set it before the address
 
     const std::string& imageUrl() const { return m_Url; }
     void SetImageUrl(std::string address); // https; "" shows nothing
@@ -21,9 +21,9 @@ private:
     void RequestUpdateImage();
     void OnLoaded(bool isGood, IRes& res);
 
-    Maybe<engine::RawImage> m_Image; // its own, unless another is named
+    Maybe<engine::RawImage> m_Image; // by default the one on its object
     std::string m_Url;
-    bool m_HideWhenLoading = true; // false: what was shown before stays until then
+    bool m_HideWhenLoading = true; // false: the previous image stays until then
     Pooled<ResLoader> m_Loader;
     Run<> m_ShowCallback;
 };

@@ -5,12 +5,12 @@
 #include "framework/ui/AbstractPanel.h"
 
 namespace game {
-// Panels that lead from one to the next: only the last one is seen, and closing it shows the one before again. Its owner
-// keeps it for as long as the chain may be used.
+// A chain of panels: only the last one is visible, and closing it shows the previous one again. The owner must keep
+// this object for as long as the chain is in use.
 class PanelChain {
 public:
-    void Open(Key panel, Ref<AbstractPanel> master = {}, Args args = {}); // with a master it closes with that one, too
-    void SetParam(int step, Args args);                                   // what it opens with from the next time on
+    void Open(Key panel, Ref<AbstractPanel> master = {}, Args args = {}); // closes with its master, if it has one
+    void SetParam(int step, Args args);                                   // arguments for the next opening
     void CloseTopPanel();
     void CloseRootPanel();
     int panelCount() const { return int(m_Stack.size()); }

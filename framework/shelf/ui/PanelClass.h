@@ -5,8 +5,8 @@
 #include "framework/ui/UIDataTable.h"
 
 namespace game {
-// Says which class a registered panel has: another one in its template is a fault. What the class names in
-// `static std::vector<std::string> PrepareDynamicResource(const Args&)` is loaded before its view, and stays as long.
+// Sets the class of a registered panel; a template with another class is an error. Resources that the class names in
+// `static std::vector<std::string> PrepareDynamicResource(const Args&)` are loaded before its view, and held as long.
 template <class T> void SetPanelClass(Key id)
 {
     UIData* const data = UIDataTable::Get(id.value);

@@ -3,18 +3,18 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Plays all particles below it, when told or from the beginning.
+// Plays all particle effects below it, when enabled or on request.
 class ParticalCtrl : public Component {
     COMPONENT(ParticalCtrl, Component, m_PlayOnAwake)
 public:
     void Play() { ForEach(&engine::ParticleEffect::Play); }
-    void Play(float seconds, Run<> onComplete) // for so long; a later call takes the place of this one
+    void Play(float seconds, Run<> onComplete) // for this time; a later call replaces this one
     {
         engine::StopRoutines(this);
         Play();
         End(seconds, std::move(onComplete));
     }
-    void Stop() { ForEach(&engine::ParticleEffect::Stop); } // those on their way go on
+    void Stop() { ForEach(&engine::ParticleEffect::Stop); } // existing particles live on
 protected:
     void OnEnable() override { m_PlayOnAwake ? Play() : Stop(); }
 private:

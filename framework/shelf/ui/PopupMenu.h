@@ -7,26 +7,25 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Entries that slide out from under a button and back, in m_Direction; an arrow turns with them. They are children of
-// m_ContextRoot. A tap on one, or beside them, folds all in again.
+// A menu whose entries slide out from under a button in m_Direction, and back; an arrow turns with them. The entries
+// are children of m_ContextRoot. A tap on one of them, or outside, closes the menu.
 class PopupMenu : public Component {
     COMPONENT(PopupMenu, Component, m_Direction, m_ContextRoot, m_AnimSpeed, m_ControllerButton, m_DirImage, m_Shade,
               m_gap)
 public:
     enum class State { kNone, kPull, kPop }; // kPop: it is open
 
-    // Which children are in use, the nearest to the button first.
+    // Sets the children in use, starting with the one nearest to the button.
     void SetEntries(std::vector<Ref<SceneObject>> entries);
-    // Or one after another, from the last child on: takes the next free one for a click, and gives its text. Absent or
-    // false when all are in use.
+    // Adds entries one by one, from the last child on. Absent or false if all are in use.
     Ref<SceneObject> AddCustomSubButton(Run<> click);
     bool AddSubButton(std::string_view label, Run<> click);
-    void SetControllerButtonText(std::string_view text); // on the thing "Text" below the menu's own button
+    void SetControllerButtonText(std::string_view text); // of the child "Text" of the menu's button
     void ResetSubButtons() { SetEntries({}); }
 
-    void Pop(); // from where the entries are, as the next
+    void Pop(); // starts from the entries' current positions; so does Pull
     void Pull();
-    void Fold(); // at once, for a panel that opens: its closing has stopped the entries on their way back
+    void Fold(); // without animation. For a panel that opens: its closing may have interrupted Pull
     void Toggle() { isOpen() ? Pull() : Pop(); }
     bool isOpen() const { return m_CurrentState == State::kPop; }
     Ref<SceneObject> contextRoot() const { return m_ContextRoot; }
@@ -49,14 +48,14 @@ private:
     std::vector<Ref<SceneObject>> m_entries;
 };
 
-// A menu that works from its template alone: all its children are entries.
+// A menu that needs no code: all children in its template are entries.
 class CustomPopopMeau : public PopupMenu {
     COMPONENT(CustomPopopMeau, PopupMenu)
 protected:
     void OnCreate() override;
 };
 
-// Things that go to one place while it is open and to another while it isn't.
+// Moves items between two sets of positions when it opens and closes.
 class PopupAction : public Component {
     COMPONENT(PopupAction, Component, m_items, m_open, m_closed, m_speeds, m_arrows, m_AnimSpeed, m_ControlButton)
 public:
@@ -68,15 +67,15 @@ private:
     void Move(bool opens);
 
     std::vector<Ref<SceneObject>> m_items;
-    std::vector<Vec3> m_open, m_closed;     // local places, one for each
-    std::vector<float> m_speeds;            // of each; none: m_AnimSpeed
-    std::vector<Ref<SceneObject>> m_arrows; // of each, if they have any; they turn with it
+    std::vector<Vec3> m_open, m_closed;     // local positions, one per item
+    std::vector<float> m_speeds;            // per item; m_AnimSpeed if missing
+    std::vector<Ref<SceneObject>> m_arrows; // per item, optional; they turn with the movement
     float m_AnimSpeed = 200;
     Maybe<engine::Button> m_ControlButton;
     bool m_isOpen = false;
 };
 
-// Gives way a little while it is pressed.
+// Shrinks a little while pressed.
 class PopButton : public Component, public engine::PointerHandler {
     COMPONENT(PopButton, Component, m_ClickDownScale, m_NormalScale)
 public:

@@ -21,14 +21,14 @@ void ProfilerDebugger::OnEnable()
 Routine ProfilerDebugger::LogRecordableItems()
 {
     co_await engine::NextFrame();
-    co_await engine::EndOfFrame(); // every part of a frame has had its turn
+    co_await engine::EndOfFrame(); // by now, every part of a frame has run
     std::string names;
     for (const auto& [name, milliseconds] : Profile::Costs())
         names += name + "\n";
     Log::i(names);
 }
 
-// What hangs on a component is named "Class.Hook".
+// Costs of components are named "Class.Hook".
 static std::string_view GroupOf(std::string_view name)
 {
     static const std::set<std::string_view> PHYSICS{"bodies", "trigger notices", "body poses", "path agents"},

@@ -5,8 +5,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// Tells on its own text how the game runs, and where its time goes: for a view that a developer puts up. The log gets a
-// list of all that is measured.
+// Shows performance figures in the text on its object, for developer views. Also logs the names of all measurements.
 class ProfilerDebugger : public Component {
     COMPONENT(ProfilerDebugger, Component)
 protected:

@@ -8,7 +8,7 @@
 namespace game {
 using engine::Surface;
 
-static std::optional<Surface> SurfaceOf(const std::string& name) // none for figures: their bones draw them
+static std::optional<Surface> SurfaceOf(const std::string& name) // none for skinned figures: their bones draw them
 {
     const std::optional<Surface> surface = engine::EnumValue<Surface>(name);
     return surface == Surface::Skin ? std::nullopt : surface;
@@ -40,7 +40,7 @@ void ShaderFinder::SetShaderRecursively(SceneObject& object, const std::string& 
     }
 }
 
-// Of what isn't there, Assets::Load would give a stand-in.
+// Assets::Load would return a placeholder for a missing asset.
 template <class T> static Asset<T> LoadKnown(std::string_view name)
 {
     return engine::Pack::FindAll(name).empty() ? nullptr : engine::Assets::Load<T>(name);

@@ -7,14 +7,15 @@
 #include "engine/render/SpriteRenderer.h"
 #include "framework/Engine.h"
 
-// Things of the world that change their looks by name. What has no such look keeps the one it has.
+// Change the look of objects by name. An unknown name changes nothing.
 namespace game {
-// Ways to draw by their names: "Solid", "Leaf", "Ground", "Water" and "Belt" for models, and for flat things those that
-// UiPainter::AddMaterial has heard, such as "Grey".
+// Shaders by name: "Solid", "Leaf", "Ground", "Water" and "Belt" for models, and for UI elements those registered with
+// UiPainter::AddMaterial, such as "Grey".
 struct ShaderFinder {
-    static bool FindShader(const std::string& name);           // is there one?
-    static bool FindShaderByFileName(const std::string& name); // the same, with an error when there isn't
-    // For all below it that can be drawn so. Figures, particles and what is of the other kind stay as they are.
+    static bool FindShader(const std::string& name);           // whether there is one
+    static bool FindShaderByFileName(const std::string& name); // the same, with an error line if there is none
+    // Changes everything below it that supports the shader. Skinned figures, particles and elements of the other kind
+    // stay as they are.
     static void SetShaderRecursively(SceneObject& object, const std::string& name);
 };
 
@@ -28,10 +29,10 @@ private:
     std::string m_SpriteName;
 };
 
-// How a model is coloured beyond its own picture, as a file such as "models/Gold.json" says: {"tint": "#FFCC33"}.
+// Tint and texture offset of a model, from a file such as "models/Gold.json": {"tint": "#FFCC33"}.
 struct MeshMaterial {
     engine::Color tint{1};
-    Vec2 offset{0}; // of its picture
+    Vec2 offset{0}; // of the texture
     RECORD(MeshMaterial, tint, offset)
 };
 
@@ -39,6 +40,6 @@ class MeshUpdater : public Component {
     COMPONENT(MeshUpdater, Component)
 public:
     void SetMesh(std::string_view model, std::string_view mesh); // one node of it, or "" for all
-    void SetMaterial(std::string_view name);                     // without such a file it looks as it was made
+    void SetMaterial(std::string_view name);                     // resets the look if there is no such file
 };
 } // namespace game

@@ -67,7 +67,7 @@ void SceneExtensions::SampleAnim(engine::Animator& figure, const Asset<engine::C
     pose.speed = 0;
 }
 
-static const engine::Template* OriginalOf(const SceneObject& object) // null for what wasn't spawned
+static const engine::Template* OriginalOf(const SceneObject& object) // null if it wasn't spawned
 {
     const auto* const original = static_cast<const Asset<engine::Template>*>(object.pool().get());
     return original ? original->get() : nullptr;
@@ -84,11 +84,11 @@ bool SceneExtensions::DespawnAllByPool(const SceneObject& instance)
                     all.emplace_back(object);
             });
     for (const Ref<SceneObject>& object : all)
-        engine::Despawn(object); // harmless for one that waits already
+        engine::Despawn(object); // harmless if it is pooled already
     return original;
 }
 
-template <class T, class Call> static void ForEach(const SceneObject& object, Call call) // of what is active
+template <class T, class Call> static void ForEach(const SceneObject& object, Call call) // only active ones
 {
     for (const Ref<T>& part : object.FindAllBelow<T>())
         if (part->object().isActiveInScene())

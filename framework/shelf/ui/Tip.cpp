@@ -20,7 +20,7 @@ void TipPanel::Show(const std::string& text, const SceneObject& about)
     }
 }
 
-// Below the thing, or above where there is no room; its tail points there, however near to an edge that is.
+// Placed below the element, or above if there is no room. The tail points at it, even near the screen's edge.
 void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
 {
     constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36, SHOWN = 8;
@@ -42,7 +42,7 @@ void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
     m_Tail->object().SetLocalAngles({0, 0, isBelow ? 180.0f : 0.0f});
 }
 
-// Whoever walks by keys touches nothing that would end it.
+// Also closes after a while, because players who use the keyboard don't tap.
 void TipPanel::OnFrame(float seconds)
 {
     const int dialogs = UIMgr::S().openDialogs();

@@ -7,8 +7,8 @@
 #include "framework/ui/AbstractAnimPanel.h"
 
 namespace game {
-// A word about a thing of the screen, beside it. The next tap anywhere else closes it, and so does a dialog that comes or
-// goes.
+// A short explanation next to a UI element. It closes on the next tap elsewhere, when a dialog opens or closes, and
+// after a few seconds.
 class TipPanel : public PanelOf<Panels::TipPanel, AbstractAnimPanel> {
     COMPONENT(TipPanel, AbstractAnimPanel, m_Bubble, m_Tail, m_Text)
 public:
@@ -21,8 +21,8 @@ protected:
 private:
     Ref<engine::RectTransform> m_Bubble, m_Tail;
     Ref<engine::Text> m_Text;
-    int m_dialogs = 0; // how many were open when it came
-    float m_left = 0;  // seconds
+    int m_dialogs = 0; // how many were open when it was shown
+    float m_left = 0;  // seconds until it closes
 };
 
 // Shows a tip when its object is tapped.

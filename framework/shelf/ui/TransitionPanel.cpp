@@ -46,7 +46,7 @@ void TransitionPanel::LoadNextPanel()
     m_NextPanelResLoader = ResLoader::Allocate("SwitchAnimPanel");
     if (const UIData* const next = UIDataTable::Get(m_OpenParam.nextPanelUIID)) {
         m_NextPanelResLoader->Add2Load(next->shortName());
-        if (next->prepare) // held until it is open: it then finds all of it
+        if (next->prepare) // held until the panel is open, which then finds everything loaded
             m_NextPanelDynamicRes = next->prepare(m_OpenParam.args);
     }
     m_NextPanelResLoader->LoadAsync({this, &TransitionPanel::OpenNextPanel});
@@ -59,7 +59,7 @@ void TransitionPanel::OpenNextPanel()
         UIMgr::S().OpenByKey(next, m_OpenParam.args, PanelType::Auto,
                              {this, [this](AbstractPanel& panel) { OnNextPanelOpen(panel); }});
     if (UIMgr::S().FindTopPanel({next}, true) < 0)
-        OnNextPanelOpen(nullptr); // it can't be opened, and nobody may be left behind a covered screen
+        OnNextPanelOpen(nullptr); // it can't be opened: uncover the screen again
 }
 
 void TransitionPanel::OnNextPanelOpen(Ref<AbstractPanel> panel)

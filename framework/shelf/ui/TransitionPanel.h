@@ -8,10 +8,11 @@
 namespace game {
 class TransitionPanel;
 
-// How one panel gives way to the next. Each step tells the TransitionPanel when it is through; these do so at once.
+// A transition between two panels. Each step tells the TransitionPanel when it has finished; the defaults do so at
+// once.
 struct ITransitionAction {
     virtual ~ITransitionAction() = default;
-    virtual bool transitionSameTime() const { return false; } // both panels are there while the screen changes
+    virtual bool transitionSameTime() const { return false; } // both panels are open during the transition
     virtual void PrepareTransition(TransitionPanel& panel);
     virtual void TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>& from);
     virtual void TransitionOut(TransitionPanel& panel, const Ref<AbstractPanel>& to);
@@ -21,12 +22,12 @@ struct ITransitionAction {
 
 struct TransitionParam {
     Ref<AbstractPanel> prePanel;
-    int nextPanelUIID = -1; // -1: only the movement
+    int nextPanelUIID = -1; // -1: only the animation
     bool needClosePrePanel = false;
     Args args;                                 // for the next panel
     std::shared_ptr<ITransitionAction> action; // none: the panel's own
 
-    void Open() const; // above everything; without an action of its own behind a colour
+    void Open() const; // on top of everything; by default, it fades through a colour
 };
 
 // Covers the screen, loads the next panel, changes to it and uncovers the screen again.

@@ -64,7 +64,7 @@ void StarAnim::OnCreate()
     m_twinkling.resize(m_Stars.size());
 }
 
-// Again and again: a panel that is kept ends all tweens when it closes, and stays switched on.
+// Checks every frame, because a cached panel ends all tweens when it closes but stays enabled.
 void StarAnim::OnFrame(float)
 {
     for (std::size_t i = 0; i < m_Stars.size() && m_IsAutoPlay; ++i)
@@ -142,7 +142,7 @@ void CloudAnim::OnCreate()
     const Vec3 place = object().localPosition();
     m_originY = place.y;
     ChoosePath();
-    object().SetLocalPosition(place); // from where it stands
+    object().SetLocalPosition(place); // starts where it was placed
 }
 
 void CloudAnim::ChoosePath()
@@ -173,7 +173,7 @@ void FlipAnim::FlipPage(Ease ease, float seconds)
     std::swap(m_FrontPage, m_BackPage);
 }
 
-constexpr float OPEN = 0.46f, CLOSED = -0.1f; // of "Wipe"
+constexpr float OPEN = 0.46f, CLOSED = -0.1f; // radius for "Wipe"
 
 void SwitchAnimShaderEffect::OnCreate()
 {
@@ -230,7 +230,7 @@ void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const
         std::copy_n(m_BindPos.begin(), 4, mesh.quads.front().corners.begin());
 }
 
-constexpr double JUMP = 0.4, APART = 0.1; // seconds, of one letter and from it to the next
+constexpr double JUMP = 0.4, APART = 0.1; // seconds: one letter's jump, and the delay between letters
 
 void TextJump::DOTextJump()
 {
@@ -250,7 +250,7 @@ void TextJump::OnFrame(float)
     Redraw();
 }
 
-// Its shadow and its edge are letters, too, and lie below.
+// Shadow and outline are separate copies of the letters, drawn first.
 void TextJump::ModifyMesh(engine::FlatMesh& mesh) const
 {
     const Ref<engine::Text> text = object().Find<engine::Text>();

@@ -10,14 +10,14 @@
 #include "framework/Engine.h"
 #include "framework/shelf/ui/MeshEffect.h"
 
-// Movements that templates give to their pictures.
+// Animations of UI elements, for use in templates.
 namespace game {
 struct BubbleAnim {
     static engine::Tween PlayPopAction(Ref<SceneObject> target, float seconds);
-    // Wobbles like jelly, less and less: so many half swings.
+    // Wobbles like jelly, less and less, for `halfSwings` half swings.
     static engine::Tween PlayBubbleAction(Ref<SceneObject> target, float seconds, float halfSwings, int loops);
     static engine::Tween PlayBubbleAction2(Ref<SceneObject> target, float seconds, float delay, int loops);
-    // One movement for each thing and name: the one before it stops, or jumps to its end.
+    // Allows one tween per target and name: the previous one stops, or jumps to its end.
     static void playTweenToTarget(Ref<SceneObject> target, engine::Tween tween, std::string_view name,
                                   bool completes = false);
     static engine::Tween PlayBreathEffect(Ref<SceneObject> target, float seconds, int loops);
@@ -28,7 +28,7 @@ class StarAnim : public Component {
     COMPONENT(StarAnim, Component, m_Stars, m_IsAutoPlay)
 public:
     void ShowOnce();
-    void ShowLoop(); // all flash together, again and again
+    void ShowLoop(); // all flash together, repeatedly
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
@@ -36,9 +36,9 @@ private:
     Routine Flash();
     void EndTwinkling();
 
-    std::vector<Ref<engine::Image>> m_Stars; // none: all pictures below it
+    std::vector<Ref<engine::Image>> m_Stars; // empty: all images below it
     bool m_IsAutoPlay = true;
-    std::vector<engine::Tween> m_twinkling; // one for each
+    std::vector<engine::Tween> m_twinkling; // one per star
 };
 
 // Swings when it is tapped, and comes to rest.
@@ -53,16 +53,16 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    float m_MaxOffsetAngle = 45;      // degrees to each side …
-    float m_DecalFactor = 10;         // … and how many fewer after each second
-    float m_RotateSpeed = 10;         // degrees a second, of the wave that it swings by
-    bool m_RandomDecalFactor = false; // each swing a little wider or shorter
+    float m_MaxOffsetAngle = 45;      // degrees to each side at first
+    float m_DecalFactor = 10;         // how many fewer degrees each second
+    float m_RotateSpeed = 10;         // phase speed of the swing, in degrees a second
+    bool m_RandomDecalFactor = false; // varies each swing a little
     float m_CurrentMaxOffsetAngle = 0, m_CurrentDecalFactor = 0;
     Maybe<SceneObject> m_Target;
     float m_AnimDuration = -1; // seconds since the tap; -1: at rest
 };
 
-// Drifts through a part of its parent and comes back from either side, at another height.
+// Drifts across a part of its parent, and then starts again from either side at another height.
 class CloudAnim : public Component {
     COMPONENT(CloudAnim, Component, m_min, m_max, m_SpeedX, m_R)
 protected:
@@ -72,12 +72,12 @@ private:
     void ChoosePath();
 
     Vec2 m_min{-400, -100}, m_max{400, 100};
-    float m_SpeedX = 10; // units a second at most, but never below 30
-    float m_R = 5;       // how far it floats up and down
+    float m_SpeedX = 10; // maximum in units a second; never below 30
+    float m_R = 5;       // height of its waves
     float m_originY = 0, m_BaseY = 0, m_CurrentSpeed = 0;
 };
 
-// Two pages, of which one is seen: they turn like a card.
+// Two pages, one of them visible. FlipPage turns them over like a card.
 class FlipAnim : public Component {
     COMPONENT(FlipAnim, Component, m_FrontPage, m_BackPage)
 public:
@@ -86,7 +86,7 @@ private:
     Ref<SceneObject> m_FrontPage, m_BackPage;
 };
 
-// A picture with the material "Wipe", which closes to the middle of the screen and opens from there.
+// An image with the material "Wipe", which closes towards the middle of the screen and opens from there.
 class SwitchAnimShaderEffect : public Component {
     COMPONENT(SwitchAnimShaderEffect, Component, m_Image, m_FadeInDuration, m_FadeOutDuration)
 public:
@@ -101,7 +101,7 @@ private:
     float m_FadeInDuration = 1, m_FadeOutDuration = 1;
 };
 
-// In a row of pictures the later ones are clearer.
+// Fades an element by its position in a row: later ones are more opaque.
 class AlphaGradient : public Component {
     COMPONENT(AlphaGradient, Component, m_MaxStep)
 protected:
@@ -110,21 +110,21 @@ private:
     float m_MaxStep = 0.2f;
 };
 
-// Hides those particles below it that leave its rectangle, as in a list that scrolls.
+// Hides particles below it that are outside its rectangle, as in a scrolling list.
 class EffectMask : public Component {
     COMPONENT(EffectMask, Component)
 protected:
     void OnFrame(float) override;
 };
 
-// The same for all that lies below it: pictures and texts are cut off at its edge, too.
+// The same, but it also clips images and texts at its edge.
 class MyMask : public engine::Mask {
     COMPONENT(MyMask, engine::Mask)
 protected:
     void OnFrame(float) override;
 };
 
-// Pulls a picture's corners to four places of its own: lower left, lower right, upper right, upper left.
+// Moves an image's corners to four given positions: lower left, lower right, upper right, upper left.
 class UIMeshModify : public MeshEffect {
     COMPONENT(UIMeshModify, MeshEffect, m_BindPos)
 public:
@@ -133,7 +133,7 @@ private:
     std::vector<Vec2> m_BindPos;
 };
 
-// Lets the letters of a text jump, one after the other.
+// Makes the letters of a text jump, one after another.
 class TextJump : public MeshEffect {
     COMPONENT(TextJump, MeshEffect, m_Height)
 public:
@@ -142,12 +142,12 @@ public:
 protected:
     void OnFrame(float) override;
 private:
-    Vec2 m_Height{8, 16};         // the least and the most, in units
-    std::vector<float> m_heights; // of each letter; none: they rest
+    Vec2 m_Height{8, 16};         // minimum and maximum, in units
+    std::vector<float> m_heights; // per letter; empty: no jump
     double m_begin = 0;
 };
 
-// Shows one of its sprites after another, by chance, for three seconds.
+// Shows random sprites from its list, for three seconds by default.
 class UITweenSprite : public Component {
     COMPONENT(UITweenSprite, Component, m_LstSprite, m_Duration)
 protected:

@@ -2,9 +2,9 @@
 #include "engine/tween/Tween.h"
 #include "framework/Engine.h"
 
-// Small movements and layouts that templates give to their things.
+// Small animations and layouts, for use in templates.
 namespace game {
-// Lays its active children out below its upper edge, when told.
+// BuildChild arranges its active children in a grid below its upper edge.
 class GrideLayout : public Component {
     COMPONENT(GrideLayout, Component, m_Spacing, m_Row, m_Col, m_CellSize)
 public:
@@ -15,7 +15,7 @@ private:
     Vec2 m_CellSize{0};
 };
 
-// One below the other, each as high as it is.
+// Stacks its active children from the top, each with its own height.
 class VerticalLayout : public Component {
     COMPONENT(VerticalLayout, Component, spacing)
 public:
@@ -23,41 +23,40 @@ public:
     float spacing = 0;
 };
 
-// Joins all still things that are seen below it into one model, and switches them off: a sight of many small pieces then
-// costs what one does.
+// Merges all static models below it into one and disables the originals: many small pieces then cost as much as one.
 class CombineMesh : public Component {
     COMPONENT(CombineMesh, Component)
 protected:
     void OnStart() override;
 };
 
-// Always shows its face to whoever looks.
+// Always faces the camera.
 class AlwaysLookAtCam : public Component {
     COMPONENT(AlwaysLookAtCam, Component, type, dirType)
 public:
     enum class LookAtType { EveryFrame, EveryPhysicsStep };
     enum class DirType { Up, Down, Right, Left, Foward, Back };
     LookAtType type = LookAtType::EveryFrame;
-    DirType dirType = DirType::Up; // what is up while it looks
+    DirType dirType = DirType::Up; // the object's up direction
 protected:
     void OnStep(float) override;
-    void OnLateFrame(float) override; // when the camera has moved
+    void OnLateFrame(float) override; // after the camera has moved
 private:
     void Look();
 };
 
-// Rises again and again, each at its own pace.
+// Rises again and again, at a random pace.
 class AnimMoveUp : public Component {
     COMPONENT(AnimMoveUp, Component)
 public:
-    void PlayAnim(); // goes on from where it is, to another height each time
+    void PlayAnim(); // continues from its current position, to another height each time
 protected:
     void OnCreate() override { m_BaseY = object().localPosition().y; }
     void OnFrame(float seconds) override;
 private:
     engine::Tween Rise();
     float m_BaseY = 0;
-    engine::Tween m_Rising; // ends when a panel closes that is kept
+    engine::Tween m_Rising; // ends when a cached panel closes
 };
 
 class RotateSelf : public Component {

@@ -4,7 +4,7 @@
 #include "framework/core/Singleton.h"
 
 namespace game {
-// Stands at the top of a world's scene and names what others look for there.
+// Root of a world's scene. It refers to the objects that other code looks for there.
 class WorldRoot : public Component {
     COMPONENT(WorldRoot, Component, m_WorldCamera, m_EnvironmentRoot)
 public:
@@ -20,7 +20,7 @@ class WorldMgr : public TMonoSingleton<WorldMgr> {
 public:
     static constexpr std::string_view PATH = "[Singleton]/Mgr";
 
-    Ref<WorldRoot> worldRoot() const { return m_WorldRoot; } // absent, after a log line, when the scene has none
+    Ref<WorldRoot> worldRoot() const { return m_WorldRoot; } // absent, with a log line, if the scene has none
     void OnSingletonInit() override
     {
         m_WorldRoot = engine::Scene::FindFirst<WorldRoot>();

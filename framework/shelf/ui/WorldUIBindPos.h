@@ -2,7 +2,7 @@
 #include "framework/ui/WorldUI.h"
 
 namespace game {
-// Keeps a flat thing over a place that nothing marks.
+// Keeps a UI element over a fixed point in the world.
 class WorldUIBindPos : public WorldUI {
     COMPONENT(WorldUIBindPos, WorldUI)
 public:

@@ -5,12 +5,12 @@
 // Missions, tasks and levels.
 namespace game::Events {
 EVENT(OnUpdateMissionVal, int); // mission; 0 for all
-EVENT(OnUpdateMissionId, int);  // mission: it has been paid
+EVENT(OnUpdateMissionId, int);  // mission whose reward has been paid
 EVENT(OnTaskHandled, int);      // task
 EVENT(OnTaskRewarded, int);     // task
 EVENT(OnTaskCanReward, bool);
 EVENT(OnProcessUpdate);
-// Enough upgrades were bought for it.
+// Enough upgrades have been bought to open it.
 EVENT(OnUnlockProcessItem, BuildingId);
 EVENT(OnMapExpUpdated);
 EVENT(OnAddLevel);

@@ -12,5 +12,5 @@ EVENT(OnBattleChestCountUpdate, int); // how many were won
 EVENT(OnBattleChestTokenUpdate);
 // Stars and tokens for the old piece.
 EVENT(OnBattleEquipChanged, int, int);
-EVENT(OnBattleEquipDestroyed, int, int); // the same
+EVENT(OnBattleEquipDestroyed, int, int); // likewise
 } // namespace game::Events

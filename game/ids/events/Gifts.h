@@ -11,5 +11,5 @@ EVENT(OnDailyBonusUpdate);
 EVENT(OnUpdateGemAddTime);
 EVENT(OnUpdateQuickTime);
 EVENT(OnUpdateBoostAddTime);
-EVENT(OnBoostStateChange, bool); // is it on
+EVENT(OnBoostStateChange, bool); // whether it is on
 } // namespace game::Events

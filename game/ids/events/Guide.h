@@ -5,19 +5,19 @@
 
 // The tutorial.
 namespace game::Events {
-// Step: somebody in the world shows its way.
+// Step that other parts of the game take part in.
 EVENT(OnGuideCommandStart, int);
-EVENT(OnGuideCommandEnd, optional<int>); // step, when one was asked for
+EVENT(OnGuideCommandEnd, optional<int>); // step, if one was requested
 EVENT(OnGuideChopDown);
 EVENT(OnGuideObjToWareHouse, ItemTypeEnum);
 EVENT(OnGuideBoatCome);                 // the tutorial calls a boat
 EVENT(OnGuideBoatNum, BuildingId, int); // pieces aboard
 EVENT(OnGuideGetBoatMoney);
 EVENT(OnClickGuideBtn);
-// A button without a fixed place, such as one in a list: the tutorial lights it, or waits for its tap.
+// A button without a fixed place, such as one in a list: the tutorial highlights it, or waits for a tap on it.
 EVENT(OnSetHighlightUI, Ref<SceneObject>);
 EVENT(OnSetGuideButton, Ref<SceneObject>);
-// What ends a step outside of panels, for little games and steps in the world: nobody sends these yet.
-EVENT(OnCheckFarmGuideStepFinish, int, ItemTypeEnum); // which kind of goal, what was won
-EVENT(OnCheckSceneGuideStepFinish, int);              // which step
+// These end a step outside of panels, for mini-games and steps in the world. They aren't sent yet.
+EVENT(OnCheckFarmGuideStepFinish, int, ItemTypeEnum); // kind of goal, item won
+EVENT(OnCheckSceneGuideStepFinish, int);              // step
 } // namespace game::Events

@@ -7,10 +7,10 @@ namespace game {
 struct UnstackableItemData;
 } // namespace game
 
-// What everybody carries, and the purse.
+// Packs, and the player's purse.
 namespace game::Events {
-EVENT(OnPackItemStack, RoleId, ItemTypeEnum, std::int64_t); // pack; what was asked to come or go
-// Pack; 1 for a piece that came, -1 for one that left: from which place, and for whom.
+EVENT(OnPackItemStack, RoleId, ItemTypeEnum, std::int64_t); // pack; the requested change
+// Pack; 1 for an added piece, -1 for a removed one; its place in the pack, who receives it, and the piece.
 EVENT(OnPackItemAdd, RoleId, int, optional<int>, optional<Entity>, optional<UnstackableItemData>);
 EVENT(OnPackMaxAdd, RoleId);
 } // namespace game::Events

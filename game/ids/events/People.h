@@ -5,24 +5,24 @@ namespace game {
 enum class RoleStateEnum;
 }
 
-// Whoever walks.
+// Characters.
 namespace game::Events {
-// The whole body, or the arms.
+// True for the whole body, false for the arms.
 EVENT(OnRoleChangeState, Entity, bool, RoleStateEnum);
 EVENT(OnRoleEnterWorkState, Entity, RoleStateEnum);
-EVENT(OnRoleTriggerSet, Entity, bool); // whether he strikes all in reach
+EVENT(OnRoleTriggerSet, Entity, bool); // whether the tool hits everything in reach
 EVENT(OnRoleChopHit, Entity);
 EVENT(OnRoleCheckOver, Entity);
-EVENT(OnSoilInteractive, Entity);         // he has harvested
-EVENT(OnFarmerHarvest, Entity, int, int); // how many, of which crop
+EVENT(OnSoilInteractive, Entity);         // the character has harvested
+EVENT(OnFarmerHarvest, Entity, int, int); // amount, crop
 EVENT(OnRoleActiveRide, Entity, bool);
-EVENT(OnRoleRide, Entity, bool); // he has mounted or dismounted
-// Has he got a carrier, and where.
+EVENT(OnRoleRide, Entity, bool); // whether the character rides now
+// Whether a vehicle carries the pack, and where.
 EVENT(OnUpdatePackPoint, Entity, bool, Vec3);
-EVENT(OnPlayerRide, bool); // the player may, or must walk
-EVENT(OnPlayerToggleBike); // nobody sends it yet
-// Seat; true and the prop.
+EVENT(OnPlayerRide, bool); // whether the player may ride
+EVENT(OnPlayerToggleBike); // not sent yet
+// Seat; for props also true and the prop.
 EVENT(OnRoleSit, Ref<SceneObject>, optional<bool>, optional<Ref<SceneObject>>);
-EVENT(OnRoleJump, float, Vec3); // how high, and which way
+EVENT(OnRoleJump, float, Vec3); // height, direction
 EVENT(OnRoleStandUp, Ref<SceneObject>);
 } // namespace game::Events

@@ -3,10 +3,10 @@
 
 // Shop and adverts.
 namespace game::Events {
-EVENT(OnUpdateShopFree); // an offer for nothing has come or was taken
+EVENT(OnUpdateShopFree); // a free offer has become available or was taken
 EVENT(OnUpdateSubscribe);
 EVENT(OnGiftBagPurchased, string);            // product
 EVENT(OnClickExchangeItemHint, string, Vec3); // text, place
 EVENT(OnAdPlayed);
-EVENT(OnFreqAdLocked, bool); // do adverts for a reward pause
+EVENT(OnFreqAdLocked, bool); // whether rewarded adverts are paused
 } // namespace game::Events

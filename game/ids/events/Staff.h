@@ -6,7 +6,7 @@
 
 // Workers and managers.
 namespace game::Events {
-EVENT(OnBuildingHireNewWorker, BuildingId, UpgradeId, int); // how many
+EVENT(OnBuildingHireNewWorker, BuildingId, UpgradeId, int); // number of workers
 EVENT(OnMgrHire, std::map<BuildingId, int>);                // tickets for each manager
 EVENT(OnMgrUpgrade, BuildingId);
 } // namespace game::Events

@@ -15,6 +15,6 @@ EVENT(OnBoatArrive);
 EVENT(OnVehicleGo); // a boat or truck leaves with its load
 EVENT(OnVehicleReached, BuildingId, Ref<VehicleCtrller>);
 EVENT(OnCustomerRequire, CustomerRequire);
-// What he got.
+// The customer, and how much of which goods they got.
 EVENT(OnCustomerRequireComplete, Entity, int, ItemTypeEnum);
 } // namespace game::Events

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/ids/events/Declare.h"
 
-// From one map to the next.
+// Travel between maps.
 namespace game::Events {
 EVENT(OnMapBtnClick);   // the player leaves
-EVENT(OnDoMapTeleport); // the old world goes now
+EVENT(OnDoMapTeleport); // the old world is about to be unloaded
 } // namespace game::Events

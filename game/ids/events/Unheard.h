@@ -7,13 +7,13 @@ namespace game {
 class RoleWorkerCtrller;
 } // namespace game
 
-// What the game tells, though nobody listens yet: lessons, missions and red dots can name it in their tables. Who begins to
-// listen to one moves it to its area.
+// Events that are sent but have no listener in code yet; lessons, missions and red dots can name them in their tables.
+// Once code listens to one, it moves to the file of its area.
 namespace game::Events {
 // Loading
 EVENT(OnStartLoading);
 EVENT(OnEndLoading);
-// What grows, and who works on it
+// Plants, and those who work on them
 EVENT(OnNothingToChop, Entity);
 EVENT(OnGuideChopOver);
 EVENT(UpdateSoilGroupState, int); // crop
@@ -21,24 +21,24 @@ EVENT(OnBuildingEmpLoaded, BuildingId, Ref<RoleWorkerCtrller>);
 EVENT(OnClick2Seed);
 EVENT(OnClick2Water);
 EVENT(OnClick2Harvest);
-// Who carries for a building, in the order of his day; the queues and stores do it by themselves
+// Carriers of a building, in the order of their working day; queues and stores don't need these events
 EVENT(OnEmpRequestToWork, BuildingId, Ref<RoleWorkerCtrller>);
-EVENT(OnEmpCarryOut, Ref<RoleWorkerCtrller>, BuildingId); // he goes to fetch there …
+EVENT(OnEmpCarryOut, Ref<RoleWorkerCtrller>, BuildingId); // goes there to fetch goods …
 EVENT(RequestItemFromWarehouse, BuildingId, ItemTypeEnum, Entity);
 EVENT(OnRolePackFull, RoleId);
-EVENT(OnEmpCarryIn, Ref<RoleWorkerCtrller>, BuildingId); // … and to deliver here
+EVENT(OnEmpCarryIn, Ref<RoleWorkerCtrller>, BuildingId); // … and here to deliver them
 EVENT(OnRolePackEmpty, RoleId);
 // Goods and upgrades
-EVENT(OnWarehouseChange, BuildingId); // it keeps another kind of goods
+EVENT(OnWarehouseChange, BuildingId); // it now stores another kind of goods
 EVENT(OnFactoryProd, ItemTypeEnum);
 EVENT(OnAddedUpgradeItem, UpgradeId);
-EVENT(OnUpdateBuildingMoney, BuildingId); // more coins lie there
-EVENT(OnShopRewardOver);                  // the managers of a chest have been seen
+EVENT(OnUpdateBuildingMoney, BuildingId); // more coins are waiting there
+EVENT(OnShopRewardOver);                  // the managers from a chest have been shown
 // The hometown
 EVENT(OnHometownBuildingProd, int); // lane
 // The duel
-EVENT(OnBattleRoleLoaded);          // one of the two stands there
-EVENT(OnBattleChopHit, int);        // who has struck: 0 the player, 1 his rival
+EVENT(OnBattleRoleLoaded);          // one of the two opponents is loaded
+EVENT(OnBattleChopHit, int);        // who struck: 0 the player, 1 the rival
 EVENT(OnBattleRoleActioned, int);   // whose turn is over
-EVENT(OnClickBattleEquipItem, int); // which part of the gear
+EVENT(OnClickBattleEquipItem, int); // slot of the gear
 } // namespace game::Events

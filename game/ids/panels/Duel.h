@@ -12,7 +12,7 @@ PANEL(BattleChestUpPanel);
 PANEL(BattleEquipChangePanel);
 PANEL(BattleStartPanel, int); // stage
 PANEL(BattleGamingPanel);
-// Has the player won, the stage of his prize, the share of his rock that is left.
+// Whether the player has won, the stage for the prize, the share of the player's rock that is left.
 PANEL(BattleSettlePanel, bool, int, float);
 PANEL(BattleRankPanel);
 PANEL(BattleRankRewardPanel, RankSpan);

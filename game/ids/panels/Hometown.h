@@ -7,5 +7,5 @@ class HometownBuildingInfoRecorder;
 
 namespace game::Panels {
 PANEL(HometownPanel);
-PANEL(HometownUpgradePanel, Ref<HometownBuildingInfoRecorder>, bool); // is it to be built
+PANEL(HometownUpgradePanel, Ref<HometownBuildingInfoRecorder>, bool); // whether it is yet to be built
 } // namespace game::Panels

@@ -1,10 +1,10 @@
 #pragma once
 #include "game/ids/panels/Declare.h"
 
-// What covers the screen while a world comes.
+// Panels that cover the screen while a world is loading.
 namespace game::Panels {
-PANEL(LogoPanel, Run<>); // told at once that it stands
+PANEL(LogoPanel, Run<>); // called as soon as it is open
 PANEL(LoadingPanel);
-// For the covered screen, for the moment when it is seen again, and whether the player sails to a new island.
+// Callbacks for when the screen is covered and when it is visible again; whether the player sails to a new island.
 PANEL(CrossPanel, Run<>, std::optional<Run<>>, std::optional<bool>);
 } // namespace game::Panels

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ids/panels/Declare.h"
 
-// What the main screen's buttons lead to.
+// Panels that the buttons of the main screen open.
 namespace game::Panels {
 PANEL(SettingPanel);
 PANEL(MapPanel);

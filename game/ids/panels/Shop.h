@@ -14,15 +14,15 @@ struct Gain { // one kind of goods that the player got
     std::string count;
 };
 
-struct ManagerDraw { // a chest of managers that was opened
+struct ManagerDraw { // an opened chest of managers
     std::map<BuildingId, int> tickets;
-    std::vector<BuildingId> before; // who was there already
+    std::vector<BuildingId> before; // managers hired before
     std::int64_t coins = 0;
     std::vector<Asset<engine::Sprite>> chest; // closed and open
 };
 } // namespace game
 
-// Purchases, and what they bring.
+// Purchases, and their rewards.
 namespace game::Panels {
 PANEL(ShopPanel, std::optional<ShopTab>);
 PANEL(ShopRewardPanel, std::vector<Gain>);

@@ -6,7 +6,7 @@
 
 namespace game {
 class ManagerInfoRecorder;
-// A house that a worker opens, or one more for works.
+// To unlock a building by hiring its worker, or to hire another worker for works.
 enum class HireEmpOpenSource { UnlockBuildingEmp, UnlockFactoryEmp };
 } // namespace game
 

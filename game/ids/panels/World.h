@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ids/panels/Declare.h"
 
-// The main screen, and what lies over or under the whole world.
+// The main screen, and the signs and effects over the world.
 namespace game::Panels {
 PANEL(GamingPanel);
 PANEL(WorldNormalUIPanel);

@@ -1,3 +1,3 @@
-// A browser's own OpenGL ES, under the name that the engine asks for.
+// Provides the browser's OpenGL ES under the header name that the engine includes.
 #pragma once
 #include <GLES3/gl3.h>
