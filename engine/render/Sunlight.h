@@ -22,7 +22,7 @@ public:
 
     explicit Sunlight(MeshPainter& painter);
 
-    using Movers = std::array<const DrawList*, 3>;
+    using Movers = std::array<const DrawList*, 4>;
 
     // Updates all maps for one view. The lists hold the moving objects.
     void Update(const View& view, const Movers& moving, const std::vector<Foot>& feet);

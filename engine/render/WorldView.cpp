@@ -49,21 +49,31 @@ void WorldView::Look(const Camera& camera, const Mat4& flatten)
         m_projection = projection;
         m_layers = layers;
         m_edition = MeshScene::edition();
-        LookThroughStill(volume, layers);
+        LookThroughStill(volume, layers, Layers::Mask(camera.shining));
     }
     LookThroughMoving(volume, flatten, layers, Layers::Mask(camera.shining));
 }
 
-void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers)
+// The player stays visible behind obstacles, but goods on their back cover the back. Higher piles don't cover the head:
+// otherwise a full pack would hide the player completely.
+static bool isOnBack(const MeshThing& thing, std::uint32_t shining)
+{
+    constexpr float NECK = 1.5f; // units above the ground
+    return shining >> thing.bearerLayer & 1 && thing.bearer && thing.middle.y < thing.bearer->position().y + NECK;
+}
+
+void WorldView::LookThroughStill(const ViewVolume& volume, std::uint32_t layers, std::uint32_t shining)
 {
     constexpr float SPECK = 0.002f; // relative to the distance; smaller objects aren't noticed from high above
     m_still.Clear();
+    m_restingLoads.Clear();
     for (const MeshGroup* const group : MeshScene::groups())
         for (const MeshThing& thing : group->still)
             if (layers >> thing.layer & 1 && thing.radius > SPECK * glm::distance(thing.middle, m_seenFrom) &&
                 isInPicture(*group, thing, volume, STEP * 1.5f))
-                m_still.Add(*group, thing.instance);
+                (isOnBack(thing, shining) ? m_restingLoads : m_still).Add(*group, thing.instance);
     m_still.Upload();
+    m_restingLoads.Upload();
 }
 
 void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers,
@@ -72,6 +82,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
     constexpr float REACHING = 0.5f; // units that arms and tools extend beyond a figure's bounding sphere
     m_moving.Clear();
     m_shining.Clear();
+    m_loads.Clear();
     m_beside.Clear();
     m_shiningRoom = {};
     m_feet.clear();
@@ -88,9 +99,11 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
             MeshInstance instance = thing.instance;
             if (isFigure)
                 instance.pose = float(m_poses.Add(thing.owner->Palette()));
-            const bool isLoad = thing.bearer && !isFigure; // it hides its bearer, who shines through it
+            const bool isLoad = thing.bearer && !isFigure;
             if (!isSeen) {
                 m_beside.Add(*group, instance);
+            } else if (isLoad && isOnBack(thing, shining)) {
+                m_loads.Add(*group, instance);
             } else if (!isLoad && shining >> thing.bearerLayer & 1) {
                 m_shining.Add(*group, instance);
                 m_shiningRoom.low = glm::min(m_shiningRoom.low, thing.middle - thing.radius);
@@ -105,6 +118,7 @@ void WorldView::LookThroughMoving(const ViewVolume& volume, const Mat4& flatten,
     ParticleEffect::AddPieces(m_moving, volume, layers);
     m_moving.Upload();
     m_shining.Upload();
+    m_loads.Upload();
     m_beside.Upload();
     m_poses.Upload();
 }

@@ -12,7 +12,8 @@ public:
     const DrawList& still() const { return m_still; }
     const DrawList& moving() const { return m_moving; }
     const DrawList& shining() const { return m_shining; } // moving ones that stay visible behind obstacles
-    Sunlight::Movers casters() const { return {&m_moving, &m_shining, &m_beside}; } // of moving shadows
+    std::array<const DrawList*, 2> loads() const { return {&m_loads, &m_restingLoads}; } // on their backs; drawn last
+    Sunlight::Movers casters() const { return {&m_moving, &m_shining, &m_loads, &m_beside}; } // of moving shadows
     struct Room {
         Vec3 low{INFINITY}, high{-INFINITY};
     };
@@ -21,10 +22,10 @@ public:
 private:
     static constexpr float STEP = 0.25f, TURN = 0.999999f; // camera movement before static meshes are culled again
 
-    void LookThroughStill(const ViewVolume& volume, std::uint32_t layers);
+    void LookThroughStill(const ViewVolume& volume, std::uint32_t layers, std::uint32_t shining);
     void LookThroughMoving(const ViewVolume& volume, const Mat4& flatten, std::uint32_t layers, std::uint32_t shining);
 
-    DrawList m_still, m_moving, m_shining;
+    DrawList m_still, m_moving, m_shining, m_loads, m_restingLoads;
     DrawList m_beside; // moving meshes out of view whose shadows are in view
     Room m_shiningRoom;
     std::vector<Sunlight::Foot> m_feet;
