@@ -201,13 +201,13 @@ int Engine::Play(const Options& options, void (*startGame)())
     const bool isStarted = Start(options) && Guard("starting the game", startGame);
     if (isStarted)
         Guard("preparing the first picture", PrepareFirst);
-    const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed, TakeHurry) && !s_hasFailed;
-    Stop();
+    const bool isWell = isStarted && RunFrames(options, facts, s_hasFailed, TakeHurry);
+    Stop(); // saves, which may fail, too
     RemoveLogListener(counter);
     if (isStarted)
         WriteFacts(facts);
     if (s_isRestarted && !options.isStepped())
         BeginAnew(); // doesn't return
-    return isWell ? 0 : 1;
+    return isWell && !s_hasFailed ? 0 : 1;
 }
 } // namespace engine

@@ -1,5 +1,6 @@
 // GameplayMgr during play. The start sequence is in Start.cpp.
 #include "engine/assets/Pack.h"
+#include "engine/host/Engine.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/EventSystem.h"
@@ -36,6 +37,13 @@ void GameplayMgr::WatchSaves()
            .m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK,
            .picture = "Icon_Box"}
         .Show();
+}
+
+// Too late for a dialog, so a failed save is reported in the exit code.
+void GameplayMgr::OnQuit()
+{
+    if (!AutoSaveMgr::S().SaveNow())
+        engine::Engine::SetFailed();
 }
 
 void GameplayMgr::OnGameTimeRecord()

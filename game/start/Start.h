@@ -70,6 +70,8 @@ public:
     void GameBuzz(int milliseconds); // at most ten times a second
     void PlayBGM(std::string_view name, float volume);
     void PlayTuneOfPlace(); // each island has its own music, and so has the town
+protected:
+    void OnQuit() override;
 private:
     void FeelMoments();
     void OnGameTimeRecord();
