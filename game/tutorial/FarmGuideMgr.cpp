@@ -34,7 +34,7 @@ static const Goal GOALS[] = {
     {"Sell", [](BuildingId) { return NextPlace::Sell(); }},
     {"TakeLogs", [](BuildingId) { return NextPlace::TakeLogs(); }},
     {"TakePeeled", [](BuildingId) { return NextPlace::TakePeeled(); }},
-    {"Tree", [](BuildingId) { return NextPlace::Tree(); }},
+    {"Tree", [](BuildingId) { return NextPlace::Chop(); }},
 };
 
 static const Goal* GoalOf(const FarmGuideStepInfo& info)
