@@ -1,5 +1,5 @@
-# Which content belongs together with which program: cmake -DROOT=… -DOUT=FOLDER -P stamp.cmake. It stays the same while one
-# works on files, and changes with the commit. Without git every file counts.
+# Writes a stamp that shows whether content and program belong together: cmake -DROOT=… -DOUT=FOLDER -P stamp.cmake. It
+# changes with commits, but not with uncommitted edits. Without git, it depends on all content files.
 cmake_minimum_required(VERSION 3.21)
 execute_process(COMMAND git -C ${ROOT} rev-parse HEAD:content OUTPUT_VARIABLE stamp ERROR_QUIET OUTPUT_STRIP_TRAILING_WHITESPACE)
 if(NOT stamp)
@@ -10,5 +10,5 @@ if(NOT stamp)
   endforeach()
   string(SHA1 stamp "${stamp}")
 endif()
-file(CONFIGURE OUTPUT ${OUT}/Stamp.h @ONLY CONTENT "constexpr const char* CONTENT_STAMP = \"@stamp@\";\n") # only when it is another one
+file(CONFIGURE OUTPUT ${OUT}/Stamp.h @ONLY CONTENT "constexpr const char* CONTENT_STAMP = \"@stamp@\";\n") # written only if changed
 file(CONFIGURE OUTPUT ${OUT}/pack.stamp @ONLY CONTENT "@stamp@")

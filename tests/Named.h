@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// What the variants of a test are called in lists and filters, in their order, with letters and digits only:
+// Names the variants of a parameterised test in their order. Only letters and digits are allowed.
 //     INSTANTIATE_TEST_SUITE_P(Speeds, MachineTimeTest, testing::Values(1.0f, 1.5f), Named("Usual", "Turbo"));
 template <class... Names> auto Named(Names... names)
 {

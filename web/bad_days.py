@@ -1,13 +1,13 @@
-"""Stories of bad days: networks that fall silent or break off, browsers that refuse or end, a second window."""
+"""Stories of bad days: networks that stall or break off, browsers that refuse or crash, a second window."""
 import os, random, time
 
 from player import PLACES
 
-DISK = 3  # seconds that a busy one may take; what isn't urgent waits there for up to a minute
+DISK = 3  # seconds that a busy disk may take; what isn't urgent is written up to a minute later
 
 
 def plays_on_in_a_tunnel(player):
-    """The map's pictures haven't come yet, and neither has the town. The network is silent, but doesn't break off."""
+    """The map's pictures and the town haven't arrived yet, and the network stalls without breaking off."""
     picture = "coming/pictures/isle_2.png"
     with player.visits_as("tunnel", {"later.obb"}, switches="?--skip-tutorial", draws=True) as tab:
         player.closes_greetings(tab)
@@ -31,7 +31,7 @@ def plays_on_in_a_tunnel(player):
 
 
 def reads_that_nothing_comes(player):
-    """While it loads, before the logo and behind it. What has come before needn't come again."""
+    """The network stalls before the logo is shown, and again after it. What has arrived isn't downloaded again."""
     with player.visits_as("lift", {"first.obb", "place.obb"}) as tab:
         for missing, is_waiting in (("first.obb", "document.querySelector('progress')?.value > 0.5"),
                                     ("place.obb", "performance.getEntriesByName('first picture').length > 0")):
@@ -48,7 +48,8 @@ def reads_that_nothing_comes(player):
 
 
 def loses_his_network_now_and_then(player):
-    """While the page comes, while the game is loading, and again while the rest comes. He touches nothing but the game."""
+    """The network breaks off while the page loads, while the game loads, and while the rest loads. The player touches
+    nothing but the game."""
     parts = ("page.css", "first.obb", "soon.obb")
     with player.visits_as("train", parts) as tab:
         for missing in parts:
@@ -61,17 +62,17 @@ def loses_his_network_now_and_then(player):
 
 
 def updates_after_he_has_left_while_it_loaded(player):
-    """His browser still has the old page, and the server no longer what belongs to it."""
+    """The browser still has the old page, and the server no longer has the files for it."""
     with player.visits_as("impatient", {"first.obb"}) as tab:
         tab.wait(lambda: "first.obb" in player.site.asked)
-        player.site.publish("Second", changes_parts=True)  # before the rest comes: his browser would keep it
+        player.site.publish("Second", changes_parts=True)  # before the rest arrives, because the browser would cache it
     with player.visits_as("impatient") as tab:
         tab.wait("New Install:True")
         assert tab.value("document.title") == "Second", "it is still the old version"
 
 
 def comes_while_the_server_gets_its_files(player):
-    """What has come half and was kept is whole the next time. No version is taken of which a part is missing."""
+    """A half file that was cached is complete on the next visit. A version isn't used while a part of it is missing."""
     with player.site.known_as("early"):
         with player.site.brings_half("soon.obb"):
             tab = player.open()
@@ -95,7 +96,7 @@ def comes_while_the_server_gets_its_files(player):
 
 
 def has_a_browser_that_keeps_nothing(player):
-    """It refuses every store, by its settings."""
+    """Its settings forbid all storage."""
     with player.lends_a_phone(keeps_data=False) as somebody:
         tab = somebody.open()
         somebody.reads(tab, "doesn't keep your progress")
@@ -103,7 +104,7 @@ def has_a_browser_that_keeps_nothing(player):
 
 
 def runs_out_of_power(player):
-    """Just after a visit that has ended well."""
+    """The power fails right after a visit that has ended properly."""
     with player.lends_a_phone() as somebody:
         tab = somebody.open()
         somebody.takes_the_first_step(tab)
@@ -116,7 +117,7 @@ def runs_out_of_power(player):
 
 
 def runs_out_of_power_while_he_plays(player):
-    """At any moment, also while something is saved. KILLS=20 tries more of them."""
+    """The power fails at any moment, also while something is being saved. KILLS=20 tries more moments."""
     chance, saved = random.Random(7), 0
     with player.lends_a_phone() as somebody:
         for _ in range(int(os.environ.get("KILLS", 1))):
@@ -135,7 +136,7 @@ def runs_out_of_power_while_he_plays(player):
 
 
 def runs_out_of_power_when_he_has_paid(player):
-    """The store has been told that he has his gems."""
+    """The power fails after the game has told the store that the player has received the gems."""
     with player.lends_a_phone() as somebody:
         somebody.plays_on_the_desktop("map 2; unlock all")
         tab = somebody.come_to_his_island()
@@ -152,7 +153,8 @@ def runs_out_of_power_when_he_has_paid(player):
 
 
 def loses_his_database(player):
-    """Phones take it away from pages that were in the background. What he does then is kept all the same."""
+    """Phones close the database of pages that were in the background. Whatever happens after that must be saved all the
+    same."""
     tab = player.come_to_his_island()
     tab.ask("Storage.clearDataForOrigin", origin=player.site.address[:-1], storageTypes="indexeddb")
     tab.value("localStorage.clear()")
@@ -175,7 +177,7 @@ def loses_his_graphics_card(player):
 
 
 def closes_his_laptop_for_a_night(player):
-    """With the game in front: the browser doesn't hide it."""
+    """The game is in front, so the browser doesn't hide it."""
     tab = player.come_to_his_island()
     tab.value("away = 10 * 3600")
     tab.wait("OfflinePanel end in")
@@ -191,7 +193,7 @@ def spreads_two_fingers_while_it_loads(player):
 
 
 def comes_back_after_a_short_visit(player):
-    """First without a network, then after an update: he has never had more than what the game begins with."""
+    """First without a network, then after an update. The browser never had more than the first packs."""
     with player.visits_as("busy", {"soon.obb", "later.obb", "tunes.obb"}) as tab:
         player.takes_the_first_step(tab)
         tab.wait(lambda: tab.value("Boolean(navigator.serviceWorker.controller)"))
@@ -204,7 +206,7 @@ def comes_back_after_a_short_visit(player):
 
 
 def keeps_all_or_nothing(player):
-    """What he pays and what he gets lie in two files. The browser's store takes one more entry, and is full."""
+    """The payment and the purchase are in two files. The browser's storage accepts one more entry, then it is full."""
     tab = player.open()
     player.stands_behind_the_first_step(tab)
     tab.value("""localStorage.clear();
@@ -226,8 +228,8 @@ def keeps_all_or_nothing(player):
 
 
 def plays_in_one_window_only(player):
-    """The first one keeps all and gives way when he wants to play in the second, and goes on once that is closed. A newer
-    version, which has come meanwhile, waits until then."""
+    """The first window saves everything and gives way when the player wants to play in the second one, and continues
+    once that is closed. A newer version that has arrived in the meantime waits until then."""
     first = player.open()
     player.stands_behind_the_first_step(first)
     first.value("localStorage.clear()")
@@ -235,7 +237,7 @@ def plays_in_one_window_only(player):
     player.reads(second, "another window")
     first.show()
     first.lines.clear()
-    first.value("location.reload()")  # as when he has opened a file: he goes on here
+    first.value("location.reload()")  # as after opening a file: the game continues in this window
     first.wait("New Install:False")
     player.reads(second, "another window")
     first.wait(lambda: first.value("Boolean(navigator.serviceWorker.controller)"))
@@ -244,7 +246,7 @@ def plays_in_one_window_only(player):
     first.wait(lambda: player.has_version(first, "waiting"))
     second.show()
     second.value("document.querySelector('#notice b').click()")
-    second.wait("New Install:False")  # what the first has kept at last
+    second.wait("New Install:False")  # the last save of the first window
     player.reads(first, "another window")
     first.lines.clear()
     second.close()

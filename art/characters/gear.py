@@ -1,5 +1,5 @@
-"""What a duellist may wear over his clothes: one skinned piece for each part, white and grey, since the game tints it by
-quality. The finer ones also have what shines, which keeps its own colours: gold, and a gem on the cap."""
+"""Equipment that duellists wear over their clothes: one skinned mesh per part, white and grey, because the game tints
+it by quality. The finer ones also have shiny parts that keep their own colours: gold, and a gem on the cap."""
 import math
 
 import bpy
@@ -15,7 +15,7 @@ SIDES = "RL"
 
 
 def swell(thing, out):
-    """Lets it lie over the same piece of the body."""
+    """Pushes the surface outwards, so that it covers the same piece of the body."""
     for vertex, normal in [(v, v.normal.copy()) for v in thing.data.vertices]:
         vertex.co += normal * out
     return thing
@@ -75,14 +75,14 @@ def bag():
 
 
 def on_trunk(angle, z, out):
-    """A point before the body: angle 0 is the front, 90 the figure's left."""
+    """A point outside the body: angle 0 is the front, 90 the figure's left."""
     rx, ry, shift = parts.trunk_ring(max(z, .62))
     x, y = parts.oval(angle, rx + out, ry + out, 2.5)
     return Vector((x, y + shift, z))
 
 
 def band(name, heights, out, span=None, colour=GOLD):
-    """A ribbon around the body between two heights, or only `span` degrees from the front on."""
+    """A ribbon around the body between two heights, or only across `span` (degrees from the front)."""
     angles = parts.FRONT if span is None else [span[0] + (span[1] - span[0]) * i / 6 for i in range(7)]
     n = len(angles)
     points = [on_trunk(angle, z, out) for z in heights for angle in angles]
@@ -91,7 +91,7 @@ def band(name, heights, out, span=None, colour=GOLD):
 
 
 def collar():
-    """The coat's: it lies around the neck and runs down the chest on both sides; below it two buttons."""
+    """The coat's golden collar: it runs around the neck and down both sides of the chest, with two buttons below."""
     things = [parts.collar(GOLD, size=1.34, height=1.035, thick=.07)]
     for s in (-1, 1):
         path = [(1.02, 34, 54), (.94, 20, 44), (.86, 8, 22)]
@@ -112,7 +112,7 @@ def buckle():
 
 
 def jewel():
-    """On the cap's front, above its visor."""
+    """A gem on the front of the cap, above its visor."""
     at = parts.on_head(0, 54, 1.20) + Vector((0, 0, .02))
     return [parts.blob("Setting", .098, GOLD, at, squash=(1.1, .55, 1), turn=(-38, 0, 0)),
             parts.blob("Gem", .062, GEM, at + Vector((0, -.032, .026)), squash=(1.05, .8, 1), turn=(-38, 0, 0)),
@@ -120,7 +120,7 @@ def jewel():
 
 
 def rings(joint, heights, radius):
-    """Gold around both wrists or ankles."""
+    """Golden rings around both wrists or ankles."""
     made = []
     for side in SIDES:
         low, high = heights
@@ -142,7 +142,7 @@ GEAR = {
     "gear_glove": lambda: [swell(parts.fist(side, CLOTH), .014) for side in SIDES],
     "gear_glass": lambda: wear.glasses(SHADE, CLOTH),
     "gear_knee": lambda: pads("Shin", -.085, .105), "gear_elbow": lambda: pads("Forearm", .06, .095), "gear_bag": bag,
-    # from "Epic" on
+    # added from "Epic" quality on
     "gear_belt_gold": buckle, "gear_coat_gold": collar, "gear_cap_gold": jewel, "gear_bag_gold": clasp,
     "gear_shirt_gold": lambda: [band("Band", (.80, .85), .022)], "gear_glove_gold": lambda: rings("Hand", (.07, .11), .105),
 }

@@ -1,24 +1,25 @@
-"""Truck roads: each leads from a turning circle out to sea, with bays beside it.  A plan describes one as
+"""Truck roads. Each leads from a turning circle out to sea, with bays beside it. A plan describes one as
 
-    {"at": (x, z) of its circle, "yaw": 0 where it leads towards +x, "pad": what shifts the bays' pads,
-     "crossing": where a footpath comes, "bridge": where that begins, "end": its length, "vans": [metres, below 0 for those that drive out],
-     "turn": where they begin to turn, if it isn't at the end of the lane: behind a bay beside the circle}
+    {"at": (x, z) of the circle, "yaw": 0 if it leads towards +x, "pad": offset of the bays' pads,
+     "crossing": where a footpath crosses, "bridge": where the bridge begins, "end": its length,
+     "vans": [metres along the road; negative for vans that drive out],
+     "turn": where vans begin to turn, if not at the end of the lane: behind a bay beside the circle}
 
-Places on it count along the road, away from the circle, and aside, towards its bays. What stands there is told by
-the buildings' own entries; where an island has two roads, each line of works has its own.
+Places on a road are given as (along, aside): along the road, away from the circle, and aside, towards its bays. The
+buildings' own entries say what stands there. On an island with two roads, each line of works has its own.
 """
 import cmath
 import math
 
 import buildings
 
-NEAR, FAR = 1.3, -1.3  # the middle of the lanes in and out
-ASIDE = 6.65  # of a bay's middle
-STAND = 4.0  # of its truck
+NEAR, FAR = 1.3, -1.3  # offset of the lanes in and out
+ASIDE = 6.65  # offset of a bay's middle
+STAND = 4.0  # offset of its truck
 PULL_OVER, PULL_OUT = 6.6, 6.5  # metres from the middle of a bay to where its trucks leave the lane, and come back
-WIDE = 4.2  # metres from the middle of the turning circle: vans aim there, and cut the corner a little
+WIDE = 4.2  # metres from the middle of the turning circle; vans aim there, and cut the corner a little
 LANE = (56.4, 40.4, 24.4, 8.4)
-TRUCK = (1.2, -2.2, 2.7)  # half its width, its tail and its nose
+TRUCK = (1.2, -2.2, 2.7)  # half its width, then its tail and nose relative to its position
 
 
 def place(road, along, aside=0.0):
@@ -32,16 +33,16 @@ def way(road, points, height=0.24):
 
 
 def stop(road, along, aside):
-    """Ways from the road's end to a stand beside it, and on through the turning circle back to the end."""
+    """The way from the road's end to a stand beside it, and the way on through the turning circle back to the end."""
     there = [(road["end"] - 1, NEAR), (along + PULL_OVER, NEAR), (along + 2.5, aside), (along, aside)]
-    out = (along - PULL_OUT, NEAR) if along > 10 else (along - 5.4, 2.2)  # beside the circle one drives right into it
+    out = (along - PULL_OUT, NEAR) if along > 10 else (along - 5.4, 2.2)  # beside the circle, they drive right into it
     lane = [(u, NEAR) for u in LANE if u < along - PULL_OUT - 6]
     away = [out, *lane, (0, 3.6), (-3.6, 0), (0, -3.6), (LANE[-1], FAR), (road["end"], FAR)]
     return {"there": way(road, there), "away": way(road, away)}
 
 
 def stands(roads, island):
-    """The bays, and the trucks that buy beside the road."""
+    """The truck bays, and the buying trucks beside the road."""
     made = []
     for kind, aside, stand, turn, height in (("bay", ASIDE, STAND, 90, .06), ("truck", 4.1, 4.1, 0, 0)):
         for id, line, along in buildings.beside_roads(island, kind):
@@ -55,7 +56,7 @@ def stands(roads, island):
 
 
 def traffic(road):
-    """For vans that drive in, around the circle and out again."""
+    """The ways of vans that drive in, around the circle and out again."""
     lane = [u for u in (road["end"], *LANE) if u <= road["end"]]
     turn = [*lane[:-1], *road.get("turn", lane[-1:])]
     ring = [(-WIDE * math.sin(math.radians(a)), WIDE * math.cos(math.radians(a))) for a in range(0, 181, 30)]
@@ -69,7 +70,8 @@ def unit(way):
 
 
 def steer(way, at, heading):
-    """Where a truck is, each 0.1 m of a way, and its heading, both as x + z * 1j. It steers as game/trade/VehicleCtrller.cpp tells."""
+    """A truck's positions and headings every 0.1 m along a way, as x + z * 1j. It steers like
+    game/trade/VehicleCtrller.cpp."""
     step, most, ahead, around = .1, math.radians(2.2), 2.5, 1.2
     points, last, poses = [complex(x, z) for x, _, z in way], at, []
     while points:
@@ -85,7 +87,7 @@ def steer(way, at, heading):
 
 
 def driven(stands):
-    """All poses of the trucks that come to these stands and leave them."""
+    """All poses of the trucks that drive to these stands and away again."""
     poses = []
     for stand in stands:
         start, to = (complex(x, z) for x, _, z in stand["there"][:2])

@@ -8,11 +8,11 @@
 
 #include <gtest/gtest.h>
 
-// Guards who may know whom: an include never points to a later floor, and each library from outside stays in its rooms.
+// Guards the architecture: no upward includes, and third-party libraries only in the folders (rooms) meant for them.
 namespace {
 namespace fs = std::filesystem;
 
-// The game's rooms stand in the table of docs/architecture.md.
+// All layers (floors) from bottom to top. Those of the game come from the table in docs/architecture.md.
 std::vector<std::string> ReadFloors()
 {
     std::vector<std::string> floors = {
@@ -51,7 +51,7 @@ const std::vector<Room> ROOMS = {
     {"sodium/", {"framework/data"}},
 };
 
-// Its place in the list; -1 for a folder that stands outside of it, such as a tool.
+// The index in FLOORS; -1 for a folder outside the layers, such as a tool.
 int FloorOf(const std::string& path)
 {
     const auto found =
@@ -62,7 +62,7 @@ int FloorOf(const std::string& path)
 void CheckInclude(const std::string& file, const std::string& included)
 {
     const auto holdsFile = [&file](const std::string& folder) { return file.starts_with(folder + "/"); };
-    const bool isShader = included.ends_with(".glsl"); // a text for everybody who draws
+    const bool isShader = included.ends_with(".glsl"); // shaders may be included from any layer
     if (FloorOf(included) >= 0 && FloorOf(file) >= 0 && !isShader) {
         EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
     }
@@ -74,7 +74,7 @@ void CheckInclude(const std::string& file, const std::string& included)
 }
 } // namespace
 
-TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
+TEST(House, NoUpwardIncludesAndLibrariesStayInTheirFolders)
 {
     const std::string include = "#include ";
     int files = 0;
@@ -99,7 +99,7 @@ TEST(House, IncludesPointOneWayAndLibrariesStayInTheirRooms)
     EXPECT_GT(files, 100) << "run from the project's folder";
 }
 
-// Capitalised names between these two: of "EVENT(OnMine, int)", what stands behind "EVENT(" is OnMine.
+// Returns the capitalised words between the two texts. In "EVENT(OnMine, int)", the word after "EVENT(" is OnMine.
 static std::vector<std::string> WordsIn(const fs::path& path, std::string_view before, std::string_view after)
 {
     std::ifstream file(path);
@@ -118,7 +118,7 @@ static std::vector<std::string> WordsIn(const fs::path& path, std::string_view b
     return words;
 }
 
-TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
+TEST(House, EachEventIsDeclaredOrListedForLater)
 {
     std::vector<std::string> told = WordsIn("game/ids/EventsLater.cpp", "", ",");
     for (const auto& entry : fs::recursive_directory_iterator("game/ids/events"))
@@ -131,10 +131,10 @@ TEST(House, EachEventIsDeclaredOrSaysWhatItWaitsFor)
         }
 }
 
-TEST(House, EachEventIsHeardUnlessItSaysSo)
+TEST(House, EachEventHasListenersUnlessMarkedUnheard)
 {
     std::set<std::string> heard;
-    for (const char* top : {"game", "content/config", "content/ui"}) // which name some, too
+    for (const char* top : {"game", "content/config", "content/ui"}) // content files use events, too
         for (const auto& entry : fs::recursive_directory_iterator(top)) {
             if (!entry.is_regular_file())
                 continue;

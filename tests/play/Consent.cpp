@@ -36,7 +36,7 @@ std::string WordsOn(const SceneObject& widget)
     return words;
 }
 
-// Some buttons only say what they do, and the price stands beside them.
+// Some buttons show only their action, with the price beside them.
 std::string WordsNear(const SceneObject& button)
 {
     const std::string words = WordsOn(button);
@@ -59,7 +59,7 @@ bool isPriceIn(const std::string& words, ItemTypeEnum type, std::int64_t price)
     return false;
 }
 
-// Who stands there pays bit by bit: half of the rest at most, but a whole coin. The pad has taken it by now.
+// A pad takes at most half of the remaining price at a time, but at least one coin. needLefts is already reduced here.
 bool isOnPad(std::int64_t price)
 {
     constexpr float NEAR = 4; // metres
@@ -77,12 +77,12 @@ bool isOnPad(std::int64_t price)
 Consent::Consent(const std::deque<std::string>& diary) : m_diary(diary)
 {
     Listen(Events::OnPackItemStack.For(RoleId::PLAYER), this, &Consent::OnChange);
-    const auto forget = [this] { // a goal was reached, and told after it was paid: the next one may bring as much
+    const auto forget = [this] { // the event follows a goal's payment, and the next goal may pay the same amount
         if (!m_gifts.empty())
             m_gifts.pop_back();
     };
     Listen(Events::OnUpdateMissionId, this, forget);
-    // Twice bought comes twice, and perhaps at once. Two lanes of the town may bring as many gems.
+    // Two purchases may deliver the same goods at the same time, and two lanes of the town may yield equally many gems.
     Listen(Events::OnPurchaseSuccess, this, &Consent::CompareGifts);
     Listen(Events::OnHometownBuildingTakeReward, this, &Consent::CompareGifts);
 }
@@ -97,7 +97,7 @@ void Consent::Decide(const Ref<SceneObject>& button)
         m_decisions.pop_back();
 }
 
-// The same button may sell the next level, which costs more.
+// The same button may sell the next level at a higher price.
 void Consent::TapAgain(const Ref<SceneObject>& button)
 {
     if (m_decisions.front().isOnNothing || button == m_decisions.front().button)
@@ -106,7 +106,7 @@ void Consent::TapAgain(const Ref<SceneObject>& button)
 
 bool Consent::hasAgreed(ItemTypeEnum type, std::int64_t price)
 {
-    constexpr double PATIENCE = 5; // seconds: an arrow stops first
+    constexpr double PATIENCE = 5; // seconds, since a spinning arrow has to stop first
     for (Decision& decision : m_decisions)
         if (Clock::unscaled() < decision.time + PATIENCE && std::ranges::count(decision.paid, type) == 0 &&
             isPriceIn(decision.words, type, price)) {
@@ -127,7 +127,7 @@ void Consent::CompareGifts()
 void Consent::OnChange(ItemTypeEnum type, std::int64_t change)
 {
     const std::int64_t earned = std::exchange(m_earned, WorldInfoMgr::data().packData.earned);
-    const bool isWage = type == ItemTypeEnum::Coin && m_earned > 0 && m_earned != earned; // an advert sets it to 0
+    const bool isWage = type == ItemTypeEnum::Coin && m_earned > 0 && m_earned != earned; // an ad resets it to 0
     if (change == 0 || isWage || MarkOf(type).empty())
         return;
     if (change > 0)

@@ -7,21 +7,21 @@
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {
-// Looks into the player's purse while somebody taps. Coins, gems and tickets leave it only when he has agreed: the price
-// stood on what he tapped when he decided to, or he stands on a pad that wants as much. And one decision brings a gift once.
-// A second tap on the same spot is none: whatever lies there by then, he means what he saw.
+// Checks that players never pay without knowing it. Coins, gems and tickets may only be spent if the tapped widget
+// showed the price when the player decided to tap, or if the player stands on a pad with that price. Each decision
+// yields a gift only once. A second tap on the same spot isn't a new decision, whatever is there by then.
 class Consent : public engine::Object {
 public:
-    explicit Consent(const std::deque<std::string>& diary); // what he has done, for whoever reads a failure
+    explicit Consent(const std::deque<std::string>& diary); // recent actions, for failure messages
 
-    void Decide(const Ref<SceneObject>& button);   // absent: he taps on nothing
-    void TapAgain(const Ref<SceneObject>& button); // what lies there by now
-    std::string Story() const;                     // what he saw last, and did
+    void Decide(const Ref<SceneObject>& button);   // null if no button is tapped
+    void TapAgain(const Ref<SceneObject>& button); // the button that is there now
+    std::string Story() const;                     // the last texts seen and the recent actions
 private:
     struct Decision {
-        Ref<SceneObject> button; // which may have gone since
+        Ref<SceneObject> button; // may be destroyed by now
         bool isOnNothing;
-        std::string words; // on it, or beside it
+        std::string words; // on the button or beside it
         double time;
         std::vector<ItemTypeEnum> paid;
     };
@@ -36,8 +36,8 @@ private:
     void CompareGifts();
 
     const std::deque<std::string>& m_diary;
-    std::deque<Decision> m_decisions; // the youngest first
-    std::vector<Gift> m_gifts;        // since he decided last
+    std::deque<Decision> m_decisions; // newest first
+    std::vector<Gift> m_gifts;        // since the last decision
     std::int64_t m_earned = 0;
 };
 } // namespace game

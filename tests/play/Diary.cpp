@@ -63,7 +63,7 @@ void Diary::Look()
         m_samples.push_back({m_body.time(), m_body.ledger().sums()});
 }
 
-// Coins a minute over hours, one colour on the other.
+// Draws the coins per minute as a stacked chart over the hours, with one colour for each source.
 std::string Diary::Curve() const
 {
     constexpr double WIDTH = 1200, HEIGHT = 500, EDGE = 70;

@@ -7,13 +7,13 @@
 #include "tools/balance/Player.h"
 
 namespace game {
-// What a long play has shown: what was bought, what was new, which goals the screen named, and income by its source, as a text
-// and as a picture.
+// Records a long play session: purchases, news, goals on the screen, and income by source. Writes them as a text and as
+// a chart.
 class Diary {
 public:
     Diary(const balance::Plan& plan, const Islander& body, const balance::Player& player);
 
-    void Look();                               // after each deed
+    void Look();                               // after each action
     void Write(const std::string& path) const; // PATH.txt and PATH.svg
 private:
     struct Sample {
@@ -29,7 +29,7 @@ private:
     double m_begin;
     std::size_t m_purchases = 0, m_news = 0, m_looks = 0;
     std::string m_goal;             // on the screen
-    std::map<int, double> m_opened; // buildings, and when
+    std::map<int, double> m_opened; // when each building was opened
     std::vector<std::string> m_lines;
     std::vector<Sample> m_samples;
 };

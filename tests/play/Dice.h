@@ -3,8 +3,8 @@
 #include <random>
 
 namespace game {
-// Chance for somebody who plays as nobody would think of. Each run of a test is another play: a failure names its seed, and
-// DICE=SEED plays it again. PLAY_SECONDS=3600 plays for an hour on each island, in game time.
+// Random choices for monkey tests. Each run differs: a failure prints its seed, and DICE=SEED repeats the run.
+// PLAY_SECONDS=3600 plays for an hour of game time on each island.
 //
 //     const std::uint32_t seed = Dice::Seed();
 //     SCOPED_TRACE(Format("DICE={0}", seed));

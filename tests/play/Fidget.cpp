@@ -48,14 +48,14 @@ std::string NameOf(const SceneObject& widget)
     return name;
 }
 
-// By adverts or the store, which may be in another mood just then.
+// Whether the button needs ads or the store, whose simulated mood may change at that moment.
 bool isServed(const SceneObject& widget)
 {
     const Ref<engine::Text> text = widget.FindBelow<engine::Text>();
     return widget.name() == "m_BtnBuy" || (text && text->text().starts_with("(ad)"));
 }
 
-// Where each button lies that can be pressed. Some lead out of the game, or to another file.
+// The positions of all buttons that can be pressed, except those that leave the game or handle files.
 std::vector<Vec2> PlacesOfButtons(const SceneObject& panel)
 {
     constexpr std::string_view OTHERS[] = {"m_BtnQuit", "m_BtnOpen", "m_BtnGive", "m_BtnLogger"};
@@ -82,7 +82,7 @@ void Fidget::Note(const std::string& deed)
 
 void Fidget::PlayARound()
 {
-    PublisherStandIn::mood() = Mood::Good; // else no advert would ever be loaded
+    PublisherStandIn::mood() = Mood::Good; // otherwise no ad would ever load
     if (!GuideProgress::isOpen(Feature::Everything))
         return Learn();
     GetRich();
@@ -95,10 +95,10 @@ void Fidget::PlayARound()
         WalkSomeSteps();
 }
 
-// A lesson may hold him, but not for ever.
+// A lesson may take a while, but mustn't hold the player forever.
 void Fidget::Learn()
 {
-    constexpr double LONGEST = 1500; // seconds: he trades for some of them
+    constexpr double LONGEST = 1500; // seconds, since some lessons require earning coins
     m_newcomer.Act();
     if (m_dice.isOneOf(4))
         DoSomething();
@@ -126,7 +126,7 @@ const Sight& Fidget::ChoosePage()
 {
     if (std::exchange(m_map, WorldInfoMgr::data().mapData.mapIndex) != WorldInfoMgr::data().mapData.mapIndex) {
         constexpr std::string_view OTHERS[] = {"advert", "next-map", "talk",       "word",
-                                               "find",   "duel-won", "duel-start", "duel-lost"}; // nobody opens them
+                                               "find",   "duel-won", "duel-start", "duel-lost"}; // not opened directly
         WorldInfoMgr::data().employeeData.AddMgrTickets(BuildingId::LOG_STORE, 1);
         m_pages = AllSights();
         std::erase_if(m_pages, [&](const Sight& page) { return std::ranges::count(OTHERS, page.name) > 0; });
@@ -149,7 +149,7 @@ void Fidget::OpenNextPage()
     TestWorld::Run(m_dice.Seconds(1.5));
 }
 
-// By the buttons that lead there, though something may come in between.
+// Uses the buttons that lead there, though a dialog may interrupt the trip.
 void Fidget::GoOnATrip()
 {
     constexpr double CURTAINS = 2; // seconds
@@ -175,7 +175,7 @@ void Fidget::GoOnATrip()
     TestWorld::Run(CURTAINS);
 }
 
-// False when it doesn't come.
+// Returns false if the widget doesn't appear.
 bool Fidget::TapOn(std::string_view path)
 {
     constexpr double PATIENCE = 3, STILL = 0.5; // seconds
@@ -231,7 +231,7 @@ void Fidget::Tap(Vec2 point, int times)
     }
 }
 
-// Mostly one of what lies on top.
+// Usually a button of the top panel.
 void Fidget::TapSomeButton()
 {
     const Ref<AbstractPanel> top = UIMgr::S().FindPanel(Key(UIMgr::S().FindTopDialog()));
@@ -258,7 +258,7 @@ void Fidget::Drag()
     Pointer::Release(SomePoint());
 }
 
-// Twice in a row would end the game, but not while there is something to close. Adverts are no part of it.
+// Two presses in a row would quit the game, unless something is open to be closed. Not used during ads.
 void Fidget::PressBack()
 {
     constexpr double APART = 5, CLOSING = 0.5; // seconds
@@ -272,7 +272,7 @@ void Fidget::PressBack()
     PressBackKey();
 }
 
-// Pads and signs wait there.
+// Pads and signs appear there.
 void Fidget::GoToSomeBuilding()
 {
     if (!isHome())
@@ -295,7 +295,7 @@ void Fidget::Walk()
 void Fidget::SleepFor(double seconds)
 {
     Note(Format("sleeps for {0} s", int(seconds)));
-    m_consent.Decide(nullptr); // each night is paid
+    m_consent.Decide(nullptr); // each night pays offline income
     LayPhoneAside(seconds);
 }
 
@@ -329,7 +329,7 @@ void Fidget::ChangeMood()
 void Fidget::ComeHome()
 {
     constexpr int PATIENCE = 60;
-    constexpr double SHOWN = 9; // seconds: a hand that shows him something goes by itself
+    constexpr double SHOWN = 9; // seconds, since the guide hand disappears by itself
     Note("wants to go home");
     for (int i = 0; i < PATIENCE && !Frame::isQuitRequested(); ++i) {
         if (TestWorld::RunUntil(&isHome, isOpen(Panels::GuideHandPanel) ? SHOWN : 1) &&
@@ -338,7 +338,7 @@ void Fidget::ComeHome()
         if (i % 3 < 2 && isSomethingOpen())
             PressBack();
         else if (!isHome())
-            TapSomeButton(); // some dialogs want an answer
+            TapSomeButton(); // some dialogs need an answer
     }
     if (Frame::isQuitRequested())
         ADD_FAILURE() << "the game has ended" << m_consent.Story();
@@ -357,7 +357,7 @@ void Fidget::WalkSomeSteps()
         if (glm::distance(from, player->position()) > STEPS)
             return;
     }
-    if (isHome()) // and no camera has ridden away with him meanwhile
+    if (isHome()) // unless a camera tour has started in the meantime
         ADD_FAILURE() << "he can't walk" << m_consent.Story();
 }
 } // namespace game

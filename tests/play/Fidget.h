@@ -10,9 +10,8 @@
 #include "tests/play/Sights.h"
 
 namespace game {
-// Touches whatever lies on the screen, at any time of any day: once or twice, while adverts come or don't, while the phone
-// sleeps for a night. A round ends back on the island, where he walks some steps. What goes wrong fails the test, with all
-// that he did before.
+// A monkey test. It taps anything on the screen at any time of day, once or twice, with or without ads, and lets the
+// phone sleep for a night. Each round ends back on the island with a few steps. Failures include the recent actions.
 class Fidget {
 public:
     explicit Fidget(std::uint32_t seed) : m_dice(seed) {}
@@ -21,14 +20,14 @@ public:
     std::string Story() const { return m_consent.Story(); }
 private:
     void Note(const std::string& deed);
-    void Learn();   // what the lessons want, more or less
-    void GetRich(); // he can pay for all, or for nothing
+    void Learn();   // roughly follows the lessons
+    void GetRich(); // gives gems and tokens, and from no coins at all to plenty
     void OpenNextPage();
-    const Sight& ChoosePage(); // each one before any comes again
+    const Sight& ChoosePage(); // no page repeats before all were opened
     void GoOnATrip();          // to town, into a duel, to the next island, to the store
     bool TapOn(std::string_view path);
     void DoSomething();
-    void ComeHome(); // closes what he has opened
+    void ComeHome(); // closes everything that is open
     void WalkSomeSteps();
 
     void TapSomeButton();
@@ -43,14 +42,14 @@ private:
     void SleepFor(double seconds);
     void ChangeFocus();
     void ChangeSize();
-    void ChangeMood(); // of adverts and store
+    void ChangeMood(); // how ads and the store respond
     Vec2 SomePoint();
 
     Dice m_dice;
     std::deque<std::string> m_diary;
     Consent m_consent{m_diary};
     Receipts m_receipts;
-    Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_dice.isOneOf(3) ? 2 : 1); }}; // while there are lessons
+    Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_dice.isOneOf(3) ? 2 : 1); }}; // follows the lessons
     std::vector<Sight> m_pages;                                                         // of this island
     std::size_t m_nextPage = 0;
     int m_map = -1;

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 using Lines = std::vector<std::string>;
 
-// A record in a list is called by its first number, wherever it stands there.
+// A record in a list is named after its first value instead of its index.
 void Read(const std::string& path, const nlohmann::ordered_json& json, Lines& lines)
 {
     if (json.is_object())
@@ -81,7 +81,7 @@ void Tell(std::string_view word, const Lines& some, const Lines& others, std::sp
 {
     Lines only;
     std::ranges::set_difference(some, others, std::back_inserter(only));
-    std::string above = "\n"; // nothing yet
+    std::string above = "\n"; // matches no line yet
     for (const std::string& line : only) {
         const auto holds = [&line](std::string_view part) { return line.find(part) != std::string::npos; };
         if (line.starts_with(above) || std::ranges::any_of(mayDiffer, holds))

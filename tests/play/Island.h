@@ -5,28 +5,28 @@
 #include "game/ids/ItemTypeEnum.h"
 #include "tests/TestWorld.h"
 
-// What players do on the island, and what they have and find there.
+// Helpers for playing on the island: actions of the player, buildings, stock and possessions.
 namespace game {
 std::vector<BuildingId> Buildings(std::initializer_list<int> numbers);
-engine::Vec3 PlaceIn(BuildingId building, std::string_view part); // a zone of it, for instance
+engine::Vec3 PlaceIn(BuildingId building, std::string_view part); // such as a zone of the building
 bool isBuilt(BuildingId building);
-bool PayFor(BuildingId building); // stands on its pad until it is built; false: he can't
-bool OpenFarmShop();              // with all that comes before it
+bool PayFor(BuildingId building); // stands on the pad until it is built; false if that fails
+bool OpenFarmShop();              // including all buildings that it needs
 int Stock(BuildingId building, ItemTypeEnum type);
-void Fill(BuildingId building, ItemTypeEnum type, int count); // so many more
+void Fill(BuildingId building, ItemTypeEnum type, int count); // adds so many pieces
 
 std::int64_t Owned(ItemTypeEnum type);
 void Give(std::int64_t count, ItemTypeEnum type);
 bool FellUntilFull();
 void SellAndCollect();
-void Push(engine::Vec3 way, double seconds); // the stick, also against a fence
+void Push(engine::Vec3 way, double seconds); // holds the stick in this direction, even against a fence
 
 void PressBackKey();
-void LayPhoneAside(double seconds); // for so long the game rests, and time goes on
+void LayPhoneAside(double seconds); // the game is paused while real time passes
 bool isOpen(Key panel);
-bool ComesOpen(Key panel, double seconds = 5); // and stands still
-bool EnterDuels();                             // their hub
-void WatchAdvert();                            // that has begun, to its end
-void OpenFromMenu(std::string_view button);    // of the main screen
-void Zoom();                                   // by the magnifier in that menu
+bool ComesOpen(Key panel, double seconds = 5); // and has settled
+bool EnterDuels();                             // opens their hub
+void WatchAdvert();                            // watches the running ad to its end
+void OpenFromMenu(std::string_view button);    // presses a button in the main screen's menu
+void Zoom();                                   // uses the magnifier in that menu
 } // namespace game

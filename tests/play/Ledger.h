@@ -7,11 +7,11 @@
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {
-// Where the coins came from.
+// Records where the player's coins come from.
 class Ledger : public engine::Object {
 public:
     Ledger();
-    void Look(); // each frame: what lies on quays and trucks
+    void Look(); // in each frame: notes the coins on quays and the loads of trucks
     const std::map<std::string, std::int64_t>& sums() const { return m_sums; }
 private:
     void OnPackItemStack(ItemTypeEnum type, std::int64_t change);

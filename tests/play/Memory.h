@@ -2,5 +2,5 @@
 #include <cstddef>
 
 namespace game {
-std::size_t MemoryInUse(); // bytes that the game has taken and not given back
+std::size_t MemoryInUse(); // heap memory in use, in bytes
 } // namespace game

@@ -24,11 +24,12 @@
 
 namespace game {
 namespace {
-// Buttons that a player presses as soon as he sees them: answers, thanks, and what a hand or a lit circle shows.
+// Buttons that a player presses as soon as they appear: answers, confirmations, and those that a hand or a highlight
+// shows.
 constexpr std::string_view ANSWERS[] = {
     // clang-format off
     "AdCardPanel/m_Bg/m_BtnDone",
-    "UnLockProcessPanel/m_Bg/m_BtnConfirm", // lies over whatever was open
+    "UnLockProcessPanel/m_Bg/m_BtnConfirm", // covers any open dialog
     "GuideTalkPanel/m_TranTalk/m_BtnOK",
     "CircleMaskPanel/m_RawImage",
     "BonusGuidePanel/m_Bg/m_BtnClaim",
@@ -67,7 +68,7 @@ constexpr std::string_view ANSWERS[] = {
     "PromotionVipPanel/m_Bg/m_BtnClose",
     // clang-format on
 };
-// The same over the world, where he has been sent.
+// The same for signs in the world, at the places where the player is sent.
 constexpr std::string_view SIGNS[] = {
     "WorldNormalUIPanel/m_BubbleEntry",
     "WorldNormalUIPanel/m_RawStoreUpBubble/m_Root/m_BtnUpgrade",
@@ -76,7 +77,7 @@ constexpr std::string_view SIGNS[] = {
     "WorldNormalUIPanel/m_UpgradeEntry",
 };
 
-// He looks for so many, all the time, that the whole scene would take him too long.
+// Searches only the panels, since searching the whole scene for every button would take too long.
 Ref<SceneObject> ShownPanel(std::string_view name)
 {
     const SceneObject& panels = UIMgr::S().uiRoot().panelRoot()->object();
@@ -94,7 +95,7 @@ Ref<SceneObject> Seen(std::string_view path)
     if (!widget || !widget->isActiveInScene() || panel->layerNumber() == LayerDefine::LAYER_HIDE_UI)
         return nullptr;
     for (Ref<SceneObject> part = widget; part.get() != panel.get(); part = part->parent())
-        if (part->localScale().x < 0.5f) // it has shrunk to nothing, or is about to
+        if (part->localScale().x < 0.5f) // hidden by its scale, or about to be
             return nullptr;
     if (const Ref<GuideHighlightMask> light = widget->Find<GuideHighlightMask>())
         return light->target();
@@ -102,14 +103,14 @@ Ref<SceneObject> Seen(std::string_view path)
     return !button || button->isInteractable() ? widget : nullptr;
 }
 
-// A grey price: he sees that he can't pay it.
+// A grey price means that the player can't afford it.
 bool isTooDear(const SceneObject& widget, std::string_view words)
 {
     const Ref<engine::Image> ground = widget.Find<engine::Image>();
     return ground && ground->color() == engine::ColorNamed("off") && words.find("(coin)") != std::string_view::npos;
 }
 
-// Where the way on the ground ends.
+// The end of the guide line on the ground.
 std::optional<Vec3> EndOfWay()
 {
     const Ref<SceneObject> way = engine::Scene::Find("GuideWay");
@@ -123,7 +124,7 @@ bool isAt(Vec3 place)
     return glm::distance(FarmMgr::S().TrsPlayer()->position() * FLAT, place * FLAT) < 0.5f;
 }
 
-// A pad or an upgrade that he can pay, the lessons' own ones last.
+// An affordable pad or upgrade. Those that the lessons ask for come last.
 std::optional<Vec3> Bargain()
 {
     for (const BuildingId building : Buildings({1021, 2021, 1041, 2001, 201, 1001}))
@@ -156,14 +157,14 @@ void Newcomer::Act()
     const std::optional<Vec3> goal = Goal();
     if (GameCamMgr::S().isCamMoved() || (goal && !isAt(*goal) && TestWorld::WalkTo(*goal, 3)))
         return TestWorld::Run(0.3);
-    for (const std::string_view sign : SIGNS) // here, or where nothing leads away
+    for (const std::string_view sign : SIGNS) // at the goal, or if there is none
         if (Press(sign))
             return;
     FaceArrow();
     TestWorld::Run(0.3);
 }
 
-// His axe reaches what lies before him, and after a restart he looks anywhere. Later he comes from somewhere.
+// The axe reaches only what is in front of the player, who may face any direction after a restart.
 void Newcomer::FaceArrow()
 {
     const Ref<SceneObject> arrow = engine::Scene::Find("GuideArrowPrefab1");
@@ -179,7 +180,7 @@ std::optional<Vec3> Newcomer::Goal()
     if (!GuideProgress::isOpen(Feature::Everything))
         return EndOfWay();
     const std::optional<Vec3> aim = Aim();
-    return aim ? aim : NextPlace::Earn()->position(); // as he has learnt it
+    return aim ? aim : NextPlace::Earn()->position(); // earns coins as taught
 }
 
 std::optional<Vec3> Newcomer::Aim()

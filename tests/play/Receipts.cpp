@@ -12,7 +12,7 @@
 namespace game {
 using engine::Settings;
 
-static constexpr std::string_view MISSING = "test_missing_goods"; // a setting: the next session reads it
+static constexpr std::string_view MISSING = "test_missing_goods"; // a setting, so that the next session can read it
 
 Receipts::Receipts()
 {

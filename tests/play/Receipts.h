@@ -2,13 +2,13 @@
 #include "framework/Engine.h"
 
 namespace game {
-// What the player has bought for money, and what has come of it, over all sessions of a test. Nothing may come that he hasn't
-// confirmed, or come twice; what is missing has to come at the next start.
+// Tracks purchases for real money and their delivery over all sessions of a test. Nothing may be delivered twice or
+// without a confirmed purchase, and missing goods must be delivered at the next start.
 class Receipts : public engine::Object {
 public:
     Receipts();
 
-    void WatchStore(); // call it once the store asks him
+    void WatchStore(); // call it before each tap, so that purchases are counted
     static int missing();
 private:
     static void Add(int count);

@@ -30,12 +30,12 @@ template <class... V, class... A> static Sight See(const char* name, const Panel
 
 static Asset<engine::Sprite> Picture(std::string_view name) { return engine::Assets::Load<engine::Sprite>(name); }
 
-// These are no panels that somebody opens over the island.
+// Panels that aren't opened over the island.
 static constexpr UIID OTHERS[] = {
-    UIID::LogoPanel,          UIID::CrossPanel,      UIID::LoadingPanel,      // between two places
-    UIID::GamingPanel,        UIID::HometownPanel,   UIID::BattleGamingPanel, // places
-    UIID::WorldNormalUIPanel, UIID::WorldTopUIPanel,                          // signs of the world
-    UIID::GuideJoystickPanel, UIID::GuideHumanPanel, UIID::CircleMaskPanel,   // only lessons have them
+    UIID::LogoPanel,          UIID::CrossPanel,      UIID::LoadingPanel,      // transitions
+    UIID::GamingPanel,        UIID::HometownPanel,   UIID::BattleGamingPanel, // main screens
+    UIID::WorldNormalUIPanel, UIID::WorldTopUIPanel,                          // signs in the world
+    UIID::GuideJoystickPanel, UIID::GuideHumanPanel, UIID::CircleMaskPanel,   // only in lessons
 };
 
 static void LookForMissing(const std::vector<Sight>& sights)
@@ -54,7 +54,7 @@ void BuildEvening()
     for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BEAM_MILL,
                                       BuildingId::ROCK_STORE, BuildingId::BLOCK_WORKS, SHEET_WORKS, PLANK_MILL})
         ASSERT_TRUE(Unlock(building)) << int(building);
-    TestWorld::Run(20); // camera rides
+    TestWorld::Run(20); // camera tours
     for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BuildingId::BLOCK_WORKS})
         WorldInfoMgr::data().employeeData.AddMgrTickets(building, building == BuildingId::LOG_STORE ? 5 : 1);
     Give(2560, ItemTypeEnum::Coin);

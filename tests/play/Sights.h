@@ -4,14 +4,14 @@
 
 #include "framework/core/Event.h"
 
-// All that can open over the island, for tests that look at each panel.
+// All panels that can open over the island, for tests that check each of them.
 namespace game {
 struct Sight {
-    std::string name; // of its picture
+    std::string name; // of its screenshot
     Key panel;
     Args args;
 };
 
-void BuildEvening();            // most works stand, some have managers, and there is a purse
-std::vector<Sight> AllSights(); // after that, each with what it opens with. One that nobody has added fails the test
+void BuildEvening();            // builds most works, adds managers and gives coins and gems
+std::vector<Sight> AllSights(); // needs BuildEvening. A panel that is missing from the list fails the test
 } // namespace game

@@ -53,7 +53,7 @@ public:
 };
 } // namespace
 
-TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
+TEST_F(AdaptersTest, EventVariantsLimitHowOftenTheyAreSent)
 {
     engine::Classes<DataAnalysisAdapter>::AddAs<Listener>("ThinkingDataAdapter");
     DataAnalysisMgr& hub = DataAnalysisMgr::ResetInstance();
@@ -86,7 +86,7 @@ TEST_F(AdaptersTest, SomeEventsAreSentNowAndThen)
     DataAnalysisMgr::ResetInstance();
 }
 
-TEST_F(AdaptersTest, NetworksAreKnownByTheirOldNames)
+TEST_F(AdaptersTest, NetworksKeepTheirOldNames)
 {
     EXPECT_EQ(NetworkNames::SwitchSdkName("FaceBook"), "fb");
     EXPECT_EQ(NetworkNames::SwitchSdkName("Drovian"), "kelvo");
@@ -102,7 +102,7 @@ TEST_F(AdaptersTest, NetworksAreKnownByTheirOldNames)
         EXPECT_EQ(NetworkNames::GetPlatformIndexByKelvosdkIndex(without), 37);
 }
 
-TEST_F(AdaptersTest, TheFirstWordOnWhereAPlayerComesFromCounts)
+TEST_F(AdaptersTest, FirstAttributionWins)
 {
     AppsFlyerInstance& service = AppsFlyerInstance::S();
     service.didReceiveConversionData(R"({"campaign": "x"})");
@@ -117,7 +117,7 @@ TEST_F(AdaptersTest, TheFirstWordOnWhereAPlayerComesFromCounts)
     EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
 }
 
-TEST_F(AdaptersTest, ExperimentsTellTheirValuesOnce)
+TEST_F(AdaptersTest, FirstExperimentValueWins)
 {
     TTEventSender::abConfsCallback(R"("size"="big"="colour"="red"="odd")");
     TTEventSender::abConfsCallback(R"("size"="small")");
@@ -128,7 +128,7 @@ TEST_F(AdaptersTest, ExperimentsTellTheirValuesOnce)
     EXPECT_TRUE(RangersAdapter().InitWithConfig({.appId = "tidewood"}));
 }
 
-TEST_F(AdaptersTest, OpinionsAreAskedForInTheirRhythm)
+TEST_F(AdaptersTest, ReviewRequestsFollowTheirInterval)
 {
     const auto asks = [](auto ask) {
         std::string calls;
@@ -143,7 +143,7 @@ TEST_F(AdaptersTest, OpinionsAreAskedForInTheirRhythm)
     EXPECT_EQ(asks([] { return RateMgr::S().RequestReviewAfterTimes(0); }), "");
 }
 
-TEST_F(AdaptersTest, FrequentActionsAreReportedTogether)
+TEST_F(AdaptersTest, FrequentActionsAreReportedInBatches)
 {
     OstrumEvtDefine::SetPlayerActionInterval("chop", 3);
     for (const bool isDue : {false, false, true, false})
@@ -153,7 +153,7 @@ TEST_F(AdaptersTest, FrequentActionsAreReportedTogether)
     EXPECT_EQ(TakeComplaints().size(), 1u);
 }
 
-TEST_F(AdaptersTest, TextsForSharingAreDrawnByPrefix)
+TEST_F(AdaptersTest, ShareTextsAreChosenByPrefix)
 {
     TDSocialAdapterTable::Reload("a\tb\tc\nstring\tstring\tstring\nId\tParam1\tParam2\n"
                                  "Share_Count\t2\t\nShare_0\tCome!\t\nShare_1\tCome!\t\nEmpty_Count\t1\t\n");
@@ -164,7 +164,7 @@ TEST_F(AdaptersTest, TextsForSharingAreDrawnByPrefix)
     EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Invalid Count"), HasSubstr("Not Find")));
 }
 
-TEST_F(AdaptersTest, SizesFollowTheScreensDensity)
+TEST_F(AdaptersTest, SizesDependOnScreenDensity)
 {
     using Metrics = DisplayMetricsUtil;
     EXPECT_EQ(Metrics::PixelToDp(600, 2), 299);

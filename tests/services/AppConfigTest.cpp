@@ -6,7 +6,7 @@
 #include "services/sdk/RemoteConfigMgr.h"
 
 namespace game {
-TEST(AppConfigTable, TellsOfTheApplicationsBesideThisOne)
+TEST(AppConfigTable, ListsOtherApplications)
 {
     TDAppConfigTable::Reload("a\tb\nstring\tstring\nId\tValue\n"
                              "tidewood\tUniversal\n"

@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PublisherMessagesTest, NumbersAndJsonBecomeEvents)
+TEST_F(PublisherMessagesTest, MessagesBecomeEvents)
 {
     const std::string order = R"({"goodsId": "g", "orderId": "7", "item": "1001", "payExtand": null, "more": 1})";
     const struct {
@@ -89,7 +89,7 @@ TEST_F(PublisherMessagesTest, NumbersAndJsonBecomeEvents)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-TEST_F(PublisherMessagesTest, WhatIsAskedOfThePublisherIsAnswered)
+TEST_F(PublisherMessagesTest, RequestsAreAnswered)
 {
     publisher.ThirdLogin(ThirdPlatform::Apple);
     publisher.CheckWordsUsable("More boats!");
@@ -98,13 +98,13 @@ TEST_F(PublisherMessagesTest, WhatIsAskedOfThePublisherIsAnswered)
     EXPECT_THAT(Diary(), ElementsAre("hello Apple", "usable"));
 }
 
-TEST_F(PublisherMessagesTest, BrokenMessagesAreRefusedAndTheLogSaysSo)
+TEST_F(PublisherMessagesTest, BrokenMessagesAreRejectedAndLogged)
 {
     const struct {
         int flag, code;
         const char *message, *event; // null: none
     } cases[] = {
-        {2001, 1, "{\"item\": \"10", "PaymentSUCCESS  "}, // the money is taken: the shop knows what he was buying
+        {2001, 1, "{\"item\": \"10", "PaymentSUCCESS  "}, // already paid, and the shop knows for what
         {2001, 1, R"({"item": 1001})", "PaymentSUCCESS  "},
         {2002, 1, "no json", nullptr},
         {2003, 1, R"({"list": "{}"})", "products"},

@@ -9,7 +9,7 @@
 #include "tests/framework/shelf/WebServer.h"
 
 namespace game {
-TEST_F(DataFolder, AServiceTellsTheValuesThatItHas)
+TEST_F(DataFolder, FetchesExistingRemoteParameters)
 {
     RegisterCoreTypes();
     engine::Web::AllowLocal(true);

@@ -6,7 +6,7 @@
 #include "tests/framework/shelf/WebServer.h"
 
 namespace game {
-// A publisher on this machine, who signs his tables.
+// A local publisher server that signs its tables.
 class TableServer {
 public:
     TableServer()
@@ -15,7 +15,7 @@ public:
         crypto_sign_ed25519_seed_keypair(Bytes(m_publicKey), Bytes(m_key), Bytes(seed));
     }
 
-    std::map<std::string, std::string> files; // by name; change one after signing, and it is forged
+    std::map<std::string, std::string> files; // by name; changing one after signing makes it a forgery
 
     void Sign(const std::string& table, const std::string& text, int number = 1)
     {

@@ -8,7 +8,7 @@
 namespace balance {
 using game::Helper;
 
-// The game's own records of these files load pictures, too.
+// Reduced records, since the game's own ones would also load pictures.
 struct Product {
     std::string productId, type, rewardAmount;
     std::int64_t costAmount = 0;

@@ -4,17 +4,17 @@
 #include <vector>
 
 namespace balance {
-// Managers who come by chance: for gems, for an advert, or as a day's gift.
+// A random draw of managers: for gems, for an ad, or as a daily gift.
 struct ManagerDraw {
     static constexpr std::string_view IN_SHOP = "4001"; // the cheapest one
 
     std::int64_t gems = 0;                 // what it costs
-    std::vector<std::vector<int>> tickets; // of each who comes, when one can, when two can, and so on
-    std::int64_t pieces = 0;               // and coins, as Gifts counts them
+    std::vector<std::vector<int>> tickets; // for each winner: if one manager is available, if two are, and so on
+    std::int64_t pieces = 0;               // additional coins, in the unit of Gifts::ofPieces
 };
-const ManagerDraw& DrawOf(std::string_view product); // of the shop
+const ManagerDraw& DrawOf(std::string_view product); // of a product in the shop
 
-// One of them is filled.
+// Only one of the members is set.
 struct DayGift {
     std::int64_t gems = 0, pieces = 0;
     const ManagerDraw* draw = nullptr;

@@ -13,7 +13,7 @@
 namespace balance {
 using engine::Vec3;
 
-// The levels of a written world, as far as the ways need them.
+// The parts of a world file that matter for distances.
 struct WorldShape { // of a building or wall, or a point of a road
     std::string model;
     std::vector<float> size;
@@ -32,7 +32,7 @@ struct WorldNode {
     std::vector<WorldPart> children;
     RECORD(WorldNode, name, at, turn, children)
 };
-struct World { // things stand in its own axes
+struct World { // its children are placed in its local axes
     Vec3 at{0}, turn{0};
     std::vector<WorldNode> children;
     RECORD(World, at, turn, children)
@@ -41,7 +41,7 @@ struct World { // things stand in its own axes
 namespace {
 Vec2 PlaceOf(const auto& thing) { return {thing.at.x, thing.at.z}; }
 
-// A place that is given in the axes of a thing.
+// Converts a place from the local axes of an object.
 Vec2 Beside(const auto& thing, Vec2 own)
 {
     const float angle = glm::radians(thing.turn.y);
@@ -149,7 +149,7 @@ int Island::SquareOf(Vec2 place) const
     return int(square.y) * WIDE + int(square.x);
 }
 
-// So thick that no step leads through.
+// Walls are so thick that no step leads through them.
 void Island::PutWalls(const WorldNode& edge)
 {
     constexpr float THICK = 0.8f, STEP = 0.25f;
@@ -161,7 +161,8 @@ void Island::PutWalls(const WorldNode& edge)
     }
 }
 
-// All that one reaches from there; never the outermost squares, so that each one has neighbours.
+// Finds all land that can be reached from there. The outermost squares are excluded, so that each square has
+// neighbours.
 void Island::FindLand(int start)
 {
     std::vector<char> isReached(m_isLand.size(), false);
@@ -215,7 +216,7 @@ double Island::distance(Vec2 from, Vec2 to) const
     return known->second == STRAIGHT ? double(glm::distance(from, to)) : known->second;
 }
 
-// From square to square outwards. Such a way has corners; on the mean, the straight one is as much shorter.
+// Searches outwards square by square. Such paths have corners, so STRAIGHT compensates for the mean detour.
 const std::vector<double>& Island::FieldOf(int target) const
 {
     constexpr double STRAIGHT = 0.95;

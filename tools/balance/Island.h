@@ -10,14 +10,14 @@
 namespace balance {
 using engine::Vec2;
 
-// Where one stands at a building: before it, to hand in, and to fetch.
+// Where to stand at a building: in front of it, for handing in, and for fetching.
 struct Spot {
     Vec2 at{0}, entrance{0}, exit{0};
 };
 
 struct WorldNode;
 
-// What the world of an island says about ways: where everything stands, and how far it is on foot, around the water.
+// Where everything is on an island, and how far it is on foot, around the water.
 class Island {
 public:
     explicit Island(int map);
@@ -33,7 +33,7 @@ private:
         Vec2 entrance{0};
         std::vector<Vec2> sources;
     };
-    static constexpr int WIDE = 200, DEEP = 200; // squares of a metre
+    static constexpr int WIDE = 200, DEEP = 200; // squares of one metre
 
     int SquareOf(Vec2 place) const;
     Vec2 MiddleOf(int square) const
@@ -45,7 +45,7 @@ private:
     void FindLand(int start);
     int NearestLand(Vec2 place) const;
     bool isClear(Vec2 from, Vec2 to) const;
-    const std::vector<double>& FieldOf(int target) const; // metres to it, by square
+    const std::vector<double>& FieldOf(int target) const; // distances to the target in metres, by square
 
     Vec2 m_corner{std::numeric_limits<float>::infinity()}; // of the first square
     std::map<int, Spot> m_spots;
@@ -53,8 +53,8 @@ private:
     std::array<Woods, 2> m_woods;
     std::vector<char> m_isLand = std::vector<char>(WIDE * DEEP, true);
     static constexpr int UNKNOWN = -1;
-    mutable std::vector<int> m_nearest = std::vector<int>(WIDE * DEEP, UNKNOWN); // land, by square
-    mutable std::unordered_map<std::int64_t, double> m_ways; // between two squares, as they are asked for …
-    mutable std::map<int, std::vector<double>> m_fields;     // … and from all of them to one
+    mutable std::vector<int> m_nearest = std::vector<int>(WIDE * DEEP, UNKNOWN); // nearest land, by square
+    mutable std::unordered_map<std::int64_t, double> m_ways; // cached distances between two squares …
+    mutable std::map<int, std::vector<double>> m_fields;     // … and from all squares to one
 };
 } // namespace balance

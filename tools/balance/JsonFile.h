@@ -7,7 +7,7 @@
 #include "engine/base/Json.h"
 
 namespace balance {
-// A file of the project, read as a record of its type.
+// Reads a file of the project as a record of the given type.
 template <class T> T ReadFile(const std::string& path)
 {
     std::stringstream text;

@@ -6,7 +6,7 @@
 
 namespace balance {
 namespace {
-// The player of the balance sells at quays, and throws nothing away.
+// The simulated player sells at quays and throws nothing away.
 bool isForHim(const Site& site) { return site.kind != "truck" && site.kind != "recycle"; }
 } // namespace
 

@@ -12,10 +12,10 @@ namespace balance {
 using game::Define, game::ItemTypeEnum, game::UpgradeId;
 
 namespace {
-constexpr double THINK = 2;          // before each trip and each purchase
-constexpr double TO_THE_NEXT = 0.65; // walking from tree to tree, for each piece
-constexpr int FEW = 10;              // goods in a pile that look like nothing
-constexpr double USELESS = 6;        // bought all the same, for the stars, when it is much cheaper than the rest
+constexpr double THINK = 2;          // seconds before each trip and each purchase
+constexpr double TO_THE_NEXT = 0.65; // seconds of walking from tree to tree, per piece
+constexpr int FEW = 10;              // goods in a pile that don't count as a backlog
+constexpr double USELESS = 6;        // weight of useless upgrades: bought for the stars if much cheaper
 constexpr int ROOM = Define::WAREHOUSE_DEFAULT_INIT_CAPACITY;
 
 int LineOf(ItemTypeEnum item) { return int(item) / 1000 - 1; }
@@ -25,7 +25,7 @@ ItemTypeEnum RawOf(int line) { return ItemTypeEnum(1000 * (line + 1)); }
 
 std::vector<double> AdvertsWorth(const Purchase& bought)
 {
-    constexpr int STAR = 5; // times what the gift shows
+    constexpr int STAR = 5; // the ad multiplies the gift by this
     const game::Gifts& gifts = bought.gifts;
     std::vector<double> worth{double(STAR * gifts.ofStar()), double(gifts.forUpgrade(bought.price))};
     for (const int rate : game::Gifts::BOX_RATES)
@@ -111,7 +111,7 @@ bool Player::isBuyer(const Site& site, ItemTypeEnum item) const
     return site.wants > 0 && m_body.isOpen(site.id) && LineOf(item) == site.line && (site.buysRaw || !isRaw(item));
 }
 
-// Coins that lie there, and raw goods that could be fetched for it.
+// Considers collecting coins from a quay, and fetching raw goods for it.
 void Player::LookAtQuay(Trip& best, const Site& boat)
 {
     if (m_body.pile(boat.id) > 0)
@@ -131,7 +131,7 @@ void Player::LookAtQuay(Trip& best, const Site& boat)
              });
 }
 
-// Goods that lie at a building: to a boat, or on to the next machine, which makes more of them.
+// Considers taking goods from a building to a boat, or to the next machine, which increases their value.
 void Player::LookAtGoods(Trip& best, const Site& from)
 {
     const ItemTypeEnum item = productOf(from);
@@ -166,7 +166,7 @@ Player::Trip Player::BestTrip()
     return best;
 }
 
-// What is still on his back goes to the nearest one who buys it, or else into a store.
+// Takes the current load to the nearest buyer, otherwise into a store.
 void Player::Deliver()
 {
     const ItemTypeEnum item = m_body.item();
@@ -199,13 +199,13 @@ Player::Offer Player::UpgradeOffer(const std::string& what, UpgradeId upgrade, c
     return {what + level, m_body.nextPrice(upgrade), &site, weight, upgrade};
 }
 
-// A factory offers a helper and a quicker machine in turn. Whoever sees goods pile up knows what is slow.
+// A factory offers a helper and a faster machine in turn. The piles of goods show what is too slow.
 void Player::AddOffersOf(std::vector<Offer>& offers, const Site& site)
 {
     if (const auto* factory = game::TDFactoryConfTable::Find(site.id)) {
         const int in = m_body.goodsIn(site.id);
         const bool isWaiting = in < FEW && m_body.goodsOut(site.from) > FEW;
-        const bool isSlow = in > FEW && m_body.goodsOut(site.id) < ROOM / 2; // else nobody wants more of it
+        const bool isSlow = in > FEW && m_body.goodsOut(site.id) < ROOM / 2; // otherwise more output isn't needed
         const double weight = isWaiting || isSlow ? 1 : USELESS;
         const bool isHelperDue = m_body.level(factory->efficiencyUpId) >= m_body.level(factory->workerCountUpId) &&
                                  m_body.nextPrice(factory->workerCountUpId) >= 0;
@@ -251,7 +251,7 @@ std::int64_t Player::wealth() const
 
 std::int64_t Player::EarnedWithin(double seconds, std::span<const Purchase> others, double begin)
 {
-    constexpr double AHEAD = 20; // he sets out so long before, else he would be late by half a trip and the way
+    constexpr double AHEAD = 20; // seconds; sets out early, since purchases would be late by half a trip otherwise
     const std::int64_t before = wealth();
     const double from = m_body.time();
     while (m_body.time() < from + seconds) {
@@ -266,7 +266,7 @@ std::int64_t Player::EarnedWithin(double seconds, std::span<const Purchase> othe
     return wealth() - before;
 }
 
-// A works sells a helper and a quicker machine in turn: one without the other brings little.
+// A works sells a helper and a faster machine in turn. One without the other is of little use.
 static UpgradeId PartnerOf(UpgradeId upgrade)
 {
     for (const game::TDFactoryConf* factory : game::TDFactoryConfTable::dataList())
@@ -275,9 +275,9 @@ static UpgradeId PartnerOf(UpgradeId upgrade)
     return {};
 }
 
-// What the latest level of an upgrade brings a minute: a while is played twice from here, with and without it. It is
-// asked when the next level is bought, for by then the rest of the line has followed. Before, one quick machine between
-// slow ones brings nothing.
+// What the latest level of an upgrade brings per minute, found by playing on from here with and without it. Measured
+// when the next level is bought, since the rest of the line has been upgraded by then. Before that, a single fast
+// machine between slow ones brings nothing.
 std::optional<double> Player::GainOf(UpgradeId upgrade) const
 {
     const UpgradeId partner = PartnerOf(upgrade);
@@ -291,7 +291,7 @@ std::optional<double> Player::GainOf(UpgradeId upgrade) const
     return (MinuteWith([](Body&) {}) - MinuteWith(forget)) / (partner != UpgradeId() ? 2 : 1); // they cost the same
 }
 
-// Who can't get something turns to something else for a while.
+// Avoids an offer for a while if it couldn't be bought.
 void Player::Resent(const Offer& offer)
 {
     constexpr double WHILE = 120;
@@ -345,7 +345,7 @@ bool Player::BuySomething()
 
 void Player::Act()
 {
-    LookAround(); // what he has just bought belongs to this look
+    LookAround(); // the last purchase belongs to the current visit
     RestFromTime();
     if (!BuySomething())
         MakeTrip();

@@ -7,11 +7,11 @@
 #include "game/tables/TownTables.h"
 #include "tools/balance/Player.h"
 
-// What the screen asks a player for, and whether he does well to follow it.
+// The goals on the screen, and whether following them pays off.
 namespace balance {
 using game::UpgradeId;
 
-// -1: nobody sells it yet.
+// Returns -1 if it isn't on sale yet.
 std::int64_t Player::PriceOf(const Goal& goal) const
 {
     if (goal.row->kind == game::GoalKind::Building)
@@ -32,7 +32,7 @@ game::Pile Player::PileAt(int building) const
     return pile;
 }
 
-// As the game chooses them.
+// Chooses goals like the game does.
 std::vector<Goal> Player::NextGoals() const
 {
     std::vector<game::Goal> goals;
@@ -61,7 +61,7 @@ std::vector<Goal> Player::NextGoals() const
     return sorted;
 }
 
-// They begin after the tutorial, on later islands at once.
+// Goals begin after the tutorial, on later islands immediately.
 void Player::LookAtGoals()
 {
     const bool hasGoals = m_body.isOpen(2001) || m_body.map() > 0;
@@ -80,7 +80,7 @@ void Player::LookAtGoals()
         m_goals.push_back(next.front());
 }
 
-// With what is sold before it: a works sells a helper before its next speed, and is nothing without hands.
+// Includes what is sold before it: a works sells a helper before its next speed, and can't run without one.
 static void Reach(Body& body, const Goal& goal)
 {
     const UpgradeId upgrade = goal.row->upgrade; // 0: the building itself
@@ -92,8 +92,8 @@ static void Reach(Body& body, const Goal& goal)
         body.Get(*goal.site, opened->workerCountUpId);
 }
 
-// What a minute brings from here on if something were otherwise: the mean of several games that begin a little later each, when
-// the change has gone through all hands.
+// The income per minute from here on after a change: the mean of several games that start a little later each, measured
+// once the change has had its full effect.
 double Player::MinuteWith(const std::function<void(Body&)>& change) const
 {
     constexpr int GAMES = 5;
@@ -134,7 +134,7 @@ std::vector<Promise> Player::Promises() const
     return promises;
 }
 
-// Without purchases.
+// Without any purchases.
 Rest Player::WithAndWithoutHands() const
 {
     constexpr double MINUTES = 10;
@@ -145,7 +145,7 @@ Rest Player::WithAndWithoutHands() const
     return {m_body.time(), MinuteWith([](Body&) {}), double(rester.wealth() - before) / MINUTES};
 }
 
-// At ten places of an island, as long as time is no matter.
+// Measures at ten points of an island, unless in a hurry.
 void Player::LookAhead()
 {
     constexpr int PLACES = 10;

@@ -34,7 +34,7 @@ Story StoryOf(const Player& player, const Body& body, double arrival)
     return story;
 }
 
-// Whom the lessons have led on the first island.
+// Plays the tutorial on the first island.
 static void Begin(Player& player, ModelBody& body, double later = 0)
 {
     if (body.map() == 0)
@@ -57,7 +57,7 @@ static std::vector<Purchase> PlayFirstOn(int map)
     return player.purchases();
 }
 
-// The same each time.
+// Cached, since the result is always the same.
 static const std::vector<Purchase>& FirstOn(int map)
 {
     static std::map<int, std::vector<Purchase>> known;

@@ -2,14 +2,14 @@
 #include "tools/balance/Player.h"
 
 namespace balance {
-// How somebody has played an island, in the model or in the real game: all that its aims judge.
+// How an island was played, in the model or in the real game: everything that its aims judge.
 struct Story {
     int map = 0;
-    bool looksIn = false; // three times a day for a quarter of an hour; else he plays in one go
-    double seconds = 0;   // of play; all times count from his arrival
-    double firstSale = 0; // 0: nobody taught him here
-    double done = 0;      // part of the island
-    double workShare = 0; // of all coins
+    bool looksIn = false; // three visits of a quarter of an hour per day; otherwise in one go
+    double seconds = 0;   // of play; all times count from the arrival
+    double firstSale = 0; // 0: no tutorial here
+    double done = 0;      // completed fraction of the island
+    double workShare = 0; // fraction of all coins
     std::vector<Purchase> purchases;
     std::vector<News> news;
     std::vector<Look> looks;
@@ -17,26 +17,27 @@ struct Story {
     std::vector<Promise> promises;
     std::vector<Rest> rests;
 
-    std::vector<double> truckRates; // what they paid, in prices of the quay, without a manager
-    std::vector<Purchase> before;   // the first ones on the last island
+    std::vector<double> truckRates; // payments relative to the quay's price, without a manager
+    std::vector<Purchase> before;   // the first purchases on the previous island
 };
 
 Story StoryOf(const Player& player, const Body& body, double arrival);
 
 enum class Way {
-    Thorough, // in one go; at each step he works out what it has brought
+    Thorough, // in one go, calculating the gain of each step
     Quick,    // without that
     Looks     // three times a day
 };
-// He rests for so many seconds after the opening, which is another game: so one sees what was luck. ADVERTS=7 in the environment
-// lets him watch so many for managers, each look or half hour; with 0 he has only those whom his gems find.
+// Waits for the given seconds after the opening, which gives a different game and shows what was luck. ADVERTS=7 in the
+// environment allows so many ads for managers per visit or half hour. With 0, no managers are drawn at all, not even
+// for gems.
 Story PlayInModel(const Plan& plan, int map, Way way, double later = 0);
 
-// What a manager brings alone, as a part of what comes in without any.
+// What a single manager brings, as a fraction of the income without any.
 struct ManagersWorth {
-    double done = 0; // part of the island
+    double done = 0; // completed fraction of the island
     std::string building;
-    std::array<double, 3> gain{}; // at his first, third and last level
+    std::array<double, 3> gain{}; // at the first, third and last level
 };
 std::vector<ManagersWorth> WorthOfManagers(const Plan& plan, int map);
 } // namespace balance

@@ -7,7 +7,7 @@
 #include "tools/balance/Body.h"
 
 namespace balance {
-// The levels of all upgrades on one map, bought and priced by the game's own tables.
+// The levels of all upgrades on one map, with values and prices from the game's own tables.
 class Upgrades {
 public:
     explicit Upgrades(int mapIndex);
@@ -15,15 +15,15 @@ public:
     int map() const { return m_map; }
     int level(game::UpgradeId id) const;
     bool isMax(game::UpgradeId id) const { return level(id) >= int(m_upgrades.at(id).steps.size()); }
-    double value(game::UpgradeId id) const;           // at its level
-    std::int64_t nextPrice(game::UpgradeId id) const; // -1 at the top
+    double value(game::UpgradeId id) const;           // at the current level
+    std::int64_t nextPrice(game::UpgradeId id) const; // -1 at the highest level
     std::int64_t sellPrice(game::ItemTypeEnum item) const;
     int experience() const { return m_experience; }
-    int changes() const { return m_changes; } // until now
+    int changes() const { return m_changes; } // number so far
 
-    void Copy(const Body& like);    // its levels
-    void Raise(game::UpgradeId id); // and what is bound to it
-    void Lower(game::UpgradeId id); // likewise, to see what is missing then; the experience stays
+    void Copy(const Body& like);    // all levels
+    void Raise(game::UpgradeId id); // including the upgrades bound to it
+    void Lower(game::UpgradeId id); // likewise, for comparisons; the experience stays
 private:
     int m_map;
     int m_experience = 0, m_changes = 0;

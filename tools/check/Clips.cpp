@@ -11,7 +11,7 @@ using namespace game;
 using engine::Asset, engine::Clip, engine::ClipPlayer, engine::SceneObject;
 
 namespace {
-// One thing that moves, and where it stands.
+// An animated object and the template that contains it.
 struct Mover {
     std::string_view path;
     const SceneObject& node;
@@ -57,7 +57,7 @@ bool isOn(const SceneObject& node, const MachineDef& machine)
 
 void CheckClips(std::string_view path, const SceneObject& node)
 {
-    constexpr std::string_view ENDLESS = "Run"; // so are all clips called that don't end
+    constexpr std::string_view ENDLESS = "Run"; // the name of all endless clips
     if (const engine::Ref<ClipPlayer> player = node.Find<ClipPlayer>()) {
         const Mover mover{path, node, *player};
         if (player->firstClip() == ENDLESS)

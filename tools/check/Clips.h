@@ -3,7 +3,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Whether the clips of a template's props and machines are there, begin anew where they should turn for ever, and have the
-// events that a machine's steps wait for: without them something stands still or comes late, and nobody says so. Faults go to
-// the log.
+// Checks the clips of a template's props and machines: whether they exist, loop where they have to, and have the events
+// that a machine's steps wait for. Otherwise something would stand still or appear late without any message. Faults are
+// logged.
 void CheckClips(std::string_view path, const engine::SceneObject& node);

@@ -1,8 +1,8 @@
 #pragma once
 
-// Whether each configuration in content/config is JSON at all. If not, the log says where. It also names what any JSON file
-// has twice.
+// Whether all configuration files in content/config are valid JSON. Logs where they aren't, and also duplicate names in
+// any JSON file.
 bool AreListsWhole();
 
-// The lists of offers, daily gifts and daily tasks, as the game reads them. Faults go to the log.
+// Checks the lists of offers, daily gifts and daily tasks as the game reads them. Faults are logged.
 void CheckLists();

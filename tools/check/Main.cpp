@@ -26,7 +26,7 @@
 using engine::Pack, game::Helper;
 
 namespace {
-// Which columns name files of the content. Several names in a cell are parted by "|".
+// The columns that contain names of content files. Several names in a cell are separated by "|".
 struct Column {
     std::string_view table, name;
 };
@@ -56,10 +56,10 @@ void CheckNames(const Column& column)
                         engine::Format("{0} {1}, {2}: there is no \"{3}\"", column.table, cells[0], column.name, name));
 }
 
-// A column in the wrong place brings one for each row.
+// Limited, since a misplaced column causes a fault in each row.
 void TellFaultsOfTables()
 {
-    constexpr int MOST = 3; // of a table
+    constexpr int MOST = 3; // faults per table
     std::map<std::string, int> told;
     for (const std::string& fault : game::CheckTables())
         if (++told[fault.substr(0, fault.find_first_of(" :"))] <= MOST)
@@ -74,14 +74,14 @@ void CheckAll()
     TellFaultsOfTables();
     for (const Column& column : NAMING)
         CheckNames(column);
-    if (!AreListsWhole() || !CheckTemplates()) // or else whoever needs one would complain, too
+    if (!AreListsWhole() || !CheckTemplates()) // avoids follow-up errors
         return;
     game::CheckLessons();
     CheckLists();
 }
 } // namespace
 
-// Loads all that the content holds and names. Whatever is missing or wrong is told by file and place.
+// Loads all content and everything that it refers to. Reports what is missing or wrong, with file and place.
 int main()
 {
     int faults = 0;
@@ -98,15 +98,15 @@ int main()
     game::RegisterGame();
     game::DebugTools::RegisterTypes();
     game::FieldMatch::isChecked = true;
-    engine::ShowSamples(); // their words are checked, too
+    engine::ShowSamples(); // checks their texts as well
     game::UIDataModule::RegisterPanels();
     game::LoadGameTables(TableText);
     game::TDLanguageTable::Reload(TableText("language"));
     game::TDConstTable::Reload(TableText("const"));
-    if (faults == 0) // else one lost cell would be told a hundred times
+    if (faults == 0) // otherwise a missing cell would be reported a hundred times
         CheckAll();
     for (const std::string& path : Pack::List("pictures/", ".png"))
-        engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // which nobody else reads before they are shown
+        engine::Assets::Load<engine::Picture>(path)->ReadPixels(); // otherwise they would only be read when shown
     for (const std::string& path : Pack::List("sounds/", ".ogg"))
         engine::Assets::Load<engine::AudioClip>(path);
     engine::Engine::Stop();

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "framework/core/ConfigAsset.h"
 
-// Whatever is told meanwhile comes from this file, and the log says so.
+// Logs the file name after any messages that reading the file has caused.
 template <class T> T ReadAndTell(std::string_view name)
 {
     bool hasNews = false;
@@ -23,7 +23,7 @@ template <class T> T ReadAndTell(std::string_view name)
     return list;
 }
 
-// A list of content/config as the game reads it, once for all who ask.
+// A list of content/config as the game reads it. Each list is read only once.
 template <class T> const T& ReadList(std::string_view name)
 {
     static const T list = ReadAndTell<T>(name);

@@ -21,7 +21,7 @@ using namespace game;
 using engine::Field, engine::Pack, engine::SceneObject, engine::Template;
 
 namespace {
-// Configuration and lists lie in folders of their own; every other JSON file is a template.
+// Configuration and lists have their own folders. Every other JSON file is a template.
 bool isTemplate(std::string_view path)
 {
     return !path.starts_with("config/") && !path.starts_with("models/") && !path.starts_with("pictures/");
@@ -58,12 +58,12 @@ private:
     std::set<std::pair<std::string, std::string>> m_sold; // by template
 };
 
-// A template after those that it uses, and each one once: so a fault is told at the file that holds it.
+// Reads each template once, after those that it uses, so that faults are reported for the file that contains them.
 class TemplateReading {
 public:
     ~TemplateReading() { engine::RemoveLogListener(m_listener); }
 
-    bool Read(const std::string& path); // false when it can't be read, or one that it uses
+    bool Read(const std::string& path); // false if it can't be read, or one that it uses
     bool areAllRead() const
     {
         return std::ranges::none_of(m_read, [](const auto& one) { return !one.second; });
@@ -80,11 +80,11 @@ private:
     }
 
     const int m_listener = engine::AddLogListener(&Hear, this);
-    std::set<std::string> m_told; // faults; copies say theirs again
+    std::set<std::string> m_told; // reported faults; copies repeat them
     bool m_hasNews = false;
     TemplateCheck m_check;
     std::set<std::string> m_pieces;                // used by others
-    std::map<std::string, Asset<Template>> m_read; // kept, or the next one who uses it would read it again
+    std::map<std::string, Asset<Template>> m_read; // kept, since the next user would read them again
 };
 
 std::vector<std::string> TemplateReading::UsedBy(std::string_view text)
@@ -100,7 +100,7 @@ std::vector<std::string> TemplateReading::UsedBy(std::string_view text)
     return paths;
 }
 
-// Where it says so: a template, or one that it uses.
+// Finds the file that contains the text: a template, or one that it uses.
 std::string TemplateReading::FileOf(const std::string& words, const std::string& path)
 {
     const std::string text = Pack::Read(path).value_or("");
@@ -112,7 +112,7 @@ std::string TemplateReading::FileOf(const std::string& words, const std::string&
     return "";
 }
 
-// Only those of whole things: whoever uses a piece may give it others. What a piece forgets is told once.
+// Checks only complete templates, since a partial one may get other texts from its user. Each text is reported once.
 void TemplateReading::CheckWords() const
 {
     std::set<std::pair<std::string, std::string>> told;
@@ -130,7 +130,7 @@ bool TemplateReading::Read(const std::string& path)
 {
     if (const auto known = m_read.find(path); known != m_read.end())
         return bool(known->second);
-    m_read[path] = nullptr; // should it use itself
+    m_read[path] = nullptr; // in case it uses itself
     const std::vector<std::string> used = UsedBy(Pack::Read(path).value_or(""));
     m_pieces.insert(used.begin(), used.end());
     if (std::ranges::count_if(used, [this](const std::string& one) { return !Read(one); }) > 0)
@@ -156,10 +156,10 @@ std::set<std::string> FiguresOf(std::string_view person)
     return figures;
 }
 
-// Players know a manager by his looks, so nobody else may have them.
+// Players recognise managers by their figure, so it must be unique.
 void CheckManagersLooks()
 {
-    std::map<std::string, int> wearers; // of each figure
+    std::map<std::string, int> wearers; // number of characters with each figure
     for (const std::string& person : Pack::List("characters/", ".json"))
         for (const std::string& figure : FiguresOf(person))
             ++wearers[figure];

@@ -1,5 +1,5 @@
 #pragma once
 
-// Loads every template, and looks up the texts and offers that its components name. Of faults that don't say so it tells the
-// file. False when one can't be read.
+// Loads every template and checks the texts and offers that its components refer to. Adds the file name to faults that
+// don't mention it. Returns false if a template can't be read.
 bool CheckTemplates();

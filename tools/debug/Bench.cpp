@@ -90,7 +90,6 @@ void AddPeople(int count)
     }
 }
 
-// Everything else stands on it.
 void AddGround()
 {
     auto model = std::make_unique<Model>(Model::StandIn());
@@ -161,7 +160,7 @@ void BuildScene()
     AddPanels(int(40 * NumberSetting("UI", "1")));
 }
 
-// Frames and their times, once the warm-up is over.
+// Measures frame times once the warm-up is over.
 class Measure {
     using Steady = std::chrono::steady_clock;
 public:
@@ -203,7 +202,7 @@ int PlayBench()
         load == "objects" ? bench::RunObjects() : load == "tweens" ? bench::RunTweens() : bench::RunTriggers();
         return 0;
     }
-    SetQuality(Quality::Simple); // as all other programs have it: one sample a pixel, one shadow map
+    SetQuality(Quality::Simple); // like the other engines: one sample per pixel, one shadow map
     Engine::Options options{.width = 720, .height = 1280, .speed = 0};
     if (!Engine::Start(options) || !Pack::Mount(Setting("MODELS", "models")))
         return 1;

@@ -24,7 +24,7 @@ std::string ShortName(std::string_view path)
 
 bool isText(const PackEntry& entry) { return entry.path.ends_with(".json") || entry.path.ends_with(".txt"); }
 
-// All others are needed at the start.
+// The other files are needed at the start.
 bool isListed(const PackEntry& entry)
 {
     constexpr std::string_view ALWAYS[] = {".bin", ".index", ".ttf"};
@@ -32,7 +32,7 @@ bool isListed(const PackEntry& entry)
            std::ranges::none_of(ALWAYS, [&entry](std::string_view ending) { return entry.path.ends_with(ending); });
 }
 
-// Words as names are written: whatever stands between them.
+// All words that may be names of assets, whatever separates them.
 std::set<std::string> WordsOf(const PackEntry& entry)
 {
     std::set<std::string> words;
@@ -47,7 +47,7 @@ std::set<std::string> WordsOf(const PackEntry& entry)
     return words;
 }
 
-// Everything that the given ones name, and what that names, and so on.
+// The given entries and everything that they refer to, directly or indirectly.
 std::set<const PackEntry*> WithAllTheyName(std::vector<const PackEntry*> open, const Entries& entries)
 {
     std::multimap<std::string, const PackEntry*> byName;
@@ -65,15 +65,16 @@ std::set<const PackEntry*> WithAllTheyName(std::vector<const PackEntry*> open, c
     return found;
 }
 
-// "DemoWorld_2" and all that follow; the first island's has a name instead of a number.
+// "DemoWorld_2" and all later ones. The world of the first island has a name instead of a number.
 bool isLaterIsland(const PackEntry& entry)
 {
     const std::string name = ShortName(entry.path), start = "demoworld_";
     return name.starts_with(start) && std::isdigit(static_cast<unsigned char>(name[start.size()]));
 }
 
-// What a new player meets long after the first lesson: the duel, the town, machines, managers, the works of stone, rain,
-// other islands' rocks and seasons. Should he be quicker than his network, the page gets each thing by itself.
+// Assets that new players see long after the first lesson: the duel, the town, machines, managers, stone works, rain,
+// and the rocks and seasons of other islands. If the player is faster than the network, the page loads each of them
+// separately.
 bool isMetLater(const std::string& name)
 {
     constexpr std::string_view ELSEWHERE[] = {"_alum", "_copper", "_silicon", "_lime", "_autumn", "_frost"};
@@ -87,7 +88,7 @@ bool isMetLater(const std::string& name)
            begins("isle_") || (begins("build_") && !holds("wood"));
 }
 
-// Taken out of the others.
+// Moves the matching entries out of the list.
 template <class Is> Entries Take(Entries& entries, Is is)
 {
     const auto middle = std::ranges::stable_partition(entries, [&is](const PackEntry& entry) { return !is(entry); });
@@ -117,7 +118,7 @@ Entries TakePlace(Entries& entries)
 {
     const auto logo = std::ranges::find(entries, "ui/LogoPanel.json", &PackEntry::path);
     std::set<std::string> shown = logo == entries.end() ? std::set<std::string>() : WordsOf(*logo);
-    shown.insert("ui_white"); // of plain surfaces
+    shown.insert("ui_white"); // for plain surfaces
     return Take(entries, [&shown](const PackEntry& entry) {
         return entry.path == engine::ModelIndex::FILE || (isListed(entry) && !shown.contains(ShortName(entry.path)));
     });
@@ -132,7 +133,7 @@ Entries TakeLater(Entries& entries)
     const std::set<const PackEntry*> shown = WithAllTheyName(islands, entries);
     std::vector<const PackEntry*> others;
     for (const PackEntry& entry : entries)
-        if (!shown.contains(&entry) || (isText(entry) && !isLaterIsland(entry))) // some names are put together by code
+        if (!shown.contains(&entry) || (isText(entry) && !isLaterIsland(entry))) // code assembles some names
             others.push_back(&entry);
     const std::set<const PackEntry*> needed = WithAllTheyName(others, entries);
 

@@ -16,14 +16,15 @@ std::size_t Number(std::string_view bytes, std::size_t at, std::size_t length)
     return number;
 }
 
-// As fonts with "CFF" shapes have it: how many things, the length of a place, the places, and the things one after the other.
+// An index in a "CFF" font: the number of entries, the size of an offset, the offsets, and the entries one after
+// another.
 class List {
 public:
     List(std::string_view file, std::size_t at)
         : m_file(file), m_count(Number(file, at, 2)), m_length(Number(file, at + 2, 1)), m_places(at + 3)
     {}
     std::size_t count() const { return m_count; }
-    std::size_t begin(std::size_t i) const // the end is where the next one begins
+    std::size_t begin(std::size_t i) const // also the end of the previous one
     {
         return m_places + (m_count + 1) * m_length - 1 + Number(m_file, m_places + i * m_length, m_length);
     }
@@ -33,7 +34,7 @@ private:
     std::size_t m_count, m_length, m_places;
 };
 
-// Each fact is a number or more, and behind them a byte that says what they mean.
+// Finds the offset of the glyph shapes. Each entry consists of one or more numbers, followed by an operator byte.
 std::size_t PlaceOfShapes(std::string_view facts)
 {
     enum { SHAPES = 17, LONG_WORD = 12, TWO_BYTES = 28, FOUR_BYTES = 29, FRACTION = 30, ONE_MORE_BYTE = 247 };
@@ -56,7 +57,7 @@ std::size_t PlaceOfShapes(std::string_view facts)
 
 List ShapesOf(std::string_view font)
 {
-    constexpr std::size_t TABLES = 12, TABLE = 16; // bytes: where their list begins, and the length of a line
+    constexpr std::size_t TABLES = 12, TABLE = 16; // bytes: start of the table directory, and size of an entry
     std::size_t line = TABLES;
     while (font.substr(line, 4) != "CFF ")
         line += TABLE;
@@ -66,7 +67,7 @@ List ShapesOf(std::string_view font)
     return {font, begin + PlaceOfShapes(font.substr(first, facts.begin(1) - first))};
 }
 
-// Those that take three bytes, as all of Chinese do.
+// Only characters that take three bytes in UTF-8, as all Chinese ones do.
 std::set<char32_t> LettersOf(const std::vector<engine::PackEntry>& texts)
 {
     std::set<char32_t> letters;
@@ -82,11 +83,11 @@ std::set<char32_t> LettersOf(const std::vector<engine::PackEntry>& texts)
 
 void EmptyUnreadLetters(std::string& font, const std::vector<engine::PackEntry>& texts)
 {
-    constexpr char32_t FIRST = 0x3040, END = 0xFF00; // before and behind them are other letters, and marks
-    constexpr char NOTHING = 14;                     // the word that ends a shape
+    constexpr char32_t FIRST = 0x3040, END = 0xFF00; // outside are other letters and punctuation
+    constexpr char NOTHING = 14;                     // the operator that ends a shape
     const engine::Font known(font);
     const std::set<char32_t> read = LettersOf(texts);
-    std::set<unsigned> kept = {0}; // what stands for missing ones
+    std::set<unsigned> kept = {0}; // the glyph for missing letters
     for (char32_t code = ' '; code <= 0xFFFF; ++code)
         if (code < FIRST || code >= END || read.contains(code))
             kept.insert(known.letter(code).glyph);

@@ -4,6 +4,6 @@
 
 #include "engine/assets/PackWriter.h"
 
-// Chinese has thousands of letters, and the game's texts a few hundred. Of all others only the places remain, which pack to
-// nothing: a font for who waits for his first picture.
+// Empties all Chinese glyphs that the game's texts don't use, which are most of them. They compress to almost nothing,
+// so the font arrives quickly in the web build.
 void EmptyUnreadLetters(std::string& font, const std::vector<engine::PackEntry>& texts);

@@ -46,7 +46,7 @@ bool PackModels(std::vector<PackEntry>& entries)
     if (sources.empty())
         return true;
     const bool areRead = ReadAll(sources);
-    DeliverLog(); // of the other threads: which one is broken
+    DeliverLog(); // from the other threads, to name the broken file
     if (!areRead)
         return false;
     std::vector<Model*> models;

@@ -3,6 +3,6 @@
 
 #include "engine/assets/PackWriter.h"
 
-// Turns all .glb files into meshes that load without work and one list of their nodes and clips. False, after log
-// lines, when one is broken.
+// Converts all .glb files into meshes that load quickly and one list of their nodes and clips. Logs broken files and
+// returns false if there are any.
 bool PackModels(std::vector<engine::PackEntry>& entries);

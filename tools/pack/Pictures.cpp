@@ -17,7 +17,7 @@ static std::string AsWebP(const Picture& picture)
     config.alpha_quality = 95;
     config.method = 5;
     config.use_sharp_yuv = 1;
-    config.exact = 1; // colours below transparent pixels are seen when a picture is drawn smaller
+    config.exact = 1; // keeps the colours of transparent pixels, which show when a picture is scaled down
     source.width = picture.width;
     source.height = picture.height;
     WebPMemoryWriter writer;

@@ -3,5 +3,5 @@
 
 #include "engine/assets/PackWriter.h"
 
-// The pictures as WebP, under the same names: less than half as large, and nobody sees it.
+// Converts the pictures to WebP under the same names, which more than halves their size without a visible difference.
 void ShrinkPictures(std::vector<engine::PackEntry>& entries);

@@ -27,7 +27,7 @@ struct Line {
     Vec2 from, to;
 };
 
-// Tiles by their map; the first one has its middle at (-36, -60).
+// Tiles by map. The middle of the first one is at (-36, -60).
 std::map<int, std::vector<Tile>> FindTiles(const std::vector<Model*>& models)
 {
     std::map<int, std::vector<Tile>> tiles;

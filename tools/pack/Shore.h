@@ -5,6 +5,6 @@ namespace engine {
 struct Model;
 }
 
-// Tells each corner of the sea how far, and in which direction, the shore lies: the line where the ground of its map
-// cuts the water. Tiles of land are called land<map>_<column>_<row>.
+// Stores the distance and direction of the shore in each vertex of the sea. The shore is the line where the ground of a
+// map meets the water. Land tiles are called land<map>_<column>_<row>.
 void FindShore(const std::vector<engine::Model*>& models);

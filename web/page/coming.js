@@ -1,7 +1,7 @@
-// Content that comes while one plays. Below the folder each file is empty until it is there.
+// Content that arrives during play. Every file in the folder is empty until it has arrived.
 import { getPiece } from "./load.js";
 
-// The answer brings one of them by itself, before its pack: somebody sees that it is missing.
+// Returns a function that fetches a single file before its pack arrives, because somebody sees that it is missing.
 export function awaitContent(game, folder, sizes) {
     const { FS } = game;
     FS.mkdir(folder);
@@ -12,7 +12,7 @@ export function awaitContent(game, folder, sizes) {
     }
     return async (path) => {
         const piece = { address: `coming/${path}`, size: sizes[path] };
-        const bytes = await getPiece(piece).catch(console.warn); // gone: the next visit has the newest
+        const bytes = await getPiece(piece).catch(console.warn); // deleted: the next visit gets the new version
         if (!bytes)
             return;
         FS.writeFile(`${folder}/${path}`, bytes);

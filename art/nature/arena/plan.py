@@ -1,5 +1,5 @@
-"""The plan of the duel ground, a spit of land at the harbour: only its ground. The middle of the ring is (0, 0); the camera
-stands at +z and looks towards -z, where the quay and the sea are."""
+"""The plan of the duel ground, a spit of land at the harbour. It only describes the ground. The centre of the ring is
+(0, 0); the camera is at +z and looks towards -z, where the quay and the sea are."""
 MAP, SEASON, TURN = "arena", "", 0
 RING = 5.6  # radius of the round floor
 LAND = {
@@ -13,6 +13,6 @@ LAND = {
     "decks": [(-8.2, -10.3, 8.2, -6.9)],
     "ashore": (2, ),
 }
-FORESTS = {1: (-22, 10, -12, 24), 2: (12, 10, 22, 24)}  # where it is shady
+FORESTS = {1: (-22, 10, -12, 24), 2: (12, 10, 22, 24)}  # shady areas
 X0, Z0, X1, Z1 = -24.0, -48.0, 24.0, 24.0
 SPECKLED = (-22, 22, -7, 22)

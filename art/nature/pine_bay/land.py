@@ -1,4 +1,4 @@
-"""What lies on the ground of Pine Bay."""
+"""The ground of Pine Bay."""
 import land
 
 

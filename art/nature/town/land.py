@@ -1,4 +1,4 @@
-"""What lies on the ground of the hometown."""
+"""The ground of the hometown."""
 import land
 
 

@@ -28,7 +28,7 @@ Asset<Clip> MakeClip(float seconds, bool loops, std::vector<float> eventTimes, f
     return Asset<Clip>::Own("clip", std::move(clip));
 }
 
-// Four joints, each one above the last.
+// Four joints in a chain, each one above its parent.
 Asset<Skeleton> Stick()
 {
     auto stick = std::make_unique<Skeleton>();
@@ -89,7 +89,7 @@ protected:
     std::vector<std::string> diary;
 };
 
-TEST_F(AnimatorTest, EachPassingCountsOnceWhateverTheFramesLast)
+TEST_F(AnimatorTest, EventsFireOncePerLoopAtAnyFrameRate)
 {
     const std::vector<int> frames[]{{16'667}, {100'000}, {1, 99'999, 7'000, 33'333}, {46'000}, {0, 54'000}};
     for (const float speed : {1.0f, 0.3f, 25.0f})
@@ -111,14 +111,14 @@ TEST_F(AnimatorTest, EachPassingCountsOnceWhateverTheFramesLast)
         }
 }
 
-TEST_F(AnimatorTest, AReplacedClipFallsSilent)
+TEST_F(AnimatorTest, ReplacedClipFiresNoMoreEvents)
 {
     const Asset<Clip> blow = MakeClip(1, false, {0.5f});
     const Ref<PlayingClip> first = PlayNoted(1, blow);
     watcher->Await(animator->End(1));
     Frame::Run(100'000);
     EXPECT_FALSE(watcher->isDone);
-    animator->Play(1, MakeClip(2, true, {}), 5); // the first one is still to be seen for seconds
+    animator->Play(1, MakeClip(2, true, {}), 5); // the first clip stays visible for seconds
     EXPECT_FALSE(first);
     for (int i = 0; i < 20; ++i)
         Frame::Run(100'000);
@@ -126,7 +126,7 @@ TEST_F(AnimatorTest, AReplacedClipFallsSilent)
     EXPECT_TRUE(watcher->isDone);
 }
 
-TEST_F(AnimatorTest, AnEventMayPlayTheNextClipAndOnlyThatGoesOn)
+TEST_F(AnimatorTest, EventCallbackMayStartAnotherClip)
 {
     PlayingClip& drop = PlayNoted(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
     drop.events[0].call = {animator.get(), [this] { PlayNoted(0, MakeClip(1, false, {0.05f}), 0); }};
@@ -136,7 +136,7 @@ TEST_F(AnimatorTest, AnEventMayPlayTheNextClipAndOnlyThatGoesOn)
     EXPECT_THAT(diary, ElementsAre("0"));
 }
 
-TEST_F(AnimatorTest, ALayerOnItsWayOutIsSilentUntilItPlaysAgain)
+TEST_F(AnimatorTest, FadingLayerFiresNoEventsUntilReplayed)
 {
     const Asset<Clip> dig = MakeClip(0.4f, true, {0.5f});
     PlayNoted(1, dig);
@@ -144,7 +144,7 @@ TEST_F(AnimatorTest, ALayerOnItsWayOutIsSilentUntilItPlaysAgain)
     animator->FadeLayer(1, 0, 0.5f);
     Frame::Run(100'000);
     EXPECT_THAT(diary, IsEmpty());
-    animator->Play(1, dig, 0.2f, From::Here); // the same one goes on, with its callbacks
+    animator->Play(1, dig, 0.2f, From::Here); // continues the same clip with its callbacks
     for (int i = 0; i < 4; ++i)
         Frame::Run(100'000);
     EXPECT_THAT(diary, ElementsAre("end", "0"));
@@ -153,7 +153,7 @@ TEST_F(AnimatorTest, ALayerOnItsWayOutIsSilentUntilItPlaysAgain)
     EXPECT_FALSE(animator->playing(1));
 }
 
-TEST_F(AnimatorTest, AMissingClipLastsASecond)
+TEST_F(AnimatorTest, MissingClipLastsOneSecond)
 {
     PlayNoted(0, nullptr);
     for (int i = 0; i < 9; ++i)
@@ -163,7 +163,7 @@ TEST_F(AnimatorTest, AMissingClipLastsASecond)
     EXPECT_THAT(diary, ElementsAre("end"));
 }
 
-TEST_F(AnimatorTest, APooledFigureMovesAgain)
+TEST_F(AnimatorTest, PooledFigureAnimatesAgain)
 {
     const char* const text = R"({"name": "worker", "components": [{"class": "Animator"}]})";
     const auto worker = Asset<Template>::Own("worker", ReadTemplate(text, "worker"));
@@ -177,7 +177,7 @@ TEST_F(AnimatorTest, APooledFigureMovesAgain)
     ClearSpawnPools();
 }
 
-TEST_F(AnimatorTest, TheUpperLayerMovesOnlyWhatItsMaskNames)
+TEST_F(AnimatorTest, UpperLayerMovesOnlyMaskedJoints)
 {
     animator->SetSkeleton(Stick());
     animator->SetMask(1, {"Forearm"});
@@ -189,7 +189,7 @@ TEST_F(AnimatorTest, TheUpperLayerMovesOnlyWhatItsMaskNames)
     EXPECT_LT(glm::distance(PlaceOf(3), Vec3(0, 3, 1)), ANY); // the forearm has turned forward
 }
 
-TEST_F(AnimatorTest, AHandHoldsItsTargetAndWhatHangsThereFollows)
+TEST_F(AnimatorTest, HandReachesItsTargetAndMovesAttachedObjects)
 {
     animator->object().SetPosition({10, 0, 0});
     const Ref<SceneObject> hand = SceneObject::Create("Hand", animator->object());

@@ -10,7 +10,7 @@
 
 namespace engine {
 namespace {
-TEST(ClipPlayerTest, MovesAMachinesNodesInTheTimeThatItIsGiven)
+TEST(ClipPlayerTest, PlaysMachineClipInTheGivenTime)
 {
     StartAnimation();
     Clock::Restart(DateTime::Of(2026, 1, 1));
@@ -26,7 +26,7 @@ TEST(ClipPlayerTest, MovesAMachinesNodesInTheTimeThatItIsGiven)
     int events = 0;
     player.Play("Clip", 0.5f);
     player.playing()->events.at(0).call = {&player, [&events] { ++events; }};
-    for (int i = 0; i < 3; ++i) { // 0.3 of 0.5 s; the event stands in the middle
+    for (int i = 0; i < 3; ++i) { // 0.3 of 0.5 s; the event is in the middle
         EXPECT_EQ(events, 0);
         Frame::Run(100'000);
     }

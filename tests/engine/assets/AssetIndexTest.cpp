@@ -20,17 +20,17 @@ AssetIndex Sample()
             638'000'000'000'000'000};
 }
 
-TEST(AssetIndex, ComesBackFromItsBytes)
+TEST(AssetIndex, RoundTripsThroughBytes)
 {
     const std::string bytes = Sample().Write();
     EXPECT_EQ(AssetIndex::Read(bytes, "sample"), Sample());
     EXPECT_EQ(AssetIndex::Read(AssetIndex().Write(), "empty"), AssetIndex());
-    // The header as it is published: record, root, header, version 1.0.
+    // The published header: record, root, header, version 1.0.
     EXPECT_EQ(bytes.substr(0, 17), std::string("\0\2\0\0\0\377\377\377\377\1\0\0\0\0\0\0\0", 17));
 }
 
-// Whatever the bytes are: an index, or one line in the log.
-TEST(AssetIndex, RefusesWhatIsDamaged)
+// Any damaged input either still reads as an index or logs exactly one line.
+TEST(AssetIndex, RejectsDamagedData)
 {
     int complaints = 0;
     const int listener = AddLogListener([](void* count, const LogEntry&) { ++*static_cast<int*>(count); }, &complaints);
@@ -50,7 +50,7 @@ TEST(AssetIndex, RefusesWhatIsDamaged)
     RemoveLogListener(listener);
 }
 
-TEST(AssetIndex, GroupsFoldersAndListsWhatLiesInThem)
+TEST(AssetIndex, GroupsFoldersAndListsTheirContents)
 {
     EXPECT_THAT(AssetIndex::GroupOf("panels/home"), Pair("panels", "panels"));
     EXPECT_THAT(AssetIndex::GroupOf("logo"), Pair("logo", "logo"));

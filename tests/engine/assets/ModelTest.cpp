@@ -37,7 +37,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ModelTest, ADamagedPackHandsOutNoWrongFile)
+TEST_F(ModelTest, DamagedPackNeverReturnsWrongContent)
 {
     Pack::Clear();
     const std::string path = testing::TempDir() + "pack" + std::to_string(getpid());
@@ -61,7 +61,7 @@ TEST_F(ModelTest, ADamagedPackHandsOutNoWrongFile)
     Files::Delete(path);
 }
 
-TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
+TEST_F(ModelTest, ModelsUseGameAxesAndKeepTheirNodes)
 {
     const Asset<Model> factory = Assets::Load<Model>("Factory_Wood1");
     const ModelNode* const first = factory->find("InPoint0");
@@ -69,7 +69,7 @@ TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
     EXPECT_EQ(factory->nodes.at(std::size_t(first->parent)).name, "LstInPoints");
     EXPECT_FALSE(factory->find("Nobody"));
 
-    // The quay's bow side lies at +x in the game, and all corners lie within the part's ball and box.
+    // The quay side of the boat is at +x in the game, and all vertices lie within the part's bounding sphere and box.
     for (const char* name : {"Boat_Small", "player", "land0_1_2"}) {
         const Asset<Model> model = Assets::Load<Model>(name);
         const auto mesh = model->ReadMesh();
@@ -84,7 +84,7 @@ TEST_F(ModelTest, AModelComesInTheGamesAxesWithItsNodes)
     EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "not mirrored";
 }
 
-TEST_F(ModelTest, AMaterialWithoutAPictureHasItsOwnColour)
+TEST_F(ModelTest, MaterialWithoutTextureUsesItsOwnColour)
 {
     std::string glb = Glb("Chest_1");
     const std::string picture = "\"baseColorTexture\":{\"index\":0}";
@@ -113,7 +113,7 @@ TEST_F(ModelTest, FiguresShareSkeletonAndClips)
     EXPECT_THAT(blow->eventTimes, ElementsAre(FloatEq(0.46f)));
     EXPECT_EQ(skeleton->Below("R Arm").size(), 3u);
 
-    // At rest nothing moves: each joint's place and its way back cancel out.
+    // In the rest pose, each joint's transform and its inverse cancel out.
     std::vector<Mat4> places;
     for (const Skeleton::Joint& joint : skeleton->joints) {
         places.push_back(PlaceIn(joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)], joint.rest));
@@ -122,7 +122,7 @@ TEST_F(ModelTest, FiguresShareSkeletonAndClips)
     }
 }
 
-TEST_F(ModelTest, ClipsOfPropsKnowTheirEventsAndMoveOnlyTheirNodes)
+TEST_F(ModelTest, PropClipsHaveEventsAndMoveOnlyTheirNodes)
 {
     const Asset<Clip> stamp = Assets::Load<Clip>("Machine_Iron2/Clip");
     ASSERT_TRUE(stamp);
@@ -134,7 +134,7 @@ TEST_F(ModelTest, ClipsOfPropsKnowTheirEventsAndMoveOnlyTheirNodes)
     EXPECT_FALSE(Assets::Load<Clip>("Machine_Iron2/Dance"));
 }
 
-TEST_F(ModelTest, PackedModelsAreTheSameAndDamagedOnesAreRefused)
+TEST_F(ModelTest, PackedModelsRoundTripAndDamagedOnesAreRejected)
 {
     const Model boat = ReadModel(Glb("Boat_Small"), "Boat_Small");
     ModelIndex index;
@@ -155,12 +155,12 @@ TEST_F(ModelTest, PackedModelsAreTheSameAndDamagedOnesAreRefused)
     EXPECT_FALSE(ReadMesh(huge)) << "a count that nothing follows";
 }
 
-TEST_F(ModelTest, BrokenFilesThrowWhereverTheyAreDamaged)
+TEST_F(ModelTest, DamagedFilesThrowInsteadOfCrashing)
 {
     const std::string glb = Glb("Chest_1");
     EXPECT_THROW(ReadModel("", "x"), std::exception);
     EXPECT_THROW(ReadModel(glb.substr(0, glb.size() / 2), "x"), std::exception);
-    // Numbers in the description that point outside the file.
+    // Numbers in the JSON header that point outside the file.
     for (const char* key : {"\"bufferView\":", "\"count\":", "\"POSITION\":", "\"indices\":"}) {
         std::string damaged = glb;
         const std::size_t place = damaged.find(key);
@@ -174,7 +174,7 @@ TEST_F(ModelTest, BrokenFilesThrowWhereverTheyAreDamaged)
     }
 }
 
-TEST_F(ModelTest, MissingAndBrokenPicturesShowTheStandIn)
+TEST_F(ModelTest, MissingAndBrokenPicturesShowPlaceholder)
 {
     const Asset<Sprite> missing = Assets::Load<Sprite>("NoSuchIcon");
     ASSERT_TRUE(missing);
@@ -189,7 +189,7 @@ TEST_F(ModelTest, MissingAndBrokenPicturesShowTheStandIn)
     EXPECT_EQ(pill->picture->width, int(pill->size.x * pill->pixelsPerUnit));
 }
 
-TEST_F(ModelTest, APictureComesBackFromItsFileAsItWas)
+TEST_F(ModelTest, PictureRoundTripsThroughPng)
 {
     const Asset<Picture> coin = Assets::Load<Picture>("Icon_Coin");
     const std::shared_ptr<const Picture::Pixels> pixels = coin->ReadPixels();
@@ -202,7 +202,7 @@ TEST_F(ModelTest, APictureComesBackFromItsFileAsItWas)
     EXPECT_FALSE(SavePng(path, coin->width, coin->height + 1, *pixels)) << "there are fewer";
 }
 
-TEST_F(ModelTest, AMissingFigureIsLoggedOnceWithItsSkeleton)
+TEST_F(ModelTest, MissingFigureIsLoggedOnceWithItsSkeleton)
 {
     const Asset<Model> figure = Assets::Load<Model>("NoSuchFigure");
     EXPECT_FALSE(figure->parts.empty()) << "a box stands there";

@@ -34,7 +34,7 @@ protected:
         Pack::Clear();
     }
 
-    // Plays that long; how loud was the loudest moment?
+    // Runs for the given time and returns the peak amplitude.
     static float Listen(float seconds)
     {
         float peak = 0;
@@ -51,20 +51,20 @@ protected:
     Asset<AudioClip> money, music;
 };
 
-TEST_F(AudioTest, KeepsItsTimeWithoutADevice)
+TEST_F(AudioTest, PlaybackTimeAdvancesWithoutDevice)
 {
     const float length = money->seconds();
     ASSERT_GT(length, 0.2f);
     source->SetClip(money);
     EXPECT_FALSE(source->isPlaying());
     source->Play();
-    Clock::SetTimeScale(0); // sounds don't wait for the game
+    Clock::SetTimeScale(0); // sounds ignore the game's time scale
     Listen(length / 2);
     EXPECT_TRUE(source->isPlaying());
     source->Pause();
     Listen(length);
     EXPECT_FALSE(source->isPlaying());
-    source->Play(); // the other half
+    source->Play(); // the second half
     Listen(length / 2 - 0.05f);
     EXPECT_TRUE(source->isPlaying());
     Listen(0.1f);
@@ -75,13 +75,13 @@ TEST_F(AudioTest, KeepsItsTimeWithoutADevice)
     source->Play();
     Listen(length * 2.5f);
     EXPECT_TRUE(source->isPlaying());
-    source->SetLoop(false); // plays its last round to the end
+    source->SetLoop(false); // finishes the current round
     EXPECT_TRUE(source->isPlaying());
     Listen(length);
     EXPECT_FALSE(source->isPlaying());
 }
 
-TEST_F(AudioTest, ASourceThatIsSwitchedOnWithAClipStarts)
+TEST_F(AudioTest, EnablingSourceWithClipStartsPlayback)
 {
     source->SetEnabled(false);
     source->SetClip(music);
@@ -93,11 +93,11 @@ TEST_F(AudioTest, ASourceThatIsSwitchedOnWithAClipStarts)
     EXPECT_FALSE(source->isPlaying());
 }
 
-TEST_F(AudioTest, WhatPlaysCanBeHeard)
+TEST_F(AudioTest, PlayingSourcesAreAudible)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
     EXPECT_EQ(Listen(0.1f), 0);
-    source->SetClip(music); // long enough to be read piece by piece
+    source->SetClip(music); // long enough to be streamed
     source->SetLoop(true);
     source->Play();
     const float loud = Listen(3);
@@ -112,7 +112,7 @@ TEST_F(AudioTest, WhatPlaysCanBeHeard)
     EXPECT_GT(Listen(0.3f), 0.001f);
 }
 
-TEST_F(AudioTest, WhatIsCutOffFadesInsteadOfClicking)
+TEST_F(AudioTest, StoppedSoundsFadeOutInsteadOfClicking)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
     source->SetClip(music);
@@ -130,7 +130,7 @@ TEST_F(AudioTest, WhatIsCutOffFadesInsteadOfClicking)
     }
 }
 
-TEST_F(AudioTest, WhatPlaysGoesOnWithANewDevice)
+TEST_F(AudioTest, PlaybackContinuesOnNewDevice)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
     source->SetClip(music);
@@ -143,7 +143,7 @@ TEST_F(AudioTest, WhatPlaysGoesOnWithANewDevice)
     EXPECT_GT(Listen(2), 0.01f);
 }
 
-TEST_F(AudioTest, SoundsOfTheWorldFadeOnTheWay)
+TEST_F(AudioTest, WorldSoundsFadeWithDistance)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
     const Ref<AudioListener> ear = SceneObject::Create("ear").Add<AudioListener>();
@@ -170,7 +170,7 @@ TEST_F(AudioTest, SoundsOfTheWorldFadeOnTheWay)
     }
 }
 
-TEST_F(AudioTest, ManyAtOnceDontClip)
+TEST_F(AudioTest, ManySimultaneousSoundsDontClip)
 {
     ASSERT_TRUE(SoundDevice::Open(RATE));
     for (int i = 0; i < 40; ++i) {

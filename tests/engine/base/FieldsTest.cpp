@@ -37,7 +37,7 @@ struct WideShelf : Shelf {
 };
 } // namespace
 
-TEST(Fields, ARecordComesBackFromItsTextUnchanged)
+TEST(Fields, RecordRoundTripsThroughJson)
 {
     WideShelf shelf;
     shelf.label = "a \"b\"\n\x01 ü";
@@ -62,7 +62,7 @@ TEST(Fields, ARecordComesBackFromItsTextUnchanged)
     EXPECT_NE(text.find("\"signed\":true"), std::string::npos);
 }
 
-TEST(Fields, WhatIsMissingUnknownNullOrMistypedKeepsItsDefault)
+TEST(Fields, InvalidOrMissingValuesKeepTheirDefaults)
 {
     Shelf shelf;
     ASSERT_TRUE(
@@ -91,13 +91,13 @@ struct Axe : Tool {
 };
 } // namespace
 
-TEST(Fields, ANameThatOneRecordHasTwiceIsFound)
+TEST(Fields, FindsDuplicateKeysInOneObject)
 {
     EXPECT_EQ(JsonTwin(R"({ "a": { "b": 1 }, "c": [{ "b": 1 }, { "b": 2, "b": 3 }] })"), "b");
     EXPECT_EQ(JsonTwin(R"({ "a": { "a": 1 }, "b": [{ "a": 1 }, { "a": 2 }] })"), "");
 }
 
-TEST(Classes, AreCreatedByNameWithTheirOwnArguments)
+TEST(Classes, CreatesObjectsByNameWithRegisteredArguments)
 {
     Classes<Tool>::Add<Axe>();
     Classes<Tool>::AddAs<Axe>("GoldenAxe", 9);
@@ -108,7 +108,7 @@ TEST(Classes, AreCreatedByNameWithTheirOwnArguments)
     EXPECT_EQ(ClassName<Axe>(), "Axe");
 }
 
-TEST(EnumNames, AreReadBothWays)
+TEST(EnumNames, ConvertsEnumsToNamesAndBack)
 {
     EXPECT_EQ(EnumName(Fruit::Pear), "Pear");
     EXPECT_EQ(EnumName(static_cast<Fruit>(3)), "");

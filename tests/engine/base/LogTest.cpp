@@ -9,8 +9,8 @@
 #include "engine/base/Stack.h"
 
 namespace engine {
-// Run alone, so that the very first line comes from a thread.
-TEST(Log, WhatAThreadSaysWaitsForTheMainThread)
+// Runs in a process of its own, so that the very first line comes from a thread.
+TEST(Log, ThreadLinesWaitForTheMainThread)
 {
     std::thread([] { WriteLog(LogKind::Info, "from afar"); }).join();
     std::vector<std::string> lines;
@@ -26,14 +26,14 @@ TEST(Log, WhatAThreadSaysWaitsForTheMainThread)
 
 [[gnu::noinline]] static void BreakThePlank() { throw std::runtime_error("it was thin"); }
 
-TEST(Log, WhatIsCaughtTellsWhereItWasThrown)
+TEST(Log, CaughtExceptionLogsWhereItWasThrown)
 {
     LogEntry last;
     const int listener =
         AddLogListener([](void* to, const LogEntry& entry) { *static_cast<LogEntry*>(to) = entry; }, &last);
     EXPECT_FALSE(Guard("the mill", [] {
         BreakThePlank();
-        std::fputs("never", stderr); // so that no call is replaced by a jump
+        std::fputs("never", stderr); // prevents a tail call, which would hide the caller from the stack
     }));
     EXPECT_EQ(last.text, "the mill: it was thin");
     EXPECT_THAT(last.stack, testing::HasSubstr("engine::BreakThePlank()"));

@@ -15,7 +15,7 @@ struct Box : Object {
 };
 } // namespace
 
-TEST(Ref, FollowsARecordThroughAGrowingAndShrinkingList)
+TEST(Ref, FollowsRecordThroughVectorReallocation)
 {
     std::vector<Box> list;
     list.emplace_back(1);
@@ -34,7 +34,7 @@ TEST(Ref, FollowsARecordThroughAGrowingAndShrinkingList)
     EXPECT_THROW(ninth->number = 1, MissingObject);
 }
 
-TEST(Ref, NeverMeetsTheNextOwnerOfItsSlot)
+TEST(Ref, ExpiresWhenItsSlotIsReused)
 {
     auto box = std::make_unique<Box>();
     const Ref<Box> old = *box;
@@ -48,18 +48,18 @@ TEST(Ref, NeverMeetsTheNextOwnerOfItsSlot)
     EXPECT_FALSE(old == next);
 }
 
-TEST(Ref, ASlotThatHasCountedToItsEndServesNobodyAgain)
+TEST(Ref, SlotWithExhaustedGenerationsIsNeverReused)
 {
     auto box = std::make_unique<Box>();
     const std::uint32_t slot = Ref<Box>(*box).id().slot;
-    detail::slots[slot].generation = UINT32_MAX; // as after four thousand million owners
+    detail::slots[slot].generation = UINT32_MAX; // as after four billion owners
     const Ref<Box> last = *box;
     box = std::make_unique<Box>();
     EXPECT_FALSE(last);
     EXPECT_NE(Ref<Box>(*box).id().slot, slot);
 }
 
-TEST(Callback, FallsSilentWithItsOwnerAndKnowsItself)
+TEST(Callback, ExpiresWithItsOwnerAndComparesByIdentity)
 {
     auto box = std::make_unique<Box>();
     int sum = 0;
@@ -80,7 +80,7 @@ TEST(Callback, FallsSilentWithItsOwnerAndKnowsItself)
     EXPECT_FALSE(method);
 }
 
-TEST(Signal, ChangesCountFromTheNextCallAndAFaultStopsNobody)
+TEST(Signal, RemovalTakesEffectAtOnceAndFaultsAreIsolated)
 {
     Box a, b;
     Signal<int> signal;
@@ -97,7 +97,7 @@ TEST(Signal, ChangesCountFromTheNextCallAndAFaultStopsNobody)
     EXPECT_EQ(b.number, 5);
 }
 
-TEST(Args, ReadsWhatFitsAndFallsBackOtherwise)
+TEST(Args, ConvertsMatchingValuesAndFallsBackOtherwise)
 {
     Box box(4);
     const std::vector<int> record{1, 2};

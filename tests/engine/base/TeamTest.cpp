@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 namespace engine {
-TEST(Team, AFaultyPieceReachesItsCallerWhenAllHaveEnded)
+TEST(Team, RethrowsWorkerExceptionAfterAllPiecesEnded)
 {
     constexpr int PIECES = 200;
     for (int round = 0; round < 20; ++round) {
@@ -18,7 +18,7 @@ TEST(Team, AFaultyPieceReachesItsCallerWhenAllHaveEnded)
         };
         EXPECT_THROW(Team::Share(PIECES, work), std::runtime_error);
         EXPECT_EQ(done, PIECES - 4);
-        Team::Share(PIECES, [&done](int) { ++done; }); // the next work knows nothing of it
+        Team::Share(PIECES, [&done](int) { ++done; }); // the next job is unaffected
         EXPECT_EQ(done, 2 * PIECES - 4);
     }
 }

@@ -6,7 +6,7 @@
 #include "engine/base/Numbers.h"
 
 namespace engine {
-TEST(Format, FillsTexts)
+TEST(Format, FormatsPlaceholders)
 {
     enum class Day { Monday };
     const struct {
@@ -29,7 +29,7 @@ TEST(Format, FillsTexts)
         EXPECT_THROW(Format(broken, 1), FormatError) << broken;
 }
 
-TEST(Numbers, AreReadWithoutRegardToTheDevicesLanguage)
+TEST(Numbers, ParsingIgnoresTheDeviceLocale)
 {
     const struct {
         const char* text;
@@ -49,7 +49,7 @@ TEST(Numbers, AreReadWithoutRegardToTheDevicesLanguage)
     EXPECT_EQ(ToLong(std::nan("")), 0);
 }
 
-TEST(DateTime, CountsDaysAndReadsItsOwnText)
+TEST(DateTime, CountsDaysAndParsesItsOwnText)
 {
     const DateTime leap = DateTime::Of(2024, 2, 29, 23, 59, 59);
     EXPECT_EQ((leap + 1).text(), "03/01/2024 00:00:00");
@@ -60,7 +60,7 @@ TEST(DateTime, CountsDaysAndReadsItsOwnText)
         EXPECT_FALSE(DateTime::Parse(wrong)) << wrong;
 }
 
-TEST(Math, TurnsInTheGamesOrder)
+TEST(Math, RotationsUseTheGamesAxisOrder)
 {
     const Vec3 forward = Euler({0, 90, 0}) * Vec3(0, 0, 1);
     EXPECT_NEAR(forward.x, 1, 1e-6);

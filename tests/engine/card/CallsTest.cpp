@@ -8,7 +8,7 @@
 #include "engine/card/Card.h"
 #include "engine/card/Program.h"
 
-// What the processor's card answers to calls of OpenGL.
+// Tests the OpenGL calls of the software renderer.
 namespace engine::card {
 namespace {
 class CallsTest : public testing::Test {
@@ -49,7 +49,7 @@ void UseProgram(const char* name)
 }
 } // namespace
 
-TEST_F(CallsTest, ALargerTargetIsFilledJustAsTheSmallerOneBeforeIt)
+TEST_F(CallsTest, LargerTargetIsFilledLikeTheSmallerOne)
 {
     if (!FindProgram("smooth edges"))
         GTEST_SKIP() << "this processor has no wide numbers";
@@ -57,7 +57,7 @@ TEST_F(CallsTest, ALargerTargetIsFilledJustAsTheSmallerOneBeforeIt)
     constexpr std::uint32_t GREEN = 0xff00ff00;
     glBindTexture(GL_TEXTURE_2D, MakeTexture(1, &GREEN));
     UseProgram("smooth edges");
-    for (const GLuint target : targets) { // nothing else changes between the two
+    for (const GLuint target : targets) { // nothing else changes between the two draws
         glBindFramebuffer(GL_FRAMEBUFFER, target);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
@@ -66,7 +66,7 @@ TEST_F(CallsTest, ALargerTargetIsFilledJustAsTheSmallerOneBeforeIt)
     EXPECT_EQ(last, GREEN);
 }
 
-TEST_F(CallsTest, WhatItDoesntKnowWritesOneLine)
+TEST_F(CallsTest, UnsupportedCallsAreLoggedOnce)
 {
     std::vector<std::string> lines;
     const int listener = AddLogListener(

@@ -22,7 +22,7 @@ namespace engine::card {
 namespace {
 using Eight = std::array<float, LANES>;
 
-// What GLSL would answer at eight places, channel by channel.
+// Samples a texture at eight places, like GLSL's texture(), and returns the values channel by channel.
 template <class Sampler> void Read(const Reader& reader, const Eight& x, const Eight& y, std::array<Eight, 4>& found)
 {
     const vec4 texel = texture(Sampler{reader}, vec2(_mm256_loadu_ps(x.data()), _mm256_loadu_ps(y.data())));
@@ -59,7 +59,7 @@ template <class Value> std::unique_ptr<Surface> Noise(Format format)
     return surface;
 }
 
-// One place after the other, as the rules for textures say it.
+// Scalar reference implementation of texture filtering.
 template <class Texel> float Filtered(float x, float y, bool repeats, Texel texel)
 {
     const float across = x * WIDTH - 0.5f, up = y * HEIGHT - 0.5f;
@@ -74,14 +74,14 @@ template <class Texel> float Filtered(float x, float y, bool repeats, Texel texe
 
 bool CanRun() { return FindProgram("flat things"); }
 
-// An object of one half of a program, with names for its parts.
+// The memory of one shader stage, with access to its parts by name.
 class Half {
 public:
     explicit Half(const Stage& stage) : m_stage(stage), m_memory(stage.size / sizeof(Line) + 1)
     {
         m_stage.make(m_memory.data());
     }
-    void Set(std::size_t offset, const std::vector<float>& values) // the same for all lanes
+    void Set(std::size_t offset, const std::vector<float>& values) // the same value for all lanes
     {
         for (const float value : values) {
             std::fill_n(numbers(offset), LANES, value);
@@ -107,7 +107,7 @@ private:
 };
 } // namespace
 
-TEST(Programs, ReadTexturesAsTheRulesSay)
+TEST(Programs, TextureSamplingMatchesTheReference)
 {
     if (!CanRun())
         GTEST_SKIP() << "this processor has no wide numbers";
@@ -147,7 +147,7 @@ TEST(Programs, ReadTexturesAsTheRulesSay)
     }
 }
 
-TEST(Programs, SurviveNonsenseFromOutsideATriangle)
+TEST(Programs, SamplingSurvivesInvalidCoordinates)
 {
     if (!CanRun())
         GTEST_SKIP() << "this processor has no wide numbers";
@@ -163,7 +163,7 @@ TEST(Programs, SurviveNonsenseFromOutsideATriangle)
     }
 }
 
-TEST(Programs, KnowSineAndPower)
+TEST(Programs, SineAndExponentialAreAccurate)
 {
     if (!CanRun())
         GTEST_SKIP() << "this processor has no wide numbers";
@@ -176,12 +176,12 @@ TEST(Programs, KnowSineAndPower)
     }
 }
 
-TEST(Programs, CarryFlatThingsFromCornersToPixels)
+TEST(Programs, PassValuesFromVerticesToPixels)
 {
     const Program* const program = FindProgram("flat things");
     if (!program)
         GTEST_SKIP() << "this processor has no wide numbers";
-    ASSERT_EQ(program->between, 6); // place on the picture, colour
+    ASSERT_EQ(program->between, 6); // position on the texture, colour
     Half corners(program->corners), pixels(program->pixels);
     const auto& attributes = program->corners.attributes;
     corners.Set("toClip", {2, 0, 0, 0, 0, 3, 0, 0, 0, 0, 4, 0, 10, 20, 30, 1}); // column by column
@@ -202,7 +202,7 @@ TEST(Programs, CarryFlatThingsFromCornersToPixels)
     EXPECT_NEAR(pixels.numbers(program->pixels.result)[LANES + 3], green * 0.5f, 1e-4f);
 }
 
-TEST(Programs, LeaveOutWhatLiesBeyondTheEdgeOfAList)
+TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
 {
     const Program* const program = FindProgram("ui ");
     if (!program)
@@ -211,13 +211,13 @@ TEST(Programs, LeaveOutWhatLiesBeyondTheEdgeOfAList)
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
     Half pixels(program->pixels);
     pixels.Set("page0", Reader{colours.get()});
-    // place, place on the picture, colour, edges, page: a texture of its own
+    // position, texture position, colour, edges; page 4: a separate texture
     pixels.Set(program->pixels.between, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
     const float places[LANES] = {1.9f, 2, 3, 4, 4.1f, -9, 2.5f, 99};
     std::copy_n(places, LANES, pixels.numbers(program->pixels.between));
     auto& kept = reinterpret_cast<std::array<std::uint32_t, LANES>&>(*pixels.numbers(offsetof(PixelStage, isKept)));
     kept.fill(~0u);
-    kept[2] = 0; // which the card doesn't ask for
+    kept[2] = 0; // which the renderer doesn't request
     pixels.Run();
     EXPECT_THAT(kept, testing::ElementsAre(0, ~0u, 0, ~0u, 0, 0, ~0u, 0));
     const std::uint8_t* const middle = colours->row<std::uint8_t>(1) + 2 * 4;
@@ -225,7 +225,7 @@ TEST(Programs, LeaveOutWhatLiesBeyondTheEdgeOfAList)
     EXPECT_NEAR(pixels.numbers(program->pixels.result)[3 * LANES + 1], float(middle[3]) / 510, 1e-4f);
 }
 
-TEST(Programs, ShareOneLayoutAndTellWhatTheyRead)
+TEST(Programs, ShareOneInputLayoutAndReportAttributes)
 {
     if (!CanRun())
         GTEST_SKIP() << "this processor has no wide numbers";

@@ -8,7 +8,7 @@
 #include "engine/platform/Files.h"
 
 namespace engine {
-TEST(Engine, SaysAtItsEndWhetherAllWasThere)
+TEST(Engine, ExitCodeReportsMissingContentDataOrScreenshot)
 {
     const std::string folder = testing::TempDir() + "engine" + std::to_string(getpid());
     Files::Write(folder + "/content/Empty.json", "{}");

@@ -9,26 +9,27 @@
 
 namespace engine {
 namespace {
-// It takes a picture at each of its beats, and who brings the next one waits until then. He wakes up to a millisecond late.
+// A simulated display that takes one picture per refresh. The caller of Show blocks until the previous picture is
+// taken, and wakes up to a millisecond late.
 class Display {
 public:
     explicit Display(double rate) : m_length(1e6 / rate) {}
 
-    double Show(double now) // returns when that is done
+    double Show(double now) // returns when the call is done
     {
         const double free = m_seen * m_length;
         m_seen = std::max(m_seen, std::floor(now / m_length)) + 1;
         return free > now ? free + std::uniform_real_distribution(0., 1000.)(m_dice) : now;
     }
-    double seen() const { return m_seen; } // the beat at which the last one comes
+    double seen() const { return m_seen; } // the refresh that shows the latest picture
 private:
     double m_length, m_seen = 0;
     std::minstd_rand m_dice{1};
 };
 
 struct Picture {
-    double seen; // the beat of the display at which it comes
-    double told; // how long its frame lasts for the game, in microseconds
+    double seen; // the refresh that shows it
+    double told; // frame duration reported to the game, in microseconds
 };
 
 std::vector<Picture> Play(double rate, int toldRate, int frames, double work, int longOne)
@@ -49,10 +50,10 @@ std::vector<Picture> Play(double rate, int toldRate, int frames, double work, in
 }
 } // namespace
 
-TEST(Pace, IsAsEvenAsTheDisplay)
+TEST(Pace, FramesAreAsEvenAsTheDisplay)
 {
     constexpr int BEGIN = 200, LONG = 400, CALM = 420, END = 700;
-    constexpr double NONE = 1e6; // a second: nobody waits
+    constexpr double NONE = 1e6; // refreshes a second: a display that never blocks
     struct Case {
         double rate;
         int told, beats;

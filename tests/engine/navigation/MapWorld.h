@@ -14,8 +14,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// The first map as colliders: its ground, a wall along the edge of what can be walked on, and a block for each building
-// and tree.
+// The first map as colliders: its ground, a wall along the edge of the walkable area, and a box for each building and
+// tree.
 class MapWorld {
 public:
     MapWorld()
@@ -38,7 +38,7 @@ public:
                 AddBox(Place(thing) + Vec3(0, 1, 0), {0.5f, 2, 0.5f}, thing.at("yaw"), "Building");
     }
 
-    // By the rule of crossings: on the ground within the first line.
+    // Even-odd rule: is the point within the outer edge of the walkable area?
     bool isInside(Vec3 point) const
     {
         bool isInside = false;

@@ -26,7 +26,7 @@ static void CrossTheFirstMap(benchmark::State& state)
 }
 BENCHMARK(CrossTheFirstMap)->Unit(benchmark::kMicrosecond);
 
-// Sixty that walk to and fro between the houses of the first map.
+// Sixty characters walking back and forth between the buildings of the first map.
 static void SixtyWalkersForAStep(benchmark::State& state)
 {
     StartNavigation();

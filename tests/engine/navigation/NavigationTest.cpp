@@ -41,7 +41,8 @@ protected:
     }
 };
 
-// Follows paths as the characters do: asks again every second, and a point counts as reached 0.3 m before it.
+// Follows paths like the game's characters: queries a new path every second, and counts a point as reached within 0.3
+// m.
 class Traveller : public Component {
     COMPONENT(Traveller, Component)
 public:
@@ -92,19 +93,19 @@ private:
 };
 } // namespace
 
-TEST_F(NavigationTest, PathsLeadAroundThingsAndEndAtTheTarget)
+TEST_F(NavigationTest, PathsAvoidObstaclesAndReachTheTarget)
 {
     MakeBox({0, -0.5f, 0}, {40, 1, 40}, "Ground");
     MakeBox({0, 1, 0}, {10, 2, 1}, "Building");
     MakeBox({0, 1, -10}, {4, 2, 4}, "Building");
-    MakeBox({14, 1, 10}, {0.1f, 2, 8}, "Building"); // a pen that nobody gets into
+    MakeBox({14, 1, 10}, {0.1f, 2, 8}, "Building"); // an inaccessible pen
     MakeBox({18, 1, 10}, {0.1f, 2, 8}, "Building");
     MakeBox({16, 1, 6}, {4, 2, 0.1f}, "Building");
     SceneObject& fence = SceneObject::Create("fence"); // a sheet without thickness
     fence.SetLayer("Building");
     fence.SetPosition({14, 0, 14});
     fence.Add<MeshCollider>().SetMesh({{0, 0, 0}, {4, 0, 0}, {4, 2, 0}, {0, 2, 0}}, {0, 1, 2, 0, 2, 3});
-    MakeBox({-10, 1, 0}, {4, 2, 4}, "Default"); // on none of the layers
+    MakeBox({-10, 1, 0}, {4, 2, 4}, "Default"); // on a layer that navigation ignores
     MakeBox({-8, 0.2f, 14}, {4, 0.4f, 1}, "Building");
     Navigation::Scan();
     struct Case {
@@ -117,7 +118,7 @@ TEST_F(NavigationTest, PathsLeadAroundThingsAndEndAtTheTarget)
         {"straight", {-10, 0, -5}, {-10, 0, 5}, {-10, 0, 5}, 10},
         {"around the wall", {0, 0, -3}, {0, 0, 3}, {0, 0, 3}, 13.2f},
         {"close beside it", {0, 0, 3}, {0, 0, 0.8f}, {0, 0, 0.8f}, 2.2f},
-        {"up to it", {0, 0, 3}, {0, 0, 0.5f}, {0, 0, 1}, 2, true}, // nobody is as thin as that
+        {"up to it", {0, 0, 3}, {0, 0, 0.5f}, {0, 0, 1}, 2, true}, // a character's radius keeps it further away
         {"around a bench", {-8, 0, 12}, {-8, 0, 16}, {-8, 0, 16}, 7.4f},
         {"into a house", {0, 0, -5}, {0, 0, -8.5f}, {0, 0, -7.5f}, 2.4f, true},
         {"out of a house", {0, 0, -8.5f}, {0, 0, -4}, {0, 0, -4}, 4.5f},
@@ -138,7 +139,7 @@ TEST_F(NavigationTest, PathsLeadAroundThingsAndEndAtTheTarget)
     EXPECT_TRUE(Navigation::FindPath(Vec3(NAN), Vec3(0)).points.empty());
 }
 
-TEST_F(NavigationTest, AnAnswerComesInTheNextFrameAndOnlyToTheLatestQuestion)
+TEST_F(NavigationTest, OnlyTheLatestQueryIsAnsweredInTheNextFrame)
 {
     MakeBox({0, -0.5f, 0}, {20, 1, 20}, "Ground");
     Navigation::Scan();
@@ -166,13 +167,13 @@ TEST_F(NavigationTest, AnAnswerComesInTheNextFrameAndOnlyToTheLatestQuestion)
     EXPECT_EQ(answers.back(), 5);
 }
 
-TEST_F(NavigationTest, ANewMapIsDrawnWhileTheOldOneAnswers)
+TEST_F(NavigationTest, OldMapAnswersWhileNewOneIsBuilt)
 {
     MakeBox({0, -0.5f, 0}, {100, 1, 100}, "Ground");
     Navigation::Scan();
     MakeBox({0, 1, 0}, {10, 2, 1}, "Building");
     Navigation::BeginScan();
-    MakeBox({0, 1, 0}, {50, 2, 1}, "Building"); // too late for this map
+    MakeBox({0, 1, 0}, {50, 2, 1}, "Building"); // too late for this scan
     EXPECT_TRUE(Navigation::isScanning());
     EXPECT_NEAR(Length(Navigation::FindPath({0, 0, -3}, {0, 0, 3})), 6, 1e-3);
     RunFrames(1);
@@ -182,7 +183,7 @@ TEST_F(NavigationTest, ANewMapIsDrawnWhileTheOldOneAnswers)
     EXPECT_LT(around, 20);
 }
 
-TEST_F(NavigationTest, AgentsPassEachOther)
+TEST_F(NavigationTest, AgentsAvoidEachOther)
 {
     MakeBox({0, -0.5f, 0}, {20, 1, 20}, "Ground");
     Navigation::Scan();
@@ -208,8 +209,8 @@ TEST_F(NavigationTest, AgentsPassEachOther)
     EXPECT_FALSE(Navigation::Nearest({15, 0, 0}, 1));
 }
 
-// Ten minutes of game time. A path is never longer than a minute, so whoever needs longer is stuck.
-TEST_F(NavigationTest, FortyWalkersCrossTheMapAndNobodySticks)
+// Ten minutes of game time. No path takes longer than a minute, so a walker that needs more is stuck.
+TEST_F(NavigationTest, FortyWalkersCrossTheMapWithoutGettingStuck)
 {
     Classes<Component>::Add<Traveller>();
     const MapWorld world;

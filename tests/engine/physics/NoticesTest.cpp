@@ -6,8 +6,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// A zone at the origin and a hero who stands 5 m away. Each line of a story is an act, the steps after it and the
-// zone's notices.
+// A trigger zone at the origin and a hero 5 m away. Each line of a story is an action, the number of steps after it and
+// the notices that the zone receives.
 class NoticesTest : public PhysicsTest {
 protected:
     SceneObject& zone = MakeZone("zone");
@@ -47,7 +47,7 @@ protected:
 const auto NOTHING = [] {};
 } // namespace
 
-TEST_F(NoticesTest, AZoneTellsEveryStory)
+TEST_F(NoticesTest, ZoneReportsEnterStayAndExit)
 {
     SceneObject& man = hero.object();
     const auto blink = [this] {
@@ -70,7 +70,7 @@ TEST_F(NoticesTest, AZoneTellsEveryStory)
     Tell("grows until it reaches him", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
 }
 
-TEST_F(NoticesTest, BothSidesHearOfEachOther)
+TEST_F(NoticesTest, BothSidesAreNotified)
 {
     hero.object().SetPosition({0, 0, 0});
     RunSteps(1);
@@ -86,7 +86,7 @@ TEST_F(NoticesTest, BothSidesHearOfEachOther)
     EXPECT_THAT(Recorder::Take(), ElementsAre("hero < zone"));
 }
 
-TEST_F(NoticesTest, WhoDestroysItselfInANoticeHearsNothingMore)
+TEST_F(NoticesTest, ObjectDestroyedInCallbackGetsNoMoreNotices)
 {
     MakeZone("other");
     zone.Find<Recorder>()->onNotice = [this](Collider&, char) { zone.Destroy(); };
@@ -101,7 +101,7 @@ TEST_F(NoticesTest, WhoDestroysItselfInANoticeHearsNothingMore)
     EXPECT_THAT(Recorder::Take(), ElementsAre("hero = other", "other < hero"));
 }
 
-TEST_F(NoticesTest, TriggersNoticeEachOtherWhenABodyMovesOne)
+TEST_F(NoticesTest, TriggersNotifyEachOtherIfOneHasBody)
 {
     MakeZone("still", {1, 0, 0});
     RunSteps(2);
@@ -119,7 +119,7 @@ TEST_F(NoticesTest, TriggersNoticeEachOtherWhenABodyMovesOne)
         << "it belongs to nobody any more";
 }
 
-TEST_F(NoticesTest, LayersThatDontCollideDontMeet)
+TEST_F(NoticesTest, LayersWithoutCollisionGetNoNotices)
 {
     zone.SetLayer("Zones");
     hero.object().SetLayer("Ghosts");
@@ -135,7 +135,7 @@ TEST_F(NoticesTest, LayersThatDontCollideDontMeet)
     EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone = hero", "hero = zone"));
 }
 
-// The exact shapes decide, not the boxes around them.
+// The exact shapes decide, not their bounding boxes.
 TEST_F(NoticesTest, ShapesTouchExactly)
 {
     struct Case {
@@ -181,7 +181,7 @@ TEST_F(NoticesTest, ShapesTouchExactly)
     }
 }
 
-TEST_F(NoticesTest, RaysHitTheNearestOnTheirLayers)
+TEST_F(NoticesTest, RaysHitNearestColliderOnTheirLayers)
 {
     MakeGround().SetLayer("Ground");
     zone.SetLayer("Soil");

@@ -9,8 +9,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// Writes down every notice beside a collider: "zone > hero" when the hero enters the zone, "=" while he stays, "<" when
-// he leaves.
+// Records every notice of its collider: "zone > hero" when the hero enters the zone, "=" while they stay, "<" when they
+// leave.
 class Recorder : public Component {
     COMPONENT(Recorder, Component)
 public:
@@ -64,7 +64,7 @@ protected:
     }
     static SceneObject& MakeGround() { return MakeBox("ground", {0, -0.5f, 0}, {100, 1, 100}); }
 
-    // A capsule of a person's size that stands on its place.
+    // A person-sized capsule that stands on the given point.
     static Body& MakePerson(const std::string& name, Vec3 at)
     {
         SceneObject& object = SceneObject::Create(name);

@@ -8,7 +8,7 @@
 #include <unistd.h>
 
 namespace engine {
-// Where guests from this machine may come in; whoever serves them runs beside the test.
+// A listening socket on this machine. Subclasses serve the connections on a thread.
 class Door {
 public:
     Door() : m_socket(socket(AF_INET, SOCK_STREAM, 0))

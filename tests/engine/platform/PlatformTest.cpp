@@ -26,7 +26,7 @@ protected:
     StoreTest() : m_folder(testing::TempDir() + "platform" + std::to_string(getpid())) { Restart(); }
     ~StoreTest() override
     {
-        Disk::Finish(); // else it may still write there
+        Disk::Finish(); // otherwise it might still write there
         std::filesystem::remove_all(m_folder);
     }
 
@@ -38,7 +38,7 @@ protected:
     std::string m_folder;
 };
 
-// Answers one question on this machine with a fixed text.
+// Answers one request on this machine with a fixed text.
 class Server : public Door {
 public:
     explicit Server(std::string answer)
@@ -69,7 +69,7 @@ WebAnswer Ask(const std::string& address, Web::Limits limits = {})
 }
 } // namespace
 
-TEST_F(StoreTest, SavesForOtherDevicesGoWhereTheDesktopKeepsDownloads)
+TEST_F(StoreTest, ExportedSavesGoToTheDesktopsDownloadFolder)
 {
     const std::string home = std::getenv("HOME");
     setenv("HOME", m_folder.c_str(), 1);
@@ -82,7 +82,7 @@ TEST_F(StoreTest, SavesForOtherDevicesGoWhereTheDesktopKeepsDownloads)
     setenv("HOME", home.c_str(), 1);
 }
 
-TEST(DeviceTest, TheSystemsLanguageIsKnownByItsWholeCode)
+TEST(DeviceTest, SystemLanguageUsesTheFullLocaleCode)
 {
     const char* const set = std::getenv("LANG");
     const std::string before = set ? set : "";
@@ -100,7 +100,7 @@ TEST(DeviceTest, TheSystemsLanguageIsKnownByItsWholeCode)
     setenv("LANG", before.c_str(), 1);
 }
 
-TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
+TEST_F(StoreTest, SettingsPersistOnceSaved)
 {
     Settings::Set("lan_key", 10);
     Settings::Set("where", "22,0,-3");
@@ -117,7 +117,7 @@ TEST_F(StoreTest, SettingsOutliveTheGameOnceSaved)
     EXPECT_EQ(Settings::Text("lan_key", "none"), "none");
 }
 
-TEST_F(StoreTest, DamagedSettingsAreSetAsideAndTheOnesBeforeServe)
+TEST_F(StoreTest, DamagedSettingsAreSetAsideAndBackupIsUsed)
 {
     for (const int value : {1, 2}) {
         Settings::Set("lan_key", value);
@@ -136,9 +136,9 @@ TEST_F(StoreTest, DamagedSettingsAreSetAsideAndTheOnesBeforeServe)
     EXPECT_TRUE(Files::Has(m_folder + "/settings.json.bad2"));
 }
 
-TEST_F(StoreTest, SettingsThatCantBeReadAreLeftAlone)
+TEST_F(StoreTest, UnreadableSettingsAreLeftAlone)
 {
-    std::filesystem::create_directories(m_folder + "/settings.json"); // whoever asks gets an error
+    std::filesystem::create_directories(m_folder + "/settings.json"); // reading a folder fails
     Restart();
     EXPECT_FALSE(Settings::isReadable());
     Settings::Set("lan_key", 5);
@@ -146,7 +146,7 @@ TEST_F(StoreTest, SettingsThatCantBeReadAreLeftAlone)
     EXPECT_TRUE(std::filesystem::is_directory(m_folder + "/settings.json"));
 }
 
-TEST_F(StoreTest, OneProgramAtATimeWritesTheDataFolder)
+TEST_F(StoreTest, OnlyOneProcessWritesTheDataFolder)
 {
     const int other = open((m_folder + "/lock").c_str(), O_RDWR | O_CREAT, 0600);
     ASSERT_EQ(flock(other, LOCK_EX), 0);
@@ -160,7 +160,7 @@ TEST_F(StoreTest, OneProgramAtATimeWritesTheDataFolder)
         << "nobody else looks in";
 }
 
-TEST_F(StoreTest, FilesAreWrittenWholeOrNotAtAll)
+TEST_F(StoreTest, FilesAreWrittenAtomically)
 {
     const std::string path = m_folder + "/deep/er/file";
     EXPECT_FALSE(Files::Read(path));
@@ -178,7 +178,7 @@ TEST_F(StoreTest, FilesAreWrittenWholeOrNotAtAll)
     EXPECT_EQ(count, 1) << "no half-written file stays behind";
 }
 
-TEST_F(StoreTest, WhatBelongsTogetherIsFinishedAsSoonAsTheDiskAllowsIt)
+TEST_F(StoreTest, InterruptedGroupWriteIsFinishedLater)
 {
     const std::string folder = m_folder + "/", goods = folder + "goods";
     const std::function<void()> later[] = {[&] { KeptFile::FinishWriting(folder); }, // the next start, or the next save
@@ -197,8 +197,8 @@ TEST_F(StoreTest, WhatBelongsTogetherIsFinishedAsSoonAsTheDiskAllowsIt)
     }
 }
 
-// A disk that takes no new names for a while: the second purchase mustn't make half of the first one last.
-TEST_F(StoreTest, WhatBelongsTogetherComesBeforeAllThatFollows)
+// A disk that temporarily accepts no new files: the second purchase mustn't leave the first one half-written.
+TEST_F(StoreTest, GroupWriteWaitsForThePreviousOne)
 {
     const std::string folder = m_folder + "/", goods = folder + "goods";
     std::filesystem::create_directories(goods + "/in the way");
@@ -211,7 +211,7 @@ TEST_F(StoreTest, WhatBelongsTogetherComesBeforeAllThatFollows)
     EXPECT_TRUE(KeptFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
 }
 
-TEST(InputTest, AQuickTapIsSeenForAFrame)
+TEST(InputTest, QuickTapIsVisibleForOneFrame)
 {
     Pointer::Press({10, 20});
     Pointer::Release({11, 20});
@@ -224,7 +224,7 @@ TEST(InputTest, AQuickTapIsSeenForAFrame)
     EXPECT_FALSE(Pointer::Get().isReleased);
 }
 
-TEST(InputTest, KeysGoByNameAndNumber)
+TEST(InputTest, KeysAreFoundByNameAndNumber)
 {
     Keys::Press(27);
     Keys::Press('w');
@@ -239,14 +239,14 @@ TEST(InputTest, KeysGoByNameAndNumber)
 }
 
 namespace {
-// Takes letters on this machine, and keeps all that was said to it.
+// A minimal SMTP server on this machine that records everything it receives.
 class PostOffice : public Door {
 public:
     PostOffice()
     {
         m_thread = std::thread([this] { Serve(accept(m_socket, nullptr, nullptr)); });
     }
-    std::string heard; // complete once it is closed
+    std::string heard; // complete once the server is closed
 private:
     void Serve(int guest)
     {
@@ -266,7 +266,7 @@ private:
                 if (said.starts_with("EHLO"))
                     return "250-here\r\n250 AUTH PLAIN";
                 if (said.starts_with("AUTH"))
-                    return "334 "; // the password, please
+                    return "334 "; // asks for the password
                 if (said == "AHBpZXJAZXhhbXBsZS5vcmcAc2VjcmV0\r\n")
                     return "235 welcome";
                 return isLetter ? "354 go on" : "250 good";
@@ -277,7 +277,7 @@ private:
     }
 };
 
-std::pair<std::string, std::string> Post() // the error, and what the office has heard
+std::pair<std::string, std::string> Post() // returns the error and everything the server has received
 {
     static std::optional<WebAnswer> s_answer;
     s_answer.reset();
@@ -299,7 +299,7 @@ std::pair<std::string, std::string> Post() // the error, and what the office has
 }
 } // namespace
 
-TEST(WebTest, ALetterGoesOnlyToWhoeverKeepsItSecret)
+TEST(WebTest, MailIsSentOnlyOverEncryptedConnection)
 {
     using testing::HasSubstr, testing::Not, testing::AllOf;
     const auto [fault, heardWithoutLock] = Post();
@@ -313,7 +313,7 @@ TEST(WebTest, ALetterGoesOnlyToWhoeverKeepsItSecret)
                              HasSubstr("More boats,\r\nplease!")));
 }
 
-TEST(WebTest, TheBrowserOpensNothingButSafePages)
+TEST(WebTest, BrowserOpensOnlyHttpsPages)
 {
     const std::string folder = testing::TempDir() + "browser" + std::to_string(getpid()), seen = folder + "/seen";
     Files::Write(folder + "/xdg-open", "#!/bin/sh\necho \"$@\" >> " + seen + "\n");
@@ -330,7 +330,7 @@ TEST(WebTest, TheBrowserOpensNothingButSafePages)
     std::filesystem::remove_all(folder);
 }
 
-TEST(WebTest, AnswersTellWhatHappened)
+TEST(WebTest, AnswersReportStatusAndErrors)
 {
     Web::AllowLocal(true);
     const WebAnswer good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").url());

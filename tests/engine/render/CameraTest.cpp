@@ -36,7 +36,7 @@ testing::Matcher<Vec3> Near(Vec3 point)
 }
 } // namespace
 
-TEST_F(CameraTest, PointsFindTheirWayToThePictureAndBack)
+TEST_F(CameraTest, ConvertsBetweenWorldAndScreenPoints)
 {
     for (const bool isOrthographic : {false, true}) {
         Camera& camera = Make({3, 12, -9}, {3, 0, 2});
@@ -55,7 +55,7 @@ TEST_F(CameraTest, PointsFindTheirWayToThePictureAndBack)
     }
 }
 
-TEST_F(CameraTest, CamerasAreFoundByTagAndDrawInTheOrderOfTheirDepth)
+TEST_F(CameraTest, CamerasAreFoundByTagAndSortedByDepth)
 {
     EXPECT_FALSE(Camera::Main());
     Camera& ui = Make({0, 0, 0}, {0, 0, 1});
@@ -69,7 +69,7 @@ TEST_F(CameraTest, CamerasAreFoundByTagAndDrawInTheOrderOfTheirDepth)
     EXPECT_FALSE(Camera::Main());
 }
 
-TEST_F(CameraTest, ACameraSeesItsLayersOnly)
+TEST_F(CameraTest, CameraRendersOnlyItsLayers)
 {
     Camera& camera = Make({0, 0, 0}, {0, 0, 1});
     SceneObject& thing = SceneObject::Create("thing");
@@ -82,7 +82,7 @@ TEST_F(CameraTest, ACameraSeesItsLayersOnly)
     EXPECT_FALSE(camera.sees(thing));
 }
 
-TEST_F(CameraTest, ALongScreenShowsAsMuchAtTheSidesAsAPhoneAndAWideOneMore)
+TEST_F(CameraTest, TallScreensKeepTheWidthAndWideOnesTheHeight)
 {
     const Camera& camera = Make({0, 0, 0}, {0, 0, 1});
     const auto edge = [&camera](int width, int height) {
@@ -98,7 +98,7 @@ TEST_F(CameraTest, ALongScreenShowsAsMuchAtTheSidesAsAPhoneAndAWideOneMore)
     Window::SetSize(720, 1280);
 }
 
-TEST_F(CameraTest, TheRigWithTheHighestPriorityLeadsWithoutTurning)
+TEST_F(CameraTest, RigWithHighestPriorityDrivesTheCamera)
 {
     Camera& camera = Make({0, 0, 0}, {0, 0, 1});
     camera.object().SetTag(Camera::MAIN);

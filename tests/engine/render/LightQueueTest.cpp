@@ -6,8 +6,8 @@
 #include <gtest/gtest.h>
 
 namespace engine {
-// A thing that has come to rest throws its shadow as a moving one until a circle is taken that holds it. So that place has to
-// be drawn anew then, and nothing that rests may be forgotten.
+// An object that has come to rest casts its shadow as a moving one until a circle that contains it is redrawn. The
+// region must then be redrawn with the object, and no resting object may be forgotten.
 static void LetManyRest(unsigned seed)
 {
     std::mt19937 dice(seed);
@@ -16,7 +16,7 @@ static void LetManyRest(unsigned seed)
     LightQueue queue;
     ASSERT_TRUE(queue.Follow({}, view));
     queue.Begin(view);
-    std::vector<LightQueue::Change> resting; // with a shadow of its own until its place is drawn
+    std::vector<LightQueue::Change> resting; // they cast dynamic shadows until their region is redrawn
     for (int frame = 0; frame < 200 || (frame < 5000 && !resting.empty()); ++frame) {
         std::vector<LightQueue::Change> news;
         for (int i = 0; frame < 200 && frame % 20 == 0 && i < 30; ++i)
@@ -34,7 +34,7 @@ static void LetManyRest(unsigned seed)
     EXPECT_TRUE(resting.empty()) << "some were forgotten";
 }
 
-TEST(LightQueueTest, WhoeverComesToRestKeepsHisShadowHoweverManyDoSoAtOnce)
+TEST(LightQueueTest, RestingObjectsNeverLoseTheirShadows)
 {
     for (unsigned seed = 0; seed < 100; ++seed) {
         SCOPED_TRACE(seed);

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-// Each fault is told in one line, and everything else goes on.
+// Each fault is logged in one line, and everything else keeps running.
 class FaultTest : public testing::Test {
 protected:
     FaultTest()
@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(FaultTest, HooksRoutinesAndListenersMayFail)
+TEST_F(FaultTest, FailingHooksRoutinesAndListenersAreIsolated)
 {
     Clumsy& clumsy = SceneObject::Create("mill").Add<Clumsy>();
     clumsy.onFrame = [] { throw std::runtime_error("no grain"); };
@@ -84,7 +84,7 @@ TEST_F(FaultTest, HooksRoutinesAndListenersMayFail)
     EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(HasSubstr("deaf")));
 }
 
-TEST_F(FaultTest, NobodyTripsOverWhatIsGone)
+TEST_F(FaultTest, DestroyedObjectsAreSafeToReference)
 {
     Clumsy& brief = SceneObject::Create("brief").Add<Clumsy>();
     brief.onFrame = [&brief] { brief.object().Destroy(); };
@@ -95,7 +95,7 @@ TEST_F(FaultTest, NobodyTripsOverWhatIsGone)
     EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(HasSubstr("SceneObject is gone")));
 }
 
-TEST_F(FaultTest, ATemplateNamesItsFaults)
+TEST_F(FaultTest, TemplateErrorsNameTheirCause)
 {
     struct Case {
         const char* text;

@@ -45,7 +45,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LoadingTest, AWorldComesInTheBackgroundWhenItIsLetIn)
+TEST_F(LoadingTest, SceneLoadsInBackgroundAndActivatesWhenReleased)
 {
     SceneObject::Create("menu");
     SceneLoading world = Scene::Begin("World", SceneMode::Additive);
@@ -63,7 +63,7 @@ TEST_F(LoadingTest, AWorldComesInTheBackgroundWhenItIsLetIn)
     EXPECT_THAT(Roots(), ElementsAre("menu"));
 }
 
-TEST_F(LoadingTest, AWorldTellsWhatItIsMadeOf)
+TEST_F(LoadingTest, ListsTheTemplatesASceneUses)
 {
     Files::Write(m_folder + "/world/Coast.json",
                  R"({ "use": "World", "children": [ { "use": "Dock" }, { "children": [ { "use": "Dock" } ] } ] })");
@@ -73,7 +73,7 @@ TEST_F(LoadingTest, AWorldTellsWhatItIsMadeOf)
     EXPECT_TRUE(Scene::Load("Coast")->FindChild("crane"));
 }
 
-TEST_F(LoadingTest, ASingleSceneReplacesAllButWhatIsKept)
+TEST_F(LoadingTest, SingleModeReplacesAllButKeptObjects)
 {
     SceneObject::Create("menu");
     SceneObject::Create("music").KeepAcrossScenes();
@@ -86,8 +86,8 @@ TEST_F(LoadingTest, ASingleSceneReplacesAllButWhatIsKept)
     EXPECT_THAT(Roots(), ElementsAre("music", "World")) << "a missing scene replaces nothing";
 }
 
-// Threads that load, post and log must leave no trace of chance.
-TEST_F(LoadingTest, TheSameStepsGiveTheSameLogWhileThreadsWork)
+// Threads that load, post and log mustn't affect the order of events.
+TEST_F(LoadingTest, LogIsDeterministicDespiteThreads)
 {
     class Reader : public Object {
     public:

@@ -25,9 +25,9 @@ void TenThousandFrameHooks(benchmark::State& state)
         Frame::Run(Frame::STEPPED);
     Frame::Reset();
 }
-BENCHMARK(TenThousandFrameHooks)->Unit(benchmark::kMicrosecond); // below 100
+BENCHMARK(TenThousandFrameHooks)->Unit(benchmark::kMicrosecond); // target: below 100
 
-// A building as the game has them: 30 nodes, ten of them with a component that knows another one.
+// A typical building of the game: 30 nodes, ten of them with a component that references another one.
 void AnInstanceOfThirtyNodes(benchmark::State& state)
 {
     Classes<Component>::Add<Counter>();
@@ -50,6 +50,6 @@ void AnInstanceOfThirtyNodes(benchmark::State& state)
     }
     Frame::Reset();
 }
-BENCHMARK(AnInstanceOfThirtyNodes)->Unit(benchmark::kMicrosecond); // below 50
+BENCHMARK(AnInstanceOfThirtyNodes)->Unit(benchmark::kMicrosecond); // target: below 50
 } // namespace
 } // namespace engine

@@ -102,7 +102,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SceneTest, AComponentLivesThroughItsHooksInOrder)
+TEST_F(SceneTest, ComponentHooksRunInOrder)
 {
     SceneObject& house = SceneObject::Create("house");
     house.SetActive(false);
@@ -127,7 +127,7 @@ TEST_F(SceneTest, AComponentLivesThroughItsHooksInOrder)
     EXPECT_FALSE(remembered);
 }
 
-TEST_F(SceneTest, AFaultOrASuicideInAHookStopsNobodyElse)
+TEST_F(SceneTest, FailingOrSelfDestroyingHookAffectsNoOthers)
 {
     Teller& bad = SceneObject::Create("bad").Add<Teller>();
     Teller& brief = SceneObject::Create("brief").Add<Teller>();
@@ -143,7 +143,7 @@ TEST_F(SceneTest, AFaultOrASuicideInAHookStopsNobodyElse)
     EXPECT_THAT(Diary(), ElementsAre("late start", "bad frame", "good frame", "late frame"));
 }
 
-TEST_F(SceneTest, AHookMaySwitchItsOwnObjectAndItsSiblings)
+TEST_F(SceneTest, HookMayDeactivateItsParentAndSiblings)
 {
     SceneObject& root = SceneObject::Create("root");
     root.SetActive(false);
@@ -156,7 +156,7 @@ TEST_F(SceneTest, AHookMaySwitchItsOwnObjectAndItsSiblings)
     EXPECT_THAT(Diary(), ElementsAre("first create", "first enable", "first disable"));
 }
 
-TEST_F(SceneTest, WhatIsPutBelowADyingObjectGoesWithIt)
+TEST_F(SceneTest, ChildrenAddedToDyingObjectDieWithIt)
 {
     const auto crate = Asset<Template>::Own("crate", ReadTemplate(R"({ "name": "crate" })", "crate"));
     SceneObject& house = SceneObject::Create("house");
@@ -177,7 +177,7 @@ TEST_F(SceneTest, WhatIsPutBelowADyingObjectGoesWithIt)
     EXPECT_TRUE(Scene::roots().empty());
 }
 
-TEST_F(SceneTest, PlacesFollowParentsAndSurviveANewOne)
+TEST_F(SceneTest, TransformsFollowParentsAndSurviveReparenting)
 {
     SceneObject& ship = SceneObject::Create("ship");
     ship.SetPosition({10, 0, 0});
@@ -200,10 +200,10 @@ TEST_F(SceneTest, PlacesFollowParentsAndSurviveANewOne)
     EXPECT_NEAR(crate.position().x, 32, 1e-4);
 }
 
-TEST_F(SceneTest, RoutinesKeepTheirRhythmAndEndWithTheirObject)
+TEST_F(SceneTest, RoutinesKeepTheirTimingAndEndWithTheirObject)
 {
     Sleeper& sleeper = SceneObject::Create("sleeper").Add<Sleeper>();
-    sleeper.Count(0.01f); // shorter than a frame: every round counts all the same
+    sleeper.Count(0.01f); // shorter than a frame, but every round counts
     RunFrames(60);
     EXPECT_EQ(sleeper.rounds, 100);
     Clock::SetTimeScale(0.5f);
@@ -220,7 +220,7 @@ TEST_F(SceneTest, RoutinesKeepTheirRhythmAndEndWithTheirObject)
     EXPECT_EQ(sleeper.rounds, 150);
 }
 
-TEST_F(SceneTest, ARoutineMayEndItsObjectWhileItAsksWhetherToGoOn)
+TEST_F(SceneTest, RoutineMayDestroyItsObjectInWaitCondition)
 {
     const Routine leaving = SceneObject::Create("guest").Add<Sleeper>().LeaveOnce(3);
     RunFrames(2);
@@ -238,7 +238,7 @@ static const char* const CREW = R"({
     { "name": "boat", "scale": 2, "children": [ { "name": "mate", "components": [ { "class": "Teller", "friend": "a" } ] } ] }
   ] })";
 
-TEST_F(SceneTest, ATemplateBindsByNameAndItsCopiesKnowEachOther)
+TEST_F(SceneTest, TemplateBindsReferencesWithinEachCopy)
 {
     const auto crew = Asset<Template>::Own("Crew", ReadTemplate(CREW, "Crew"));
     SceneObject& one = Instantiate(crew);
@@ -253,7 +253,7 @@ TEST_F(SceneTest, ATemplateBindsByNameAndItsCopiesKnowEachOther)
     EXPECT_EQ(teller->friend_->object().parent()->parent(), Ref(two));
 }
 
-TEST_F(SceneTest, ASpawnedThingComesBackAsNewAndForgetsItsPast)
+TEST_F(SceneTest, RespawnedObjectIsReset)
 {
     const auto crew = Asset<Template>::Own("Crew", ReadTemplate(CREW, "Crew"));
     Spawned spawned = Spawn(crew);

@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 Signal<> s_news;
 
-// Says when it is made and begins, and how often it hears the news.
+// Records its creation, start and destruction, and each signal it receives.
 class Diarist : public Component {
     COMPONENT(Diarist, Component, mood)
 public:
@@ -50,7 +50,7 @@ protected:
     Asset<Template> log = Asset<Template>::Own("log", ReadTemplate(LOG, "log"));
 };
 
-TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
+TEST_F(SpawnTest, ReusedInstanceIsReset)
 {
     const Ref<SceneObject> back = SceneObject::Create("back");
     const Ref<SceneObject> first = Spawn(log, back).Release();
@@ -63,7 +63,7 @@ TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
     Despawn(first);
     EXPECT_FALSE(first);
     EXPECT_EQ(back->childCount(), 0);
-    back->Destroy(); // takes nothing of the pool along
+    back->Destroy(); // pooled instances aren't destroyed with it
     Frame::Run(16'667);
 
     const Spawned again = Spawn(log);
@@ -76,8 +76,8 @@ TEST_F(SpawnTest, AUsedInstanceComesBackAsNew)
     EXPECT_FALSE(again->Child("sticker"));
 }
 
-// No class has to know that it is pooled.
-TEST_F(SpawnTest, AUsedInstanceIsCreatedAndStartedAgain)
+// Components don't need to support pooling.
+TEST_F(SpawnTest, ReusedInstanceIsCreatedAndStartedAgain)
 {
     const auto sign =
         Asset<Template>::Own("sign", ReadTemplate(R"({"name": "sign", "components": [{"class": "Diarist"}]})", "sign"));
@@ -93,7 +93,7 @@ TEST_F(SpawnTest, AUsedInstanceIsCreatedAndStartedAgain)
     EXPECT_EQ(std::exchange(Diarist::s_diary, {}), "d");
 }
 
-TEST_F(SpawnTest, GivingBackTwiceOrTooLateDoesNothing)
+TEST_F(SpawnTest, DespawningTwiceOrTooLateIsHarmless)
 {
     const Ref<SceneObject> world = SceneObject::Create("world");
     Spawned one = Spawn(log, world);
@@ -111,7 +111,7 @@ TEST_F(SpawnTest, GivingBackTwiceOrTooLateDoesNothing)
     EXPECT_FALSE(Spawn(nullptr));
 }
 
-TEST_F(SpawnTest, AFullPoolDestroysWhatComesBack)
+TEST_F(SpawnTest, FullPoolDestroysReturnedInstances)
 {
     LimitSpawnPool(log, 1);
     Spawned a = Spawn(log), b = Spawn(log);
@@ -125,7 +125,7 @@ TEST_F(SpawnTest, AFullPoolDestroysWhatComesBack)
     EXPECT_TRUE(kept->isDying()) << "what waits beyond a lower limit goes at once";
 }
 
-TEST_F(SpawnTest, AClearedPoolBeginsAnewInTheSameFrame)
+TEST_F(SpawnTest, ClearedPoolWorksAgainInTheSameFrame)
 {
     Spawned old = Spawn(log);
     ClearSpawnPools();
@@ -135,7 +135,7 @@ TEST_F(SpawnTest, AClearedPoolBeginsAnewInTheSameFrame)
     EXPECT_TRUE(next && next->isActiveInScene());
 }
 
-TEST_F(SpawnTest, WhoeverWatchesSeesAReusedInstanceMove)
+TEST_F(SpawnTest, WatchersSeeReusedInstanceMove)
 {
     const auto isReported = [](const Spawned& spawned) {
         const auto moved = SceneObject::TakeMoved(Watcher::Render);
@@ -144,7 +144,7 @@ TEST_F(SpawnTest, WhoeverWatchesSeesAReusedInstanceMove)
     Spawned first = Spawn(log);
     first->Watch(Watcher::Render);
     EXPECT_TRUE(isReported(first));
-    first->SetLocalPosition({1, 0, 0}); // nobody looks before it goes back
+    first->SetLocalPosition({1, 0, 0}); // nobody checks before it returns to the pool
     first = {};
     const Spawned again = Spawn(log);
     again->Watch(Watcher::Render);

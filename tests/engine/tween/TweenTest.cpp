@@ -24,7 +24,7 @@ public:
     bool isDone = false;
 };
 
-// Frames of a tenth of a second, so that five of them are half a second.
+// Frames take a tenth of a second, so five of them are half a second.
 class TweenTest : public testing::Test {
 protected:
     TweenTest()
@@ -60,7 +60,7 @@ protected:
     std::vector<std::string> diary;
 };
 
-TEST_F(TweenTest, AMoveStartsWhereItsDelayFindsTheTargetAndEndsOnItsMark)
+TEST_F(TweenTest, MoveStartsAfterItsDelayAndEndsExactly)
 {
     MoveLocalTo(box, {8, 0, 0}, 0.4f).After(0.2f).Then(Note("there"));
     Run(0.1f);
@@ -75,7 +75,7 @@ TEST_F(TweenTest, AMoveStartsWhereItsDelayFindsTheTargetAndEndsOnItsMark)
     EXPECT_THAT(diary, ElementsAre("there"));
 }
 
-TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
+TEST_F(TweenTest, EveryKindEndsExactlyAtItsTarget)
 {
     const Ref<SceneObject> parent = SceneObject::Create("parent");
     parent->SetLocalPosition({5, 0, 0});
@@ -118,7 +118,7 @@ TEST_F(TweenTest, EveryKindEndsExactlyOnItsMark)
     }
 }
 
-TEST(Ease, SwingsAsFarAsItIsToldAndStillMeetsItsEnds)
+TEST(Ease, OvershootFollowsItsStrengthAndEndsExactly)
 {
     const auto highest = [](Ease ease, Swing swing) {
         float most = 0;
@@ -144,11 +144,11 @@ TEST_F(TweenTest, PathsAndJumpsKeepTheirShape)
 
     FollowLine(box, {{4, 0, 1}, {7, 0, 1}}, 0.4f, true);
     Run(0.2f);
-    EXPECT_LT(glm::distance(box->position(), Vec3(5, 0, 1)), 1e-5f); // as fast on the short way as on the long one
+    EXPECT_LT(glm::distance(box->position(), Vec3(5, 0, 1)), 1e-5f); // constant speed on both segments
     EXPECT_NEAR(box->angles().y, 90, 0.01f);
 }
 
-TEST_F(TweenTest, ClocksAreKeptApart)
+TEST_F(TweenTest, ClocksAreIndependent)
 {
     MoveLocalTo(box, Axis::X, 1, 0.5f);
     MoveLocalTo(box, Axis::Y, 1, 0.5f).Unscaled();
@@ -164,10 +164,10 @@ TEST_F(TweenTest, ClocksAreKeptApart)
     EXPECT_EQ(box->localPosition(), Vec3(1, 1, 1));
 }
 
-TEST_F(TweenTest, TheLaterOfTwoWinsAndTheTimeOfTheOtherGoesOn)
+TEST_F(TweenTest, LaterTweenWinsAndEarlierOneKeepsRunning)
 {
     MoveLocalTo(box, {10, 0, 0}, 0.5f).Then(Note("old"));
-    MoveLocalTo(box, Axis::Z, 3, 0.5f); // after this one nobody moves along z but this one
+    MoveLocalTo(box, Axis::Z, 3, 0.5f); // takes over the z axis from the first tween
     Run(0.2f);
     MoveLocalTo(box, {-1, 0, 0}, 0.1f).Then(Note("new"));
     Run(0.2f);
@@ -177,18 +177,18 @@ TEST_F(TweenTest, TheLaterOfTwoWinsAndTheTimeOfTheOtherGoesOn)
     EXPECT_THAT(diary, ElementsAre("new", "old"));
 }
 
-TEST_F(TweenTest, APunchLiesOverAScaleThatGoesOn)
+TEST_F(TweenTest, PunchIsAddedToRunningScale)
 {
     ScaleTo(box, 3, 0.5f);
     Run(0.2f);
     PunchScale(box, Vec3(1), 0.2f);
     Run(0.1f);
-    ShakeScale(box, {.seconds = 0.2f}); // a second one takes the place of the first
+    ShakeScale(box, {.seconds = 0.2f}); // replaces the punch
     Run(0.4f);
     EXPECT_EQ(box->localScale(), Vec3(3));
 }
 
-TEST_F(TweenTest, KilledStaysFinishedJumpsToItsEnd)
+TEST_F(TweenTest, KilledTweenStopsAndFinishedOneJumpsToItsEnd)
 {
     MoveLocalTo(box, {1, 0, 0}, 1).Then(Note("killed"));
     Run(0.5f);
@@ -200,7 +200,7 @@ TEST_F(TweenTest, KilledStaysFinishedJumpsToItsEnd)
         .After(5)
         .Then({box.get(), [this] {
                    diary.push_back("finished");
-                   MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished with it
+                   MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished along with the others
                }});
     ScaleTo(box, 2, 0.1f).Repeat(-1).Then(Note("never"));
     FinishTweens(box);
@@ -211,7 +211,7 @@ TEST_F(TweenTest, KilledStaysFinishedJumpsToItsEnd)
     EXPECT_THAT(diary, ElementsAre("finished", "next"));
 }
 
-TEST_F(TweenTest, ADestroyedTargetEndsItsTweensSilently)
+TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently)
 {
     SceneObject& other = SceneObject::Create("other");
     const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Note("moved"));
@@ -223,14 +223,14 @@ TEST_F(TweenTest, ADestroyedTargetEndsItsTweensSilently)
     other.Destroy();
     Run(0.5f);
     EXPECT_THAT(diary, IsEmpty());
-    EXPECT_TRUE(waiter.isDone); // waits always end
+    EXPECT_TRUE(waiter.isDone); // a wait always ends
 
     MoveTo(nullptr, {1, 0, 0}, 0.2f).Then(Note("nobody moved"));
     Run(0.3f);
     EXPECT_THAT(diary, ElementsAre("nobody moved"));
 }
 
-TEST_F(TweenTest, APooledTargetComesBackWithoutItsOldTweens)
+TEST_F(TweenTest, PooledTargetLosesItsOldTweens)
 {
     const auto original = Asset<Template>::Own("coin", ReadTemplate(R"({"name": "coin", "scale": 2})", "coin"));
     const Ref<SceneObject> coin = Spawn(original).Release();
@@ -245,7 +245,7 @@ TEST_F(TweenTest, APooledTargetComesBackWithoutItsOldTweens)
     EXPECT_THAT(diary, ElementsAre("landed"));
 }
 
-TEST_F(TweenTest, ASequencePlaysItsPartsInTurnAndAgain)
+TEST_F(TweenTest, SequencePlaysItsPartsInOrderAndRepeats)
 {
     Sequence({MoveLocalTo(box, Axis::X, 1, 0.1f).Then(Note("right")), Delay(*box, 0.1f, Note("waited")),
               Together({MoveLocalTo(box, Axis::X, 2, 0.1f), MoveLocalTo(box, Axis::Y, 2, 0.2f).Then(Note("up"))})})
@@ -261,7 +261,7 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInTurnAndAgain)
     EXPECT_THAT(diary, ElementsAre("right", "waited", "up", "right", "waited", "up", "done"));
 }
 
-TEST_F(TweenTest, AFaultyTweenIsLoggedAndStillComesToItsEnd)
+TEST_F(TweenTest, FailingTweenStillEnds)
 {
     Animate(*box, 0, 1, 0.2f, [](float) { throw std::runtime_error("no such value"); }).Then(Note("end"));
     MoveLocalTo(box, {1, 0, 0}, 0.2f);

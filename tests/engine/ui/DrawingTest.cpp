@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 constexpr int WIDTH = 180, HEIGHT = 320;
 
-// The strongest of red, green and blue at a point of the canvas, from its middle.
+// The strongest of red, green and blue at a point of the canvas, relative to its middle.
 char ColourAt(Vec2 point)
 {
     const std::vector<std::uint8_t> pixels = Window::Pixels();
@@ -18,7 +18,7 @@ char ColourAt(Vec2 point)
 
 class DrawingTest : public UiTestScreen {
 protected:
-    // Draws a red ground with all sorts of things on it, and tells the colours that are seen.
+    // Draws various elements on a red background and returns the colours at the checked points.
     std::string Draw()
     {
         if (!Window::Open({"test", WIDTH, HEIGHT, false}))
@@ -39,9 +39,9 @@ protected:
                 seen += ColourAt(point);
             seen += ' ';
         };
-        look({{-180, 400}, {180, 400}}); // filled, and not
-        look({{0, -400}, {200, -400}});  // within the mask, and beyond it
-        look({{-180, 0}, {180, 0}});     // above the sprite, and the sprite
+        look({{-180, 400}, {180, 400}}); // inside and outside the filled part
+        look({{0, -400}, {200, -400}});  // inside and outside the mask
+        look({{-180, 0}, {180, 0}});     // the canvas above the sprite, and the sprite itself
         panel.Child("high")->SetLayer("HiddenUI", true);
         look({{-180, 0}});
         panel.FindBelow<SpriteRenderer>()->SetSortingOrder(5);
@@ -50,8 +50,8 @@ protected:
     }
 };
 
-// In a process of its own: a window would stay open for the other tests.
-TEST_F(DrawingTest, CanvasesMasksAndSpritesAreDrawnInTheirOrder)
+// Runs in a separate process, since an open window would affect the other tests.
+TEST_F(DrawingTest, CanvasesMasksAndSpritesAreDrawnInOrder)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 class PointingTest : public UiTestScreen {
 protected:
-    // Two buttons whose clicks are noted.
+    // Builds two buttons and records their clicks.
     SceneObject& BuildShop()
     {
         SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
@@ -33,7 +33,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
+TEST_F(PointingTest, ButtonNeedsPressAndReleaseOnIt)
 {
     SceneObject& panel = BuildShop();
     const Ref<SceneObject> buy = panel.Child("buy"), other = panel.Child("other");
@@ -65,7 +65,7 @@ TEST_F(PointingTest, AButtonIsClickedByAPressAndAReleaseOnIt)
     EXPECT_FALSE(panel.Find<HitTester>()->Hits(ScreenOf(*other), buy));
 }
 
-TEST_F(PointingTest, ASecondTapOnOneSpotIsntForWhatHasTakenItsPlace)
+TEST_F(PointingTest, SecondTapIgnoresButtonThatJustAppeared)
 {
     SceneObject& panel = BuildShop();
     const Ref<SceneObject> buy = panel.Child("buy"), other = panel.Child("other");
@@ -85,19 +85,19 @@ TEST_F(PointingTest, ASecondTapOnOneSpotIsntForWhatHasTakenItsPlace)
     EXPECT_THAT(Clicks(), ElementsAre("other")) << "he has seen it by now";
 }
 
-TEST_F(PointingTest, AnotherFingerTapsWhileTheFirstOneHolds)
+TEST_F(PointingTest, SecondFingerTapsWhileFirstHolds)
 {
     SceneObject& panel = BuildShop();
     Press(ScreenOf(*panel.Child("buy")));
     Pointer::Tap(ScreenOf(*panel.Child("other")));
-    Pointer::Tap(ScreenOf(*panel.Child("buy"))); // which has its finger
+    Pointer::Tap(ScreenOf(*panel.Child("buy"))); // ignored, since another finger holds this button
     Run(2);
     EXPECT_THAT(Clicks(), ElementsAre("other"));
     Lift();
     EXPECT_THAT(Clicks(), ElementsAre("buy"));
 }
 
-TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
+TEST_F(PointingTest, HighestCanvasIsHitFirstUnlessWidgetIsLifted)
 {
     SceneObject& low = Build(
         R"({ "name": "low", "stretch": true, "canvas": 20, "children": [ { "name": "shop", "use": "ui/Button" } ] })");
@@ -123,7 +123,7 @@ TEST_F(PointingTest, TheHigherCanvasIsHitFirstAndALiftGoesBeyondIt)
     EXPECT_THAT(Clicks(), ElementsAre("shop"));
 }
 
-TEST_F(PointingTest, ATapThroughAHoleInAPictureMeetsWhatLiesBelow)
+TEST_F(PointingTest, TapPassesThroughTransparentPixels)
 {
     SceneObject& panel = Build(R"({ "name": "panel", "stretch": true, "canvas": 20, "children": [
         { "name": "below", "use": "ui/Button", "size": [60, 60] },
@@ -139,7 +139,7 @@ TEST_F(PointingTest, ATapThroughAHoleInAPictureMeetsWhatLiesBelow)
     EXPECT_THAT(Clicks(), ElementsAre()) << "the corner is empty";
 }
 
-TEST_F(PointingTest, AListIsDraggedWithoutClickingWhatItHolds)
+TEST_F(PointingTest, DraggingListDoesntClickItsItems)
 {
     SceneObject& list = Build(R"({ "name": "list", "size": [400, 300], "mask": true, "canvas": 20, "image": "",
         "components": [ { "class": "ScrollView" } ], "children": [
@@ -195,7 +195,7 @@ TEST_F(PointingTest, AListIsDraggedWithoutClickingWhatItHolds)
     EXPECT_NEAR(content->place().y, 0, 0.5f) << "a drag ends with its list, too";
 }
 
-TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
+TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
 {
     SceneObject& hud = Build(R"({ "name": "hud", "stretch": true, "canvas": 20, "children": [
         { "name": "stick", "use": "ui/Joystick" }, { "name": "shop", "use": "ui/Button", "at": [0, 500] } ] })");
@@ -244,7 +244,7 @@ TEST_F(PointingTest, TheStickGetsOnlyWhatNoWidgetTakes)
     Lift();
 }
 
-TEST_F(PointingTest, OfAGroupOneToggleIsOn)
+TEST_F(PointingTest, OneToggleOfAGroupIsOn)
 {
     SceneObject& tabs = Build(
         R"({ "name": "tabs", "stretch": true, "canvas": 20, "components": [ { "class": "ToggleGroup" } ], "children": [
@@ -264,7 +264,7 @@ TEST_F(PointingTest, OfAGroupOneToggleIsOn)
     EXPECT_THAT(changes, ElementsAre(false, true));
 }
 
-TEST_F(PointingTest, ALineIsWrittenWhileItHasBeenTapped)
+TEST_F(PointingTest, InputFieldAcceptsTextAfterTap)
 {
     SceneObject& form = Build(R"({ "name": "form", "stretch": true, "canvas": 20, "image": "", "children": [
         { "name": "line", "size": [400, 60], "image": "ui_pill", "components": [ { "class": "InputField", "limit": 5 } ], "children": [
@@ -291,7 +291,7 @@ TEST_F(PointingTest, ALineIsWrittenWhileItHasBeenTapped)
     EXPECT_EQ(field->label->layout().letters().size(), 4u) << "what a player writes is shown as it is";
 }
 
-TEST_F(PointingTest, ASignInTheWorldIsHitWhereItIsSeen)
+TEST_F(PointingTest, WorldCanvasIsHitWhereItIsSeen)
 {
     SceneObject& eye = SceneObject::Create("eye");
     eye.SetTag(Camera::MAIN);
@@ -313,7 +313,7 @@ TEST_F(PointingTest, ASignInTheWorldIsHitWhereItIsSeen)
     EXPECT_THAT(Clicks(), ElementsAre());
 }
 
-TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)
+TEST_F(PointingTest, HidingViewAlwaysEndsAndTakesNoTouches)
 {
     SceneObject& view = Build(
         R"({ "name": "HirePanel", "stretch": true, "canvas": 20, "components": [ { "class": "AnimatedElement", "startsHidden": true } ],
@@ -335,7 +335,7 @@ TEST_F(PointingTest, AHidingViewAlwaysEndsAndTakesNoTouches)
     HideElements("HirePanel");
     EXPECT_THAT(diary, ElementsAre()) << "it wasn't there";
     ShowElements("HirePanel");
-    Run(40); // a tap that came sooner would be for what lay there before
+    Run(40); // waits, since an earlier tap would be ignored
     Tap(*view.Child("take"));
     EXPECT_THAT(Clicks(), ElementsAre("take"));
     Clock::SetTimeScale(0);

@@ -12,13 +12,13 @@
 
 namespace engine {
 namespace {
-// The engine's own time of a frame: what the graphics card does isn't in it.
+// Measures the engine's own time per frame, without the graphics card.
 void Measure(benchmark::State& state, Ref<SceneObject> root, int changing)
 {
     const std::vector<Ref<Text>> texts = root->FindAllBelow<Text>();
     Frame::Run(Frame::STEPPED);
     Frame::Run(Frame::STEPPED);
-    state.counters["first_ms"] = FlatStatistics::Last().milliseconds; // pictures and letters find their places
+    state.counters["first_ms"] = FlatStatistics::Last().milliseconds; // fills the texture atlases
     int number = 0;
     for ([[maybe_unused]] const auto& frame : state) {
         for (int i = 0; i < changing; ++i)

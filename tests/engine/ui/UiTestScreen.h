@@ -17,7 +17,7 @@
 #include "engine/ui/Ui.h"
 
 namespace engine {
-// A phone's screen without a window, and a finger.
+// A phone screen without a window, and a simulated finger.
 class UiTestScreen : public testing::Test {
 protected:
     UiTestScreen()
@@ -41,7 +41,7 @@ protected:
         Pack::Clear();
     }
 
-    SceneObject& Build(std::string_view text) // as a panel's file has it
+    SceneObject& Build(std::string_view text) // takes the same text as a panel file
     {
         const std::unique_ptr<Template> panel = ReadTemplate(text, "test");
         return Instantiate(panel->original(), canvas);

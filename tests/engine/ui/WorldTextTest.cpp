@@ -18,13 +18,13 @@ namespace engine {
 namespace {
 constexpr int SIZE = 256;
 
-// Draws a sign and a picture in the world without a display, and counts their pixels.
+// Draws a sign and a sprite in the world without a display and counts their pixels.
 class WorldTextTest : public testing::TestWithParam<Quality> {
 protected:
     WorldTextTest()
     {
         Pack::Mount("content");
-        EXPECT_TRUE(Window::isOpen() || Window::Open({"test", SIZE, SIZE, false})); // and stays so
+        EXPECT_TRUE(Window::isOpen() || Window::Open({"test", SIZE, SIZE, false})); // it stays open for all tests
         SetQuality(GetParam());
         StartUi();
         Frame::SetStepped(true);
@@ -56,7 +56,7 @@ protected:
 };
 } // namespace
 
-TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByWhatStandsBeforeThem)
+TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByObjectsInFront)
 {
     for (
         const char* const flat :
@@ -82,8 +82,8 @@ TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByWhatStandsBeforeThem)
     }
 }
 
-// What looks as it did keeps its corners from frame to frame.
-TEST_P(WorldTextTest, AChangedSignLooksLikeOneBuiltAnew)
+// Unchanged texts keep their vertices from frame to frame.
+TEST_P(WorldTextTest, ChangedSignLooksLikeRebuiltOne)
 {
     SceneObject& sign = Instantiate(ReadTemplate(R"({ "name": "sign", "canvas": 50, "size": [600, 600], "scale": 0.01,
         "children": [ { "name": "a", "at": [0, 150], "size": [500, 100], "text": "LOGS", "textSize": 90 },
@@ -97,7 +97,7 @@ TEST_P(WorldTextTest, AChangedSignLooksLikeOneBuiltAnew)
         Frame::Run(Frame::STEPPED);
         return Window::Pixels();
     };
-    picture(); // the first one only makes things ready
+    picture(); // the first picture loads resources
     std::vector<std::uint8_t> before = picture();
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"longer", [&] { b->SetText("12345"); }},

@@ -13,7 +13,7 @@
 #include "framework/core/Timer.h"
 #include "tests/framework/core/CoreTest.h"
 
-// An empty application: its start, its modules, and what the device tells it.
+// Tests a minimal application: its start, its modules and device events.
 namespace game {
 namespace {
 using testing::ElementsAre;
@@ -109,9 +109,9 @@ protected:
 };
 } // namespace
 
-TEST_F(ApplicationTest, RunsItsStartStepByStepAndThenItsModulesAndTimers)
+TEST_F(ApplicationTest, RunsStartStepsThenModulesAndTimers)
 {
-    RunFrames(2); // the game's manager starts in the first one, and its start in the second
+    RunFrames(2); // the game manager starts in the first frame, its start process in the second
     EXPECT_THAT(Diary(), ElementsAre("libraries", "environment", "tables begins"));
     RunFrames(2);
     EXPECT_THAT(Diary(), ElementsAre("tables ends", "login begins"));
@@ -123,7 +123,7 @@ TEST_F(ApplicationTest, RunsItsStartStepByStepAndThenItsModulesAndTimers)
     EXPECT_THAT(Diary(), ElementsAre("tick 1", "tick 2"));
 }
 
-TEST_F(ApplicationTest, AsksBeforeTheBackKeyLeavesTheGame)
+TEST_F(ApplicationTest, BackKeyAsksBeforeQuitting)
 {
     PassSeconds(1);
     Diary();
@@ -147,7 +147,7 @@ TEST_F(ApplicationTest, AsksBeforeTheBackKeyLeavesTheGame)
     EXPECT_TRUE(engine::Frame::isQuitRequested());
 }
 
-TEST_F(ApplicationTest, TellsWhatHappensToItInTwoStepsWhateverTheFirstDoes)
+TEST_F(ApplicationTest, SendsFollowUpEventsEvenIfListenersFail)
 {
     PassSeconds(1);
     Diary();

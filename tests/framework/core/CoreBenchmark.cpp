@@ -14,7 +14,7 @@ struct Counter : Object {
 };
 } // namespace
 
-// A frame's share with 10,000 waiting timers, each due once in ten seconds.
+// Time per frame with 10,000 pending timers, each of which fires every 10 to 20 seconds.
 static void FrameWithTimers(benchmark::State& state)
 {
     RegisterCoreTypes();
@@ -30,7 +30,7 @@ static void FrameWithTimers(benchmark::State& state)
 }
 BENCHMARK(FrameWithTimers)->Unit(benchmark::kMicrosecond);
 
-// 1,000 events with two arguments, each to four listeners.
+// 1,000 events with two arguments, each sent to four listeners.
 static void ThousandEvents(benchmark::State& state)
 {
     Counter counters[4];

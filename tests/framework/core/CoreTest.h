@@ -9,7 +9,7 @@
 namespace game {
 inline void Write(std::string line) { s_diary.push_back(std::move(line)); }
 
-// A world without anything in it, whose time passes only when the test says so.
+// An empty world whose clock advances only when the test runs frames.
 class CoreTest : public testing::Test {
 protected:
     CoreTest()

@@ -5,5 +5,5 @@
 
 namespace game {
 inline std::vector<std::string> s_diary;
-inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // what happened since the last question
+inline std::vector<std::string> Diary() { return std::exchange(s_diary, {}); } // returns and clears the recorded lines
 } // namespace game

@@ -10,9 +10,9 @@ namespace {
 using testing::ElementsAre, testing::IsEmpty;
 
 constexpr Event<std::string> RAIN{1}, SUN{2};
-constexpr Event<int, std::string, std::optional<bool>> LETTER{3}; // house, text, is it urgent
+constexpr Event<int, std::string, std::optional<bool>> LETTER{3}; // house number, text, whether it is urgent
 
-// What doesn't fit doesn't compile.
+// Mismatched arguments and listeners don't compile.
 template <class... A>
 concept CanBeSent = requires(const A&... values)
 {
@@ -32,7 +32,7 @@ public:
         if (const auto deed = std::exchange(onHear, nullptr))
             deed();
     }
-    std::function<void()> onHear; // once
+    std::function<void()> onHear; // runs once
 private:
     std::string m_name;
 };
@@ -50,7 +50,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EventSystemTest, ListenersComeAndGoInTheMiddleOfTheNews)
+TEST_F(EventSystemTest, ListenersMayChangeDuringDispatch)
 {
     ann.onHear = [this] { Leave(ann); };
     bob.onHear = [this] {
@@ -68,7 +68,7 @@ TEST_F(EventSystemTest, ListenersComeAndGoInTheMiddleOfTheNews)
     EXPECT_THAT(Diary(), ElementsAre("Bob hears once", "Dot hears once")) << "nobody hears anything twice";
 }
 
-TEST_F(EventSystemTest, WhatIsMeantForOneReachesHimInTheOrderOfAll)
+TEST_F(EventSystemTest, KeyedListenersAreCalledInRegistrationOrder)
 {
     Listen(LETTER.For(1), &ann, &Neighbour::Hear);
     Listen(LETTER.For(2), &bob, &Neighbour::Hear);
@@ -82,7 +82,7 @@ TEST_F(EventSystemTest, WhatIsMeantForOneReachesHimInTheOrderOfAll)
     StopListening(LETTER.For(2), &bob, &Neighbour::Hear);
     Send(LETTER, 2, "come", true);
     EXPECT_THAT(Diary(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
-    Listen(LETTER.For(2), &ann, &Neighbour::Hear); // for a second house
+    Listen(LETTER.For(2), &ann, &Neighbour::Hear); // a second house with the same listener
     StopListening(LETTER.For(1), &ann, &Neighbour::Hear);
     Send(LETTER, 1, "gone");
     Send(LETTER, 2, "bye");
@@ -90,7 +90,7 @@ TEST_F(EventSystemTest, WhatIsMeantForOneReachesHimInTheOrderOfAll)
                                      "Ann hears bye"));
 }
 
-TEST_F(EventSystemTest, AFaultStaysWithItsListenerUnlessTheSenderWantsToKnow)
+TEST_F(EventSystemTest, ListenerFaultsReachSenderOnlyOnRequest)
 {
     ann.onHear = [] { throw std::runtime_error("deaf"); };
     Send(RAIN, "rain");
@@ -105,7 +105,7 @@ TEST_F(EventSystemTest, AFaultStaysWithItsListenerUnlessTheSenderWantsToKnow)
     EXPECT_EQ(Diary().size(), 4u);
 }
 
-TEST_F(EventSystemTest, NobodyHearsAnythingAfterHisEnd)
+TEST_F(EventSystemTest, DestroyedListenersReceiveNothing)
 {
     auto eve = std::make_unique<Neighbour>("Eve");
     Listen(SUN, eve.get(), &Neighbour::Hear);
@@ -124,7 +124,7 @@ TEST_F(EventSystemTest, NobodyHearsAnythingAfterHisEnd)
     EXPECT_FALSE(EventSystem::S().Send(7));
 }
 
-TEST_F(EventSystemTest, KeysOfThoseWhoHaveGoneDontPileUp)
+TEST_F(EventSystemTest, KeysWithoutListenersAreRemoved)
 {
     constexpr int FIRST = 1000;
     for (int key = FIRST; key < FIRST + 200; ++key) {
@@ -134,7 +134,7 @@ TEST_F(EventSystemTest, KeysOfThoseWhoHaveGoneDontPileUp)
     EXPECT_FALSE(EventSystem::S().Send(FIRST));
 }
 
-TEST_F(EventSystemTest, APrivateBusForgetsEverybodyWhenItIsGivenBack)
+TEST_F(EventSystemTest, PooledBusIsClearedOnReturn)
 {
     Pooled<EventSystem> bus = ObjectPool<EventSystem>::S().Allocate();
     EventSystem* const place = bus.get();

@@ -19,7 +19,7 @@ protected:
 class SingletonTest : public CoreTest {};
 } // namespace
 
-TEST_F(SingletonTest, AComponentSingletonIsAdoptedOrMadeButNeverTwice)
+TEST_F(SingletonTest, ComponentSingletonIsAdoptedOrCreatedOnce)
 {
     engine::Classes<Component>::Add<Lamp>();
     const Ref<Lamp> made = Lamp::S();

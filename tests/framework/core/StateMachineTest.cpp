@@ -8,7 +8,7 @@ using testing::ElementsAre, testing::IsEmpty;
 
 class StateMachineTest : public CoreTest {};
 
-TEST_F(StateMachineTest, AStateMayHandOverToTheNextWhileItRuns)
+TEST_F(StateMachineTest, StateMaySwitchToAnotherWhileRunning)
 {
     struct Sailor : Object {
         std::unique_ptr<FSMStateMachine<Sailor>> machine;
@@ -41,7 +41,7 @@ TEST_F(StateMachineTest, AStateMayHandOverToTheNextWhileItRuns)
     machine.RevertToPreviousState();
     EXPECT_THAT(Diary(), ElementsAre("-asleep", "+awake", "-awake", "+asleep"));
 
-    struct Bell : FSMState<Sailor> { // rings for everybody, and wakes him
+    struct Bell : FSMState<Sailor> { // a global state that changes the current one
         void Execute(Sailor& who, float) override { who.machine->SetCurrentState(std::make_shared<Mood>("busy")); }
     };
     machine.SetGlobalState(std::make_shared<Bell>());

@@ -22,7 +22,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TimerTest, ThreeClocksGoTheirOwnWays)
+TEST_F(TimerTest, TimersFollowTheirOwnClocks)
 {
     int counts[3] = {};
     const auto count = [&counts](int clock) { return [&counts, clock] { ++counts[clock]; }; };
@@ -40,7 +40,7 @@ TEST_F(TimerTest, ThreeClocksGoTheirOwnWays)
     EXPECT_THAT(CountsAfter(2), ElementsAre(60, 120, 60));
 }
 
-TEST_F(TimerTest, ACallbackMayEndItselfItsOwnerOrTheOthers)
+TEST_F(TimerTest, CallbackMayCancelTimersOrDestroyItsOwner)
 {
     const int soup = Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.5f, 3);
     PassSeconds(2);
@@ -54,7 +54,7 @@ TEST_F(TimerTest, ACallbackMayEndItselfItsOwnerOrTheOthers)
                                      Write("enough");
                                      Timer::S().Cancel(count == 2 ? own : 0);
                                      Timer::S().Cancel(count == 2 ? stew : 0);
-                                     throw std::runtime_error("burnt"); // and it goes on all the same
+                                     throw std::runtime_error("burnt"); // doesn't stop the timer
                                  }},
                                 0.6f, -1);
     PassSeconds(3);
@@ -72,7 +72,7 @@ TEST_F(TimerTest, ACallbackMayEndItselfItsOwnerOrTheOthers)
     EXPECT_THAT(Diary(), ElementsAre("stir 1", "stir 2"));
 }
 
-TEST_F(TimerTest, TheLongestDelayIsNoShortOne)
+TEST_F(TimerTest, HugeDelaysDontOverflow)
 {
     for (const float delay : {9.3e12f, 3e38f, std::numeric_limits<float>::infinity()})
         Timer::S().Post2Scale({&cook, &Cook::Stir}, delay, 3);
@@ -80,7 +80,7 @@ TEST_F(TimerTest, TheLongestDelayIsNoShortOne)
     EXPECT_THAT(Diary(), IsEmpty());
 }
 
-TEST_F(TimerTest, ANewDayIsAnnouncedOnceAndAMomentIsMet)
+TEST_F(TimerTest, NewDayFiresOnceAndDatedTimerOnTime)
 {
     Clock::Restart(DateTime::Of(2026, 12, 31, 23, 58, 30));
     const auto fireworks = [] { Write("fireworks at " + Clock::now().Text("HH:mm")); };
@@ -92,7 +92,7 @@ TEST_F(TimerTest, ANewDayIsAnnouncedOnceAndAMomentIsMet)
     EXPECT_THAT(Diary(), ElementsAre("fireworks at 00:00", "a new day"));
 }
 
-TEST_F(TimerTest, ThreadsHandTheirResultsOverNewestFirst)
+TEST_F(TimerTest, ActionsFromThreadsRunNewestFirst)
 {
     IThreadHandler& main = ThreadMgr::ResetInstance().mainThread();
     std::thread shop([&main] {
@@ -111,7 +111,7 @@ TEST_F(TimerTest, ThreadsHandTheirResultsOverNewestFirst)
     EXPECT_THAT(Diary(), ElementsAre("later"));
 }
 
-TEST_F(TimerTest, ACalculationComesBackToWhoeverAskedForIt)
+TEST_F(TimerTest, WorkThreadReturnsResultToMainThread)
 {
     struct Sum : CalculateResultTask {
         using CalculateResultTask::CalculateResultTask;
@@ -126,7 +126,7 @@ TEST_F(TimerTest, ACalculationComesBackToWhoeverAskedForIt)
         int rounds = 0, sum = 0;
     };
     ThreadMgr& threads = ThreadMgr::ResetInstance();
-    threads.workThread().PostAction([] { throw std::runtime_error("lost its notes"); }); // the others go on
+    threads.workThread().PostAction([] { throw std::runtime_error("lost its notes"); }); // affects no other task
     threads.workThread().PostTask(std::make_shared<Sum>(threads.mainThread()));
     for (int i = 0; i < 1000 && s_diary.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -19,7 +19,7 @@
 namespace game {
 using testing::ElementsAre, testing::IsEmpty;
 
-TEST(Helper, ReadsWhatTablesHoldAndNeverFails)
+TEST(Helper, ParsesTableValuesWithoutFailing)
 {
     EXPECT_THAT(Helper::String2ListInt("1|2||x| +7 |1.5|99999999999", '|'), ElementsAre(1, 2, 0, 0, 7, 0, 0));
     EXPECT_THAT(Helper::String2ListInt("", '|'), IsEmpty());
@@ -44,7 +44,7 @@ TEST(Helper, ReadsWhatTablesHoldAndNeverFails)
     EXPECT_EQ(Helper::GetCharacterCount("a\u00e4\u4e2d"), 5) << "wide letters count twice";
 }
 
-TEST(Helper, TurnsTheShortWay)
+TEST(Helper, AnglesTakeTheShortestTurn)
 {
     for (const auto& [angle, fitted] : {std::pair(180, -180), {-180, -180}, {540, -180}, {-190, 170}, {179, 179}})
         EXPECT_EQ(Helper::AngleFit(float(angle)), float(fitted)) << angle;
@@ -52,7 +52,7 @@ TEST(Helper, TurnsTheShortWay)
     EXPECT_EQ(Helper::GetSmoothEulerDest({0, 350, 10}, {0, 10, 350}), Vec3(0, 370, -10));
 }
 
-TEST(BinaryHeap, KeepsItsOrderWhateverLeavesOrChanges)
+TEST(BinaryHeap, StaysSortedAfterRemovalsAndChanges)
 {
     struct Task {
         float score = 0;
@@ -90,7 +90,7 @@ TEST(BinaryHeap, KeepsItsOrderWhateverLeavesOrChanges)
     EXPECT_EQ(heap.Pop(), nullptr);
 }
 
-TEST(RandomHelper, RepeatsItselfForASeed)
+TEST(RandomHelper, IsReproducibleForASeed)
 {
     RandomHelper::seed = 0;
     EXPECT_EQ(RandomHelper::Range(0, 100), 58);
@@ -104,7 +104,7 @@ TEST(RandomHelper, RepeatsItselfForASeed)
     EXPECT_EQ(RandomHelper::Range(5, 5), 5);
 }
 
-TEST(DateFormatHelper, ShowsDurationsLikeAClock)
+TEST(DateFormatHelper, FormatsDurations)
 {
     const struct {
         int seconds;
@@ -120,7 +120,7 @@ TEST(DateFormatHelper, ShowsDurationsLikeAClock)
 
 class ValuesTest : public CoreTest {};
 
-TEST_F(ValuesTest, ANewDayCountsOnceForEachKey)
+TEST_F(ValuesTest, ReportsDaysSinceLastCheckPerKey)
 {
     engine::Settings::Delete("gift");
     const auto DaysAt = [](int month, int day) {
@@ -137,7 +137,7 @@ TEST_F(ValuesTest, ANewDayCountsOnceForEachKey)
     EXPECT_EQ(DaysAt(4, 9), 1);
 }
 
-TEST_F(ValuesTest, TheLogConsoleKeepsTheLastErrorsAndWritesEverything)
+TEST_F(ValuesTest, LogConsoleKeepsLastErrorsAndFileKeepsAll)
 {
     engine::Files::SetDataFolder(testing::TempDir() + "core-log");
     DebugLogger::S();
@@ -158,7 +158,7 @@ TEST_F(ValuesTest, TheLogConsoleKeepsTheLastErrorsAndWritesEverything)
     EXPECT_THAT(file, testing::Not(testing::HasSubstr("quiet")));
 }
 
-TEST_F(ValuesTest, AFullDiskEndsTheLogFileAfterOneComplaint)
+TEST_F(ValuesTest, FailedLogWriteIsReportedOnce)
 {
     engine::Files::SetDataFolder(testing::TempDir() + "core-full");
     const std::string file = engine::Files::dataFolder() + "/outLog.txt";
@@ -173,7 +173,7 @@ TEST_F(ValuesTest, AFullDiskEndsTheLogFileAfterOneComplaint)
     std::filesystem::remove(file);
 }
 
-TEST_F(ValuesTest, TheShippedBuildIsARealOne)
+TEST_F(ValuesTest, ShippedConfigUsesReleaseMode)
 {
     ASSERT_TRUE(engine::Pack::Mount("content"));
     const auto config = LoadConfig<AppConfig>("AppConfig");

@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(AssetDataTableTest, ALaterPictureWinsUntilTheGameBringsANewerOne)
+TEST_F(AssetDataTableTest, DownloadedAssetWinsUntilThePackIsNewer)
 {
     const std::string res = FilePath::persistentDataPath4Res();
     MountPack("first", 1000);
@@ -68,8 +68,8 @@ struct TDBoat {
     ROW(TDBoat, id, speed, goods)
 };
 
-// Every file of a player's disk may be damaged: the pack, the tables in it, the index.
-TEST_F(AssetDataTableTest, DamagedPacksAndTablesOnlyComplain)
+// Any file on a player's disk may be damaged: the pack, the tables in it, the index.
+TEST_F(AssetDataTableTest, DamagedPacksAndTablesOnlyLogErrors)
 {
     std::string table = "\t\t\nint\tfloat\tstring\nId\tSpeed\tGoods\n";
     for (int id = 1; id < 40; ++id)

@@ -10,7 +10,7 @@
 
 namespace game {
 namespace {
-// Sounds of the game, without a device.
+// Tests game sounds without an audio device.
 class AudioMgrTest : public DataFolder {
 protected:
     AudioMgrTest()
@@ -46,7 +46,7 @@ protected:
     int ended = 0;
 };
 
-TEST_F(AudioMgrTest, ASoundEndsInItsTimeWhetherItIsHeardOrNot)
+TEST_F(AudioMgrTest, SoundEndsOnTimeEvenIfMuted)
 {
     for (const bool isHeard : {true, false}) {
         ended = 0;
@@ -62,7 +62,7 @@ TEST_F(AudioMgrTest, ASoundEndsInItsTimeWhetherItIsHeardOrNot)
     }
 }
 
-TEST_F(AudioMgrTest, APausedSoundEndsThatMuchLater)
+TEST_F(AudioMgrTest, PausingDelaysTheEndOfSound)
 {
     const int id = AudioMgr::S().PlaySound("fall2", false, Count());
     EXPECT_TRUE(AudioMgr::S().Pause(id));
@@ -80,7 +80,7 @@ TEST_F(AudioMgrTest, APausedSoundEndsThatMuchLater)
     EXPECT_FALSE(AudioMgr::S().Stop(shoot)) << "played over while it rests, it ends in its time";
 }
 
-TEST_F(AudioMgrTest, ALoopTellsEachRoundAndGoesOn)
+TEST_F(AudioMgrTest, LoopReportsEachRound)
 {
     const int id = AudioMgr::S().PlaySound("fall2", true, Count());
     Run(3 * (LengthOf("fall2") + 0.25));
@@ -90,7 +90,7 @@ TEST_F(AudioMgrTest, ALoopTellsEachRoundAndGoesOn)
     EXPECT_TRUE(AudioMgr::S().Stop(id));
 }
 
-TEST_F(AudioMgrTest, ASingleSoundIsRefusedReplacedOrPlayedOver)
+TEST_F(AudioMgrTest, SingletonSoundIsRefusedReplacedOrPlayedOver)
 {
     AudioMgr& audio = AudioMgr::S();
     const int first = audio.PlaySoundSingleton("fall2");
@@ -103,7 +103,7 @@ TEST_F(AudioMgrTest, ASingleSoundIsRefusedReplacedOrPlayedOver)
     EXPECT_GT(audio.PlaySoundSingleton("fall2"), second);
 }
 
-TEST_F(AudioMgrTest, WhoeverHearsOfTheEndMayStopItAndBeginAnother)
+TEST_F(AudioMgrTest, EndCallbackMayStopSoundAndStartAnother)
 {
     struct Player : Object {
         void OnEnd(int id)
@@ -118,7 +118,7 @@ TEST_F(AudioMgrTest, WhoeverHearsOfTheEndMayStopItAndBeginAnother)
     EXPECT_TRUE(AudioMgr::S().Stop(player.next));
 }
 
-TEST_F(AudioMgrTest, MusicComesBackWhenItIsSwitchedOn)
+TEST_F(AudioMgrTest, MusicResumesWhenEnabledAgain)
 {
     AudioMgr& audio = AudioMgr::S();
     audio.SetIsMusicEnable(false);
@@ -132,7 +132,7 @@ TEST_F(AudioMgrTest, MusicComesBackWhenItIsSwitchedOn)
     EXPECT_EQ(engine::Settings::Int("music_state_key_1088"), 1);
 }
 
-TEST_F(AudioMgrTest, ASoundWhosePlaceIsGoneStillEnds)
+TEST_F(AudioMgrTest, SoundEndsEvenIfItsObjectIsDestroyed)
 {
     SceneObject& boat = SceneObject::Create("boat");
     EXPECT_GT(AudioMgr::S().PlaySound3D("fall2", boat, false, Count()), 0);

@@ -10,7 +10,7 @@
 
 namespace game {
 namespace {
-// As large as a world gets: 60 buildings, 2,000 items.
+// The size of a late-game save: 60 buildings, 2,000 items.
 struct Item {
     int itemType = 3, count = 0;
     std::int64_t total = 0;
@@ -46,7 +46,7 @@ void SaveEachDay(benchmark::State& state, void (*finish)(benchmark::State& state
     std::filesystem::remove_all(folder);
 }
 
-// What the running game feels of a save; writing goes on beside it.
+// How long a save blocks the game. The file is written in the background.
 void Save(benchmark::State& state)
 {
     SaveEachDay(state, [](benchmark::State& timer) {
@@ -63,7 +63,7 @@ void SaveAndWaitForTheDisk(benchmark::State& state)
 }
 BENCHMARK(SaveAndWaitForTheDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Each row as texts, which costs more than the numbers that most cells are.
+// Reads every cell as text, which is slower than the numbers that most cells hold.
 struct TDAny {
     static constexpr bool COLUMNS_BY_PLACE = true;
     std::string id, b, c, d, e, f, g, h, i, j, k, l;

@@ -9,7 +9,7 @@
 #include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
 
-// A data folder of its own, and all warnings and errors since the test began or last asked.
+// Gives each test its own data folder, and collects warnings and errors until the test takes them.
 class DataFolder : public testing::Test {
 protected:
     DataFolder()
@@ -24,18 +24,18 @@ protected:
     }
     ~DataFolder() override
     {
-        engine::Disk::Finish(); // else it may still write there
+        engine::Disk::Finish(); // otherwise it might still write there
         engine::RemoveLogListener(m_listener);
         std::filesystem::remove_all(folder);
     }
     std::vector<std::string> TakeComplaints()
     {
-        engine::DeliverLog(); // also those of threads
+        engine::DeliverLog(); // including those from threads
         return std::exchange(m_complaints, {});
     }
 
     const std::string folder = [] {
-        const std::string memory = "/dev/shm/"; // a disk would make each save wait
+        const std::string memory = "/dev/shm/"; // in memory, so that saves don't wait for a disk
         std::string made = (std::filesystem::exists(memory) ? memory : testing::TempDir()) + "tidewood-XXXXXX";
         return std::string(mkdtemp(made.data()));
     }();

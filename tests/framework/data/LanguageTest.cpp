@@ -71,7 +71,7 @@ protected:
     }
 };
 
-TEST_F(LanguageTest, ASwitchChangesEveryTextAndIsRemembered)
+TEST_F(LanguageTest, SwitchingLanguageUpdatesTextsAndIsRemembered)
 {
     engine::Classes<Component>::Add<TableModule>();
     TableModule& module = SceneObject::Create("game").Add<TableModule>();
@@ -88,14 +88,14 @@ TEST_F(LanguageTest, ASwitchChangesEveryTextAndIsRemembered)
     EXPECT_EQ(old, "Level {0}");
     I18Mgr::S().Init();
     EXPECT_EQ(I18Mgr::S().langugePrefix(), "de");
-    I18Mgr::S().SwitchLanguage(Language::Thai); // has no texts of its own
+    I18Mgr::S().SwitchLanguage(Language::Thai); // has no texts, so English is used
     RunFrames();
     EXPECT_EQ(label.text, "Level 3");
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-// A translator reads the tables anew, in the language that he works on.
-TEST_F(LanguageTest, TablesReadAnewKeepTheLanguage)
+// Translators reload the tables while they work on a language.
+TEST_F(LanguageTest, ReloadingTablesKeepsTheLanguage)
 {
     engine::Classes<Component>::Add<TableModule>();
     SceneObject::Create("game").Add<TableModule>();
@@ -106,7 +106,7 @@ TEST_F(LanguageTest, TablesReadAnewKeepTheLanguage)
     EXPECT_EQ(TDLanguageTable::Get("Level"), "Stufe {0}");
 }
 
-TEST_F(LanguageTest, ADamagedFetchedLanguageGivesWayToEnglish)
+TEST_F(LanguageTest, DamagedLanguageDownloadFallsBackToEnglish)
 {
     Files::Write(FilePath::persistentDataPath4Res() + "config/language_fr.txt", "key\ttext\nstri");
     engine::Pack::Mount(FilePath::persistentDataPath4Res()); // as the game does
@@ -118,7 +118,7 @@ TEST_F(LanguageTest, ADamagedFetchedLanguageGivesWayToEnglish)
     EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept")));
 }
 
-TEST_F(LanguageTest, NoTextBreaksAScreen)
+TEST_F(LanguageTest, InvalidTextsAndKeysFallBackSafely)
 {
     TableConfig::preLoadTableArray = {TDLanguageTable::metaData(), TDConstTable::metaData()};
     TableMgr::S().ReloadAll();
@@ -136,7 +136,7 @@ TEST_F(LanguageTest, NoTextBreaksAScreen)
     EXPECT_EQ(TDConstTable::QueryFloat(Consts::MISSING, 7), 7);
 }
 
-TEST_F(LanguageTest, DurationsNameTheirUnits)
+TEST_F(LanguageTest, DurationsIncludeTheirUnits)
 {
     Write("language", "Day\td \nHours\th \nMinute\tm \nSecond\ts\nMin\tmin\nSec\tsec\n"
                       "Two\ttwo\nThree\tthree\nTen\tten\nUI_Summon_Today\ttoday\nUI_Summon_Days\tin {0} days\n");
@@ -167,7 +167,7 @@ TEST_F(LanguageTest, DurationsNameTheirUnits)
     EXPECT_EQ(DurationWords::FormatDateDayNum(24), "in 23 days");
 }
 
-TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)
+TEST_F(LanguageTest, OnlyFilesInResReplacePackedOnes)
 {
     const std::string res = FilePath::persistentDataPath4Res();
     Files::Write(folder + "/secret.txt", "secret");
@@ -185,7 +185,7 @@ TEST_F(LanguageTest, AFileBelowResReplacesAPackedOneAndNothingElseDoes)
     }
 }
 
-TEST_F(LanguageTest, TheRecordStoreKeepsItsFormat)
+TEST_F(LanguageTest, RecordStoreKeepsItsFormat)
 {
     DataRecord& record = DataRecord::S();
     engine::Settings::Set("DataRecord", "|a:1|b:x:y|broken||a:2");
@@ -200,7 +200,7 @@ TEST_F(LanguageTest, TheRecordStoreKeepsItsFormat)
     EXPECT_EQ(engine::Settings::Text("DataRecord"), "|a:-2|b:x:y|c:1.5");
     EXPECT_EQ(record.GetInt("nothing", 7), 7);
 
-    class Shelf : public DataRecord { // which keeps its values elsewhere
+    class Shelf : public DataRecord { // a subclass with its own storage
         std::string GetString(std::string_view key, std::string_view fallback) const override
         {
             const auto found = m_values.find(key);

@@ -39,7 +39,7 @@ protected:
     Pooled<ResLoader> loader = ResLoader::Allocate("test");
 };
 
-TEST_F(ResLoaderTest, ABatchGoesOnPastWhatIsMissing)
+TEST_F(ResLoaderTest, BatchContinuesAfterMissingResource)
 {
     loader->Add2Load("Boat", Note());
     loader->Add2Load("Whale", Note());
@@ -57,7 +57,7 @@ TEST_F(ResLoaderTest, ABatchGoesOnPastWhatIsMissing)
     EXPECT_EQ(told.back(), "Boat came") << "what is there is told at once";
 }
 
-TEST_F(ResLoaderTest, WhoNeedsItNowGetsItInTheMiddleOfLoading)
+TEST_F(ResLoaderTest, SyncLoadWorksDuringAsyncLoad)
 {
     loader->Add2Load("Boat", Note());
     loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
@@ -67,7 +67,7 @@ TEST_F(ResLoaderTest, WhoNeedsItNowGetsItInTheMiddleOfLoading)
     EXPECT_THAT(told, ElementsAre("Boat came", "all"));
 }
 
-TEST_F(ResLoaderTest, WhoTakesBackTheLastNameHearsNothing)
+TEST_F(ResLoaderTest, ReleasingTheLastResourceCancelsCallbacks)
 {
     loader->Add2Load("Boat", Note());
     loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
@@ -77,7 +77,7 @@ TEST_F(ResLoaderTest, WhoTakesBackTheLastNameHearsNothing)
     EXPECT_THAT(told, IsEmpty());
 }
 
-TEST_F(ResLoaderTest, AListenerMayGiveTheLoaderBack)
+TEST_F(ResLoaderTest, ListenerMayReleaseTheLoader)
 {
     for (const std::string name : {"Boat", "Truck"})
         loader->Add2Load(name, {&owner, [this](bool, IRes& res) {
@@ -90,7 +90,7 @@ TEST_F(ResLoaderTest, AListenerMayGiveTheLoaderBack)
     EXPECT_THAT(told, ElementsAre("Boat"));
 }
 
-TEST_F(ResLoaderTest, ASceneTellsWhetherItCame)
+TEST_F(ResLoaderTest, SceneLoadReportsSuccessOrFailure)
 {
     for (const std::string name : {"Boat", "Atlantis"})
         SceneMgr::S().LoadSceneAsync(name, {&owner, [this](const std::string& scene, bool isThere) {

@@ -31,7 +31,7 @@ public:
     int day = 0, version = 0;
     std::vector<Stock> stocks;
     RECORD(FarmData, day, version, stocks)
-    static inline int s_oldest = 2; // version that still serves
+    static inline int s_oldest = 2; // oldest version that is still accepted
 
     void InitWithEmptyData() override { version = 2; }
     void OnDataLoadFinish() override;
@@ -43,7 +43,7 @@ void FarmData::OnDataLoadFinish()
     if (day > 99'999)
         throw std::runtime_error("no such day");
     if (version < s_oldest)
-        Farm::ResetAsNew(); // destroys this very document
+        Farm::ResetAsNew(); // destroys this document
 }
 
 class TownData : public IDataClass {
@@ -84,17 +84,17 @@ protected:
     }
 };
 
-TEST_F(SaveTest, NamesAndCiphersOfTheFilesNeverChange)
+TEST_F(SaveTest, FileNamesAndEncryptionNeverChange)
 {
     EXPECT_EQ(SaveFile::NameHash(""), 371857150);
     EXPECT_EQ(SaveFile::NameHash("abc"), 1099313834);
     EXPECT_EQ(SaveFile::NameHash("HometownData"), -1109891015);
     const std::string text = EncryptUtil::AesStr("{\"day\":1}", "abcdefghijk", "zyxasdfgank");
-    EXPECT_EQ(text, "Qxmymwf+3eNlqipv9yWLIA=="); // by another program
+    EXPECT_EQ(text, "Qxmymwf+3eNlqipv9yWLIA=="); // computed with another program
     EXPECT_EQ(EncryptUtil::UnAesStr(text, "abcdefghijk", "zyxasdfgank"), "{\"day\":1}");
 }
 
-TEST_F(SaveTest, ADocumentComesBackAfterARestart)
+TEST_F(SaveTest, DocumentSurvivesRestart)
 {
     Farm::Load();
     EXPECT_EQ(Farm::data().version, 2);
@@ -111,7 +111,7 @@ TEST_F(SaveTest, ADocumentComesBackAfterARestart)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-TEST_F(SaveTest, ASecondPlayersDocumentHasAFileOfItsOwn)
+TEST_F(SaveTest, SecondPlayerHasSeparateFile)
 {
     SaveDay(5);
     const std::string first = Farm::dataFilePath();
@@ -127,7 +127,7 @@ TEST_F(SaveTest, ASecondPlayersDocumentHasAFileOfItsOwn)
     EXPECT_EQ(Farm::data().day, 5);
 }
 
-TEST_F(SaveTest, OnlyWhatHasChangedIsWritten)
+TEST_F(SaveTest, UnchangedDocumentIsNotWritten)
 {
     SaveDay(1);
     std::filesystem::remove(Farm::dataFilePath());
@@ -137,7 +137,7 @@ TEST_F(SaveTest, OnlyWhatHasChangedIsWritten)
     EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
 }
 
-TEST_F(SaveTest, AFailedWriteIsTriedAgain)
+TEST_F(SaveTest, FailedWriteIsRetried)
 {
     Farm::Load();
     std::filesystem::create_directories(Farm::dataFilePath() + "/in the way");
@@ -148,8 +148,8 @@ TEST_F(SaveTest, AFailedWriteIsTriedAgain)
     EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
 }
 
-// A price is paid and saved, and what it buys a little later. The disk is slow, and can't take the first.
-TEST_F(SaveTest, NothingIsNewWithoutWhatWasSavedBefore)
+// A payment is saved first, and the purchased goods shortly after. The disk is slow, and the first write fails.
+TEST_F(SaveTest, LaterSaveIsDiscardedIfEarlierOneFailed)
 {
     const auto save = [] { SaveDocument::Save({&Farm::document(), &Town::document()}); };
     Farm::Load();
@@ -171,7 +171,7 @@ TEST_F(SaveTest, NothingIsNewWithoutWhatWasSavedBefore)
     Town::document().Unload();
 }
 
-TEST_F(SaveTest, AnOldVersionBeginsAnew)
+TEST_F(SaveTest, OutdatedSaveStartsOver)
 {
     WriteSave(R"({"day":50,"version":1})");
     Farm::Load();
@@ -181,7 +181,7 @@ TEST_F(SaveTest, AnOldVersionBeginsAnew)
     EXPECT_EQ(CountFiles(".bad"), 0);
 }
 
-TEST_F(SaveTest, NumbersThatNobodyReachesByPlayingAreMended)
+TEST_F(SaveTest, ImpossibleNumbersAreCorrected)
 {
     WriteSave(R"({"day":-5,"version":2,"stocks":[{"id":1,"amount":-9223372036854775808},{"id":2,"amount":7}]})");
     Farm::Load();
@@ -190,8 +190,8 @@ TEST_F(SaveTest, NumbersThatNobodyReachesByPlayingAreMended)
     EXPECT_EQ(Farm::data().stocks[1].amount, 7);
 }
 
-// He has to be told: it isn't his first start.
-TEST_F(SaveTest, WhoeverLosesBothCopiesIsNoNewPlayer)
+// The player must be told, since this isn't their first start.
+TEST_F(SaveTest, LosingBothCopiesIsReported)
 {
     for (const int day : {1, 2}) {
         SaveDay(day);
@@ -206,7 +206,7 @@ TEST_F(SaveTest, WhoeverLosesBothCopiesIsNoNewPlayer)
     EXPECT_EQ(CountFiles(".bad"), 2);
 }
 
-TEST_F(SaveTest, ADamagedDocumentIsKeptAsideAndTheLastGoodOneServes)
+TEST_F(SaveTest, DamagedDocumentIsSetAsideAndBackupLoaded)
 {
     SaveDay(1);
     Restart();
@@ -219,7 +219,7 @@ TEST_F(SaveTest, ADamagedDocumentIsKeptAsideAndTheLastGoodOneServes)
     EXPECT_EQ(engine::Files::Read(Farm::dataFilePath() + ".bad1"), "damaged");
 }
 
-TEST_F(SaveTest, ANewPlayerHasASecondCopyFromTheFirstSaveOn)
+TEST_F(SaveTest, FirstSaveAlreadyHasBackup)
 {
     for (const int day : {1, 2, 3}) {
         SaveDay(day);
@@ -240,8 +240,8 @@ TEST_F(SaveTest, ANewPlayerHasASecondCopyFromTheFirstSaveOn)
     EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
 }
 
-// 24 bytes that all saves need.
-TEST_F(SaveTest, ADamagedKeyCostsNothing)
+// The key file has only 24 bytes, but every save depends on it.
+TEST_F(SaveTest, DamagedKeyIsRecovered)
 {
     SaveDay(7);
     const std::string path = folder + "/cache/key", key = *engine::Files::Read(path);
@@ -265,7 +265,7 @@ TEST_F(SaveTest, ADamagedKeyCostsNothing)
     EXPECT_EQ(engine::Files::Read(path), key);
 }
 
-TEST_F(SaveTest, AKeyWithoutACheckSumStillServes)
+TEST_F(SaveTest, KeyWithoutChecksumStillWorks)
 {
     engine::Files::Write(folder + "/cache/key", "abcdefghijk\nzyxasdfgank\n");
     engine::Files::Write(Farm::dataFilePath(),
@@ -277,7 +277,7 @@ TEST_F(SaveTest, AKeyWithoutACheckSumStillServes)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-TEST_F(SaveTest, TheTextOfAnotherDocumentIsRefused)
+TEST_F(SaveTest, RejectsTextOfAnotherDocument)
 {
     SaveDay(4);
     SaveDay(5);
@@ -287,8 +287,8 @@ TEST_F(SaveTest, TheTextOfAnotherDocumentIsRefused)
     EXPECT_EQ(Farm::data().day, 5);
 }
 
-// The record of a new version has more fields than that of an old one, or other ones.
-TEST_F(SaveTest, AnUpdateKeepsOldSaves)
+// A new version may have additional or different fields.
+TEST_F(SaveTest, OldSavesSurviveUpdates)
 {
     for (const std::string text : {R"({"day":7})", R"({"day":7,"gone":1,"also":2,"long":3,"ago":4,"stocks":[]})"}) {
         SCOPED_TRACE(text);
@@ -302,8 +302,8 @@ TEST_F(SaveTest, AnUpdateKeepsOldSaves)
     }
 }
 
-// It may be sound: the disk or its rights are to blame.
-TEST_F(SaveTest, WhatCantBeReadStopsTheStartAndStaysAsItIs)
+// The file may be intact, with the disk or its permissions at fault.
+TEST_F(SaveTest, UnreadableSaveStopsStartAndStaysUnchanged)
 {
     SaveDay(6);
     Restart();
@@ -311,7 +311,7 @@ TEST_F(SaveTest, WhatCantBeReadStopsTheStartAndStaysAsItIs)
         SCOPED_TRACE(path);
         std::filesystem::rename(path, path + ".away");
         std::filesystem::rename(path + (path.ends_with("key") ? ".copy" : ".last"), path + ".away2");
-        std::filesystem::create_directories(path); // whoever reads it gets an error
+        std::filesystem::create_directories(path); // reading a folder fails
         EXPECT_THROW(Farm::Load(), engine::UnreadableFile);
         EXPECT_TRUE(Save()) << "nothing to save";
         EXPECT_TRUE(std::filesystem::is_directory(path));
@@ -323,8 +323,8 @@ TEST_F(SaveTest, WhatCantBeReadStopsTheStartAndStaysAsItIs)
     EXPECT_EQ(CountFiles(".bad"), 0);
 }
 
-// Whatever stands in the file: one clear line, and the game begins.
-TEST_F(SaveTest, NoFileKeepsTheGameFromStarting)
+// Whatever the file contains, the game reports the damage and starts.
+TEST_F(SaveTest, DamagedFileNeverPreventsStart)
 {
     std::mt19937 random(7);
     const auto below = [&random](std::size_t end) { return std::size_t(random() % end); };
@@ -375,7 +375,7 @@ TEST_F(SaveTest, HostileRecordsDoNoHarm)
     }
 }
 
-TEST_F(SaveTest, ATextThatIsNoTextDoesNotSpoilTheDocument)
+TEST_F(SaveTest, InvalidTextDoesNotDamageTheDocument)
 {
     Farm::Load();
     Farm::data().day = 5;
@@ -386,8 +386,8 @@ TEST_F(SaveTest, ATextThatIsNoTextDoesNotSpoilTheDocument)
     EXPECT_EQ(Farm::data().day, 5);
 }
 
-// The program is killed while it does nothing but save. All that was saved must be there at the next start.
-TEST_F(SaveTest, AKillLosesNoSavedStep)
+// Kills the program while it saves continuously. Every completed save must be there at the next start.
+TEST_F(SaveTest, KilledProcessLosesNoCompletedSave)
 {
     struct Shared {
         std::atomic<int> starts, day, saves, failures;
@@ -397,7 +397,7 @@ TEST_F(SaveTest, AKillLosesNoSavedStep)
     const auto play = [&shared] {
         ++shared.starts;
         Farm::Load();
-        const int found = Farm::data().day; // the kill may have come between a save and its note
+        const int found = Farm::data().day; // the process may have died between a save and the update of shared.day
         shared.failures += found != shared.day && found != shared.day + 1;
         shared.day = found;
         for (int next = found + 1;; ++next) {
@@ -409,11 +409,11 @@ TEST_F(SaveTest, AKillLosesNoSavedStep)
             }
         }
     };
-    SaveDay(1); // so that the children needn't begin with what is done once in a process
+    SaveDay(1); // does the one-time initialisation before the children are forked
     Restart();
     std::mt19937 random(1);
     for (int round = 0; round < 200; ++round) {
-        if (round % 20 == 0) { // the first start makes the folder and the keys
+        if (round % 20 == 0) { // the first start creates the folder and the keys
             std::filesystem::remove_all(folder + "/cache");
             shared.day = 0;
         }
@@ -433,7 +433,7 @@ TEST_F(SaveTest, AKillLosesNoSavedStep)
     munmap(&shared, sizeof(Shared));
 }
 
-TEST_F(SaveTest, ChangesAreWrittenOnPauseTwiceAMinuteAndAtTheEnd)
+TEST_F(SaveTest, AutoSavesOnPauseTwiceAMinuteAndOnQuit)
 {
     RegisterCoreTypes();
     RegisterDataTypes();

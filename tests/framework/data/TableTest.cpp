@@ -44,7 +44,7 @@ const std::string HEAD = "a\tb\tc\td\te\tf\tg\n"
 
 class TableTest : public DataFolder {};
 
-TEST_F(TableTest, EachCellFindsTheFieldOfItsColumn)
+TEST_F(TableTest, CellsFillTheFieldsOfTheirColumns)
 {
     TDPlantConfTable::Reload(HEAD + "7\tignored\t1.5\tIcon_Oak\t1\t3;4||x\t0.5|1|-2\r\n"
                                     "8\t\tno number\t\t0\t\t\n"
@@ -62,7 +62,7 @@ TEST_F(TableTest, EachCellFindsTheFieldOfItsColumn)
     EXPECT_THAT(TDPlantConfTable::GetData(8)->needs, IsEmpty());
 }
 
-TEST_F(TableTest, OfTwoRowsWithOneIdTheFirstStays)
+TEST_F(TableTest, FirstOfDuplicateRowsWins)
 {
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\tfirst\n1\tsecond\n2\tthird\n");
     EXPECT_THAT(TakeComplaints(), ElementsAre("Invaild,  TDPlantConfTable Id already exists 1"));
@@ -74,7 +74,7 @@ TEST_F(TableTest, OfTwoRowsWithOneIdTheFirstStays)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-TEST_F(TableTest, ABrokenFileSaysWhereAndReplacesNothing)
+TEST_F(TableTest, BrokenFileReportsLineAndReplacesNothing)
 {
     const struct {
         std::string text, complaint;
@@ -97,8 +97,8 @@ TEST_F(TableTest, ABrokenFileSaysWhereAndReplacesNothing)
     EXPECT_EQ(oak->icon, "oak") << "a row that was handed out stays valid";
 }
 
-// Or else the game never starts again, not even after a new installation.
-TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
+// Otherwise the game would never start again, not even after a reinstallation.
+TEST_F(TableTest, DamagedReplacementFallsBackToPackedTable)
 {
     const std::string file = "config/PlantConf.txt", head = "\t\nint\tstring\nId\tIcon\n";
     engine::Files::Write(folder + "/content/" + file, head + "1\toak\n");
@@ -120,7 +120,7 @@ TEST_F(TableTest, ADamagedReplacementGivesWayToThePackedTable)
     engine::Pack::Clear();
 }
 
-TEST_F(TableTest, AFetchedTableThatDoesntFitTheOthersLeavesAndATunersOwnFileStays)
+TEST_F(TableTest, InconsistentDownloadIsDeletedButLocalFileKept)
 {
     const std::string file = "config/PlantConf.txt", head = "\t\nint\tstring\nId\tIcon\n";
     engine::Files::Write(folder + "/content/" + file, head + "1\toak\n");
@@ -149,8 +149,8 @@ TEST_F(TableTest, AFetchedTableThatDoesntFitTheOthersLeavesAndATunersOwnFileStay
     engine::Pack::Clear();
 }
 
-// Columns that nobody reads are normal: they are only named beside a field that misses its own.
-TEST_F(TableTest, AMisspeltColumnIsNamed)
+// Unused columns are normal, so they are reported only if a field has no column of its own.
+TEST_F(TableTest, MisspeltColumnIsReported)
 {
     FieldMatch::isChecked = true;
     TDPlantConfTable::Reload(HEAD + "7\t\t1\tIcon_Oak\t1\t\t\n");
@@ -164,7 +164,7 @@ TEST_F(TableTest, AMisspeltColumnIsNamed)
                             "Field :GrowTime  removed In TDPlantConf"));
 }
 
-TEST_F(TableTest, WordsGoByTheirPlaceAndText)
+TEST_F(TableTest, ColumnsCanBeMatchedByPosition)
 {
     Table<TDWord>::Reload("\t\nstring\tstring\nKey\tEnglish\nHello\tGood day\n");
     EXPECT_EQ(Table<TDWord>::metaData().tableName, "words");

@@ -55,7 +55,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ActorTest, APartThatComesBeforeTheActorAwakesIsThereOnce)
+TEST_F(ActorTest, PartAddedBeforeAwakeIsRegisteredOnce)
 {
     SceneObject& boat = SceneObject::Create("boat");
     boat.SetActive(false);
@@ -67,7 +67,7 @@ TEST_F(ActorTest, APartThatComesBeforeTheActorAwakesIsThereOnce)
     EXPECT_EQ(sails, 1);
 }
 
-TEST_F(ActorTest, PartsLiveTogetherAndOneMayFailOrLeave)
+TEST_F(ActorTest, FailedOrRemovedPartDoesntAffectOthers)
 {
     Crew& crew = SceneObject::Create("crew").Add<Crew>();
     EXPECT_THAT(Diary(), ElementsAre("7 awake", "0 awake", "100 awake", "8 awake"));
@@ -90,7 +90,7 @@ TEST_F(ActorTest, PartsLiveTogetherAndOneMayFailOrLeave)
     EXPECT_THAT(Diary(), ElementsAre("7 destroy of crew", "0 destroy of crew", "100 destroy of crew"));
 }
 
-TEST_F(ActorTest, AModuleIsFoundByNameForAsLongAsItServes)
+TEST_F(ActorTest, ModuleIsFoundByNameUntilRemoved)
 {
     class Kitchen : public AbstractModule {};
     Crew& crew = SceneObject::Create("crew").Add<Crew>();

@@ -32,13 +32,13 @@ const Shelf FULL{{{"a <b> & \"c\"\n", 1LL << 40, 0.25f, true}, {}}, {{"up & down
 class FilesShelfTest : public DataFolder {};
 } // namespace
 
-TEST(RecordFiles, BothFormsGiveBackWhatTheyTookAndNoDamageDoesHarm)
+TEST(RecordFiles, XmlAndBinaryRoundTripAndRejectDamage)
 {
     const auto survives = [](const std::string& text, bool (*read)(std::string_view, Shelf&)) {
         Shelf shelf;
         EXPECT_TRUE(read(text, shelf));
         EXPECT_EQ(shelf, FULL);
-        for (std::size_t length = 0; length + 2 < text.size(); ++length) { // the last line feed is no loss
+        for (std::size_t length = 0; length + 2 < text.size(); ++length) { // the final newline may be missing
             Shelf untouched = FULL;
             EXPECT_FALSE(read(text.substr(0, length), untouched)) << length;
             EXPECT_EQ(untouched, FULL);
@@ -53,7 +53,7 @@ TEST(RecordFiles, BothFormsGiveBackWhatTheyTookAndNoDamageDoesHarm)
     EXPECT_FALSE(RecordFiles::FromXml(deep, shelf));
 }
 
-TEST(EncryptUtil, SumsAreThoseOfOtherPrograms)
+TEST(EncryptUtil, DigestsMatchKnownValues)
 {
     using enum EncryptUtil::Sum;
     EXPECT_EQ(EncryptUtil::Digest("abc", MD5), "900150983cd24fb0d6963f7d28e17f72");
@@ -63,7 +63,7 @@ TEST(EncryptUtil, SumsAreThoseOfOtherPrograms)
               "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
 }
 
-TEST_F(FilesShelfTest, AFetchedPackTakesThePlaceOfTheOneThatCameWithTheProgram)
+TEST_F(FilesShelfTest, DownloadedPackReplacesBundledOne)
 {
     using Paths = ProjectPathConfig;
     EXPECT_EQ(Paths::AssetBundleName2Url("ships"), "Assets/ships");
@@ -77,7 +77,7 @@ TEST_F(FilesShelfTest, AFetchedPackTakesThePlaceOfTheOneThatCameWithTheProgram)
     Paths::Reset();
 }
 
-TEST_F(FilesShelfTest, APortraitLiesUnderItsNameAndEndsAsAPicture)
+TEST_F(FilesShelfTest, PortraitIsSavedAsPngUnderItsName)
 {
     const engine::Picture face{1, 1, {90, 80, 70, 255}};
     for (const auto& [name, file] : {std::pair{"Otto", "Otto.png"}, std::pair{"Ada.PNG", "Ada.PNG"}}) {
@@ -88,7 +88,7 @@ TEST_F(FilesShelfTest, APortraitLiesUnderItsNameAndEndsAsAPicture)
     }
 }
 
-TEST(EncryptUtil, KnowsWhatAnotherProgramHasSigned)
+TEST(EncryptUtil, VerifiesSignatureOfAnotherProgram)
 {
     const std::string key = "4TjnpwLphalU+sF6oAGOsq3vw5hrwk4Nj/3IYn/Q7M0=",
                       proof =
@@ -99,7 +99,7 @@ TEST(EncryptUtil, KnowsWhatAnotherProgramHasSigned)
     EXPECT_FALSE(EncryptUtil::isSigned("", "", ""));
 }
 
-TEST_F(FilesShelfTest, FilesAreFoundInEveryFolderThatCounts)
+TEST_F(FilesShelfTest, FilesAreFoundInAllSearchPaths)
 {
     for (const char* const path : {"/tuner/config/a.txt", "/tuner/deep/config/a.txt", "/tuner/config/b.txt"})
         Files::Write(folder + path, "tuned");
@@ -116,7 +116,7 @@ TEST_F(FilesShelfTest, FilesAreFoundInEveryFolderThatCounts)
     EXPECT_EQ(PathHelper::GetParentDir("a/b/c", 0), "a/b/c");
 }
 
-TEST_F(FilesShelfTest, AStreamReadsLineByLineFromTheDiskAndTheContent)
+TEST_F(FilesShelfTest, StreamReadsLinesFromDiskAndPack)
 {
     Files::Write(folder + "/content/config/words.txt", "one\ntwo\n");
     Files::Write(folder + "/content/ui/Panel.json", "{}");

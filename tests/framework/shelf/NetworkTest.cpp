@@ -51,7 +51,7 @@ protected:
         }
         return isTrue();
     }
-    // Which names came, and which didn't.
+    // Loads the resources and returns their names, with + for success and - for failure.
     std::vector<std::string> Load(ResLoader& loader, const std::vector<std::string>& names)
     {
         std::vector<std::string> told;
@@ -77,10 +77,10 @@ protected:
     WebServer server;
 };
 
-TEST_F(NetworkTest, PicturesAndTextsArriveOnceForAllAndHostileAnswersAreNone)
+TEST_F(NetworkTest, DownloadsAreSharedAndInvalidAnswersRejected)
 {
     const std::string picture = MakePicture(8, 4);
-    std::string huge = MakePicture(8, 8); // says that it is as large as a town
+    std::string huge = MakePicture(8, 8); // its header claims 8000 x 8000 pixels
     huge.replace(16, 8, std::string("\0\0\x1f\x40\0\0\x1f\x40", 8));
     server.Begin({{"boat.png", WebServer::File(picture)},
                   {"news", WebServer::File("Ahoy")},
@@ -111,7 +111,7 @@ TEST_F(NetworkTest, PicturesAndTextsArriveOnceForAllAndHostileAnswersAreNone)
     EXPECT_THAT(TakeComplaints(), IsEmpty()) << "a network that fails is no fault";
 }
 
-TEST_F(NetworkTest, TheCountryIsToldOrNothing)
+TEST_F(NetworkTest, CountryIsReportedIfKnown)
 {
     server.Begin({{"json", WebServer::File(R"({"status": "success", "country": "Norway", "countryCode": "NO"})")},
                   {"fail", WebServer::File(R"({"status": "fail"})")}});
@@ -128,7 +128,7 @@ TEST_F(NetworkTest, TheCountryIsToldOrNothing)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-TEST_F(NetworkTest, ASoundIsReadFromThePlayersFolderOnly)
+TEST_F(NetworkTest, LocalSoundsAreReadOnlyFromTheDataFolder)
 {
     engine::Pack::Mount("content");
     engine::Files::Write(folder + "/own/hit.ogg",
@@ -139,7 +139,7 @@ TEST_F(NetworkTest, ASoundIsReadFromThePlayersFolderOnly)
     EXPECT_GT(loader->LoadSync<engine::AudioClip>("LocalMusic:own/hit.ogg")->seconds(), 0);
 }
 
-TEST_F(NetworkTest, ANewTableTakesThePlaceOfThePackedOneAndABrokenOneChangesNothing)
+TEST_F(NetworkTest, DownloadedTableReplacesPackedOneUnlessBroken)
 {
     const std::string head = "id\tname\nint\tstring\nId\tName\n";
     engine::Files::Write(folder + "/content/config/Fish.txt", head + "1\tcod\n");

@@ -6,12 +6,12 @@
 
 #include "tests/engine/platform/Door.h"
 
-// A web server on this machine: each path has the bytes that it sends, heads and all.
+// A local web server that answers each path with fixed bytes, including the HTTP headers.
 class WebServer : public engine::Door {
 public:
-    ~WebServer() { Close(); } // before the answers go
+    ~WebServer() { Close(); } // before m_answers is destroyed
 
-    static std::string File(const std::string& body) // as an honest server sends it
+    static std::string File(const std::string& body) // a regular response
     {
         return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
                body;

@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(WidgetsShelfTest, AGridHasOnlyTheRowsInViewAndFillsThemFromLeftToRight)
+TEST_F(WidgetsShelfTest, GridCreatesOnlyVisibleRowsFromLeftToRight)
 {
     SceneObject& view = Build(R"({ "name": "grid", "size": [320, 300],
         "components": [ { "class": "UGridListView", "spacing": [10, 10] } ],
@@ -61,7 +61,7 @@ TEST_F(WidgetsShelfTest, AGridHasOnlyTheRowsInViewAndFillsThemFromLeftToRight)
     EXPECT_THAT(TakeComplaints(), IsEmpty());
 }
 
-TEST_F(WidgetsShelfTest, WhoIsAskedWhetherToLeaveMayStay)
+TEST_F(WidgetsShelfTest, ExitDialogQuitsOnlyOnConfirmation)
 {
     constexpr Panel<> EXIT{EngineUI::ExitPanel};
     engine::Files::Write(folder + "/content/ui/ExitPanel.json", R"({ "name": "ExitPanel", "stretch": true, "canvas": 0,
@@ -87,7 +87,7 @@ TEST_F(WidgetsShelfTest, WhoIsAskedWhetherToLeaveMayStay)
     EXPECT_TRUE(engine::Frame::isQuitRequested());
 }
 
-TEST_F(WidgetsShelfTest, APlainButtonIsHeardWhileItsSoundIsOn)
+TEST_F(WidgetsShelfTest, ButtonSoundPlaysOnlyWhileEnabled)
 {
     engine::StartAudio();
     RegisterDataTypes();
@@ -107,7 +107,7 @@ TEST_F(WidgetsShelfTest, APlainButtonIsHeardWhileItsSoundIsOn)
     SoundButton::s_defaultClickSound.clear();
 }
 
-TEST_F(WidgetsShelfTest, APictureFollowsTheLanguageAsATextDoes)
+TEST_F(WidgetsShelfTest, TranslatedImageFollowsTheLanguage)
 {
     const auto speak = [this](const std::string& picture) {
         engine::Files::Write(folder + "/content/config/language.txt",
@@ -129,7 +129,7 @@ TEST_F(WidgetsShelfTest, APictureFollowsTheLanguageAsATextDoes)
     EXPECT_EQ(shown(), "Hud_Battle") << "better than nothing";
 }
 
-TEST_F(WidgetsShelfTest, AMarkStaysOverItsPlaceWhileTheCameraMoves)
+TEST_F(WidgetsShelfTest, MarkerFollowsWorldPositionWhenCameraMoves)
 {
     const Ref<SceneObject> eye = engine::Instantiate(
         engine::ReadTemplate(R"({ "name": "eye", "tag": "MainCamera", "components": [ { "class": "Camera" } ] })",
@@ -148,14 +148,14 @@ TEST_F(WidgetsShelfTest, AMarkStaysOverItsPlaceWhileTheCameraMoves)
     }
 }
 
-TEST_F(WidgetsShelfTest, NetworksHaveOnePlaceForTheirAdvertsBesideAllPanels)
+TEST_F(WidgetsShelfTest, NativeAdsShareOneRootBesideThePanels)
 {
     const Ref<SceneObject> place = NativeAdHandlerPanel::Open();
     EXPECT_EQ(place, Ref(NativeAdHandlerPanel::Open()));
     EXPECT_EQ(place->parent(), Screen()->parent());
 }
 
-TEST_F(WidgetsShelfTest, AThingGoesBackToItsPoolSomeTimeAfterEachUse)
+TEST_F(WidgetsShelfTest, ObjectReturnsToPoolAfterEachUse)
 {
     const auto puff = engine::Asset<engine::Template>::Own(
         "puff",

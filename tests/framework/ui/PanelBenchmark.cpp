@@ -22,7 +22,7 @@ class HundredNodes : public AbstractPanel {
     COMPONENT(HundredNodes, AbstractPanel)
 };
 
-// A folder with one panel that has rows like the game's lists.
+// Writes a panel with rows like those of the game's lists, and returns its folder.
 std::string WritePanel()
 {
     std::string rows;
@@ -38,7 +38,7 @@ std::string WritePanel()
     return folder;
 }
 
-// From the request to the panel's first arguments, which come at the next re-sort.
+// Measures from the request until the panel receives its arguments, which happens when the panels are next sorted.
 void Open(benchmark::State& state, int cacheCount)
 {
     engine::Clock::Restart(engine::DateTime::Of(2026, 1, 1));

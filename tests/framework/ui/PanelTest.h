@@ -25,11 +25,11 @@ using Tale = Panel<std::optional<std::string>>; // a word that it repeats
 inline constexpr Tale Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
 } // namespace Screens
 
-// Tells what happens to it, and does what the test wants in its hooks.
+// Records its callbacks in the diary, and runs the actions that a test attaches to them.
 class StoryPanel : public PanelOf<Screens::Farm, AbstractPanel> {
     COMPONENT(StoryPanel, AbstractPanel)
 public:
-    static inline std::map<std::string, std::function<void(StoryPanel&)>> s_deeds; // by "Shop opens"
+    static inline std::map<std::string, std::function<void(StoryPanel&)>> s_deeds; // keyed by lines like "Shop opens"
     static inline std::map<int, BackKeyCodeResult> s_backKey;
 
     BackKeyCodeResult OnBackKeyDown() override
@@ -52,7 +52,7 @@ private:
     }
 };
 
-// A phone without a window, the game's own templates, and a few panels that tell their story.
+// A phone screen without a window, the game's own templates, and a few panels that record their callbacks.
 class PanelTest : public DataFolder {
 protected:
     PanelTest()

@@ -8,7 +8,7 @@
 
 using namespace game;
 
-TEST(LongToShortTest, AmountsAreCutOffNeverRounded)
+TEST(LongToShortTest, AmountsAreTruncatedNotRounded)
 {
     const std::pair<std::int64_t, const char*> cases[] = {
         {-5000, "-5000"},
@@ -45,7 +45,7 @@ TEST(LongToShortTest, HugeAmountsKeepOneDecimal)
     EXPECT_FLOAT_EQ(BigIntToShortHelper::BigToShortFloat(BigInteger("12990000")), 12.9f);
 }
 
-TEST(LongToShortTest, ACountInGroupsCarriesAndBorrows)
+TEST(LongToShortTest, GroupedCounterCarriesAndBorrows)
 {
     engine::Settings::DeleteAll();
     EXPECT_FALSE(MeasureUnitHelper::AddCount(0, 0, 0, -1));

@@ -16,7 +16,7 @@ public:
 };
 } // namespace
 
-TEST(WordCheck, FindsTheTextsThatStayEnglish)
+TEST(WordCheck, FindsTextsWithoutTranslation)
 {
     engine::StartUi();
     RegisterFrameworkUiTypes();

@@ -17,7 +17,7 @@ namespace {
 constexpr float SECONDS = 4, FRAME = 0.017f;
 const Vec3 CORNER{0, 0, 40}; // on the open sea
 
-// A machine with an item on its way through it, as a factory starts it.
+// A machine that processes an item, started the way a factory does it.
 struct Job {
     const MachineDef& def;
     Ref<FactoryMachineCtrller> machine;
@@ -69,7 +69,7 @@ void Finish(std::deque<Job>& jobs)
     TestWorld::RunUntil([&jobs] { return std::ranges::count_if(jobs, &Job::Watch) == int(jobs.size()); }, SECONDS + 4);
 }
 
-// For a look at all of them.
+// Takes screenshots of all machines.
 void ShowAll(const std::deque<Job>& jobs)
 {
     engine::Camera& camera = SceneObject::Create("Watcher").Add<engine::Camera>();
@@ -96,12 +96,12 @@ std::vector<std::string> ItemsAndEffects()
 }
 } // namespace
 
-// Its record adds the product after as many seconds of the game's clock.
+// The machine must finish on time: the factory's record adds the product after the same number of game-clock seconds.
 class MachineTimeTest : public testing::TestWithParam<float> {};
 
-TEST_P(MachineTimeTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
+TEST_P(MachineTimeTest, MachinesFinishOnTimeAndCleanUp)
 {
-    // When the raw item is gone, as a share of the carry time: when a clip says so, or by the clock.
+    // When the raw item disappears, as a fraction of the carry time. It is triggered by a clip event or by a timer.
     const std::map<std::string_view, float> taken = {
         {"Debarker", 0.5f}, {"Canting", 0.5f}, {"Resawing", 0.5f}, {"Refiner", 0.5f}, {"Coal1", 0.5f},  {"Coal2", 0.5f},
         {"Coal3", 0.4f},    {"Coal4", 0.44f},  {"Iron1", 0.4f},    {"Iron2", 0.4f},   {"Iron3", 0.4f},  {"Iron4", 0.4f},
@@ -131,7 +131,7 @@ TEST_P(MachineTimeTest, EveryMachineKeepsItsTimeAndLeavesNothingBehind)
 
 INSTANTIATE_TEST_SUITE_P(Speeds, MachineTimeTest, testing::Values(1.0f, 1.5f), Named("Usual", "Turbo"));
 
-TEST(FactoryMachineTest, AnItemOnItsWayGoesWithItsMachine)
+TEST(FactoryMachineTest, ItemInProcessIsDestroyedWithItsMachine)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

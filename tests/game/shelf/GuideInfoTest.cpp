@@ -10,7 +10,7 @@
 
 using namespace game;
 
-TEST(GuideInfoTest, NotesComeIntoTheContentAndNothingElseThereIsTouched)
+TEST(GuideInfoTest, ExportReplacesGuideInfosAndKeepsOtherFiles)
 {
     const std::string folder = testing::TempDir() + "guide" + std::to_string(getpid()), content = folder + "/content";
     std::filesystem::create_directories(content);
@@ -31,7 +31,7 @@ TEST(GuideInfoTest, NotesComeIntoTheContentAndNothingElseThereIsTouched)
     std::filesystem::remove_all(folder);
 }
 
-TEST(FirstDeedsTest, TenOfEachKindAreTold)
+TEST(FirstDeedsTest, FirstTenOfEachKindAreReported)
 {
     GuideData data;
     int picked = 0, stocked = 0;

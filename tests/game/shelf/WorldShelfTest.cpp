@@ -53,7 +53,7 @@ TorqueDrive& MakeCar()
 }
 } // namespace
 
-TEST(WorldShelfTest, ACarOnSpringsDrivesSteersAndStops)
+TEST(WorldShelfTest, CarDrivesSteersAndStops)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -80,7 +80,7 @@ TEST(WorldShelfTest, ACarOnSpringsDrivesSteersAndStops)
     });
 }
 
-TEST(WorldShelfTest, AThingThatFollowsItsPathComesAroundTheHouses)
+TEST(WorldShelfTest, PathFollowerAvoidsBuildings)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -102,7 +102,7 @@ TEST(WorldShelfTest, AThingThatFollowsItsPathComesAroundTheHouses)
     });
 }
 
-TEST(WorldShelfTest, AnotherCameraShowsItsPictureUntilTheGamesOwnLeadsAgain)
+TEST(WorldShelfTest, SecondCameraIsUsedUntilMainCameraReturns)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -123,7 +123,7 @@ TEST(WorldShelfTest, AnotherCameraShowsItsPictureUntilTheGamesOwnLeadsAgain)
     });
 }
 
-TEST(WorldShelfTest, ARoundZoneTellsWhoComesAndGoes)
+TEST(WorldShelfTest, RoundZoneReportsEnterAndExit)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -146,7 +146,7 @@ TEST(WorldShelfTest, ARoundZoneTellsWhoComesAndGoes)
     });
 }
 
-TEST(WorldShelfTest, OfTwoRowsForOneProductTheFirstCounts)
+TEST(WorldShelfTest, FirstOfDuplicateProductRowsWins)
 {
     TestWorld::Play([] {
         constexpr ItemTypeEnum PLANK{1003}, CHAIR{1004};
@@ -159,7 +159,7 @@ TEST(WorldShelfTest, OfTwoRowsForOneProductTheFirstCounts)
     });
 }
 
-TEST(WorldShelfTest, GoodsAreCutOffAtAPlaneThatMoves)
+TEST(WorldShelfTest, GoodsAreClippedAtMovingPlane)
 {
     TestWorld::Play([] {
         SceneObject& mouth = SceneObject::Create("mouth");
@@ -186,7 +186,7 @@ TEST(WorldShelfTest, GoodsAreCutOffAtAPlaneThatMoves)
     });
 }
 
-TEST(WorldShelfTest, AReadyCameraGoesBackToItsStart)
+TEST(WorldShelfTest, ResetRestoresInitialCamera)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -205,7 +205,7 @@ TEST(WorldShelfTest, AReadyCameraGoesBackToItsStart)
     });
 }
 
-TEST(WorldShelfTest, ToolsFindThePointsOfRoadsAndTheSquaresOfTheGrid)
+TEST(WorldShelfTest, FindsWaypointsAndGridCells)
 {
     TestWorld::Play([] {
         const auto makeRoad = [](std::initializer_list<Vec3> points) {
@@ -234,7 +234,7 @@ TEST(WorldShelfTest, ToolsFindThePointsOfRoadsAndTheSquaresOfTheGrid)
     });
 }
 
-TEST(WorldShelfTest, ABayKeepsTwentyLoadsAndGivesTheLastOneFirst)
+TEST(WorldShelfTest, BayStoresTwentyLoadsLastInFirstOut)
 {
     VehicleHouseInfoRecorder record;
     VehicleHouseStore bay(record);
@@ -247,7 +247,7 @@ TEST(WorldShelfTest, ABayKeepsTwentyLoadsAndGivesTheLastOneFirst)
     EXPECT_EQ(record.storeItemCounts.size(), 19u);
 }
 
-TEST(WorldShelfTest, AWorksFirstKindOfGoodsLeavesItsRecordFirst)
+TEST(WorldShelfTest, FactoryQueueIsFirstInFirstOut)
 {
     FactoryInfoRecorder record;
     FactoryQueue works(record);
@@ -262,7 +262,7 @@ TEST(WorldShelfTest, AWorksFirstKindOfGoodsLeavesItsRecordFirst)
     EXPECT_TRUE(record.lstTypesOut.empty());
 }
 
-TEST(WorldShelfTest, AClipTellsOfItsMarkAndItsEndInEachRound)
+TEST(WorldShelfTest, ClipReportsKeyEventAndEndEachRound)
 {
     TestWorld::Play([] {
         const engine::Ref<SceneObject> machine = engine::Instantiate(
@@ -302,7 +302,7 @@ struct Logic : ISceneBase {
 };
 } // namespace
 
-TEST(WorldShelfTest, ASceneOverAnotherOneLeavesItThere)
+TEST(WorldShelfTest, AdditiveSceneKeepsThePreviousOne)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -314,7 +314,7 @@ TEST(WorldShelfTest, ASceneOverAnotherOneLeavesItThere)
         scenes.onSceneLoaded = {&scenes, [] { Send(Events::OnSceneLoaded); }};
         const auto change = [&scenes](const std::string& name) {
             scenes.ChangeScene(name);
-            scenes.ChangeScene("nowhere"); // one at a time
+            scenes.ChangeScene("nowhere"); // ignored while a change is running
             return TestWorld::RunUntil([&] { return scenes.CurScene() == name; }, 5);
         };
         EXPECT_TRUE(change("HenWithChicks"));
@@ -328,7 +328,7 @@ TEST(WorldShelfTest, ASceneOverAnotherOneLeavesItThere)
     });
 }
 
-TEST(WorldShelfTest, ALargeNumberRollsToTheNextOne)
+TEST(WorldShelfTest, CounterRollsToNewValue)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -339,7 +339,7 @@ TEST(WorldShelfTest, ALargeNumberRollsToTheNextOne)
         counter.SetValue(3000);
         EXPECT_EQ(text.text(), "100");
         TestWorld::Run(0.5);
-        counter.SetValue(2000); // from what it was to become
+        counter.SetValue(2000); // starts from the previous target
         EXPECT_EQ(text.text(), "2.96K");
         TestWorld::Run(1.1);
         EXPECT_EQ(text.text(), "2K");
@@ -353,7 +353,7 @@ TEST(WorldShelfTest, ALargeNumberRollsToTheNextOne)
     });
 }
 
-TEST(WorldShelfTest, AFlipBookOfAPanelTurnsItsPages)
+TEST(WorldShelfTest, ImageAnimationPlaysItsFrames)
 {
     TestWorld::Play([] {
         const Ref<SceneObject> book = engine::Instantiate(

@@ -36,13 +36,13 @@ class Tables : public testing::Test {
 protected:
     void SetUp() override
     {
-        engine::Pack::Mount("content"); // where arenas are looked for
+        engine::Pack::Mount("content"); // CheckTables looks for arenas there
         LoadGameTables(ConfigText);
     }
     void TearDown() override { engine::Pack::Clear(); }
 };
 
-// The real table with one text of it replaced.
+// Reloads the real table with one text replaced.
 template <class T> void Spoil(std::string_view from, std::string_view to)
 {
     std::string text = ConfigText(T::metaData().tableName);
@@ -51,7 +51,7 @@ template <class T> void Spoil(std::string_view from, std::string_view to)
     T::Reload(text.replace(place, from.size(), to));
 }
 
-// The real table with another text in one cell.
+// Reloads the real table with one cell changed.
 void Change(std::string_view table, std::string_view row, std::string_view column, std::string_view cell)
 {
     std::string text = ConfigText(table);
@@ -64,9 +64,9 @@ void Change(std::string_view table, std::string_view row, std::string_view colum
 }
 } // namespace
 
-TEST_F(Tables, OfTheGameFitTogether) { EXPECT_THAT(CheckTables(), ElementsAre()); }
+TEST_F(Tables, AreConsistent) { EXPECT_THAT(CheckTables(), ElementsAre()); }
 
-TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
+TEST_F(Tables, InconsistenciesAreReportedWithRowAndReason)
 {
     Spoil<TDUpgradeConfTable>("\t1012;1013;1014\t", "\t1012;1011\t");
     Spoil<TDBoatConfTable>("10061\t100611\t", "10061\t100011\t");
@@ -78,7 +78,7 @@ TEST_F(Tables, ThatDoNotFitAreNamedWithRowAndReason)
     EXPECT_THAT(faults, Contains("SoilConf 201: is missing"));
 }
 
-TEST_F(Tables, TellOfEachSlipWithItsRow)
+TEST_F(Tables, InvalidCellsAreReportedWithTheirRow)
 {
     const struct {
         std::string_view table, row, column, cell, fault;
@@ -100,7 +100,7 @@ TEST_F(Tables, TellOfEachSlipWithItsRow)
     }
 }
 
-TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
+TEST_F(Tables, LevelsAndPricesFollowTheFileOrder)
 {
     const auto helpers = TDWorkerCountConfTable::GetConfsByUpgradeId(UpgradeId(1011));
     ASSERT_EQ(helpers.size(), 9u);
@@ -124,7 +124,7 @@ TEST_F(Tables, GiveLevelsAndPricesInTheOrderOfTheFile)
     EXPECT_EQ(TDBackpackConfTable::GetConfsByUpgradeId(UpgradeId(5))[0]->costLongVal(), 0);
 }
 
-TEST_F(Tables, MakeNobodySlowerWhoComesFromAnOlderVersion)
+TEST_F(Tables, UpdateMakesNoPlayerSlower)
 {
     constexpr UpgradeId BOOTS{2};
     const std::vector<UpgradeLevel> levels = LevelsOf(*TDUpgradeConfTable::GetData(BOOTS), 0);
@@ -139,19 +139,19 @@ TEST_F(Tables, MakeNobodySlowerWhoComesFromAnOlderVersion)
     }
 }
 
-TEST_F(Tables, SellNoLevelThatChangesNothing)
+TEST_F(Tables, EveryPaidLevelHasAnEffect)
 {
     for (const TDUpgradeConf* const upgrade : TDUpgradeConfTable::dataList()) {
         const std::vector<UpgradeLevel> levels = LevelsOf(*upgrade, 0);
         for (std::size_t i = 1; i < levels.size(); ++i)
             if (levels[i].cost > 0 &&
-                upgrade->handler != UpgradeKind::ItemPriceHandler) { // that one's goods have their own table
+                upgrade->handler != UpgradeKind::ItemPriceHandler) { // item prices are in a table of their own
                 EXPECT_NE(levels[i].value, levels[i - 1].value) << int(upgrade->id) << ", level " << i + 1;
             }
     }
 }
 
-TEST_F(Tables, WorkOutWhatIsNotWritten)
+TEST_F(Tables, MissingValuesAreDerived)
 {
     const TDItemConf& iron = *TDItemConfTable::Find(ItemTypeEnum::Rock);
     EXPECT_THAT(iron.icons, ElementsAre("Icon_OreIron", "Icon_OreLime", "Icon_OreSi"));
@@ -174,7 +174,7 @@ TEST_F(Tables, WorkOutWhatIsNotWritten)
                     testing::AllOf(testing::Ge(epic->critRange[0]), testing::Le(epic->critRange[1])));
 }
 
-TEST_F(Tables, ReadRanksOfEveryForm)
+TEST_F(Tables, AllRankFormatsAreParsed)
 {
     struct {
         std::string_view rank;
@@ -191,7 +191,7 @@ TEST_F(Tables, ReadRanksOfEveryForm)
     TDBattleRankRewardConf empty;
     EXPECT_THROW(empty.Reset(), std::invalid_argument);
 }
-TEST(PurchaseTable, KnowsWhatTheStoreSells)
+TEST(PurchaseTable, FindsProductsByStoreKey)
 {
     TDPurchaseTable::Reload("\t\nstring\tstring\nId\tAndroidKey\ngems\tstore.gems\ncoins\tstore.\"coins\"\n");
     EXPECT_EQ(TDPurchaseTable::GetPurchaseDataByKey("store.gems")->id, "gems");

@@ -17,7 +17,7 @@
 
 using namespace game;
 
-// What lives on the island beside its work, each by itself.
+// Tests decorative objects of the islands one by one.
 namespace {
 SceneObject& Make(const std::string& node)
 {
@@ -38,12 +38,12 @@ float SharpestTurn(const std::vector<Vec3>& way) // degrees
 float Flat(Vec3 one, Vec3 other) { return glm::distance(Vec2(one.x, one.z), Vec2(other.x, other.z)); }
 } // namespace
 
-TEST(ToysTest, AFlipBookTurnsItsPagesInOrderAndSaysWhenItIsOver)
+TEST(ToysTest, FrameAnimationPlaysInOrderAndReportsItsEnd)
 {
     struct Story {
         const char *name, *fields;
-        std::string pages; // as they are seen, one after the other
-        int over;          // times that it says so
+        std::string pages; // frames in the order shown
+        int over;          // number of end callbacks
     };
     const std::vector<Story> stories = {
         {"once", "", "123", 1},
@@ -75,7 +75,7 @@ TEST(ToysTest, AFlipBookTurnsItsPagesInOrderAndSaysWhenItIsOver)
     });
 }
 
-TEST(ToysTest, AForestGrowsOnItsGridAndTakesTheOldOnesPlace)
+TEST(ToysTest, ForestFillsItsGridAndReplacesTheOldOne)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -88,7 +88,7 @@ TEST(ToysTest, AForestGrowsOnItsGridAndTakesTheOldOnesPlace)
             forest->Generate();
             TestWorld::Run(0.1);
             ASSERT_EQ(root.childCount(), 9);
-            for (int i = 0; i < 9; ++i) { // a little off its point, never at its neighbour's
+            for (int i = 0; i < 9; ++i) { // near its own grid point, never at a neighbour's
                 const Vec3 point(-4.5f + 3 * float(i / 3), 0, -4.5f + 3 * float(i % 3));
                 EXPECT_LT(glm::distance(root.child(i).localPosition(), point), 1.5f) << i;
             }
@@ -103,7 +103,7 @@ TEST(ToysTest, AForestGrowsOnItsGridAndTakesTheOldOnesPlace)
     });
 }
 
-TEST(ToysTest, ASmoothWayTakesCornersInBendsAndArrives)
+TEST(ToysTest, SmoothPathRoundsCornersAndArrives)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -129,20 +129,20 @@ TEST(ToysTest, ChicksStayWithTheirHen)
         ASSERT_TRUE(TestWorld::Enter());
         const SceneObject& family = *engine::Scene::Find("HenWithChicks");
         const SceneObject& hen = *family.Child("Hen");
-        FarmMgr::S().TrsPlayer()->SetPosition(hen.position() + Vec3(5, 0, 0)); // unseen ones rest
+        FarmMgr::S().TrsPlayer()->SetPosition(hen.position() + Vec3(5, 0, 0)); // animals out of view don't move
         float widest = 0;
         for (int second = 0; second < 60; ++second) {
             TestWorld::Run(1);
             widest = std::max(widest, Flat(hen.position(), family.position()));
             for (int i = 1; i <= 4; ++i)
                 EXPECT_LT(Flat(family.Child(Format("Chick{0}", i))->position(), hen.position()), 3.5f)
-                    << i; // some sit before her when she sets out
+                    << i; // some are ahead of her when she sets off
         }
         EXPECT_GT(widest, 1) << "they did get about";
     });
 }
 
-TEST(ToysTest, APropLosesPieceAfterPieceAndHasAllOfThemAgain)
+TEST(ToysTest, PropLosesPiecesAndRecoversThem)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -172,7 +172,7 @@ TEST(ToysTest, APropLosesPieceAfterPieceAndHasAllOfThemAgain)
     });
 }
 
-TEST(ToysTest, AnEffectThatSomebodyHoldsPlaysAnewWhereverHeWants)
+TEST(ToysTest, EffectCanBeReplayedElsewhere)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -23,7 +23,7 @@ BonusData& Bonus() { return PlayerInfoMgr::data().bonusData; }
 Ref<SceneObject> Box() { return engine::Scene::Find("Pre_CoinBox"); }
 } // namespace
 
-TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
+TEST(BonusTest, GiftBoxDropsEveryTwoMinutesAndExpires)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -47,7 +47,7 @@ TEST(BonusTest, ABoxFallsEveryTwoMinutesAndGoesWhenNobodyComes)
     });
 }
 
-TEST(BonusTest, ABoxLeavesThePadFreeOnWhichThePlayerBuys)
+TEST(BonusTest, GiftBoxNeverLandsOnThePlayersPad)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -64,8 +64,8 @@ TEST(BonusTest, ABoxLeavesThePadFreeOnWhichThePlayerBuys)
     });
 }
 
-// He has been told to go and open it.
-TEST(BonusTest, TheFirstBoxOpensWhereverThePlayerComesFrom)
+// The tutorial tells the player to go and open it.
+TEST(BonusTest, FirstBoxOpensFromEverySide)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -74,7 +74,7 @@ TEST(BonusTest, TheFirstBoxOpensWhereverThePlayerComesFrom)
             BonusMgr::S().GenBox(true);
             Box()->SetPosition(middle);
             FarmMgr::S().TrsPlayer()->SetPosition(middle + side);
-            TestWorld::Run(2); // it lands
+            TestWorld::Run(2); // the box lands
             EXPECT_FALSE(UIMgr::S().FindPanel(Panels::BonusGuidePanel));
             TestWorld::WalkTo(middle + 0.4f * side, 2);
             TestWorld::Run(0.6);
@@ -85,7 +85,7 @@ TEST(BonusTest, TheFirstBoxOpensWhereverThePlayerComesFrom)
     });
 }
 
-TEST(BonusTest, FullSpeedEndsAfterItsRealTimeAlsoThroughARestart)
+TEST(BonusTest, SpeedBoostCountsRealTimeAcrossRestarts)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -108,7 +108,7 @@ TEST(BonusTest, FullSpeedEndsAfterItsRealTimeAlsoThroughARestart)
 }
 
 // The clock ran a year ahead when the gifts were taken.
-TEST(BonusTest, AClockThatIsSetBackDelaysFreeOffersByTheirOwnPeriodOnly)
+TEST(BonusTest, ClockSetBackDelaysOffersByOnePeriodAtMost)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -121,7 +121,7 @@ TEST(BonusTest, AClockThatIsSetBackDelaysFreeOffersByTheirOwnPeriodOnly)
     });
 }
 
-TEST(BonusTest, TheShopsDotComesWithAFreeOfferThoughAnotherOneWasThereBefore)
+TEST(BonusTest, ShopBadgeAppearsWithNewFreeOffer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

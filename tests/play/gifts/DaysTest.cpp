@@ -21,7 +21,7 @@
 
 using namespace game;
 
-// What brings players back: fresh tasks each day, and now and then an offer.
+// Daily tasks, daily gifts and occasional offers.
 namespace {
 constexpr double HOUR = 3600;
 constexpr int UPGRADES = 101, MORE_UPGRADES = 102, BOATS = 201, THREE_TASKS = 901;
@@ -57,7 +57,7 @@ void Claim(int task)
 void ClaimGift()
 {
     TestWorld::Click("SignPanel/m_Bg/m_BtnClaim");
-    TestWorld::Click("SignPanel/m_Bg/m_BtnClaim"); // in vain
+    TestWorld::Click("SignPanel/m_Bg/m_BtnClaim"); // the second tap does nothing
     TestWorld::Run(0.6);
     if (isOpen(Panels::ShopRewardPanel))
         TestWorld::Click("ShopRewardPanel/m_BtnClose");
@@ -84,12 +84,12 @@ void PlayAdvert()
 }
 } // namespace
 
-TEST(DaysTest, ATaskPaysOnceAndTheNextOneOfItsChainGoesOnCounting)
+TEST(DaysTest, TaskPaysOnceAndNextInChainKeepsCounting)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Upgrade(4);
-        Send(Events::OnUpgradeInfo, UpgradeId(1012), std::int64_t(0)); // it rises with another one
+        Send(Events::OnUpgradeInfo, UpgradeId(1012), std::int64_t(0)); // not counted, as it rises with another
         Open(Panels::TaskPanel);
         EXPECT_EQ(TestWorld::Read(CHAINS + "bar"), "4/5");
         TestWorld::Click(CHAINS + "m_BtnComplete"); // too early
@@ -117,7 +117,7 @@ TEST(DaysTest, ATaskPaysOnceAndTheNextOneOfItsChainGoesOnCounting)
     });
 }
 
-TEST(DaysTest, WhereAllIsAtItsTopOnlyWhatCanBeDoneIsAskedForAndWhatWasDoneIsPaid)
+TEST(DaysTest, OnlyTasksThatCanBeDoneAreOffered)
 {
     TestWorld::Play([] {
         const auto asked = [] {
@@ -140,7 +140,7 @@ TEST(DaysTest, WhereAllIsAtItsTopOnlyWhatCanBeDoneIsAskedForAndWhatWasDoneIsPaid
     });
 }
 
-TEST(DaysTest, AnAdvertDoublesATaskAndWhoeverBreaksItOffMayChooseAgain)
+TEST(DaysTest, AdDoublesTaskRewardAndCanBeRetried)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -164,7 +164,7 @@ TEST(DaysTest, AnAdvertDoublesATaskAndWhoeverBreaksItOffMayChooseAgain)
     });
 }
 
-TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogPaysTheOldOne)
+TEST(DaysTest, TasksResetAtMidnightButOpenRewardIsPaid)
 {
     TestWorld::Play(
         [] {
@@ -179,7 +179,7 @@ TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogPaysTheOldOne)
             EXPECT_LT(engine::Clock::now() - engine::Clock::now().date(), 1) << "when its countdown ends";
             TestWorld::Run(0.5);
             EXPECT_FALSE(isOpen(Panels::TaskPanel));
-            Upgrade(5); // today's is complete, too, but this dialog is about yesterday's
+            Upgrade(5); // today's task is complete as well, but the dialog is for yesterday's
             TestWorld::Click("TaskRewardPanel/m_Bg/m_BtnReward");
             TestWorld::Run(2);
             EXPECT_EQ(Gems(), before + 5) << "once";
@@ -190,11 +190,11 @@ TEST(DaysTest, AtMidnightTheTasksBeginAnewAndAnOpenDialogPaysTheOldOne)
         15 * HOUR - 60);
 }
 
-TEST(DaysTest, WhoLeavesHisFinishedTasksBehindIsPaidWhenHeComesBack)
+TEST(DaysTest, UnclaimedTasksArePaidOnReturn)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        Upgrade(30); // for three tasks of the chain, of which he has seen the first one
+        Upgrade(30); // completes three tasks of the chain, of which only the first was visible
     });
     TestWorld::Play(
         [] {
@@ -216,13 +216,13 @@ TEST(DaysTest, WhoLeavesHisFinishedTasksBehindIsPaidWhenHeComesBack)
     });
 }
 
-// The daily gift, tasks, a mission, and once a bag from the store: what a player gets in a week.
-TEST(DaysTest, AWeekPaysEachRewardOnce)
+// The rewards of a week: daily gifts, tasks, a mission, and one bag from the store.
+TEST(DaysTest, EachRewardOfAWeekIsPaidOnce)
 {
     constexpr int TASKS = 5 + 5 + 10 + 10;              // upgrades, boats, more boats, and three tasks
-    constexpr int GIFTS[] = {80, 0, 0, 120, 0, 0, 240}; // on other days coins or managers …
+    constexpr int GIFTS[] = {80, 0, 0, 120, 0, 0, 240}; // gems; the other days bring coins or managers
     constexpr std::size_t CREW_DAYS[] = {2, 5};
-    constexpr int CREW = 301, CREW_GEMS = 15; // … who are a task, too
+    constexpr int CREW = 301, CREW_GEMS = 15; // new managers also complete a task
     constexpr int MISSION = 5, BAG = 200, BAG_DAY = 3;
     constexpr BuildingId OPENS[] = {BuildingId::LOG_STORE, BuildingId::PEELING_MILL}; // on the first two days
     std::int64_t gems = 0;
@@ -259,7 +259,7 @@ TEST(DaysTest, AWeekPaysEachRewardOnce)
     }
 }
 
-TEST(DaysTest, EachDayBringsOneGiftUntilAllEightAreTaken)
+TEST(DaysTest, OneGiftPerDayUntilAllEightAreTaken)
 {
     for (int day = 0; day < 9; ++day)
         TestWorld::Play(
@@ -274,7 +274,7 @@ TEST(DaysTest, EachDayBringsOneGiftUntilAllEightAreTaken)
             day > 0 ? 24 * HOUR : 0);
 }
 
-TEST(DaysTest, AnOpenCalendarOffersTheNextGiftAtMidnight)
+TEST(DaysTest, OpenCalendarOffersNextGiftAtMidnight)
 {
     TestWorld::Play(
         [] {
@@ -293,11 +293,11 @@ TEST(DaysTest, AnOpenCalendarOffersTheNextGiftAtMidnight)
         15 * HOUR - 60);
 }
 
-TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
+TEST(DaysTest, AdWatchersAreOfferedEachBagOncePerDay)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        PlayerInfoMgr::data().signData.signed_ = 1; // no offers before the day's gift
+        PlayerInfoMgr::data().signData.signed_ = 1; // there are no offers before the daily gift
         const auto closeShop = [] {
             Open(Panels::ShopPanel);
             TestWorld::Click("ShopPanel/column/m_BtnClose");
@@ -326,7 +326,7 @@ TEST(DaysTest, WhoeverWatchesAdvertsIsOfferedEachBagOnceADay)
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel));
         EXPECT_FALSE(isOpen(Panels::PromotionBagSmallPanel));
 
-        Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // they would take an advert's place
+        Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // a ticket would replace the ad
         const auto watchThree = [] {
             std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAdvert(); });
             TestWorld::Run(PAUSE);

@@ -10,7 +10,7 @@
 
 using namespace game;
 
-TEST(SignTest, EachDayBringsTheNextGiftOnce)
+TEST(SignTest, EachDayOffersTheNextGiftOnce)
 {
     constexpr double DAY = 24 * 60 * 60;
     TestWorld::Play([] {
@@ -47,11 +47,11 @@ TEST(SignTest, EachDayBringsTheNextGiftOnce)
             TestWorld::Run(0.1);
             EXPECT_EQ(promised, std::to_string(Owned(ItemTypeEnum::Coin) - coins)) << "five minutes of work";
         },
-        3 * DAY); // days without a visit cost nothing
+        3 * DAY); // missed days don't reset the calendar
 }
 
-// A draw of managers, while no building is open for one.
-TEST(SignTest, AGiftThatNobodyCanTakeIsPaidInGems)
+// The gift is a manager, but no building can have one yet.
+TEST(SignTest, UnusableManagerGiftIsPaidInGems)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -62,14 +62,14 @@ TEST(SignTest, AGiftThatNobodyCanTakeIsPaidInGems)
     });
 }
 
-TEST(SignTest, TheCalendarIsSeenAlsoOverGoodsThatHaveJustCome)
+TEST(SignTest, CalendarIsVisibleDespiteDeliveredPurchase)
 {
     TestWorld::Play([] { EXPECT_TRUE(TestWorld::Enter()); });
     TestWorld::Play(
         [] {
             ASSERT_TRUE(ComesOpen(Panels::OfflinePanel));
             TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
-            PublisherSdk::S().onMissOrder({"1", "1001"}); // paid for before the last end
+            PublisherSdk::S().onMissOrder({"1", "1001"}); // bought before the game last ended
             TestWorld::Run(1.5);
             for (const char* const button :
                  {"SignPanel/m_Bg/m_BtnClaim", "ShopRewardPanel/m_BtnClose", "SignPanel/m_Bg/m_BtnClose"}) {
@@ -82,8 +82,8 @@ TEST(SignTest, TheCalendarIsSeenAlsoOverGoodsThatHaveJustCome)
         16 * 3600);
 }
 
-// The phone falls asleep twice over an open page, the second time through midnight.
-TEST(SignTest, WhoLeavesTodaysGiftForLaterIsAskedOnce)
+// The phone sleeps twice with a page open, the second time past midnight.
+TEST(SignTest, PostponedDailyGiftIsOfferedOnce)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -32,7 +32,7 @@ using namespace game;
 namespace {
 constexpr int LESSON = 900;
 
-// A row of the table: what it does, how the player sees that, and what ends it.
+// A row of the step table, with a check for its visible effect and an action that ends the step.
 struct Row {
     std::string_view trigger, command;
     bool (*isSeen)();
@@ -66,21 +66,22 @@ const Row ROWS[] = {
          EXPECT_TRUE(isAway()) << "that was another task";
          Send(Events::OnTaskHandled, 7);
      }},
-    {"EmptyTrigger", "CameraCarCommand:12041,0,1", [] { return true; }, &Wait}, // not built yet: it goes on
+    {"EmptyTrigger", "CameraCarCommand:12041,0,1", [] { return true; }, &Wait}, // not built yet, so the step is skipped
     {"EmptyTrigger", "ManagerFocusCommand:0,1;DelayCommand:1", &isAway, &Wait},
     {"EmptyTrigger", "OreAroundCommand", &isAway, &Wait},
     {"EmptyTrigger", "HouseUnlockCommand", [] { return !isAway(); }, [] { Send(Events::OnProcessUpdate); }},
     {"EmptyTrigger", "FarmGuideCommand:Event,3;DelayCommand:1", &isLed, &Wait},
     {"EmptyTrigger", "FarmGuideCommand:Unlock,4,101", &isLed,
      [] {
-         GuideProgress::FinishGuide(2); // which the store waits for
+         GuideProgress::FinishGuide(2); // the log store requires it
          Unlock(BuildingId::LOG_STORE);
      }},
 };
 
 int StepOf(const Row& row) { return LESSON + 1 + int(&row - ROWS); }
 
-// A new game with one lesson only. Its steps: number, the one that it waits for, trigger, command and shared parameters.
+// Replaces all lessons with a single one. Each step has a number, the step that it waits for, a trigger, a command and
+// shared parameters.
 void Reload(std::string_view steps)
 {
     ASSERT_TRUE(TestWorld::RunUntil([] { return TDGuideStepTable::count() > 0; }, 20));
@@ -105,7 +106,7 @@ Ref<SceneObject> Part(Key panel, std::string_view path)
 }
 } // namespace
 
-TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
+TEST(LessonTest, LessonExecutesItsTableStepByStep)
 {
     TestWorld::PlayTutorial([] {
         std::string steps;
@@ -117,7 +118,7 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
         UIMgr::S().OpenPanel(Panels::ShopPanel);
         for (const Row& row : ROWS) {
             EXPECT_TRUE(TestWorld::RunUntil(row.isSeen, 5)) << row.command;
-            TestWorld::Run(0.1); // a talk listens from the next frame on
+            TestWorld::Run(0.1); // a dialogue handles events from the next frame on
             row.end();
             ASSERT_TRUE(TestWorld::RunUntil([&] { return GuideMgr::GetGuideLastStep(LESSON) >= StepOf(row); }, 10))
                 << row.command;
@@ -127,22 +128,22 @@ TEST(LessonTest, ALessonShowsPlacesAndWaitsForGoalsAsItsTableSays)
     });
 }
 
-TEST(LessonTest, TheEndOfALessonBeginsAndEndsNothingElse)
+TEST(LessonTest, FinishingALessonTriggersNothingElse)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(Begin(
-            "901\t0\tEmptyTrigger\tUpgradeInfoCommand:101,1011,2\t\n" // whose end sends what the next one waits for
+            "901\t0\tEmptyTrigger\tUpgradeInfoCommand:101,1011,2\t\n" // its end sends the event the next step waits for
             "902\t0\tEventTrigger:EventID,OnUpdateUpgradeHand\tEmptyCommand\t\n"
             "903\t0\tEmptyTrigger\tDelayFinishCommand:3\t"));
         EXPECT_TRUE(TestWorld::RunUntil([] { return GuideMgr::IsGuideFinish(LESSON); }, 10));
     });
 }
 
-TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
+TEST(LessonTest, UnknownWordsAreLoggedAndOtherStepsWork)
 {
     TestWorld::PlayTutorial([] {
         TestWorld::Expect("Already Add Creator for :EmptyCommand");
-        AddCommand("EmptyCommand", Ends::Never, [](AbstractGuideCommand&) {}); // the first one stays
+        AddCommand("EmptyCommand", Ends::Never, [](AbstractGuideCommand&) {}); // the first registration wins
         for (const char* fault : {"'lots' is no whole", "'OreCole' is no item", "'OnLittleGameOver' is no member"})
             TestWorld::Expect(fault);
         ASSERT_TRUE(
@@ -154,7 +155,7 @@ TEST(LessonTest, AWordThatTheGameDoesntKnowIsNamedAndTheOthersStillWork)
     });
 }
 
-TEST(LessonTest, OneThatCanNeverBeginHoldsUpNobody)
+TEST(LessonTest, LessonWithInvalidTriggerDoesntBlockOthers)
 {
     TestWorld::PlayTutorial([] {
         Reload("901\t0\tEmptyTrigger\tDelayFinishCommand:1\t");
@@ -167,8 +168,8 @@ TEST(LessonTest, OneThatCanNeverBeginHoldsUpNobody)
     });
 }
 
-// The first one would have locked a newcomer out for ever.
-TEST(LessonTest, ACheckNamesEachStepThatCantEndAsItIsWritten)
+// The first of these steps would have locked out new players forever.
+TEST(LessonTest, CheckReportsStepsThatNeverEnd)
 {
     constexpr std::pair<const char*, const char*> ENDLESS[] = {
         {"EventPauseCommand;ClosePanelCommand:ShopPanel", ""},
@@ -176,7 +177,7 @@ TEST(LessonTest, ACheckNamesEachStepThatCantEndAsItIsWritten)
         {"CameraFocusCommand:1001,0,0", ""},
         {"FarmGuideCommand:Event,3", ""},
         {"GuideHandCommand:#0", "UINodeFinder:GamingPanel,menus/m_BtnShop"},
-        {"EventTransceiverCommand", ""}, // no place answers this step
+        {"EventTransceiverCommand", ""}, // no place finishes this step
         {"FreeTicketsCommand:gift,1", ""},
     };
     constexpr const char* ENDING[] = {
@@ -195,15 +196,15 @@ TEST(LessonTest, ACheckNamesEachStepThatCantEndAsItIsWritten)
             ++step;
         }
         steps +=
-            Format("7\t{0}\tEmptyTrigger\tGuideTalkComand:Guide_hello;DelayCommand:1\t", step); // any number will do
+            Format("7\t{0}\tEmptyTrigger\tGuideTalkComand:Guide_hello;DelayCommand:1\t", step); // any step number works
         TestWorld::Expect("guide_step 7: Create Command Failed:GuideTalkComand");
-        TestWorld::Expect("its last step can't be a place to go on"); // as Reload makes them all
+        TestWorld::Expect("its last step can't be a place to go on"); // Reload marks every step that way
         Reload(steps);
         CheckLessons();
     });
 }
 
-TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
+TEST(LessonTest, MinigameOrPlaceInTheWorldMayEndAStep)
 {
     TestWorld::PlayTutorial([] {
         AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart);
@@ -224,7 +225,7 @@ TEST(LessonTest, ALittleGameAndAPlaceInTheWorldMayEndAStep)
     });
 }
 
-TEST(LessonTest, NobodySpeaksOverADialogOfAnyKind)
+TEST(LessonTest, LessonWaitsForOpenDialogs)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(Begin("901\t0\tDelayTrigger:1;SubUIClosedTrigger\tEmptyCommand\t"));
@@ -236,7 +237,7 @@ TEST(LessonTest, NobodySpeaksOverADialogOfAnyKind)
     });
 }
 
-TEST(LessonTest, NobodySpeaksOverTheOpenMenu)
+TEST(LessonTest, LessonWaitsForTheOpenMenu)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(Begin("901\t0\tDelayTrigger:1\tGuideTalkCommand:Guide_hello,EventID,OnClickGuideBtn,2,0,-20\t"));
@@ -249,7 +250,7 @@ TEST(LessonTest, NobodySpeaksOverTheOpenMenu)
     });
 }
 
-TEST(LessonTest, WhoWantsToTalkWaitsForTheAnswerToAnother)
+TEST(LessonTest, SecondDialogueWaitsForTheFirstAnswer)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tGuideTalkCommand:Guide_hello,EventID,OnClickGuideBtn,2,0,-20\t\n"
@@ -271,7 +272,7 @@ TEST(LessonTest, WhoWantsToTalkWaitsForTheAnswerToAnother)
     });
 }
 
-TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
+TEST(LessonTest, HighlightFindsListButtonAndHandCanBeTapped)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tEventHighlightUICommand;UpgradeInfoCommand:9001,1,2\t\n"
@@ -286,7 +287,7 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
         TestWorld::Run(1);
         EXPECT_TRUE(isOpen(Panels::CircleMaskPanel));
         TestWorld::Show("light");
-        TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button"); // in the dark
+        TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button"); // outside the highlight
         EXPECT_EQ(GuideMgr::GetGuideLastStep(LESSON), 0);
         TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
         TestWorld::Run(1);
@@ -298,7 +299,7 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
             return WorldInfoMgr::data().upgradeData.Find(UpgradeId(upgrade))->level;
         };
         TestWorld::Run(0.1);
-        TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button"); // only the button that is meant takes a tap
+        TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button"); // only the intended button accepts taps
         EXPECT_EQ(levelOf(1), 2);
         TestWorld::Click("HomeUpgradePanel/m_Bg/speed/button");
         TestWorld::Run(0.1);
@@ -306,7 +307,7 @@ TEST(LessonTest, TheLightFindsAButtonInAListAndTheHandMayBeTappedItself)
     });
 }
 
-TEST(LessonTest, ALineLeadsToAPlaceUntilAButtonHasGotItsTap)
+TEST(LessonTest, GuideLineStaysUntilTheButtonIsTapped)
 {
     TestWorld::PlayTutorial([] {
         ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tGuideArrowCommand:true,true,3;DelayCommand:1\t\n"

@@ -14,7 +14,7 @@ using game::Format;
 namespace {
 const std::string FOLDER = testing::TempDir() + "records" + std::to_string(getpid()) + "/";
 
-// A busy minute: somebody runs about with the stick, taps here and there, and leaves the game for a moment.
+// Records a busy minute: walking with the stick, random taps, and a short pause.
 void WriteMinute(const std::string& folder)
 {
     std::filesystem::create_directories(folder + "/saves");
@@ -41,7 +41,7 @@ int Play(const std::string& switches)
 int Replay(const std::string& switches) { return Play("--replay " + FOLDER + switches); }
 } // namespace
 
-TEST(RecordTest, ABusyMinuteEndsWithTheSameSaveEachTime)
+TEST(RecordTest, ReplayEndsWithTheSameSave)
 {
     WriteMinute(FOLDER + "minute");
     ASSERT_EQ(Replay("minute --record " + FOLDER + "record"), 0) << engine::Files::Read(FOLDER + "log").value_or("");
@@ -54,7 +54,7 @@ TEST(RecordTest, ABusyMinuteEndsWithTheSameSaveEachTime)
     std::filesystem::remove_all(FOLDER);
 }
 
-TEST(RecordTest, ASessionThatWasSeenPlaysTheSameWithoutAWindow)
+TEST(RecordTest, RecordedSessionReplaysWithoutWindow)
 {
     std::filesystem::create_directories(FOLDER);
     ASSERT_EQ(Play("--record " + FOLDER + "seen --data " + FOLDER +

@@ -8,7 +8,7 @@
 
 using engine::Clock, engine::LogKind, engine::Settings, engine::WriteLog;
 
-TEST(SessionTest, ASecondSessionGoesOnLaterWithTheSameSaves)
+TEST(SessionTest, SecondSessionContinuesLaterWithSameSaves)
 {
     TestWorld::Play([] {
         EXPECT_FALSE(Settings::Has("visits"));
@@ -26,7 +26,7 @@ TEST(SessionTest, ASecondSessionGoesOnLaterWithTheSameSaves)
         2 * 3600);
 }
 
-TEST(SessionTest, SurprisesInTheLogFailATest)
+TEST(SessionTest, UnexpectedLogEntriesFailTheTest)
 {
     TestWorld::Play([] {
         TestWorld::Expect("no more planks");

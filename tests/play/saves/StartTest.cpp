@@ -22,13 +22,13 @@ TEST(StartTest, ReachesTheGameWithAllTables)
     });
 }
 
-// Whoever sees only a logo for ever thinks that the game hangs.
-TEST(StartTest, WhatKeepsTheGameFromStartingStandsOnTheLogo)
+// Without a message, the game would seem to hang on the logo.
+TEST(StartTest, StartErrorIsShownOnTheLogoScreen)
 {
     TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); });
     TestWorld::Play([] {
         std::filesystem::remove(SaveFile::PathOf("WorldData"));
-        std::filesystem::create_directories(SaveFile::PathOf("WorldData")); // whoever reads it gets an error
+        std::filesystem::create_directories(SaveFile::PathOf("WorldData")); // reading a folder fails
         TestWorld::Expect("can't be read");
         TestWorld::Run(5);
         EXPECT_FALSE(GameplayMgr::isThere());
@@ -39,9 +39,9 @@ TEST(StartTest, WhatKeepsTheGameFromStartingStandsOnTheLogo)
     });
 }
 
-TEST(StartTest, ADamagedFetchedTableGivesWayToThePackedOne)
+TEST(StartTest, DamagedTableDownloadFallsBackToPackedOne)
 {
-    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); }); // a first start clears what an older game has fetched
+    TestWorld::Play([] { ASSERT_TRUE(TestWorld::Enter()); }); // the first start deletes downloads of older versions
     TestWorld::Play([] {
         engine::Files::Write(FilePath::persistentDataPath4Res() + "config/UpgradeConf.txt", "Id\nint\nId\n");
         TestWorld::Expect("UpgradeConf.txt.bad1");

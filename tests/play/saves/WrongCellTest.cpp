@@ -1,4 +1,4 @@
-// A table that the game has fetched with a slip in one cell. WRONG_CELLS=all plays with each of them.
+// Plays with downloaded tables that have one wrong cell each. WRONG_CELLS=all tries every case.
 #include <filesystem>
 
 #include <gtest/gtest.h>
@@ -30,7 +30,7 @@ std::vector<std::vector<std::string>> CellsOf(const fs::path& file)
     return lines;
 }
 
-// In each column of each table some cells go wrong, each in its own way.
+// Some wrong cells for each column of each table, each with a different error.
 std::vector<Slip> AllSlips()
 {
     std::vector<Slip> slips;
@@ -84,9 +84,9 @@ void PlayWith(const Slip& slip)
 
 class WrongCellTest : public testing::TestWithParam<std::size_t> {};
 
-TEST_P(WrongCellTest, SpoilsNoGame)
+TEST_P(WrongCellTest, NeverBreaksTheGame)
 {
-    constexpr std::size_t PARTS = 8, FEW = 400; // one in so many
+    constexpr std::size_t PARTS = 8, FEW = 400; // tests one in FEW cases
     const std::size_t step = std::getenv("WRONG_CELLS") ? PARTS : PARTS * FEW;
     const std::vector<Slip> slips = AllSlips();
     for (std::size_t i = GetParam() * step / PARTS; i < slips.size(); i += step) {
@@ -97,8 +97,8 @@ TEST_P(WrongCellTest, SpoilsNoGame)
     }
 }
 
-// A comma once made every good sell for 10 coins, and a goal without its building ended the game at each start.
-TEST_F(WrongCellTest, LeavesPricesAndGoalsAsTheyWerePacked)
+// A comma once made all goods sell for 10 coins, and a goal without its building ended the game at each start.
+TEST_F(WrongCellTest, FallsBackToPackedPricesAndGoals)
 {
     const auto priceOf = [](ItemTypeEnum good) { return TDItemPriceUpgradeConfTable::GetPriceByLevel(good, 1); };
     for (const Slip& slip : {Slip{"content/config/ItemPriceUpgradeConf.txt", HEADS, 2, "1,000"},

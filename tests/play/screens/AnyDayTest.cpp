@@ -21,7 +21,7 @@ void SailTo(int island)
     ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 20));
 }
 
-// What he has when he begins, by chance.
+// Randomises what the player starts with.
 void Prepare(Dice& dice)
 {
     if (dice.isOneOf(3)) {
@@ -29,7 +29,7 @@ void Prepare(Dice& dice)
         TestWorld::Run(1);
         RunCommand("upgrade all");
         for (GuideMissionRecord& goal : WorldInfoMgr::data().guideMissionData->lstRecords)
-            goal.isFinish = true; // dozens would be celebrated, one after the other
+            goal.isFinish = true; // otherwise dozens of goals would be celebrated in turn
     } else if (!dice.isOneOf(3)) {
         BuildEvening();
     }
@@ -47,10 +47,10 @@ void PlayADay(std::uint32_t seed)
     std::size_t before = 0;
     while (engine::Clock::unscaled() < begin + seconds && !testing::Test::HasFailure()) {
         if (before == 0 && engine::Clock::unscaled() > begin + seconds / 2)
-            before = MemoryInUse(); // by now he has seen most
+            before = MemoryInUse(); // most content has been loaded by now
         fidget.PlayARound();
     }
-    constexpr std::size_t ROOM = 8 << 20; // for what he sees late
+    constexpr std::size_t ROOM = 8 << 20; // for content that is loaded late
     EXPECT_TRUE(testing::Test::HasFailure() || MemoryInUse() < before + ROOM) << MemoryInUse() - before;
     if (testing::Test::HasFailure())
         ADD_FAILURE() << "What he did" << fidget.Story();
@@ -59,7 +59,7 @@ void PlayADay(std::uint32_t seed)
 
 class AnyDayTest : public testing::TestWithParam<int> {}; // by island
 
-TEST_P(AnyDayTest, WhoeverTapsOnEverythingPaysWhatHeSawOnceAndWalksOn)
+TEST_P(AnyDayTest, TappingEverythingNeverOverchargesOrBlocksThePlayer)
 {
     const std::uint32_t seed = Dice::Seed();
     SCOPED_TRACE(Format("DICE={0}", seed));

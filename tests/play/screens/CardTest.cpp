@@ -17,7 +17,7 @@ namespace {
 const std::string FOLDER = testing::TempDir() + "cards" + std::to_string(getpid()) + "/";
 constexpr int WIDTH = 360, HEIGHT = 640;
 
-// A session of so many frames, as the game writes it down.
+// Writes a session of the given length in the game's own recording format.
 void Record(const std::string& commands, int frames)
 {
     std::filesystem::create_directories(FOLDER + "session/saves");
@@ -27,12 +27,13 @@ void Record(const std::string& commands, int frames)
         << "switch " << WIDTH << 'x' << HEIGHT << "\nswitch --do\nswitch " << commands << "\nend " << frames << '\n';
 }
 
-// How the session ends, as one of the two draws it.
+// Replays the session with the software renderer ("own") or the graphics driver ("driver"), and returns the last
+// picture.
 std::vector<std::uint8_t> Replay(const std::string& card)
 {
     const std::string log = FOLDER + "log", shot = FOLDER + card + ".png";
     const std::string command =
-        (card == "driver" ? "ASAN_OPTIONS=detect_leaks=0 " : "") + // what a driver forgets to free is not ours
+        (card == "driver" ? "ASAN_OPTIONS=detect_leaks=0 " : "") + // leaks in the driver aren't ours
         ("CARD=" + card) + " " + Files::programFolder() + "/tidewood-debug --replay " + FOLDER + "session --shot " +
         shot + " >" + log + " 2>&1";
     EXPECT_EQ(std::system(command.c_str()), 0) << Files::Read(log).value_or("");
@@ -53,7 +54,7 @@ Difference Compare(const std::vector<std::uint8_t>& one, const std::vector<std::
             double sum = 0;
             for (int y = top; y < top + SQUARE; ++y)
                 for (int i = (y * WIDTH + left) * 4; i < (y * WIDTH + left + SQUARE) * 4; ++i)
-                    sum += std::abs(one[std::size_t(i)] - other[std::size_t(i)]) * 4 / 3.0; // the fourth is always 255
+                    sum += std::abs(one[std::size_t(i)] - other[std::size_t(i)]) * 4 / 3.0; // alpha is always 255
             found.all += sum / (WIDTH * HEIGHT * 4);
             found.worst = std::max(found.worst, sum / (SQUARE * SQUARE * 4));
         }
@@ -61,12 +62,12 @@ Difference Compare(const std::vector<std::uint8_t>& one, const std::vector<std::
 }
 } // namespace
 
-// Each program is one text for both; only edges may fall to the other side.
-TEST(CardTest, TheProcessorDrawsWhatAGraphicsCardDraws)
+// Both compile the same shader texts, so only pixels at edges may differ.
+TEST(CardTest, SoftwareRendererMatchesTheGraphicsDriver)
 {
     const std::pair<const char*, int> SESSIONS[] = {
-        {"unlock all; hire; go 1001", 900}, // all that stands, walks, flows and rolls
-        {"stand 15 5", 130},                // the player shines through a tree
+        {"unlock all; hire; go 1001", 900}, // buildings, characters, water and conveyor belts
+        {"stand 15 5", 130},                // the player is highlighted behind a tree
     };
     for (const auto& [commands, frames] : SESSIONS) {
         Record(commands, frames);

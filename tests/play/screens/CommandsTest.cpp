@@ -19,7 +19,7 @@ bool Do(std::string_view commands)
 }
 } // namespace
 
-TEST(CommandsTest, TheyLeadAnywhereAtOnce)
+TEST(CommandsTest, TakeEffectImmediately)
 {
     TestWorld::Play([] {
         DebugTools::Start();

@@ -20,7 +20,7 @@ namespace {
 bool isOpen(SDKUI panel) { return bool(UIMgr::S().FindPanel(panel)); }
 } // namespace
 
-TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
+TEST(AdViewsTest, DebugPanelsShowTheStateOfAds)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -56,7 +56,7 @@ TEST(AdViewsTest, DevelopersSeeWhatTheAdvertsAreDoing)
     });
 }
 
-TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
+TEST(AdViewsTest, EmbeddedAdOpensAndClosesWithItsPanel)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -93,7 +93,7 @@ TEST(AdViewsTest, AnAdvertWithinAPanelComesStaysAndLeavesWithIt)
     });
 }
 
-TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
+TEST(AdViewsTest, AdBelowDialogsIsOptionalAndNeverForMembers)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -134,7 +134,7 @@ TEST(AdViewsTest, AnAdvertBelowADialogIsOffByItselfAndNeverForMembers)
     });
 }
 
-TEST(AdViewsTest, OtherGamesOfTheHouseAreListed)
+TEST(AdViewsTest, OtherGamesOfThePublisherAreListed)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -22,7 +22,7 @@
 using namespace game;
 
 namespace {
-// What debug builds write down; and of an event its parameters, one text a sending.
+// The analytics log of debug builds. Sent() returns the parameters of an event, one text for each time it was sent.
 std::string Written() { return engine::Files::Read(engine::Files::dataFolder() + "/analytics.log").value_or(""); }
 
 std::vector<std::string> Sent(std::string_view event)
@@ -40,7 +40,7 @@ bool isIn(const std::vector<std::string>& sent, std::string_view text)
 }
 } // namespace
 
-TEST(AnalyticsTest, ReportsTheFirstStartOnceAndEachDayOnce)
+TEST(AnalyticsTest, ReportsFirstStartAndEachDayOnce)
 {
     constexpr double DAY = 86400;
     TestWorld::Play([] {
@@ -62,7 +62,7 @@ TEST(AnalyticsTest, ReportsTheFirstStartOnceAndEachDayOnce)
         DAY);
 }
 
-TEST(AnalyticsTest, TellsWhereBeginnersAre)
+TEST(AnalyticsTest, ReportsTutorialProgress)
 {
     TestWorld::PlayTutorial([] {
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;
@@ -78,7 +78,7 @@ TEST(AnalyticsTest, TellsWhereBeginnersAre)
     });
 }
 
-TEST(AnalyticsTest, CountsEachEventWhoeverGetsIt)
+TEST(AnalyticsTest, CountsEventsAcrossAllServices)
 {
     TestWorld::Play([] {
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;
@@ -100,10 +100,10 @@ TEST(AnalyticsTest, CountsEachEventWhoeverGetsIt)
     });
 }
 
-TEST(AnalyticsTest, TellsWhatAdvertsEarnAndBannersTenAtOnce)
+TEST(AnalyticsTest, ReportsAdRevenueAndTenBannersTogether)
 {
     TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::Enter()); // there the first banner is seen
+        ASSERT_TRUE(TestWorld::Enter()); // shows the first banner
         const auto earned = [] { return engine::Settings::Text("ad_total_revenue_key", "0"); };
         const auto told = [] { return DataAnalysisMgr::GetEventSendTimes("ad_impression"); };
         int banners = 0;
@@ -124,7 +124,7 @@ TEST(AnalyticsTest, TellsWhatAdvertsEarnAndBannersTenAtOnce)
     });
 }
 
-TEST(AnalyticsTest, ADuelBeginsWithItsStartAndEndsForWhoeverLeavesIt)
+TEST(AnalyticsTest, ReportsDuelStartAndDuelsLeftEarly)
 {
     TestWorld::Play([] {
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;
@@ -150,7 +150,7 @@ TEST(AnalyticsTest, ADuelBeginsWithItsStartAndEndsForWhoeverLeavesIt)
     });
 }
 
-TEST(AnalyticsTest, TellsWhatHappensInTheWorld)
+TEST(AnalyticsTest, ReportsEventsInTheWorld)
 {
     TestWorld::Play([] {
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;

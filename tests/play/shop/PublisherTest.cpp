@@ -12,14 +12,14 @@ using namespace game;
 using enum AdEvent;
 using testing::ElementsAre;
 
-TEST(PublisherTest, AnAdvertPaysWhoWatchesItToTheEnd)
+TEST(PublisherTest, AdPaysOnlyIfWatchedToTheEnd)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         PublisherSdk& publisher = PublisherSdk::S();
         std::vector<AdEvent> events;
         publisher.onAdEvent = {&publisher, [&events](AdKind, AdEvent event) {
-                                   if (event != Loaded) // the game loads, too
+                                   if (event != Loaded) // the game loads ads as well
                                        events.push_back(event);
                                }};
         const auto Watch = [&](AdKind kind, double seconds) {
@@ -44,7 +44,7 @@ TEST(PublisherTest, AnAdvertPaysWhoWatchesItToTheEnd)
     });
 }
 
-TEST(PublisherTest, TheBackKeyLeavesAnAdvertOnceItHasPaid)
+TEST(PublisherTest, BackKeyClosesAdOnceItHasPaid)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -62,7 +62,7 @@ TEST(PublisherTest, TheBackKeyLeavesAnAdvertOnceItHasPaid)
     });
 }
 
-TEST(PublisherTest, APlayerReadsItsPagesAndWritesALetter)
+TEST(PublisherTest, PlayerReadsPrivacyPageAndSendsFeedback)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -29,7 +29,8 @@ std::string WithSecondPrice(const std::string& price)
     return text.replace(begin, text.find('\t', begin) - begin, price);
 }
 
-// One who signs what he serves, and all who don't. Each session has its own: a server's thread doesn't survive a fork.
+// A server with valid signatures and several with invalid ones. Each session creates its own, since server threads
+// don't survive a fork.
 struct Publishers {
     TableServer honest, older, forger, cutter, swapper;
     TableServerConfig good, stale;
@@ -55,7 +56,7 @@ struct Publishers {
     }
 };
 
-// Plays until all has come or failed.
+// Runs until all downloads have finished or failed.
 void Fetch(const TableServerConfig& server)
 {
     AppConfig::S().m_IsResUpdateActive = true;
@@ -72,7 +73,7 @@ void Fetch(const TableServerConfig& server)
 }
 } // namespace
 
-TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
+TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -117,8 +118,8 @@ TEST(RemoteConfigTest, ANewPriceCountsFromTheNextStartAndAForgedOneNever)
     });
 }
 
-// The adverts have begun to load long since: a better one comes, and more may wait.
-TEST(RemoteConfigTest, HowTheServicesAreTunedCountsAtOnce)
+// Ads are already loaded by then. The new settings add a better one and allow more of them to be kept ready.
+TEST(RemoteConfigTest, NewServiceSettingsApplyImmediately)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

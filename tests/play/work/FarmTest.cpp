@@ -36,7 +36,7 @@ int WheatThatIs(SoilState state)
 }
 } // namespace
 
-TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
+TEST(FarmTest, FarmerStocksTheShopAndCustomersPay)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -56,7 +56,7 @@ TEST(FarmTest, AFarmerBringsHisHarvestToTheShopAndCustomersPayForIt)
     });
 }
 
-TEST(FarmTest, WhatThePlayerCutsHimselfIsSoldInTheShopAndLeavesHisBackFree)
+TEST(FarmTest, CropsCutByThePlayerGoStraightToTheShop)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -77,7 +77,7 @@ TEST(FarmTest, WhatThePlayerCutsHimselfIsSoldInTheShopAndLeavesHisBackFree)
     });
 }
 
-TEST(FarmTest, WhatTheShopHasNoRoomForStaysOnTheField)
+TEST(FarmTest, CropsStayOnTheFieldIfTheShopIsFull)
 {
     TestWorld::Play([] {
         constexpr int ROOM = 2;
@@ -94,8 +94,8 @@ TEST(FarmTest, WhatTheShopHasNoRoomForStaysOnTheField)
     });
 }
 
-// Nobody stands at a counter for ever, and no place there stays taken.
-TEST(FarmTest, CustomersGoHomeWhenThereIsNothingToBuy)
+// Otherwise customers would wait forever, and their places at the counter would stay taken.
+TEST(FarmTest, CustomersLeaveIfThereIsNothingToBuy)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -108,7 +108,7 @@ TEST(FarmTest, CustomersGoHomeWhenThereIsNothingToBuy)
     });
 }
 
-TEST(FarmTest, AFieldThatIsCutIsSeededAndThenRipensAsAWhole)
+TEST(FarmTest, HarvestedPlotsAreReseededAndRipenTogether)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -21,8 +21,8 @@
 
 using namespace game;
 
-// What players meet beside their work.
-TEST(StreetTest, VansDriveOnAndOnWithoutBlockingEachOther)
+// Tests vans, animals, benches and other things beside the work.
+TEST(StreetTest, VansKeepDrivingWithoutBlockingEachOther)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -44,8 +44,8 @@ TEST(StreetTest, VansDriveOnAndOnWithoutBlockingEachOther)
     });
 }
 
-// In the bend, where trucks and vans come together.
-TEST(StreetTest, WhoStandsOnTheRoadTimeAndAgainNeitherJamsItNorDrivesVehiclesIntoEachOther)
+// In the bend where trucks and vans meet.
+TEST(StreetTest, PlayerOnTheRoadCausesNeitherJamsNorCollisions)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -67,7 +67,7 @@ TEST(StreetTest, WhoStandsOnTheRoadTimeAndAgainNeitherJamsItNorDrivesVehiclesInt
     });
 }
 
-TEST(StreetTest, VansStartWhereTheyStandAndComeBackWithGoods)
+TEST(StreetTest, VansStartOnTheirRoadsAndReturnWithGoods)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -82,17 +82,17 @@ TEST(StreetTest, VansStartWhereTheyStandAndComeBackWithGoods)
     });
 }
 
-TEST(StreetTest, AHenLeadsHerChicksToWhereThePlayerTaps)
+TEST(StreetTest, HenLeadsHerChicksToTheTappedPlace)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         const SceneObject& family = *engine::Scene::Find("HenWithChicks");
         const SceneObject& hen = *family.Child("Hen");
-        const auto wayOf = [&](int chick) { // from their hen
+        const auto wayOf = [&](int chick) { // relative to the hen
             return family.Child(Format("Chick{0}", chick))->position() - hen.position();
         };
-        const auto areAround = [&] { // not behind her
-            int sides = 0;           // with a chick
+        const auto areAround = [&] { // on several sides, not all behind her
+            int sides = 0;           // bit mask of the sides that have a chick
             for (int i = 1; i <= 4; ++i) {
                 const Vec3 way = wayOf(i);
                 if (glm::length(way) > 1.5f)
@@ -114,7 +114,7 @@ TEST(StreetTest, AHenLeadsHerChicksToWhereThePlayerTaps)
     });
 }
 
-TEST(StreetTest, WhoStopsAtABenchSitsDownUntilHeWantsToGoOn)
+TEST(StreetTest, PlayerSitsOnBenchUntilWalkingOn)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -133,10 +133,10 @@ TEST(StreetTest, WhoStopsAtABenchSitsDownUntilHeWantsToGoOn)
     });
 }
 
-TEST(StreetTest, NeitherHeNorThePictureLeapsWhenHeSitsDownOrGetsUp)
+TEST(StreetTest, SittingDownAndGettingUpIsSmooth)
 {
     TestWorld::Play([] {
-        constexpr float STEP = 0.4f; // metres in a frame; the boat is two away
+        constexpr float STEP = 0.4f; // metres per frame; the boat is two metres away
         ASSERT_TRUE(TestWorld::Enter());
         const RoleWorkerCtrller& player = *FarmMgr::S().player();
         const SceneObject &figure = *player.object().FindChild("figure"), &eye = GameCamMgr::S().mainCam()->object();
@@ -162,8 +162,8 @@ TEST(StreetTest, NeitherHeNorThePictureLeapsWhenHeSitsDownOrGetsUp)
     });
 }
 
-// As the feast for a finished island does.
-TEST(StreetTest, WhoIsPutElsewhereWhileHeSitsStandsUpThereAndStays)
+// The celebration of a finished island does this.
+TEST(StreetTest, MovingASittingPlayerEndsTheSitting)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -182,7 +182,7 @@ TEST(StreetTest, WhoIsPutElsewhereWhileHeSitsStandsUpThereAndStays)
     });
 }
 
-TEST(StreetTest, WhoRunsAgainstTheFenceJumpsAcross)
+TEST(StreetTest, RunningIntoTheFenceJumpsOverIt)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -198,7 +198,7 @@ TEST(StreetTest, WhoRunsAgainstTheFenceJumpsAcross)
     });
 }
 
-TEST(StreetTest, AToyCarGoesRoundAndStopsForThePlayer)
+TEST(StreetTest, ToyCarDrivesRoundsAndStopsForThePlayer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -219,7 +219,7 @@ TEST(StreetTest, AToyCarGoesRoundAndStopsForThePlayer)
     });
 }
 
-TEST(StreetTest, TheOrderTruckBuysDrivesOffAndComesAgain)
+TEST(StreetTest, OrderTruckBuysLeavesAndReturns)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -241,7 +241,7 @@ TEST(StreetTest, TheOrderTruckBuysDrivesOffAndComesAgain)
     });
 }
 
-TEST(StreetTest, ABoatLeavesAndComesWithItsBowAhead)
+TEST(StreetTest, BoatsSailBowFirst)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -255,7 +255,7 @@ TEST(StreetTest, ABoatLeavesAndComesWithItsBowAhead)
         FarmMgr::S().TrsPlayer()->SetPosition(PlaceIn(quay, "TriggerIn"));
         const SceneObject& hull = *boat->TransBoat();
         const auto metres = [&] { return glm::distance(hull.position(), boat->position()); };
-        const auto isAhead = [&] { // of its bow, which is its x axis
+        const auto isAhead = [&] { // moves towards its bow, which is its x axis
             const engine::Vec3 before = hull.position();
             TestWorld::Run(0.1);
             return glm::dot(hull.position() - before, hull.rotation() * engine::Vec3(1, 0, 0)) > 0.1f;
@@ -268,7 +268,7 @@ TEST(StreetTest, ABoatLeavesAndComesWithItsBowAhead)
     });
 }
 
-TEST(StreetTest, ADrawbridgeNeitherDropsNorCatchesAnybody)
+TEST(StreetTest, DrawbridgeNeitherDropsNorTrapsThePlayer)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -291,8 +291,8 @@ TEST(StreetTest, ADrawbridgeNeitherDropsNorCatchesAnybody)
         ASSERT_TRUE(TestWorld::RunUntil(isThere, 20));
 
         ASSERT_TRUE(sendOff());
-        player->SetPosition(bridge->position());       // the boat waits for him, trade doesn't
-        for (int picture = 0; picture < 20; ++picture) // on a slow phone
+        player->SetPosition(bridge->position());       // the boat waits for the player, trade doesn't
+        for (int picture = 0; picture < 20; ++picture) // like a slow phone
             engine::Frame::Run(engine::Frame::LONGEST);
         EXPECT_TRUE(TestWorld::RunUntil([&] { return isThere() || isOpen(); }, 8));
         EXPECT_FALSE(isOpen());

@@ -18,8 +18,8 @@ static TreeCtrller& Source(const char* area, int number)
 }
 static TreeCtrller& Tree(int number) { return Source("Building_1", number); }
 
-// Each blow gives a piece for every quarter of the tree that it finishes.
-TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
+// Each hit yields one piece for every quarter of the tree that it completes.
+TEST(TreeTest, YieldsOnePieceForEachCompletedStep)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -32,7 +32,7 @@ TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
             {{30, 30, 30, 30}, {1, 1, 1, 1}, false},
             {{10, 10, 10}, {0, 0, 1}, true},
             {{25, 25}, {1, 1}, true},
-            {{200, 200}, {8, 0}, false}, // what is felled gives nothing more
+            {{200, 200}, {8, 0}, false}, // a felled tree yields nothing more
         };
         for (int i = 0; i < int(stories.size()); ++i) {
             std::vector<int> pieces;
@@ -45,7 +45,7 @@ TEST(TreeTest, GivesAPieceForEachStepThatABlowCrosses)
     });
 }
 
-TEST(TreeTest, StandsAsBeforeHoweverOftenItIsShaken)
+TEST(TreeTest, KeepsItsPoseAfterRepeatedHits)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -64,7 +64,7 @@ TEST(TreeTest, StandsAsBeforeHoweverOftenItIsShaken)
     });
 }
 
-TEST(TreeTest, RubbleLiesWhereARockStoodUntilItHasGrownAgain)
+TEST(TreeTest, RockLeavesRubbleUntilItRegrows)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -81,7 +81,7 @@ TEST(TreeTest, RubbleLiesWhereARockStoodUntilItHasGrownAgain)
     });
 }
 
-TEST(TreeTest, RainRaisesWhatWasFelledAndLeavesTheRest)
+TEST(TreeTest, RainRegrowsOnlyFelledTrees)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -92,7 +92,7 @@ TEST(TreeTest, RainRaisesWhatWasFelledAndLeavesTheRest)
         EXPECT_EQ(Tree(1).OnChop(50), 2) << "it was half felled";
         TestWorld::Run(44);
         Tree(0).OnChop(50);
-        TestWorld::Run(3); // when its own time would have come
+        TestWorld::Run(3); // the original regrowth time is over by then
         EXPECT_EQ(Tree(0).OnChop(50), 2);
     });
 }

@@ -9,7 +9,7 @@
 
 using namespace game;
 
-TEST(RideTest, ThePlayerRidesBeyondTheHarbourWhileHisHandsAreFree)
+TEST(RideTest, PlayerRidesOutsideTheHarbourWithFreeHands)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

@@ -1,4 +1,4 @@
-// What happens on the island while something lies over it.
+// Checks the island while a panel or an ad covers it.
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
@@ -22,7 +22,7 @@ static void ExpectNothingTaken(const std::function<void()>& lookAway, const std:
     EXPECT_TRUE(TestWorld::RunUntil([before] { return Held() != before; }, 5)) << "he sees it again";
 }
 
-TEST(UnseenTest, NothingIsTakenFromWhoReadsAPage)
+TEST(UnseenTest, NothingIsTakenWhileTheIslandIsCovered)
 {
     const auto openShop = [] { UIMgr::S().OpenPanel(Panels::ShopPanel); };
     const auto closeShop = [] { UIMgr::S().ClosePanelAsUIID(Panels::ShopPanel); };

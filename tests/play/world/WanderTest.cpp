@@ -22,7 +22,7 @@
 using namespace game;
 using engine::Frame, engine::Stick, engine::Window;
 
-// What a restless person does in three seconds.
+// A random action, followed by three seconds of play.
 static void DoSomething()
 {
     switch (RandomHelper::Range(0, 12)) {
@@ -49,14 +49,15 @@ static void DoSomething()
         UIMgr::S().ClosePanelAsUIID(unasked);
 }
 
-// WANDER_SEED=7 is another hour.
+// WANDER_SEED=7 plays a different hour.
 static void ChooseHour()
 {
     if (const char* const seed = std::getenv("WANDER_SEED"))
         RandomHelper::seed = std::atoi(seed);
 }
 
-// From the sea, all places that one gets to on foot lie behind the island's edge. Who sits on a bench may have his back to it.
+// Seen from the sea, every walkable place is behind the island's edge. Sitting players are exempt, since a bench may
+// have its back to the edge.
 static bool isOnLand(const RoleWorkerCtrller& player)
 {
     const Vec3 knee = player.position() + Vec3(0, 0.5f, 0);
@@ -73,7 +74,7 @@ static bool isOnLand(const RoleWorkerCtrller& player)
 
 class WanderTest : public testing::TestWithParam<int> {}; // by island
 
-TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
+TEST_P(WanderTest, RandomWalkingNeverFailsLeaksOrLeavesTheIsland)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
@@ -88,7 +89,7 @@ TEST_P(WanderTest, AnHourOfRandomWalkingNeitherFailsNorGrowsNorLeavesTheIsland)
         std::size_t before = 0;
         for (int i = 0; i < 1200; ++i) {
             DoSomething();
-            if (i == 300) // by now he has seen it all
+            if (i == 300) // everything has been loaded by now
                 before = MemoryInUse();
             least = glm::min(least, player.position());
             most = glm::max(most, player.position());

@@ -8,12 +8,12 @@ namespace game {
 namespace {
 using testing::ElementsAre, testing::IsEmpty;
 
-// Writes down what it is asked for, and says only what the test lets it say.
+// A fake ad network. It records requests and sends only the events that the test triggers.
 class Network : public AdAdapter {
 public:
     std::map<std::string, Run<AdEvent>> units;
     std::string error = "No Fill";
-    bool rests = false; // after each showing
+    bool rests = false; // pauses after each ad
     bool breaks = false;
 
     std::string_view adPlatform() const override { return "test"; }
@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AdUnitsTest, ThePoorUnitStandsInWhileTheRichOneCant)
+TEST_F(AdUnitsTest, CheaperUnitFillsInForTheBetterOne)
 {
     std::vector<bool> told;
     videos.On_AdStateUpdateEvent.Add({&network, [&told](bool isReady) { told.push_back(isReady); }});
@@ -82,7 +82,7 @@ TEST_F(AdUnitsTest, ThePoorUnitStandsInWhileTheRichOneCant)
     EXPECT_THAT(told, ElementsAre(true, false));
 }
 
-TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
+TEST_F(AdUnitsTest, PauseGrowsWithConsecutiveFailures)
 {
     PassSeconds(3);
     const auto SecondsUntilNextLoad = [this] {
@@ -95,7 +95,7 @@ TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
         }
         return 0;
     };
-    for (const int rest : {10, 15, 20}) // and up to three more until it is asked
+    for (const int rest : {10, 15, 20}) // plus up to three seconds until the next request
         EXPECT_THAT(SecondsUntilNextLoad(), testing::AllOf(testing::Ge(rest), testing::Le(rest + 4)));
     network.units["rich"](AdEvent::Loaded);
     EXPECT_TRUE(Show());
@@ -104,7 +104,7 @@ TEST_F(AdUnitsTest, AUnitRestsLongerAfterEachFailureInARow)
     EXPECT_THAT(Diary(), testing::Contains("load rich"));
 }
 
-TEST_F(AdUnitsTest, EachKindRestsForATimeOfItsOwn)
+TEST_F(AdUnitsTest, PauseDependsOnTheKindOfAd)
 {
     const struct {
         AdKind kind;
@@ -125,7 +125,7 @@ TEST_F(AdUnitsTest, EachKindRestsForATimeOfItsOwn)
     }
 }
 
-TEST_F(AdUnitsTest, ANetworkMayWantARestAfterEachShowing)
+TEST_F(AdUnitsTest, NetworkMayRequirePauseAfterEachAd)
 {
     network.rests = true;
     PassSeconds(3);
@@ -139,8 +139,8 @@ TEST_F(AdUnitsTest, ANetworkMayWantARestAfterEachShowing)
     EXPECT_NE(videos.GetHandlerList()[0]->adState(), AdState::Failed);
 }
 
-// Nobody waits for a network that has just said that it is broken. It is asked again all the same.
-TEST_F(AdUnitsTest, ASeriousErrorPausesTheNetworkForAWhile)
+// The game doesn't wait for a network that has reported a serious error, but still retries it.
+TEST_F(AdUnitsTest, SeriousErrorPausesTheNetwork)
 {
     PassSeconds(3);
     network.units["rich"](AdEvent::LoadFail);
@@ -176,7 +176,7 @@ TEST_F(AdUnitsTest, UnitsAreFoundByTheirNetwork)
     EXPECT_FALSE(TDAdConfigTable::Find("a"));
 }
 
-TEST_F(AdUnitsTest, WhomAnAdvertIsForIsRead)
+TEST_F(AdUnitsTest, ParsesBirthdays)
 {
     constexpr std::string_view HEAD = "\t\nstring\tstring\nId\tBirthday\n";
     TDAdConfigTable::Reload(Format("{0}a\t1990_12_24\nb\t\n", HEAD));
@@ -186,7 +186,7 @@ TEST_F(AdUnitsTest, WhomAnAdvertIsForIsRead)
     EXPECT_THROW(wrong.Reset(), std::invalid_argument) << "the whole table is refused";
 }
 
-TEST_F(AdUnitsTest, ABrokenNetworkIsAskedAgain)
+TEST_F(AdUnitsTest, FailingNetworkIsRetried)
 {
     network.breaks = true;
     PassSeconds(3);
@@ -195,7 +195,7 @@ TEST_F(AdUnitsTest, ABrokenNetworkIsAskedAgain)
     EXPECT_THAT(Diary(), ElementsAre("load rich", "load poor"));
 }
 
-TEST_F(AdUnitsTest, ASilentNetworkNeverHoldsTheGame)
+TEST_F(AdUnitsTest, UnresponsiveNetworkNeverBlocksTheGame)
 {
     PassSeconds(3);
     Diary();

@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AdValueTest, EachMilestoneIsToldOnce)
+TEST_F(AdValueTest, EachMilestoneIsReportedOnce)
 {
     AdValueEvtMgr::RecordAdRevenue(0.004);
     EXPECT_THAT(Diary(), IsEmpty());
@@ -67,7 +67,7 @@ TEST_F(AdValueTest, EachMilestoneIsToldOnce)
     EXPECT_EQ(TakeComplaints().size(), 2u);
 }
 
-TEST_F(AdValueTest, ADayEndsWithTheFirstEarningsAfterIt)
+TEST_F(AdValueTest, NewDayStartsWithItsFirstEarnings)
 {
     engine::Clock::Restart(START + 25 * HOUR);
     AdValueEvtMgr::RecordAdRevenue(0.005);
@@ -77,7 +77,7 @@ TEST_F(AdValueTest, ADayEndsWithTheFirstEarningsAfterIt)
     EXPECT_THAT(Diary(), IsEmpty()) << "a new day begins at nothing";
 }
 
-TEST_F(AdValueTest, DamagedRecordsBeginAnew)
+TEST_F(AdValueTest, DamagedRecordsAreReset)
 {
     for (const char* key : {"ad_total_revenue_key", "ad_arpu_key", "ad_taichi_revenue", "ad_arpu_reset_time_key"})
         Settings::Set(key, "?");

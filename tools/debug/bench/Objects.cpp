@@ -13,7 +13,7 @@ namespace bench {
 namespace {
 using engine::Frame, engine::SceneObject, engine::Vec3;
 
-// Goes up and down at its place.
+// Moves up and down.
 class Mover : public engine::Component {
     COMPONENT(Mover, engine::Component)
 public:
@@ -28,7 +28,7 @@ private:
     float m_time = 0;
 };
 
-// At the end of a step everything stands where it is to be drawn.
+// Each step also updates all transforms, as drawing would.
 void Run(const std::vector<const SceneObject*>& all)
 {
     engine::Clock::Restart(engine::DateTime::Of(2026, 1, 1));

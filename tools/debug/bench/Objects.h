@@ -1,6 +1,6 @@
 #pragma once
 
 namespace bench {
-void RunObjects(); // the load "objects": 10,000 that move themselves
-void RunTweens();  // and "tweens": 2,000 at once
+void RunObjects(); // load "objects": 10,000 objects that move themselves
+void RunTweens();  // load "tweens": 2,000 tweens at once
 } // namespace bench
