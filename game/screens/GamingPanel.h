@@ -32,6 +32,7 @@ private:
     static Ref<SceneObject> IconOf(Ref<GamingPropertyItem> GamingPanel::*counter);
 
     void ShowDoors();
+    void OnGuideFinish(int lesson);
     void ShowCounters();
     void OnPackItemAdd();
     void UpdatePackContent();

@@ -217,7 +217,7 @@ void GamingPanel_Offers::StepAside(float seconds)
 
 void GamingPanel_Offers::OnFrame(float seconds)
 {
-    m_age += seconds;
+    m_age = GuideProgress::isOpen(Feature::Everything) ? m_age + seconds : 0;
     StepAside(seconds);
     const Offer* const next = Choose();
     if (next == m_offer)
