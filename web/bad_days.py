@@ -99,7 +99,7 @@ def has_a_browser_that_keeps_nothing(player):
     """Its settings forbid all storage."""
     with player.lends_a_phone(keeps_data=False) as somebody:
         tab = somebody.open()
-        somebody.reads(tab, "doesn't keep your progress")
+        somebody.reads(tab, "can't save your progress")
         somebody.takes_the_first_step(tab)
 
 
@@ -219,7 +219,7 @@ def keeps_all_or_nothing(player):
     for _ in range(2):
         tab.hide().close()
         tab.show()
-    player.reads(tab, "doesn't keep your progress")
+    player.reads(tab, "can't save your progress")
     tab.close()
     tab = player.open()
     tab.wait("OnAllExecuteNodeEnd")

@@ -19,7 +19,7 @@ public:
     int CurrendUINum() const;                   // upgrades within the current step …
     int CurrentTotalNum() const;                // … out of this many
     static bool isWaiting(BuildingId building); // still locked, and not for sale
-    std::string WhatIsMissing() const;          // "…: 7 to go, then comes the Parts Works"; empty when none waits
+    std::string WhatIsMissing() const;          // "…: 7 more to unlock the Parts Works"; empty when none waits
 
     // Some upgrades are never bought but rise along with others; those don't count.
     static bool isBought(UpgradeId upgrade);

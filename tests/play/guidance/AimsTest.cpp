@@ -463,7 +463,7 @@ TEST(AimsTest, CurrentGoalContinuesAfterRestart)
         TestWorld::Run(2); // the goal card has closed
         serve();
         serve();
-        EXPECT_EQ(card(), "Serve 3 guests, 2/3");
+        EXPECT_EQ(card(), "Serve 3 customers, 2/3");
         GuideMissionData& goals = *WorldInfoMgr::data().guideMissionData;
         goals.lstRecords.emplace_back().missionId = LOST;
         goals.next.insert(goals.next.begin(), LOST);
@@ -471,7 +471,7 @@ TEST(AimsTest, CurrentGoalContinuesAfterRestart)
     });
     TestWorld::Play([&] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(card(), "Serve 3 guests, 2/3");
+        EXPECT_EQ(card(), "Serve 3 customers, 2/3");
         EXPECT_EQ(GuideMissionMgr::S().CurMissionRecord().size(), 3u);
         const std::int64_t gems = Owned(ItemTypeEnum::Gem);
         serve();

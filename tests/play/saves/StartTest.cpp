@@ -32,7 +32,7 @@ TEST(StartTest, StartErrorIsShownOnTheLogoScreen)
         TestWorld::Expect("can't be read");
         TestWorld::Run(5);
         EXPECT_FALSE(GameplayMgr::isThere());
-        EXPECT_THAT(TestWorld::Read("LogoPanel/m_Sea/m_ObjFailed/m_TxtDesc"), testing::HasSubstr("It is untouched"));
+        EXPECT_THAT(TestWorld::Read("LogoPanel/m_Sea/m_ObjFailed/m_TxtDesc"), testing::HasSubstr("It's safe"));
         TestWorld::Show("start_failed");
         TestWorld::Click("LogoPanel/m_Sea/m_ObjFailed/m_BtnQuit");
         EXPECT_TRUE(engine::Frame::isQuitRequested());

@@ -141,7 +141,7 @@ TEST(HelpersTest, LoaderDialogOpensByItselfOnlyIfAffordable)
         TestWorld::Show("loader");
         TestWorld::Click("m_BubbleEntry");
         EXPECT_TRUE(ComesOpen(Panels::HireEmpPanel));
-        EXPECT_EQ(TestWorld::Read("HireEmpPanel/m_Bg/line"), "Somebody loads your boats");
+        EXPECT_EQ(TestWorld::Read("HireEmpPanel/m_Bg/line"), "Loaders fill your boats for you");
         UIMgr::S().ClosePanelAsUIID(Panels::HireEmpPanel);
         TestWorld::WalkTo(frame->position() + Vec3(0, 0, 5));
         Give(5'000, ItemTypeEnum::Coin);

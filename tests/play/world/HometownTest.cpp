@@ -219,7 +219,7 @@ TEST(HometownTest, UpgradesWaitForTheirIslandButAreNeverLost)
         UIMgr::S().OpenPanel(Panels::HometownUpgradePanel, Ref(Lane(0)), false);
         TestWorld::Run(0.5);
         TestWorld::Show("later");
-        EXPECT_EQ(TestWorld::Read("HometownUpgradePanel/m_Bg/m_BtnWay/m_TxtNeed"), "More on Marble Cove!");
+        EXPECT_EQ(TestWorld::Read("HometownUpgradePanel/m_Bg/m_BtnWay/m_TxtNeed"), "Unlocks at Marble Cove!");
         UIMgr::S().ClosePanelAsUIID(Panels::HometownUpgradePanel);
         Send(Events::OnMapBtnClick);
         ASSERT_TRUE(TestWorld::RunUntil([] { return WorldInfoMgr::data().mapData.mapIndex == 1; }, 5));
