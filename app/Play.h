@@ -13,7 +13,7 @@ struct Switch {
 };
 
 // What the debug program adds to the game.
-struct Additions {
+struct ExtraOptions {
     std::string_view usage;
     std::vector<Switch> switches;
     void (*prepare)(engine::Engine::Options&) = nullptr; // called after all switches are read
@@ -21,4 +21,4 @@ struct Additions {
 };
 
 // The main function: reads the command line, opens a window unless headless, and starts the game.
-int PlayTidewood(int count, char** values, const Additions& additions = {});
+int PlayTidewood(int count, char** values, const ExtraOptions& additions = {});

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/LimbSolver.h"
-#include "engine/animation/Limbs.h"
+#include "engine/animation/TwoBoneIk.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/ActiveList.h"
 
@@ -45,7 +45,7 @@ PlayingClip& Animator::Play(int layerNumber, const Asset<Clip>& clip, float fade
         for (Part& part : std::exchange(parts, {}))
             Drop(std::move(part.clip));
     if (!parts.empty())
-        ForgetRefs(*parts.back().clip);
+        InvalidateRefs(*parts.back().clip);
     const bool isAlone = parts.empty();
     parts.push_back({std::make_unique<PlayingClip>(clip, begin), isAlone ? 1.0f : 0.0f, Rate(fadeSeconds)});
     return *parts.back().clip;
@@ -180,12 +180,12 @@ void Animator::Pose()
     for (Layer& layer : m_layers)
         BlendLayer(layer, pose);
     for (std::size_t i = 0; i < joints.size(); ++i)
-        places[i] = PlaceIn(joints[i].parent < 0 ? FIGURE : places[std::size_t(joints[i].parent)], pose[i]);
+        places[i] = childMatrix(joints[i].parent < 0 ? FIGURE : places[std::size_t(joints[i].parent)], pose[i]);
     FindEndings();
     SolveLimbs(places);
     m_palette.resize(joints.size());
     for (std::size_t i = 0; i < joints.size(); ++i)
-        m_palette[i] = ToJointMatrix(places[i] * joints[i].unbind);
+        m_palette[i] = ToJointMatrix(places[i] * joints[i].inverseBind);
     for (const Ending& ending : m_endings)
         if (ending.object) {
             const Mat4& place = places[std::size_t(ending.joint)];
@@ -223,7 +223,7 @@ void Animator::SolveLimbs(std::vector<Mat4>& places)
             continue;
         const std::string& name = solver->joint.empty() ? solver->object().name() : solver->joint;
         if (const int joint = skeleton->find(name); joint >= 0)
-            ReachFor(*skeleton, joint, m_figure->ToLocal(solver->target->position()), places);
+            SolveTwoBoneIk(*skeleton, joint, m_figure->ToLocal(solver->target->position()), places);
     }
 }
 } // namespace engine

@@ -8,7 +8,7 @@ PlayingClip::PlayingClip(const Asset<Clip>& clip, float begin) : m_clip(clip), m
     if (clip)
         events = clip->events();
     if (begin > 0)
-        m_heard = m_rounds;
+        m_sentUntil = m_rounds;
 }
 
 float PlayingClip::share() const
@@ -18,15 +18,15 @@ float PlayingClip::share() const
     return float(m_rounds - std::floor(m_rounds));
 }
 
-void PlayingClip::Advance(float passed, bool isHeard)
+void PlayingClip::Advance(float passed, bool sendsEvents)
 {
     constexpr double MOST = 100; // rounds per call
     const double way = double(passed) * double(speed) / double(seconds());
     m_rounds += way > 0 ? std::min(way, MOST) : 0;
-    const double from = std::exchange(m_heard, m_rounds);
+    const double from = std::exchange(m_sentUntil, m_rounds);
     const bool hasEnded = m_rounds >= 1 && !m_isEnded;
     m_isEnded = m_rounds >= 1;
-    if (!isHeard)
+    if (!sendsEvents)
         return;
     const Ref<PlayingClip> self = *this;
     CallEvents(from);
@@ -57,7 +57,7 @@ Wait PlayingClip::Event(int index) const
     if (index < 0 || index >= int(events.size()))
         return End();
     const double time = double(events[std::size_t(index)].time), round = std::floor(m_rounds);
-    const bool isPast = round + time <= m_heard && m_clip && m_clip->loops;
+    const bool isPast = round + time <= m_sentUntil && m_clip && m_clip->loops;
     return Passing(round + time + (isPast ? 1 : 0));
 }
 

@@ -19,7 +19,7 @@ public:
     float seconds() const { return m_clip && m_clip->seconds > 0 ? m_clip->seconds : 1; } // at speed 1
     float share() const;                                                                  // current position, 0 to 1
 
-    void Advance(float seconds, bool isHeard = true);
+    void Advance(float seconds, bool sendsEvents = true);
     Wait Event(int index) const; // waits until it is due next, or until the end if it doesn't exist
     Wait End() const;
 private:
@@ -27,8 +27,8 @@ private:
     void CallEvents(double from);
 
     Asset<Clip> m_clip;
-    double m_rounds = 0; // since the start
-    double m_heard = -1; // events have been called up to here
+    double m_rounds = 0;     // since the start
+    double m_sentUntil = -1; // events have been called up to here
     bool m_isEnded = false;
 };
 } // namespace engine

@@ -91,7 +91,7 @@ std::optional<AssetIndex> AssetIndex::Read(std::string_view bytes, std::string_v
                 index.entries.push_back({reader.TextAt(entry.cells.at(0)), std::int32_t(NumberAt(entry, 1)),
                                          std::int16_t(NumberAt(entry, 2))});
                 if (index.entries.back().bundle < 0 || std::size_t(index.entries.back().bundle) >= index.bundles.size())
-                    graph::Refuse("it names a bundle that it doesn't hold");
+                    graph::Refuse("an entry refers to a missing bundle");
             }
         return index;
     } catch (const std::exception& error) {

@@ -6,49 +6,50 @@
 
 namespace engine {
 namespace {
-struct AheadState {
+struct PreloadedState {
     std::mutex mutex;
     std::map<std::pair<std::string, std::type_index>, std::shared_ptr<void>> things;
-    std::map<std::string, detail::Ahead::Make, std::less<>> kinds; // by file extension; complete before threads start
+    // By file extension; complete before threads start.
+    std::map<std::string, detail::Preloaded::Make, std::less<>> kinds;
 };
 
-AheadState& TheAhead()
+PreloadedState& allPreloaded()
 {
-    static auto& state = *new AheadState;
+    static auto& state = *new PreloadedState;
     return state;
 }
 } // namespace
 
-void detail::Ahead::Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing)
+void detail::Preloaded::Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing)
 {
-    const std::lock_guard lock(TheAhead().mutex);
-    TheAhead().things.insert_or_assign({path, type}, std::move(thing));
+    const std::lock_guard lock(allPreloaded().mutex);
+    allPreloaded().things.insert_or_assign({path, type}, std::move(thing));
 }
 
-std::shared_ptr<void> detail::Ahead::Take(const std::string& path, const std::type_info& type)
+std::shared_ptr<void> detail::Preloaded::Take(const std::string& path, const std::type_info& type)
 {
-    const std::lock_guard lock(TheAhead().mutex);
-    const auto found = TheAhead().things.extract({path, type});
+    const std::lock_guard lock(allPreloaded().mutex);
+    const auto found = allPreloaded().things.extract({path, type});
     return found ? std::move(found.mapped()) : nullptr;
 }
 
-void detail::Ahead::Forget(const std::string& path)
+void detail::Preloaded::Forget(const std::string& path)
 {
-    const std::lock_guard lock(TheAhead().mutex);
-    std::erase_if(TheAhead().things, [&path](const auto& thing) { return thing.first.first == path; });
+    const std::lock_guard lock(allPreloaded().mutex);
+    std::erase_if(allPreloaded().things, [&path](const auto& thing) { return thing.first.first == path; });
 }
 
-void detail::Ahead::AddKind(std::string_view ending, Make make)
+void detail::Preloaded::AddKind(std::string_view ending, Make make)
 {
-    const std::lock_guard lock(TheAhead().mutex);
-    TheAhead().kinds[std::string(ending)] = make;
+    const std::lock_guard lock(allPreloaded().mutex);
+    allPreloaded().kinds[std::string(ending)] = make;
 }
 
-detail::Ahead::Make detail::Ahead::KindOf(std::string_view path)
+detail::Preloaded::Make detail::Preloaded::KindOf(std::string_view path)
 {
-    const std::lock_guard lock(TheAhead().mutex);
-    const auto found = TheAhead().kinds.find(path.substr(std::min(path.rfind('.'), path.size())));
-    return found == TheAhead().kinds.end() ? nullptr : found->second;
+    const std::lock_guard lock(allPreloaded().mutex);
+    const auto found = allPreloaded().kinds.find(path.substr(std::min(path.rfind('.'), path.size())));
+    return found == allPreloaded().kinds.end() ? nullptr : found->second;
 }
 
 std::string detail::AssetKey(std::string_view name)
@@ -58,7 +59,7 @@ std::string detail::AssetKey(std::string_view name)
     return key;
 }
 
-void detail::WriteMissingAsset(std::string_view name, std::string_view kind)
+void detail::LogMissingAsset(std::string_view name, std::string_view kind)
 {
     WriteLog(LogKind::Warning, "there is no " + std::string(kind) + " called \"" + std::string(name) + "\"");
 }
@@ -67,7 +68,7 @@ std::optional<AssetFile> detail::ReadAsset(std::string_view name, std::string_vi
 {
     AssetFile file{std::string(name), Pack::Find(name, ending), {}};
     if (file.path.empty()) {
-        WriteMissingAsset(name, kind);
+        LogMissingAsset(name, kind);
         return std::nullopt;
     }
     std::optional<std::string> bytes = Pack::Read(file.path);

@@ -63,10 +63,10 @@ namespace detail {
 // Logs an error and returns none if the file is missing.
 std::optional<AssetFile> ReadAsset(std::string_view name, std::string_view ending, std::string_view kind);
 std::string AssetKey(std::string_view name);
-void WriteMissingAsset(std::string_view name, std::string_view kind);
+void LogMissingAsset(std::string_view name, std::string_view kind);
 
 // Assets that threads have loaded in advance, by file path. Take() transfers ownership.
-struct Ahead {
+struct Preloaded {
     static void Put(const std::string& path, const std::type_info& type, std::shared_ptr<void> thing);
     static std::shared_ptr<void> Take(const std::string& path, const std::type_info& type);
     static void Forget(const std::string& path);
@@ -91,12 +91,12 @@ struct Assets {
             return asset;
         std::unique_ptr<const T> thing;
         if constexpr (requires { AssetKind<T>::ENDING; }) {
-            if (const auto ahead = detail::Ahead::Take(Pack::Find(name, AssetKind<T>::ENDING), typeid(T)))
+            if (const auto ahead = detail::Preloaded::Take(Pack::Find(name, AssetKind<T>::ENDING), typeid(T)))
                 thing = std::move(*static_cast<std::unique_ptr<T>*>(ahead.get()));
             else if (const auto file = detail::ReadAsset(name, AssetKind<T>::ENDING, ClassName<T>()))
                 thing = AssetKind<T>::Load(*file);
         } else if (thing = AssetKind<T>::Load(name); !thing) {
-            detail::WriteMissingAsset(name, ClassName<T>());
+            detail::LogMissingAsset(name, ClassName<T>());
         }
         asset = Asset<T>::Own(std::string(name.substr(name.rfind('/') + 1)), std::move(thing));
         known[detail::AssetKey(name)] = asset.m_entry; // loading may have added others
@@ -104,14 +104,15 @@ struct Assets {
     }
 
     // For types whose Load only needs the file itself: allows threads to load them in advance.
-    template <class... T> static void AllowThreads()
+    template <class... T> static void AllowPreloading()
     {
-        (detail::Ahead::AddKind(AssetKind<T>::ENDING,
-                                [](const AssetFile& file) {
-                                    if (std::unique_ptr<T> made = AssetKind<T>::Load(file))
-                                        detail::Ahead::Put(file.path, typeid(T),
-                                                           std::make_shared<std::unique_ptr<T>>(std::move(made)));
-                                }),
+        (detail::Preloaded::AddKind(AssetKind<T>::ENDING,
+                                    [](const AssetFile& file) {
+                                        if (std::unique_ptr<T> made = AssetKind<T>::Load(file))
+                                            detail::Preloaded::Put(
+                                                file.path, typeid(T),
+                                                std::make_shared<std::unique_ptr<T>>(std::move(made)));
+                                    }),
          ...);
     }
 };

@@ -47,8 +47,8 @@ class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : m_bytes(bytes) {}
     template <class... T> void operator()(T&... values) { (Read(values), ...); }
-    bool isBroken() const { return !m_isSound; }                  // it tried to read past the end
-    bool isSound() const { return m_isSound && m_bytes.empty(); } // everything has been read, and nothing past the end
+    bool isBroken() const { return !m_isValid; }                  // it tried to read past the end
+    bool isValid() const { return m_isValid && m_bytes.empty(); } // everything has been read, and nothing past the end
 private:
     template <class T> void Read(T& value)
     {
@@ -76,19 +76,19 @@ private:
     {
         std::uint32_t count = 0;
         Read(count);
-        m_isSound = m_isSound && count <= m_bytes.size() / leastSize;
-        return m_isSound ? count : 0;
+        m_isValid = m_isValid && count <= m_bytes.size() / leastSize;
+        return m_isValid ? count : 0;
     }
     void Take(void* to, std::size_t size)
     {
-        m_isSound = m_isSound && size <= m_bytes.size();
-        if (!m_isSound || size == 0)
+        m_isValid = m_isValid && size <= m_bytes.size();
+        if (!m_isValid || size == 0)
             return;
         std::memcpy(to, m_bytes.data(), size);
         m_bytes.remove_prefix(size);
     }
 
     std::string_view m_bytes;
-    bool m_isSound = true;
+    bool m_isValid = true;
 };
 } // namespace engine

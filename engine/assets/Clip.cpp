@@ -30,7 +30,7 @@ std::unique_ptr<Clip> AssetKind<Clip>::Load(std::string_view name)
         if (found == clips.end())
             return;
         clip = std::make_unique<Clip>(std::move(found->second));
-        AddFacts(name, *clip);
+        AddLoopsAndEvents(name, *clip);
     });
     return clip;
 }

@@ -13,7 +13,7 @@ namespace engine {
 // The pose of a joint or node, relative to its parent.
 struct JointPose {
     Vec3 position{0};
-    Quat rotation = NO_TURN;
+    Quat rotation = NO_ROTATION;
     Vec3 scale{1};
 
     // Interpolates between two poses with a share from 0 to 1, rotating the shorter way. It doesn't return the result,
@@ -27,9 +27,9 @@ struct JointPose {
     }
 };
 
-inline Mat4 PlaceIn(const Mat4& space, const JointPose& pose)
+inline Mat4 childMatrix(const Mat4& space, const JointPose& pose)
 {
-    return PlaceIn(space, pose.position, pose.rotation, pose.scale);
+    return childMatrix(space, pose.position, pose.rotation, pose.scale);
 }
 
 struct ClipEvent {

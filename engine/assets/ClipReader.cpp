@@ -50,7 +50,7 @@ bool isStill(const Clip::Track& track)
 }
 
 // The art scripts store loops and events with each clip of the figures.
-void ReadFacts(const tinygltf::Animation& from, Clip& clip)
+void ReadLoopsAndEvents(const tinygltf::Animation& from, Clip& clip)
 {
     if (!from.extras.IsObject())
         return;
@@ -77,7 +77,7 @@ Clip ReadClip(const Gltf& glb, const tinygltf::Animation& from, const std::vecto
             track.keys.resize(1);
         clip.tracks.push_back(std::move(track));
     }
-    ReadFacts(from, clip);
+    ReadLoopsAndEvents(from, clip);
     return clip;
 }
 } // namespace
@@ -113,7 +113,7 @@ struct ClipList {
 };
 } // namespace
 
-void AddFacts(std::string_view name, Clip& clip)
+void AddLoopsAndEvents(std::string_view name, Clip& clip)
 {
     ClipList list;
     if (const std::string path = Pack::Find("clips", ".json"); !path.empty())

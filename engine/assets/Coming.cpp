@@ -28,7 +28,7 @@ std::vector<Awaited> TakeReady()
     constexpr std::size_t AT_ONCE = 2;
     std::vector<Awaited> ready;
     for (auto one = All().begin(); one != All().end() && ready.size() < AT_ONCE;)
-        if (!one->owner.expired() && Coming::isAwaited(one->path)) {
+        if (!one->owner.expired() && Coming::isDownloadPending(one->path)) {
             ++one;
         } else {
             ready.push_back(std::move(*one));
@@ -38,9 +38,9 @@ std::vector<Awaited> TakeReady()
 }
 } // namespace
 
-bool Coming::isAwaited(const std::string& path) { return !path.empty() && !Pack::isHere(path); }
+bool Coming::isDownloadPending(const std::string& path) { return !path.empty() && !Pack::isDownloaded(path); }
 
-void Coming::Await(std::string path, std::weak_ptr<void> owner, std::function<void()> fill)
+void Coming::WhenDownloaded(std::string path, std::weak_ptr<void> owner, std::function<void()> fill)
 {
     All().push_back({std::move(path), std::move(owner), std::move(fill)});
 }
@@ -54,12 +54,12 @@ void Coming::Deliver()
     const std::vector<Awaited> ready = TakeReady();
     for (const Awaited& one : ready)
         if (const std::shared_ptr<void> owner = one.owner.lock())
-            Guard("showing what has come", one.fill);
+            Guard("filling in a downloaded file", one.fill);
     if (ready.empty())
         seen = news;
 }
 
-void Coming::Hurry(const std::string& path)
+void Coming::DownloadNext(const std::string& path)
 {
     static auto& asked = *new std::set<std::string>;
     if (fetch && asked.insert(path).second)

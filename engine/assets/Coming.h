@@ -7,18 +7,19 @@ namespace engine {
 // Content that a browser downloads during the game. Nothing waits for it: a missing asset leaves a gap, which is filled
 // when the file has arrived.
 struct Coming {
-    static bool isAwaited(const std::string& path); // false for assets created at run time: their path is ""
+    static bool isDownloadPending(const std::string& path); // false for assets created at run time: their path is ""
 
     // Calls `fill` in one of the next frames after the file has arrived, unless its owner is gone by then.
-    static void Await(std::string path, std::weak_ptr<void> owner, std::function<void()> fill);
+    static void WhenDownloaded(std::string path, std::weak_ptr<void> owner, std::function<void()> fill);
     static void Deliver(); // once per frame; handles only a few files at a time, to keep frames short
 
     // Downloads a file on its own, ahead of its pack, because its gap is visible. `fetch` starts the download, and
     // Arrive() reports that the file is in its folder.
-    static void Hurry(const std::string& path);
+    static void DownloadNext(const std::string& path);
     static inline void (*fetch)(const std::string& path) = nullptr;
     static void Arrive();
 
-    static inline bool isPlaceHere = true; // false while a browser shows the logo and downloads the first place
+    // False while a browser shows the logo and downloads the first place.
+    static inline bool isFirstPlaceDownloaded = true;
 };
 } // namespace engine

@@ -30,7 +30,7 @@ public:
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    bool isSound() const { return m_face != nullptr; } // otherwise all its letters are missing
+    bool isValid() const { return m_face != nullptr; } // otherwise all its letters are missing
     float ascent() const { return m_ascent; }          // of the line box, which is centred on the capitals
     float lineHeight() const { return m_lineHeight; }
     const Letter& letter(char32_t code) const;

@@ -39,7 +39,7 @@ float Number(const unsigned char* from, int type, bool isNormalized)
         std::memcpy(&twoBytes, from, 2);
         return float(twoBytes) / (isNormalized ? 65535.0f : 1.0f);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: std::memcpy(&fourBytes, from, 4); return float(fourBytes);
-    default: throw std::runtime_error("a number of an unknown kind");
+    default: throw std::runtime_error("unknown number type");
     }
 }
 } // namespace
@@ -51,7 +51,7 @@ Gltf::Gltf(std::string_view bytes)
     std::string error, warning;
     const auto* const data = reinterpret_cast<const unsigned char*>(bytes.data());
     if (!reader.LoadBinaryFromMemory(&m_file, &error, &warning, data, unsigned(bytes.size())))
-        throw std::runtime_error(error.empty() ? "no .glb file" : error);
+        throw std::runtime_error(error.empty() ? "not a .glb file" : error);
     m_parents.resize(m_file.nodes.size(), -1);
     for (std::size_t i = 0; i < m_file.nodes.size(); ++i)
         for (const int child : m_file.nodes[i].children)
@@ -72,7 +72,7 @@ const unsigned char* Gltf::At(int accessor, int i, int size) const
     const int stride = values.ByteStride(view);
     const std::size_t offset = view.byteOffset + values.byteOffset + std::size_t(i) * std::size_t(stride);
     if (i < 0 || std::size_t(i) >= values.count || stride <= 0 || offset + std::size_t(size) > buffer.size())
-        throw std::runtime_error("values outside the file");
+        throw std::runtime_error("values outside of the buffer");
     return buffer.data() + offset;
 }
 
@@ -114,7 +114,7 @@ std::vector<int> Gltf::Ordered() const
     std::vector<int> ordered;
     const auto visit = [&](const auto& again, int node) -> void {
         if (ordered.size() > m_file.nodes.size())
-            throw std::runtime_error("nodes that hold each other");
+            throw std::runtime_error("nodes that contain each other");
         ordered.push_back(node);
         for (const int child : m_file.nodes.at(std::size_t(node)).children)
             again(again, child);

@@ -11,7 +11,7 @@ namespace {
 // The corners of one type of surface, with exact positions.
 struct Layer {
     std::vector<Vec3> places;
-    std::vector<MeshCorner> corners;
+    std::vector<MeshVertex> corners;
     std::vector<std::uint32_t> indices;
 };
 
@@ -26,7 +26,7 @@ void Append(Layer& layer, const PlacedPart& piece)
         layer.indices.push_back(entry->second);
         if (!isNew)
             continue;
-        MeshCorner corner = mesh->corners[old];
+        MeshVertex corner = mesh->corners[old];
         const Vec3 place = Vec3(corner.place[0], corner.place[1], corner.place[2]) * piece.part->step;
         const Vec3 normal = turn * Vec3(corner.normal[0], corner.normal[1], corner.normal[2]);
         const Vec3 short127 = normal == Vec3(0) ? normal : glm::round(glm::normalize(normal) * 127.0f);

@@ -20,7 +20,7 @@ std::unique_ptr<Model> LoadFile(std::string_view name, const std::string& path)
 Mat4 Model::RestPlace(int node) const
 {
     const ModelNode& own = nodes[std::size_t(node)];
-    return PlaceIn(own.parent < 0 ? Mat4(1) : RestPlace(own.parent), own.pose);
+    return childMatrix(own.parent < 0 ? Mat4(1) : RestPlace(own.parent), own.pose);
 }
 
 const ModelNode* Model::find(std::string_view node) const
@@ -57,7 +57,7 @@ Model Model::StandIn()
         const int axis = side / 2, way = side % 2 ? 1 : -1;
         const auto base = std::uint32_t(box->corners.size());
         for (int i = 0; i < 4; ++i) {
-            MeshCorner corner;
+            MeshVertex corner;
             const auto across = std::size_t((axis + 1) % 3), along = std::size_t((axis + 2) % 3);
             corner.place[std::size_t(axis)] = std::int16_t(HALF * way);
             corner.place[across] = i % 2 ? HALF : std::int16_t(-HALF);
@@ -91,7 +91,7 @@ std::unique_ptr<Model> AssetKind<Model>::Load(std::string_view name)
     if (const auto found = index.models.find(detail::AssetKey(name.substr(name.rfind('/') + 1)));
         found != index.models.end())
         return std::make_unique<Model>(found->second);
-    detail::WriteMissingAsset(name, "Model");
+    detail::LogMissingAsset(name, "Model");
     return std::make_unique<Model>(Model::StandIn());
 }
 } // namespace engine

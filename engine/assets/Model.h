@@ -12,7 +12,7 @@
 
 namespace engine {
 // A vertex in 16 bytes. It contains its colour from the palette, so that models need no textures.
-struct MeshCorner {
+struct MeshVertex {
     std::array<std::int16_t, 3> place{}; // times ModelPart::step
     std::int16_t extra = 0;              // skin: share of the second joint; belt: u; water: distance to the shore
     std::array<std::int8_t, 3> normal{}; // water: direction to the shore instead
@@ -22,7 +22,7 @@ struct MeshCorner {
 };
 
 struct Mesh {
-    std::vector<MeshCorner> corners;
+    std::vector<MeshVertex> corners;
     std::vector<std::uint32_t> indices;
 };
 
@@ -39,7 +39,7 @@ struct ModelPart {
     Surface surface = Surface::Solid;
     int node = 0;
     std::uint32_t first = 0, count = 0; // indices
-    float step = 1;                     // of MeshCorner::place, in units
+    float step = 1;                     // of MeshVertex::place, in units
     Vec3 middle{0};                     // in the node's space, like the next two
     Vec3 reach{0};                      // from there to the sides of the bounding box
     float radius = 0;

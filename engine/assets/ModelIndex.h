@@ -18,7 +18,7 @@ struct ModelIndex {
     static constexpr const char* FILE = "models/models.index";
     static const ModelIndex& Get(); // of the current content; empty if it isn't packed
 
-    void RoundMovements(); // by invisible amounts, which saves five sixths of the bytes
+    void QuantizeClips(); // by invisible amounts, which saves five sixths of the bytes
     std::string Write();
     static std::unique_ptr<ModelIndex> Read(std::string_view bytes); // null if they are broken
 };

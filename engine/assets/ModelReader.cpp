@@ -146,7 +146,7 @@ private:
         for (int i = 0; i < int(part.count); ++i) {
             const auto index = std::uint32_t(m_glb.Value(shape.indices, i).x);
             if (index >= std::uint32_t(count))
-                throw std::runtime_error("a triangle without corners");
+                throw std::runtime_error("a triangle with an invalid index");
             m_mesh->indices.push_back(base + index);
         }
         if (surface == Surface::Solid && HasManyLeaves(part))
@@ -160,7 +160,7 @@ private:
                   textures = m_glb.find(shape, "TEXCOORD_0"), tints = m_glb.find(shape, "COLOR_0");
         const Palette palette(m_glb, shape);
         for (int i = 0; i < m_glb.count(places); ++i) {
-            MeshCorner corner;
+            MeshVertex corner;
             const Vec3 place = Gltf::Place(m_glb.Value(places, i)) / part.step,
                        normal = Gltf::Place(m_glb.Value(normals, i));
             const Vec4 uv = textures < 0 ? Vec4(0) : m_glb.Value(textures, i);
@@ -184,7 +184,7 @@ private:
     }
 
     // Keeps the two joints with the highest weights.
-    void ReadJoints(const tinygltf::Primitive& shape, int i, MeshCorner& corner) const
+    void ReadJoints(const tinygltf::Primitive& shape, int i, MeshVertex& corner) const
     {
         const Vec4 joints = m_glb.Value(m_glb.find(shape, "JOINTS_0"), i),
                    shares = m_glb.Value(m_glb.find(shape, "WEIGHTS_0"), i);

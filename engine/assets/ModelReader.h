@@ -14,5 +14,5 @@ Model ReadModel(std::string_view glb, std::string name);
 std::map<std::string, Clip> ReadClips(std::string_view glb);
 
 // Adds loops and events from models/clips.json to a prop's clip, such as "Machine_Iron2/Clip".
-void AddFacts(std::string_view name, Clip& clip);
+void AddLoopsAndEvents(std::string_view name, Clip& clip);
 } // namespace engine

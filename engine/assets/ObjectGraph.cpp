@@ -86,13 +86,13 @@ void Refuse(const char* why) { throw std::runtime_error(why); }
 Reader::Reader(std::string_view bytes) : m_rest(bytes), m_budget(std::int64_t(bytes.size()) * 16)
 {
     if (Byte() != HEADER)
-        Refuse("it has no header");
+        Refuse("missing header");
     m_root = Int();
     Int(), Int(), Int();
     while (!m_rest.empty() && m_rest.front() != END)
         ReadRecord(0);
     if (m_rest.empty())
-        Refuse("its end is missing");
+        Refuse("missing end");
 }
 
 const Thing& Reader::At(const Cell& cell, int shape) const
@@ -100,7 +100,7 @@ const Thing& Reader::At(const Cell& cell, int shape) const
     const Link* const link = std::get_if<Link>(&cell);
     const auto found = link ? m_things.find(link->id) : m_things.end();
     if (found == m_things.end() || found->second.shape != shape)
-        Refuse("something is missing in it");
+        Refuse("missing object");
     return found->second;
 }
 
@@ -113,7 +113,7 @@ std::string Reader::TextAt(const Cell& cell)
         text = m_texts.at(link->id);
     m_budget -= std::int64_t(text.size()) + 1;
     if (m_budget < 0)
-        Refuse("it repeats itself too often");
+        Refuse("too many references to the same texts");
     return text;
 }
 
@@ -121,7 +121,7 @@ std::size_t Reader::Count()
 {
     const std::int32_t count = Int();
     if (count < 0 || std::size_t(count) > m_rest.size()) // each one takes at least a byte
-        Refuse("it claims more than it holds");
+        Refuse("a count exceeds the file's size");
     return std::size_t(count);
 }
 
@@ -134,10 +134,10 @@ std::string Reader::Text()
         if (byte < 128)
             break;
         if (shift >= 28)
-            Refuse("a text in it is too long");
+            Refuse("a text is too long");
     }
     if (length > m_rest.size())
-        Refuse("it is cut off");
+        Refuse("unexpected end of file");
     std::string text(m_rest.substr(0, length));
     m_rest.remove_prefix(length);
     return text;
@@ -146,7 +146,7 @@ std::string Reader::Text()
 Cell Reader::ReadRecord(int depth)
 {
     if (depth > 4)
-        Refuse("it is nested too deeply");
+        Refuse("nested too deeply");
     switch (Byte()) {
     case LIBRARY: Int(), Text(); return ReadRecord(depth + 1);
     case CLASS: {
@@ -157,7 +157,7 @@ Cell Reader::ReadRecord(int depth)
         const std::int32_t id = Int();
         const auto known = m_things.find(Int());
         if (known == m_things.end() || known->second.shape < 0)
-            Refuse("it names an unknown class");
+            Refuse("unknown class");
         return ReadMembers(id, known->second.shape, depth);
     }
     case TEXT: {
@@ -167,10 +167,10 @@ Cell Reader::ReadRecord(int depth)
     case ARRAY: {
         const std::int32_t id = Int();
         if (Byte() != 0 || Int() != 1)
-            Refuse("it holds an unknown kind of list");
+            Refuse("unknown type of list");
         const std::size_t count = Count();
         if (Byte() != CLASS_KIND)
-            Refuse("it holds an unknown kind of list");
+            Refuse("unknown type of list");
         Text(), Int();
         return ReadList(id, count, depth);
     }
@@ -180,7 +180,7 @@ Cell Reader::ReadRecord(int depth)
     }
     case REFERENCE: return Link{Int()};
     case NONE: return {};
-    default: Refuse("it holds an unknown record");
+    default: Refuse("unknown record");
     }
 }
 
@@ -188,14 +188,14 @@ int Reader::ReadShape()
 {
     const auto shape = std::ranges::find(SHAPES, Text(), &Shape::name);
     if (shape == SHAPES.end() || Count() != shape->count)
-        Refuse("it holds an unknown class");
+        Refuse("unknown class");
     const std::span parts(shape->parts.data(), shape->count);
     for (const Shape::Part& part : parts)
         if (Text() != part.name)
-            Refuse("a class in it has unknown members");
+            Refuse("a class has unknown members");
     for (const Shape::Part& part : parts)
         if (Byte() != CODES[int(part.kind)].kind)
-            Refuse("a class in it has unknown members");
+            Refuse("a class has unknown members");
     for (const Shape::Part& part : parts)
         CheckType(part);
     Int(); // the library's id
@@ -206,7 +206,7 @@ void Reader::CheckType(const Shape::Part& part)
 {
     const MemberCode code = CODES[int(part.kind)];
     if (code.kind == NUMBER_KIND && Byte() != code.number)
-        Refuse("a class in it has unknown members");
+        Refuse("a class has unknown members");
     if (code.kind == CLASS_KIND)
         Text(), Int();
 }

@@ -105,7 +105,7 @@ private:
     {
         T value;
         if (m_rest.size() < sizeof value)
-            Refuse("it is cut off");
+            Refuse("unexpected end of file");
         std::memcpy(&value, m_rest.data(), sizeof value);
         m_rest.remove_prefix(sizeof value);
         return value;

@@ -13,15 +13,15 @@ struct Pack {
     // Adds a folder, or a zip with its files below "assets/". Later ones take precedence. Logs an error and returns
     // false if it can't be read.
     static bool Mount(const std::string& path);
-    static bool MountAwaited(const std::string& path); // a folder whose files are downloaded when they are read
-    static inline bool isGrowing = false; // more will be mounted during the game, while a browser downloads it
+    static bool MountOnDemand(const std::string& path); // a folder whose files are downloaded when they are read
+    static inline bool isDownloading = false; // more will be mounted during the game, while a browser downloads it
     static void Clear();
     static int changes(); // counts changes, to detect outdated copies of what has been read
 
     static std::optional<std::string> Read(std::string_view path);
     static std::optional<std::string> ReadOldest(std::string_view path); // the version that newer files have replaced
     static bool Has(std::string_view path);
-    static bool isHere(std::string_view path); // false if it hasn't been downloaded yet
+    static bool isDownloaded(std::string_view path); // false if it hasn't been downloaded yet
     // "Icon_Coin", "pictures/Icon_Coin" and "icon_coin" all find "pictures/items/Icon_Coin.png"; "" if there is none.
     static std::string Find(std::string_view name, std::string_view ending);
     static std::vector<std::string> FindAll(std::string_view name);                              // with any extension

@@ -13,5 +13,5 @@ bool SavePng(const std::string& path, int width, int height, const std::vector<s
 bool SaveScreen(const std::string& path); // the frame that is drawn, but not shown yet
 
 // Reads an external PNG, JPEG or WebP. Null for anything else, or if it has too many pixels, which is checked first.
-std::unique_ptr<Picture> ReadForeignPicture(std::string_view file, int mostPixels);
+std::unique_ptr<Picture> ReadExternalPicture(std::string_view file, int mostPixels);
 } // namespace engine

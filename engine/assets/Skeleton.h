@@ -11,7 +11,7 @@
 
 namespace engine {
 // The upper three rows of a matrix that moves a figure's corners from rest to the current pose of a joint, as shaders
-// read it: global pose of the joint × Joint::unbind, in the space of the figure's own object.
+// read it: global pose of the joint × Joint::inverseBind, in the space of the figure's own object.
 struct JointMatrix {
     std::array<Vec4, 3> rows;
 };
@@ -30,7 +30,7 @@ public:
         std::string name;
         int parent = -1;
         JointPose rest;
-        Mat4 unbind{1}; // from the figure's space at rest to the joint's own
+        Mat4 inverseBind{1}; // from the figure's space at rest to the joint's own
     };
     std::vector<Joint> joints;
 
@@ -40,11 +40,11 @@ public:
 
 // Moves a figure's joints: an additional base class for a component on the figure's object or above it. Rendering calls
 // it once per frame, only for visible figures, and reads one matrix per joint.
-class Poser {
+class PoseSource {
 public:
     virtual const std::vector<JointMatrix>& Palette() = 0;
 protected:
-    ~Poser() = default;
+    ~PoseSource() = default;
 };
 
 // Loaded by the name of a figure, such as "player".

@@ -14,7 +14,7 @@ static std::optional<BackgroundWork> s_opening;
 static bool s_hadDevice = false; // true once a device has been lost
 
 // Reopens a lost device: a sound server may restart, or a headset go to sleep.
-static void KeepDevice(float)
+static void ReopenLostDevice(float)
 {
     constexpr double APART = 2; // seconds
     static double next = 0;
@@ -31,9 +31,9 @@ static void KeepDevice(float)
 void StartAudio()
 {
     Classes<Component>::Add<AudioSource, AudioListener>();
-    Assets::AllowThreads<AudioClip>();
+    Assets::AllowPreloading<AudioClip>();
     Frame::On(Stage::Drawing, "sounds", AudioSource::Follow);
-    Frame::On(Stage::Drawing, "the sound device", KeepDevice);
+    Frame::On(Stage::Drawing, "the sound device", ReopenLostDevice);
 }
 
 void Audio::Open()

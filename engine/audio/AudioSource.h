@@ -23,7 +23,7 @@ public:
     void Play(); // from the start, or from where it was paused
     void Pause();
     void Stop();
-    void PlayOver(const Asset<AudioClip>& sound); // once, in addition to the clip
+    void PlayOneShot(const Asset<AudioClip>& sound); // once, in addition to the clip
     bool isPlaying() const;
 
     static void Follow(float seconds); // updates all of them, once per frame
@@ -43,6 +43,6 @@ private:
     bool m_isRunning = false;
     double m_begin = 0, m_since = 0; // a position in the clip, and the time when it was there
     std::unique_ptr<Voice> m_voice;  // while it can be heard
-    std::vector<std::unique_ptr<Voice>> m_over;
+    std::vector<std::unique_ptr<Voice>> m_oneShots;
 };
 } // namespace engine

@@ -61,7 +61,7 @@ void SoundDevice::SetPaused(bool isPaused)
         isPaused ? alcDevicePauseSOFT(s_device) : alcDeviceResumeSOFT(s_device);
 }
 
-void SoundDevice::Hush(std::uint32_t source) { alSourcef(source, AL_GAIN, 0); }
+void SoundDevice::FadeOut(std::uint32_t source) { alSourcef(source, AL_GAIN, 0); }
 
 std::vector<float> SoundDevice::Render(int frames)
 {

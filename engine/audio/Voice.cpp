@@ -103,10 +103,10 @@ void Voice::Update(const Sound& sound)
         alSourcei(m_source, AL_LOOPING, sound.loops);
 }
 
-void Voice::Hush()
+void Voice::FadeOut()
 {
     if (m_source && !isLost())
-        SoundDevice::Hush(m_source);
+        SoundDevice::FadeOut(m_source);
 }
 
 void Voice::Feed(int pieces)

@@ -23,7 +23,7 @@ public:
     Voice& operator=(const Voice&) = delete;
 
     void Update(const Sound& sound); // once a frame
-    void Hush();                     // fades out within a tenth of a second
+    void FadeOut();                  // fades out within a tenth of a second
     bool isOver() const;
     bool isLost() const; // its device is gone
 
@@ -47,7 +47,7 @@ struct SoundDevice {
     static bool isConnected();
     static bool isRunning(); // in browsers, false before the first touch and during a call
     static void SetPaused(bool isPaused);
-    static void Hush(std::uint32_t source);       // with a short fade
+    static void FadeOut(std::uint32_t source);    // with a short fade
     static std::vector<float> Render(int frames); // left and right samples alternate
 };
 } // namespace engine

@@ -5,7 +5,7 @@
 #include <ctime>
 
 #include "engine/base/Math.h"
-#include "engine/base/Sleep.h"
+#include "engine/base/SkipCalendarTime.h"
 
 namespace engine {
 namespace {
@@ -58,7 +58,7 @@ DateTime Clock::now()
 }
 
 DateTime Clock::utcNow() { return s_state.begin ? now() : DeviceTime(false) + s_state.slept; }
-void SleepFor(double seconds) { s_state.slept += seconds; }
+void SkipCalendarTime(double seconds) { s_state.slept += seconds; }
 
 void Clock::Restart(DateTime begin)
 {

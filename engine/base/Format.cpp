@@ -153,7 +153,7 @@ std::string FormatWith(std::string_view text, std::span<const FormatArg> values)
         }
         const std::size_t end = text.find('}', i);
         if (c == '}' || end == std::string_view::npos)
-            fail("a brace stands alone");
+            fail("unmatched brace");
         const std::string_view place = text.substr(i + 1, end - i - 1);
         const std::size_t numberEnd = std::min(place.find_first_of(",:"), place.size());
         const std::optional<int> number = ParseInt(place.substr(0, numberEnd));

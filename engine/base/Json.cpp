@@ -8,7 +8,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Colors.h"
-#include "engine/base/JsonFault.h"
+#include "engine/base/JsonErrors.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -26,13 +26,13 @@ bool JsonReader::Complain(const std::string& where, const std::string& what) con
 void JsonReader::ReadFields(const json& from, void* record, const FieldList& fields, const std::string& where) const
 {
     if (!from.is_object()) {
-        Complain(where, "is no record");
+        Complain(where, "should be a record");
         return;
     }
     for (const auto& [name, value] : from.items()) {
         const Field* field = fields.find(name);
-        if (!field && JsonNames::areChecked)
-            Complain(where, "\"" + name + "\" is none of its fields");
+        if (!field && JsonChecks::areStrict)
+            Complain(where, "has no field \"" + name + "\"");
         if (!field || value.is_null())
             continue;
         const std::string path = where.empty() ? name : where + "." + name;
@@ -54,7 +54,7 @@ bool JsonReader::ReadNumbers(const json& from, float* to, int count, const std::
     if (from.is_array() && int(from.size()) >= (count == 4 ? 3 : count) && int(from.size()) <= count) {
         for (std::size_t i = 0; i < from.size(); ++i) {
             if (!from[i].is_number())
-                return Complain(where, "holds something that is no number");
+                return Complain(where, "should only contain numbers");
             read[i] = from[i].get<float>();
         }
     } else if (from.is_object()) {
@@ -82,11 +82,11 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
         if (from.is_string()) {
             const auto value = type.names().valueOf(from.get_ref<const std::string&>());
             return value ? type.setNumber(field, *value)
-                         : Complain(where, "\"" + from.get<std::string>() + "\" is none of its names");
+                         : Complain(where, "has no value \"" + from.get<std::string>() + "\"");
         }
         [[fallthrough]];
     case FieldKind::Whole: {
-        if (!from.is_number() || (JsonNames::areChecked && from.is_number_float()))
+        if (!from.is_number() || (JsonChecks::areStrict && from.is_number_float()))
             return Complain(where, "should be a whole number");
         const std::int64_t value = from.is_number_float() ? ToLong(from.get<double>()) : from.get<std::int64_t>();
         std::int64_t before = type.number(field);
@@ -136,7 +136,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
             *static_cast<Color*>(field) = *color;
             return true;
         }
-        return Complain(where, "is no colour");
+        return Complain(where, "isn't a colour");
     case FieldKind::List: return ReadList(from, field, type, where);
     case FieldKind::Map: return ReadMap(from, field, type, where);
     case FieldKind::Optional:
@@ -183,14 +183,14 @@ bool JsonReader::ReadMap(const json& from, void* field, const FieldType& type, c
         const std::string path = where + "[" + key + "]";
         void* const place = type.insert(field, key);
         if (!place)
-            Complain(path, "is no key");
+            Complain(path, "isn't a valid key");
         else if (!value.is_null())
             ReadValue(value, place, *type.element, path);
     }
     return true;
 }
 
-std::string JsonFault(std::string_view text)
+std::string jsonErrorLocation(std::string_view text)
 {
     try {
         [[maybe_unused]] const json sound = json::parse(text, nullptr, true, true);
@@ -201,7 +201,7 @@ std::string JsonFault(std::string_view text)
     return "";
 }
 
-std::string JsonTwin(std::string_view text)
+std::string duplicateJsonName(std::string_view text)
 {
     std::vector<std::set<std::string>> open; // member names of all enclosing records
     std::string twin;
@@ -222,7 +222,7 @@ bool ReadJson(std::string_view text, void* record, const FieldList& fields, std:
 {
     const json parsed = json::parse(text, nullptr, false, true);
     if (!parsed.is_object()) {
-        WriteLog(LogKind::Error, std::string(name) + ": the text is no JSON record" + JsonFault(text));
+        WriteLog(LogKind::Error, std::string(name) + ": the text isn't a JSON object" + jsonErrorLocation(text));
         return false;
     }
     JsonReader().ReadFields(parsed, record, fields, std::string(name));

@@ -54,7 +54,7 @@ Quat LookRotation(Vec3 direction, Vec3 up)
 {
     const Vec3 forward = Direction(Vec3(0), direction);
     if (forward == Vec3(0))
-        return NO_TURN;
+        return NO_ROTATION;
     Vec3 right = glm::cross(up, forward);
     if (glm::dot(right, right) < 1e-10f)
         right = glm::cross(std::abs(forward.y) > 0.5f ? Vec3(0, 0, 1) : Vec3(0, 1, 0), forward);
@@ -62,7 +62,7 @@ Quat LookRotation(Vec3 direction, Vec3 up)
     return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
 }
 
-Mat4 PlaceIn(const Mat4& space, const Vec3& position, const Quat& rotation, const Vec3& scale)
+Mat4 childMatrix(const Mat4& space, const Vec3& position, const Quat& rotation, const Vec3& scale)
 {
     const glm::mat3 turn = glm::mat3_cast(rotation);
     const Vec4 x = space[0], y = space[1], z = space[2];

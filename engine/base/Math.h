@@ -14,7 +14,7 @@ using Quat = glm::quat;
 using Mat4 = glm::mat4;
 using Color = glm::vec4;
 
-inline constexpr Quat NO_TURN{1, 0, 0, 0};
+inline constexpr Quat NO_ROTATION{1, 0, 0, 0};
 
 float Yaw(Vec3 direction);              // degrees in [0, 360)
 float DeltaAngle(float from, float to); // the shorter way, in (-180, 180]
@@ -28,7 +28,7 @@ bool isFinite(Vec3 point);
 
 // World matrix of an object with this local transform, where `space` is its parent's world matrix. Cheaper than
 // building the local matrix and multiplying.
-Mat4 PlaceIn(const Mat4& space, const Vec3& position, const Quat& rotation, const Vec3& scale);
+Mat4 childMatrix(const Mat4& space, const Vec3& position, const Quat& rotation, const Vec3& scale);
 
 // Clamp values where a plain cast would be undefined; NaN gives 0.
 int ToInt(double value);

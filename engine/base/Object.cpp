@@ -82,7 +82,7 @@ Object& Object::operator=(Object&& other) noexcept
     return *this;
 }
 
-void ForgetRefs(Object& object) { object.LoseSlot(); }
+void InvalidateRefs(Object& object) { object.LoseSlot(); }
 
 static std::vector<std::unique_ptr<Object>>& Destroyed()
 {
@@ -94,7 +94,7 @@ void DestroyLater(std::unique_ptr<Object> object)
 {
     if (!object)
         return;
-    ForgetRefs(*object);
+    InvalidateRefs(*object);
     Destroyed().push_back(std::move(object));
 }
 

@@ -52,7 +52,7 @@ public:
     virtual ~Object() { LoseSlot(); }
 private:
     friend detail::SlotId detail::IdOf(const Object*);
-    friend void ForgetRefs(Object&);
+    friend void InvalidateRefs(Object&);
 
     void TakeSlot(Object& other) noexcept;
     void LoseSlot() noexcept
@@ -66,7 +66,7 @@ private:
 };
 
 // Makes all Refs to the object null, as if it had been destroyed and created again. For pooled and restarted objects.
-void ForgetRefs(Object& object);
+void InvalidateRefs(Object& object);
 
 // For plain objects whose code may be running right now. They are freed at the end of the frame.
 void DestroyLater(std::unique_ptr<Object> object);

@@ -110,7 +110,7 @@ std::string Describe(std::span<void* const> places)
 }
 } // namespace
 
-std::string StackHere()
+std::string currentStack()
 {
     std::array<void*, DEEPEST> places;
     const int count = backtrace(places.data(), DEEPEST);

@@ -3,7 +3,7 @@
 
 namespace engine {
 // The current call stack, innermost function first, one per line.
-std::string StackHere();
+std::string currentStack();
 
 // The call stack at the place where an exception was thrown, or "" if it wasn't the last one. For catch blocks: pass
 // the most derived object, dynamic_cast<const void*>(&error).

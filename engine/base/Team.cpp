@@ -26,10 +26,10 @@ struct Task::Job {
 
     void Run()
     {
-        const int before = ThreadPlace();
-        SetThreadPlace(place);
+        const int before = threadOrder();
+        SetThreadOrder(place);
         Guard(name, std::exchange(work, nullptr)); // frees its captures before the end is signalled
-        SetThreadPlace(before);
+        SetThreadOrder(before);
         end.set_value();
     }
 };
@@ -54,15 +54,15 @@ template <class T> bool AddThread(void (T::*serve)(), T* servant)
 
 // One thread per core, or as many as the system allows. Taking a piece also reads the total number of pieces, so that a
 // late thread can't mistake new work for old.
-class Sharers {
+class ParallelWorkers {
 public:
-    Sharers()
+    ParallelWorkers()
     {
-        for (int i = Team::size(); i > 1 && AddThread(&Sharers::Serve, this); --i)
+        for (int i = Team::size(); i > 1 && AddThread(&ParallelWorkers::Serve, this); --i)
             ;
     }
 
-    void Share(int pieces, const std::function<void(int)>& work)
+    void ParallelFor(int pieces, const std::function<void(int)>& work)
     {
         m_work = &work;
         m_hasFault.store(false, std::memory_order_relaxed);
@@ -116,13 +116,13 @@ private:
 };
 
 // Idle threads take the next task. A new one is only started when all are busy, since some tasks wait for a long time.
-class Takers {
+class TaskWorkers {
 public:
     bool Take(const std::shared_ptr<Task::Job>& job) // false if there is no thread for it
     {
         std::unique_lock lock(m_mutex);
         const bool areAllBusy = m_idle <= int(m_jobs.size());
-        if (areAllBusy && !AddThread(&Takers::Serve, this))
+        if (areAllBusy && !AddThread(&TaskWorkers::Serve, this))
             return false;
         m_idle += areAllBusy;
         m_jobs.push_back(job);
@@ -152,8 +152,8 @@ private:
 };
 
 struct Threads {
-    std::unique_ptr<Sharers> sharers;
-    Takers takers;
+    std::unique_ptr<ParallelWorkers> sharers;
+    TaskWorkers takers;
 };
 Threads* s_threads = nullptr; // never freed: the threads sleep until the program has ended
 
@@ -173,14 +173,14 @@ int Team::size()
     return std::clamp(int(std::thread::hardware_concurrency()), 1, MOST);
 }
 
-void Team::Share(int pieces, const std::function<void(int piece)>& work)
+void Team::ParallelFor(int pieces, const std::function<void(int piece)>& work)
 {
     if (pieces <= 1)
         return pieces == 1 ? work(0) : void();
-    std::unique_ptr<Sharers>& sharers = All().sharers;
+    std::unique_ptr<ParallelWorkers>& sharers = All().sharers;
     if (!sharers)
-        sharers = std::make_unique<Sharers>();
-    sharers->Share(pieces, work);
+        sharers = std::make_unique<ParallelWorkers>();
+    sharers->ParallelFor(pieces, work);
 }
 
 Task::Task(std::string name, std::function<void()> work) : m_job(std::make_shared<Job>())

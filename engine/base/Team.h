@@ -11,9 +11,9 @@ struct Team {
 
     // Distributes small pieces of work over all threads, including the caller's. Returns when all are done, and
     // rethrows an exception of a piece. Main thread only.
-    static void Share(int pieces, const std::function<void(int piece)>& work);
+    static void ParallelFor(int pieces, const std::function<void(int piece)>& work);
 
-    static void UseTime(double seconds); // browsers only: runs pending Steps after each frame
+    static void RunPendingSteps(double seconds); // browsers only: runs pending Steps after each frame
 };
 
 // Work for a long Task: each step returns whether there are more. Without threads, the steps run between frames.

@@ -23,7 +23,7 @@ Machine& Changed()
 void Refuse(const char* call)
 {
     if (s_machine->refused.insert(call).second)
-        WriteLog(LogKind::Error, "the processor's card doesn't know this kind of " + std::string(call));
+        WriteLog(LogKind::Error, "the software renderer doesn't support this use of " + std::string(call));
 }
 
 // Makes all OpenGL functions refuse their calls, until supported ones are installed.
@@ -58,8 +58,8 @@ void Card::Open(int width, int height, bool hasDepth)
     delete s_machine;
     s_machine = new Machine;
     RefuseAll();
-    TakeMemory();
-    TakeDrawing();
+    InstallMemoryCalls();
+    InstallDrawingCalls();
     Frame window;
     s_machine->textures.Make(1, &window.colour);
     if (hasDepth)
@@ -86,7 +86,7 @@ void Card::Copy(void* pixels, int row, Order order)
     constexpr int ROWS = 32;
     s_machine->pass.Finish();
     const Surface& picture = s_machine->textures[s_machine->frames[0].colour].surface;
-    Team::Share((picture.height() + ROWS - 1) / ROWS, [&](int piece) {
+    Team::ParallelFor((picture.height() + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = piece * ROWS; y < std::min(picture.height(), (piece + 1) * ROWS); ++y) {
             const auto* const from = picture.row<std::uint32_t>(picture.height() - 1 - y);
             auto* const to =

@@ -21,7 +21,7 @@ bool* SwitchOf(GLenum name)
     }
 }
 
-void TakeSwitches()
+void InstallSwitchCalls()
 {
     glEnable = [](GLenum name) { *SwitchOf(name) = true; };
     glDisable = [](GLenum name) { *SwitchOf(name) = false; };
@@ -97,7 +97,7 @@ void SetWhole(GLint place, GLint value)
         std::memcpy(static_cast<std::byte*>(linked.pixels.data()) + input.inPixels->offset, &value, sizeof value);
 }
 
-void TakePrograms()
+void InstallProgramCalls()
 {
     glCreateShader = [](GLenum) {
         GLuint id = 0;
@@ -123,7 +123,7 @@ void TakePrograms()
         const Program*& program = s_machine->programs[id].program;
         program = FindProgram(name);
         if (!program)
-            WriteLog(LogKind::Error, "the processor knows no program called \"" + name + "\"");
+            WriteLog(LogKind::Error, "the software renderer has no program called \"" + name + "\"");
     };
     glLinkProgram = Link;
     glUseProgram = [](GLuint id) { Changed().program = id; };
@@ -153,7 +153,7 @@ Reader ReaderOf(std::size_t unit)
     return {&texture.surface, sampler.isLinear, sampler.repeats};
 }
 
-Blend PresentBlend()
+Blend currentBlend()
 {
     const Machine& all = *s_machine;
     if (!all.blends)
@@ -163,7 +163,7 @@ Blend PresentBlend()
     return all.over == GL_SRC_ALPHA ? Blend::Alpha : Blend::Multiply;
 }
 
-std::shared_ptr<const State> PresentState()
+std::shared_ptr<const State> currentState()
 {
     Machine& all = *s_machine;
     if (all.state)
@@ -186,7 +186,7 @@ std::shared_ptr<const State> PresentState()
         bind(linked.pixels, input.inPixels);
     }
     State state{.program = linked.program, .corners = linked.corners, .pixels = linked.pixels};
-    state.blend = PresentBlend();
+    state.blend = currentBlend();
     state.depth = !all.tests ? Depth::Any : all.nearer == GL_GREATER ? Depth::Farther : Depth::Nearer;
     state.writesDepth = all.tests && all.writes;
     state.culls = all.culls;
@@ -205,7 +205,7 @@ void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
     all.pass.Aim(target);
     const Array& array = all.arrays[all.array];
     Draw draw{
-        .state = PresentState(), .sources = array.sources, .first = int(first), .count = count, .instances = instances};
+        .state = currentState(), .sources = array.sources, .first = int(first), .count = count, .instances = instances};
     for (std::size_t i = 0; i < array.sources.size(); ++i)
         if (array.buffers[i])
             draw.sources[i].first = all.buffers[array.buffers[i]].data() + array.offsets[i];
@@ -214,7 +214,7 @@ void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
     all.pass.Add(draw);
 }
 
-void TakeDraws()
+void InstallDrawCalls()
 {
     glDrawArrays = [](GLenum kind, GLint first, GLsizei count) {
         Expect(kind == GL_TRIANGLES, "glDrawArrays");
@@ -230,10 +230,10 @@ void TakeDraws()
 }
 } // namespace
 
-void TakeDrawing()
+void InstallDrawingCalls()
 {
-    TakeSwitches();
-    TakePrograms();
-    TakeDraws();
+    InstallSwitchCalls();
+    InstallProgramCalls();
+    InstallDrawCalls();
 }
 } // namespace engine::card

@@ -167,11 +167,11 @@ inline Wide exp(Wide power) // relative error below 1 / 5000
 }
 
 // Built-in variables of GLSL.
-struct CornerStage {
+struct VertexStage {
     vec4 gl_Position;
     Wide gl_VertexID;
 };
-struct PixelStage {
+struct FragmentStage {
     vec4 gl_FragCoord; // only x and y
     Mask gl_FrontFacing;
     Mask isKept; // the pixels to draw; a program may remove some

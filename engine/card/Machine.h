@@ -104,6 +104,6 @@ inline void Expect(bool isKnown, const char* call)
 }
 
 Target TargetOf(GLuint frame);
-void TakeMemory(); // installs the functions for textures, targets and buffers
-void TakeDrawing();
+void InstallMemoryCalls(); // installs the functions for textures, targets and buffers
+void InstallDrawingCalls();
 } // namespace engine::card

@@ -24,7 +24,7 @@ namespace {
 template <class T> void Fill(const Surface& surface, const Box& box, T value)
 {
     constexpr int ROWS = 32;
-    Team::Share((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
+    Team::ParallelFor((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = box.bottom + piece * ROWS; y < std::min(box.top, box.bottom + (piece + 1) * ROWS); ++y)
             std::fill(surface.row<T>(y) + box.left, surface.row<T>(y) + box.right, value);
     });
@@ -53,7 +53,7 @@ void Clear(GLbitfield what)
         Fill(*target.marks, box, std::uint8_t(0));
 }
 
-void TakeTextures()
+void InstallTextureCalls()
 {
     glGenTextures = [](GLsizei count, GLuint* ids) { s_machine->textures.Make(count, ids); };
     glDeleteTextures = [](GLsizei count, const GLuint* ids) {
@@ -103,7 +103,7 @@ void TakeTextures()
     };
 }
 
-void TakeTargets()
+void InstallTargetCalls()
 {
     glGenFramebuffers = [](GLsizei count, GLuint* ids) { s_machine->frames.Make(count, ids); };
     glDeleteFramebuffers = [](GLsizei count, const GLuint* ids) {
@@ -192,7 +192,7 @@ void DescribeSource(GLuint place, GLint count, GLenum type, GLboolean isShare, G
     array.offsets[place] = reinterpret_cast<std::ptrdiff_t>(offset);
 }
 
-void TakeBuffers()
+void InstallBufferCalls()
 {
     glGenBuffers = [](GLsizei count, GLuint* ids) { s_machine->buffers.Make(count, ids); };
     glDeleteBuffers = [](GLsizei count, const GLuint* ids) {
@@ -217,10 +217,10 @@ void TakeBuffers()
 
 } // namespace
 
-void TakeMemory()
+void InstallMemoryCalls()
 {
-    TakeTextures();
-    TakeTargets();
-    TakeBuffers();
+    InstallTextureCalls();
+    InstallTargetCalls();
+    InstallBufferCalls();
 }
 } // namespace engine::card

@@ -1,7 +1,7 @@
 // The programs that draw meshes, see engine/card/Program.inl. With SIMPLE they do less work per pixel.
-#define BETWEEN_THEM "engine/render/shaders/MeshBetween.glsl"
-#define CORNERS "engine/render/shaders/MeshCorners.glsl"
-#define PIXELS "engine/render/shaders/MeshPixels.glsl"
+#define VARYINGS "engine/render/shaders/MeshVaryings.glsl"
+#define VERTEX_SHADER "engine/render/shaders/MeshVertexShader.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/MeshFragmentShader.glsl"
 #define PROGRAM Solid
 #define SOLID
 #include "engine/card/Program.inl"
@@ -40,6 +40,6 @@
 #include "engine/card/Program.inl"
 #undef SKIN
 #undef DEPTH
-#undef BETWEEN_THEM
-#undef CORNERS
-#undef PIXELS
+#undef VARYINGS
+#undef VERTEX_SHADER
+#undef FRAGMENT_SHADER

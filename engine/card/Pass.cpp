@@ -81,8 +81,9 @@ void Pass::Finish()
         return;
     const Box box = m_target.box();
     const Grid grid{(box.right + Grid::TILE - 1) / Grid::TILE, (box.top + Grid::TILE - 1) / Grid::TILE};
-    Team::Share(int(m_chunks.size()), [&](int i) { MakeTriangles(m_chunks[std::size_t(i)], grid, m_target, m_heap); });
-    Team::Share(grid.tiles(), [&](int tile) { PaintTile(tile, grid, m_target, m_chunks); });
+    Team::ParallelFor(int(m_chunks.size()),
+                      [&](int i) { MakeTriangles(m_chunks[std::size_t(i)], grid, m_target, m_heap); });
+    Team::ParallelFor(grid.tiles(), [&](int tile) { PaintTile(tile, grid, m_target, m_chunks); });
     m_heap.Empty();
     m_chunks.clear();
     m_draws.clear();

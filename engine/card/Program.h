@@ -7,7 +7,7 @@
 
 namespace engine::card {
 // One half of a program, for vertices or pixels, compiled for the processor. It works on its own object, which begins
-// with a CornerStage or a PixelStage. All numbers in it are wide: one for each of eight vertices or pixels. See Glsl.h.
+// with a VertexStage or a FragmentStage. All numbers in it are wide: one for each of eight vertices or pixels. See Glsl.h.
 struct Stage {
     enum class Kind : unsigned char { Number, Whole, Reader }; // Whole: one int for all lanes; Reader: a texture
     struct Input {
@@ -33,12 +33,12 @@ struct Stage {
 
 struct Program {
     std::string_view name;
-    int between = 0;    // number of values that vertices pass to pixels, at most MOST_BETWEEN
+    int between = 0;    // number of values that vertices pass to pixels, at most MAX_VARYINGS
     bool drops = false; // may discard pixels
     Stage corners, pixels;
 };
 
-inline constexpr int MOST_BETWEEN = 16;
+inline constexpr int MAX_VARYINGS = 16;
 
 const Program* FindProgram(std::string_view name); // null if it is unknown or the processor can't run it
 } // namespace engine::card

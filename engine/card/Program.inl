@@ -1,34 +1,34 @@
 // Defines a program from the texts of its two halves. Before including this, define PROGRAM (its C++ name), the files
-// CORNERS and PIXELS, optionally BETWEEN_THEM and EFFECT, and all macros that the texts need.
+// VERTEX_SHADER and FRAGMENT_SHADER, optionally VARYINGS and EFFECT, and all macros that the texts need.
 #define layout(place)
 #define uniform
 #define in
 #define flat
-#define BETWEEN
+#define VARYING
 #define float Wide
 #define bool Mask
 #define KEEP(condition) isKept = isKept && (condition)
 struct PROGRAM {
     struct Between {
-#ifdef BETWEEN_THEM
-#include BETWEEN_THEM
+#ifdef VARYINGS
+#include VARYINGS
 #endif
     };
-    struct Corners : CornerStage, Between, Inputs {
-#include CORNERS
+    struct Corners : VertexStage, Between, Inputs {
+#include VERTEX_SHADER
     };
-    struct Pixels : PixelStage, Between, Inputs {
+    struct Pixels : FragmentStage, Between, Inputs {
 #ifdef EFFECT
 #include EFFECT
 #endif
-#include PIXELS
+#include FRAGMENT_SHADER
     };
 };
 #undef layout
 #undef uniform
 #undef in
 #undef flat
-#undef BETWEEN
+#undef VARYING
 #undef float
 #undef bool
 #undef KEEP

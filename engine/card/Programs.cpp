@@ -29,40 +29,40 @@ namespace simple {
 #undef SIMPLE
 } // namespace simple
 
-#define CORNERS "engine/render/shaders/CoverCorners.glsl"
+#define VERTEX_SHADER "engine/render/shaders/FullscreenVertexShader.glsl"
 #define PROGRAM Floor
-#define PIXELS "engine/render/shaders/FloorPixels.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/FloorFragmentShader.glsl"
 #include "engine/card/Program.inl"
-#undef PIXELS
+#undef FRAGMENT_SHADER
 #define PROGRAM Soft
-#define PIXELS "engine/render/shaders/SoftPixels.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/SoftFragmentShader.glsl"
 #include "engine/card/Program.inl"
-#undef PIXELS
+#undef FRAGMENT_SHADER
 #define PROGRAM Smooth
-#define PIXELS "engine/render/shaders/SmoothPixels.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/SmoothFragmentShader.glsl"
 #include "engine/card/Program.inl"
-#undef PIXELS
-#undef CORNERS
+#undef FRAGMENT_SHADER
+#undef VERTEX_SHADER
 
 #define PROGRAM ShiningFigures
-#define CORNERS "engine/render/shaders/StandingCorners.glsl"
-#define PIXELS "engine/render/shaders/ShiningPixels.glsl"
+#define VERTEX_SHADER "engine/render/shaders/UprightVertexShader.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/ShiningFragmentShader.glsl"
 #include "engine/card/Program.inl"
-#undef CORNERS
-#undef PIXELS
+#undef VERTEX_SHADER
+#undef FRAGMENT_SHADER
 
 #define PROGRAM FlatThings
-#define BETWEEN_THEM "engine/render/shaders/FlatBetween.glsl"
-#define CORNERS "engine/render/shaders/FlatCorners.glsl"
-#define PIXELS "engine/render/shaders/FlatPixels.glsl"
+#define VARYINGS "engine/render/shaders/FlatVaryings.glsl"
+#define VERTEX_SHADER "engine/render/shaders/FlatVertexShader.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/FlatFragmentShader.glsl"
 #include "engine/card/Program.inl"
-#undef BETWEEN_THEM
-#undef CORNERS
-#undef PIXELS
+#undef VARYINGS
+#undef VERTEX_SHADER
+#undef FRAGMENT_SHADER
 
-#define BETWEEN_THEM "engine/render/shaders/UiBetween.glsl"
-#define CORNERS "engine/render/shaders/UiCorners.glsl"
-#define PIXELS "engine/render/shaders/UiPixels.glsl"
+#define VARYINGS "engine/render/shaders/UiVaryings.glsl"
+#define VERTEX_SHADER "engine/render/shaders/UiVertexShader.glsl"
+#define FRAGMENT_SHADER "engine/render/shaders/UiFragmentShader.glsl"
 #define PROGRAM UiPlain
 #define EFFECT "engine/render/shaders/PlainEffect.glsl"
 #include "engine/card/Program.inl"
@@ -94,7 +94,7 @@ public:
     {
         Stage stage = m_stage;
         stage.between = OffsetOf(static_cast<const typename Half::Between&>(half()));
-        if constexpr (std::is_base_of_v<PixelStage, Half>)
+        if constexpr (std::is_base_of_v<FragmentStage, Half>)
             stage.result = OffsetOf(half().result);
         stage.inputs = inputs();
         stage.attributes = attributes();
@@ -136,11 +136,11 @@ private:
     if constexpr (requires(const Half& half) { half.name; })                                                           \
         found[place] = {OffsetOf(half().name), COUNT<decltype(half().name)>};
         if constexpr (requires(const Half& half) { half.row0; }) {
-            ATTRIBUTES_OF_MeshCorners
+            ATTRIBUTES_OF_MeshVertexShader
         } else if constexpr (requires(const Half& half) { half.pageNumber; }) {
-            ATTRIBUTES_OF_UiCorners
+            ATTRIBUTES_OF_UiVertexShader
         } else if constexpr (requires(const Half& half) { half.texelPlace; }) {
-            ATTRIBUTES_OF_FlatCorners
+            ATTRIBUTES_OF_FlatVertexShader
         }
 #undef ATTRIBUTE
         return found;
@@ -154,7 +154,7 @@ template <class Both> Program Describe(std::string_view name, bool drops = false
 {
     constexpr int between =
         std::is_empty_v<typename Both::Between> ? 0 : int(sizeof(typename Both::Between) / sizeof(Wide));
-    static_assert(between <= MOST_BETWEEN);
+    static_assert(between <= MAX_VARYINGS);
     return {name, between, drops, Finder<typename Both::Corners>().Find(), Finder<typename Both::Pixels>().Find()};
 }
 

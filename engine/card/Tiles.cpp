@@ -243,7 +243,7 @@ private:
 
     void Run(const Triangle& triangle, int x, int y)
     {
-        auto& pixels = *static_cast<PixelStage*>(m_object.data());
+        auto& pixels = *static_cast<FragmentStage*>(m_object.data());
         const Wide across = Wide(x) + Wide(_mm256_cvtepi32_ps(Lanes()));
         pixels.gl_FragCoord = vec4(across + .5, float(y) + .5, 0, 1);
         pixels.gl_FrontFacing = {_mm256_castsi256_ps(Each(triangle.isBack - 1))};
@@ -269,7 +269,7 @@ private:
             eight.x[lane] = eight.x[0];
             eight.y[lane] = eight.y[0];
         }
-        auto& pixels = *static_cast<PixelStage*>(m_object.data());
+        auto& pixels = *static_cast<FragmentStage*>(m_object.data());
         const Wide x = Load(eight.x), y = Load(eight.y);
         pixels.gl_FragCoord = vec4(x + .5, y + .5, 0, 1);
         MixEach(eight, x, y);
@@ -351,7 +351,7 @@ private:
             which = Passed(state, which, DepthAt(triangle, x, y), x, y);
             if (which.lanes() == 0 || !m_target.colour)
                 return;
-            auto& pixels = *static_cast<PixelStage*>(m_object.data());
+            auto& pixels = *static_cast<FragmentStage*>(m_object.data());
             pixels.isKept = which;
             Run(triangle, x, y);
             if (pixels.isKept)

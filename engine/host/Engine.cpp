@@ -30,13 +30,13 @@ namespace engine {
 static std::vector<Loading> s_ahead; // assets loaded in advance, until the game uses them
 
 // Saves everything that is saved when the game quits, and does nothing else.
-static void SaveAtLast()
+static void SaveBeforeExit()
 {
     Guard("saving at the end", &Frame::SendQuit);
     Settings::SaveNow();
 }
 
-static void StartFolders()
+static void StartModules()
 {
     StartPhysics();
     StartNavigation();
@@ -49,7 +49,7 @@ static void StartFolders()
 
 bool Engine::Start(const Options& options)
 {
-    StartFolders();
+    StartModules();
     Clock::Restart();
     if (options.isStepped())
         Clock::Restart(options.begin ? options.begin : Clock::now());
@@ -72,9 +72,9 @@ bool Engine::Start(const Options& options)
                        .width = options.width,
                        .height = options.height,
                        .isPaced = !options.isStepped(),
-                       .hasDepth = PresentQuality() == Quality::Simple,
+                       .hasDepth = currentQuality() == Quality::Simple,
                        .isSeen = !options.isStepped() && options.seconds == 0,
-                       .whenLost = &SaveAtLast}))
+                       .onDisplayLost = &SaveBeforeExit}))
         return false;
     if (!options.isStepped())
         Audio::Open(); // without a sound device the game plays silently
@@ -124,10 +124,10 @@ void Engine::PrepareFirst()
         s_ahead.front().Finish();
 }
 
-bool Engine::TakeHurry()
+bool Engine::TakeFastFrameRequest()
 {
-    constexpr int FIRST = 10; // frames until the game begins to call Hurry()
-    const bool isHurried = std::exchange(s_isHurried, false) || Clock::frame() < FIRST;
+    constexpr int FIRST = 10; // frames until the game begins to call RequestFastFrame()
+    const bool isHurried = std::exchange(s_isFastFrameRequested, false) || Clock::frame() < FIRST;
     if (!isHurried)
         s_ahead.clear();
     return isHurried;

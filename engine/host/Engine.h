@@ -39,7 +39,7 @@ struct Engine {
 
     // Starts the next frame as soon as possible, since the player is waiting for something to be prepared. The display
     // still limits the frame rate.
-    static void Hurry() { s_isHurried = true; }
+    static void RequestFastFrame() { s_isFastFrameRequested = true; }
 
     // For when the game is hidden or shown again: notifies the game, and pauses the sound device.
     static void SetPaused(bool isPaused);
@@ -48,10 +48,10 @@ struct Engine {
     static bool Start(const Options& options);
     static void Stop(); // calls the OnQuit hooks, saves the settings and destroys everything
 private:
-    static bool TakeHurry();       // once per frame: whether it should start as soon as possible
-    static bool isFirstPrepared(); // whether the first of `shownFirst` is loaded; browsers start then
-    static void PrepareFirst();    // waits for it, as the first frame would take long otherwise
+    static bool TakeFastFrameRequest(); // once per frame: whether it should start as soon as possible
+    static bool isFirstPrepared();      // whether the first of `shownFirst` is loaded; browsers start then
+    static void PrepareFirst();         // waits for it, as the first frame would take long otherwise
 
-    static inline bool s_hasFailed = false, s_isHurried = false, s_isRestarted = false;
+    static inline bool s_hasFailed = false, s_isFastFrameRequested = false, s_isRestarted = false;
 };
 } // namespace engine

@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "engine/base/Team.h"
+#include "engine/navigation/NavMap.h"
 #include "engine/navigation/PathAgent.h"
 #include "engine/navigation/PathQuery.h"
-#include "engine/navigation/WalkMap.h"
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/SceneObject.h"
@@ -15,15 +15,15 @@ namespace engine {
 namespace {
 constexpr float CLOSE = 0.1f; // metres below which two points count as one
 
-std::unique_ptr<WalkMap> s_map, s_next;  // the current map, and the one being built …
-std::optional<BackgroundWork> s_drawing; // … on this thread
+std::unique_ptr<NavMap> s_map, s_next;    // the current map, and the one being built …
+std::optional<BackgroundWork> s_building; // … on this thread
 
 // Searches in growing boxes, since the nearest place is usually close.
-Spot FindSpot(const WalkMap& map, Vec3 point, float farthest, std::uint16_t islands = 0xffff)
+NavPoint FindNavPoint(const NavMap& map, Vec3 point, float farthest, std::uint16_t islands = 0xffff)
 {
     for (float reach = std::min(1.f, farthest);; reach = std::min(reach * 4, farthest)) {
         const Vec3 box(reach, reach + 2, reach);
-        const Spot spot = map.mesh().Find(point, box, islands);
+        const NavPoint spot = map.mesh().Find(point, box, islands);
         const Vec3 gap = spot.point - point;
         if (spot.polygon && (std::hypot(gap.x, gap.z) <= reach || reach == farthest))
             return spot;
@@ -48,16 +48,16 @@ void LevelHeights(std::vector<Vec3>& points, float from, float to)
 
 static void UseNext()
 {
-    s_drawing.reset(); // waits for the thread
+    s_building.reset(); // waits for the thread
     PathAgent::ForgetMap();
     s_map = std::move(s_next);
     if (s_map->isEmpty())
-        WriteLog(LogKind::Warning, "the map for paths is empty: no still collider stands on its layers");
+        WriteLog(LogKind::Warning, "the navigation mesh is empty: its layers have no static colliders");
 }
 
-static void UseDrawn(float)
+static void UseFinishedMap(float)
 {
-    if (s_drawing && s_drawing->isDone())
+    if (s_building && s_building->isDone())
         UseNext();
 }
 
@@ -65,7 +65,7 @@ void StartNavigation()
 {
     StartPhysics();
     Classes<Component>::Add<PathQuery, PathAgent>();
-    Frame::On(Stage::Paths, "map for paths", UseDrawn);
+    Frame::On(Stage::Paths, "map for paths", UseFinishedMap);
     Frame::On(Stage::Paths, "path answers", PathQuery::AnswerAll);
     Frame::On(Stage::Physics, "path agents", PathAgent::MoveAll);
 }
@@ -78,9 +78,9 @@ void Navigation::Scan(const ScanOptions& options)
 
 void Navigation::BeginScan(const ScanOptions& options)
 {
-    s_drawing.reset();
-    s_next = std::make_unique<WalkMap>(options);
-    s_drawing.emplace("map for paths", Steps{[map = s_next.get()] { return map->DrawOn(); }});
+    s_building.reset();
+    s_next = std::make_unique<NavMap>(options);
+    s_building.emplace("map for paths", Steps{[map = s_next.get()] { return map->ContinueBuilding(); }});
 }
 
 bool Navigation::isScanning() { return s_next != nullptr; }
@@ -88,17 +88,17 @@ bool Navigation::isScanning() { return s_next != nullptr; }
 void Navigation::Clear()
 {
     PathAgent::ForgetMap();
-    s_drawing.reset();
+    s_building.reset();
     s_map = nullptr;
     s_next = nullptr;
 }
 
-WalkMap* CurrentWalkMap() { return s_map.get(); }
+NavMap* currentNavMap() { return s_map.get(); }
 
 // If there is no map yet, waits for the first one.
-static const WalkMap* MapToAsk()
+static const NavMap* MapToAsk()
 {
-    if (!s_map && s_drawing)
+    if (!s_map && s_building)
         UseNext();
     return s_map.get();
 }
@@ -107,7 +107,7 @@ std::optional<Vec3> Navigation::Nearest(Vec3 point, float reach)
 {
     if (!MapToAsk() || !isFinite(point))
         return std::nullopt;
-    const Spot spot = FindSpot(*s_map, point, reach);
+    const NavPoint spot = FindNavPoint(*s_map, point, reach);
     return spot.polygon && glm::distance(spot.point, point) <= reach ? std::optional(spot.point) : std::nullopt;
 }
 
@@ -125,10 +125,10 @@ Path Navigation::FindPath(Vec3 from, Vec3 to)
     Path path;
     if (!MapToAsk() || !isFinite(from) || !isFinite(to))
         return path;
-    const Spot start = FindSpot(*s_map, from, FARTHEST);
+    const NavPoint start = FindNavPoint(*s_map, from, FARTHEST);
     if (!start.polygon)
         return path;
-    path.points = s_map->mesh().Corners(start, FindSpot(*s_map, to, FARTHEST, s_map->mesh().island(start.polygon)));
+    path.points = s_map->mesh().Corners(start, FindNavPoint(*s_map, to, FARTHEST, s_map->mesh().island(start.polygon)));
     if (path.points.empty())
         return path;
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/navigation/WalkMap.h"
+#include "engine/navigation/NavMap.h"
 
 namespace engine {
 static std::vector<Ref<PathQuery>>& Waiting()
@@ -29,7 +29,7 @@ void PathQuery::Cancel()
 
 void PathQuery::AnswerAll(float)
 {
-    if (!CurrentWalkMap() && Navigation::isScanning())
+    if (!currentNavMap() && Navigation::isScanning())
         return; // the first map is still being drawn
     for (const Ref<PathQuery>& query : std::exchange(Waiting(), {})) {
         if (!query || !query->m_isPending)

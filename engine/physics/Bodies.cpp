@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/physics/Dynamics.h"
-#include "engine/physics/Rigid.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/physics/Space.h"
 #include "engine/physics/Walk.h"
 #include "engine/scene/Frame.h"
@@ -27,16 +27,16 @@ void Bodies::Leave(Body& body)
 {
     std::erase(all(), &body);
     body.m_rigid.reset();
-    body.m_isGliding = body.m_isCarried = false;
+    body.m_isInterpolated = body.m_isGrounded = false;
 }
 
 void Bodies::Step(float seconds)
 {
-    Space::FollowMoved();
+    Space::SyncMovedColliders();
     std::vector<Body*> dynamic;
     for (Body* body : all()) {
         const Vec3 place = body->object().localPosition();
-        body->m_isCarried = body->m_isCarried && place == body->m_now.position; // unless it has been moved since
+        body->m_isGrounded = body->m_isGrounded && place == body->m_now.position; // unless it has been moved since
         body->m_before = {place, body->m_now.rotation};
         if (body->motion == Motion::Dynamic) {
             dynamic.push_back(body);
@@ -51,7 +51,7 @@ void Bodies::Step(float seconds)
     Dynamics::Step(dynamic, seconds);
     for (Body* body : all()) {
         body->m_now = Pose::Of(body->object());
-        body->m_isGliding = body->m_now != body->m_before;
+        body->m_isInterpolated = body->m_now != body->m_before;
         body->m_target.reset();
     }
 }
@@ -65,12 +65,12 @@ void Bodies::FollowTurn(Body& body)
         body.m_before.rotation = body.m_now.rotation = turn;
 }
 
-void Bodies::ShowBetween(float)
+void Bodies::InterpolatePoses(float)
 {
     const float share = Frame::stepShare();
     for (Body* body : all()) {
         FollowTurn(*body);
-        if (!body->m_isGliding || body->object().localPosition() != body->m_now.position)
+        if (!body->m_isInterpolated || body->object().localPosition() != body->m_now.position)
             continue;
         body->m_shown = Pose::Between(body->m_before, body->m_now, share);
         body->m_shown->Give(body->object());

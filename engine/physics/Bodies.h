@@ -11,7 +11,7 @@ public:
     static void Leave(Body& body);
 
     static void Step(float seconds);
-    static void ShowBetween(float); // interpolates between the last two poses
+    static void InterpolatePoses(float); // interpolates between the last two poses
     static void Restore(float);
 private:
     static std::vector<Body*>& all();

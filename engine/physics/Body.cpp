@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/physics/Bodies.h"
 #include "engine/physics/Dynamics.h"
-#include "engine/physics/Rigid.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/physics/Space.h"
 #include "engine/scene/SceneObject.h"
 
@@ -13,7 +13,7 @@ Body::Body() = default;
 
 Body::~Body()
 {
-    for (Presence* part : m_parts)
+    for (ColliderState* part : m_parts)
         part->body = nullptr;
     Bodies::Leave(*this);
 }
@@ -34,13 +34,13 @@ void Body::OnDisable()
 static bool isRefused(const Body& body, Vec3 value, std::string_view what)
 {
     if (!isFinite(value))
-        WriteLog(LogKind::Warning, Format("a {0} of \"{1}\" that is no number is refused", what, body.object().name()));
+        WriteLog(LogKind::Warning, Format("ignored an invalid {0} for \"{1}\"", what, body.object().name()));
     return !isFinite(value);
 }
 
 void Body::MoveTo(Vec3 point)
 {
-    if (isRefused(*this, point, "way"))
+    if (isRefused(*this, point, "target"))
         return;
     m_target = point;
     m_isWalker = true;
@@ -51,7 +51,7 @@ void Body::SetMotion(Motion next)
     if (motion == next)
         return;
     motion = next;
-    m_isCarried = false;
+    m_isGrounded = false;
     if (isActive())
         Space::RenewBelow(object());
 }

@@ -4,13 +4,13 @@
 #include "engine/physics/Space.h"
 
 namespace engine {
-Collider::Collider() : m_presence(std::make_unique<Presence>()) { m_presence->collider = this; }
+Collider::Collider() : m_state(std::make_unique<ColliderState>()) { m_state->collider = this; }
 
 Collider::~Collider()
 {
-    if (m_presence->isPresent)
+    if (m_state->isPresent)
         Space::Leave(*this);
-    Notices::Forget(*m_presence);
+    Notices::Forget(*m_state);
 }
 
 void Collider::SetTrigger(bool isTrigger)
@@ -31,10 +31,10 @@ void Collider::OnEnable() { Space::Enter(*this); }
 void Collider::OnDisable()
 {
     Space::Leave(*this);
-    Notices::Part(*m_presence);
+    Notices::Part(*m_state);
 }
 
-void Collider::OnDestroy() { Notices::SendLast(*m_presence); }
+void Collider::OnDestroy() { Notices::SendLast(*m_state); }
 
 void BoxCollider::SetSize(Vec3 metres)
 {

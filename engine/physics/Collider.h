@@ -7,7 +7,7 @@
 class btCollisionShape;
 
 namespace engine {
-struct Presence;
+struct ColliderState;
 
 // A shape that bodies collide with, or a trigger that only detects them. It follows its object's position and scale; at
 // scale 0 it touches nothing. Two colliders trigger each other if one of them is a trigger, one of them belongs to a
@@ -34,7 +34,7 @@ private:
 
     bool trigger = false;
     Vec3 center{0};
-    std::unique_ptr<Presence> m_presence;
+    std::unique_ptr<ColliderState> m_state;
 };
 
 class BoxCollider : public Collider {

@@ -5,13 +5,13 @@
 
 namespace engine {
 class Body;
-struct Presence;
+struct ColliderState;
 
 // Bullet's simulation. It only exists while there is a dynamic body, with all other solid colliders as obstacles.
 class Dynamics {
 public:
     static void Step(const std::vector<Body*>& bodies, float seconds);
-    static void Follow(Presence& presence, bool isThere);
+    static void Follow(ColliderState& presence, bool isThere);
     static Vec3 Middle(const Body& body); // centre of mass
 };
 } // namespace engine

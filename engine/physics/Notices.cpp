@@ -9,8 +9,8 @@
 namespace engine {
 namespace {
 struct Touching {
-    Presence* one = nullptr;
-    Presence* other = nullptr; // the newer one
+    ColliderState* one = nullptr;
+    ColliderState* other = nullptr; // the newer one
     bool isOneTold = false, isOtherTold = false;
     bool isEnding = false; // they no longer touch
     bool isOver = false;   // one of them is gone
@@ -18,30 +18,30 @@ struct Touching {
     auto key() const { return std::tuple(one->number, other->number); }
 };
 struct Leaving {
-    Presence* gone = nullptr;
-    Presence* told = nullptr;
+    ColliderState* gone = nullptr;
+    ColliderState* told = nullptr;
 };
 
 std::vector<Touching> s_touching; // sorted, except for those that are over
 std::vector<Leaving> s_leaving;   // pending exits from colliders that have been disabled
 
-void Tell(Presence& told, unsigned hook, Presence& other)
+void Tell(ColliderState& told, unsigned hook, ColliderState& other)
 {
     const auto& components = told.collider->object().components();
     for (std::size_t i = 0; i < components.size(); ++i) // a hook may add some
         ComponentClass::SendTrigger(*components[i], hook, *other.collider);
 }
 
-void FindTouching(Presence& changed, std::vector<Touching>& found)
+void FindTouching(ColliderState& changed, std::vector<Touching>& found)
 {
     if (!changed.leaf)
         return;
     const unsigned kinds =
         (changed.isTrigger ? Space::All : Space::Trigger) & (changed.body ? Space::All : Space::Moved);
-    Space::VisitNear(changed.low, changed.high, kinds, [&](Presence& near) {
+    Space::VisitNear(changed.low, changed.high, kinds, [&](ColliderState& near) {
         if (&near == &changed || (near.isChanged && near.number < changed.number)) // the other one adds this pair
             return;
-        if (!Space::canMeet(changed, near) || !Touch(changed, near))
+        if (!Space::canCollide(changed, near) || !Touch(changed, near))
             return;
         const bool isOlder = changed.number < near.number;
         found.push_back({isOlder ? &changed : &near, isOlder ? &near : &changed});
@@ -52,11 +52,11 @@ void FindTouching(Presence& changed, std::vector<Touching>& found)
 void FollowChanges()
 {
     std::erase_if(s_touching, [](const Touching& pair) { return pair.isOver || pair.isEnding; });
-    const std::vector<Presence*>& changed = Space::changed();
+    const std::vector<ColliderState*>& changed = Space::changed();
     if (changed.empty())
         return;
     std::vector<Touching> found;
-    for (Presence* presence : changed)
+    for (ColliderState* presence : changed)
         FindTouching(*presence, found);
     std::ranges::sort(found, {}, &Touching::key);
 
@@ -87,7 +87,7 @@ void SendLeaving()
 
 void SendTouching(Touching& pair, bool isEnding)
 {
-    const auto tell = [&pair, isEnding](Presence& told, bool& isTold, Presence& other) {
+    const auto tell = [&pair, isEnding](ColliderState& told, bool& isTold, ColliderState& other) {
         if (pair.isOver)
             return; // an earlier hook has removed one of them
         const bool wasTold = std::exchange(isTold, !isEnding);
@@ -101,7 +101,7 @@ void SendTouching(Touching& pair, bool isEnding)
 
 void Notices::Send(float)
 {
-    Space::FollowMoved();
+    Space::SyncMovedColliders();
     FollowChanges();
     SendLeaving();
     for (const bool isEnding : {true, false})
@@ -110,7 +110,7 @@ void Notices::Send(float)
                 SendTouching(pair, isEnding);
 }
 
-void Notices::Part(Presence& hidden)
+void Notices::Part(ColliderState& hidden)
 {
     for (Leaving& leaving : s_leaving)
         if (leaving.told == &hidden)
@@ -125,14 +125,14 @@ void Notices::Part(Presence& hidden)
     }
 }
 
-void Notices::SendLast(Presence& dying)
+void Notices::SendLast(ColliderState& dying)
 {
     for (std::size_t i = 0; i < s_leaving.size(); ++i)
         if (s_leaving[i].gone == &dying && s_leaving[i].told)
             Tell(*std::exchange(s_leaving[i].told, nullptr), Hook::TriggerExit, dying);
 }
 
-void Notices::Forget(Presence& gone)
+void Notices::Forget(ColliderState& gone)
 {
     if (gone.number == 0)
         return;

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace engine {
-struct Presence;
+struct ColliderState;
 
 // Tracks overlaps, and calls the trigger hooks once per physics step: Enter in the first step with an overlap, Stay in
 // each later one, Exit in the first without. A disabled collider gets no more calls. The other one gets its Exit in the
@@ -9,8 +9,8 @@ struct Presence;
 class Notices {
 public:
     static void Send(float seconds); // for one step
-    static void Part(Presence& hidden);
-    static void SendLast(Presence& dying);
-    static void Forget(Presence& gone);
+    static void Part(ColliderState& hidden);
+    static void SendLast(ColliderState& dying);
+    static void Forget(ColliderState& gone);
 };
 } // namespace engine

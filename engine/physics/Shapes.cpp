@@ -41,7 +41,7 @@ bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShap
     return true;
 }
 
-Gap MeasureInside(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt)
+Gap MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt)
 {
     at.getOrigin() += btVector3(0, 1e-4f, 0); // if both are at the same height, it often finds no way out
     btGjkEpaSolver2::sResults found;
@@ -50,7 +50,7 @@ Gap MeasureInside(const btConvexShape& one, btTransform at, const btConvexShape&
     return {found.distance, at.getBasis() * found.normal}; // the normal is relative to the first shape
 }
 
-bool Touch(const Presence& one, const Presence& other)
+bool Touch(const ColliderState& one, const ColliderState& other)
 {
     if (!TestAabbAgainstAabb2(one.low, one.high, other.low, other.high))
         return false;

@@ -8,7 +8,7 @@ namespace engine {
 // Calls visit(const btConvexShape&, const btTransform&) for the convex parts of a collider near a box. Huge boxes are
 // cut down to the part nearby. Otherwise, distances to them would be too imprecise.
 template <class Visit>
-void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit);
+void VisitParts(const ColliderState& presence, const btVector3& low, const btVector3& high, Visit&& visit);
 
 struct Gap {
     float distance = 0;      // below 0: the rounded edges of capsules and spheres overlap
@@ -18,9 +18,10 @@ struct Gap {
 bool Measure(const btConvexShape& one, const btTransform& at, const btConvexShape& other, const btTransform& otherAt,
              Gap& gap);
 // For such overlaps: finds the shortest way out. Slower.
-Gap MeasureInside(const btConvexShape& one, btTransform at, const btConvexShape& other, const btTransform& otherAt);
+Gap MeasurePenetration(const btConvexShape& one, btTransform at, const btConvexShape& other,
+                       const btTransform& otherAt);
 
-bool Touch(const Presence& one, const Presence& other);
+bool Touch(const ColliderState& one, const ColliderState& other);
 
 namespace detail {
 btBoxShape CutBox(const btBoxShape& box, btTransform& pose, const btVector3& low, const btVector3& high);
@@ -39,7 +40,7 @@ template <class Visit> struct TriangleVisitor : btTriangleCallback {
 } // namespace detail
 
 template <class Visit>
-void VisitParts(const Presence& presence, const btVector3& low, const btVector3& high, Visit&& visit)
+void VisitParts(const ColliderState& presence, const btVector3& low, const btVector3& high, Visit&& visit)
 {
     const btCollisionShape& shape = *presence.shape;
     if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE) {

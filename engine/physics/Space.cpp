@@ -13,7 +13,7 @@ constexpr float ROOM = 0.3f;      // metres that a collider can move before its 
 
 std::uint32_t s_nextNumber = 0;
 int s_ground = 0;
-std::vector<Presence*> s_changed;
+std::vector<ColliderState*> s_changed;
 
 std::array<std::uint32_t, 32>& Matrix()
 {
@@ -25,7 +25,7 @@ std::array<std::uint32_t, 32>& Matrix()
     return matrix;
 }
 
-void MarkChanged(Presence& presence)
+void MarkChanged(ColliderState& presence)
 {
     if (!std::exchange(presence.isChanged, true))
         s_changed.push_back(&presence);
@@ -65,13 +65,13 @@ void Space::SetCollision(int layer, int other, bool collide)
     const auto set = [collide](std::uint32_t& row, int bit) { row = collide ? row | 1u << bit : row & ~(1u << bit); };
     set(Matrix()[std::size_t(layer)], other);
     set(Matrix()[std::size_t(other)], layer);
-    for (Presence* presence : all(All))
+    for (ColliderState* presence : all(All))
         Renew(*presence->collider);
 }
 
 void Space::Enter(Collider& collider)
 {
-    Presence& presence = *collider.m_presence;
+    ColliderState& presence = *collider.m_state;
     presence.number = ++s_nextNumber;
     presence.isPresent = true;
     FollowBody(presence);
@@ -81,7 +81,7 @@ void Space::Enter(Collider& collider)
 
 void Space::Leave(Collider& collider)
 {
-    Presence& presence = *collider.m_presence;
+    ColliderState& presence = *collider.m_state;
     presence.isPresent = false;
     if (std::exchange(presence.isChanged, false))
         std::erase(s_changed, &presence);
@@ -91,7 +91,7 @@ void Space::Leave(Collider& collider)
 
 void Space::Renew(Collider& collider)
 {
-    Presence& presence = *collider.m_presence;
+    ColliderState& presence = *collider.m_state;
     if (!presence.isPresent)
         return;
     presence.isRenewed = true;
@@ -101,13 +101,13 @@ void Space::Renew(Collider& collider)
 void Space::RenewBelow(SceneObject& object)
 {
     for (const Ref<Collider>& collider : object.FindAllBelow<Collider>())
-        if (collider->m_presence->isPresent)
-            FollowBody(*collider->m_presence);
+        if (collider->m_state->isPresent)
+            FollowBody(*collider->m_state);
 }
 
-void Space::FollowBody(Presence& presence) { SetBody(presence, BodyOf(*presence.collider)); }
+void Space::FollowBody(ColliderState& presence) { SetBody(presence, BodyOf(*presence.collider)); }
 
-void Space::SetBody(Presence& presence, Body* body)
+void Space::SetBody(ColliderState& presence, Body* body)
 {
     if (presence.body == body)
         return;
@@ -120,7 +120,7 @@ void Space::SetBody(Presence& presence, Body* body)
 }
 
 // Removes it from its tree. Bodies that stand on it will look for new ground.
-void Space::Remove(Presence& presence)
+void Space::Remove(ColliderState& presence)
 {
     if (presence.leaf) {
         presence.tree->remove(presence.leaf);
@@ -131,7 +131,7 @@ void Space::Remove(Presence& presence)
     Dynamics::Follow(presence, false);
 }
 
-void Space::Place(Presence& presence)
+void Space::Place(ColliderState& presence)
 {
     if (!presence.shape)
         return Remove(presence);
@@ -150,7 +150,7 @@ void Space::Place(Presence& presence)
 }
 
 // Scale and rotation are taken from the matrix that the object already has.
-void Space::Follow(Presence& presence)
+void Space::Follow(ColliderState& presence)
 {
     const Collider& collider = *presence.collider;
     const SceneObject& object = collider.object();
@@ -181,12 +181,12 @@ void Space::Follow(Presence& presence)
     MarkChanged(presence);
 }
 
-void Space::FollowMoved()
+void Space::SyncMovedColliders()
 {
     for (const Ref<SceneObject>& object : SceneObject::TakeMoved(Watcher::Physics))
         for (const auto& component : object->components())
             if (const auto* const collider = dynamic_cast<const Collider*>(component.get()))
-                if (Presence& presence = *collider->m_presence; presence.isPresent) {
+                if (ColliderState& presence = *collider->m_state; presence.isPresent) {
                     FollowBody(presence); // its parents may have changed
                     Follow(presence);
                 }
@@ -195,24 +195,24 @@ void Space::FollowMoved()
             Follow(*s_changed[i]);
 }
 
-const std::vector<Presence*>& Space::changed() { return s_changed; }
+const std::vector<ColliderState*>& Space::changed() { return s_changed; }
 
 void Space::ForgetChanged()
 {
-    for (Presence* presence : s_changed)
+    for (ColliderState* presence : s_changed)
         presence->isChanged = false;
     s_changed.clear();
 }
 
-std::vector<Presence*> Space::all(unsigned kinds)
+std::vector<ColliderState*> Space::all(unsigned kinds)
 {
-    std::vector<Presence*> found;
-    const auto add = [&found](Presence& presence) { found.push_back(&presence); };
+    std::vector<ColliderState*> found;
+    const auto add = [&found](ColliderState& presence) { found.push_back(&presence); };
     Visitor<decltype(add)> visitor(add);
     for (int i = 0; i < 4; ++i)
         if (kinds >> i & 1 && !trees()[i].empty())
             btDbvt::enumLeaves(trees()[i].m_root, visitor);
-    std::ranges::sort(found, {}, &Presence::number);
+    std::ranges::sort(found, {}, &ColliderState::number);
     return found;
 }
 } // namespace engine

@@ -16,7 +16,7 @@ inline btVector3 ToBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
 // The physical state of an active collider.
-struct Presence {
+struct ColliderState {
     Collider* collider = nullptr;
     Body* body = nullptr;     // moves it, if any
     std::uint32_t number = 0; // in order of appearance
@@ -41,8 +41,8 @@ public:
     static void Renew(Collider& collider);
     static void RenewBelow(SceneObject& object); // they may belong to another body now
 
-    static void FollowMoved();                      // applies changes in the scene
-    static const std::vector<Presence*>& changed(); // moved, added or changed since ForgetChanged
+    static void SyncMovedColliders();                    // applies changes in the scene
+    static const std::vector<ColliderState*>& changed(); // moved, added or changed since ForgetChanged
     static void ForgetChanged();
     static int ground(); // changes whenever a static solid collider moves or disappears
 
@@ -56,25 +56,25 @@ public:
     static void VisitNear(const btVector3& low, const btVector3& high, unsigned kinds, Visit&& visit);
     template <class Visit>
     static void VisitAlong(const btVector3& from, const btVector3& to, unsigned kinds, Visit&& visit);
-    static std::vector<Presence*> all(unsigned kinds);
+    static std::vector<ColliderState*> all(unsigned kinds);
 
     static std::uint32_t collidingLayers(int layer);
     static void SetCollision(int layer, int other, bool collide);
-    static bool canMeet(const Presence& one, const Presence& other)
+    static bool canCollide(const ColliderState& one, const ColliderState& other)
     {
         return (collidingLayers(one.layer) >> other.layer & 1) && (!one.body || one.body != other.body);
     }
 private:
     static btDbvt* trees();
-    static void Follow(Presence& presence);
-    static void FollowBody(Presence& presence);
-    static void SetBody(Presence& presence, Body* body);
-    static void Place(Presence& presence);
-    static void Remove(Presence& presence);
+    static void Follow(ColliderState& presence);
+    static void FollowBody(ColliderState& presence);
+    static void SetBody(ColliderState& presence, Body* body);
+    static void Place(ColliderState& presence);
+    static void Remove(ColliderState& presence);
 
     template <class Visit> struct Visitor : btDbvt::ICollide {
         explicit Visitor(Visit& made) : visit(made) {}
-        void Process(const btDbvtNode* leaf) override { visit(*static_cast<Presence*>(leaf->data)); }
+        void Process(const btDbvtNode* leaf) override { visit(*static_cast<ColliderState*>(leaf->data)); }
         Visit& visit;
     };
 };

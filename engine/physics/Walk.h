@@ -13,7 +13,7 @@ public:
     static void Step(Body& body, float seconds);
     static std::optional<Hit> Ahead(Body& body, Vec3 way); // doesn't move the body
 private:
-    struct Blow {
+    struct SweepHit {
         float share = 1; // of the way
         btVector3 away{0, 0, 0};
     };
@@ -21,13 +21,13 @@ private:
     explicit Walk(Body& body) : m_body(body) {}
     void FindObstacles(float reach);
     template <class Visit> void VisitPairs(const btVector3& way, Visit&& visit) const;
-    void GetFree();
-    Blow Sweep(const btVector3& way) const;
+    void ResolveOverlaps();
+    SweepHit Sweep(const btVector3& way) const;
     void Slide(btVector3 way);
     void Fall(float seconds);
 
     Body& m_body;
     btVector3 m_offset{0, 0, 0}; // its movement so far in this step
-    std::vector<Presence*> m_solids, m_obstacles;
+    std::vector<ColliderState*> m_solids, m_obstacles;
 };
 } // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/physics/Wheel.h"
 
-#include "engine/physics/Rigid.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -8,7 +8,7 @@ namespace engine {
 static void Rebuild(const Wheel& wheel)
 {
     if (const Ref<Body> body = wheel.object().FindAbove<Body>())
-        Rigid::Renew(*body);
+        RigidBody::Renew(*body);
 }
 
 void Wheel::OnEnable() { Rebuild(*this); }

@@ -16,7 +16,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
-    friend struct Rigid;
+    friend struct RigidBody;
 
     float radius = 0.35f;
     float travel = 0.2f;               // maximum travel of the spring in metres

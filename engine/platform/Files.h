@@ -22,7 +22,7 @@ struct Files {
     static bool WriteBeside(const std::string& path, std::string_view bytes);
     static bool TakeBeside(const std::string& path, const std::string& before = {});
     // Makes new, changed and deleted names in this file's folder permanent on the disk.
-    static bool KeepNames(const std::string& path);
+    static bool SyncFolder(const std::string& path);
     static std::string Beside(const std::string& path) { return path + ".new"; }
     static bool Append(const std::string& path, std::string_view bytes);
     static bool Delete(const std::string& path); // true if nothing is left there
@@ -34,7 +34,7 @@ struct Files {
     static const std::string& dataFolder(); // exists, and has no trailing "/"
     // Locks the data folder until the program ends, because two programs would overwrite each other's files. False if
     // another one has locked it.
-    static bool ClaimDataFolder();
+    static bool LockDataFolder();
     static std::string programFolder(); // folder of the running program
 };
 } // namespace engine

@@ -11,9 +11,9 @@
 #include "engine/platform/Files.h"
 
 namespace engine {
-static std::string LastOf(const std::string& path) { return path + ".last"; }
+static std::string backupOf(const std::string& path) { return path + ".last"; }
 
-void KeptFile::SetAside(const std::string& path)
+void KeptFile::RenameDamaged(const std::string& path)
 {
     std::string aside;
     for (int number = 1; aside.empty() || !Files::isMissing(aside); ++number)
@@ -32,27 +32,27 @@ static bool TakeFrom(const std::string& path, const KeptFile::Take& take)
     if (text && !text->empty() && take(*text))
         return true;
     if (text)
-        KeptFile::SetAside(path);
+        KeptFile::RenameDamaged(path);
     return false;
 }
 
 KeptFile::Found KeptFile::Read(const std::string& path, const Take& take)
 {
-    const bool isMissing = Files::isMissing(path), isNew = isMissing && Files::isMissing(LastOf(path));
+    const bool isMissing = Files::isMissing(path), isNew = isMissing && Files::isMissing(backupOf(path));
     if (TakeFrom(path, take))
         return Found::File;
-    if (!TakeFrom(LastOf(path), take))
+    if (!TakeFrom(backupOf(path), take))
         return isNew ? Found::Nothing : Found::Lost;
     if (isMissing)
-        WriteLog(LogKind::Warning, "\"" + path + "\" is missing; the one before it serves");
-    return Found::OneBefore;
+        WriteLog(LogKind::Warning, "\"" + path + "\" is missing; using its backup");
+    return Found::Backup;
 }
 
-DateTime KeptFile::TimeOfOneBefore(const std::string& path)
+DateTime KeptFile::lastBackupTime(const std::string& path)
 {
     struct stat facts;
     tm local;
-    if (stat(LastOf(path).c_str(), &facts) != 0 || !localtime_r(&facts.st_mtime, &local))
+    if (stat(backupOf(path).c_str(), &facts) != 0 || !localtime_r(&facts.st_mtime, &local))
         return {};
     return DateTime::Of(local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min);
 }
@@ -60,7 +60,7 @@ DateTime KeptFile::TimeOfOneBefore(const std::string& path)
 // The first text has no predecessor, so it is stored under both names.
 static bool TakeBeside(const std::string& path)
 {
-    const std::string last = LastOf(path);
+    const std::string last = backupOf(path);
     const bool isFirst = Files::isMissing(path) && Files::isMissing(last);
     if (!Files::TakeBeside(path, last))
         return false;
@@ -72,23 +72,23 @@ static bool TakeBeside(const std::string& path)
 
 bool KeptFile::Write(const std::string& path, std::string_view text)
 {
-    if (Files::WriteBeside(path, text) && TakeBeside(path) && Files::KeepNames(path))
+    if (Files::WriteBeside(path, text) && TakeBeside(path) && Files::SyncFolder(path))
         return true;
     Files::Delete(Files::Beside(path));
     return false;
 }
 
 // Lists the files that are being written together. Exists until all are renamed, if necessary by the next start.
-static std::string ListIn(const std::string& folder) { return folder + "together"; }
+static std::string journalIn(const std::string& folder) { return folder + "together"; }
 
-static bool TakeListed(const std::string& folder)
+static bool FinishJournal(const std::string& folder)
 {
     bool isTaken = true;
-    std::istringstream names(Files::Read(ListIn(folder)).value_or(""));
+    std::istringstream names(Files::Read(journalIn(folder)).value_or(""));
     for (std::string name; std::getline(names, name);)
         if (const std::string path = folder + name; Files::Has(Files::Beside(path)))
             isTaken = TakeBeside(path) && isTaken;
-    return isTaken && Files::KeepNames(folder) && Files::Delete(ListIn(folder)) && Files::KeepNames(folder);
+    return isTaken && Files::SyncFolder(folder) && Files::Delete(journalIn(folder)) && Files::SyncFolder(folder);
 }
 
 // Once the list exists, only renames are left, which need no disk space and can also be done by the next start. A disk
@@ -96,7 +96,7 @@ static bool TakeListed(const std::string& folder)
 bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
     FinishWriting(folder);
-    if (!Files::isMissing(ListIn(folder))) // its files belong together and must be finished first
+    if (!Files::isMissing(journalIn(folder))) // its files belong together and must be finished first
         return false;
     if (texts.size() == 1) // a single rename is enough
         return Write(folder + texts.begin()->first, texts.begin()->second);
@@ -106,9 +106,9 @@ bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::stri
         names += name + '\n';
         isWritten = isWritten && Files::WriteBeside(folder + name, text);
     }
-    if (isWritten && Files::KeepNames(folder) && Files::Write(ListIn(folder), names))
-        return TakeListed(folder);
-    Files::Delete(ListIn(folder)); // first, otherwise the next start would apply the remaining texts
+    if (isWritten && Files::SyncFolder(folder) && Files::Write(journalIn(folder), names))
+        return FinishJournal(folder);
+    Files::Delete(journalIn(folder)); // first, otherwise the next start would apply the remaining texts
     for (const auto& [name, text] : texts)
         Files::Delete(Files::Beside(folder + name));
     return false;
@@ -116,7 +116,7 @@ bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::stri
 
 void KeptFile::FinishWriting(const std::string& folder)
 {
-    if (!Files::isMissing(ListIn(folder)))
-        TakeListed(folder);
+    if (!Files::isMissing(journalIn(folder)))
+        FinishJournal(folder);
 }
 } // namespace engine

@@ -12,17 +12,17 @@ namespace engine {
 struct KeptFile {
     using Take = std::function<bool(const std::string& text)>; // false: the text is invalid
 
-    enum class Found { Nothing, File, OneBefore, Lost }; // Lost: there were files, but none is valid
+    enum class Found { Nothing, File, Backup, Lost }; // Lost: there were files, but none is valid
 
     // Passes the text of the file to `take`, and if that fails, the one before it. Throws UnreadableFile if a file
     // exists but can't be read: it may be intact, so don't replace it.
     static Found Read(const std::string& path, const Take& take);
-    static DateTime TimeOfOneBefore(const std::string& path); // when it was written
+    static DateTime lastBackupTime(const std::string& path); // when it was written
     static bool Write(const std::string& path, std::string_view text);
     // Writes several texts that belong together, by their names in a folder, which ends with "/". Even after a power
     // cut, either all of them are new or none. Call FinishWriting before reading them.
     static bool WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts);
     static void FinishWriting(const std::string& folder);
-    static void SetAside(const std::string& path); // renames a damaged file, so that it can still be repaired
+    static void RenameDamaged(const std::string& path); // renames a damaged file, so that it can still be repaired
 };
 } // namespace engine

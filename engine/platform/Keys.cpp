@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/platform/Tape.h"
+#include "engine/platform/InputRecorder.h"
 
 namespace engine {
 namespace {
@@ -44,13 +44,13 @@ bool Keys::isHeld(int key) { return s_held.contains(key); }
 
 void Keys::Press(int key)
 {
-    Tape::Note("down", std::to_string(key));
+    InputRecorder::Note("down", std::to_string(key));
     s_waitingKeys.emplace_back(key, true);
 }
 
 void Keys::Release(int key)
 {
-    Tape::Note("up", std::to_string(key));
+    InputRecorder::Note("up", std::to_string(key));
     s_waitingKeys.emplace_back(key, false);
 }
 
@@ -64,7 +64,7 @@ const std::string& Keys::typed() { return s_typed; }
 
 void Keys::Type(std::string_view text)
 {
-    Tape::Note("type", text);
+    InputRecorder::Note("type", text);
     s_waitingText += text;
 }
 

@@ -90,7 +90,8 @@ void Settings::Set(std::string_view key, const Value& value)
 {
     json kept = ToJson(value);
     if (kept.is_null())
-        return WriteLog(LogKind::Error, "the setting \"" + std::string(key) + "\" is neither truth, number nor text");
+        return WriteLog(LogKind::Error,
+                        "the setting \"" + std::string(key) + "\" must be a boolean, a number or a text");
     if (ToJson(Find(key)) == kept)
         return;
     Loaded().values.insert_or_assign(std::string(key), value);
@@ -137,7 +138,7 @@ bool Settings::isSaved() { return s_savedChanges == RawState().changes; }
 void Settings::Save()
 {
     const SettingsState& state = RawState();
-    if (isSaved() || !state.isReadable || !Files::ClaimDataFolder())
+    if (isSaved() || !state.isReadable || !Files::LockDataFolder())
         return;
     json all = json::object();
     for (const auto& [key, value] : state.values)

@@ -72,7 +72,7 @@ bool Network::isReachable()
     return isFound;
 }
 
-bool Device::isPage() { return false; }
+bool Device::isBrowser() { return false; }
 
 std::string Clipboard::Text()
 {

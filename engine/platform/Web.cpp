@@ -13,21 +13,21 @@
 
 namespace engine {
 namespace {
-struct Question {
+struct WebRequest {
     std::string address;
-    Callback<const WebAnswer&> callback;
+    Callback<const WebResponse&> callback;
     Web::Limits limits;
     std::optional<Mail> mail; // if set, is sent instead of a request
     bool mayBePlain = false;
-    WebAnswer answer;
+    WebResponse answer;
     std::atomic<bool> isStopped = false;
     std::atomic<float> share = 0; // received so far
     Task task;
 };
 
-std::list<Question>& Questions()
+std::list<WebRequest>& webRequests()
 {
-    static auto& questions = *new std::list<Question>;
+    static auto& questions = *new std::list<WebRequest>;
     return questions;
 }
 
@@ -51,30 +51,30 @@ bool isLocal(const std::string& address) // parsed, since text before an "@" isn
 
 std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* context)
 {
-    auto& question = *static_cast<Question*>(context);
+    auto& question = *static_cast<WebRequest*>(context);
     if (std::int64_t(question.answer.body.size() + count) > question.limits.bytes)
         return 0; // aborts the transfer
     question.answer.body.append(bytes, count);
     return count;
 }
 
-int NoteShare(void* question, curl_off_t all, curl_off_t come, curl_off_t, curl_off_t)
+int OnProgress(void* question, curl_off_t all, curl_off_t come, curl_off_t, curl_off_t)
 {
     if (all > 0)
-        static_cast<Question*>(question)->share = float(come) / float(all);
+        static_cast<WebRequest*>(question)->share = float(come) / float(all);
     return 0;
 }
 
 // Checks isStopped often, so that quitting never waits for a silent server.
-CURLcode Perform(const Question& question, CURL* curl)
+CURLcode Perform(const WebRequest& question, CURL* curl)
 {
-    constexpr int LOOK = 50; // milliseconds
+    constexpr int POLL_INTERVAL = 50; // milliseconds
     const std::unique_ptr<CURLM, CURLMcode (*)(CURLM*)> work(curl_multi_init(), curl_multi_cleanup);
     curl_multi_add_handle(work.get(), curl);
     int left = 1;
     while (left > 0 && !question.isStopped && curl_multi_perform(work.get(), &left) == CURLM_OK)
         if (left > 0)
-            curl_multi_poll(work.get(), nullptr, 0, LOOK, nullptr);
+            curl_multi_poll(work.get(), nullptr, 0, POLL_INTERVAL, nullptr);
     const CURLMsg* const end = curl_multi_info_read(work.get(), &left);
     const CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
     curl_multi_remove_handle(work.get(), curl);
@@ -82,14 +82,14 @@ CURLcode Perform(const Question& question, CURL* curl)
 }
 
 // Data that curl only references, kept during the transfer.
-struct Luggage {
+struct CurlData {
     curl_slist* lines = nullptr;
     curl_slist* receivers = nullptr;
     curl_mime* parts = nullptr;
 
-    Luggage() = default;
-    Luggage(const Luggage&) = delete;
-    ~Luggage()
+    CurlData() = default;
+    CurlData(const CurlData&) = delete;
+    ~CurlData()
     {
         curl_slist_free_all(lines);
         curl_slist_free_all(receivers);
@@ -99,20 +99,20 @@ struct Luggage {
 };
 
 // Without encryption nothing is sent, neither the mail nor the password.
-void Write(CURL* curl, const Mail& mail, bool mayBePlain, Luggage& luggage)
+void Write(CURL* curl, const Mail& mail, bool mayBePlain, CurlData& curlData)
 {
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "smtp,smtps");
     curl_easy_setopt(curl, CURLOPT_USE_SSL, long(mayBePlain ? CURLUSESSL_TRY : CURLUSESSL_ALL));
     curl_easy_setopt(curl, CURLOPT_USERNAME, mail.user.c_str());
     curl_easy_setopt(curl, CURLOPT_PASSWORD, mail.password.c_str());
     curl_easy_setopt(curl, CURLOPT_MAIL_FROM, mail.sender.c_str());
-    luggage.receivers = curl_slist_append(nullptr, mail.receiver.c_str());
-    curl_easy_setopt(curl, CURLOPT_MAIL_RCPT, luggage.receivers);
-    luggage.AddLine("From: " + mail.subject + " <" + mail.sender + ">");
-    luggage.AddLine("To: <" + mail.receiver + ">");
-    luggage.AddLine("Subject: " + mail.subject);
-    luggage.parts = curl_mime_init(curl);
-    curl_mimepart* const text = curl_mime_addpart(luggage.parts);
+    curlData.receivers = curl_slist_append(nullptr, mail.receiver.c_str());
+    curl_easy_setopt(curl, CURLOPT_MAIL_RCPT, curlData.receivers);
+    curlData.AddLine("From: " + mail.subject + " <" + mail.sender + ">");
+    curlData.AddLine("To: <" + mail.receiver + ">");
+    curlData.AddLine("Subject: " + mail.subject);
+    curlData.parts = curl_mime_init(curl);
+    curl_mimepart* const text = curl_mime_addpart(curlData.parts);
     std::string lines; // mail requires CRLF line endings
     for (const char letter : mail.text)
         lines += letter == '\n' ? "\r\n" : std::string(1, letter);
@@ -120,16 +120,16 @@ void Write(CURL* curl, const Mail& mail, bool mayBePlain, Luggage& luggage)
     curl_mime_type(text, "text/plain; charset=utf-8");
     curl_mime_encoder(text, "quoted-printable");
     if (!mail.attachment.empty())
-        curl_mime_filedata(curl_mime_addpart(luggage.parts), mail.attachment.c_str());
-    curl_easy_setopt(curl, CURLOPT_MIMEPOST, luggage.parts);
+        curl_mime_filedata(curl_mime_addpart(curlData.parts), mail.attachment.c_str());
+    curl_easy_setopt(curl, CURLOPT_MIMEPOST, curlData.parts);
 }
 
-void Ask(Question& question)
+void Ask(WebRequest& question)
 {
-    WebAnswer& answer = question.answer;
+    WebResponse& answer = question.answer;
     CURL* const curl = curl_easy_init();
     if (!curl) {
-        answer.error = "no memory for a question";
+        answer.error = "out of memory";
         return;
     }
     char reason[CURL_ERROR_SIZE] = "";
@@ -148,15 +148,15 @@ void Ask(Question& question)
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &question);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, NoteShare);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, OnProgress);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &question);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
-    Luggage luggage;
+    CurlData curlData;
     for (const std::string& header : question.limits.headers)
-        luggage.AddLine(header);
+        curlData.AddLine(header);
     if (question.mail)
-        Write(curl, *question.mail, question.mayBePlain, luggage);
-    curl_easy_setopt(curl, CURLOPT_HTTPHEADER, luggage.lines);
+        Write(curl, *question.mail, question.mayBePlain, curlData);
+    curl_easy_setopt(curl, CURLOPT_HTTPHEADER, curlData.lines);
     const CURLcode result = Perform(question, curl);
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
@@ -169,11 +169,11 @@ void Ask(Question& question)
 }
 } // namespace
 
-static void Begin(const std::string& address, Callback<const WebAnswer&> answer, Web::Limits limits,
+static void Begin(const std::string& address, Callback<const WebResponse&> answer, Web::Limits limits,
                   std::optional<Mail> mail = {})
 {
     static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
-    Question& question = Questions().emplace_back();
+    WebRequest& question = webRequests().emplace_back();
     question.address = address;
     question.callback = std::move(answer);
     question.limits = std::move(limits);
@@ -186,12 +186,12 @@ static void Begin(const std::string& address, Callback<const WebAnswer&> answer,
     question.task = Task("web", [&question] { Ask(question); });
 }
 
-void Web::Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits)
+void Web::Get(const std::string& address, Callback<const WebResponse&> answer, Limits limits)
 {
     Begin(address, std::move(answer), std::move(limits));
 }
 
-void Web::Send(const Mail& mail, Callback<const WebAnswer&> answer)
+void Web::Send(const Mail& mail, Callback<const WebResponse&> answer)
 {
     const bool beginsEncrypted = mail.server.ends_with(":465"), hasPort = mail.server.find(':') < mail.server.npos;
     const std::string server = mail.server + (hasPort ? "" : ":587"); // many networks block port 25
@@ -200,8 +200,8 @@ void Web::Send(const Mail& mail, Callback<const WebAnswer&> answer)
 
 float Web::share(const std::string& address)
 {
-    const auto question = std::ranges::find(Questions(), address, &Question::address);
-    return question == Questions().end() ? 0 : question->share.load();
+    const auto question = std::ranges::find(webRequests(), address, &WebRequest::address);
+    return question == webRequests().end() ? 0 : question->share.load();
 }
 
 bool Web::Open(const std::string& address)
@@ -222,18 +222,18 @@ void Web::AllowLocal(bool isAllowed) { s_allowsLocal = isAllowed; }
 
 void Web::Deliver()
 {
-    std::list<Question> finished;
-    for (auto i = Questions().begin(); i != Questions().end();)
+    std::list<WebRequest> finished;
+    for (auto i = webRequests().begin(); i != webRequests().end();)
         if (const auto question = i++; question->task.isDone())
-            finished.splice(finished.end(), Questions(), question);
-    for (Question& question : finished)
+            finished.splice(finished.end(), webRequests(), question);
+    for (WebRequest& question : finished)
         Guard("an answer from the web", [&question] { question.callback(question.answer); });
 }
 
 void Web::Stop()
 {
-    for (Question& question : Questions())
+    for (WebRequest& question : webRequests())
         question.isStopped = true;
-    Questions().clear(); // waits for their tasks
+    webRequests().clear(); // waits for their tasks
 }
 } // namespace engine

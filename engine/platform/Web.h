@@ -6,7 +6,7 @@
 #include "engine/base/Callback.h"
 
 namespace engine {
-struct WebAnswer {
+struct WebResponse {
     int status = 0; // 0: no answer
     std::string body;
     std::string error; // "" when the status is 200 to 299
@@ -31,13 +31,13 @@ struct Web {
         std::vector<std::string> headers = {}; // request headers, as "Name: value"
     };
 
-    static void Get(const std::string& address, Callback<const WebAnswer&> answer, Limits limits);
-    static void Get(const std::string& address, Callback<const WebAnswer&> answer)
+    static void Get(const std::string& address, Callback<const WebResponse&> answer, Limits limits);
+    static void Get(const std::string& address, Callback<const WebResponse&> answer)
     {
         Get(address, std::move(answer), {});
     }
     static void Send(const Mail& mail,
-                     Callback<const WebAnswer&> answer); // always encrypted; good once the server has accepted it
+                     Callback<const WebResponse&> answer); // always encrypted; good once the server has accepted it
     static float share(const std::string& address); // progress of the request to this address; 0 until data arrives
     static bool Open(const std::string& address);   // in the player's browser: https, or a page of the app store
     static std::string Escaped(const std::string& part); // percent-encodes a part of an address

@@ -12,11 +12,11 @@ namespace engine {
 struct Window {
     struct Options {
         std::string title;
-        int width = 0, height = 0;    // 0: the last size, or a portrait format that fits the screen
-        bool isPaced = true;          // Show() waits for the display
-        bool hasDepth = true;         // needed if the world is drawn directly into the window
-        bool isSeen = false;          // must be visible: opening fails without a display
-        void (*whenLost)() = nullptr; // called when the display is lost; the program ends as soon as this returns
+        int width = 0, height = 0;         // 0: the last size, or a portrait format that fits the screen
+        bool isPaced = true;               // Show() waits for the display
+        bool hasDepth = true;              // needed if the world is drawn directly into the window
+        bool isSeen = false;               // must be visible: opening fails without a display
+        void (*onDisplayLost)() = nullptr; // called when the display is lost; the program ends as soon as this returns
     };
     struct News {                               // since the last ReadEvents
         std::optional<bool> hasFocus, isPaused; // isPaused: minimised or hidden
@@ -29,7 +29,7 @@ struct Window {
     static void Remember(); // saves its size, or that it is full-screen, for the next start
     static bool isOpen();   // may OpenGL be called?
     static bool hasDepth();
-    static bool mayWait(); // for the graphics card; never allowed in a page
+    static bool canWaitForGpu(); // for the graphics card; never allowed in a page
 
     static int width(); // in pixels, like the pointer's position
     static int height();

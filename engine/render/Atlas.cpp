@@ -27,7 +27,7 @@ struct AtlasState {
     std::vector<Asset<Picture>> pictures; // kept alive, since their addresses are keys
     std::vector<Shelf> shelves;
     std::vector<Texture> pages;
-    int edition = 1, bottom = 0; // bottom: end of the used part of the last page
+    int revision = 1, bottom = 0; // bottom: end of the used part of the last page
     bool isFull = false;
     std::shared_ptr<void> awaiting = std::make_shared<char>(); // owner of callbacks for pictures still loading
 };
@@ -92,7 +92,7 @@ std::vector<std::uint8_t> Framed(const Atlas::Pixels& from)
     return framed;
 }
 
-AtlasPlace Put(const Atlas::Pixels& pixels)
+AtlasRegion Put(const Atlas::Pixels& pixels)
 {
     if (pixels.width <= 0 || pixels.height <= 0)
         return {};
@@ -110,7 +110,7 @@ AtlasPlace Put(const Atlas::Pixels& pixels)
 }
 
 // Uploads a picture that was loaded late to the place reserved for it.
-void Fill(const AtlasPlace& place, const Atlas::Pixels& pixels)
+void Fill(const AtlasRegion& place, const Atlas::Pixels& pixels)
 {
     if (place.from == place.to) // the atlas was full
         return;
@@ -180,14 +180,14 @@ const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixe
     if (const AtlasEntry* const known = Known(picture.get(), std::uint64_t(halvings)))
         return *known;
     const AtlasEntry& entry = Add(picture.get(), std::uint64_t(halvings), Prepared(*picture, halvings));
-    if (Coming::isAwaited(picture->path))
-        Coming::Await(picture->path, All().awaiting, [picture = picture.get(), halvings, place = entry.place] {
+    if (Coming::isDownloadPending(picture->path))
+        Coming::WhenDownloaded(picture->path, All().awaiting, [picture = picture.get(), halvings, place = entry.place] {
             Fill(place, Prepared(*picture, halvings));
         });
     return entry;
 }
 
-int Atlas::edition() { return All().edition; }
+int Atlas::revision() { return All().revision; }
 const Texture* Atlas::page(int number)
 {
     return number < int(All().pages.size()) ? &All().pages[std::size_t(number)] : nullptr;
@@ -201,8 +201,8 @@ void Atlas::BeginFrame()
 
 void Atlas::Clear()
 {
-    const int next = All().edition + 1;
+    const int next = All().revision + 1;
     All() = {};
-    All().edition = next;
+    All().revision = next;
 }
 } // namespace engine

@@ -8,13 +8,13 @@
 
 namespace engine {
 // Position of a small picture or glyph on the atlas pages, which all flat things share.
-struct AtlasPlace {
+struct AtlasRegion {
     std::uint8_t page = 0;
     Vec2 from{0}, to{0}; // upper left and lower right, as fractions of the page
 };
 
 struct AtlasEntry {
-    AtlasPlace place;
+    AtlasRegion place;
     Vec2 corner{0}, size{0}; // of the added Pixels, in pixels
 };
 
@@ -43,7 +43,7 @@ public:
     // The picture is halved in size as often as needed to avoid flicker at texelsPerPixel.
     static const AtlasEntry& Find(const Asset<Picture>& picture, float texelsPerPixel);
 
-    static int edition();     // a new value invalidates all places
+    static int revision();    // a new value invalidates all places
     static void BeginFrame(); // clears the atlas if it is full
     static const Texture* page(int number);
     static void Clear();

@@ -85,7 +85,7 @@ Vec3 Camera::ToScreen(Vec3 world) const
     return {Vec2(viewport) * Window::size(), viewport.z};
 }
 
-ViewVolume::ViewVolume(const Mat4& toClip)
+ViewFrustum::ViewFrustum(const Mat4& toClip)
 {
     const Mat4 rows = glm::transpose(toClip);
     for (int i = 0; i < 6; ++i) {

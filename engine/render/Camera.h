@@ -61,10 +61,10 @@ private:
 };
 
 // The view frustum of a camera, for culling.
-struct ViewVolume {
+struct ViewFrustum {
     std::array<Vec4, 6> sides; // planes whose normals point inwards
 
-    explicit ViewVolume(const Mat4& toClip); // projection × view
+    explicit ViewFrustum(const Mat4& toClip); // projection × view
     bool sees(Vec3 middle, float radius) const
     {
         for (const Vec4& side : sides)

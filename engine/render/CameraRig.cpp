@@ -9,10 +9,10 @@ static std::vector<Ref<CameraRig>>& Rigs() // the most recent one is last
     return rigs;
 }
 
-void CameraRig::OnEnable() { Lead(); }
+void CameraRig::OnEnable() { TakeControl(); }
 void CameraRig::OnDisable() { std::erase(Rigs(), Ref<CameraRig>(*this)); }
 
-void CameraRig::Lead()
+void CameraRig::TakeControl()
 {
     std::erase(Rigs(), Ref<CameraRig>(*this));
     if (isActive())

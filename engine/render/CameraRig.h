@@ -17,7 +17,7 @@ public:
     Color background = Camera::DEEP_SEA; // colour behind the scene
     int priority = 10;
 
-    void Lead();                    // takes precedence over rigs of equal priority
+    void TakeControl();             // takes precedence over rigs of equal priority
     static void Run(float seconds); // once a frame, after everything has moved
 protected:
     void OnEnable() override;

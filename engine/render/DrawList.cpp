@@ -14,7 +14,7 @@ void DrawList::Upload()
     if (m_instances.empty()) // in a browser, a size of 0 would upload the program's whole memory
         return;
     if (!m_buffer)
-        m_buffer = CardId(CardId::Kind::Buffer);
+        m_buffer = GlObject(GlObject::Kind::Buffer);
     glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_instances.size() * sizeof(MeshInstance)), m_instances.data(),
                  GL_STREAM_DRAW);

@@ -29,6 +29,6 @@ public:
 private:
     std::vector<Batch> m_batches;
     std::vector<MeshInstance> m_instances;
-    CardId m_buffer;
+    GlObject m_buffer;
 };
 } // namespace engine

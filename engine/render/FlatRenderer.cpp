@@ -12,9 +12,10 @@ namespace engine {
 namespace {
 // OpenGL resources, kept while the window is open.
 struct FlatCard {
-    Shader shader{"flat things", ShaderText({"FlatBetween", "FlatCorners"}), ShaderText({"FlatBetween", "FlatPixels"})};
+    Shader shader{"flat things", ShaderText({"FlatVaryings", "FlatVertexShader"}),
+                  ShaderText({"FlatVaryings", "FlatFragmentShader"})};
     std::shared_ptr<const Texture> white;
-    CardId array{CardId::Kind::Array}, vertices{CardId::Kind::Buffer};
+    GlObject array{GlObject::Kind::Array}, vertices{GlObject::Kind::Buffer};
 
     FlatCard()
     {

@@ -8,7 +8,7 @@ namespace engine {
 static constexpr int SIZE = 512; // texels
 
 FloorLight::FloorLight(MeshPainter& painter)
-    : m_painter(painter), m_pass(MakeLightPass("light from the floor", "FloorPixels", painter.quality())),
+    : m_painter(painter), m_pass(MakeLightPass("light from the floor", "FloorFragmentShader", painter.quality())),
       m_heights(SIZE, SIZE, Texture::Format::Depth), m_ground(SIZE, SIZE, Texture::Format::Rgba),
       m_light(SIZE, SIZE, Texture::Format::Rgba)
 {}
@@ -44,8 +44,8 @@ void FloorLight::DrawGround(PassInputs inputs)
     DrawList land;
     for (const MeshGroup* const group : MeshScene::groups())
         if (group->isGround())
-            for (const std::vector<MeshThing>* const things : {&group->still, &group->moving})
-                for (const MeshThing& thing : *things)
+            for (const std::vector<MeshEntry>* const things : {&group->still, &group->moving})
+                for (const MeshEntry& thing : *things)
                     land.Add(*group, thing.instance);
     land.Upload();
     inputs.camera = FromAbove();
@@ -62,12 +62,13 @@ void FloorLight::Settle(PassInputs inputs, Vec3 middle, float reach)
 {
     DrawList large;
     for (const MeshGroup* const group : MeshScene::groups())
-        for (const MeshThing& thing : group->still)
+        for (const MeshEntry& thing : group->still)
             if (!group->isGround() && thing.radius > SMALL &&
                 isWithin({thing.middle.x - middle.x, thing.middle.z - middle.z}, reach + 2 + thing.radius))
                 large.Add(*group, thing.instance);
     large.Upload();
-    LimitTo(m_heights, Vec2(middle.x, middle.z) * Vec2(m_plot) + Vec2(m_plot.z, m_plot.w), (reach + 2) * Vec2(m_plot));
+    SetScissorBox(m_heights, Vec2(middle.x, middle.z) * Vec2(m_plot) + Vec2(m_plot.z, m_plot.w),
+                  (reach + 2) * Vec2(m_plot));
     m_heights.Aim();
     glClear(GL_DEPTH_BUFFER_BIT);
     inputs.camera = FromAbove();

@@ -20,16 +20,17 @@ static std::vector<Vec2> Disc() // points spread evenly over the unit disc
 
 Shader MakeLightPass(const char* name, std::string_view text, Quality quality)
 {
-    return Shader(name, ShaderText({"CoverCorners"}), MeshPainter::InputsAnd({text}), [quality](const Shader& shader) {
-        MeshPainter::Prepare(shader);
-        shader.Set("disc", Disc());
-        shader.Set("all", quality == Quality::Simple ? 8 : 16);
-    });
+    return Shader(name, ShaderText({"FullscreenVertexShader"}), MeshPainter::withInputs({text}),
+                  [quality](const Shader& shader) {
+                      MeshPainter::Prepare(shader);
+                      shader.Set("disc", Disc());
+                      shader.Set("all", quality == Quality::Simple ? 8 : 16);
+                  });
 }
 
 Mat4 ToClip(const Mat4& toUnit) { return glm::translate(Mat4(1), Vec3(-1)) * glm::scale(Mat4(1), Vec3(2)) * toUnit; }
 
-void LimitTo(const RenderTarget& map, Vec2 middle, Vec2 reach)
+void SetScissorBox(const RenderTarget& map, Vec2 middle, Vec2 reach)
 {
     const Vec2 low = glm::floor((middle - reach) * map.size()), high = glm::ceil((middle + reach) * map.size());
     glEnable(GL_SCISSOR_TEST);
@@ -38,7 +39,7 @@ void LimitTo(const RenderTarget& map, Vec2 middle, Vec2 reach)
 
 bool isWithin(Vec2 gap, float reach)
 {
-    constexpr float TEXEL = 0.6f; // units; LimitTo rounds to whole texels
+    constexpr float TEXEL = 0.6f; // units; SetScissorBox rounds to whole texels
     return std::max(std::abs(gap.x), std::abs(gap.y)) < reach + TEXEL;
 }
 } // namespace engine

@@ -17,7 +17,7 @@ LightQueue::Region RegionAround(Vec3 middle)
     LightQueue::Region region{middle - 20.0f, middle + 20.0f, ground};
     region.low.y = region.high.y = ground;
     for (const MeshGroup* const group : MeshScene::groups())
-        for (const MeshThing& thing : group->still) {
+        for (const MeshEntry& thing : group->still) {
             if (group->isGround() || thing.radius > REACH / 4 || glm::distance(thing.middle, middle) > REACH)
                 continue;
             region.low = glm::min(region.low, thing.middle - thing.radius);
@@ -35,7 +35,7 @@ LightQueue::Region RegionAround(Vec3 middle)
 bool LightQueue::Follow(const std::vector<Change>& news, const View& view)
 {
     for (Change change : news) {
-        change.isAlike = change.hasLeft;
+        change.hasValidDepths = change.hasLeft;
         m_changes.push_back(change);
     }
     const auto isOutside = [this, &view](const Change& change) {
@@ -70,7 +70,7 @@ void LightQueue::BeginHidden(const View& view)
     const Change part = PartIn(view);
     PlanRest(part);
     m_changes.push_back({part.middle, 0}); // has the driver build its programs first, which takes as long as the rest
-    m_changes.push_back({.middle = part.middle, .radius = part.radius, .isAlike = true});
+    m_changes.push_back({.middle = part.middle, .radius = part.radius, .hasValidDepths = true});
 }
 
 std::optional<LightQueue::Change> LightQueue::Take(const View& view)
@@ -98,7 +98,7 @@ LightQueue::Change LightQueue::TakeNext(const View& view)
 {
     constexpr float LARGE_FIRST = 3;
     Change change = *std::ranges::min_element(m_changes, {}, [&view](const Change& one) {
-        return glm::distance(one.middle, view.middle) - (one.isAlike ? 0 : one.radius * LARGE_FIRST);
+        return glm::distance(one.middle, view.middle) - (one.hasValidDepths ? 0 : one.radius * LARGE_FIRST);
     });
     const float most = std::max(change.radius, REACH_OF_PLOT);
     const auto join = [&change, most](const Change& other) {
@@ -106,7 +106,7 @@ LightQueue::Change LightQueue::TakeNext(const View& view)
         if (reach > std::min(change.radius + 3, most))
             return false;
         change.radius = std::max(change.radius, reach);
-        change.isAlike = change.isAlike && other.isAlike;
+        change.hasValidDepths = change.hasValidDepths && other.hasValidDepths;
         return true;
     };
     while (std::erase_if(m_changes, join) > 0) // the circle may have grown, so look for more until none joins
@@ -122,6 +122,6 @@ void LightQueue::PlanRest(const Change& done)
         for (float z = low.z + PLOT / 2; z < high.z + PLOT / 2; z += PLOT)
             if (const Vec3 middle(std::min(x, high.x - 1), ground, std::min(z, high.z - 1));
                 glm::distance(middle, done.middle) + REACH_OF_PLOT > done.radius)
-                m_changes.push_back({.middle = middle, .radius = REACH_OF_PLOT, .isAlike = true});
+                m_changes.push_back({.middle = middle, .radius = REACH_OF_PLOT, .hasValidDepths = true});
 }
 } // namespace engine

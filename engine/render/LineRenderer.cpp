@@ -19,7 +19,7 @@ static Vec3 Across(const std::vector<Vec3>& points, std::size_t i)
 
 void LineRenderer::Draw(FlatBatch& batch) const
 {
-    if (picture && !m_texture && !Coming::isAwaited(picture->path))
+    if (picture && !m_texture && !Coming::isDownloadPending(picture->path))
         m_texture = std::make_shared<const Texture>(*picture, Texture::Filter::Linear, Texture::Wrap::Repeat);
     if (shine > 0) {
         batch.SetHidden(false);

@@ -5,7 +5,7 @@
 
 namespace engine {
 // Registers the renderer again, since its meshes now need another shader program.
-static void ShowAnew(const SceneObject& object)
+static void RegisterAgain(const SceneObject& object)
 {
     const Ref<MeshRenderer> renderer = object.Find<MeshRenderer>();
     if (!renderer || !renderer->isEnabled())
@@ -14,8 +14,8 @@ static void ShowAnew(const SceneObject& object)
     renderer->SetEnabled(true);
 }
 
-void MeshCut::OnEnable() { ShowAnew(object()); }
-void MeshCut::OnDisable() { ShowAnew(object()); }
+void MeshCut::OnEnable() { RegisterAgain(object()); }
+void MeshCut::OnDisable() { RegisterAgain(object()); }
 
 void MeshCut::SetPlane(Vec4 plane)
 {
@@ -25,12 +25,12 @@ void MeshCut::SetPlane(Vec4 plane)
         MeshScene::Refresh(*renderer, *renderer->card());
 }
 
-void MeshLook::OnEnable() { ShowAnew(object()); }
-void MeshLook::OnDisable() { ShowAnew(object()); }
+void MeshLook::OnEnable() { RegisterAgain(object()); }
+void MeshLook::OnDisable() { RegisterAgain(object()); }
 
 void MeshLook::SetSurface(std::optional<Surface> surface)
 {
     if (std::exchange(m_surface, surface) != surface && isActive())
-        ShowAnew(object());
+        RegisterAgain(object());
 }
 } // namespace engine

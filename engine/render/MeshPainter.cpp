@@ -6,19 +6,19 @@
 
 namespace engine {
 namespace {
-static_assert(sizeof(PassInputs) == 208, "the shaders read it as it lies here");
+static_assert(sizeof(PassInputs) == 208, "must match the uniform block in Inputs.glsl");
 
 Shader MakeShader(const char* name, const char* kind, Quality quality)
 {
-    static const std::string corners = MeshPainter::InputsAnd({"MeshBetween", "MeshCorners"});
-    static const std::string pixels = MeshPainter::InputsAnd({"MeshBetween", "MeshPixels"});
+    static const std::string corners = MeshPainter::withInputs({"MeshVaryings", "MeshVertexShader"});
+    static const std::string pixels = MeshPainter::withInputs({"MeshVaryings", "MeshFragmentShader"});
     const bool isSimple = quality == Quality::Simple;
     const std::string defines = std::string("#define ") + kind + (isSimple ? "\n#define SIMPLE\n" : "\n");
     return Shader((isSimple ? "simple " : "") + std::string(name), corners, pixels, MeshPainter::Prepare, defines);
 }
 } // namespace
 
-std::string MeshPainter::InputsAnd(std::initializer_list<std::string_view> texts)
+std::string MeshPainter::withInputs(std::initializer_list<std::string_view> texts)
 {
     return "layout(std140) uniform Inputs {" + ShaderText({"Inputs"}) + "};\n" + ShaderText(texts);
 }

@@ -50,8 +50,8 @@ public:
     void Draw(const DrawList& list, Pass pass);
 
     Quality quality() const { return m_quality; }
-    static std::string InputsAnd(std::initializer_list<std::string_view> texts); // for programs that use PassInputs
-    static void Prepare(const Shader& shader);                                   // connects their inputs and textures
+    static std::string withInputs(std::initializer_list<std::string_view> texts); // for programs that use PassInputs
+    static void Prepare(const Shader& shader);                                    // connects their inputs and textures
 
     int calls = 0, instances = 0, triangles = 0; // of Pass::Picture, since the start of the frame
 private:
@@ -60,6 +60,6 @@ private:
     Quality m_quality;
     Shader m_solid, m_skin, m_ground, m_water, m_belt, m_flat, m_depth, m_skinDepth;
     std::optional<Shader> m_cut; // created when first needed
-    CardId m_inputs{CardId::Kind::Buffer};
+    GlObject m_inputs{GlObject::Kind::Buffer};
 };
 } // namespace engine

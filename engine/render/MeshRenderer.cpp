@@ -17,11 +17,11 @@ void MeshRenderer::Enter()
         return;
     const Ref<MeshCut> cut = object().Find<MeshCut>();
     const Ref<MeshLook> look = object().Find<MeshLook>();
-    m_card = CardModel::Of(model, {cut && cut->isActive(), look && look->isActive() ? look->surface() : std::nullopt});
+    m_card = GpuModel::Of(model, {cut && cut->isActive(), look && look->isActive() ? look->surface() : std::nullopt});
     m_pose = nullptr;
     for (const SceneObject* above = &object(); above && !m_pose; above = above->parent().get())
         for (const auto& component : above->components())
-            if (Poser* const poser = dynamic_cast<Poser*>(component.get()); poser && !m_pose) {
+            if (PoseSource* const poser = dynamic_cast<PoseSource*>(component.get()); poser && !m_pose) {
                 m_pose = poser;
                 m_poser = *component;
             }

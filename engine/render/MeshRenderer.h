@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-class CardModel;
+class GpuModel;
 
 // Shows a model, or only the meshes of one of its nodes, at its object's transform. Renderers of the same model share
 // draw calls, and static ones cost nothing. Does nothing without a window.
@@ -24,14 +24,14 @@ public:
     void SetTint(Color color);           // multiplied with the model's colours
     void SetTextureOffset(Vec2 texture); // moves a belt's stripes; 1 is one unit of length
     void SetFeet(Vec3 place);            // plants near these feet lean away from them
-    static constexpr Vec3 NOBODY{0};
+    static constexpr Vec3 NO_FEET{0};
     Color color() const { return tint; }
     float beltOffset() const { return offset.x; }
     Vec3 feet() const { return m_feet; }
 
-    CardModel* card() const { return m_card.get(); } // null while it isn't shown
+    GpuModel* card() const { return m_card.get(); }  // null while it isn't shown
     bool isCarried() const { return bool(m_poser); } // by a figure, or is one itself
-    const std::vector<JointMatrix>* Palette() const; // of the figure's Poser; null without one
+    const std::vector<JointMatrix>* Palette() const; // of the figure's PoseSource; null without one
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -44,9 +44,9 @@ private:
     std::string node;
     Color tint{1};
     Vec2 offset{0};
-    Vec3 m_feet = NOBODY;
-    std::shared_ptr<CardModel> m_card; // while it is shown
+    Vec3 m_feet = NO_FEET;
+    std::shared_ptr<GpuModel> m_card; // while it is shown
     Ref<Component> m_poser;
-    Poser* m_pose = nullptr; // Poser interface of the same component
+    PoseSource* m_pose = nullptr; // PoseSource interface of the same component
 };
 } // namespace engine

@@ -12,22 +12,22 @@ struct MeshScene {
     struct Change {
         Vec3 middle;
         float radius;
-        bool hasLeft = false; // a static mesh, together with its old shadow
-        bool isAlike = false; // the shadow map's depths there are still valid
+        bool hasLeft = false;        // a static mesh, together with its old shadow
+        bool hasValidDepths = false; // the shadow map's depths there are still valid
     };
 
-    static void Add(MeshRenderer& renderer, CardModel& model, SceneObject* bearer); // a figure that carries it, or null
-    static void Remove(MeshRenderer& renderer, CardModel& model);
-    static void Refresh(MeshRenderer& renderer, CardModel& model); // after a change of its tint or offset
+    static void Add(MeshRenderer& renderer, GpuModel& model, SceneObject* bearer); // a figure that carries it, or null
+    static void Remove(MeshRenderer& renderer, GpuModel& model);
+    static void Refresh(MeshRenderer& renderer, GpuModel& model); // after a change of its tint or offset
 
     static void Update();                          // once a frame, before any drawing
-    static int edition();                          // changes whenever static meshes change
+    static int revision();                         // changes whenever static meshes change
     static std::vector<Change> TakeChanges();      // to static meshes, since the last call
     static void Settle(Vec3 middle, float radius); // makes meshes static that have been quiet in this area
 
     static const std::vector<MeshGroup*>& groups(); // sorted by surface: those that hide others come first
-    static void Join(CardModel& model);             // for CardModel
-    static void Leave(CardModel& model);
-    static void ShowShadows(CardModel& model); // after its mesh was loaded late
+    static void Join(GpuModel& model);              // for GpuModel
+    static void Leave(GpuModel& model);
+    static void ShowShadows(GpuModel& model); // after its mesh was loaded late
 };
 } // namespace engine

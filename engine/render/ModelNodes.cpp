@@ -42,7 +42,7 @@ void AddJoints(SceneObject& node, const Skeleton& skeleton)
 {
     std::vector<Mat4> places;
     for (const Skeleton::Joint& joint : skeleton.joints)
-        places.push_back(PlaceIn(joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)], joint.rest));
+        places.push_back(childMatrix(joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)], joint.rest));
     for (int i = 0; i < int(places.size()); ++i) {
         if (std::ranges::find(skeleton.joints, i, &Skeleton::Joint::parent) != skeleton.joints.end())
             continue;

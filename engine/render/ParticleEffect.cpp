@@ -160,14 +160,14 @@ void ParticleEffect::Draw(FlatBatch& batch) const
     }
 }
 
-void ParticleEffect::AddPieces(DrawList& list, const ViewVolume& volume, std::uint32_t layers)
+void ParticleEffect::AddPieces(DrawList& list, const ViewFrustum& volume, std::uint32_t layers)
 {
     for (const Ref<ParticleEffect>& playing : Playing()) {
         ParticleEffect* const effect = playing.get();
         if (!effect || !effect->piece || !(layers >> effect->object().layerNumber() & 1))
             continue;
         if (!effect->m_card)
-            effect->m_card = CardModel::Of(effect->piece);
+            effect->m_card = GpuModel::Of(effect->piece);
         for (const MeshGroup& group : effect->m_card->groups())
             for (const Particle& particle : effect->m_particles) {
                 const Moment now = effect->At(particle);

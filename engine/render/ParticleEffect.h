@@ -7,9 +7,9 @@
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
-class CardModel;
+class GpuModel;
 class DrawList;
-struct ViewVolume;
+struct ViewFrustum;
 
 // Emits small pictures or meshes as particles. Costs nothing until it plays. Without a window, time passes but nothing
 // is emitted. Pairs are minimum and maximum.
@@ -50,7 +50,7 @@ public:
     void Draw(FlatBatch& batch) const override;
     bool isEmpty() const override { return m_particles.empty() || piece; }
     static void Run(float seconds); // updates all playing effects, once a frame
-    static void AddPieces(DrawList& list, const ViewVolume& volume, std::uint32_t layers);
+    static void AddPieces(DrawList& list, const ViewFrustum& volume, std::uint32_t layers);
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -73,7 +73,7 @@ private:
     float m_time = 0, m_emitted = 0;
     int m_round = -1; // last round whose burst was emitted
     bool m_isEmitting = false, m_isListed = false;
-    std::shared_ptr<CardModel> m_card;
+    std::shared_ptr<GpuModel> m_card;
     mutable std::shared_ptr<const Texture> m_texture;
 };
 } // namespace engine

@@ -15,21 +15,21 @@
 #include "engine/render/RenderTarget.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/UiPainter.h"
-#include "engine/render/WorldPicture.h"
-#include "engine/scene/Breath.h"
+#include "engine/render/WorldRenderer.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/FrameBudget.h"
 #include "engine/scene/Profile.h"
 #include "engine/scene/Template.h"
 
 namespace engine {
 namespace {
-std::unique_ptr<WorldPicture> s_world; // while a window is open
-RenderTarget s_shown;                  // copy of the last frame, for drivers that must show it repeatedly
+std::unique_ptr<WorldRenderer> s_world; // while a window is open
+RenderTarget s_shown;                   // copy of the last frame, for drivers that must show it repeatedly
 std::vector<void (*)(const Camera&)> s_overlays;
 DrawStatistics s_last;
 Quality s_quality = Quality::Full;
 bool s_isDrawing = true;
-int s_curtains = 0;
+int s_activeCurtains = 0;
 FlatBatch s_batch;
 std::vector<const FlatRenderer*> s_waiting; // of the current camera, highest order first
 
@@ -88,7 +88,7 @@ void DrawFrame(float)
     if (!Window::isOpen() || !s_isDrawing)
         return;
     PrepareDrawing();
-    s_world->BeginFrame(s_curtains > 0);
+    s_world->BeginFrame(s_activeCurtains > 0);
     for (const Ref<Camera>& camera : Camera::All()) {
         s_world->Draw(*camera);
         DrawFlat(*camera);
@@ -115,7 +115,7 @@ void PrepareDrawing()
     if (s_world || !Window::isOpen() || !s_isDrawing)
         return;
     UiPainter::Prepare(); // first, because using a program waits for all that were started before it
-    s_world = std::make_unique<WorldPicture>(s_quality);
+    s_world = std::make_unique<WorldRenderer>(s_quality);
     FlatBatch::Prepare();
 }
 
@@ -132,10 +132,10 @@ void ShowFrame(int pictures, double seconds)
         return Window::Show(pictures);
     if (s_shown.size() != Window::size())
         s_shown = RenderTarget(Window::width(), Window::height(), Texture::Format::Rgba);
-    s_shown.TakeWindow();
+    s_shown.CopyFromWindow();
     Window::Show();
-    while (--pictures > 0 && Breath::spent() < seconds) {
-        s_shown.GiveWindow();
+    while (--pictures > 0 && FrameBudget::spent() < seconds) {
+        s_shown.CopyToWindow();
         Window::Show();
     }
 }
@@ -148,16 +148,16 @@ void SetQuality(Quality quality)
         s_world = nullptr; // created again in the next frame
 }
 
-Quality PresentQuality() { return s_quality; }
+Quality currentQuality() { return s_quality; }
 
 Curtain::Curtain()
 {
-    if (s_curtains++ == 0 && s_world)
+    if (s_activeCurtains++ == 0 && s_world)
         s_world->Hide();
 }
 
-Curtain::~Curtain() { --s_curtains; }
-bool Curtain::canRise() { return Frame::isStepped() || isWorldReady(); }
+Curtain::~Curtain() { --s_activeCurtains; }
+bool Curtain::canOpen() { return Frame::isStepped() || isWorldReady(); }
 bool Curtain::isWorldReady() { return !Window::isOpen() || !s_isDrawing || (s_world && s_world->isReady()); }
 
 void Overlay::Add(void (*draw)(const Camera& camera))

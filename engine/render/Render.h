@@ -13,7 +13,7 @@ void SetDrawing(bool isOn); // off: skips the drawing of frames that nobody need
 // Rendering cost per pixel of the world. Simple is for slow devices: no smoothed edges, harder shadows.
 enum class Quality : std::uint8_t { Full, Simple };
 void SetQuality(Quality quality);
-Quality PresentQuality();
+Quality currentQuality();
 
 // Each camera draws its view of the world, and over it the flat things: sprites, lines, particles, and whatever other
 // folders add here. They all share one sorting order.
@@ -39,7 +39,7 @@ public:
     Curtain& operator=(const Curtain&) = delete;
 
     static bool isWorldReady(); // also true where nothing is drawn at all
-    static bool canRise();      // always true with stepped time, so that a session runs the same without a window
+    static bool canOpen();      // always true with stepped time, so that a session runs the same without a window
 };
 
 struct DrawStatistics { // of the last frame

@@ -15,17 +15,17 @@ precision highp sampler2DShadow;
 #define sampler2DDepth highp sampler2D
 #define sampler2DFloats highp sampler2D
 //)";
-constexpr std::string_view CORNERS_HEAD = "#define BETWEEN out\n";
-constexpr std::string_view PIXELS_HEAD = R"(
-#define BETWEEN in
+constexpr std::string_view VERTEX_HEAD = "#define VARYING out\n";
+constexpr std::string_view FRAGMENT_HEAD = R"(
+#define VARYING in
 #define KEEP(condition) if (!(condition)) discard
 out vec4 result;
 )";
 
-CardId BeginPart(CardId::Kind kind, std::string_view defines, std::string_view text, const std::string& name)
+GlObject BeginPart(GlObject::Kind kind, std::string_view defines, std::string_view text, const std::string& name)
 {
-    CardId part(kind);
-    const std::string_view own = kind == CardId::Kind::CornersPart ? CORNERS_HEAD : PIXELS_HEAD;
+    GlObject part(kind);
+    const std::string_view own = kind == GlObject::Kind::VertexShader ? VERTEX_HEAD : FRAGMENT_HEAD;
     const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // engine/card finds its programs by name
     const char* begins[std::size(texts)];
     GLint lengths[std::size(texts)];
@@ -36,11 +36,11 @@ CardId BeginPart(CardId::Kind kind, std::string_view defines, std::string_view t
     return part;
 }
 
-void TellFaults(GLuint part, const std::string& name)
+void LogCompileErrors(GLuint part, const std::string& name)
 {
-    GLint isSound = 0;
-    glGetShaderiv(part, GL_COMPILE_STATUS, &isSound);
-    if (isSound)
+    GLint isValid = 0;
+    glGetShaderiv(part, GL_COMPILE_STATUS, &isValid);
+    if (isValid)
         return;
     char log[2000] = "";
     glGetShaderInfoLog(part, sizeof log, nullptr, log);
@@ -51,19 +51,19 @@ void TellFaults(GLuint part, const std::string& name)
 Shader::Shader(std::string name, std::string_view vertex, std::string_view fragment, Setup setup,
                std::string_view defines)
     : m_name(std::move(name)),
-      m_id(CardId::Kind::Program), m_parts{BeginPart(CardId::Kind::CornersPart, defines, vertex, m_name),
-                                           BeginPart(CardId::Kind::PixelsPart, defines, fragment, m_name)},
+      m_id(GlObject::Kind::Program), m_parts{BeginPart(GlObject::Kind::VertexShader, defines, vertex, m_name),
+                                             BeginPart(GlObject::Kind::FragmentShader, defines, fragment, m_name)},
       m_setup(std::move(setup))
 {
-    for (const CardId& part : m_parts)
+    for (const GlObject& part : m_parts)
         glAttachShader(m_id, part);
     glLinkProgram(m_id);
 }
 
 void Shader::Finish() const
 {
-    for (const CardId& part : m_parts) {
-        TellFaults(part, m_name);
+    for (const GlObject& part : m_parts) {
+        LogCompileErrors(part, m_name);
         glDetachShader(m_id, part);
     }
     m_parts = {};

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/render/CardId.h"
+#include "engine/render/GlObject.h"
 
 namespace engine {
 // A shader program in GLSL ES 3.00, without its #version line. The driver compiles it in the background. Only the first
@@ -37,8 +37,8 @@ private:
     void Finish() const;
 
     std::string m_name;
-    CardId m_id;
-    mutable std::array<CardId, 2> m_parts; // until Finish
+    GlObject m_id;
+    mutable std::array<GlObject, 2> m_parts; // until Finish
     mutable Setup m_setup;
     mutable std::vector<std::pair<std::string, int>> m_places;
 };

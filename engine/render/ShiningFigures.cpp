@@ -7,16 +7,16 @@ namespace engine {
 static constexpr int WIDTH = 256, HEIGHT = 384; // pixels
 
 ShiningFigures::ShiningFigures(MeshPainter& painter)
-    : m_painter(painter), m_shader("shining figures", MeshPainter::InputsAnd({"StandingCorners"}),
-                                   MeshPainter::InputsAnd({"ShiningPixels"}), MeshPainter::Prepare),
+    : m_painter(painter), m_shader("shining figures", MeshPainter::withInputs({"UprightVertexShader"}),
+                                   MeshPainter::withInputs({"ShiningFragmentShader"}), MeshPainter::Prepare),
       m_picture(WIDTH, HEIGHT, Texture::Format::Rgba, true)
 {}
 
-void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window)
+void ShiningFigures::Paint(const Camera& camera, const VisibleMeshes& view, PassInputs inputs, Vec2 window)
 {
     constexpr float RIM = 0.01f; // margin for the outline, as a fraction of the view
     constexpr float BEYOND = 4;  // pixels around the figures that the outline reads
-    const WorldView::Room& room = view.shiningRoom();
+    const VisibleMeshes::Room& room = view.shiningRoom();
     Vec2 low(1), high(0);
     for (int i = 0; i < 8; ++i) {
         const Vec3 corner(i & 1 ? room.low.x : room.high.x, i & 2 ? room.low.y : room.high.y,
@@ -44,9 +44,9 @@ void ShiningFigures::Paint(const Camera& camera, const WorldView& view, PassInpu
 }
 
 // Draws on an upright sheet slightly nearer to the camera than the figures, or their feet would show through grass.
-void ShiningFigures::Draw(const Camera& camera, const WorldView& view) const
+void ShiningFigures::Draw(const Camera& camera, const VisibleMeshes& view) const
 {
-    const WorldView::Room& room = view.shiningRoom();
+    const VisibleMeshes::Room& room = view.shiningRoom();
     const Vec3 middle = (room.low + room.high) * 0.5f, size = room.high - room.low;
     const Vec3 foot = Vec3(middle.x, room.low.y, middle.z) - camera.object().forward() * NEARER;
     m_shader.Use();

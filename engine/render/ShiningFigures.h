@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/MeshPainter.h"
 #include "engine/render/RenderTarget.h"
-#include "engine/render/WorldView.h"
+#include "engine/render/VisibleMeshes.h"
 
 namespace engine {
 // Keeps some figures visible behind obstacles, in their own colours. Paints them into a small texture, and draws that
@@ -13,8 +13,8 @@ public:
     explicit ShiningFigures(MeshPainter& painter);
 
     // Call Paint before the world is drawn, and Draw after it, but before the figures. The window's size is in pixels.
-    void Paint(const Camera& camera, const WorldView& view, PassInputs inputs, Vec2 window);
-    void Draw(const Camera& camera, const WorldView& view) const;
+    void Paint(const Camera& camera, const VisibleMeshes& view, PassInputs inputs, Vec2 window);
+    void Draw(const Camera& camera, const VisibleMeshes& view) const;
 private:
     MeshPainter& m_painter;
     Shader m_shader;

@@ -18,7 +18,7 @@ constexpr int ALL = 1 << 20; // tiles
 void BindTo(Unit unit, const Texture& texture) { texture.Bind(int(unit)); }
 
 // The light pattern in the sea: bright where the two nearest of some random points are equally far away. It tiles.
-Texture WeaveRipples()
+Texture MakeRipples()
 {
     constexpr int SIZE = 128, CELLS = 6;
     std::vector<std::uint8_t> web;
@@ -48,7 +48,7 @@ Texture WeaveRipples()
 }
 
 // Depth maps are bound both for reading their values and for comparing. The static ones repeat.
-void MakeSamplers(CardId (&samplers)[6])
+void MakeSamplers(GlObject (&samplers)[6])
 {
     struct Way {
         Unit unit;
@@ -62,7 +62,7 @@ void MakeSamplers(CardId (&samplers)[6])
     };
     for (int i = 0; i < 6; ++i) {
         const Way& way = WAYS[i];
-        samplers[i] = CardId(CardId::Kind::Sampler);
+        samplers[i] = GlObject(GlObject::Kind::Sampler);
         for (const GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glSamplerParameteri(samplers[i], side, way.filter);
         for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -75,8 +75,8 @@ void MakeSamplers(CardId (&samplers)[6])
 } // namespace
 
 Sunlight::Sunlight(MeshPainter& painter)
-    : m_painter(painter), m_soften(MakeLightPass("soft shadows", "SoftPixels", painter.quality())),
-      m_ripples(WeaveRipples())
+    : m_painter(painter), m_soften(MakeLightPass("soft shadows", "SoftFragmentShader", painter.quality())),
+      m_ripples(MakeRipples())
 {
     MakeSamplers(m_samplers);
     if (painter.quality() == Quality::Simple)
@@ -207,7 +207,7 @@ void Sunlight::Settle(const LightQueue::Change& change)
     if (m_floor)
         m_floor->Settle(inputs(Mat4(1), 0), change.middle, change.radius);
     glDisable(GL_SCISSOR_TEST);
-    ForgetTiles(change, !change.isAlike, true); // the visible sky may have changed
+    ForgetTiles(change, !change.hasValidDepths, true); // the visible sky may have changed
 }
 
 // Uses a square on the map: seen from the sun, an object covers its own shadow. Only large ones darken what is around.
@@ -289,7 +289,7 @@ void Sunlight::DrawDepths(const Tiles& tiles)
                middle = (from + end) * 0.5f, reach = (end - from) * 0.5f * Vec2(m_box);
     DrawList casters;
     for (const MeshGroup* const group : MeshScene::groups())
-        for (const MeshThing& thing : group->still)
+        for (const MeshEntry& thing : group->still)
             if (!group->isGround() &&
                 isWithin(glm::max(glm::abs((OnMap(thing.middle) - middle) * Vec2(m_box)) - reach, 0.0f), thing.radius))
                 casters.Add(*group, thing.instance);

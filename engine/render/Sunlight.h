@@ -68,6 +68,6 @@ private:
     Vec4 m_near{0, 0, 1, 1};
     std::vector<Tile> m_tiles; // as many as are in view at once: the maps wrap around
     glm::ivec2 m_columns{8};   // columns and rows of tiles
-    CardId m_samplers[6];
+    GlObject m_samplers[6];
 };
 } // namespace engine

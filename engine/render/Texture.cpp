@@ -8,7 +8,7 @@
 
 namespace engine {
 namespace {
-constexpr GLenum WORKBENCH = GL_TEXTURE15; // for creating and changing textures; all other units keep theirs
+constexpr GLenum SCRATCH_UNIT = GL_TEXTURE15; // for creating and changing textures; all other units keep theirs
 
 struct Layout {
     GLenum stored, format, type;
@@ -31,9 +31,9 @@ void SetParameter(GLenum first, GLenum second, GLint value)
 } // namespace
 
 Texture::Texture(int width, int height, Format format, Filter filter, Wrap wrap)
-    : m_id(CardId::Kind::Texture), m_width(width), m_height(height), m_format(format)
+    : m_id(GlObject::Kind::Texture), m_width(width), m_height(height), m_format(format)
 {
-    glActiveTexture(WORKBENCH);
+    glActiveTexture(SCRATCH_UNIT);
     glBindTexture(GL_TEXTURE_2D, m_id);
     glTexStorage2D(GL_TEXTURE_2D, 1, LAYOUTS[int(format)].stored, width, height);
     SetParameter(GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER, filter == Filter::Linear ? GL_LINEAR : GL_NEAREST);
@@ -60,8 +60,8 @@ std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
         Texture texture;
     };
     const auto kept = std::make_shared<Kept>(Kept{picture, Texture(*picture)});
-    if (Coming::isAwaited(picture->path))
-        Coming::Await(picture->path, kept, [kept = kept.get()] {
+    if (Coming::isDownloadPending(picture->path))
+        Coming::WhenDownloaded(picture->path, kept, [kept = kept.get()] {
             Texture& texture = kept->texture;
             texture.Update(0, 0, texture.m_width, texture.m_height, kept->picture->ReadPixels()->data());
         });
@@ -72,7 +72,7 @@ std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
 void Texture::Update(int x, int y, int width, int height, const void* pixels)
 {
     const Layout& layout = LAYOUTS[int(m_format)];
-    glActiveTexture(WORKBENCH);
+    glActiveTexture(SCRATCH_UNIT);
     glBindTexture(GL_TEXTURE_2D, m_id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, layout.bytes % 4 ? 1 : 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, layout.format, layout.type, pixels);

@@ -4,7 +4,7 @@
 
 #include "engine/assets/Picture.h"
 #include "engine/base/Math.h"
-#include "engine/render/CardId.h"
+#include "engine/render/GlObject.h"
 
 namespace engine {
 // A texture on the graphics card. Usable only while a window is open.
@@ -29,7 +29,7 @@ public:
     int height() const { return m_height; }
     Vec2 size() const { return {m_width, m_height}; }
 private:
-    CardId m_id;
+    GlObject m_id;
     int m_width = 0, m_height = 0;
     Format m_format = Format::Rgba;
 };

@@ -22,7 +22,7 @@ std::map<std::string, std::string>& Effects()
 // OpenGL resources, kept while the window is open.
 struct UiCard {
     std::map<std::string, Shader> shaders;
-    CardId array, vertices, indices;
+    GlObject array, vertices, indices;
     std::size_t indexedQuads = 0;
 
     const Shader& ShaderOf(const std::string& material)
@@ -34,15 +34,15 @@ struct UiCard {
             WriteLog(LogKind::Error, "no UI material is called \"" + material + "\"");
             effect = Effects().find("");
         }
-        const std::string between = ShaderText({"UiBetween"}), pixels = between + effect->second;
+        const std::string between = ShaderText({"UiVaryings"}), pixels = between + effect->second;
         return shaders
-            .emplace(material,
-                     Shader("ui " + material, between + ShaderText({"UiCorners"}), pixels + ShaderText({"UiPixels"})))
+            .emplace(material, Shader("ui " + material, between + ShaderText({"UiVertexShader"}),
+                                      pixels + ShaderText({"UiFragmentShader"})))
             .first->second;
     }
 };
 
-UiCard& TheCard()
+UiCard& uiCard()
 {
     static auto& card = *new UiCard;
     return card;
@@ -59,7 +59,7 @@ std::int16_t Quarters(float units)
 std::uint16_t Share(float share) { return std::uint16_t(share * 65535 + 0.5f); }
 } // namespace
 
-void FlatMesh::Add(const Rect& rect, const AtlasPlace& place, Color color, bool isTinted)
+void FlatMesh::Add(const Rect& rect, const AtlasRegion& place, Color color, bool isTinted)
 {
     quads.push_back({{rect.min, {rect.max.x, rect.min.y}, rect.max, {rect.min.x, rect.max.y}}, place, color, isTinted});
 }
@@ -76,9 +76,9 @@ void UiPainter::BeginFrame()
 }
 
 void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
-void UiPainter::Begin() { TheCard().ShaderOf(""); }
-void UiPainter::Prepare() { TheCard().ShaderOf("").Use(); }
-void UiPainter::Free() { TheCard() = {}; }
+void UiPainter::Begin() { uiCard().ShaderOf(""); }
+void UiPainter::Prepare() { uiCard().ShaderOf("").Use(); }
+void UiPainter::Free() { uiCard() = {}; }
 
 void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip,
                     const std::string& material, const Inputs& inputs)
@@ -92,11 +92,11 @@ void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, cons
         m_batches.push_back({m_quads - m_painted, 0, canvas, mesh.texture, material, inputs});
     m_batches.back().count += mesh.quads.size();
 
-    const Piece piece{mesh.edition, place, color, clip, m_quads};
+    const Piece piece{mesh.revision, place, color, clip, m_quads};
     m_quads += mesh.quads.size();
     if (m_added == m_pieces.size())
         m_pieces.emplace_back();
-    if (Piece& known = m_pieces[m_added++]; piece.edition == 0 || piece != known) {
+    if (Piece& known = m_pieces[m_added++]; piece.revision == 0 || piece != known) {
         known = piece;
         Write(mesh, piece);
     }
@@ -126,9 +126,9 @@ void UiPainter::Write(const FlatMesh& mesh, const Piece& piece)
 
 static void MakeBuffers(UiCard& card)
 {
-    card.array = CardId(CardId::Kind::Array);
-    card.vertices = CardId(CardId::Kind::Buffer);
-    card.indices = CardId(CardId::Kind::Buffer);
+    card.array = GlObject(GlObject::Kind::Array);
+    card.vertices = GlObject(GlObject::Kind::Buffer);
+    card.indices = GlObject(GlObject::Kind::Buffer);
 }
 
 static void IndexQuads(UiCard& card, std::size_t count)
@@ -146,7 +146,7 @@ static void IndexQuads(UiCard& card, std::size_t count)
 
 void UiPainter::Draw(const Batch& batch) const
 {
-    UiCard& card = TheCard();
+    UiCard& card = uiCard();
     const Shader& shader = card.ShaderOf(batch.material);
     shader.Use();
     shader.Set("toClip", m_canvases[std::size_t(batch.canvas)]);
@@ -168,7 +168,7 @@ void UiPainter::Paint()
 {
     if (m_batches.empty())
         return m_canvases.clear();
-    UiCard& card = TheCard();
+    UiCard& card = uiCard();
     if (!card.array)
         MakeBuffers(card);
     glBindVertexArray(card.array);

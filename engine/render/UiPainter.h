@@ -13,7 +13,7 @@ namespace engine {
 // A quad with part of a picture, or a glyph. Corners: lower left, lower right, upper right, upper left.
 struct FlatQuad {
     std::array<Vec2, 4> corners;
-    AtlasPlace place;
+    AtlasRegion place;
     Color color{1};
     bool isTinted = true; // false: takes only the opacity of the mesh's colour
 };
@@ -21,9 +21,9 @@ struct FlatQuad {
 struct FlatMesh {
     std::vector<FlatQuad> quads;
     std::shared_ptr<const Texture> texture; // instead of the shared atlas pages
-    std::uint64_t edition = 0;              // unique per mesh content; 0: may change at any time
+    std::uint64_t revision = 0;             // unique per mesh content; 0: may change at any time
 
-    void Add(const Rect& rect, const AtlasPlace& place, Color color = Color(1), bool isTinted = true);
+    void Add(const Rect& rect, const AtlasRegion& place, Color color = Color(1), bool isTinted = true);
 };
 
 // Draws flat meshes from one buffer. Successive ones with the same texture, material and canvas share a draw call.
@@ -57,7 +57,7 @@ private:
         float page;
     };
     struct Piece { // inputs of a mesh's vertices, and where those are stored
-        std::uint64_t edition = 0;
+        std::uint64_t revision = 0;
         Affine place;
         Color color{1};
         Rect clip;

@@ -50,7 +50,7 @@ public:
     void Post(T message)
     {
         const std::lock_guard lock(m_mutex);
-        m_messages.emplace_back(ThreadPlace(), std::move(message));
+        m_messages.emplace_back(threadOrder(), std::move(message));
     }
 private:
     void Read() override
@@ -64,6 +64,6 @@ private:
     }
 
     Callback<const T&> m_reader;
-    std::vector<std::pair<int, T>> m_messages; // with the threads' places, see SetThreadPlace()
+    std::vector<std::pair<int, T>> m_messages; // with the threads' numbers, see SetThreadOrder()
 };
 } // namespace engine

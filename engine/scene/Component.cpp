@@ -31,7 +31,7 @@ void Component::FollowActivity()
         if (m_class->hooks & Hook::Enable)
             RunHook("OnEnable", [this] { OnEnable(); });
         if (m_isActive && !m_isStarted)
-            Passes::AwaitStart(*this);
+            Passes::QueueStart(*this);
     } else if (m_class->hooks & Hook::Disable) {
         RunHook("OnDisable", [this] { OnDisable(); });
     }
@@ -54,7 +54,7 @@ void Component::Destroy()
     FollowActivity();
     StopRoutines(this);
     if (!m_object->isDying()) // otherwise it is destroyed with its object
-        Passes::AwaitEnd(*this);
+        Passes::QueueDestruction(*this);
 }
 
 void ComponentClass::SendTrigger(Component& component, unsigned hook, Collider& other)

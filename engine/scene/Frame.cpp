@@ -11,7 +11,7 @@
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Web.h"
 #include "engine/scene/BackgroundWork.h"
-#include "engine/scene/Breath.h"
+#include "engine/scene/FrameBudget.h"
 #include "engine/scene/Passes.h"
 #include "engine/scene/Profile.h"
 #include "engine/scene/Routines.h"
@@ -47,13 +47,13 @@ void Frame::On(Stage stage, std::string_view name, void (*work)(float seconds))
 
 void Frame::Run(std::int64_t micros)
 {
-    Breath::BeginFrame();
+    FrameBudget::BeginFrame();
     const std::int64_t scaled = Clock::Advance(std::clamp<std::int64_t>(micros, 0, LONGEST));
     const float seconds = float(scaled) / 1e6f;
 
     BackgroundWork::Collect();
     DeliverLog();
-    SceneLoading::LetIn();
+    SceneLoading::AddReadyScenes();
     Web::Deliver();
     engine::Run(Stage::Messages, seconds);
     Pointer::NextFrame();

@@ -24,7 +24,7 @@ int Layers::Number(std::string_view name)
             names[std::size_t(i)] = name;
             return i;
         }
-    WriteLog(LogKind::Error, "there is no room for the layer \"" + std::string(name) + "\"");
+    WriteLog(LogKind::Error, "too many layers: can't add \"" + std::string(name) + "\"");
     return 0;
 }
 

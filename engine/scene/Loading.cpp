@@ -25,11 +25,11 @@ struct Loading::State {
         isUnwanted = true;
         work.reset(); // waits for the thread
         for (const std::string& path : paths)
-            detail::Ahead::Forget(path);
+            detail::Preloaded::Forget(path);
     }
 
     bool PrepareNext(); // false if there is nothing left
-    void MakeAhead(const std::string& path);
+    void Preload(const std::string& path);
 };
 
 // Collects all texts in a template, since those that name a file will be needed soon.
@@ -42,16 +42,16 @@ static void CollectTexts(const json& from, std::vector<std::string>& texts)
             CollectTexts(part, texts);
 }
 
-void Loading::State::MakeAhead(const std::string& path)
+void Loading::State::Preload(const std::string& path)
 {
     std::optional<std::string> bytes = Pack::Read(path);
     if (!bytes)
         return;
-    if (const auto make = detail::Ahead::KindOf(path))
+    if (const auto make = detail::Preloaded::KindOf(path))
         return make({path, path, std::move(*bytes)});
     auto parsed = std::make_shared<json>(json::parse(*bytes, nullptr, false, true));
     CollectTexts(*parsed, names);
-    detail::Ahead::Put(path, typeid(json), std::move(parsed));
+    detail::Preloaded::Put(path, typeid(json), std::move(parsed));
 }
 
 bool Loading::State::PrepareNext()
@@ -61,12 +61,12 @@ bool Loading::State::PrepareNext()
     const std::string next = std::move(names.back());
     names.pop_back();
     for (const std::string& path : Pack::FindAll(next)) {
-        if (!Pack::isHere(path) || (!path.ends_with(".json") && !detail::Ahead::KindOf(path)))
+        if (!Pack::isDownloaded(path) || (!path.ends_with(".json") && !detail::Preloaded::KindOf(path)))
             continue;
         if (!paths.insert(path).second)
             continue;
         ++found;
-        MakeAhead(path);
+        Preload(path);
         ++ready;
     }
     return !names.empty();

@@ -18,7 +18,7 @@ struct Lists {
     auto Each() { return std::array{&steps, &frames, &lateFrames, &notices, &guis}; }
 };
 
-Lists& TheLists()
+Lists& hookLists()
 {
     static auto& lists = *new Lists;
     return lists;
@@ -27,7 +27,7 @@ Lists& TheLists()
 
 void Passes::Add(Component& component)
 {
-    Lists& lists = TheLists();
+    Lists& lists = hookLists();
     const unsigned hooks = component.type().hooks;
     component.m_isStarted = !(hooks & Hook::Start);
     if (hooks & Hook::Step)
@@ -68,44 +68,44 @@ template <class Call> void Passes::Visit(List& list, std::string_view hook, Call
 
 void Passes::Step(float seconds)
 {
-    Visit(TheLists().steps, "OnStep", [seconds](Component& component) { component.OnStep(seconds); });
+    Visit(hookLists().steps, "OnStep", [seconds](Component& component) { component.OnStep(seconds); });
 }
 
 void Passes::Frame(float seconds)
 {
-    Visit(TheLists().frames, "OnFrame", [seconds](Component& component) { component.OnFrame(seconds); });
+    Visit(hookLists().frames, "OnFrame", [seconds](Component& component) { component.OnFrame(seconds); });
 }
 
 void Passes::LateFrame(float seconds)
 {
-    Visit(TheLists().lateFrames, "OnLateFrame", [seconds](Component& component) { component.OnLateFrame(seconds); });
+    Visit(hookLists().lateFrames, "OnLateFrame", [seconds](Component& component) { component.OnLateFrame(seconds); });
 }
 
 void Passes::Focus(bool hasFocus)
 {
-    Visit(TheLists().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
+    Visit(hookLists().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
 }
 
 void Passes::Pause(bool isPaused)
 {
-    Visit(TheLists().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
+    Visit(hookLists().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
 }
 
 void Passes::Quit()
 {
-    Visit(TheLists().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
+    Visit(hookLists().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
 }
 
 void Passes::Gui()
 {
-    Visit(TheLists().guis, "OnGui", [](Component& component) { component.OnGui(); });
+    Visit(hookLists().guis, "OnGui", [](Component& component) { component.OnGui(); });
 }
 
-void Passes::AwaitStart(Component& component) { TheLists().starting.push_back(component); }
+void Passes::QueueStart(Component& component) { hookLists().starting.push_back(component); }
 
 void Passes::Start()
 {
-    for (const Ref<Component>& waiting : std::exchange(TheLists().starting, {})) {
+    for (const Ref<Component>& waiting : std::exchange(hookLists().starting, {})) {
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
             continue; // disabled in the meantime: it is queued again when it becomes active
         waiting->m_isStarted = waiting->m_isRunning = true;
@@ -114,8 +114,8 @@ void Passes::Start()
     }
 }
 
-void Passes::AwaitEnd(Component& component) { TheLists().dyingComponents.push_back(&component); }
-void Passes::AwaitEnd(SceneObject& object) { TheLists().dyingObjects.push_back(&object); }
+void Passes::QueueDestruction(Component& component) { hookLists().dyingComponents.push_back(&component); }
+void Passes::QueueDestruction(SceneObject& object) { hookLists().dyingObjects.push_back(&object); }
 
 void Passes::CallDestroyHook(Component& component)
 {
@@ -138,7 +138,7 @@ void Passes::Forget(Component& component)
     if (!(component.type().hooks & LISTED))
         return;
     component.m_isForgotten = true; // removed in one sweep later
-    TheLists().hasForgotten = true;
+    hookLists().hasForgotten = true;
 }
 
 void Passes::Forget(SceneObject& object)
@@ -151,7 +151,7 @@ void Passes::Forget(SceneObject& object)
 
 void Passes::DestroyDying()
 {
-    Lists& lists = TheLists();
+    Lists& lists = hookLists();
     while (!lists.dyingObjects.empty() || !lists.dyingComponents.empty()) { // hooks and destructors may add to them
         const std::vector<SceneObject*> objects = std::exchange(lists.dyingObjects, {});
         std::vector<std::unique_ptr<Component>> components;
@@ -183,7 +183,7 @@ void Passes::DestroyDying()
 
 void Passes::Clear()
 {
-    Lists& lists = TheLists();
+    Lists& lists = hookLists();
     for (auto* list : lists.Each())
         list->clear();
     lists.starting.clear();

@@ -10,9 +10,9 @@ class Passes {
 public:
     static void Add(Component& component);   // when it is attached to its object
     static void Renew(Component& component); // reused from a pool: OnCreate and OnStart run again
-    static void AwaitStart(Component& component);
-    static void AwaitEnd(Component& component);
-    static void AwaitEnd(SceneObject& object);
+    static void QueueStart(Component& component);
+    static void QueueDestruction(Component& component);
+    static void QueueDestruction(SceneObject& object);
 
     static void Start();
     static void Step(float seconds);

@@ -6,7 +6,7 @@ namespace engine {
 // ten frames per second would show no movement.
 struct Pose {
     Vec3 position{0};
-    Quat rotation = NO_TURN;
+    Quat rotation = NO_ROTATION;
     bool operator==(const Pose&) const = default;
 
     static Pose Of(const SceneObject& object) { return {object.localPosition(), object.localRotation()}; }

@@ -116,7 +116,7 @@ std::map<std::string, double> Profile::Costs()
     return costs;
 }
 
-std::string Profile::Dearest(int count)
+std::string Profile::MostExpensive(int count)
 {
     const double share = 1.0 / std::max(1, s_state.frames);
     return Format("{0} frames of {1:0.000} ms:\n", s_state.frames, s_state.all.count() * share) +

@@ -10,7 +10,7 @@ struct Profile {
     static void Begin(); // resets all measurements
     static bool isOn() { return s_isOn; }
     static void EndFrame();
-    static std::string Dearest(int count);        // the most expensive pieces over all frames, and in the longest one
+    static std::string MostExpensive(int count);  // the most expensive pieces over all frames, and in the longest one
     static std::map<std::string, double> Costs(); // milliseconds per frame, by name of the piece
 
     class Piece {

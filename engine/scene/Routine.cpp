@@ -19,7 +19,7 @@ struct RoutineList {
     bool isInPass = false;
 };
 
-RoutineList& TheRoutines()
+RoutineList& routineList()
 {
     static auto& all = *new RoutineList;
     return all;
@@ -32,7 +32,7 @@ void Wait::await_suspend(std::coroutine_handle<> routine)
     state.wait = *this;
     state.isExecuting = false;
     state.frame = Clock::frame();
-    state.pass = TheRoutines().pass;
+    state.pass = routineList().pass;
     if (m_kind == Kind::Scaled)
         state.until = state.dueScaled + double(m_seconds);
     else if (m_kind == Kind::Real)
@@ -67,7 +67,7 @@ std::suspend_always Routine::State::final_suspend() noexcept
 void Routine::State::unhandled_exception()
 {
     const Object* const whose = owner.get();
-    LogCaught("routine of " + std::string(whose ? ClassName(*whose) : "something gone"));
+    LogCaught("routine of " + std::string(whose ? ClassName(*whose) : "a destroyed object"));
 }
 
 Routine::operator bool() const { return m_state && m_state->isRunning && !m_state->isStopped; }
@@ -89,21 +89,21 @@ void Routines::Add(Routine::State& state)
 {
     detail::endRoutines = &Routines::EndAll;
     detail::slots[state.owner.id().slot].hasRoutines = true;
-    TheRoutines().running.push_back(&state);
+    routineList().running.push_back(&state);
 }
 
 void Routines::End(Routine::State& state)
 {
     if (std::exchange(state.isStopped, true) || state.isExecuting)
         return; // a routine that ends itself runs on to its next wait
-    auto& running = TheRoutines().running;
+    auto& running = routineList().running;
     std::ranges::replace(running, &state, nullptr);
     Handle::from_promise(state).destroy();
 }
 
 void Routines::EndAll(detail::SlotId owner)
 {
-    auto& running = TheRoutines().running;
+    auto& running = routineList().running;
     for (std::size_t i = 0; i < running.size(); ++i) // destroying their locals may end others
         if (running[i] && running[i]->owner.id() == owner)
             End(*running[i]);
@@ -117,9 +117,9 @@ bool Routines::isOver(Routine::State& state)
     case Wait::Kind::Scaled: return Clock::scaled() >= state.until - 5e-7; // half a microsecond
     case Wait::Kind::Real: return Clock::unscaled() >= state.until - 5e-7;
     case Wait::Kind::Until:
-        if (TheRoutines().pass == state.pass)
+        if (routineList().pass == state.pass)
             return false; // checked once per pass, so that an endless loop can't block the frame
-        state.pass = TheRoutines().pass;
+        state.pass = routineList().pass;
         bool isTrue = true;       // an exception in the condition ends the wait
         state.isExecuting = true; // the condition may end this routine
         Guard("a routine's condition", [&] { isTrue = state.wait.m_isOver(); });
@@ -151,7 +151,7 @@ void Routines::Resume(Routine::State& state)
 
 void Routines::Run()
 {
-    RoutineList& all = TheRoutines();
+    RoutineList& all = routineList();
     ++all.pass;
     const std::size_t count = all.running.size();
     for (std::size_t i = 0; i < count; ++i)
@@ -162,7 +162,7 @@ void Routines::Run()
 
 void Routines::RunEndOfFrame()
 {
-    RoutineList& all = TheRoutines();
+    RoutineList& all = routineList();
     const std::size_t count = all.running.size();
     for (std::size_t i = 0; i < count; ++i)
         if (Routine::State* const state = all.running[i];
@@ -174,7 +174,7 @@ void Routines::RunEndOfFrame()
 // Frees routines that have finished or ended themselves.
 void Routines::Sweep()
 {
-    auto& running = TheRoutines().running;
+    auto& running = routineList().running;
     for (std::size_t i = 0; i < running.size(); ++i)
         if (Routine::State* const state = running[i];
             state && !state->isExecuting && (!state->isRunning || state->isStopped)) {
@@ -186,7 +186,7 @@ void Routines::Sweep()
 
 void Routines::Clear()
 {
-    auto& running = TheRoutines().running;
+    auto& running = routineList().running;
     for (std::size_t i = 0; i < running.size(); ++i)
         if (Routine::State* const state = std::exchange(running[i], nullptr))
             Handle::from_promise(*state).destroy();

@@ -47,7 +47,7 @@ void SceneLoading::Finish()
     m_state->Enter();
 }
 
-void SceneLoading::LetIn()
+void SceneLoading::AddReadyScenes()
 {
     const auto waiting = Waiting(); // hooks of the new scene may start loading others
     for (const auto& one : waiting)

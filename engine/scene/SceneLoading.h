@@ -20,7 +20,7 @@ public:
     void Finish();                 // adds it immediately, even if held
     Ref<SceneObject> root() const; // null before that, or if loading failed
 
-    static void LetIn(); // adds the scenes that are ready, at each frame's start
+    static void AddReadyScenes(); // adds the scenes that are ready, at each frame's start
     static void Clear();
 private:
     friend struct Scene;

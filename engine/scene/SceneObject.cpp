@@ -106,7 +106,7 @@ void SceneObject::Destroy()
     MarkDying();
     FollowActivity();
     Leave();
-    Passes::AwaitEnd(*this);
+    Passes::QueueDestruction(*this);
 }
 
 void SceneObject::SetTag(std::string_view tag) { m_tag = Shared(tag); }
@@ -236,7 +236,7 @@ void SceneObject::MarkMoved()
 void SceneObject::UpdateWorld() const
 {
     if (m_parent) {
-        m_world = PlaceIn(m_parent->world(), m_position, m_rotation, m_scale);
+        m_world = childMatrix(m_parent->world(), m_position, m_rotation, m_scale);
     } else {
         const glm::mat3 turn = glm::mat3_cast(m_rotation);
         for (int axis = 0; axis < 3; ++axis)
@@ -255,13 +255,13 @@ static bool isNumber(Vec3 value)
 
 static void LogRefused(const SceneObject& object, std::string_view what)
 {
-    WriteLog(LogKind::Warning, Format("a {0} of \"{1}\" that is no number is refused", what, object.name()));
+    WriteLog(LogKind::Warning, Format("ignored an invalid {0} for \"{1}\"", what, object.name()));
 }
 
 void SceneObject::SetLocalPosition(Vec3 point)
 {
     if (!isNumber(point))
-        return LogRefused(*this, "place");
+        return LogRefused(*this, "position");
     if (point == m_position)
         return;
     m_position = point;
@@ -271,7 +271,7 @@ void SceneObject::SetLocalPosition(Vec3 point)
 void SceneObject::SetPosition(Vec3 point)
 {
     if (!isNumber(point))
-        return LogRefused(*this, "place");
+        return LogRefused(*this, "position");
     const Vec3 local = m_parent ? m_parent->ToLocal(point) : point;
     if (isNumber(local)) // a parent with scale 0 has no such point
         SetLocalPosition(local);

@@ -116,7 +116,7 @@ private:
 
     // Members that change often are stored together.
     Vec3 m_position{0}, m_scale{1};
-    Quat m_rotation = NO_TURN;
+    Quat m_rotation = NO_ROTATION;
     mutable bool m_isMoved = true;
     bool m_isActive = true, m_isActiveInScene = false, m_isInScene = false, m_isDying = false, m_outlivesScenes = false;
     bool m_isInner = false; // in templates: part of a nested template, so only found by path

@@ -10,7 +10,7 @@ struct Pools {
     std::map<const Template*, std::size_t> limits;
 };
 
-Pools& ThePools()
+Pools& spawnPools()
 {
     static auto& pools = *new Pools;
     if (!pools.root) {
@@ -26,8 +26,8 @@ Pools& ThePools()
 void ForgetAll(SceneObject& object)
 {
     for (const auto& component : object.components())
-        ForgetRefs(*component);
-    ForgetRefs(object);
+        InvalidateRefs(*component);
+    InvalidateRefs(object);
     for (int i = 0; i < object.childCount(); ++i)
         ForgetAll(object.child(i));
 }
@@ -39,7 +39,7 @@ Spawned Spawn(const Asset<Template>& original, Ref<SceneObject> parent)
 {
     if (!original)
         return {};
-    auto& free = ThePools().free[original.get()];
+    auto& free = spawnPools().free[original.get()];
     while (!free.empty()) {
         const Ref<SceneObject> instance = free.back();
         free.pop_back();
@@ -66,7 +66,7 @@ void Despawn(Ref<SceneObject> instance)
         return;
     if (!instance->pool())
         return instance->Destroy();
-    Pools& pools = ThePools();
+    Pools& pools = spawnPools();
     if (instance->parent() == pools.root)
         return;
     const Template* const original = static_cast<const Asset<Template>*>(instance->pool().get())->get();
@@ -85,23 +85,23 @@ void Despawn(Ref<SceneObject> instance)
 
 void ClearSpawnPool(const Asset<Template>& original)
 {
-    for (const Ref<SceneObject>& instance : std::exchange(ThePools().free[original.get()], {}))
+    for (const Ref<SceneObject>& instance : std::exchange(spawnPools().free[original.get()], {}))
         if (instance)
             instance->Destroy();
-    ThePools().free.erase(original.get());
+    spawnPools().free.erase(original.get());
 }
 
 void LimitSpawnPool(const Asset<Template>& original, int most)
 {
-    const auto limit = ThePools().limits[original.get()] = std::size_t(std::max(most, 0));
-    for (auto& free = ThePools().free[original.get()]; free.size() > limit; free.pop_back())
+    const auto limit = spawnPools().limits[original.get()] = std::size_t(std::max(most, 0));
+    for (auto& free = spawnPools().free[original.get()]; free.size() > limit; free.pop_back())
         if (free.back())
             free.back()->Destroy();
 }
 
 void ClearSpawnPools()
 {
-    Pools& pools = ThePools();
+    Pools& pools = spawnPools();
     pools.root->Destroy();
     pools = {};
 }

@@ -7,7 +7,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
-#include "engine/base/JsonFault.h"
+#include "engine/base/JsonErrors.h"
 #include "engine/scene/TemplateParts.h"
 
 namespace engine {
@@ -82,7 +82,7 @@ template <class Work> void TemplateReader::Try(const SceneObject& node, Work&& w
 std::unique_ptr<Template> TemplateReader::Read(const json& parsed)
 {
     if (!parsed.is_object()) {
-        WriteLog(LogKind::Error, Format("template \"{0}\" is no JSON record", m_name));
+        WriteLog(LogKind::Error, Format("template \"{0}\" isn't a JSON object", m_name));
         return nullptr;
     }
     TemplateReader* const outer = std::exchange(s_current, this);
@@ -160,12 +160,12 @@ void TemplateReader::ReadChildren(SceneObject& node, const json& from)
     for (const json& child : from)
         Try(node, [&] {
             if (!child.is_object())
-                Complain(node, "a child is no record");
+                Complain(node, "a child should be a record");
             else if (child.value("template", false))
                 ReadLocal(child);
             else if (const SceneObject* const built = BuildNode(child, &node); ++listed[built] == 2)
-                Complain(node, Format("several of its children are called \"{0}\", so only one of them is there",
-                                      built->name()));
+                Complain(node,
+                         Format("several of its children are called \"{0}\", so only one was created", built->name()));
         });
 }
 
@@ -205,7 +205,7 @@ void TemplateReader::ReadKeys(SceneObject& node, const json& from)
         else if (key == "layer")
             node.SetLayer(read(value, key, std::string("Default")), true);
         else
-            Complain(node, "nobody knows the key \"" + key + "\"");
+            Complain(node, "unknown key \"" + key + "\"");
     }
 }
 
@@ -318,7 +318,7 @@ void TemplateReader::BindByName(const Field& field, Component& component, bool m
         } else if (found.size() > 1) {
             Complain(node, shown + " finds several nodes of its name");
         } else if (!Refer(*field.type, place, *found.front())) {
-            Complain(node, shown + " finds its node, but nothing of its class on it");
+            Complain(node, shown + " finds its node, but no component of its class on it");
         }
         return;
     }
@@ -366,7 +366,7 @@ void TemplateReader::BindByText(const Field& field, void* place, const json& val
         if (!found)
             Complain(node, Format("{0}: there is nothing called {1}", field.name, text.dump()));
         else if (!Refer(type, target, *found))
-            Complain(node, Format("{0}: nothing of its class stands on {1}", field.name, text.dump()));
+            Complain(node, Format("{0}: {1} has no component of its class", field.name, text.dump()));
     };
     if (field.type->kind == FieldKind::Reference)
         return bindOne(*field.type, place, value);
@@ -391,7 +391,7 @@ std::unique_ptr<Template> AssetKind<Template>::Load(std::string_view name)
     if (!parsed)
         return nullptr;
     if (parsed->is_discarded()) {
-        WriteLog(LogKind::Error, path + " is no JSON record" + JsonFault(Pack::Read(path).value_or("")));
+        WriteLog(LogKind::Error, path + " isn't a JSON object" + jsonErrorLocation(Pack::Read(path).value_or("")));
         return nullptr;
     }
     if (std::ranges::find(loading, path) != loading.end()) {

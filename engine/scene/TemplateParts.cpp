@@ -11,7 +11,7 @@ using nlohmann::json;
 
 std::shared_ptr<json> ParseTemplate(const std::string& path)
 {
-    if (auto ahead = std::static_pointer_cast<json>(detail::Ahead::Take(path, typeid(json))))
+    if (auto ahead = std::static_pointer_cast<json>(detail::Preloaded::Take(path, typeid(json))))
         return ahead;
     const std::optional<std::string> text = path.empty() ? std::nullopt : Pack::Read(path);
     return text ? std::make_shared<json>(json::parse(*text, nullptr, false, true)) : nullptr;
@@ -34,7 +34,7 @@ std::vector<std::string> TemplatePartsOf(std::string_view name)
     std::vector<std::string> parts;
     if (parsed) {
         CollectParts(*parsed, parts);
-        detail::Ahead::Put(path, typeid(json), std::move(parsed)); // it will be loaded next
+        detail::Preloaded::Put(path, typeid(json), std::move(parsed)); // it will be loaded next
     }
     return parts;
 }

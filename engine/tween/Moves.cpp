@@ -74,7 +74,7 @@ struct Swaying : Motion {
 
     void Show(Tween::State& tween, float share) override
     {
-        if (!tween.hasTarget || tween.isOverruled)
+        if (!tween.hasTarget || tween.isReplaced)
             return;
         if (const Vec4 found = tween.value->read(*tween.target); found != written)
             tween.from = found;
@@ -127,7 +127,7 @@ struct Follow : Motion {
         constexpr float AHEAD = 0.02f;
         const Vec3 place = At(share), way = At(share + AHEAD) - place;
         tween.Write(Vec4(place, 0));
-        if (turns && tween.hasTarget && !tween.isOverruled && glm::dot(way, way) > 0)
+        if (turns && tween.hasTarget && !tween.isReplaced && glm::dot(way, way) > 0)
             Of(*tween.target).SetRotation(LookRotation(way));
     }
 
@@ -150,7 +150,7 @@ Tween Around(Target target, const TweenValue& value, Vec3 strength, float second
 {
     auto motion = std::make_unique<Swaying>(seconds, vibrato, randomness);
     Tween::State& made = Tweens::Add(target, value, Vec4(strength, 0), seconds, std::move(motion));
-    made.liesOver = true;
+    made.isAdditive = true;
     return Tween(made);
 }
 } // namespace

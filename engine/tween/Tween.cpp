@@ -33,7 +33,7 @@ Tween& Tween::Unscaled()
     return *this;
 }
 
-Tween& Tween::InSteps()
+Tween& Tween::InPhysicsSteps()
 {
     Tweens::MoveToSteps(*m_state);
     return *this;
@@ -107,10 +107,10 @@ struct PartsMotion : Motion {
         }
     }
 
-    void GiveWay(const Tween::State& later) override
+    void YieldTo(const Tween::State& later) override
     {
         for (const Part& part : parts)
-            part.tween->GiveWay(later);
+            part.tween->YieldTo(later);
     }
 
     std::vector<Part> parts;

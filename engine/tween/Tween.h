@@ -28,7 +28,7 @@ public:
     Tween& After(float seconds);
     Tween& Repeat(int times, Loop loop = Loop::Restart); // -1: for ever
     Tween& Unscaled();
-    Tween& InSteps();             // updated in physics steps
+    Tween& InPhysicsSteps();      // updated in physics steps
     Tween& Then(Callback<> call); // only when it reaches its end
     Tween& ThenDespawn();         // returns the target to its pool, even if the callback's owner is gone
     void Kill();                  // keeps the current value
@@ -78,9 +78,9 @@ Tween Delay(Object& owner, float seconds, Callback<> call);
 Tween Sequence(std::vector<Tween> oneAfterTheOther); // takes over its parts, and belongs to the target of the first one
 Tween Together(std::vector<Tween> sideBySide);       // ends with the longest one
 
-void KillTweens(const Ref<Object>& target);   // keeps the current values
-void FinishTweens(const Ref<Object>& target); // jumps to the end and calls Then; endless ones only stop
-void SettleTweens(const Ref<Object>& target); // the same without calling Then
+void KillTweens(const Ref<Object>& target);           // keeps the current values
+void FinishTweens(const Ref<Object>& target);         // jumps to the end and calls Then; endless ones only stop
+void FinishTweensSilently(const Ref<Object>& target); // the same without calling Then
 
 // To add tweens for other values, as the UI does:
 //     constexpr TweenValue FILL{TweenPart::Fill, [](Object& image) { return Vec4(static_cast<Image&>(image).fill()); },

@@ -5,7 +5,7 @@
 namespace engine {
 void Tween::State::Write(const Vec4& now)
 {
-    if (value && !isOverruled && hasTarget)
+    if (value && !isReplaced && hasTarget)
         value->write(*target, now);
 }
 
@@ -14,7 +14,7 @@ void Tween::State::Begin()
     isBegun = true;
     if (hasTarget) {
         if (parts)
-            Tweens::Overrule(*this);
+            Tweens::ReplaceEarlier(*this);
         if (value)
             from = value->read(*target);
     }
@@ -23,15 +23,16 @@ void Tween::State::Begin()
 }
 
 // Punches and shakes only give way to each other.
-void Tween::State::GiveWay(const State& later)
+void Tween::State::YieldTo(const State& later)
 {
     if (motion)
-        motion->GiveWay(later);
-    if (!isBegun || isOverruled || !(parts & later.parts) || !(target == later.target) || (later.liesOver && !liesOver))
+        motion->YieldTo(later);
+    if (!isBegun || isReplaced || !(parts & later.parts) || !(target == later.target) ||
+        (later.isAdditive && !isAdditive))
         return;
-    if (liesOver)
+    if (isAdditive)
         Write(from);
-    isOverruled = true;
+    isReplaced = true;
 }
 
 void Tween::State::Apply(float share)

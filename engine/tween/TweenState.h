@@ -10,7 +10,7 @@ struct Motion {
     virtual ~Motion() = default;
     virtual void Begin(Tween::State&) {}
     virtual void Show(Tween::State& tween, float share) = 0; // share is eased
-    virtual void GiveWay(const Tween::State&) {}             // passed on to the parts of a sequence
+    virtual void YieldTo(const Tween::State&) {}             // passed on to the parts of a sequence
 };
 
 // The state of a tween. Times are whole microseconds, so that many short tweens add up exactly to a long one.
@@ -21,7 +21,7 @@ struct Tween::State : Object {
     std::int64_t end() const { return delay + length * times; } // only if it isn't endless
     bool Show(std::int64_t at);                                 // time since its creation; true when it has ended
     void Write(const Vec4& now);
-    void GiveWay(const State& later); // to a later tween that has begun to change the same value
+    void YieldTo(const State& later); // to a later tween that has begun to change the same value
     void CallThen();
 
     const TweenValue* value = nullptr;
@@ -36,8 +36,8 @@ struct Tween::State : Object {
     Loop loop = Loop::Restart;
     Pace pace = Pace::Scaled;
     bool hasTarget = false, isBegun = false, isOver = false, despawns = false;
-    bool isOverruled = false;     // only its time continues
-    bool liesOver = false;        // swings around the value of the others
+    bool isReplaced = false;      // only its time continues
+    bool isAdditive = false;      // swings around the value of the others
     const State* whole = nullptr; // the sequence that it is a part of
     std::unique_ptr<Motion> motion;
     Callback<> then;
@@ -54,7 +54,7 @@ struct Tweens {
     static std::unique_ptr<Tween::State> Take(Tween::State& tween); // removes it from the running ones
     static void MoveToSteps(Tween::State& tween);
     static void End(Tween::State& tween); // without calling Then
-    static void Overrule(const Tween::State& later);
+    static void ReplaceEarlier(const Tween::State& later);
 };
 
 std::int64_t Micros(float seconds);

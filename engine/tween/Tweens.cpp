@@ -154,10 +154,10 @@ void Tweens::MoveToSteps(State& tween)
 void Tweens::End(State& tween)
 {
     tween.isOver = All().hasEnded = true;
-    ForgetRefs(tween);
+    InvalidateRefs(tween);
 }
 
-void Tweens::Overrule(const State& later)
+void Tweens::ReplaceEarlier(const State& later)
 {
     const State* own = &later;
     while (own->whole)
@@ -165,8 +165,8 @@ void Tweens::Overrule(const State& later)
     ForEach([&later, own](State& earlier) {
         if (&earlier == own)
             return;
-        earlier.GiveWay(later);
-        if (earlier.isOverruled && earlier.times < 0)
+        earlier.YieldTo(later);
+        if (earlier.isReplaced && earlier.times < 0)
             End(earlier); // it would run forever without effect
     });
 }
@@ -209,5 +209,5 @@ static void FinishOrEnd(State& state) { state.times > 0 ? Finish(state) : Tweens
 void Tween::Finish() { EndOne(m_state, &FinishOrEnd); }
 void FinishTweens(const Ref<Object>& target) { JumpToEnd(target, &FinishOrEnd); }
 
-void SettleTweens(const Ref<Object>& target) { JumpToEnd(target, &Tweens::End); }
+void FinishTweensSilently(const Ref<Object>& target) { JumpToEnd(target, &Tweens::End); }
 } // namespace engine

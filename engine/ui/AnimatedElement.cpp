@@ -70,7 +70,7 @@ void AnimatedElement::Play(State state, float to, float seconds, Ease ease)
     Initialise();
     m_tween.Kill();
     m_state = state;
-    object().FindOrAdd<RectTransform>().isDeaf = state == State::Hiding;
+    object().FindOrAdd<RectTransform>().swallowsTouches = state == State::Hiding;
     (state == State::Showing ? onShowStart : onHideStart)();
     if (m_state != state) // a listener has called Show or Hide
         return;

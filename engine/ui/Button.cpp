@@ -53,6 +53,6 @@ void Button::ShowState()
         graphic->shownColor.reset();
     else
         graphic->shownColor =
-            graphic->isGround() ? ColorNamed("off") : graphic->color() * Color(0.6f, 0.6f, 0.6f, 0.8f);
+            graphic->isTextBackground() ? ColorNamed("off") : graphic->color() * Color(0.6f, 0.6f, 0.6f, 0.8f);
 }
 } // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Callback.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 
 namespace engine {
 // Sinks in while it is pressed. Emits onClick if the finger is still on it when released.

@@ -63,7 +63,7 @@ void Canvas::Fit(RectTransform& rect)
     const float aspect = window.x / window.y, height = std::max(reference.y, reference.x / aspect);
     camera.isOrthographic = true;
     camera.halfHeight = height / 2 / UNITS;
-    rect.BeRoot({height * aspect, height});
+    rect.SetRootSize({height * aspect, height});
     object().SetPosition(camera.position() + camera.object().forward() * distance);
     object().SetRotation(camera.object().rotation());
     object().SetLocalScale(1 / UNITS);
@@ -101,20 +101,21 @@ bool HitTester::Hits(Vec2 screen, const Ref<SceneObject>& widget) const
     });
 }
 
-Lift::Lift(const Ref<SceneObject>& widget, int order) : m_widget(widget ? widget->Find<RectTransform>() : nullptr)
+OrderOverride::OrderOverride(const Ref<SceneObject>& widget, int order)
+    : m_widget(widget ? widget->Find<RectTransform>() : nullptr)
 {
     if (m_widget)
         m_before = std::exchange(m_widget->lift, order);
 }
 
-Lift& Lift::operator=(Lift&& other) noexcept
+OrderOverride& OrderOverride::operator=(OrderOverride&& other) noexcept
 {
     std::swap(m_widget, other.m_widget);
     std::swap(m_before, other.m_before);
     return *this;
 }
 
-Lift::~Lift()
+OrderOverride::~OrderOverride()
 {
     if (m_widget)
         m_widget->lift = m_before;

@@ -47,13 +47,13 @@ public:
 };
 
 // Draws and hit-tests a widget at another order as long as this object exists.
-class Lift {
+class OrderOverride {
 public:
-    Lift() = default;
-    Lift(const Ref<SceneObject>& widget, int order);
-    Lift(Lift&& other) noexcept { *this = std::move(other); }
-    Lift& operator=(Lift&& other) noexcept;
-    ~Lift();
+    OrderOverride() = default;
+    OrderOverride(const Ref<SceneObject>& widget, int order);
+    OrderOverride(OrderOverride&& other) noexcept { *this = std::move(other); }
+    OrderOverride& operator=(OrderOverride&& other) noexcept;
+    ~OrderOverride();
 private:
     Ref<RectTransform> m_widget;
     std::optional<int> m_before;

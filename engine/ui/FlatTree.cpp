@@ -18,7 +18,7 @@ struct Branch { // what an object inherits from its ancestors
     Color ground{1};
     float opacity = 1;
     int sceneLayer = 0;
-    bool isDeaf = false;
+    bool swallowsTouches = false;
     std::size_t layer = 0;
 };
 
@@ -55,7 +55,7 @@ private:
         const Vec3 scale = object.localScale() * zoom;
         const Vec2 at = Vec2(object.localPosition()) + shift;
         const Quat turn = object.localRotation();
-        if (turn == NO_TURN)
+        if (turn == NO_ROTATION)
             return {{scale.x, 0}, {0, scale.y}, at};
         return {Vec2(turn * Vec3(scale.x, 0, 0)), Vec2(turn * Vec3(0, scale.y, 0)), at};
     }
@@ -91,7 +91,7 @@ private:
         branch.outer = rect.settled();
         const bool isShown = !parts.canvas || parts.canvas->isEnabled();
         branch.opacity *= isShown ? rect.opacity : 0;
-        branch.isDeaf |= rect.isDeaf;
+        branch.swallowsTouches |= rect.swallowsTouches;
         if (parts.canvas && (isRoot || parts.canvas->hasOwnOrder))
             branch.layer = AddLayer(root, parts.canvas, parts.tester, parts.canvas->order());
         if (rect.lift)
@@ -99,8 +99,8 @@ private:
 
         if (const Graphic* const graphic = parts.graphic; graphic && graphic->isActive()) {
             m_layers[branch.layer].items.push_back({graphic, &rect, branch.place, branch.clip, branch.ground,
-                                                    branch.opacity, branch.sceneLayer, branch.isDeaf});
-            if (graphic->isGround())
+                                                    branch.opacity, branch.sceneLayer, branch.swallowsTouches});
+            if (graphic->isTextBackground())
                 branch.ground = graphic->shownColor.value_or(graphic->color());
         }
         if (parts.mask)
@@ -114,7 +114,7 @@ private:
     std::size_t m_count = 0;
 };
 
-Walk& TheWalk()
+Walk& treeWalk()
 {
     static auto& walk = *new Walk;
     return walk;
@@ -123,11 +123,11 @@ Walk& TheWalk()
 
 const std::vector<const FlatTree::Layer*>& FlatTree::Build()
 {
-    TheWalk().Start();
-    return TheWalk().sorted();
+    treeWalk().Start();
+    return treeWalk().sorted();
 }
 
-const std::vector<const FlatTree::Layer*>& FlatTree::layers() { return TheWalk().sorted(); }
+const std::vector<const FlatTree::Layer*>& FlatTree::layers() { return treeWalk().sorted(); }
 
 std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
 {
@@ -148,7 +148,7 @@ std::vector<FlatTree::Touched> FlatTree::Hits(Vec2 screen, const Canvas* only)
                 continue;
             const std::optional<Vec2> local = item->place.Back(*point);
             if (local && item->rect->settled().has(*local) && item->graphic->isHitAt(*local))
-                hits.push_back({&item->graphic->object(), item->isDeaf});
+                hits.push_back({&item->graphic->object(), item->swallowsTouches});
         }
     }
     return hits;

@@ -22,7 +22,7 @@ public:
         Color ground; // colour of the picture below it
         float opacity;
         int layer; // layer of the scene; inherited if the object has none
-        bool isDeaf;
+        bool swallowsTouches;
     };
     struct Layer {
         Canvas* root;
@@ -39,7 +39,7 @@ public:
     // no touches at the moment.
     struct Touched {
         SceneObject* object = nullptr;
-        bool isDeaf = false;
+        bool swallowsTouches = false;
     };
     static std::vector<Touched> Hits(Vec2 screen, const Canvas* only = nullptr);
 };

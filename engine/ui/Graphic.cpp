@@ -13,7 +13,7 @@ void Graphic::SetInput(const char* name, Vec3 value) { m_inputs[name] = value; }
 // Rebuilt only if something has changed.
 const FlatMesh& Graphic::mesh(const Surroundings& around) const
 {
-    static std::uint64_t s_edition = 0;
+    static std::uint64_t s_revision = 0;
     if (m_isMeshOld || !(around == m_builtFor)) {
         m_mesh.quads.clear();
         m_mesh.texture = nullptr;
@@ -22,7 +22,7 @@ const FlatMesh& Graphic::mesh(const Surroundings& around) const
             if (const auto* const modifier = dynamic_cast<const MeshModifier*>(component.get());
                 modifier && component->isActive())
                 modifier->ModifyMesh(m_mesh);
-        m_mesh.edition = ++s_edition;
+        m_mesh.revision = ++s_revision;
         m_isMeshOld = false;
         m_builtFor = around;
     }

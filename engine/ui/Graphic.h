@@ -14,8 +14,8 @@ class RectTransform;
 struct Surroundings {
     Rect rect; // of the graphic
     float pixelsPerUnit = 1;
-    Color ground{1}; // colour of the picture below it
-    int edition = 0; // of the atlas
+    Color ground{1};  // colour of the picture below it
+    int revision = 0; // of the atlas
 
     bool operator==(const Surroundings&) const = default;
 };
@@ -45,7 +45,7 @@ public:
     RectTransform& rect() const;
     virtual Vec2 wantedSize(float /*width*/) const { return Vec2(0); } // in a rectangle of this width
     virtual bool isHitAt(Vec2 /*local*/) const { return true; }        // called for points within its rectangle
-    virtual bool isGround() const { return false; }                    // texts on it derive their outline from it
+    virtual bool isTextBackground() const { return false; }            // texts on it derive their outline from it
 
     virtual void Redraw() { m_isMeshOld = true; } // after a change that it can't detect
 

@@ -20,12 +20,12 @@ public:
 
     Vec2 wantedSize(float width) const override;
     bool isHitAt(Vec2 local) const override;
-    bool isGround() const override { return !m_sprite || m_sprite->isTinted; }
+    bool isTextBackground() const override { return !m_sprite || m_sprite->isTinted; }
 protected:
     void Build(FlatMesh& mesh, const Surroundings& around) const override;
 private:
     Rect shown(const Rect& rect) const;
-    void Slice(FlatMesh& mesh, const Rect& rect, const AtlasPlace& place) const;
+    void Slice(FlatMesh& mesh, const Rect& rect, const AtlasRegion& place) const;
     void Cut(FlatMesh& mesh, const Rect& rect) const;
 
     Asset<Sprite> m_sprite;

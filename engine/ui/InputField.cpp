@@ -17,13 +17,13 @@ void InputField::OnCreate()
 
 void InputField::OnDisable()
 {
-    if (isWritten())
-        s_written = nullptr;
+    if (isFocused())
+        s_focused = nullptr;
 }
 
 void InputField::OnPointerClick()
 {
-    s_written = *this;
+    s_focused = *this;
     Show();
 }
 
@@ -41,16 +41,16 @@ void InputField::SetText(std::string text)
 
 void InputField::Show()
 {
-    m_hasCaret = isWritten() && std::fmod(Clock::unscaled(), 1) < 0.5;
+    m_hasCaret = isFocused() && std::fmod(Clock::unscaled(), 1) < 0.5;
     if (label)
         label->SetText(m_text + (m_hasCaret ? "|" : ""));
     if (hint)
-        hint->SetActive(m_text.empty() && !isWritten());
+        hint->SetActive(m_text.empty() && !isFocused());
 }
 
 void InputField::OnFrame(float)
 {
-    if (!isWritten())
+    if (!isFocused())
         return;
     if (const std::string typed = Keys::typed(); !typed.empty())
         SetText(m_text + typed);
@@ -64,7 +64,7 @@ void InputField::OnFrame(float)
     for (Ref<SceneObject> touched = Touch::widget(); isLeft && touched; touched = touched->parent())
         isLeft = touched.get() != &object();
     if (isDone || isLeft)
-        s_written = nullptr;
+        s_focused = nullptr;
     Show();
     if (isDone)
         onSubmit();

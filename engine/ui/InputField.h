@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/base/Callback.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 
 namespace engine {
 class Text;
@@ -19,8 +19,8 @@ public:
 
     const std::string& text() const { return m_text; }
     void SetText(std::string text);
-    bool isWritten() const { return s_written == Ref<InputField>(const_cast<InputField&>(*this)); }
-    static bool isAnyWritten() { return bool(s_written); } // keys are text input then
+    bool isFocused() const { return s_focused == Ref<InputField>(const_cast<InputField&>(*this)); }
+    static bool isAnyFocused() { return bool(s_focused); } // keys are text input then
 
     void OnPointerClick() override;
 protected:
@@ -32,6 +32,6 @@ private:
 
     std::string m_text;
     bool m_hasCaret = false;
-    static inline Ref<InputField> s_written;
+    static inline Ref<InputField> s_focused;
 };
 } // namespace engine

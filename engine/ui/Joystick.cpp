@@ -20,7 +20,7 @@ struct Sticks {
     Vec2 keys{0};
 };
 
-Sticks& TheSticks()
+Sticks& stickState()
 {
     static auto& sticks = *new Sticks;
     return sticks;
@@ -31,7 +31,7 @@ Vec2 Shortened(Vec2 way) { return glm::length(way) > 1 ? glm::normalize(way) : w
 
 Stick Stick::Named(std::string_view name)
 {
-    Sticks& all = TheSticks();
+    Sticks& all = stickState();
     std::erase_if(all.locks, [](const Ref<Object>& owner) { return !owner; });
     if (!all.locks.empty())
         return {};
@@ -42,28 +42,28 @@ Stick Stick::Named(std::string_view name)
 
 void Stick::Push(std::string_view name, Vec2 axis)
 {
-    TheSticks().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)});
+    stickState().named.insert_or_assign(std::string(name), Stick{true, Shortened(axis)});
 }
-void Stick::Release(std::string_view name) { TheSticks().named.erase(std::string(name)); }
+void Stick::Release(std::string_view name) { stickState().named.erase(std::string(name)); }
 
 void Stick::Lock(Object* owner)
 {
     Unlock(owner);
-    TheSticks().locks.emplace_back(owner);
+    stickState().locks.emplace_back(owner);
 }
 
-void Stick::Unlock(Object* owner) { std::erase(TheSticks().locks, Ref<Object>(owner)); }
+void Stick::Unlock(Object* owner) { std::erase(stickState().locks, Ref<Object>(owner)); }
 
 void Stick::ReadKeys()
 {
     const auto held = [](int key, int other) { return float(Keys::isHeld(key) || Keys::isHeld(other)); };
     const Vec2 way{held('d', Keys::Right) - held('a', Keys::Left), held('w', Keys::Up) - held('s', Keys::Down)};
-    const Ref<Joystick>& stick = TheSticks().onScreen;
-    const bool isHeard = way != Vec2(0) && !InputField::isAnyWritten() && (!stick || stick->isReached());
-    TheSticks().keys = isHeard ? Shortened(way) : Vec2(0);
+    const Ref<Joystick>& stick = stickState().onScreen;
+    const bool isHeard = way != Vec2(0) && !InputField::isAnyFocused() && (!stick || stick->isReached());
+    stickState().keys = isHeard ? Shortened(way) : Vec2(0);
 }
 
-void Stick::Clear() { TheSticks() = {}; }
+void Stick::Clear() { stickState() = {}; }
 
 void Joystick::OnEnable()
 {
@@ -72,7 +72,7 @@ void Joystick::OnEnable()
         own->lift = LOWEST;
     LetGo();
     if (stickName == Stick::MOVEMENT)
-        TheSticks().onScreen = *this;
+        stickState().onScreen = *this;
 }
 void Joystick::OnDisable() { LetGo(); }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 
 namespace engine {
 class RectTransform;

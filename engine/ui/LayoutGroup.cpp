@@ -97,7 +97,7 @@ void LayoutGroup::Arrange(const RectTransform& own) const
         place[across] = (space[across] - size[across]) * (across == 0 ? share.x : 1 - share.y);
         next += size[along] + gap[along];
         const Vec2 corner{inner.min.x + place.x, inner.max.y - place.y - size.y};
-        child->PutIn({corner, corner + size}, outer);
+        child->PlaceInGroup({corner, corner + size}, outer);
     }
 }
 
@@ -116,7 +116,7 @@ void LayoutGroup::ArrangeGrid(const Rect& outer, const Rect& inner) const
         const int row = i / across, missing = std::max(0, (row + 1) * across - count); // 0 except in the last row
         const Vec2 corner =
             start + (cell + gap) * Vec2(float(i % across) + float(missing) * share.x, -row) - Vec2(0, cell.y);
-        children[std::size_t(i)]->PutIn({corner, corner + cell}, outer);
+        children[std::size_t(i)]->PlaceInGroup({corner, corner + cell}, outer);
     }
 }
 } // namespace engine

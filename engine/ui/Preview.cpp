@@ -7,7 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/TextLayout.h"
 #include "engine/ui/Toggle.h"

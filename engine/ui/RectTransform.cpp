@@ -77,7 +77,7 @@ void RectTransform::Follow(const Rect& outer, const SceneObject* parent)
         object().SetLocalPosition({place, local.z});
 }
 
-void RectTransform::PutIn(const Rect& place, const Rect& outer)
+void RectTransform::PlaceInGroup(const Rect& place, const Rect& outer)
 {
     if (m_given == place) // a tween may move it until the layout changes
         return;
@@ -90,14 +90,14 @@ void RectTransform::PutIn(const Rect& place, const Rect& outer)
     object().SetLocalPosition({m_seen, object().localPosition().z});
 }
 
-void RectTransform::BeRoot(Vec2 size)
+void RectTransform::SetRootSize(Vec2 size)
 {
     m_anchorMin = m_anchorMax = m_pivot = Vec2(0.5f);
     m_sizeDelta = size;
 }
 
 // Updates everything from the canvas down to here, since each level depends on the one above.
-void RectTransform::Settle() const
+void RectTransform::UpdateLayout() const
 {
     auto& self = const_cast<RectTransform&>(*this);
     const SceneObject* const parent = object().parent().get();
@@ -110,7 +110,7 @@ void RectTransform::Settle() const
     }
     if (!above)
         return self.Follow({}, parent);
-    above->Settle();
+    above->UpdateLayout();
     self.Follow(above->settled(), parent);
     if (LayoutGroup* const group = above->parts().group; group && group->isEnabled())
         group->Arrange(*above);
@@ -118,7 +118,7 @@ void RectTransform::Settle() const
 
 Vec2 RectTransform::size() const
 {
-    Settle();
+    UpdateLayout();
     return m_size;
 }
 
@@ -132,33 +132,33 @@ void RectTransform::SetSizeDelta(Vec2 delta)
 
 Vec2 RectTransform::place() const
 {
-    Settle();
+    UpdateLayout();
     return m_seen - m_reference;
 }
 
 void RectTransform::SetPlace(Vec2 anchored)
 {
-    Settle();
+    UpdateLayout();
     m_seen = m_reference + anchored;
     object().SetLocalPosition({m_seen, object().localPosition().z});
 }
 
 Rect RectTransform::rect() const
 {
-    Settle();
+    UpdateLayout();
     return settled();
 }
 
 void RectTransform::SetAnchors(Vec2 min, Vec2 max)
 {
-    Settle();
+    UpdateLayout();
     m_anchorMin = min;
     m_anchorMax = max;
 }
 
 void RectTransform::SetPivot(Vec2 pivot)
 {
-    Settle();
+    UpdateLayout();
     m_pivot = pivot;
 }
 
@@ -178,7 +178,7 @@ std::array<Vec3, 4> RectTransform::corners() const
 
 std::optional<Vec2> RectTransform::ToLocal(Vec2 screen) const
 {
-    Settle();
+    UpdateLayout();
     return Canvas::ToLocal(object(), screen);
 }
 } // namespace engine

@@ -19,14 +19,14 @@ class Mask;
 // Reading a place or a size updates the layout first.
 class RectTransform : public Component {
     COMPONENT(RectTransform, Component, m_anchorMin, m_anchorMax, m_pivot, m_sizeDelta, m_reference, m_seen, opacity,
-              isDeaf, fitsWidth, fitsHeight, grow, isLoose)
+              swallowsTouches, fitsWidth, fitsHeight, grow, isLoose)
 public:
-    float opacity = 1;       // of it and everything below
-    bool isDeaf = false;     // it and everything below swallow touches
-    bool fitsWidth = false;  // as wide as its text, picture or children need, but at least its own width
-    bool fitsHeight = false; // the same for the height
-    float grow = 0;          // its share of the free space in a row or column
-    bool isLoose = false;    // ignored by rows, columns and grids
+    float opacity = 1;            // of it and everything below
+    bool swallowsTouches = false; // it and everything below swallow touches
+    bool fitsWidth = false;       // as wide as its text, picture or children need, but at least its own width
+    bool fitsHeight = false;      // the same for the height
+    float grow = 0;               // its share of the free space in a row or column
+    bool isLoose = false;         // ignored by rows, columns and grids
 
     Vec2 size() const;
     void SetSize(Vec2 size); // keeps the anchors
@@ -60,11 +60,11 @@ public:
     };
     const Parts& parts() const;
     void Follow(const Rect& outer, const SceneObject* parent); // updates it to the parent's rectangle
-    void PutIn(const Rect& place, const Rect& outer);          // called by a row, column or grid
+    void PlaceInGroup(const Rect& place, const Rect& outer);   // called by a row, column or grid
     Vec2 wantedSize(Vec2 given) const;
     Rect settled() const { return {-m_pivot * m_size, (Vec2(1) - m_pivot) * m_size}; }
 
-    void BeRoot(Vec2 size); // of a canvas
+    void SetRootSize(Vec2 size); // of a canvas
 
     float zoom = 1; // zoom and shift are only visual: they don't affect the layout or the place
     Vec2 shift{0};
@@ -72,7 +72,7 @@ public:
 protected:
     void OnCreate() override { m_given.reset(); } // a pooled object has been reset to the position of its original
 private:
-    void Settle() const;
+    void UpdateLayout() const;
 
     Vec2 m_anchorMin{0.5f}, m_anchorMax{0.5f}, m_pivot{0.5f}, m_sizeDelta{0};
     Vec2 m_reference{0}; // position of the anchors, relative to the parent's pivot

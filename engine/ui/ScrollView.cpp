@@ -70,7 +70,7 @@ void ScrollView::Move(Vec2 way)
 void ScrollView::OnDragBegin(Vec2 screen)
 {
     m_isDragged = true;
-    StopGliding();
+    StopInertia();
     m_grip = view().ToLocal(screen).value_or(Vec2(0));
 }
 
@@ -100,7 +100,7 @@ void ScrollView::OnWheel(Vec2 notches)
 void ScrollView::OnDisable() // it won't receive the end of the drag
 {
     m_isDragged = false;
-    StopGliding();
+    StopInertia();
 }
 
 // Uses the unscaled clock, so that lists work while the world is paused.

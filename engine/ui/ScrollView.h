@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Rect.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 
 namespace engine {
 class RectTransform;
@@ -17,7 +17,7 @@ public:
     // Scroll position: (0, 1) is the upper left end, (1, 0) the lower right one. Exceeds them while pulled.
     Vec2 normalised() const;
     void SetNormalised(Vec2 share);
-    void StopGliding() { m_speed = m_rolling = Vec2(0); }
+    void StopInertia() { m_speed = m_rolling = Vec2(0); }
     bool isDragged() const { return m_isDragged; }
 
     void OnDragBegin(Vec2 screen) override;

@@ -39,7 +39,7 @@ Vec2 PointOf(const json& value)
         else if (word == "top" || word == "bottom")
             point.y = word == "top";
         else if (word != "center")
-            throw std::invalid_argument("\"" + word + "\" is no place: say top, bottom, left, right or center");
+            throw std::invalid_argument("\"" + word + "\" isn't a position: use top, bottom, left, right or center");
     return point;
 }
 
@@ -118,7 +118,7 @@ template <class T> T& PartOf(SceneObject& node, std::string_view child)
     if (inner)
         return *inner;
     if (node.Find<Graphic>())
-        throw std::invalid_argument("something is seen here already: this needs a node of its own");
+        throw std::invalid_argument("the node already has a picture or text: use a separate node");
     return node.Add<T>();
 }
 
@@ -137,7 +137,7 @@ template <class T = Graphic> T& PictureOf(SceneObject& node)
 {
     const Ref<T> found = node.Find<T>();
     if (!found)
-        throw std::invalid_argument("there is no picture or text here yet");
+        throw std::invalid_argument("the node has no picture or text");
     return *found;
 }
 

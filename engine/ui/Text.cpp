@@ -30,7 +30,7 @@ const AtlasEntry& Find(const TextLetter& letter, float pixels, float edge)
 }
 
 // Adds letters and icons to a mesh; `at` is the position of the letter.
-struct Setter {
+struct GlyphWriter {
     FlatMesh& mesh;
     float pixelsPerUnit;
 
@@ -138,7 +138,7 @@ Vec2 Text::corner() const
 void Text::Build(FlatMesh& mesh, const Surroundings& around) const
 {
     const TextLayout& layout = Fit(around.rect.size());
-    const Setter setter{mesh, around.pixelsPerUnit};
+    const GlyphWriter setter{mesh, around.pixelsPerUnit};
     const float top = around.rect.max.y - (around.rect.size().y - layout.size().y) * (1 - ShareOf(alignment).y);
     const auto putAll = [&](float drop, float edgeUnits, std::optional<Color> color, bool isFace) {
         for (const TextLine& line : layout.lines()) {

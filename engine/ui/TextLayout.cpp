@@ -35,9 +35,9 @@ bool endsClause(char32_t code)
 }
 
 // Parses a text with its tags.
-class RichReader {
+class RichTextParser {
 public:
-    RichReader(std::u32string_view text, const TextStyle& style) : m_rest(text), m_style(style)
+    RichTextParser(std::u32string_view text, const TextStyle& style) : m_rest(text), m_style(style)
     {
         m_looks.push_back({"", {style.size, {}, false, false}});
     }
@@ -151,7 +151,7 @@ Color ColorNamed(std::string_view text, Color otherwise)
         return known->second;
     const std::optional<Color> color = ParseColor(text);
     if (!color)
-        WriteLog(LogKind::Warning, "\"" + std::string(text) + "\" is no colour");
+        WriteLog(LogKind::Warning, "\"" + std::string(text) + "\" isn't a colour");
     return color.value_or(otherwise);
 }
 
@@ -162,13 +162,13 @@ std::u32string ToCodes(std::string_view utf8)
         const auto first = std::uint8_t(utf8[i]);
         const int length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC2 ? 2 : 0;
         char32_t code = length == 1 ? first : first & (0x7F >> length);
-        bool isSound = length > 0 && i + std::size_t(length) <= utf8.size();
-        for (int k = 1; isSound && k < length; ++k) {
-            isSound = (std::uint8_t(utf8[i + std::size_t(k)]) & 0xC0) == 0x80;
+        bool isValid = length > 0 && i + std::size_t(length) <= utf8.size();
+        for (int k = 1; isValid && k < length; ++k) {
+            isValid = (std::uint8_t(utf8[i + std::size_t(k)]) & 0xC0) == 0x80;
             code = code << 6 | (std::uint8_t(utf8[i + std::size_t(k)]) & 0x3F);
         }
-        codes.push_back(isSound ? code : U'\uFFFD');
-        i += isSound ? std::size_t(length) : 1;
+        codes.push_back(isValid ? code : U'\uFFFD');
+        i += isValid ? std::size_t(length) : 1;
     }
     return codes;
 }
@@ -192,7 +192,7 @@ std::string ToUtf8(std::u32string_view codes)
 TextLayout::TextLayout(std::string_view text, const TextStyle& style)
 {
     const std::u32string codes = ToCodes(text);
-    m_letters = RichReader(codes, style).Read();
+    m_letters = RichTextParser(codes, style).Read();
     BreakLines(style);
 }
 
@@ -235,7 +235,7 @@ std::vector<int> TextLayout::Wrap(int first, int end, float width) const
     return lines;
 }
 
-constexpr float ALONE = 0.35f; // share of the width
+constexpr float SHORT_LINE = 0.35f; // share of the width
 
 bool TextLayout::beginsClause(int letter) const
 {
@@ -250,7 +250,7 @@ void TextLayout::KeepClauses(std::vector<int>& lines, int end, float width) cons
         int clause = lines[k] - 1;
         while (clause > lines[k - 1] && !beginsClause(clause))
             --clause;
-        if (clause <= lines[k - 1] || WidthOf(clause, lines[k]) >= ALONE * width)
+        if (clause <= lines[k - 1] || WidthOf(clause, lines[k]) >= SHORT_LINE * width)
             continue;
         const std::vector<int> rest = Wrap(clause, end, width);
         if (k + rest.size() > lines.size())
@@ -261,13 +261,13 @@ void TextLayout::KeepClauses(std::vector<int>& lines, int end, float width) cons
 }
 
 // Avoids a single word in the last line, by moving words down from the line before.
-void TextLayout::GiveCompany(std::vector<int>& lines, int end, float width) const
+void TextLayout::AvoidShortLastLine(std::vector<int>& lines, int end, float width) const
 {
     if (lines.size() < 2)
         return;
     int& last = lines.back();
     const int before = lines[lines.size() - 2];
-    for (int i = last - 1; i > before && WidthOf(last, end) < ALONE * width; --i)
+    for (int i = last - 1; i > before && WidthOf(last, end) < SHORT_LINE * width; --i)
         if (mayBreakBefore(i) && WidthOf(before, i) > WidthOf(i, end))
             last = i;
 }
@@ -280,7 +280,7 @@ void TextLayout::BreakLines(const TextStyle& style)
             ++end;
         std::vector<int> lines = Wrap(first, end, style.width);
         KeepClauses(lines, end, style.width);
-        GiveCompany(lines, end, style.width);
+        AvoidShortLastLine(lines, end, style.width);
         lines.push_back(std::min(end + 1, count)); // including the line break
         for (std::size_t i = 0; i + 1 < lines.size(); ++i)
             PutLine(lines[i], lines[i + 1], style);

@@ -52,7 +52,7 @@ private:
     void BreakLines(const TextStyle& style);
     std::vector<int> Wrap(int first, int end, float width) const; // start of each line
     void KeepClauses(std::vector<int>& lines, int end, float width) const;
-    void GiveCompany(std::vector<int>& lines, int end, float width) const;
+    void AvoidShortLastLine(std::vector<int>& lines, int end, float width) const;
     bool mayBreakBefore(int letter) const;
     bool beginsClause(int letter) const;
     float WidthOf(int first, int end) const;

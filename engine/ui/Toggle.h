@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Callback.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 
 namespace engine {
 class ToggleGroup;

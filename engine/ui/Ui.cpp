@@ -65,7 +65,7 @@ void DrawLayer(const FlatTree::Layer& layer, const Camera& camera, float pixelsP
             continue;
         Color color = graphic.shownColor.value_or(graphic.color());
         color.a *= item.opacity;
-        Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.ground, Atlas::edition()}), item.place, color, item.clip,
+        Painter().Add(graphic.mesh({rect, pixelsPerUnit, item.ground, Atlas::revision()}), item.place, color, item.clip,
                       graphic.material(), graphic.inputs());
         ++s_current.graphics;
     }
@@ -145,7 +145,7 @@ void StartUi()
     Layers::Name(5, "UI");
     Layers::Name(10, "HiddenUI"); // stays active, but no camera shows it
     Template::AddKey(ReadFlatKey);
-    Picture::AllowThreads();
+    Picture::AllowPreloading();
     Frame::On(Stage::Input, "pointer", ReadInput);
     Frame::On(Stage::Layout, "layout", LayOutAll);
     Overlay::Add(Draw);

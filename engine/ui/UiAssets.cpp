@@ -1,7 +1,7 @@
 #include "engine/ui/UiAssets.h"
 
 namespace engine {
-static UiAssets& TheAssets()
+static UiAssets& sharedAssets()
 {
     static auto& all = *new UiAssets;
     return all;
@@ -9,12 +9,12 @@ static UiAssets& TheAssets()
 
 const UiAssets& UiAssets::Get()
 {
-    UiAssets& all = TheAssets();
+    UiAssets& all = sharedAssets();
     if (!all.bold)
         all = {Assets::Load<SpriteSheet>("sprites"), Assets::Load<Font>("Baloo2-ExtraBold"),
                Assets::Load<Font>("Baloo2-SemiBold"), Assets::Load<Sprite>("ui_white")};
     return all;
 }
 
-void UiAssets::Forget() { TheAssets() = {}; }
+void UiAssets::Forget() { sharedAssets() = {}; }
 } // namespace engine

@@ -19,7 +19,7 @@ void ExecuteNodeContainer::Start()
 bool ExecuteNodeContainer::RunHook(void (ExecuteNode::*hook)())
 {
     ExecuteNode& node = *currentNode();
-    if (!Guard("a step of the start", [&] { (node.*hook)(); }) && !node.failure())
+    if (!Guard("a start-up step", [&] { (node.*hook)(); }) && !node.failure())
         node.Fail("");
     if (!node.failure())
         return true;

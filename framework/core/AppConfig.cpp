@@ -1,6 +1,6 @@
 #include "framework/core/AppConfig.h"
 
-#include "framework/core/ConfigAsset.h"
+#include "framework/core/ConfigFile.h"
 
 namespace game {
 static AppConfig Read()

@@ -32,7 +32,7 @@ void DebugLogger::BeginFile(const std::string& folder)
 void DebugLogger::DumpStack()
 {
     Log::w("********** BEGIN STACK **********");
-    Log::w(engine::StackHere());
+    Log::w(engine::currentStack());
     Log::w("**********  END STACK **********");
 }
 
@@ -48,7 +48,7 @@ void DebugLogger::HandleLog(const engine::LogEntry& entry)
 
 void DebugLogger::SaveLog(std::string line)
 {
-    if (m_Lines.size() == MOST_LINES)
+    if (m_Lines.size() == MAX_LINES)
         m_Lines.erase(m_Lines.begin());
     m_Lines.push_back(std::move(line));
 }

@@ -25,7 +25,7 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    static constexpr std::size_t MOST_LINES = 21;
+    static constexpr std::size_t MAX_LINES = 21;
 
     void BeginFile(const std::string& folder);
     void HandleLog(const engine::LogEntry& entry);

@@ -34,30 +34,32 @@ private:
 };
 
 namespace detail {
-template <class V> struct Given { // the type of a value without its std::optional
+template <class V> struct WithoutOptional { // the type of a value without its std::optional
     using type = V;
 };
-template <class V> struct Given<std::optional<V>> {
+template <class V> struct WithoutOptional<std::optional<V>> {
     using type = V;
 };
 
 // ---- sending: each value converts to its declared type without narrowing
 template <class From, class To>
-concept Becomes = std::convertible_to<From, To> && requires(const From& from)
+concept ConvertsWithoutNarrowing = std::convertible_to<From, To> && requires(const From& from)
 {
     std::type_identity_t<To[]>{from};
 };
 
 template <class Sent, class Carried> constexpr bool isComplete = false;
 template <class... V>
-constexpr bool isComplete<std::tuple<>, std::tuple<V...>> = (!std::is_same_v<V, typename Given<V>::type> && ...);
+constexpr bool isComplete<std::tuple<>, std::tuple<V...>> = (!std::is_same_v<V, typename WithoutOptional<V>::type> &&
+                                                             ...);
 template <class A, class... Sent, class V, class... Carried>
 constexpr bool isComplete<std::tuple<A, Sent...>, std::tuple<V, Carried...>> =
-    Becomes<A, typename Given<V>::type>&& isComplete<std::tuple<Sent...>, std::tuple<Carried...>>;
+    ConvertsWithoutNarrowing<A, typename WithoutOptional<V>::type>&&
+        isComplete<std::tuple<Sent...>, std::tuple<Carried...>>;
 
 template <class Carried, std::size_t... I, class... A> Args Pack(std::index_sequence<I...>, const A&... values)
 {
-    return {Value(static_cast<const typename Given<std::tuple_element_t<I, Carried>>::type&>(values))...};
+    return {Value(static_cast<const typename WithoutOptional<std::tuple_element_t<I, Carried>>::type&>(values))...};
 }
 
 // ---- listening: the parameters are the event's first values, with exactly their types
@@ -68,11 +70,11 @@ template <class R, class... P> struct Parameters<R (*)(P...)> {
 template <class R, class T, class... P> struct Parameters<R (T::*)(P...)> : Parameters<R (*)(P...)> {};
 template <class R, class T, class... P> struct Parameters<R (T::*)(P...) const> : Parameters<R (*)(P...)> {};
 
-template <class Taken, class Carried> constexpr bool isBeginningOf = false;
-template <class... V> constexpr bool isBeginningOf<std::tuple<>, std::tuple<V...>> = true;
+template <class Taken, class Carried> constexpr bool isPrefixOf = false;
+template <class... V> constexpr bool isPrefixOf<std::tuple<>, std::tuple<V...>> = true;
 template <class First, class... Taken, class... Carried>
-constexpr bool isBeginningOf<std::tuple<First, Taken...>, std::tuple<First, Carried...>> =
-    isBeginningOf<std::tuple<Taken...>, std::tuple<Carried...>>;
+constexpr bool isPrefixOf<std::tuple<First, Taken...>, std::tuple<First, Carried...>> =
+    isPrefixOf<std::tuple<Taken...>, std::tuple<Carried...>>;
 
 template <class V> constexpr bool isList = false;
 template <class T> constexpr bool isList<std::vector<T>> = true;
@@ -88,7 +90,7 @@ template <class V> V ReadList(const Args& list)
 
 template <class V> decltype(auto) Read(const Args& args, int place)
 {
-    using Known = typename Given<V>::type;
+    using Known = typename WithoutOptional<V>::type;
     if constexpr (!std::is_same_v<V, Known>)
         return args[place] ? V(Read<Known>(args, place)) : V();
     else if constexpr (std::is_same_v<V, bool>)
@@ -112,7 +114,7 @@ template <class V> decltype(auto) Read(const Args& args, int place)
 }
 
 // Adapts a listener to the bus.
-template <int First, class F> struct Heard {
+template <int First, class F> struct ListenerAdapter {
     F function;
     std::optional<int> receiver; // one function may listen for several
 
@@ -127,7 +129,7 @@ template <int First, class F> struct Heard {
         using Taken = typename Parameters<F>::type;
         call(static_cast<Taken*>(nullptr), std::make_index_sequence<std::tuple_size_v<Taken>>());
     }
-    bool operator==(const Heard& other) const requires std::is_member_function_pointer_v<F>
+    bool operator==(const ListenerAdapter& other) const requires std::is_member_function_pointer_v<F>
     = default;
 };
 } // namespace detail
@@ -135,13 +137,13 @@ template <int First, class F> struct Heard {
 // Which values can be sent with an event, and which functions can listen to it: their parameters are the event's
 // values, of which the last ones may be left out.
 template <class Sent, class... V>
-concept Fits = detail::isComplete<Sent, std::tuple<V...>>;
+concept ArgumentsFor = detail::isComplete<Sent, std::tuple<V...>>;
 template <class F, class... V>
-concept Hears = detail::isBeginningOf<typename detail::Parameters<F>::type, std::tuple<V...>>;
+concept ListenerFor = detail::isPrefixOf<typename detail::Parameters<F>::type, std::tuple<V...>>;
 
-template <int First, class... V, class T, Hears<V...> F>
+template <int First, class... V, class T, ListenerFor<V...> F>
 OnEvent ListenerOf(const News<First, V...>& event, T* owner, F function)
 {
-    return {owner, detail::Heard<First, F>{std::move(function), event.receiver}};
+    return {owner, detail::ListenerAdapter<First, F>{std::move(function), event.receiver}};
 }
 } // namespace game

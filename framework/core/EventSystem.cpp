@@ -6,7 +6,7 @@
 #include "framework/core/Log.h"
 
 namespace game {
-bool EventSystem::Register(Key event, OnEvent listener, Fault fault, std::optional<int> receiver)
+bool EventSystem::Register(Key event, OnEvent listener, OnException fault, std::optional<int> receiver)
 {
     constexpr std::size_t MANY = 64;
     const std::size_t count = m_AllListenerMap.size();
@@ -73,11 +73,11 @@ void EventSystem::Listeners::Deliver(Key event, const Args& args)
     for (std::size_t i = 0; i < list.size(); ++i) { // listeners may add others
         if (list[i].receiver.value_or(receiver) != receiver)
             continue;
-        const Fault fault = list[i].fault;
+        const OnException fault = list[i].fault;
         try {
             list[i].call(event.value, args);
         } catch (...) {
-            if (fault == Fault::ReachesSender)
+            if (fault == OnException::Rethrow)
                 throw;
             engine::LogCaught("a listener of " + event.text());
         }
@@ -86,7 +86,7 @@ void EventSystem::Listeners::Deliver(Key event, const Args& args)
 
 void EventRegisterHelper::Register(Key event, OnEvent listener, std::optional<int> receiver)
 {
-    if (m_EventSystem->Register(event, listener, EventSystem::Fault::IsLogged, receiver))
+    if (m_EventSystem->Register(event, listener, EventSystem::OnException::LogOnly, receiver))
         m_DataList.emplace_back(event, std::move(listener));
 }
 

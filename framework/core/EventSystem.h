@@ -15,17 +15,18 @@ namespace game {
 // as a private bus.
 class EventSystem : public TSingleton<EventSystem> {
 public:
-    enum class Fault { ReachesSender, IsLogged }; // for a listener's exceptions; ReachesSender ends the delivery
+    enum class OnException { Rethrow, LogOnly }; // for a listener's exceptions; Rethrow ends the delivery
 
     // False, with a warning, if the listener is already registered.
-    bool Register(Key event, OnEvent listener, Fault fault = Fault::ReachesSender, std::optional<int> receiver = {});
+    bool Register(Key event, OnEvent listener, OnException fault = OnException::Rethrow,
+                  std::optional<int> receiver = {});
     void UnRegister(Key event, const OnEvent& listener);
     bool Send(Key event, const Args& args = {}); // false when the event never had a listener
     void OnCacheReset();
 private:
     struct Listener {
         OnEvent call;
-        Fault fault;
+        OnException fault;
         std::optional<int> receiver;
     };
     struct Listeners {
@@ -41,21 +42,21 @@ private:
 
 // The usual way to listen. It ends with the owner, and the listener's exceptions are logged instead of reaching the
 // sender, so that a broken widget never interrupts a payment.
-template <int First, class... V, class T, Hears<V...> F>
+template <int First, class... V, class T, ListenerFor<V...> F>
 void Listen(const News<First, V...>& event, T* owner, F function)
 {
-    EventSystem::S().Register(event.key, ListenerOf(event, owner, std::move(function)), EventSystem::Fault::IsLogged,
-                              event.receiver);
+    EventSystem::S().Register(event.key, ListenerOf(event, owner, std::move(function)),
+                              EventSystem::OnException::LogOnly, event.receiver);
 }
 
-template <int First, class... V, class T, Hears<V...> F>
+template <int First, class... V, class T, ListenerFor<V...> F>
 void StopListening(const News<First, V...>& event, T* owner, F function)
 {
     EventSystem::S().UnRegister(event.key, ListenerOf(event, owner, std::move(function)));
 }
 
 // Listens to several events and ignores their values.
-template <class T, Hears<> F> void Listen(std::initializer_list<Key> events, T* owner, F function)
+template <class T, ListenerFor<> F> void Listen(std::initializer_list<Key> events, T* owner, F function)
 {
     for (const Key event : events)
         Listen(Event<>{event}, owner, function);
@@ -64,11 +65,11 @@ template <class T, Hears<> F> void Listen(std::initializer_list<Key> events, T* 
 // For events that are named in data tables: the listener takes the raw Args, or nothing.
 template <class T, class F> void ListenByKey(Key event, T* owner, F function)
 {
-    EventSystem::S().Register(event, {owner, std::move(function)}, EventSystem::Fault::IsLogged);
+    EventSystem::S().Register(event, {owner, std::move(function)}, EventSystem::OnException::LogOnly);
 }
 
 template <class... V, class... A>
-    requires Fits<std::tuple<A...>, V...>
+    requires ArgumentsFor<std::tuple<A...>, V...>
 void Send(const Event<V...>& event, const A&... values)
 {
     EventSystem::S().Send(event, detail::Pack<std::tuple<V...>>(std::index_sequence_for<A...>(), values...));

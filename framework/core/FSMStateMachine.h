@@ -40,7 +40,7 @@ public:
         if (!creator)
             return Log::e("Can not register null State Creator.");
         if (!m_CreatorMap.emplace(key.value, std::move(creator)).second)
-            throw std::invalid_argument("a second State Creator for " + key.text());
+            throw std::invalid_argument("there is already a state creator for " + key.text());
     }
     void UnRegisterCreator(Key key) { m_CreatorMap.erase(key.value); }
 

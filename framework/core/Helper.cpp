@@ -104,7 +104,7 @@ Color Helper::String2ColorHex(std::string_view text)
     digits.resize(std::max<std::size_t>(digits.size(), 6), '0');
     const auto color = text.starts_with('#') ? std::nullopt : engine::ParseColor(digits);
     if (!color)
-        Log::e("\"{0}\" is no colour", text);
+        Log::e("\"{0}\" isn't a colour", text);
     return color.value_or(Color(1));
 }
 

@@ -21,7 +21,7 @@ void KeyCodeTracker::ProcessKeyDown()
     if (m_BackKeyDownInfo.IsProcess())
         return;
     if (const double first = std::exchange(m_PressTime, -1);
-        first >= 0 && !engine::Device::isPage()) { // a web page is left through the browser
+        first >= 0 && !engine::Device::isBrowser()) { // a web page is left through the browser
         if (Clock::real() - first <= QUIT_SECONDS)
             engine::Frame::RequestQuit();
         return; // too late: the next press counts as the first

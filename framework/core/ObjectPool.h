@@ -55,7 +55,7 @@ private:
     {
         const bool isClean = Guard(ClassName<T>(), [&object] { object->OnCacheReset(); });
         if constexpr (std::derived_from<T, Object>)
-            ForgetRefs(*object);
+            InvalidateRefs(*object);
         if (isClean && (m_MaxCount <= 0 || currentCount() < m_MaxCount))
             m_CacheStack.push_back(std::move(object));
     }

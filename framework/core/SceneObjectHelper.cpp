@@ -18,7 +18,7 @@ Ref<SceneObject> SceneObjectHelper::FindSceneObject(Ref<SceneObject> root, std::
         if (missing == Missing::Ignore)
             return nullptr;
         found = SceneObject::Create(std::string(name), above);
-        if (!above && missing == Missing::BuildToStay)
+        if (!above && missing == Missing::BuildPersistent)
             found->KeepAcrossScenes();
     }
     return found;
@@ -29,6 +29,6 @@ bool MonoSingleton::isApplicationQuit() { return engine::Frame::isQuitting(); }
 SceneObject& MonoSingleton::Host(std::string_view path, std::string_view className)
 {
     const std::string name = path.empty() ? Format("Singleton of {0}", className) : std::string(path);
-    return *SceneObjectHelper::FindSceneObject(nullptr, name, SceneObjectHelper::Missing::BuildToStay);
+    return *SceneObjectHelper::FindSceneObject(nullptr, name, SceneObjectHelper::Missing::BuildPersistent);
 }
 } // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 struct SceneObjectHelper {
-    enum class Missing { Ignore, Build, BuildToStay }; // BuildToStay: survives scene changes
+    enum class Missing { Ignore, Build, BuildPersistent }; // BuildPersistent: survives scene changes
 
     // Finds "A/B/C" below root or, if that is null, in the whole scene, where the first name matches active objects
     // only.

@@ -60,7 +60,7 @@ struct MonoSingleton {
 // gets an object of its own. Main thread only.
 template <class T, class Base = engine::Component> class TMonoSingleton : public Base, public ISingleton {
 public:
-    static bool isThere() { return bool(s_instance); }
+    static bool hasInstance() { return bool(s_instance); }
     static T& S() // throws MissingObject if it would have to be created during quit
     {
         T* const known = s_instance.get();

@@ -18,7 +18,7 @@ void AutoSaveMgr::Add(const Run<Documents&>& addTo)
 
 void AutoSaveMgr::SaveAll()
 {
-    onSettle();
+    onBeforeSave();
     Documents documents;
     for (const Run<Documents&>& addTo : m_owners)
         addTo(documents);

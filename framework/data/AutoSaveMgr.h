@@ -7,7 +7,7 @@
 
 namespace game {
 // Saves everything twice a minute, when the game goes to the background, and on quit. All documents are saved at the
-// same moment, so that they can't contradict each other about a payment. Listeners of onSettle write their pending
+// same moment, so that they can't contradict each other about a payment. Listeners of onBeforeSave write their pending
 // state into the records first.
 class AutoSaveMgr : public TMonoSingleton<AutoSaveMgr> {
     COMPONENT(AutoSaveMgr, Component)
@@ -15,7 +15,7 @@ public:
     static constexpr std::string_view PATH = "[App]/AutoSaveMgr";
     static constexpr float SECONDS = 30; // the most that is lost when the battery dies
 
-    Signal<> onSettle;
+    Signal<> onBeforeSave;
 
     using Documents = std::vector<SaveDocument*>;
     void Add(const Run<Documents&>& addTo); // appends the owner's documents to the list

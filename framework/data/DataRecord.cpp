@@ -71,7 +71,7 @@ void DataRecord::SetFloat(std::string_view key, float value) { SetString(key, en
 void DataRecord::SetString(std::string_view key, std::string_view value)
 {
     if (key.find_first_of("|:") != std::string_view::npos || value.find('|') != std::string_view::npos)
-        return Log::e("DataRecord can't hold \"{0}\": \"|\" and \":\" separate its values", key);
+        return Log::e("DataRecord can't store \"{0}\": \"|\" and \":\" are separators", key);
     const auto known = std::ranges::find(m_DataMap, key, &std::pair<std::string, std::string>::first);
     if (known != m_DataMap.end())
         known->second = value;

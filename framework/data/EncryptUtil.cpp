@@ -72,7 +72,7 @@ std::string EncryptUtil::AesStr(std::string_view text, std::string_view key, std
 {
     const auto bytes = Cipher(MBEDTLS_ENCRYPT, text, key, iv);
     if (!bytes)
-        throw std::runtime_error("a text can't be enciphered");
+        throw std::runtime_error("encryption failed");
     return Base64(*bytes);
 }
 
@@ -106,7 +106,7 @@ std::string EncryptUtil::Digest(std::string_view text, Sum kind)
     std::array<unsigned char, MBEDTLS_MD_MAX_SIZE> sum;
     const mbedtls_md_info_t* const method = MethodOf(kind);
     if (mbedtls_md(method, Bytes(text), text.size(), sum.data()))
-        throw std::runtime_error("a text has no sum");
+        throw std::runtime_error("the digest can't be computed");
     return Hexadecimal(sum.data(), mbedtls_md_get_size(method));
 }
 
@@ -115,7 +115,7 @@ std::string EncryptUtil::Digest(std::string_view text, std::string_view key, Sum
     std::array<unsigned char, MBEDTLS_MD_MAX_SIZE> sum;
     const mbedtls_md_info_t* const method = MethodOf(kind);
     if (mbedtls_md_hmac(method, Bytes(key), key.size(), Bytes(text), text.size(), sum.data()))
-        throw std::runtime_error("a text has no sum");
+        throw std::runtime_error("the digest can't be computed");
     return Hexadecimal(sum.data(), mbedtls_md_get_size(method));
 }
 

@@ -133,7 +133,7 @@ Routine ResLoader::LoadQueued()
     while (!m_WaitLoadList.empty()) {
         const std::vector<Held> begun(m_WaitLoadList.begin(),
                                       m_WaitLoadList.begin() +
-                                          std::ptrdiff_t(std::min(m_WaitLoadList.size(), MOST_AT_ONCE)));
+                                          std::ptrdiff_t(std::min(m_WaitLoadList.size(), MAX_CONCURRENT)));
         for (const Held& res : begun)
             res->LoadAsync();
         co_await engine::NextFrame();

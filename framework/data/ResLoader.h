@@ -70,7 +70,7 @@ struct ResFactory {
 // Loads resources by name and holds them until it returns to its pool. Each owner allocates its own loader.
 class ResLoader : public Object {
 public:
-    static constexpr std::size_t MOST_AT_ONCE = 8;
+    static constexpr std::size_t MAX_CONCURRENT = 8;
 
     static Pooled<ResLoader> Allocate(std::string name);
     static const std::vector<ResLoader*>& active() { return s_ActiveLoaderList; } // in use

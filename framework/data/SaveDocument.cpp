@@ -29,7 +29,7 @@ void SaveDocument::Load()
     if (found == KeptFile::Found::File)
         return;
     m_written.clear(); // so that the next save replaces the damaged file
-    s_copyTime = KeptFile::TimeOfOneBefore(filePath());
+    s_restoredBackupTime = KeptFile::lastBackupTime(filePath());
 }
 
 // Sets numbers to 0 that are negative here but not in a new record, and returns how many there were. They come from a
@@ -51,7 +51,7 @@ static int RaiseToZero(void* field, void* fresh, const engine::FieldType& type)
     return raised;
 }
 
-void SaveDocument::MendNumbers(IDataClass& read) const
+void SaveDocument::ResetNegativeNumbers(IDataClass& read) const
 {
     const std::unique_ptr<IDataClass> fresh = m_make();
     int raised = 0;
@@ -59,17 +59,17 @@ void SaveDocument::MendNumbers(IDataClass& read) const
         raised +=
             RaiseToZero(field.In(dynamic_cast<void*>(&read)), field.In(dynamic_cast<void*>(fresh.get())), *field.type);
     if (raised > 0)
-        Log::i("{0}: {1} numbers below zero are taken for 0", m_fields.name, raised);
+        Log::i("{0}: {1} negative numbers were set to 0", m_fields.name, raised);
 }
 
 bool SaveDocument::Take(const std::string& bytes)
 {
     const std::optional<std::string> text = SaveFile::Decipher(bytes);
     std::unique_ptr<IDataClass> read = m_make();
-    if (!text || !SaveFile::isOwn(*text, m_fields) ||
+    if (!text || !SaveFile::belongsTo(*text, m_fields) ||
         !engine::ReadJson(*text, dynamic_cast<void*>(read.get()), m_fields, m_fields.name))
         return false;
-    MendNumbers(*read);
+    ResetNegativeNumbers(*read);
     m_written = *text;
     Replace(std::move(read));
     if (Guard(m_fields.name, [this] { m_Data->OnDataLoadFinish(); })) // it may have called ResetAsNew
@@ -139,7 +139,7 @@ void SaveDocument::Unload()
     Finish();
     Replace(nullptr);
     m_written.clear();
-    s_copyTime = {};
+    s_restoredBackupTime = {};
     s_isLost = false;
 }
 } // namespace game

@@ -31,11 +31,11 @@ public:
     std::string filePath() const;
 
     // When the backup was written that replaced a damaged document. Empty if all were intact.
-    static DateTime copyTime() { return s_copyTime; }
+    static DateTime restoredBackupTime() { return s_restoredBackupTime; }
     static bool isLost() { return s_isLost; } // a document and its backup were damaged, so it was reset
 private:
     bool Take(const std::string& bytes);
-    void MendNumbers(IDataClass& read) const;
+    void ResetNegativeNumbers(IDataClass& read) const;
     bool Collect(bool force); // is there anything new to write?
     void Replace(std::unique_ptr<IDataClass> document);
 
@@ -46,7 +46,7 @@ private:
     std::string m_written;                             // the text in the file, or being written to it
     std::shared_ptr<const std::atomic<bool>> m_isOver; // whether that write has ended; it may have failed
 
-    static inline DateTime s_copyTime;
+    static inline DateTime s_restoredBackupTime;
     static inline bool s_isLost = false;
 };
 } // namespace game

@@ -25,7 +25,7 @@ struct SaveFile {
 
     // Whether a text belongs to a document with these fields. Any JSON record can be read as any document, so this
     // checks how many fields match. It accepts old saves even if an update has added many fields or removed some.
-    static bool isOwn(const std::string& text, const engine::FieldList& fields);
+    static bool belongsTo(const std::string& text, const engine::FieldList& fields);
 
     // For moving saves to another device: the text of "key", or "" if there is none, and decryption with such a text.
     static std::string KeyText();

@@ -36,7 +36,7 @@ void TableRows::Read(TableReader reader, std::string_view rowClass)
         }
 }
 
-std::size_t LinesOf(std::string_view text) { return std::size_t(std::ranges::count(text, '\n')) + 1; }
+std::size_t CountLines(std::string_view text) { return std::size_t(std::ranges::count(text, '\n')) + 1; }
 
 // False, with a log line, if it stopped early.
 static bool ReadRows(const TableFile& file, TableRows& rows)
@@ -51,7 +51,7 @@ static bool ReadRows(const TableFile& file, TableRows& rows)
     }
 }
 
-std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableReadings& readings)
+std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& readings)
 {
     const bool isWhole = ReadRows(file, *rows);
     if (!isWhole && file.origin == TableOrigin::Fetched)

@@ -57,7 +57,7 @@ private:
     std::unordered_map<int, int> m_numbers;            // indices of number keys; a table has either these
     std::unordered_map<std::string_view, int> m_words; // or text keys
 };
-using TableReadings = std::vector<std::shared_ptr<const TableRows>>; // the last one is current
+using TableVersions = std::vector<std::shared_ptr<const TableRows>>; // the last one is current
 
 struct TableFile {
     std::string_view name, text;
@@ -65,8 +65,8 @@ struct TableFile {
     TableReader::Columns columns;
     TableOrigin origin;
 };
-std::size_t LinesOf(std::string_view text);
-std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableReadings& readings);
+std::size_t CountLines(std::string_view text);
+std::function<void()> ReadTable(const TableFile& file, std::unique_ptr<TableRows> rows, TableVersions& readings);
 } // namespace detail
 
 // The rows of one table file, loaded before the game begins and then read-only. The row's class defines the table:
@@ -114,9 +114,9 @@ private:
     };
 
     static const Rows& rows() { return static_cast<const Rows&>(*readings().back()); }
-    static detail::TableReadings& readings()
+    static detail::TableVersions& readings()
     {
-        static auto& all = *new detail::TableReadings{std::unique_ptr<detail::TableRows>(new Rows(0))};
+        static auto& all = *new detail::TableVersions{std::unique_ptr<detail::TableRows>(new Rows(0))};
         return all;
     }
     static std::function<void()> Parse(std::string_view text, TableOrigin origin);
@@ -146,6 +146,6 @@ template <class Row> std::function<void()> Table<Row>::Parse(std::string_view te
     constexpr bool isByPlace = requires { Row::COLUMNS_BY_PLACE; };
     constexpr auto columns = isByPlace ? TableReader::Columns::ByPlace : TableReader::Columns::ByName;
     return detail::ReadTable({detail::TableName<Row>(), text, engine::FieldsOf<Row>(), columns, origin},
-                             std::unique_ptr<detail::TableRows>(new Rows(detail::LinesOf(text))), readings());
+                             std::unique_ptr<detail::TableRows>(new Rows(detail::CountLines(text))), readings());
 }
 } // namespace game

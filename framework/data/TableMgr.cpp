@@ -36,15 +36,15 @@ static bool canReplace(std::string_view text, std::string_view packed)
 }
 
 // Removes an unusable fetched file, which would fail at every start. Files in other search paths are left alone.
-static void Refuse(const std::string& name)
+static void DiscardFetched(const std::string& name)
 {
     const std::string path = FileMgr::FindFilePathInExteral(name);
     if (path != FilePath::Inside(FilePath::persistentDataPath4Res(), name))
-        Log::w("\"{0}\" can't serve as it is: the packed table does", path);
+        Log::w("\"{0}\" is unusable: using the packed table", path);
     else if (Files::Read(path) == Files::Read(path + ".bad1")) // the same file was fetched again
         Files::Delete(path);
     else
-        engine::KeptFile::SetAside(path);
+        engine::KeptFile::RenameDamaged(path);
 }
 
 // The text of a fetched file, if it may replace the packed one.
@@ -55,9 +55,10 @@ static std::optional<std::string> ReplacementOf(const std::string& name)
         return std::nullopt;
     std::optional<std::string> text = Files::Read(path);
     const std::optional<std::string> packed = engine::Pack::ReadOldest(name);
-    if (text && TableMgr::isWhole(*text) && (!packed || !TableMgr::isWhole(*packed) || canReplace(*text, *packed)))
+    if (text && TableMgr::isComplete(*text) &&
+        (!packed || !TableMgr::isComplete(*packed) || canReplace(*text, *packed)))
         return text;
-    Refuse(name);
+    DiscardFetched(name);
     return std::nullopt;
 }
 
@@ -74,7 +75,7 @@ std::string TableMgr::fileDataCache(std::string_view tableName)
     return fetched ? *fetched : FileMgr::ReadPacked(name).value_or("");
 }
 
-bool TableMgr::isWhole(std::string_view text)
+bool TableMgr::isComplete(std::string_view text)
 {
     std::ptrdiff_t tabs = -1;
     int lines = 0;
@@ -105,21 +106,21 @@ void TableMgr::Batch::Read(const TDTableMetaData& table)
     if (std::function<void()> put = fetched ? table.onParse(*fetched, TableOrigin::Fetched) : nullptr)
         return results.push_back({&table, TableOrigin::Fetched, std::move(put)});
     if (fetched)
-        Refuse(name);
+        DiscardFetched(name);
     if (const auto text = FileMgr::ReadPacked(name))
         results.push_back({&table, TableOrigin::Packed, table.onParse(*text, TableOrigin::Packed)});
 }
 
-void TableMgr::Batch::PutInPlace()
+void TableMgr::Batch::Install()
 {
     for (const Result& result : results)
         result.put();
     if (faults && std::ranges::count(results, TableOrigin::Fetched, &Result::origin) > 0)
-        DropFaulty();
+        RejectContradictory();
 }
 
 // Tables that are valid on their own may contradict each other. Drops each fetched one that adds faults.
-void TableMgr::Batch::DropFaulty()
+void TableMgr::Batch::RejectContradictory()
 {
     std::vector<std::string> known = faults();
     for (const Result& result : results) {
@@ -129,8 +130,8 @@ void TableMgr::Batch::DropFaulty()
             continue;
         result.table->onParse(*packed, TableOrigin::Packed)();
         if (std::vector<std::string> left = faults(); left.size() < known.size()) {
-            Log::w("{0} was fetched, and doesn't fit: {1}", name, known.front());
-            Refuse(name);
+            Log::w("The downloaded table {0} contradicts others: {1}", name, known.front());
+            DiscardFetched(name);
             known = std::move(left);
         } else {
             result.put();
@@ -148,7 +149,7 @@ Routine TableMgr::ReadAll(std::vector<TDTableMetaData> tables, Run<> finished)
     const engine::BackgroundWork reading("tables", engine::Steps{[batch] { return batch->ReadNext(); }});
     while (!reading.isDone())
         co_await engine::NextFrame();
-    batch->PutInPlace();
+    batch->Install();
     m_batch.reset();
     finished();
 }
@@ -160,7 +161,7 @@ void TableMgr::ReloadAll()
                         TableConfig::delayLoadTableArray.end());
     while (batch.ReadNext())
         ;
-    batch.PutInPlace();
+    batch.Install();
 }
 
 float TableMgr::tableReadProgress() const

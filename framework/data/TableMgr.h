@@ -31,7 +31,7 @@ public:
 
     // Whether a text is a complete table: three header lines, at least one row, equally many columns everywhere, and a
     // line feed at the end.
-    static bool isWhole(std::string_view text);
+    static bool isComplete(std::string_view text);
     static bool Has(std::string_view tableName);                  // packed, or fetched and sound
     static std::string fileDataCache(std::string_view tableName); // its text: the fetched one if that is sound
     static std::string PathOf(std::string_view tableName) { return "config/" + std::string(tableName) + ".txt"; }
@@ -49,10 +49,10 @@ private:
         std::atomic<std::size_t> finishedCount = 0;
 
         bool ReadNext(); // false after the last table
-        void PutInPlace();
+        void Install();
     private:
         void Read(const TDTableMetaData& table);
-        void DropFaulty();
+        void RejectContradictory();
     };
 
     std::weak_ptr<const Batch> m_batch;

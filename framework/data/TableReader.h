@@ -25,7 +25,7 @@ public:
     bool ReadRow(void* row); // false after the last
 private:
     bool ReadLine();
-    void Judge(std::string_view cell, const engine::Field& field) const;
+    void CheckCell(std::string_view cell, const engine::Field& field) const;
     void FindColumns(const engine::FieldList& fields, Columns columns, std::size_t count);
 
     struct Column {

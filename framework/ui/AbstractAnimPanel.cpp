@@ -24,7 +24,7 @@ void AbstractAnimPanel::PrepareView()
            &AbstractAnimPanel::m_OnShowCompletedListener);
     follow(own.onHideStart, "show out", &AbstractAnimPanel::OnPanelHideBegin,
            &AbstractAnimPanel::m_OnHideBeginListener);
-    own.onHideStart.Add({this, &AbstractAnimPanel::Brighten});
+    own.onHideStart.Add({this, &AbstractAnimPanel::FadeOutMask});
     follow(own.onHideFinish, "end out", &AbstractAnimPanel::OnPanelHideComplete,
            &AbstractAnimPanel::m_OnHideCompletedListener);
     for (const Ref<AnimatedElement>& element : object().FindAllBelow<AnimatedElement>()) {
@@ -36,11 +36,11 @@ void AbstractAnimPanel::PrepareView()
 }
 
 // Fades out the mask, unless another dialog still needs it.
-void AbstractAnimPanel::Brighten()
+void AbstractAnimPanel::FadeOutMask()
 {
     const auto mask = UIMgr::S().FindPanel<MaskPanel>(EngineUI::MaskPanel);
-    if (mask && UIMgr::S().isOnlyFor(panelID(), EngineUI::MaskPanel))
-        mask->Vanish();
+    if (mask && UIMgr::S().isOpenOnlyFor(panelID(), EngineUI::MaskPanel))
+        mask->FadeOut();
 }
 
 void AbstractAnimPanel::ShowView() { engine::ShowElements(uiName()); }

@@ -23,7 +23,7 @@ protected:
     // Each is called once, at the next such event.
     Run<> m_OnShowBeginListener, m_OnShowCompletedListener, m_OnHideBeginListener, m_OnHideCompletedListener;
 private:
-    void Brighten();
+    void FadeOutMask();
     std::vector<Ref<engine::AnimatedElement>> SubElements(std::string_view name) const;
 };
 } // namespace game

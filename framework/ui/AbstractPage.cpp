@@ -33,7 +33,7 @@ void AbstractPage::OnCreate()
     if (panelID() > 0)
         UIMgr::S().uiEventSystem().Register(
             panelID(), ListenerOf(Event<Message>{panelID()}, this, &AbstractPage::OnParentPanelEvent),
-            EventSystem::Fault::IsLogged);
+            EventSystem::OnException::LogOnly);
     PrepareView();
     Guard(uiName() + ".OnUIInit", [this] { OnUIInit(); });
     if (m_ParentPage && m_ParentPage->hasOpen())
@@ -53,7 +53,7 @@ Ref<AbstractPage> AbstractPage::AttachPage(Key page, const Ref<SceneObject>& par
     if (const Ref<AbstractPage> known = count == Count::One ? GetPage(page) : nullptr)
         return known;
     if (!parent) {
-        Log::e("The page {0} has no place in {1}", page.text(), uiName());
+        Log::e("The page {0} needs a parent in {1}", page.text(), uiName());
         return nullptr;
     }
     const UIData* const data = UIDataTable::Get(page.value);
@@ -97,10 +97,10 @@ void AbstractPage::OpenPage()
 // Moves all tweens in the view to their end, because the view may be reused. Its show and hide animations continue.
 static void EndTweensBelow(SceneObject& object)
 {
-    SettleTweens(Ref(object));
+    FinishTweensSilently(Ref(object));
     for (const auto& component : object.components())
         if (!dynamic_cast<engine::AnimatedElement*>(component.get()))
-            SettleTweens(Ref(*component));
+            FinishTweensSilently(Ref(*component));
     for (int i = 0; i < object.childCount(); ++i)
         EndTweensBelow(object.child(i));
 }

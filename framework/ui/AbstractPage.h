@@ -44,11 +44,11 @@ public:
     Ref<AbstractPage> parentPage() const { return m_ParentPage; } // for a page: its panel
 protected:
     // Listens until the view closes. The listener's exceptions are logged.
-    template <int First, class... V, Hears<V...> F> void RegisterEvent(const News<First, V...>& event, F listener)
+    template <int First, class... V, ListenerFor<V...> F> void RegisterEvent(const News<First, V...>& event, F listener)
     {
-        Register(event.key, ListenerOf(event, Listening(listener), listener), event.receiver);
+        Register(event.key, ListenerOf(event, OwnerOf(listener), listener), event.receiver);
     }
-    template <Hears<> F> void RegisterEvent(std::initializer_list<Key> events, F listener)
+    template <ListenerFor<> F> void RegisterEvent(std::initializer_list<Key> events, F listener)
     {
         for (const Key event : events)
             RegisterEvent(Event<>{event}, listener);
@@ -74,8 +74,8 @@ protected:
     void OnDestroy() final;
 private:
     friend class UIMgr;
-    template <class T, class R, class... A> T* Listening(R (T::*)(A...)) { return static_cast<T*>(this); }
-    template <class F> AbstractPage* Listening(const F&) { return this; }
+    template <class T, class R, class... A> T* OwnerOf(R (T::*)(A...)) { return static_cast<T*>(this); }
+    template <class F> AbstractPage* OwnerOf(const F&) { return this; }
     void Register(Key event, OnEvent listener, std::optional<int> receiver);
     struct Message;
     void OnParentPanelEvent(const Message& message);

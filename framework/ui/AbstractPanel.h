@@ -6,9 +6,9 @@ namespace game {
 class AbstractPanel : public AbstractPage {
     COMPONENT(AbstractPanel, AbstractPage, m_HideMask)
 public:
-    virtual int sortIndex() const { return -1; }         // above 0: a fixed position in the order
-    virtual bool isOverlay() const { return false; }     // toasts and the like: on top, but covering nothing
-    virtual bool endsByBackKey() const { return false; } // whether the back key would close it now
+    virtual int sortIndex() const { return -1; }           // above 0: a fixed position in the order
+    virtual bool isOverlay() const { return false; }       // toasts and the like: on top, but covering nothing
+    virtual bool closesOnBackKey() const { return false; } // whether the back key would close it now
     virtual BackKeyCodeResult OnBackKeyDown() { return BackKeyCodeResult::NONE; }
     virtual void OnTransitionFinish(int) {}
 

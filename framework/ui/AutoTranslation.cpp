@@ -15,7 +15,7 @@
 namespace game {
 // Changes the case of the first `most` letters, in any script. The program's own locale only knows English letters, so
 // that numbers look the same everywhere.
-static std::string InCase(std::string_view text, bool isUpper, std::size_t most = std::string::npos)
+static std::string ChangeCase(std::string_view text, bool isUpper, std::size_t most = std::string::npos)
 {
     static const locale_t everyScript = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     std::u32string letters = engine::ToCodes(text);
@@ -26,14 +26,14 @@ static std::string InCase(std::string_view text, bool isUpper, std::size_t most 
     return engine::ToUtf8(letters);
 }
 
-static std::string Dressed(std::string text, TransTxtPostType type)
+static std::string ApplyCase(std::string text, TransTxtPostType type)
 {
     switch (type) {
-    case TransTxtPostType::ToUpper: return InCase(text, true);
-    case TransTxtPostType::ToLower: return InCase(text, false);
-    case TransTxtPostType::Capital1st: return InCase(text, true, 1);
+    case TransTxtPostType::ToUpper: return ChangeCase(text, true);
+    case TransTxtPostType::ToLower: return ChangeCase(text, false);
+    case TransTxtPostType::Capital1st: return ChangeCase(text, true, 1);
     case TransTxtPostType::Capital1stAny:
-        return !text.empty() && text[0] >= 'a' && text[0] <= 'z' ? InCase(text, true, 1) : text;
+        return !text.empty() && text[0] >= 'a' && text[0] <= 'z' ? ChangeCase(text, true, 1) : text;
     default: return text;
     }
 }
@@ -58,7 +58,7 @@ void AutoTranslation::SetKeyValue(std::string key, std::vector<std::string> valu
 void AutoTranslation::Translate()
 {
     if (const auto text = object().Find<engine::Text>())
-        text->SetText(Dressed(Translated(), m_Type));
+        text->SetText(ApplyCase(Translated(), m_Type));
     else
         Log::e("Not Find Text Componment On:{0}", object().name());
 }

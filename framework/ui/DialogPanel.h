@@ -11,7 +11,7 @@ class DialogPanel : public AbstractAnimPanel {
 public:
     static inline std::string s_OpenSound;
 
-    bool endsByBackKey() const override { return true; }
+    bool closesOnBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     virtual void OnClickClose() { HideSelfWithAnim(); } // also called by the back key

@@ -147,7 +147,7 @@ float IUListView::ShareOf(int index) const { return m_Count > 1 ? float(index) /
 
 void IUListView::SetScrolled(float share)
 {
-    m_ScrollRect->StopGliding();
+    m_ScrollRect->StopInertia();
     m_ScrollRect->SetNormalised(layout == Layout::Vertical ? Vec2(0, 1 - share) : Vec2(share, 1));
 }
 

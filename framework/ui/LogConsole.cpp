@@ -5,7 +5,7 @@
 #include "framework/ui/UIMgr.h"
 
 namespace game {
-Ref<SceneObject> ShowOverAll(std::string_view screen)
+Ref<SceneObject> ShowDeveloperScreen(std::string_view screen)
 {
     SceneObject& shown =
         engine::Instantiate(engine::Assets::Load<engine::Template>(screen), UIMgr::S().uiRoot().rootCanvas()->object());
@@ -14,12 +14,12 @@ Ref<SceneObject> ShowOverAll(std::string_view screen)
     return shown;
 }
 
-void LogConsole::ShowWhenWanted()
+void LogConsole::ShowIfEnabled()
 {
     static Ref<SceneObject> s_console;
-    if (s_console || !DebugLogger::isThere() || !DebugLogger::S().openSwitch)
+    if (s_console || !DebugLogger::hasInstance() || !DebugLogger::S().openSwitch)
         return;
-    s_console = ShowOverAll("LogConsole");
+    s_console = ShowDeveloperScreen("LogConsole");
 }
 
 void LogConsole::OnCreate()

@@ -7,7 +7,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-Ref<SceneObject> ShowOverAll(std::string_view screen); // a developer screen, by the name of its template
+Ref<SceneObject> ShowDeveloperScreen(std::string_view screen); // a developer screen, by the name of its template
 
 // Shows the latest errors on top of everything while the log's openSwitch is on. A small button toggles the window.
 class LogConsole : public Component {
@@ -15,7 +15,7 @@ class LogConsole : public Component {
 public:
     // Runs a command typed above the window and returns the answer. Null for players, which hides the input field.
     static inline std::string (*runCommand)(std::string_view) = nullptr;
-    static void ShowWhenWanted(); // every frame
+    static void ShowIfEnabled(); // every frame
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;

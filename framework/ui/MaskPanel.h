@@ -7,7 +7,7 @@ namespace game {
 class MaskPanel : public AbstractPanel {
     COMPONENT(MaskPanel, AbstractPanel, m_BgImage)
 public:
-    void Vanish(); // fades out while the dialog hides, which then closes it
+    void FadeOut(); // fades out while the dialog hides, which then closes it
 protected:
     void OnUIInit() override;
     void OnOpen() override;        // not called when it moves from one dialog to the next

@@ -11,7 +11,7 @@ template <class... V> struct Panel {
     constexpr explicit operator int() const { return key.value; }
     template <class... A> Args With(const A&... values) const
     {
-        static_assert(Fits<std::tuple<A...>, V...>, "this isn't what the panel opens with");
+        static_assert(ArgumentsFor<std::tuple<A...>, V...>, "this isn't what the panel opens with");
         return detail::Pack<std::tuple<V...>>(std::index_sequence_for<A...>(), values...);
     }
 };
@@ -26,7 +26,7 @@ private:
     void OpenWith(const Args& args) override
     {
         const auto open = [this](V... values) { OnPanelOpen(std::move(values)...); };
-        Heard<0, decltype(open)>{open}(this, 0, args);
+        ListenerAdapter<0, decltype(open)>{open}(this, 0, args);
     }
 };
 } // namespace detail

@@ -10,7 +10,7 @@
 namespace game {
 void UIMgr::OnFrame(float)
 {
-    LogConsole::ShowWhenWanted();
+    LogConsole::ShowIfEnabled();
     if (const bool isLocked = isInputLocked(); std::exchange(m_wasInputLocked, isLocked) != isLocked)
         m_PanelSortingOrderDirty = true;
     ReSortPanel();
@@ -19,10 +19,10 @@ void UIMgr::OnFrame(float)
 // Starts again if hooks open, close or mask panels. After too many passes, it continues in the next frame.
 void UIMgr::ReSortPanel()
 {
-    constexpr int MOST_PASSES = 64;
+    constexpr int MAX_PASSES = 64;
     for (int pass = 0; m_PanelSortingOrderDirty; ++pass) {
-        if (pass == MOST_PASSES) {
-            Log::e("A panel opens or changes panels without end");
+        if (pass == MAX_PASSES) {
+            Log::e("A panel keeps opening or changing panels");
             return;
         }
         m_PanelSortingOrderDirty = false;

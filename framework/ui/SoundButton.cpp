@@ -5,10 +5,10 @@
 namespace game {
 void SoundButton::OnPointerClick()
 {
-    const bool isHeard = isInteractable() && m_IsSoundEnable && s_EnableSoundButton;
+    const bool isAudible = isInteractable() && m_IsSoundEnable && s_EnableSoundButton;
     const std::string sound = m_ClickSound.empty() && m_UseDefaultSound ? s_defaultClickSound : m_ClickSound;
     Button::OnPointerClick(); // may close the panel that this button is on
-    if (isHeard && !sound.empty())
+    if (isAudible && !sound.empty())
         AudioMgr::S().PlaySound(sound);
 }
 } // namespace game

@@ -178,7 +178,7 @@ void UIMgr::CloseDependPanel(int masterID, Key panel)
     m_PanelSortingOrderDirty = true;
 }
 
-void UIMgr::RenewPanel(int uiID)
+void UIMgr::ReopenPanel(int uiID)
 {
     const auto open = std::ranges::find(m_ActivePanelInfoList, uiID, [](const Info& info) { return info->uiID; });
     if (open == m_ActivePanelInfoList.end() || (*open)->requests.empty())
@@ -226,11 +226,11 @@ void UIMgr::ClosePanelInfo(Info info)
     } else {
         DestroyView(*info);
     }
-    CloseMasterless(info->panelID);
+    CloseOrphans(info->panelID);
 }
 
 // Closes panels that were only open for the one that has closed.
-void UIMgr::CloseMasterless(int gone)
+void UIMgr::CloseOrphans(int gone)
 {
     const std::vector<Info> active = m_ActivePanelInfoList;
     for (const Info& info : active)
@@ -259,7 +259,7 @@ void UIMgr::OnPanelForceDestroy(AbstractPanel& panel)
         return;
     info->panel = nullptr;
     RemoveFromActive(info);
-    CloseMasterless(info->panelID);
+    CloseOrphans(info->panelID);
     m_PanelSortingOrderDirty = true;
 }
 
@@ -310,7 +310,7 @@ Ref<AbstractPanel> UIMgr::FindOpen(int uiID) const // ignores panels that haven'
     return nullptr;
 }
 
-bool UIMgr::isOnlyFor(int masterID, Key panel) const
+bool UIMgr::isOpenOnlyFor(int masterID, Key panel) const
 {
     return std::ranges::all_of(m_ActivePanelInfoList, [&](const Info& info) {
         return info->uiID != panel.value ||
@@ -352,17 +352,17 @@ int UIMgr::FindTopPanel(const std::vector<int>& among, bool isAmong) const
     });
 }
 
-int UIMgr::openDialogs() const
+int UIMgr::openDialogCount() const
 {
     return int(std::ranges::count_if(m_ActivePanelInfoList, [](const Info& info) {
-        return info->panel && info->hasOpened && info->panel->endsByBackKey();
+        return info->panel && info->hasOpened && info->panel->closesOnBackKey();
     }));
 }
 
 void UIMgr::OnLateFrame(float)
 {
     ReSortPanel();
-    engine::Device::stepsBack = openDialogs();
+    engine::Device::stepsBack = openDialogCount();
 }
 
 // Asks the panels from the top down, until one blocks the key.

@@ -37,7 +37,7 @@ public:
     void ClosePanel(AbstractPanel& panel); // also destroys one that wasn't opened here
     void ClosePanelAsUIID(Key panel);
     void CloseParentPanel(AbstractPanel& panel, bool allParents); // the panel's master, or the outermost one
-    void RenewPanel(int uiID); // reopens an open panel with its values, after its template has changed
+    void ReopenPanel(int uiID); // reopens an open panel with its values, after its template has changed
     void DestroyAllPanel(const std::function<bool(int panelID, int uiID)>& filter = {}); // and all cached ones
     void OnPanelForceDestroy(AbstractPanel& panel); // its view was destroyed elsewhere
 
@@ -45,11 +45,11 @@ public:
     {
         return FindOpen(panel.value).template As<T>();
     }
-    bool isOnlyFor(int masterID, Key panel) const; // no other panel has requested it
-    int FindTopPanel() const;                      // id of the topmost one, nearly always an overlay; -1 for none
-    int FindTopDialog() const;                     // the same without overlays
+    bool isOpenOnlyFor(int masterID, Key panel) const; // no other panel has requested it
+    int FindTopPanel() const;                          // id of the topmost one, nearly always an overlay; -1 for none
+    int FindTopDialog() const;                         // the same without overlays
     int FindTopPanel(const std::vector<int>& among, bool isAmong) const;
-    int openDialogs() const;         // dialogs to close before the player can go on playing
+    int openDialogCount() const;     // dialogs to close before the player can go on playing
     void ShortCachePanel(Key panel); // caches one more closed view until UnShortCachePanel
     void UnShortCachePanel(Key panel, bool clean);
 
@@ -79,7 +79,7 @@ private:
     void SelectNextMaster(PanelInfo& info);
 
     void ClosePanelInfo(Info info); // by value: the lists drop the original
-    void CloseMasterless(int gone);
+    void CloseOrphans(int gone);
     void DestroyView(PanelInfo& info);
     void RemoveFromActive(const Info& info);
 

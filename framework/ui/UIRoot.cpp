@@ -2,7 +2,7 @@
 
 namespace game {
 static constexpr int STEP = 10;
-static constexpr float PARKING = 1000;
+static constexpr float OFF_SCREEN_STEP = 1000;
 
 int UIRoot::RequireNextPanelSortingOrder(PanelType type)
 {
@@ -23,13 +23,13 @@ void UIRoot::ReleasePanelSortingOrder(int index)
 
 Vec3 UIRoot::RequireNextFreePos()
 {
-    m_NextFreePos.y += PARKING;
+    m_NextFreePos.y += OFF_SCREEN_STEP;
     return m_NextFreePos;
 }
 
 void UIRoot::ReleaseFreePos(Vec3 place)
 {
     if (place.y == m_NextFreePos.y)
-        m_NextFreePos.y -= PARKING;
+        m_NextFreePos.y -= OFF_SCREEN_STEP;
 }
 } // namespace game

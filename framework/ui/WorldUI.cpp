@@ -51,6 +51,6 @@ void WorldUI::Place()
     SceneObject& element = m_TargetUI ? *m_TargetUI : object();
     element.SetPosition(place);
     const Vec3 local = element.localPosition();
-    element.SetLocalPosition(Vec3(Settle(Vec2(local)), 0) + m_UIOffset);
+    element.SetLocalPosition(Vec3(AdjustPosition(Vec2(local)), 0) + m_UIOffset);
 }
 } // namespace game

@@ -18,7 +18,7 @@ public:
 protected:
     virtual Vec3 point() const { return Vec3(0); } // without the offset
     virtual bool isBound() const { return false; }
-    virtual Vec2 Settle(Vec2 place) const { return place; } // adjusts the position on screen
+    virtual Vec2 AdjustPosition(Vec2 place) const { return place; } // adjusts the position on screen
 
     void OnStep(float) override;
     void OnLateFrame(float) override;

@@ -23,7 +23,7 @@ void AdLabel::OnCreate()
     Listen(Events::OnLanguageTableSwitchFinish, this, &AdLabel::OnEnable);
 }
 
-void AdLabel::Say(std::string text)
+void AdLabel::SetLabel(std::string text)
 {
     m_text = std::move(text);
     OnEnable();

@@ -19,7 +19,7 @@ public:
     // paid to remove all adverts, or who have an ad ticket, get their reward at once.
     void PlayRewardAd(std::string_view tag, const Run<bool>& rewarded, const Run<>& failed = {}); // bool: clicked
     bool IsRewardReady() const;
-    bool isRewardNear() const; // ready or loading: the player may ask for it
+    bool canRequestReward() const; // ready or loading
 
     // Interstitials, played rarely and between two actions of the player. Usually nothing happens, and no callback
     // runs.
@@ -50,12 +50,12 @@ public:
 private:
     void PlayAd(AdRequest request);
     void PlayInter(AdRequest request);
-    Routine PlayWhenCalm(AdRequest request);
+    Routine PlayWhenIdle(AdRequest request);
     void ReportMissingAd(const AdRequest& request);
     void Switch(bool& mode, std::string_view setting, bool isOn);
     void UpdateBanner();
 
-    Routine m_Interruption; // waits for a calm moment
+    Routine m_PendingInterstitial; // waits until the player is free
     Run<> m_AdShowCommonCallback;
     int m_FreqAdLockTimer = -1;
     bool m_IsNoAdMode = false, m_IsNoAllAdMode = false;

@@ -19,7 +19,7 @@ struct Aim {
 };
 Aim AimOf(const GuideMissionRecord& mission);
 Aim AimAfterMissions(); // the next island; after the last one the town, then another duel
-void LeadBeyondMissions();
+void OpenAimAfterMissions();
 
 // An aim with its bar, on the main screen and in the list of goals.
 class AimView : public Component {
@@ -43,11 +43,11 @@ private:
     void UpdateUI();
     void ShowNext();
     void OnClick();
-    void Nod(bool isReady);
+    void AnimateArrow(bool isReady);
 
     Ref<engine::Button> m_BtnMission, m_BtnList; // the second one opens the list of goals
     Ref<SceneObject> m_Arrow;
-    engine::Tween m_nodding;
+    engine::Tween m_arrowTween;
 };
 
 // Progress towards the next building that upgrades unlock.

@@ -39,8 +39,8 @@ void FarmNewArrowMgr::SetCurGuideByPos(bool isOpen, Vec3 position)
 {
     m_TargetPos = position;
     m_NeedPath = isOpen;
-    m_EndsThere = false;
-    m_age = 1;
+    m_EndsOnArrival = false;
+    m_trailAge = 1;
     if (!isOpen && m_LineRender)
         m_LineRender->Clear();
 }
@@ -48,36 +48,36 @@ void FarmNewArrowMgr::SetCurGuideByPos(bool isOpen, Vec3 position)
 void FarmNewArrowMgr::LeadTo(Vec3 position)
 {
     SetCurGuideByPos(true, position);
-    m_EndsThere = true;
+    m_EndsOnArrival = true;
 }
 
 void FarmNewArrowMgr::StopLeading()
 {
-    if (m_EndsThere)
+    if (m_EndsOnArrival)
         SetCurGuideByPos(false, m_TargetPos);
 }
 
 void FarmNewArrowMgr::OnFrame(float seconds)
 {
-    constexpr float FRESH = 0.1f;
+    constexpr float UPDATE_INTERVAL = 0.1f;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
-    m_age += seconds;
-    if (m_NeedPath && m_age >= FRESH && player)
-        FindWay();
+    m_trailAge += seconds;
+    if (m_NeedPath && m_trailAge >= UPDATE_INTERVAL && player)
+        UpdateTrail();
 }
 
-void FarmNewArrowMgr::FindWay()
+void FarmNewArrowMgr::UpdateTrail()
 {
-    constexpr float HEIGHT = 0.27f; // above the ground and the pallets of stores
-    constexpr float THERE = 0.8f;   // metres from the end, which is inside every marked zone
+    constexpr float HEIGHT = 0.27f;          // above the ground and the pallets of stores
+    constexpr float ARRIVAL_DISTANCE = 0.8f; // metres from the end, which is inside every marked zone
     constexpr Vec3 FLAT{1, 0, 1};
-    m_age = 0;
+    m_trailAge = 0;
     if (!m_LineRender)
         m_LineRender =
             Instantiate(engine::Assets::Load<engine::Template>("GuideWay"), object()).Find<engine::LineRenderer>();
     std::vector<Vec3> way = engine::Navigation::FindPath(FarmMgr::S().TrsPlayer()->position(), m_TargetPos).points;
     const Vec3 here = FarmMgr::S().TrsPlayer()->position();
-    if (m_EndsThere && (way.empty() || glm::distance(way.back() * FLAT, here * FLAT) < THERE))
+    if (m_EndsOnArrival && (way.empty() || glm::distance(way.back() * FLAT, here * FLAT) < ARRIVAL_DISTANCE))
         return StopLeading();
     for (Vec3& point : way)
         point.y = HEIGHT;

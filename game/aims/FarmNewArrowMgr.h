@@ -15,16 +15,16 @@ public:
     void SetCurGuideByPos(bool isOpen, Vec3 position); // lost on restart
     void LeadTo(Vec3 position);                        // until the player arrives …
     void StopLeading();                                // … or no longer needs to go there
-    bool isLeading() const { return m_NeedPath && m_EndsThere; }
+    bool isLeading() const { return m_NeedPath && m_EndsOnArrival; }
     Vec3 target() const { return m_TargetPos; }
 protected:
     void OnFrame(float seconds) override;
 private:
-    void FindWay();
+    void UpdateTrail();
 
     Ref<engine::LineRenderer> m_LineRender;
     Vec3 m_TargetPos{0};
-    bool m_NeedPath = false, m_EndsThere = false;
-    float m_age = 0; // of the drawn trail, in seconds
+    bool m_NeedPath = false, m_EndsOnArrival = false;
+    float m_trailAge = 0; // of the drawn trail, in seconds
 };
 } // namespace game

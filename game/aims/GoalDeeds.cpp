@@ -28,7 +28,7 @@ template <class T> Ref<SceneObject> Nearest()
     return nearest;
 }
 
-template <class T> bool isAnywhere() { return bool(Nearest<T>()); }
+template <class T> bool isOnMap() { return bool(Nearest<T>()); }
 
 template <class T> void LeadToNearest()
 {
@@ -39,10 +39,10 @@ template <class T> void LeadToNearest()
 // To the player's side of the fence: running into it triggers the jump.
 void LeadToFence()
 {
-    constexpr float BEFORE = 1.2f; // metres
+    constexpr float DISTANCE_IN_FRONT = 1.2f; // metres
     if (const Ref<SceneObject> fence = Nearest<WallInteractionCtrller>()) {
         const bool isBehind = fence->ToLocal(FarmMgr::S().TrsPlayer()->position()).z < 0;
-        Guidepost::LeadTo(fence->ToWorld({0, 0, isBehind ? -BEFORE : BEFORE}));
+        Guidepost::LeadTo(fence->ToWorld({0, 0, isBehind ? -DISTANCE_IN_FRONT : DISTANCE_IN_FRONT}));
     }
 }
 
@@ -80,8 +80,8 @@ struct Deed {
     void (*lead)();
 };
 constexpr Deed DEEDS[] = {
-    {EventID::OnRoleSit, "Why_rest", &isAnywhere<SitInteractionCtrller>, &LeadToNearest<SitInteractionCtrller>},
-    {EventID::OnRoleJump, "Why_jump", &isAnywhere<WallInteractionCtrller>, &LeadToFence},
+    {EventID::OnRoleSit, "Why_rest", &isOnMap<SitInteractionCtrller>, &LeadToNearest<SitInteractionCtrller>},
+    {EventID::OnRoleJump, "Why_jump", &isOnMap<WallInteractionCtrller>, &LeadToFence},
     {EventID::OnCustomerRequireComplete, "Why_guests", &isStandOpen, &LeadToHarvest},
     {EventID::OnHometownBuildingTakeReward, "Why_gems", &hasTownGems, &GoToTown},
 };

@@ -21,16 +21,16 @@ public:
     Ref<GuideMissionRecord> FindUnpaid() const;                    // being celebrated, or about to be
     void GetReward(GuideMissionRecord& mission);                   // pays only once
 
-    static std::string WhyOf(const GuideMissionRecord& mission); // why it helps, or what is still missing
+    static std::string hintFor(const GuideMissionRecord& mission); // why it helps, or what is still missing
     // The card on the main screen that shows the next aim. A spark flies there from the new building; until it arrives,
     // the card shows the aim as open.
     void SetCard(Ref<SceneObject> card) { m_Card = card; }
-    bool hasReachedCard(const GuideMissionRecord& mission) const { return m_Reached == mission.missionId; }
+    bool hasSparkArrived(const GuideMissionRecord& mission) const { return m_SparkArrivedFor == mission.missionId; }
     void LeadTo(const GuideMissionRecord& mission); // with a trail on the ground and a camera pan
 private:
     void Init();
     void UpdateRecords(std::optional<EventID> happened = {});
-    bool isDoing(const GuideMissionRecord& mission, std::optional<EventID> happened) const;
+    bool isCountedFor(const GuideMissionRecord& mission, std::optional<EventID> happened) const;
     void ChooseNext();
     void ShowCompleteItem();
     Routine Celebrate();
@@ -40,7 +40,7 @@ private:
 
     Ref<GuideMissionRecord> m_TmpRecord;
     Ref<SceneObject> m_Card;
-    int m_Reached = 0; // the mission whose spark has arrived
-    Routine m_Show;
+    int m_SparkArrivedFor = 0; // the mission whose spark has arrived
+    Routine m_Celebration;
 };
 } // namespace game

@@ -15,7 +15,7 @@ class GuideMissionPanel_Item : public AimView {
     COMPONENT(GuideMissionPanel_Item, AimView, m_ImgComplete)
 public:
     void SetInfo(const Ref<GuideMissionRecord>& mission); // null hides the item
-    void ShowWhatFollows();                               // when all missions are done
+    void ShowAimAfterMissions();                          // when all missions are done
     const Ref<GuideMissionRecord>& mission() const { return m_CurRecord; }
 private:
     Ref<SceneObject> m_ImgComplete;
@@ -40,7 +40,7 @@ private:
 class GuideMissionPanel : public PanelOf<Panels::GuideMissionPanel, AbstractPanel> {
     COMPONENT(GuideMissionPanel, AbstractPanel, m_MissionLst, m_MissionComplete, m_Items, m_BtnClose)
 public:
-    bool endsByBackKey() const override { return m_IsListShown; }
+    bool closesOnBackKey() const override { return m_IsListShown; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;
@@ -61,7 +61,7 @@ private:
     Ref<engine::Button> m_BtnClose;
     bool m_IsListShown = false, m_IsCardShown = false;
     bool m_IsOverIsland = false; // when the list was opened
-    bool m_hadCards = false;     // whether a card was due when the list was opened
+    bool m_wasCardDue = false;   // whether a card was due when the list was opened
     bool m_isWalking = false;
 };
 } // namespace game

@@ -27,7 +27,7 @@ MissionProgress PriceOfBuilding(BuildingId id)
     const BuildingLockInfoRecorder* const lock = WorldInfoMgr::data().buildingData.GetBuildingLockData(id);
     if (!lock)
         return {};
-    if (UnlockProcessMgr::isWaiting(id))
+    if (UnlockProcessMgr::isWaitingForUpgrades(id))
         return {UnlockProcessMgr::S().CurrendUINum(), UnlockProcessMgr::S().CurrentTotalNum()};
     int64_t open = 0;
     for (const int64_t left : lock->needLefts)
@@ -42,7 +42,7 @@ int LevelOf(UpgradeId upgrade)
 }
 
 // The sign over a works sells helpers and speed in turn, and only speed once all helpers are hired.
-UpgradeId SoldFirst(UpgradeId upgrade)
+UpgradeId upgradeOnSale(UpgradeId upgrade)
 {
     for (const TDFactoryConf* const works : TDFactoryConfTable::dataList())
         if (const UpgradeId speed = works->efficiencyUpId, crew = works->workerCountUpId;
@@ -56,7 +56,7 @@ UpgradeId SoldFirst(UpgradeId upgrade)
 
 MissionProgress PriceOfLevel(UpgradeId id)
 {
-    const auto upgrade = GetUpgradeItem(SoldFirst(id));
+    const auto upgrade = GetUpgradeItem(upgradeOnSale(id));
     const int64_t price = upgrade ? std::max<int64_t>(upgrade->GetUpgradeCostVal(), 0) : 0;
     return {std::min(price, Purse()), price};
 }
@@ -78,7 +78,7 @@ bool isComplete(const GuideMissionRecord& mission) { return mission.curNum >= Co
 const GuideMissionRecord& NextStepTo(const GuideMissionRecord& mission)
 {
     const TDGuideMission& goal = ConfOf(mission);
-    const UpgradeId first = SoldFirst(goal.upgrade);
+    const UpgradeId first = upgradeOnSale(goal.upgrade);
     if (isComplete(mission) || first == goal.upgrade)
         return mission;
     const auto& all = WorldInfoMgr::data().guideMissionData->lstRecords;

@@ -22,7 +22,7 @@ Pile PileAt(BuildingId building)
         if (stock.type == made && stock.buildId != building)
             pile.after = stock.count();
     const Ref<AbstractUpgradeHandler> pace = works ? GetUpgradeItem(works->efficiencyUpId) : nullptr;
-    pile.isFetched = pace && VehicleHouseCtrller::GainBy(*pace) > 0;
+    pile.isFetched = pace && VehicleHouseCtrller::paymentGain(*pace) > 0;
     return pile;
 }
 } // namespace game

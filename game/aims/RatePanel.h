@@ -9,7 +9,7 @@ namespace game {
 class RatePanel : public PanelOf<Panels::RatePanel, DialogPanel> {
     COMPONENT(RatePanel, DialogPanel, m_BtnOK, m_BtnCancel)
 public:
-    static void AskNowAndThen(std::string_view scene); // only if it is time to ask
+    static void AskIfDue(std::string_view scene);
 protected:
     void OnUIInit() override;
     void OnPanelOpen(std::string scene) override;

@@ -25,7 +25,7 @@ private:
     void BeginDay();
     void LoadCurrentDailys();
     Routine PayForEarlierDays(); // as soon as the player can see it
-    std::vector<const TaskItemConf*> EarnedBy(const TaskInfoRecorder& finished) const;
+    std::vector<const TaskItemConf*> tasksCompletedBy(const TaskInfoRecorder& finished) const;
     static bool canBeDone(const GroupTaskItemConf& chain);
     void AddToTasks(std::string_view handler, double count); // to all tasks with this handler
     static void AddCurrent(TaskInfoRecorder& record, double count);

@@ -14,12 +14,12 @@ class UnlockProcessMgr : public TSingleton<UnlockProcessMgr> {
 public:
     void OnSingletonInit() override;
 
-    const TDUnlockProcessConf* CurData() const; // null: no building is waiting on this map
-    int CurProcessId() const;                   // -1: likewise
-    int CurrendUINum() const;                   // upgrades within the current step …
-    int CurrentTotalNum() const;                // … out of this many
-    static bool isWaiting(BuildingId building); // still locked, and not for sale
-    std::string WhatIsMissing() const;          // "…: 7 more to unlock the Parts Works"; empty when none waits
+    const TDUnlockProcessConf* currentStep() const;        // null: no building is waiting on this map
+    int CurProcessId() const;                              // -1: likewise
+    int CurrendUINum() const;                              // upgrades within the current step …
+    int CurrentTotalNum() const;                           // … out of this many
+    static bool isWaitingForUpgrades(BuildingId building); // still locked, and not for sale
+    std::string progressHint() const; // "…: 7 more to unlock the Parts Works"; empty when none waits
 
     // Some upgrades are never bought but rise along with others; those don't count.
     static bool isBought(UpgradeId upgrade);

@@ -17,8 +17,8 @@ private:
 
     BuildingId m_BuildingID;
     UpgradeId m_IncomId;
-    Ref<SceneObject> m_TransRoot; // the coins are shown above it …
-    std::int64_t m_unseen = 0;    // … added up over a short time
-    float m_untilSeen = 0;
+    Ref<SceneObject> m_TransRoot;    // the coins are shown above it …
+    std::int64_t m_unshownCoins = 0; // … added up over a short time
+    float m_untilShown = 0;
 };
 } // namespace game

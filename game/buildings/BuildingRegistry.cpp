@@ -38,8 +38,8 @@ std::vector<Ref<BuildingCtrller>> BuildingRegistry::GetActiveBuildings(Vec3 near
 
 int BuildingRegistry::GetActiveBuildingsCount() const
 {
-    constexpr int FROM_THE_BEGINNING = 6;
-    return int(m_DictActiveBuildings.size()) - FROM_THE_BEGINNING;
+    constexpr int INITIALLY_OPEN = 6;
+    return int(m_DictActiveBuildings.size()) - INITIALLY_OPEN;
 }
 
 // A faulty building is logged and doesn't affect the others.
@@ -71,11 +71,11 @@ void BuildingRegistry::RegisterActiveBuilding(BuildingId buildingId, BuildingCtr
 
 void BuildingRegistry::CheckRelativeShow(int entityId)
 {
-    const auto isMeant = [entityId](const Ref<BuildingCtrller>& before) {
+    const auto isSameEntity = [entityId](const Ref<BuildingCtrller>& before) {
         return before && before->entityID() == entityId;
     };
     for (const Ref<BuildingCtrller>& building : std::vector(m_AllBuildings))
-        if (building && std::ranges::any_of(building->preBuildings(), isMeant))
+        if (building && std::ranges::any_of(building->preBuildings(), isSameEntity))
             Guard(building->object().name(), [&building] { building->DoOnPreBuildingActivate(); });
 }
 

@@ -10,16 +10,16 @@ class BuildingTrigger : public Component {
 public:
     Run<> onEnter, onExit;
     Run<> onStay;                     // every physics step, even while the player walks through …
-    Run<> onIdle;                     // … and only while the player stands still and isSeen()
+    Run<> onIdle;                     // … and only while the player stands still and isIslandVisible()
     std::function<bool()> isInviting; // whether a player who stops just beside it means this zone; unset: yes
 
-    void OpenIn(float seconds);                               // ignores everyone until then
+    void ActivateAfter(float seconds);                        // ignores everyone until then
     void SetTriggerState(bool isOn) { Switch(true, isOn); }   // whether it detects anyone
     void SetColliderState(bool isOn) { Switch(false, isOn); } // whether its solid colliders block the way
     bool hasPlayer() const { return m_hasPlayer; }
     // The nearest zone that is no farther away than this. Null if the player stands in a zone.
-    static Ref<BuildingTrigger> JustBeside(Vec3 place, float metres);
-    static bool isSeen(); // no page, dialog or advert covers the island; otherwise nothing is taken from the player
+    static Ref<BuildingTrigger> FindNearby(Vec3 place, float metres);
+    static bool isIslandVisible(); // not covered by a page, dialog or advert; otherwise the player pays nothing
 protected:
     void OnCreate() override;
     void OnTriggerEnter(engine::Collider& other) override;

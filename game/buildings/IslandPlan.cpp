@@ -23,7 +23,7 @@ bool IslandPlan::isTooNarrowToRide(Vec3 place) const
 
 // Paths avoid the plots of all buildings, even of those not built yet. A path that ends at an empty plot is good enough
 // if nothing blocks the last steps.
-bool IslandPlan::isReached(Vec3 place) const
+bool IslandPlan::canWalkTo(Vec3 place) const
 {
     constexpr float PLOT = 6;
     constexpr Vec3 KNEE{0, 0.5f, 0};

@@ -15,7 +15,7 @@ public:
     Vec3 customers() const { return object().ToWorld(m_Customers); } // where the farm shop's customers come from
     Vec3 middle() const { return object().ToWorld(m_Middle); }       // centre of the first view from above
     bool isTooNarrowToRide(Vec3 place) const;
-    bool isReached(Vec3 place) const; // on foot from the entrance: neither in the sea nor in a building
+    bool canWalkTo(Vec3 place) const; // on foot from the entrance: neither in the sea nor in a building
 private:
     struct Area {
         Vec2 low{0}, high{0}; // x and z

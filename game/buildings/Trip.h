@@ -10,7 +10,7 @@ constexpr float CARRIER_SPEED = 3,
 
 constexpr float Seconds(float metresBetweenPads, float speed)
 {
-    constexpr float BESIDE = 0.7f; // metres; how far from each pad the helper stops
-    return std::max(0.0f, metresBetweenPads - 2 * BESIDE) / speed;
+    constexpr float STOP_DISTANCE = 0.7f; // metres; how far from each pad the helper stops
+    return std::max(0.0f, metresBetweenPads - 2 * STOP_DISTANCE) / speed;
 }
 } // namespace game::Trip

@@ -16,7 +16,7 @@ struct BadCommand : std::runtime_error { // the message explains the correct usa
     using runtime_error::runtime_error;
 };
 
-bool canWalk();                   // the world is ready, and no logo, screen transition or camera ride is running
+bool canWalk();                   // the world is ready, and no logo, screen transition or camera movement is running
 bool Unlock(BuildingId building); // as if it had been paid for, but without an advert
 
 // By name, or by a name and the path below it, as in "ShopPanel/column/m_BtnClose".

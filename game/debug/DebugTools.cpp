@@ -83,7 +83,7 @@ void DebugTools::OnFrame(float)
         return;
     }
     if (m_Waiting.empty())
-        m_Until = Clock::unscaled() + SHOWN;
+        m_Until = Clock::unscaled() + OPENING_SECONDS;
     try {
         Log::i("{0}: {1}", command, RunCommand(command));
     } catch (const BadCommand& error) {

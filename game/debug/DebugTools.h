@@ -21,7 +21,7 @@ public:
 protected:
     void OnFrame(float seconds) override;
 private:
-    static constexpr double SHOWN = 1; // seconds, until a panel has opened
+    static constexpr double OPENING_SECONDS = 1; // seconds, until a panel has opened
 
     bool isBusy() const; // with the last command
     std::deque<std::string> m_Waiting;

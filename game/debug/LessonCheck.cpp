@@ -13,7 +13,7 @@
 #include "game/tables/GuideTables.h"
 #include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/Guide.h"
-#include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideParser.h"
 
 namespace game {
 namespace {
@@ -58,7 +58,7 @@ void CheckWidgets(const TDGuideStep& step)
         const Ref<SceneObject> widget = WidgetOf(finders[i], RowName(step));
         const std::vector<std::string> tap{"ButtonCommand", Format("#{0}", i)};
         if (widget && !widget->Find<engine::Button>() && std::ranges::count(ItemsOf(step.command), tap) > 0)
-            Log::e("{0}: {1} is no button", RowName(step), widget->name());
+            Log::e("{0}: {1} isn't a button", RowName(step), widget->name());
     }
 }
 
@@ -73,21 +73,21 @@ void CheckSavings(const TDGuideStep& step, const Steps& steps)
         if (std::ranges::none_of(steps, [&end](const TDGuideStep* other) {
                 return std::ranges::count(Helper::Split(other->trigger, ';'), end) > 0;
             }))
-            Log::e("{0}: {1} counts coins, but no step of its guide begins with {2}", RowName(step), item[1], end);
+            Log::e("{0}: {1} counts coins, but no step of its guide starts with {2}", RowName(step), item[1], end);
     }
 }
 
 // Checks the commands of a step, and returns whether one of them can end it.
 bool CheckCommands(const TDGuideStep& step)
 {
-    const Commands commands = CommandsFrom(step.command, step.commonParam, RowName(step));
+    const Commands commands = ParseCommands(step.command, step.commonParam, RowName(step));
     bool mayEnd = false;
     for (const auto& command : commands) {
         const bool isUnanswered =
             command->word() == "EventTransceiverCommand" && !FarmGuideConfig::S().GetGuideInfosByStep(step.id);
         mayEnd |= command->ends() != Ends::Never && !isUnanswered;
         if (command->ends() == Ends::AtOnce && command != commands.back())
-            Log::e("{0}: {1} may end it at once, so it must stand last", RowName(step), command->word());
+            Log::e("{0}: {1} may end the step at once, so it must be the last command", RowName(step), command->word());
     }
     return mayEnd;
 }
@@ -120,11 +120,11 @@ void CheckSteps(const Steps& steps)
 {
     std::map<int, std::size_t> places;
     for (const TDGuideStep* const step : steps) {
-        TriggersFrom(step->trigger, step->commonParam, RowName(*step)); // these log faulty cells themselves
+        ParseTriggers(step->trigger, step->commonParam, RowName(*step)); // these log faulty cells themselves
         CheckWidgets(*step);
         CheckSavings(*step, steps);
         if (step->requireStepId > 0 && !places.contains(step->requireStepId))
-            Log::e("{0} waits for one that doesn't come before it in its guide", RowName(*step));
+            Log::e("{0} requires a step that doesn't come before it in its guide", RowName(*step));
         places.emplace(step->id, places.size());
     }
     CheckEnds(steps, places);
@@ -136,10 +136,10 @@ void CheckLessons()
     std::set<int> before{0};
     for (const TDGuide* const guide : TDGuideTable::dataList()) {
         const std::string row = RowName(*guide);
-        TriggersFrom(guide->trigger, guide->commonParam, row);
-        TriggersFrom(guide->jumpTrigger, guide->commonParam, row);
+        ParseTriggers(guide->trigger, guide->commonParam, row);
+        ParseTriggers(guide->jumpTrigger, guide->commonParam, row);
         if (!before.contains(guide->requireGuideId))
-            Log::e("{0} waits for one that doesn't come before it", row);
+            Log::e("{0} requires a guide that doesn't come before it", row);
         before.insert(guide->id);
 
         const Steps steps = StepsOf(guide->id);
@@ -148,11 +148,11 @@ void CheckLessons()
             continue;
         }
         if (steps.back()->keyFrame)
-            Log::e("{0}: its last step can't be a place to go on after a restart", row);
+            Log::e("{0}: its last step can't be a key frame", row);
         CheckSteps(steps);
     }
     for (const TDGuideStep* const step : TDGuideStepTable::dataList())
         if (!TDGuideTable::Find(step->guideID))
-            Log::e("{0} belongs to a guide that isn't there: {1}", RowName(*step), step->guideID);
+            Log::e("{0} belongs to a missing guide: {1}", RowName(*step), step->guideID);
 }
 } // namespace game

@@ -14,7 +14,7 @@ static float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 void TestPath::OnFrame(float)
 {
     if (engine::Keys::wentDown('a'))
-        role->PathMove(lstVecs, {this, [] { Log::i("he has been everywhere"); }});
+        role->PathMove(lstVecs, {this, [] { Log::i("the character has reached the last point"); }});
 }
 
 std::optional<Vec2> FindTest::SegmentsInterPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d)

@@ -9,7 +9,7 @@ void ProfileView::Toggle()
     static Ref<SceneObject> s_view;
     if (s_view)
         return s_view->Destroy();
-    s_view = ShowOverAll("ProfileView");
+    s_view = ShowDeveloperScreen("ProfileView");
 }
 
 void ProfileView::OnCreate() { engine::Profile::Begin(); }
@@ -20,7 +20,7 @@ void ProfileView::OnFrame(float)
     if (Clock::real() - m_Since < 1)
         return;
     m_Since = Clock::real();
-    m_TxtDearest->SetText(engine::Profile::Dearest(LINES));
+    m_TxtDearest->SetText(engine::Profile::MostExpensive(LINES));
     engine::Profile::Begin();
 }
 } // namespace game

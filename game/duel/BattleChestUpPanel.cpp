@@ -8,7 +8,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"
 #include "framework/ui/FloatMessage.h"
-#include "framework/ui/Payable.h"
+#include "framework/ui/PriceButton.h"
 #include "game/duel/BattleRewardItem.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
@@ -21,7 +21,7 @@ void BattleChestUpPanel::OnUIInit()
 {
     m_BtnUpgrade->onClick.Add({this, &BattleChestUpPanel::OnClickUpgrade});
     m_BtnBoostGem->onClick.Add({this, &BattleChestUpPanel::OnClickBoostGem});
-    m_BtnBoostAd->onClick.Add([] { KorvinBattleMgr::S().WatchForChestUpgrade(); });
+    m_BtnBoostAd->onClick.Add([] { KorvinBattleMgr::S().WatchAdForChestUpgrade(); });
     Timer::S().Post2Really({this, &BattleChestUpPanel::UpdateChestInfo}, 1, -1);
 }
 
@@ -49,8 +49,8 @@ void BattleChestUpPanel::UpdateChestInfo()
     m_ObjRunning->SetActive(left > 0);
     m_TxtTimeLeft->SetText(DateFormatHelper::FormatTime(left, true));
     m_ImgFill->SetFill(float(left) / float(std::max(1, now->needTime)));
-    ShowPayable(m_BtnUpgrade, chests.chestPiece >= now->needCoin);
-    ShowPayable(m_BtnBoostGem, PackMgr::S().canPay(Define::BATTLE_BOOST_CHEST_UP_GEM, ItemTypeEnum::Gem), "pay");
+    TintPriceButton(m_BtnUpgrade, chests.chestPiece >= now->needCoin);
+    TintPriceButton(m_BtnBoostGem, PackMgr::S().canPay(Define::BATTLE_BOOST_CHEST_UP_GEM, ItemTypeEnum::Gem), "pay");
     m_TxtNeed->Set("(token) {0}\n<size=26>{1}</size>", now->needCoin,
                    DateFormatHelper::FormatTime(now->needTime, true));
 }

@@ -125,7 +125,7 @@ void BattleChests::TakeEquipment()
     Swap(old, Events::OnBattleEquipChanged);
 }
 
-void BattleChests::GiveUpEquipment()
+void BattleChests::DiscardEquipment()
 {
     const auto found = std::exchange(BattleInfoMgr::data().equipmentData.foundEquipment, {});
     if (found.partId != 0)
@@ -142,7 +142,7 @@ bool BattleChests::BuyChests()
 
 // An advert counts towards the daily limit only when it pays: it can end early for many reasons, such as closing the
 // game.
-bool BattleChests::WatchForChests()
+bool BattleChests::WatchAdForChests()
 {
     if (BattleInfoMgr::data().chestData.chestSupplyLeft <= 0)
         return false;
@@ -154,7 +154,7 @@ bool BattleChests::WatchForChests()
     return true;
 }
 
-bool BattleChests::isChestUpable() const
+bool BattleChests::canUpgradeChest() const
 {
     const BattleChestData& chests = BattleInfoMgr::data().chestData;
     const TDBattleChestConf* const row = TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel);
@@ -165,7 +165,7 @@ bool BattleChests::StartChestUpgrade()
 {
     BattleChestData& chests = BattleInfoMgr::data().chestData;
     chests.CheckUpgradeState();
-    if (!isChestUpable())
+    if (!canUpgradeChest())
         return false;
     const TDBattleChestConf& row = *TDBattleChestConfTable::GetLevelChestConf(chests.chestLevel);
     chests.chestUpOverTime = Clock::now() + row.needTime;
@@ -184,7 +184,7 @@ bool BattleChests::FinishChestUpgrade()
     return true;
 }
 
-void BattleChests::WatchForChestUpgrade()
+void BattleChests::WatchAdForChestUpgrade()
 {
     if (BattleInfoMgr::data().chestData.GetLeftUpgradeSec() <= 0) // the button stays visible for a moment
         return;

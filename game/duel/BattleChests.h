@@ -15,15 +15,15 @@ public:
     bool OpenChest();                        // false: none left, or nothing to find; no chest is spent
     const BattleEquipmentInfoRecorder& foundEquipment() const; // part 0: no piece is waiting for a decision
     void TakeEquipment();
-    void GiveUpEquipment();
+    void DiscardEquipment();
 
-    bool BuyChests();      // for gems; false: too few of them
-    bool WatchForChests(); // for an advert; false: no more today
+    bool BuyChests();        // for gems; false: too few of them
+    bool WatchAdForChests(); // for an advert; false: no more today
 
-    bool isChestUpable() const;
-    bool StartChestUpgrade();    // for tokens; false: !isChestUpable()
-    bool FinishChestUpgrade();   // for gems; false: too few of them
-    void WatchForChestUpgrade(); // an advert saves half an hour
+    bool canUpgradeChest() const;
+    bool StartChestUpgrade();      // for tokens; false: !canUpgradeChest()
+    bool FinishChestUpgrade();     // for gems; false: too few of them
+    void WatchAdForChestUpgrade(); // an advert saves half an hour
 
     static engine::Color GetBattleEquipQualityColor(int quality);
     static int GetEquipSellPiece(const TDBattleEquipAttrConf& row, int quality);

@@ -64,7 +64,7 @@ void BattleEquipChangePanel::OnUIInit()
                                 HideSelfWithAnim();
                             }});
     m_BtnGiveUp->onClick.Add({this, [this] {
-                                  KorvinBattleMgr::S().GiveUpEquipment();
+                                  KorvinBattleMgr::S().DiscardEquipment();
                                   HideSelfWithAnim();
                               }});
 }
@@ -86,7 +86,7 @@ static std::string_view VerdictOn(const BattleEquipmentInfoRecorder& found, cons
 }
 
 // The better choice is green and always on the right, so that tapping quickly keeps the best pieces.
-void BattleEquipChangePanel::Advise(bool isBetter)
+void BattleEquipChangePanel::HighlightBetterChoice(bool isBetter)
 {
     const auto paint = [](const Ref<engine::Button>& button, bool isAdvised) {
         button->object().Find<engine::Image>()->SetColor(engine::ColorNamed(isAdvised ? "go" : "calm"));
@@ -108,7 +108,7 @@ void BattleEquipChangePanel::OnPanelOpen()
     m_InfoNew->SetInfo(found, worn ? *worn : found);
     const bool isBetter = !worn || WorthOf(found) > WorthOf(*worn);
     m_TxtVerdict->SetText(TDLanguageTable::Get(VerdictOn(found, worn)));
-    Advise(isBetter);
+    HighlightBetterChoice(isBetter);
     if (worn)
         m_InfoCurrent->SetInfo(*worn, found);
 }

@@ -29,7 +29,7 @@ protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
 private:
-    void Advise(bool isBetter);
+    void HighlightBetterChoice(bool isBetter);
 
     Ref<engine::RectTransform> m_Bg;
     Ref<SceneObject> m_ObjRootCurrent;

@@ -12,7 +12,7 @@
 #include "game/entities/EffectControl.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/events/Duel.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/ids/panels/Duel.h"
 #include "game/tables/BattleTables.h"
 

@@ -19,7 +19,7 @@ public:
     void ShowStamina(int side, float share) { m_RoleSlideBars[std::size_t(side)]->SetProgress(share); }
     void ShowHit(Vec3 rock, int damage, bool isCritical);
 
-    bool endsByBackKey() const override { return true; }
+    bool closesOnBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;

@@ -2,7 +2,7 @@
 
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
-#include "framework/ui/Payable.h"
+#include "framework/ui/PriceButton.h"
 #include "game/duel/BattleRewardItem.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/Define.h"
@@ -36,15 +36,15 @@ void BattleGetChestPanel::OnBattleChestCountUpdate(int won)
 {
     const int left = BattleInfoMgr::data().chestData.chestSupplyLeft;
     m_TxtAdLeft->SetText(TDLanguageTable::GetFormat("Battle_left", left));
-    ShowPayable(m_BtnAdGet, left > 0, "ad");
-    ShowPayable(m_BtnGemGet, PackMgr::S().canPay(Define::BATTLE_CHEST_SUPPLY_GEM_COST, ItemTypeEnum::Gem), "pay");
+    TintPriceButton(m_BtnAdGet, left > 0, "ad");
+    TintPriceButton(m_BtnGemGet, PackMgr::S().canPay(Define::BATTLE_CHEST_SUPPLY_GEM_COST, ItemTypeEnum::Gem), "pay");
     if (won > 0)
         BattleRewardItem::ShowGains(position(), 0, won);
 }
 
 void BattleGetChestPanel::OnClickAdGet()
 {
-    if (!KorvinBattleMgr::S().WatchForChests())
+    if (!KorvinBattleMgr::S().WatchAdForChests())
         FloatMessage::S().ShowMsg(TDLanguageTable::Get("Battle_noads"));
 }
 

@@ -12,8 +12,8 @@ void BattleGuestCtrller::Cheer(float seconds)
 
 Routine BattleGuestCtrller::Jump(float seconds)
 {
-    constexpr float LATEST = 0.35f; // not all at once
-    co_await engine::Seconds(RandomHelper::Range(0.0f, LATEST));
+    constexpr float MAX_DELAY = 0.35f; // not all at once
+    co_await engine::Seconds(RandomHelper::Range(0.0f, MAX_DELAY));
     Act(m_ClipCheer);
     co_await engine::Seconds(seconds);
     Act(m_Clip);

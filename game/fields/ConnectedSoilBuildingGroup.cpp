@@ -7,7 +7,7 @@
 #include "framework/core/RandomHelper.h"
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/ids/events/Travel.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 
 namespace game {
 void ConnectedSoilBuildingGroup::AddLand(SoilBuildingCtrller& field)

@@ -29,11 +29,11 @@ void GrassBendJobMgr::AddGrass(const Ref<SceneObject>& plant)
 
 void GrassBendJobMgr::AddRole(const Ref<SceneObject>& walker)
 {
-    if (std::ranges::find(m_others, walker) == m_others.end())
-        m_others.push_back(walker);
+    if (std::ranges::find(m_extraWalkers, walker) == m_extraWalkers.end())
+        m_extraWalkers.push_back(walker);
 }
 
-void GrassBendJobMgr::FindBent(Vec3 feet)
+void GrassBendJobMgr::AddBentPlants(Vec3 feet)
 {
     const auto [x, z] = CellOf(feet);
     for (int i = 0; i < 9; ++i) // the cell itself and its neighbours
@@ -45,9 +45,9 @@ void GrassBendJobMgr::FindBent(Vec3 feet)
 
 void GrassBendJobMgr::FindWalkers()
 {
-    m_TrsRoles = m_others;
+    m_TrsRoles = m_extraWalkers;
     for (const Ref<EntityMonoBase>& entity : EntityMgr::S().entities())
-        if (entity && GameCamMgr::S().isNear(entity->position()) && entity.As<RoleBaseCtrller>())
+        if (entity && GameCamMgr::S().isInView(entity->position()) && entity.As<RoleBaseCtrller>())
             m_TrsRoles.emplace_back(entity->object());
 }
 
@@ -70,7 +70,7 @@ void GrassBendJobMgr::OnFrame(float seconds)
     m_feet.clear();
     for (const Ref<SceneObject>& role : m_TrsRoles)
         if (role)
-            FindBent(m_feet.emplace_back(role->position() * Vec3(1, 0, 1)));
+            AddBentPlants(m_feet.emplace_back(role->position() * Vec3(1, 0, 1)));
     std::erase_if(m_bent, [&](int i) {
         Plant& plant = m_plants[std::size_t(i)];
         const Vec3 axis = LeanOf(plant.object->position() * Vec3(1, 0, 1));

@@ -19,14 +19,14 @@ protected:
 private:
     struct Plant {
         Ref<SceneObject> object;
-        Quat rest = engine::NO_TURN; // when nothing bends it
+        Quat rest = engine::NO_ROTATION; // when nothing bends it
         bool isBent = false;
     };
     using Cell = std::pair<int, int>; // of a grid; a cell is as wide as `radius`
 
     Cell CellOf(Vec3 place) const;
     void FindWalkers();
-    void FindBent(Vec3 feet);
+    void AddBentPlants(Vec3 feet);
     Vec3 LeanOf(Vec3 place) const; // the axis to lean away from feet near by; 0: there are none
 
     float lerpSpd = 3.5f, radius = 0.6f;
@@ -34,7 +34,7 @@ private:
     std::map<Cell, std::vector<int>> m_cells;
     std::vector<int> m_bent;
     std::vector<Ref<SceneObject>> m_TrsRoles; // everyone who walks in view
-    std::vector<Ref<SceneObject>> m_others;
+    std::vector<Ref<SceneObject>> m_extraWalkers;
     std::vector<Vec3> m_feet;
     float m_untilLook = 0; // seconds
 };

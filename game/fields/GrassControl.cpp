@@ -15,9 +15,9 @@ void GrassControl::OnFrame(float)
     const bool isIn = player && glm::distance(player->position(), position()) <= m_JudgeDistance;
     if (!std::exchange(m_PlayerIsIn, isIn) && !isIn)
         return;
-    const Vec3 feet = isIn ? player->position() : MeshRenderer::NOBODY;
+    const Vec3 feet = isIn ? player->position() : MeshRenderer::NO_FEET;
     for (const Ref<MeshRenderer>& grass : m_GrassRendererList)
         if (grass)
-            grass->SetFeet(isIn && glm::distance(grass->position(), feet) < REACH ? feet : MeshRenderer::NOBODY);
+            grass->SetFeet(isIn && glm::distance(grass->position(), feet) < REACH ? feet : MeshRenderer::NO_FEET);
 }
 } // namespace game

@@ -124,7 +124,7 @@ void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
     UpdateState(plot, SoilState::CanSeed);
     CropOf(plot)->SetActive(false);
     const Vec3 place = placeOf(plot) + Vec3(0, 0.5f, 0);
-    if (GameCamMgr::S().isNear(place)) {
+    if (GameCamMgr::S().isInView(place)) {
         EffectControl::S().PlayPosEffect(colorParticleName, place);
         for (int i = RandomHelper::Range(1, MOST); i > 0; --i)
             FlyHarvest(place, harvester);

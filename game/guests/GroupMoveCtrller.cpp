@@ -88,7 +88,7 @@ void GroupMoveCtrller::AwaitTap(const Stick& stick, float seconds)
 
 void GroupMoveCtrller::Call(Vec2 screen)
 {
-    constexpr float EARSHOT = 9, LENGTH = 200; // metres
+    constexpr float MAX_CALL_DISTANCE = 9, LENGTH = 200; // metres
     const Ref<engine::Camera> camera = GameCamMgr::S().mainCam();
     const Ref<SmoothAgentMovement> leader = m_LeaderAgent->object().Find<SmoothAgentMovement>();
     if (!camera || !leader)
@@ -96,7 +96,7 @@ void GroupMoveCtrller::Call(Vec2 screen)
     const Vec3 from = camera->ScreenToWorld({screen, 0}),
                way = engine::Direction(from, camera->ScreenToWorld({screen, 1}));
     const auto ground = engine::CastRay(from, way, LENGTH, {"Ground"}, engine::Triggers::Ignore);
-    if (ground && glm::distance(ground->point, m_LeaderAgent->position()) < EARSHOT)
+    if (ground && glm::distance(ground->point, m_LeaderAgent->position()) < MAX_CALL_DISTANCE)
         leader->SetDestination(ground->point);
 }
 
@@ -115,7 +115,7 @@ void GroupMoveCtrller::OnLateFrame(float seconds)
     m_FollowDelay = m_FollowResetTime;
     const Vec3 place = m_LeaderAgent->position();
     const bool isResting = std::exchange(m_lastPlace, place) == place;
-    if (!GameCamMgr::S().isNear(place) || (std::exchange(m_isGathered, isResting) && isResting))
+    if (!GameCamMgr::S().isInView(place) || (std::exchange(m_isGathered, isResting) && isResting))
         return;
     const SceneObject& leader = m_LeaderAgent->object();
     if (isResting)

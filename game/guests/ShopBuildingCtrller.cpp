@@ -19,7 +19,7 @@
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
-constexpr int SHELF = 12; // pieces of each crop
+constexpr int SHELF_CAPACITY = 12; // pieces of each crop
 
 void ShopBuildingCtrller::Register(bool manualActive)
 {
@@ -35,12 +35,14 @@ void ShopBuildingCtrller::Register(bool manualActive)
             return Vec3(2.75f + 0.5f * float(i % 2), 0.25f * float(i / 2), -0.4f + 0.55f * float(shelf));
         };
         AddComponent<WarehouseRenderComponent>(
-            world.warehouseData.AddWareHouseData(m_BuildingId, m_LstCrops[std::size_t(shelf)], SHELF),
+            world.warehouseData.AddWareHouseData(m_BuildingId, m_LstCrops[std::size_t(shelf)], SHELF_CAPACITY),
             PileLayout{placeOf});
     }
     m_entrance = AddComponent<WorkerQueue>(
         m_TrsSupplyPoint->position(), m_TrsSupplyPoint->children(), 0.2f, [this](RoleWorkerCtrller& farmer) {
-            const auto isTaken = [&](ItemTypeEnum crop) { return TakeIn(farmer, StockOf(crop), entityID(), true); };
+            const auto isTaken = [&](ItemTypeEnum crop) {
+                return UnloadPiece(farmer, StockOf(crop), entityID(), true);
+            };
             return std::ranges::all_of(m_LstCrops, isTaken); // surplus crops are thrown away
         });
     m_MoneyCompo = AddComponent<FactoryMoneyComponent>(m_BuildingId, m_MoneyTrigger->object(), m_TransMoneyBorn);
@@ -62,7 +64,7 @@ void ShopBuildingCtrller::DoOnActivate(bool)
         return;
     Listen(Events::OnCustomerRequire, this, &ShopBuildingCtrller::OnCustomerRequire);
     m_MoneyTrigger->onEnter = {this, [this] { m_MoneyCompo->GetMoney(); }};
-    m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->GetFallen(); }};
+    m_MoneyTrigger->onStay = {this, [this] { m_MoneyCompo->CollectFallenCoins(); }};
     m_TriggerShow->onEnter = {this, [this] {
                                   WorldNormalUIPanel::ShowRawStoreUpgrade(*this, m_TriggerShow->position(), HEIGHT,
                                                                           m_BuildingId, m_Conf->workerCountUpId);
@@ -75,10 +77,10 @@ void ShopBuildingCtrller::DoOnActivate(bool)
 
 WarehouseItemData& ShopBuildingCtrller::StockOf(ItemTypeEnum type) const
 {
-    return WorldInfoMgr::data().warehouseData.AddWareHouseData(m_BuildingId, type, SHELF);
+    return WorldInfoMgr::data().warehouseData.AddWareHouseData(m_BuildingId, type, SHELF_CAPACITY);
 }
 
-ItemTypeEnum ShopBuildingCtrller::MostOf() const
+ItemTypeEnum ShopBuildingCtrller::bestStockedCrop() const
 {
     return *std::ranges::max_element(m_LstCrops, {}, [this](ItemTypeEnum crop) { return StockOf(crop).count(); });
 }
@@ -96,7 +98,8 @@ void ShopBuildingCtrller::OnCustomerRequire(const CustomerRequire& wanted)
     const Ref<ShopInteractPointCtrller> place = CustomerMgr::S().PlaceOf(wanted.customerId);
     if (!place || place->owner() != m_BuildingId)
         return;
-    Order& order = m_LstCustomerRequire.emplace_back(Order{.wanted = wanted, .type = MostOf(), .patience = PATIENCE});
+    Order& order =
+        m_LstCustomerRequire.emplace_back(Order{.wanted = wanted, .type = bestStockedCrop(), .patience = PATIENCE});
     order.sign = WorldNormalUIPanel::GetOrderBoatTips(*this, place->position() + Vec3(0, 1, 0));
     ShowOrder(order);
 }
@@ -140,7 +143,7 @@ void ShopBuildingCtrller::TickOnActive(float seconds)
 bool ShopBuildingCtrller::Serve(Order& order)
 {
     if (order.bought == 0)
-        order.type = MostOf();
+        order.type = bestStockedCrop();
     if (!StockOf(order.type).PopItem(order.wanted.customerId))
         return false;
     ++order.bought;

@@ -52,7 +52,7 @@ private:
     void ShowOrder(const Order& order) const;
     void Complete(const Order& order);
     WarehouseItemData& StockOf(ItemTypeEnum type) const;
-    ItemTypeEnum MostOf() const;
+    ItemTypeEnum bestStockedCrop() const;
     static std::int64_t PriceOf(ItemTypeEnum type);
 
     std::vector<ItemTypeEnum> m_LstCrops;

@@ -55,7 +55,7 @@ void SmoothAgentMovement::Clean(std::vector<Vec3>& points) const
 
 void SmoothAgentMovement::OnFrame(float seconds)
 {
-    if (m_StrollRadius > 0 && !GameCamMgr::S().isNear(position()))
+    if (m_StrollRadius > 0 && !GameCamMgr::S().isInView(position()))
         return;
     if (isMoving())
         Follow(seconds);

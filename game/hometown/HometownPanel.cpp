@@ -7,7 +7,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
 #include "framework/ui/AutoTranslation.h"
-#include "framework/ui/Payable.h"
+#include "framework/ui/PriceButton.h"
 #include "framework/ui/UIMgr.h"
 #include "framework/ui/WorldUI.h"
 #include "game/hometown/HometownMgr.h"
@@ -82,8 +82,8 @@ void HometownUpgradeItem::UpdateInfo()
     m_BtnUpgrade->object().SetActive(lane.buildLvl > 0 && !lane.IsLevelMax() && !HometownMgr::S().isRising(m_Index));
     m_TxtLvl->Set("Lv.{0}", lane.buildLvl);
     const bool canPay = HometownMgr::CanPay(lane);
-    ShowPayable(m_BtnUnlock, canPay);
-    ShowPayable(m_BtnUpgrade, canPay, "calm");
+    TintPriceButton(m_BtnUnlock, canPay);
+    TintPriceButton(m_BtnUpgrade, canPay, "calm");
 }
 
 void HometownUpgradeItem::OnFrame(float)
@@ -137,10 +137,10 @@ void HometownPanel::AddLane(int lane, const Ref<SceneObject>& house, const Ref<S
 void HometownPanel::ShowThanks(const Ref<SceneObject>& person)
 {
     constexpr std::array<const char*, 3> WORDS{"Home_thanks1", "Home_thanks2", "Home_thanks3"};
-    if (m_said)
-        m_said->Destroy();
+    if (m_speechBubble)
+        m_speechBubble->Destroy();
     SceneObject& bubble = AddOver(person, m_Thanks);
-    m_said = bubble;
+    m_speechBubble = bubble;
     bubble.SetSiblingIndex(m_ItemGems->object().parent()->siblingIndex()); // over the other bubbles
     bubble.Find<WorldUIBindTransform>()->SetWorldOffset({0, 1.3f, 0});
     bubble.FindBelow<AutoTranslation>()->SetKey(PickOne(WORDS));

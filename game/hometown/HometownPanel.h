@@ -62,7 +62,7 @@ private:
 class HometownPanel : public AbstractPanel {
     COMPONENT(HometownPanel, AbstractPanel, m_ItemGems, m_BtnClose, m_BtnClaim, m_ProdItem, m_UpgradeItem, m_Thanks)
 public:
-    bool endsByBackKey() const override { return true; }
+    bool closesOnBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
     Ref<SceneObject> trsFlyGem() const { return m_ItemGems->TransIcon(); }
     void AddLane(int lane, const Ref<SceneObject>& house, const Ref<SceneObject>& road);
@@ -78,6 +78,6 @@ private:
     Ref<GamingPropertyItem> m_ItemGems;
     Ref<engine::Button> m_BtnClose, m_BtnClaim;
     Asset<engine::Template> m_ProdItem, m_UpgradeItem, m_Thanks;
-    Ref<SceneObject> m_said; // the current speech bubble
+    Ref<SceneObject> m_speechBubble; // the current one
 };
 } // namespace game

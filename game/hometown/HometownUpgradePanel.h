@@ -18,7 +18,7 @@ protected:
     void OnPanelOpen(Ref<HometownBuildingInfoRecorder> lane, bool isToBuild) override;
 private:
     void UpdatePanelInfo();
-    ItemTypeEnum lacking() const; // the first kind of goods that must still be sold at a quay; None if there is none
+    ItemTypeEnum missingGoods() const; // the first kind that must still be sold at a quay; None if there is none
     void LeadToQuay();
     void OnClickBuild();
     void OnClickUpgrade();

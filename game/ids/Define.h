@@ -2,11 +2,11 @@
 #include <array>
 #include <string_view>
 
-#include "game/ids/DefineLater.h"
+#include "game/ids/UnusedConstants.h"
 
 namespace game {
 // Constants of the game. Values that designers may tune are in the tables.
-struct Define : DefineLater {
+struct Define : UnusedConstants {
     // Ids and keys of the settings
     static constexpr int KEY_GUIDE_INDEX = 9;
     static constexpr std::string_view KEY_SHOW_HOMETOWN = "key_hometown_canshow";

@@ -19,6 +19,6 @@
 #include "game/ids/events/Stores.h"
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Travel.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/events/World.h"

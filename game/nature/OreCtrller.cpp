@@ -14,7 +14,7 @@ void OreCtrller::Shake()
     engine::ShakeAngles(object(), {.seconds = 0.1f, .strength = {4, 0, 4}, .vibrato = 5, .randomness = 90});
 }
 
-void OreCtrller::GoDown()
+void OreCtrller::ShowFelled()
 {
     stand()->SetActive(false);
     ShowRubble(true);

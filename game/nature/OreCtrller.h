@@ -9,7 +9,7 @@ class OreCtrller : public TreeCtrller {
 protected:
     void OnStart() override;
     void Shake() override;
-    void GoDown() override;
+    void ShowFelled() override;
     void OnGrown() override;
 private:
     void ShowRubble(bool isShown);

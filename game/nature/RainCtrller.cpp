@@ -14,22 +14,22 @@ Routine RainCtrller::Weather()
 {
     for (;;) {
         co_await Seconds(m_Pause);
-        co_await Pour();
+        co_await StartShower();
     }
 }
 
-Routine RainCtrller::Pour()
+Routine RainCtrller::StartShower()
 {
     constexpr float DARKENS = 1.5f, CLEARS = 2.5f; // seconds
     AudioMgr::S().PlaySound(m_Sound);
-    Cloud(m_Clouds, DARKENS);
+    FadeClouds(m_Clouds, DARKENS);
     m_Drops = EffectControl::S().PlayPosEffect(m_Effect, position());
     co_await Seconds(m_Seconds);
-    Cloud(0, CLEARS);
+    FadeClouds(0, CLEARS);
     Send(Events::OnRainForceGrow);
 }
 
-void RainCtrller::Cloud(float much, float seconds)
+void RainCtrller::FadeClouds(float much, float seconds)
 {
     engine::Animate(*this, m_clouds, much, seconds, [this](float now) {
         m_clouds = now;

@@ -11,14 +11,14 @@ class ParticleCtrller;
 class RainCtrller : public Component {
     COMPONENT(RainCtrller, Component, m_Pause, m_Seconds, m_Clouds, m_Effect, m_Sound)
 public:
-    Routine Pour();
+    Routine StartShower();
 protected:
     void OnStart() override { Weather(); }
     void OnFrame(float seconds) override;
     void OnDisable() override;
 private:
     Routine Weather();
-    void Cloud(float much, float seconds);
+    void FadeClouds(float much, float seconds);
 
     float m_Pause = 600, m_Seconds = 9; // seconds between showers; duration of each
     float m_Clouds = 1;                 // how much a shower darkens the light

@@ -33,7 +33,7 @@ protected:
 
     // Overridden where trees and rocks differ.
     virtual void Shake(); // at each blow
-    virtual void GoDown() { TipOver(); }
+    virtual void ShowFelled() { TipOver(); }
     virtual void OnGrown();
     Ref<SceneObject> stand() const { return m_ObjStand; }
 private:

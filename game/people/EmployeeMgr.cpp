@@ -12,7 +12,7 @@
 #include "game/ids/Define.h"
 #include "game/ids/events/Staff.h"
 #include "game/ids/events/Travel.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/people/EmpManagerCtrller.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BuildingTables.h"
@@ -110,7 +110,7 @@ void EmployeeMgr::Upgrade(ManagerInfoRecorder& manager)
 
 bool EmployeeMgr::CanHireMgr(std::size_t count) const { return Candidates().size() >= count; }
 
-std::string_view EmployeeMgr::WhyNobody()
+std::string_view EmployeeMgr::noCandidateReason()
 {
     const bool isAllBuilt = std::ranges::all_of(TDManagerConfTable::dataList(), [](const TDManagerConf* row) {
         return bool(FarmMgr::S().GetAcitveBuilding(row->id));

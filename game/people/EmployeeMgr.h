@@ -28,7 +28,7 @@ public:
     // building; empty if nobody is left to win.
     std::map<BuildingId, int> HireMgr(std::string_view rewards);
     bool CanHireMgr(std::size_t count = 1) const;       // can this many still win?
-    static std::string_view WhyNobody();                // text key of the reason why nobody can
+    static std::string_view noCandidateReason();        // text key: why nobody can
     void Upgrade(ManagerInfoRecorder& manager);         // by as many levels as the tickets allow
     void LoadMgrModel(const BuildingCtrller& building); // spawns the building's manager, if hired
     void CleanEmployeeCache();

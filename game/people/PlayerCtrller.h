@@ -25,8 +25,8 @@ private:
     void CheckRoomToRide();
     void ActivateRide(bool isActive);
     bool isRoomToRide() const;
-    void ComeBackFromBelow(float seconds);
-    void CheckSickle();
+    void RecoverFromFall(float seconds);
+    void UpdateHarvesting();
     void OnHarvest(int count, int crop);
     void ThrowCoin(Vec3 place, ItemTypeEnum type) const;
 

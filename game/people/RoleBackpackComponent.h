@@ -26,10 +26,10 @@ private:
     void OnWarehouseObj2Entity(const Ref<SceneObject>& flying);
     void OnUpdatePackPoint(bool hasCarrier, Vec3 place);
     void SetObjectToPack(const UnstackableItemData& item);
-    Vec3 PutOn(Vec3 size); // returns the item's position; starts a new pile when the current one is too high
-    Vec3 top() const;      // of the current pile
-    void Balance();        // centres two piles on the back
-    void TakeOut(std::size_t place, int receiver, const Item& item);
+    Vec3 AddToPile(Vec3 size); // returns the item's position; starts a new pile when the current one is too high
+    Vec3 top() const;          // of the current pile
+    void Balance();            // centres two piles on the back
+    void RemoveItem(std::size_t place, int receiver, const Item& item);
 
     UpgradeId m_UpgradeIndex; // determines the capacity
     RoleId m_RolePackIndex;

@@ -44,12 +44,15 @@ void RoleInteractComponent::HopFrom(Vec3 place, Quat turned)
             const Quat back = glm::inverse(m_Owner->object().rotation()); // the character may already be moving
             const Vec3 up{0, 4 * HEIGHT * share * (1 - share), 0};
             figure->SetLocalPosition((1 - share) * (back * (place - m_Owner->position())) + up);
-            figure->SetLocalRotation(glm::slerp(back * turned, engine::NO_TURN, share));
+            figure->SetLocalRotation(glm::slerp(back * turned, engine::NO_ROTATION, share));
         });
     GameCamMgr::S().CatchUp();
 }
 
-Vec3 RoleInteractComponent::placeOnFoot() const { return m_isSitting || m_isJumping ? m_before : m_Owner->position(); }
+Vec3 RoleInteractComponent::standingPosition() const
+{
+    return m_isSitting || m_isJumping ? m_before : m_Owner->position();
+}
 
 void RoleInteractComponent::DoTick(float)
 {

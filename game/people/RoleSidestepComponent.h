@@ -34,7 +34,7 @@ private:
 
     using Ground = std::array<Disc, 2>;
 
-    void LookAround();
+    void FindNeighbours();
     Ground GroundNow() const;
     static Ground GroundOf(const Neighbour& other, Vec3 from);
     Vec3 Push(const Neighbour& other, const Ground& own, Vec3 going) const;

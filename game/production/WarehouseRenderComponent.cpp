@@ -38,10 +38,10 @@ void WarehouseRenderComponent::OnWarehouseDataUpdated(const std::optional<Unstac
                                                       std::optional<bool>, std::optional<int> taker)
 {
     if (m_Owner && m_Data && item)
-        FollowStock(taker.value_or(-1));
+        SyncModels(taker.value_or(-1));
 }
 
-void WarehouseRenderComponent::FollowStock(int taker)
+void WarehouseRenderComponent::SyncModels(int taker)
 {
     for (int i = int(m_LstObjs.size()); i < m_Data->count(); ++i) {
         Spawned model = engine::Spawn(TDItemConfTable::GetItemModel(m_Data->type), m_Owner->object());

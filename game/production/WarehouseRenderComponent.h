@@ -20,12 +20,12 @@ public:
     WarehouseRenderComponent(WarehouseItemData& stock, PileLayout layout) : m_Data(stock), m_layout(std::move(layout))
     {}
     void InitComponent(EntityMonoBase& owner) override;
-    void DoStart() override { FollowStock(-1); }
+    void DoStart() override { SyncModels(-1); }
     void DoClean() override;
 
     engine::Spawned TakeTop(); // for callers that use up the item and then remove it from the record
 private:
-    void FollowStock(int taker); // entity that receives the items, or -1
+    void SyncModels(int taker); // entity that receives the items, or -1
     void OnObj2Entity(const Ref<SceneObject>& model, const UnstackableItemData& item);
     void OnWarehouseDataUpdated(const std::optional<UnstackableItemData>& item, std::optional<bool> isAdded,
                                 std::optional<int> taker);

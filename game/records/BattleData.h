@@ -90,8 +90,8 @@ public:
     int GetPassWeek() const { return GetPassDay() / 7; }         // whole weeks since the first start
     bool CheckPassDay() const { return passDay < GetPassDay(); } // can a daily rank reward be taken?
     bool CheckPassWeek() const { return passWeek < GetPassWeek(); }
-    void ForgetFuture(); // clamps days recorded while the clock was ahead, so no reward is late by more than a period
-    void StayInTables(); // clamps levels to the tables: an update may have fewer
+    void ClampToToday(); // days recorded while the clock was ahead, so no reward is late by more than a period
+    void ClampLevels();  // to the tables: an update may have fewer
     void RecordPassDay();
     void RecordPassWeek();
 };

@@ -10,15 +10,15 @@ template SaveDocument& DataClassHandler<BattleData>::document();
 BattleInfoMgr::BattleInfoMgr()
 {
     Load();
-    data().StayInTables();
-    FollowCalendar(); // not in OnDataLoadFinish, where a throwing listener could cost the save file
+    data().ClampLevels();
+    UpdateTimedData(); // not in OnDataLoadFinish, where a throwing listener could cost the save file
     EnableAutoSave();
 }
 
-void BattleInfoMgr::FollowCalendar()
+void BattleInfoMgr::UpdateTimedData()
 {
     const bool isNewDay = BeginsNewDay(data().strFirstStartTime, data().dailyRecord); // may also correct the first day
-    data().ForgetFuture();
+    data().ClampToToday();
     data().chestData.CheckUpgradeState();
     if (!isNewDay)
         return;

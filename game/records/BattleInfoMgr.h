@@ -9,6 +9,6 @@ extern template SaveDocument& DataClassHandler<BattleData>::document();
 class BattleInfoMgr : public DataClassHandler<BattleData> {
 public:
     BattleInfoMgr();
-    static void FollowCalendar(); // starts a new day, and completes the chest level-up when it is due
+    static void UpdateTimedData(); // starts a new day, and completes the chest level-up when it is due
 };
 } // namespace game

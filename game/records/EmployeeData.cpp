@@ -29,10 +29,10 @@ BuildingEmpData& EmployeeData::AddBuildingNewEmp(BuildingId buildingId, UpgradeI
     return workers;
 }
 
-float EmployeeData::SecondsSavedAt(BuildingId buildingId)
+float EmployeeData::secondsSavedByManager(BuildingId buildingId)
 {
     const ManagerInfoRecorder* const manager = GetMgrData(buildingId);
-    return manager ? OfLevel(Define::MGR_INCOME_REDUCES, manager->lvl) : 0;
+    return manager ? valueAtLevel(Define::MGR_INCOME_REDUCES, manager->lvl) : 0;
 }
 
 ManagerInfoRecorder& EmployeeData::AddMgrTickets(BuildingId index, int tickets)

@@ -32,7 +32,7 @@ public:
 };
 
 // Value for a manager's level; levels beyond the list use its last value.
-template <class T, std::size_t N> T OfLevel(const std::array<T, N>& levels, int level)
+template <class T, std::size_t N> T valueAtLevel(const std::array<T, N>& levels, int level)
 {
     return levels[std::size_t(std::clamp(level, 1, int(N))) - 1];
 }
@@ -51,7 +51,7 @@ struct EmployeeData {
     {
         return FindRecord(lstMgrData, &ManagerInfoRecorder::index, index);
     }
-    float SecondsSavedAt(BuildingId buildingId);                       // per product, thanks to the building's manager
+    float secondsSavedByManager(BuildingId buildingId);                // per product, thanks to the building's manager
     ManagerInfoRecorder& AddMgrTickets(BuildingId index, int tickets); // the first tickets hire the manager
     void CleanData() { lstBuidlingEmp.clear(); }                       // managers are kept for the next map
 };

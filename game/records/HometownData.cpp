@@ -4,7 +4,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Hometown.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/tables/TownTables.h"
 
 namespace game {

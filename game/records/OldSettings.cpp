@@ -82,7 +82,7 @@ bool TakeLessons(const std::string& key)
 } // namespace
 
 // The settings are deleted only after the save file has been written.
-void OldSettings::MoveToPlayer()
+void OldSettings::MigrateToPlayerSave()
 {
     std::vector<std::string> taken = Settings::Keys();
     std::erase_if(taken, [](const std::string& key) { return !TakeMark(key) && !TakeGuide(key) && !TakeLessons(key); });
@@ -93,7 +93,7 @@ void OldSettings::MoveToPlayer()
         std::ranges::for_each(taken, &Settings::Delete);
 }
 
-void OldSettings::MoveToWorld()
+void OldSettings::MigrateToWorldSave()
 {
     if (!Settings::Has(Define::PLAYER_POS_SAVE_KEY))
         return;

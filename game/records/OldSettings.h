@@ -4,7 +4,7 @@ namespace game {
 // Earlier versions stored the tutorial's progress, the marks and the player's position in the settings. These functions
 // move them to the save files, once.
 struct OldSettings {
-    static void MoveToPlayer();
-    static void MoveToWorld();
+    static void MigrateToPlayerSave();
+    static void MigrateToWorldSave();
 };
 } // namespace game

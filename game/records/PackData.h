@@ -80,12 +80,12 @@ struct PackData {
     PackItemData* GetPackDataByIndex(RoleId index);
     void AddTotalValue(ItemTypeEnum type, std::int64_t num);
     void AddWage(std::int64_t coins);
-    void NoteSale(ItemTypeEnum type, std::int64_t coins);
+    void RecordSale(ItemTypeEnum type, std::int64_t coins);
     std::int64_t coinsAMinuteBy(ItemTypeEnum type) const; // this type's share of the income from work
-    void NoteSecond(bool isPlaying);                      // false: the player is reading and can't work
+    void RecordSecond(bool isPlaying);                    // false: the player is reading and can't work
     void CleanData();                                     // for the next map: keeps only gems and tickets
 private:
-    void NoteMinute();
+    void UpdateAverageIncome();
 
     int m_minutes = 0; // number of minutes in the mean
 };

@@ -11,7 +11,7 @@ public:
     PlayerInfoMgr();
     static void ResetDailyData();             // no-op unless a new day has begun
     static void SetLastPlayTime();            // to now; if the clock was set back, only limits how far ahead it is
-    static void NoteReturn();                 // call when the player returns: records the time away
+    static void RecordTimeAway();             // call when the player returns
     static std::int64_t TakeOfflineSeconds(); // returns the time away and resets it
 
     // Not saved. Set by the shop: whether the player has a club membership.

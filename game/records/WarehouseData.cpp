@@ -2,7 +2,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "game/ids/events/Stores.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 
 namespace game {
 bool WarehouseItemData::IsNumAvailable(int num) const { return num < 0 ? count() + num >= 0 : !IsFull(); }

@@ -41,7 +41,7 @@ struct MapData {
     RECORD(MapData, mapIndex, isCheaper)
 
     bool NextLevel(); // false on the last map
-    std::int64_t PriceHere(std::int64_t listed) const { return isCheaper ? listed * 3 / 5 : listed; }
+    std::int64_t discountedPrice(std::int64_t listed) const { return isCheaper ? listed * 3 / 5 : listed; }
 };
 
 struct UnlockProcessData {
@@ -71,15 +71,15 @@ public:
     BoostAddData boostAddData;
     std::optional<GuideMissionData> guideMissionData;
     BuildingMoneyData buildingMoneyData;
-    int newVersion = 0; // VERSION in new saves; a file without it counts as old
-    int steps = 0;      // number of steps from WorldSteps.cpp applied. Older versions drop it, so the steps run again
+    int newVersion = 0;        // VERSION in new saves; a file without it counts as old
+    int steps = 0;             // applied steps of WorldMigrations.cpp. Older versions drop it, so the steps run again
     bool hasFineBoots = false; // the first step was applied; one older version checks only this flag
     RECORD(WorldData, strFirstStartTime, passDay, playerPos, packData, buildingData, factoryData, upgradeData,
            warehouseData, employeeData, vehicleHouseData, boostData, taskData, mapData, unlockProcessData, boostAddData,
            guideMissionData, buildingMoneyData, newVersion, steps, hasFineBoots)
 
     void InitWithEmptyData() override;
-    void GoSteps(); // migrates data written by an older version
+    void Migrate(); // converts data written by an older version
     void CleanCurrentWorldData();
 };
 } // namespace game

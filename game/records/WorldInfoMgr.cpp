@@ -16,12 +16,12 @@ template SaveDocument& DataClassHandler<WorldData>::document();
 WorldInfoMgr::WorldInfoMgr()
 {
     Load();
-    OldSettings::MoveToWorld();
+    OldSettings::MigrateToWorldSave();
     if (data().newVersion < WorldData::VERSION) { // these saves belong to a different map layout
         ResetAsNew();
         data().playerPos = "44,0,-10";
     }
-    data().GoSteps();
+    data().Migrate();
     int& map = data().mapData.mapIndex;
     map = std::clamp(map, 0, Define::MAP_LEVL_MAX); // the save may come from a newer version with more islands
     TDItemConfTable::SetMap(map);

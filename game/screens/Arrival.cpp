@@ -21,7 +21,7 @@ void Arrival::Prepare()
     m_Title->object().SetActive(false);
 }
 
-void Arrival::LookDown()
+void Arrival::ShowFromAbove()
 {
     constexpr float METRES = 150;
     if (const Ref<IslandPlan> island = IslandPlan::Current())
@@ -59,9 +59,9 @@ Routine Arrival::Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform>
         ShowName();
     co_await Pause(LOOK);
     OpacityTo(m_Title, 0, 0.3f);
-    GameCamMgr::S().RideDown(m_isSkipped ? HURRIED : RIDE);
+    GameCamMgr::S().FlyDown(m_isSkipped ? HURRIED : RIDE);
     co_await Pause(RIDE);
     if (m_isSkipped && GameCamMgr::S().isCamMoved())
-        GameCamMgr::S().RideDown(HURRIED);
+        GameCamMgr::S().FlyDown(HURRIED);
 }
 } // namespace game

@@ -10,8 +10,8 @@ namespace game {
 class Arrival : public Component {
     COMPONENT(Arrival, Component, m_Touches, m_Title, m_TxtNumber, m_TxtName, m_TxtNews)
 public:
-    void Prepare();  // resets the skip flag
-    void LookDown(); // call while the screen is covered, once the island is loaded
+    void Prepare();       // resets the skip flag
+    void ShowFromAbove(); // call while the screen is covered, once the island is loaded
     Routine Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform> sea); // these two move apart
     bool isSkipped() const { return m_isSkipped; }
 protected:

@@ -55,7 +55,7 @@ void CrossPanel::OnCovered()
     if (m_isJourney)
         m_Journey->SetSail();
     for (const Run<>& change : std::exchange(m_Changes, {}))
-        if (!Guard("the change behind the curtains", [&] { change(); }))
+        if (!Guard("the scene change", [&] { change(); }))
             m_IsSceneLoaded = true; // open the curtains anyway: even a half-changed world is better than a black screen
     Part();
 }
@@ -68,9 +68,9 @@ engine::Routine CrossPanel::Part()
         co_return;
     m_IsCovered = false;
     if (m_isJourney)
-        m_Journey->LookDown();
+        m_Journey->ShowFromAbove();
     m_Curtain.emplace(); // renew it: the new scene hasn't been drawn yet
-    const auto canPart = [this] { return engine::Curtain::canRise() && !(m_isJourney && m_Journey->isAtSea()); };
+    const auto canPart = [this] { return engine::Curtain::canOpen() && !(m_isJourney && m_Journey->isAtSea()); };
     if (!canPart())
         co_await engine::Until(canPart);
     m_Curtain.reset();

@@ -110,9 +110,9 @@ void GamingPanel::OnUIInit()
 {
     for (const Door& door : Doors())
         (this->*door.button)->onClick.Add(door.open);
-    WorldTopUIPanel::SetGoal(ItemTypeEnum::Coin, [] { return IconOf(&GamingPanel::m_ItemCoins); });
-    WorldTopUIPanel::SetGoal(ItemTypeEnum::Gem, [] { return IconOf(&GamingPanel::m_ItemGems); });
-    WorldTopUIPanel::SetGoal(ItemTypeEnum::AdTicket, [] { return IconOf(&GamingPanel::m_ItemTickets); });
+    WorldTopUIPanel::SetCounter(ItemTypeEnum::Coin, [] { return IconOf(&GamingPanel::m_ItemCoins); });
+    WorldTopUIPanel::SetCounter(ItemTypeEnum::Gem, [] { return IconOf(&GamingPanel::m_ItemGems); });
+    WorldTopUIPanel::SetCounter(ItemTypeEnum::AdTicket, [] { return IconOf(&GamingPanel::m_ItemTickets); });
     for (const TDItemConf* const item : TDItemConfTable::dataList())
         if (const ItemTypeEnum type{item->id}; !isCounter(type)) {
             m_LstItems.push_back(Instantiate(m_PackPrefab, m_TransPackRoot).Find<PackItemCounter>());

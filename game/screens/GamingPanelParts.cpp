@@ -157,7 +157,7 @@ void GamingPanel_Offers::OnCreate()
 static bool isAtQuay()
 {
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
-    return player && OrderBoatCtrller::isAnyNear(player->position());
+    return player && OrderBoatCtrller::isQuayNear(player->position());
 }
 
 // Beginners earn more from work than from any offer, so they get none. Double pay is short and its countdown stays
@@ -191,7 +191,7 @@ void GamingPanel_Offers::FindPads()
 }
 
 // Slides the button down when it would cover the pads of nearby buildings.
-void GamingPanel_Offers::StepAside(float seconds)
+void GamingPanel_Offers::AvoidPads(float seconds)
 {
     constexpr float FRESH = 0.5f, HALF = 50, PAD = 60, LOWEST = 240, MOVES_A_SECOND = 8; // seconds, units
     if (!m_offer)
@@ -218,7 +218,7 @@ void GamingPanel_Offers::StepAside(float seconds)
 void GamingPanel_Offers::OnFrame(float seconds)
 {
     m_age = GuideProgress::isOpen(Feature::Everything) ? m_age + seconds : 0;
-    StepAside(seconds);
+    AvoidPads(seconds);
     const Offer* const next = Choose();
     if (next == m_offer)
         return;

@@ -72,7 +72,7 @@ private:
     const Offer* Choose() const;
     void UpdateQuickTime();
     void FindPads();
-    void StepAside(float seconds);
+    void AvoidPads(float seconds);
 
     Ref<engine::Button> m_BtnBonus, m_BtnDailyGem, m_BtnBigMoney, m_BtnQuick;
     Ref<engine::Text> m_TxtQuickTime;

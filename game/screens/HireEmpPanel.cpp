@@ -4,14 +4,14 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/FloatMessage.h"
-#include "framework/ui/Payable.h"
+#include "framework/ui/PriceButton.h"
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/BuildingLockComponent.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/signs/GuideLight.h"
+#include "game/signs/ReportUpgradeButton.h"
 #include "game/upgrades/UpgradeHandler.h"
 
 namespace game {
@@ -70,8 +70,8 @@ void HireEmpPanel::OnPanelOpen(HireEmpOpenSource source, int subject)
 void HireEmpPanel::ShowPrice()
 {
     const bool canPay = m_isFree || m_offer->canBuy(PaidBy::Coins) == Outcome::Ok;
-    ShowPayable(m_BtnGet, canPay);
-    ShowButtonToGuide(m_offer->upgrade, canPay ? Ref(m_BtnGet->object()) : nullptr);
+    TintPriceButton(m_BtnGet, canPay);
+    ReportUpgradeButton(m_offer->upgrade, canPay ? Ref(m_BtnGet->object()) : nullptr);
 }
 
 // Without the second button, the first one is centred.

@@ -14,7 +14,7 @@ public:
     void Prepare(bool isOn); // call before the curtains close; false: they close for another reason
     void SetSail();
     bool isAtSea() const { return bool(m_voyage) && !m_Arrival->isSkipped(); }
-    void LookDown() { m_Arrival->LookDown(); }
+    void ShowFromAbove() { m_Arrival->ShowFromAbove(); }
     Routine Arrive();
 private:
     void Fly();

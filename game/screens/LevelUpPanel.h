@@ -17,9 +17,9 @@ protected:
     void OnClose() override;
     void OnClickClose() override;
 private:
-    bool hasAll() const;
-    void OfferMore(bool isWanted); // shows or hides the offers for gems or an ad
-    void DelayShow();              // of the button for the simple reward
+    bool getsAdvertReward() const;
+    void ShowExtraOffers(bool isWanted); // shows or hides the offers for gems or an ad
+    void DelaySimpleReward();            // shows its button later
     void ShowStar();
     void OnClickGem();
     void OnClickAd();

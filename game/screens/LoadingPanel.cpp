@@ -1,7 +1,7 @@
 #include "game/screens/LoadingPanel.h"
 
 #include "engine/tween/Tween.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/ids/events/World.h"
 
 namespace game {

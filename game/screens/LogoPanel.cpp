@@ -19,7 +19,7 @@ void LogoPanel::OnPanelOpen(Run<> stands)
 void LogoPanel::OnFrame(float)
 {
     if (m_ObjWait->isActive())
-        engine::Engine::Hurry();
+        engine::Engine::RequestFastFrame();
 }
 
 void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
@@ -28,7 +28,7 @@ void LogoPanel::ShowFailure(const std::string& text, const std::string& quit)
     m_ObjWait->SetActive(false);
     m_ObjFailed->SetActive(true);
     m_TxtDesc->SetText(text);
-    m_BtnQuit->object().SetActive(!engine::Device::isPage());
+    m_BtnQuit->object().SetActive(!engine::Device::isBrowser());
     m_TxtQuit->SetText(quit);
     m_BtnQuit->onClick.Add([] { engine::Frame::RequestQuit(); });
     RotateTo(m_Boat, {0, 0, LIST}, 1).With(engine::Ease::OutBack).Unscaled();
@@ -39,8 +39,8 @@ engine::Routine LogoPanel::WaitForWorld()
 {
     FillTo(m_ImgFill, 1, 0);
     co_await engine::NextFrame(); // in which everything just loaded is checked
-    if (!engine::Curtain::canRise())
-        co_await engine::Until(&engine::Curtain::canRise);
+    if (!engine::Curtain::canOpen())
+        co_await engine::Until(&engine::Curtain::canOpen);
     m_Curtain.reset();
 }
 
@@ -54,7 +54,7 @@ engine::Routine LogoPanel::HidePanel(Run<> gone)
 engine::Routine LogoPanel::Part(Run<> gone)
 {
     m_Arrival->Prepare();
-    m_Arrival->LookDown();
+    m_Arrival->ShowFromAbove();
     m_Curtain.emplace(); // renew it: the island hasn't been drawn from this view yet
     co_await WaitForWorld();
     AudioMgr::S().PlaySound(AudioID::GULLS);

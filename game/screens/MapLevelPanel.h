@@ -30,7 +30,7 @@ public:
         float size = 1;  // of the island
         float signSize = 1;
     };
-    void LieAt(const Spot& spot);
+    void SetSpot(const Spot& spot);
 private:
     Ref<engine::RectTransform> m_Isle, m_Sign;
     Ref<engine::Image> m_ImgCard, m_ImgMap, m_ImgFill;
@@ -47,7 +47,7 @@ protected:
     void OnFrame(float seconds) override;
 private:
     void Arrange();
-    void DrawWay(Vec2 start, Vec2 end, bool isSailed);
+    void DrawRoute(Vec2 start, Vec2 end, bool isSailed);
 
     std::vector<Ref<MapLevelPanelItem>> m_Items;
     Ref<engine::RectTransform> m_Boat;

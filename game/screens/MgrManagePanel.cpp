@@ -45,13 +45,14 @@ void MgrManagePanel::ShowGain(const Ref<engine::Text>& gain, std::string_view ca
 {
     std::string text = "(coin) " + LongToShortHelper::Long2ShortStr(MapEconomy::TipAt(m_Data->index, level));
     if (TDFactoryConfTable::Find(m_Data->index))
-        text += "  " + TDLanguageTable::GetFormat(
-                           "Number_seconds", LocalNumber(Format("-{0}", OfLevel(Define::MGR_INCOME_REDUCES, level))));
+        text +=
+            "  " + TDLanguageTable::GetFormat(
+                       "Number_seconds", LocalNumber(Format("-{0}", valueAtLevel(Define::MGR_INCOME_REDUCES, level))));
     gain->SetText(text);
     const auto more = std::lround(100 * (MapEconomy::ManagerRatioAt(level) - 1));
     gain->object().parent()->FindChild("caption")->Find<engine::Text>()->SetText(
-        VehicleHouseCtrller::isFetchingFrom(m_Data->index) ? TDLanguageTable::GetFormat("Mgr_trucks", more)
-                                                           : TDLanguageTable::Get(caption));
+        VehicleHouseCtrller::isServedByTrucks(m_Data->index) ? TDLanguageTable::GetFormat("Mgr_trucks", more)
+                                                             : TDLanguageTable::Get(caption));
 }
 
 void MgrManagePanel::SetDynamicInfo()

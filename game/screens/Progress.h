@@ -3,9 +3,9 @@
 namespace game {
 // Exports and imports the player's progress as a file, to move it to another device.
 struct Progress {
-    static void Give();        // saves the file where the player can find it
-    static void Open();        // lets the player choose a file, or restore the progress replaced by the last import
-    static void OfferOldOne(); // offers to restore the replaced progress, if any
-    static void Take();        // call at startup: applies a pending import, if any
+    static void Give();         // saves the file where the player can find it
+    static void Open();         // lets the player choose a file, or restore the progress replaced by the last import
+    static void OfferRestore(); // offers to restore the replaced progress, if any
+    static void Take();         // call at startup: applies a pending import, if any
 };
 } // namespace game

@@ -14,7 +14,7 @@ protected:
     void OnUIInit() override;
     void OnPanelOpen() override;
 private:
-    static void TakeOut(SceneObject& row);
+    static void RemoveRow(SceneObject& row);
     void OnClickLogger();
 
     Ref<engine::Button> m_BtnLanguage, m_BtnLogger, m_BtnGive, m_BtnOpen, m_BtnFeedBack, m_BtnPrivary, m_BtnUsrPolicy;

@@ -9,7 +9,7 @@
 #include "framework/core/DateFormatHelper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
-#include "framework/ui/Payable.h"
+#include "framework/ui/PriceButton.h"
 #include "framework/ui/UIMgr.h"
 #include "game/adverts/AdLabel.h"
 #include "game/adverts/AdsPlayMgr.h"
@@ -29,7 +29,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/CoinReward.h"
-#include "game/signs/GuideLight.h"
+#include "game/signs/ReportUpgradeButton.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/ItemTables.h"
 #include "game/tables/Names.h"
@@ -77,7 +77,7 @@ void UpgradePanelItem::ShowUpgradeInfo()
     Write(0, Format("Lv.{0}", m_Handler->curLevel()));
     Write(1, GetDescText());
     m_TxtCost->SetText(isMax ? TDLanguageTable::Get("Tips_max") : GetPriceText()); // immediately: the next tap pays it
-    ShowPayable(m_BtnUpgrade, isPayable || m_advert.isFree(), m_advert.isFree() ? "ad" : "go");
+    TintPriceButton(m_BtnUpgrade, isPayable || m_advert.isFree(), m_advert.isFree() ? "ad" : "go");
     m_BtnUpgrade->SetInteractable(!isMax);
 }
 
@@ -86,7 +86,7 @@ std::string UpgradePanelItem::GetDescText() const
 {
     std::string text = WithoutName(m_Handler->GetUpgradeDesc(), m_TxtName->text());
     std::ranges::replace(text, '\n', ' '); // "2 -> 3 Carry 2 -> 3"
-    const std::int64_t gain = VehicleHouseCtrller::GainBy(*m_Handler);
+    const std::int64_t gain = VehicleHouseCtrller::paymentGain(*m_Handler);
     return gain <= 0 ? text
                      : Format("{0} (coin) +{1}", WithoutName(text, TDLanguageTable::Get("Upgrade_efficiency")),
                               LongToShortHelper::Long2ShortStr(gain));
@@ -95,23 +95,24 @@ std::string UpgradePanelItem::GetDescText() const
 void UpgradePanelItem::Write(std::size_t line, std::string words)
 {
     m_words.at(line) = std::move(words);
-    if (!m_turning.at(line))
+    if (!m_flipping.at(line))
         lines().at(line)->SetText(m_words.at(line));
 }
 
 // Flips the lines one after the other once the coins have arrived, so that the player notices what changed.
-void UpgradePanelItem::TurnLines()
+void UpgradePanelItem::FlipLines()
 {
     constexpr float APART = 0.14f, HALF = 0.07f; // seconds
-    for (std::size_t i = 0; i < m_turning.size(); ++i) {
+    for (std::size_t i = 0; i < m_flipping.size(); ++i) {
         const Ref<SceneObject> line = lines().at(i)->object();
         engine::FinishTweens(line);
-        m_turning.at(i) = engine::ScaleTo(line, Vec3(1, 0, 1), HALF).After(WorldTopUIPanel::PAYING + APART * float(i));
-        m_turning.at(i).Then({this, [this, line, i] {
-                                  m_turning.at(i) = {};
-                                  lines().at(i)->SetText(m_words.at(i));
-                                  engine::ScaleTo(line, 1, 2 * HALF).With(engine::Ease::OutBack);
-                              }});
+        m_flipping.at(i) =
+            engine::ScaleTo(line, Vec3(1, 0, 1), HALF).After(WorldTopUIPanel::PAYMENT_SECONDS + APART * float(i));
+        m_flipping.at(i).Then({this, [this, line, i] {
+                                   m_flipping.at(i) = {};
+                                   lines().at(i)->SetText(m_words.at(i));
+                                   engine::ScaleTo(line, 1, 2 * HALF).With(engine::Ease::OutBack);
+                               }});
     }
 }
 
@@ -134,18 +135,18 @@ void UpgradePanelItem::OnClickUpgrade()
     if (const Outcome outcome = m_Handler->canBuy(how); outcome != Outcome::Ok)
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get(ReasonOf(outcome)));
     if (how == PaidBy::Coins) {
-        WorldTopUIPanel::PayFor(m_Handler->GetUpgradeCostType(), m_BtnUpgrade->position(), m_Icon->position());
-        TurnLines();
+        WorldTopUIPanel::FlyPayment(m_Handler->GetUpgradeCostType(), m_BtnUpgrade->position(), m_Icon->position());
+        FlipLines();
         m_Handler->Buy(how);
         Celebrate(false);
-    } else if (m_advert.isSettled())
+    } else if (m_advert.acceptsTaps())
         m_Handler->UpgradeForAd(m_AdLock, {this, [this] { Celebrate(true); }});
 }
 
 void UpgradePanelItem::Celebrate(bool isForAd)
 {
     engine::FinishTweens(m_Icon->object());
-    engine::PunchScale(m_Icon->object(), Vec3(0.35f), 0.35f, 1).After(isForAd ? 0 : WorldTopUIPanel::PAYING);
+    engine::PunchScale(m_Icon->object(), Vec3(0.35f), 0.35f, 1).After(isForAd ? 0 : WorldTopUIPanel::PAYMENT_SECONDS);
     onUpgraded(isForAd);
 }
 
@@ -175,7 +176,7 @@ void UpgradeListPanel::ShowUpgrades(const std::vector<UpgradeId>& upgrades, Buil
         .ResetEventMap()
         .AddEventParam("p_building_id", building)
         .CustomEventDic(Define::EVENT_UPGRADE_OPEN, DAPE::ThinkingData);
-    ShowToGuide();
+    ReportWantedButton();
 }
 
 Ref<SceneObject> UpgradeListPanel::GetUpgradeButton(const Args& upgrade) const
@@ -186,19 +187,19 @@ Ref<SceneObject> UpgradeListPanel::GetUpgradeButton(const Args& upgrade) const
 }
 
 // Tells the tutorial's highlight which button to point at.
-void UpgradeListPanel::ShowToGuide() const
+void UpgradeListPanel::ReportWantedButton() const
 {
     const UpgradeId wanted = PlayerInfoMgr::data().guideData.handUpgrade;
     const auto item = std::ranges::find_if(m_Items, [wanted](const auto& row) { return row->isOf(wanted); });
     if (item != m_Items.end())
-        ShowButtonToGuide(wanted, (*item)->payableButton());
+        ReportUpgradeButton(wanted, (*item)->payableButton());
 }
 
 void UpgradeListPanel::OnUpgradeItems()
 {
     for (const Ref<UpgradePanelItem>& item : m_Items)
         item->ShowUpgradeInfo();
-    ShowToGuide();
+    ReportWantedButton();
 }
 
 void UpgradePanelMgrInfo::OnCreate()
@@ -289,12 +290,12 @@ void UpgradePanel::OnClickGetCoin()
 }
 
 // Shows the improvement on the building's machine.
-void UpgradePanel::LetMachineHop() const
+void UpgradePanel::BounceMachine() const
 {
     constexpr float HEIGHT = 0.5f, FLIGHT = 0.3f, TOP = 2.5f; // metres, seconds
     const auto building = FarmMgr::S().GetAcitveBuilding(m_SrcIndex);
     const Ref<SceneObject> machine = building ? building->object().FindChild("Machine") : nullptr;
-    if (!machine || !GameCamMgr::S().isNear(building->position()))
+    if (!machine || !GameCamMgr::S().isInView(building->position()))
         return;
     engine::JumpLocalTo(machine, machine->localPosition(), HEIGHT, FLIGHT)
         .Then({&*machine, [](SceneObject* its) {
@@ -307,7 +308,7 @@ void UpgradePanel::LetMachineHop() const
 void UpgradePanel::OnClose()
 {
     if (m_HasPaid || m_HasSeenAd)
-        LetMachineHop();
+        BounceMachine();
     if (m_HasPaid && !m_HasSeenAd)
         AdsPlayMgr::S().PlayInterCommon("UpgradeInter");
 }

@@ -38,7 +38,7 @@ private:
     void Celebrate(bool isForAd);
     std::array<Ref<engine::Text>, 2> lines() const { return {m_TxtLv, m_TxtDesc}; }
     void Write(std::size_t line, std::string words);
-    void TurnLines();
+    void FlipLines();
 
     Ref<engine::Image> m_Icon;
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
@@ -46,7 +46,7 @@ private:
     float m_AdLock = 5; // seconds until the next free upgrade
     AdvertOffer m_advert;
     std::array<std::string, 2> m_words; // text per line; a line that is still flipping shows its old text
-    std::array<engine::Tween, 2> m_turning;
+    std::array<engine::Tween, 2> m_flipping;
 };
 
 // A dialog with a list of upgrades.
@@ -63,7 +63,7 @@ protected:
 private:
     void AddRow();
     void OnUpgradeItems();
-    void ShowToGuide() const;
+    void ReportWantedButton() const;
 };
 
 // A building's manager, with a button to their page. Without a manager, the button opens the shop, where managers are
@@ -93,7 +93,7 @@ protected:
     void OnClose() override;
 private:
     void ShowGift();
-    void LetMachineHop() const;
+    void BounceMachine() const;
     void OnClickGetCoin();
 
     Ref<engine::RectTransform> m_Bg;

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "engine/platform/Pointer.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/events/Guide.h"
 #include "game/tutorial/WidgetCommand.h"
@@ -13,7 +13,7 @@ namespace game {
 class ButtonHackCommand : public WidgetCommand {
 public:
     void OnStart(const UINodeFinder& widget) { Follow(widget); }
-    void OnStartTold() { FollowTold(Events::OnSetGuideButton); }
+    void OnStartFromEvent() { FollowEvent(Events::OnSetGuideButton); }
 protected:
     void Point(const Ref<SceneObject>& widget) override
     {

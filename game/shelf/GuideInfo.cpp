@@ -15,7 +15,7 @@ using engine::Files, engine::Format;
 static std::string FileOf(std::string_view name)
 {
     if (name.empty() || name.find_first_of("/\\") != name.npos)
-        throw std::invalid_argument(Format("\"{0}\" is no template's name", name));
+        throw std::invalid_argument(Format("\"{0}\" is not a valid template name", name));
     return Format("guide_{0}.bin", name);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "framework/core/EventSystem.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 
 namespace game {
 // Three buttons for field work. Each sends an event when clicked.

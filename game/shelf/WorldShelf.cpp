@@ -12,7 +12,7 @@
 #include "game/shelf/TriggerPopCtrl.h"
 #include "game/shelf/UIDemo.h"
 #include "game/shelf/Waypoint.h"
-#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/GuideRegistry.h"
 
 namespace game {
 void RegisterWorldShelfTypes()
@@ -20,7 +20,7 @@ void RegisterWorldShelfTypes()
     engine::Classes<Component>::Add<ClippingPlane, GridMono, ImageFrameAnim, ItemMaterialCtller, LongTextNumberCounter,
                                     PathLines, RoleAIPath, TorqueDrive, TriggerPopCtrl, UIDemo, Waypoint>();
     AddCommand("ButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStart);
-    AddCommand("EventButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStartTold);
+    AddCommand("EventButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStartFromEvent);
     AddCommand("GuideArrowCommand", Ends::Never, &GuideArrowCommand::OnStart);
 }
 } // namespace game

@@ -20,14 +20,14 @@ public:
     // Coins
     static Gifts gifts();
     static bool areCoinsNeeded(); // false once everything is built; then coins are no longer sold or offered
-    static CoinReward RewardOf(std::int64_t coins, std::int64_t gems); // gems if coins aren't needed
+    static CoinReward coinsOrGems(std::int64_t coins, std::int64_t gems); // gems if coins aren't needed
     std::int64_t
     GetUpgradeBonusReward(std::span<const UpgradeId> upgrades) const; // covers the cheapest upgrade if possible
 
-    bool CheckOfflineReward(); // reward for the time away; false: there is none
-    Routine WelcomeBack();     // after returning from the background: the same, once nothing else is open
+    bool CheckOfflineReward();    // reward for the time away; false: there is none
+    Routine OfferOfflineReward(); // after returning from the background: the same, once nothing else is open
 
-    void GenBox(bool isLesson = false); // near the player. A tutorial box stays until it is opened
+    void GenBox(bool isTutorialBox = false); // near the player. A tutorial box stays until it is opened
     void CleanBox();
     Ref<SceneObject> box() const; // null if there is none
 
@@ -41,8 +41,8 @@ private:
     void TickGift();
     void OnDoMapTeleport();
     void HideBox();
-    bool hasLesson() const; // the current box belongs to the tutorial
-    Routine GreetNewDay();
+    bool hasTutorialBox() const; // the current box belongs to the tutorial
+    Routine OfferDailyGift();
     void OnCheckSignable();
     void OnDoSign();
 

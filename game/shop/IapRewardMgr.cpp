@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/platform/Settings.h"
-#include "framework/core/ConfigAsset.h"
+#include "framework/core/ConfigFile.h"
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/core/Log.h"
@@ -39,7 +39,7 @@ void IapRewardMgr::OnSingletonInit()
     m_DataSO = LoadConfig<IapItemSO>("IapItemConfig");
     for (const IapItemConf& product : m_DataSO.productConfs)
         if (m_DataSO.GetProdConfById(product.productId) != &product)
-            Log::e("IapItemConfig has {0} twice: the first one counts", product.productId);
+            Log::e("IapItemConfig: duplicate product {0}, using the first one", product.productId);
     Listen(Events::OnPurchaseInitSuccess, this, &IapRewardMgr::UpdateSubscribeState);
     Listen(Events::OnPurchaseSuccess, this, &IapRewardMgr::OnPurchaseSuccess);
     Listen(Events::OnPurchaseRestore, this, &IapRewardMgr::OnPurchaseRestore);
@@ -116,7 +116,7 @@ void IapRewardMgr::GetReward(std::string_view productId, bool force, bool free)
 
 std::int64_t IapRewardMgr::CoinsOf(std::string_view amount)
 {
-    return BonusMgr::gifts().ofPieces(Helper::String2Int64(amount));
+    return BonusMgr::gifts().valueOfPieces(Helper::String2Int64(amount));
 }
 
 static std::int64_t AddCoins(std::string_view amount)
@@ -168,7 +168,7 @@ void IapRewardMgr::Deliver(const IapItemConf& product, bool free)
         return;
     case IapItemTypeEnum::MgrLottery:
         if (!EmployeeMgr::S().CanHireMgr()) // don't charge if nobody can be won
-            return FloatMessage::S().ShowMsg(TDLanguageTable::Get(EmployeeMgr::WhyNobody()));
+            return FloatMessage::S().ShowMsg(TDLanguageTable::Get(EmployeeMgr::noCandidateReason()));
         if (free || PackMgr::S().Spend(product.costAmount, product.costType, "mgrlottery"))
             DrawManagers(product);
         return;

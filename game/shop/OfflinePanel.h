@@ -19,7 +19,7 @@ protected:
     void OnClickClose() override; // takes the reward
 private:
     bool isDoubled() const;
-    void TakeBoostAway();
+    void HideBoostButton();
     void OnClickBoost();
 
     Ref<engine::Text> m_TxtDesc, m_TxtReward;

@@ -31,7 +31,7 @@ static std::string Unnumbered(std::string_view item) { return Format("? {0}", it
 
 // Records a delivery. Returns false if the order was delivered before. Gifts without a number can be delivered
 // repeatedly.
-static bool NoteDelivery(const PelvaneOrderInfo& order, bool isLate)
+static bool RecordDelivery(const PelvaneOrderInfo& order, bool isLate)
 {
     const bool isNumbered = !order.orderId.empty();
     const std::string unnumbered = Unnumbered(order.item), number = isNumbered ? order.orderId : unnumbered;
@@ -143,9 +143,9 @@ void PurchaseMgr::OnPayment(PaymentEvent event, PelvaneOrderInfo order)
     if (event != PaymentEvent::PaymentSUCCESS)
         return ReportFailure(event, order.item);
     if (order.item.empty())
-        Log::w("Something was paid for, and nobody knows what: asking for the order");
+        Log::w("Payment without a product id: requesting the order");
     else
-        Follow(stage, order, false);
+        ProcessOrder(stage, order, false);
     if (order.item.empty() || order.orderId.empty()) // the publisher reports it again until it is settled
         PublisherSdk::S().CheckOrder();
 }
@@ -153,7 +153,7 @@ void PurchaseMgr::OnPayment(PaymentEvent event, PelvaneOrderInfo order)
 void PurchaseMgr::OnMissOrder(const PelvaneOrderInfo& order)
 {
     const bool isGift = order.isGift || order.orderId.empty();
-    Follow(isGift ? "_gift" : "_miss_order", order, true);
+    ProcessOrder(isGift ? "_gift" : "_miss_order", order, true);
 }
 
 void PurchaseMgr::OnRecover(PaymentEvent event, const PelvaneOrderInfo& order)
@@ -167,7 +167,7 @@ void PurchaseMgr::OnRecover(PaymentEvent event, const PelvaneOrderInfo& order)
 }
 
 // Reports the start and end of each stage, so that the publisher can see where an order got stuck.
-void PurchaseMgr::Follow(std::string_view stage, const PelvaneOrderInfo& order, bool isLate)
+void PurchaseMgr::ProcessOrder(std::string_view stage, const PelvaneOrderInfo& order, bool isLate)
 {
     const std::string text = engine::WriteJson(order);
     PelvaneAnalytics::SendIapReward(Format("before{0}", stage), text);
@@ -199,10 +199,10 @@ bool PurchaseMgr::Deliver(const PelvaneOrderInfo& order, bool isLate)
     if (!FarmMgr::S().IsWorldReady())
         return false;
     if (!IapRewardMgr::S().knows(order.item)) { // a later version may know it: the order will be reported again
-        Log::e("The product {0} is paid for, and the shop can't deliver it", order.item);
+        Log::e("Product {0} was paid for, but the shop doesn't know it", order.item);
         return false;
     }
-    if (NoteDelivery(order, isLate)) {
+    if (RecordDelivery(order, isLate)) {
         Settings::Set(ReceiptKey(order.item), Settings::Int(ReceiptKey(order.item)) + 1);
         if (isLate) {
             Send(Events::OnPurchaseSuccess, order.item, true);

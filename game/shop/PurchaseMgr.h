@@ -28,7 +28,7 @@ private:
     void OnPayment(PaymentEvent event, PelvaneOrderInfo order);
     void OnMissOrder(const PelvaneOrderInfo& order);
     void OnRecover(PaymentEvent event, const PelvaneOrderInfo& order);
-    void Follow(std::string_view stage, const PelvaneOrderInfo& order, bool isLate);
+    void ProcessOrder(std::string_view stage, const PelvaneOrderInfo& order, bool isLate);
     bool Deliver(const PelvaneOrderInfo& order, bool isLate);
     void ReportSuccess(const std::string& item) const;
     void ReportFailure(PaymentEvent event, const std::string& item) const;

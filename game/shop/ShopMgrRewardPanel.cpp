@@ -7,7 +7,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"

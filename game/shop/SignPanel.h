@@ -51,6 +51,6 @@ private:
     Ref<engine::Button> m_BtnClaim;
     Ref<engine::Text> m_TxtClaim;
     std::vector<Ref<SignPanelItem>> m_SignItems;
-    bool m_isAside = false; // while the reward panel is shown
+    bool m_isHidden = false; // while the reward panel is shown
 };
 } // namespace game

@@ -37,7 +37,7 @@ void PadWord::OnFrame(float seconds)
 {
     constexpr float MOVES_A_SECOND = 10;
     const Ref<SceneObject> player = GameCamMgr::S().player();
-    if (!player || !GameCamMgr::S().isNear(position()))
+    if (!player || !GameCamMgr::S().isInView(position()))
         return;
     const float missing = RoomBeside(Vec2(object().ToLocal(player->position()))) - m_Label->place().x;
     if (std::abs(missing) > 0.5f)

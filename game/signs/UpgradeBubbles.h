@@ -17,7 +17,7 @@ class NewUpgradeBubble : public WorldSign {
               m_IsWorker)
 public:
     void Show(SignOwner owner, Vec3 position, float height, BuildingId building, UpgradeId upgrade);
-    void PointOut(bool isOn); // with a hand, for a player who looks for it
+    void Highlight(bool isOn); // with a hand, for a player who looks for it
     void Hide();
     SignKind kind() const override { return SignKind::Offer; }
     bool isShown() const override { return m_isShown && m_owner.isThere(); }
@@ -42,7 +42,7 @@ private:
     bool m_IsWorker = false; // it hires workers, and shows "+1" instead of its level
     SignOwner m_owner;
     BuildingId m_building{};
-    bool m_isShown = false, m_isPointedOut = false;
+    bool m_isShown = false, m_isHighlighted = false;
     AdvertOffer m_advert;
 };
 
@@ -72,7 +72,7 @@ private:
 class UpgradeEntry : public WorldBubble {
     COMPONENT(UpgradeEntry, WorldBubble, m_Click, m_Hints, m_TransHand)
 public:
-    static bool HasAnyLeft(const std::vector<UpgradeId>& upgrades); // left to buy; without any, the sign isn't shown
+    static bool hasUnboughtLevel(const std::vector<UpgradeId>& upgrades); // otherwise the sign isn't shown
     void SetUpgrades(BuildingId building, std::vector<UpgradeId> upgrades);
 protected:
     void OnEnable() override;

@@ -9,7 +9,7 @@ namespace game {
 class WorldBubble : public WorldSign {
     COMPONENT(WorldBubble, WorldSign, m_Icon, m_Text)
 public:
-    void StandFor(SignOwner owner) { m_owner = owner, m_isOwned = true; }
+    void SetOwner(SignOwner owner) { m_owner = owner, m_isOwned = true; }
     void SetIcon(const Asset<engine::Sprite>& icon) { m_Icon->SetSprite(icon); }
     void SetText(std::string text) { m_Text->SetText(std::move(text)); }
 

@@ -8,7 +8,7 @@ namespace game {
 using engine::Rect;
 
 // Keeps a sign completely visible at the side edges while its target is in view.
-static Vec2 InView(const Rect& screen, const Rect& own, Vec2 place)
+static Vec2 clampedToView(const Rect& screen, const Rect& own, Vec2 place)
 {
     constexpr float MARGIN = 8;
     const float left = std::max(0.0f, screen.min.x + MARGIN - own.min.x - place.x),
@@ -18,7 +18,7 @@ static Vec2 InView(const Rect& screen, const Rect& own, Vec2 place)
 
 // Keeps a tappable sign between the buttons of the main screen. If its target is out of view, the sign is, too;
 // otherwise a tap would buy something that the player doesn't see.
-static Vec2 WithinReach(const Rect& screen, const Rect& own, Vec2 place)
+static Vec2 clampedToTapArea(const Rect& screen, const Rect& own, Vec2 place)
 {
     constexpr float TOP = 310, LEFT = 140, RIGHT = 110;
     if (!screen.has(place))
@@ -55,14 +55,14 @@ void WorldSign::SetShift(Vec2 shift)
     }
 }
 
-Vec2 WorldSign::Settle(Vec2 place) const
+Vec2 WorldSign::AdjustPosition(Vec2 place) const
 {
     const engine::RectTransform* const own = engine::RectTransform::Of(object());
     const engine::RectTransform* const screen =
         object().parent() ? engine::RectTransform::Of(*object().parent()) : nullptr;
     if (!own || !screen)
         return place;
-    const auto settle = kind() == SignKind::Label ? &InView : &WithinReach;
+    const auto settle = kind() == SignKind::Label ? &clampedToView : &clampedToTapArea;
     return settle(screen->rect(), own->rect(), place) + m_shift;
 }
 } // namespace game

@@ -18,7 +18,7 @@ private:
 
 enum class SignKind { Offer, Button, Label }; // in order of priority
 
-// Base class of signs above a place in the world or above something that moves. SignRoom moves them out of the way.
+// Base class of signs above a place in the world or above something that moves. SignLayout moves them out of the way.
 class WorldSign : public WorldUI {
     COMPONENT(WorldSign, WorldUI, m_Reach)
 public:
@@ -27,7 +27,7 @@ public:
 
     virtual SignKind kind() const { return SignKind::Label; }
     virtual bool isShown() const { return false; }
-    bool concerns(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
+    bool isInRange(Vec3 player) const { return m_Reach <= 0 || glm::distance(player, point()) < m_Reach; }
     Vec2 shift() const { return m_shift; } // on the screen, relative to its target
     void SetShift(Vec2 shift);
     float rise() const { return m_rise; } // how far it will still rise on the screen
@@ -37,7 +37,7 @@ public:
 protected:
     Vec3 point() const override { return m_target ? m_target->position() : m_place; }
     bool isBound() const override { return m_isBound; }
-    Vec2 Settle(Vec2 place) const override;
+    Vec2 AdjustPosition(Vec2 place) const override;
 private:
     float m_Reach = 0; // metres from which it is visible; 0: from anywhere
     Ref<SceneObject> m_target;

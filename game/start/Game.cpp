@@ -18,7 +18,7 @@
 #include "game/start/InputModule.h"
 #include "game/start/Start.h"
 #include "game/start/WorldLoader.h"
-#include "game/trade/World.h"
+#include "game/trade/WorldTypes.h"
 #include "game/tutorial/Guidance.h"
 #include "services/Services.h"
 
@@ -47,7 +47,7 @@ void RegisterGame()
     RegisterGuidanceTypes();
 }
 
-std::vector<std::string> ShownFirst() { return WorldLoader::ShownFirst(); }
+std::vector<std::string> startupTemplates() { return WorldLoader::startupTemplates(); }
 
 void StartGame(const StartOptions& options)
 {

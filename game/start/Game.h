@@ -10,6 +10,6 @@ struct StartOptions {
 };
 
 void RegisterGame();                              // registers every class that content may name; safe to call twice
-std::vector<std::string> ShownFirst();            // templates needed during start-up
+std::vector<std::string> startupTemplates();      // templates needed during start-up
 void StartGame(const StartOptions& options = {}); // call once, before the first frame
 } // namespace game

@@ -25,12 +25,12 @@
 
 namespace game {
 // Saving usually fails because the disk is full. With an early warning the player loses minutes, not the whole evening.
-void GameplayMgr::WatchSaves()
+void GameplayMgr::WarnAboutFailedSaves()
 {
     if (UIMgr::S().FindPanel(Panels::LogoPanel) || UIMgr::S().FindPanel(EngineUI::MsgBoxPanel)) // one message at a time
         return;
-    const bool isTold = std::exchange(m_IsUnsaved, SaveFile::isAnyUnsaved());
-    if (isTold || !m_IsUnsaved)
+    const bool wasReported = std::exchange(m_IsUnsaved, SaveFile::isAnyUnsaved());
+    if (wasReported || !m_IsUnsaved)
         return;
     MsgBox{.m_Title = TDLanguageTable::Get("Msg_unsaved"),
            .m_Context = TDLanguageTable::Get("Msg_unsaved_des"),
@@ -51,7 +51,7 @@ void GameplayMgr::OnGameTimeRecord()
     PlayerInfoMgr::SetLastPlayTime();
     PlayerInfoMgr::ResetDailyData();
     WorldInfoMgr::ResetDailyData();
-    BattleInfoMgr::FollowCalendar();
+    BattleInfoMgr::UpdateTimedData();
     constexpr double DAY = 86'400, SOON = 60, SURE = 0.1; // seconds; SURE puts the timer safely past midnight
     const double untilMidnight = DAY - (Clock::now() - Clock::now().date());
     if (untilMidnight <= SOON) // the new day starts when the countdown of the daily tasks ends
@@ -62,9 +62,9 @@ void GameplayMgr::OnGamePauseChange(bool isPaused)
 {
     if (isPaused)
         return PlayerInfoMgr::SetLastPlayTime();
-    PlayerInfoMgr::NoteReturn();
+    PlayerInfoMgr::RecordTimeAway();
     OnGameTimeRecord(); // the date may have changed
-    BonusMgr::S().WelcomeBack();
+    BonusMgr::S().OfferOfflineReward();
 }
 
 void GameplayMgr::OnGameFocusChange(bool hasFocus)
@@ -76,7 +76,7 @@ void GameplayMgr::OnGameFocusChange(bool hasFocus)
 void GameplayMgr::PlayBGM(std::string_view name, float volume)
 {
     m_tune = name.empty() ? AudioID::BGM : name;
-    if (engine::Pack::isGrowing && engine::Pack::Find(m_tune, ".ogg").empty())
+    if (engine::Pack::isDownloading && engine::Pack::Find(m_tune, ".ogg").empty())
         Timer::S().Post2Really({this,
                                 [this, tune = m_tune, volume] {
                                     if (m_tune == tune)
@@ -87,7 +87,7 @@ void GameplayMgr::PlayBGM(std::string_view name, float volume)
         AudioMgr::S().SetVolume(AudioMgr::S().PlayBg(m_tune), volume);
 }
 
-void GameplayMgr::PlayTuneOfPlace()
+void GameplayMgr::PlayLocationMusic()
 {
     const auto map = std::size_t(WorldInfoMgr::data().mapData.mapIndex);
     const bool isTown = bool(UIMgr::S().FindPanel(Panels::HometownPanel));
@@ -95,7 +95,7 @@ void GameplayMgr::PlayTuneOfPlace()
 }
 
 // Vibrates when a building is finished, at each level-up and when a duel is won.
-void GameplayMgr::FeelMoments()
+void GameplayMgr::SetUpVibration()
 {
     constexpr int SHORT = 40, LONG = 100; // milliseconds
     constexpr float RISES = 0.7f;         // seconds

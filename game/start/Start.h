@@ -30,7 +30,7 @@ protected:
 private:
     engine::Routine ShowLogo();
     engine::Routine TryStartGameplay();
-    engine::Routine FollowScreen();
+    engine::Routine FollowSafeArea();
 
     int m_GameplayInitSchedule = 0; // how many of the two are ready: start process and logo
 };
@@ -66,19 +66,19 @@ public:
 
     void BeginPlayer(); // call these three in this order
     void BeginWorld();
-    void BeginWatching();
+    void BeginMonitoring();
     void GameBuzz(int milliseconds); // at most ten times a second
     void PlayBGM(std::string_view name, float volume);
-    void PlayTuneOfPlace(); // each island has its own music, and so has the town
+    void PlayLocationMusic(); // each island has its own music, and so has the town
 protected:
     void OnQuit() override;
 private:
-    void FeelMoments();
+    void SetUpVibration();
     void OnGameTimeRecord();
     void OnGamePauseChange(bool isPaused);
     void OnGameFocusChange(bool hasFocus);
-    Routine TellOfDamage();
-    void WatchSaves();
+    Routine ReportDamagedSave();
+    void WarnAboutFailedSaves();
 
     std::unique_ptr<class PlayerInfoMgr> m_PlayInfoMgr;
     bool m_IsUnsaved = false; // a save has failed, and the player has been told

@@ -22,8 +22,8 @@ public:
     WorldLoader();
     ~WorldLoader() override;
 
-    static std::vector<std::string> ShownFirst(); // templates needed during start-up
-    void Init();                                  // call once, after the player's save is loaded
+    static std::vector<std::string> startupTemplates(); // templates needed during start-up
+    void Init();                                        // call once, after the player's save is loaded
 protected:
     void OnFrame(float seconds) override;
 private:
@@ -38,13 +38,13 @@ private:
     void LoadNeworld();
     engine::Routine FillNeworld();
     void LeaveWorld();
-    void SetMoving(bool isMoving);
+    void SetTicking(bool isTicking);
     void SavePlayerPos() const;
 
     std::unique_ptr<WorldInfoMgr> m_InfoMgr;
     Pooled<ResLoader> m_Loader;
     engine::Loading m_nextMap;
     std::vector<engine::Loading> m_firstLesson; // its panels, preloaded
-    bool m_isMoving = false;                    // the world is loaded and ticked
+    bool m_isTicking = false;                   // the world is loaded and ticked
 };
 } // namespace game

@@ -13,7 +13,7 @@ std::string TDRoleWorkerConf::GetRandomModel() const
     return names.empty() ? "" : PickOne(names);
 }
 
-const TDFactoryConf* WorksOfSpeed(UpgradeId upgrade)
+const TDFactoryConf* FindFactoryBySpeedUpgrade(UpgradeId upgrade)
 {
     const auto& works = TDFactoryConfTable::dataList();
     const auto found = std::ranges::find(works, upgrade, &TDFactoryConf::efficiencyUpId);

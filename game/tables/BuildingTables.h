@@ -51,7 +51,7 @@ struct TDFactoryConf {
 };
 using TDFactoryConfTable = Table<TDFactoryConf>;
 
-const TDFactoryConf* WorksOfSpeed(UpgradeId upgrade); // the factory that it speeds up; null for all other upgrades
+const TDFactoryConf* FindFactoryBySpeedUpgrade(UpgradeId upgrade); // null for all other upgrades
 
 // A truck bay.
 struct TDVehicleConf {

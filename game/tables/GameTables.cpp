@@ -7,7 +7,7 @@
 #include "game/tables/LevelTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/TownTables.h"
-#include "game/tables/UnreadTables.h"
+#include "game/tables/UnusedTables.h"
 #include "game/tables/UpgradeTables.h"
 #include "services/ads/AdTables.h"
 #include "services/sdk/AppConfigTable.h"

@@ -5,7 +5,7 @@
 #include "framework/data/Table.h"
 
 namespace game {
-// A lesson of the tutorial. Its triggers decide when it begins; game/tutorial/GuideCells.h explains their syntax.
+// A lesson of the tutorial. Its triggers decide when it begins; game/tutorial/GuideParser.h explains their syntax.
 struct TDGuide {
     static constexpr std::string_view FILE = "guide";
     int id = 0;

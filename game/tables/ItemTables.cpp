@@ -10,15 +10,15 @@ void TDItemConf::Reset()
 {
     icons = Helper::String2ListString(icon, '|');
     models = Helper::String2ListString(model, '|');
-    Fractions(posOffset);
+    ParseFractions(posOffset);
     offsetPos = Helper::String2Vector3(posOffset, '|');
     if (!recyclePrice.empty())
-        recyclePriceVal = WholeNumber(recyclePrice);
+        recyclePriceVal = ParseWholeNumber(recyclePrice);
     if (grid.empty())
         return;
     const std::vector<int> sides = Helper::String2ListInt(grid, '|');
     if (sides.size() < 2)
-        throw std::invalid_argument("\"" + grid + "\" has no second number");
+        throw std::invalid_argument("\"" + grid + "\" needs two numbers");
     rowX = sides[0];
     rowZ = sides[1];
     gridCount = rowX * rowZ;

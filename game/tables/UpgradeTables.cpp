@@ -11,7 +11,7 @@ void TDUpgradeConf::Reset()
         lstBindUpIds.push_back(UpgradeId(bound));
 }
 
-void TDItemPriceUpgradeConf::Reset() { sellPrice = WholeNumber(sellVal); }
+void TDItemPriceUpgradeConf::Reset() { sellPrice = ParseWholeNumber(sellVal); }
 
 std::int64_t TDItemPriceUpgradeConfTable::GetPriceByLevel(ItemTypeEnum itemId, int level)
 {

@@ -7,7 +7,7 @@ namespace game {
 class CoinDropBoxCtrller : public Component {
     COMPONENT(CoinDropBoxCtrller, Component, rotSpd, m_Model)
 public:
-    bool isLesson = false; // the tutorial's first one
+    bool isTutorialBox = false; // the tutorial's first one
 
     void Hide(); // for good
 protected:
@@ -16,7 +16,7 @@ protected:
 private:
     void Fall();
     bool isPlayerHere() const;
-    void Greet();
+    void OnPlayerEnter();
     void ShowEntry();
     void HideEntry();
     void Open();

@@ -21,8 +21,8 @@ private:
 
     std::vector<Ref<SceneObject>> m_Leaves, m_Chains; // a chain hangs over the hinge of each leaf
     Ref<SceneObject> m_Barrier;
-    float m_lifted = 0;             // 0: people cross, 1: boats pass
-    float m_wanted = 0, m_trod = 0; // seconds for which a boat and people still count as present
+    float m_lifted = 0;                 // 0: people cross, 1: boats pass
+    float m_wanted = 0, m_occupied = 0; // seconds for which a boat and people still count as present
     int m_sound = -1;
 };
 } // namespace game

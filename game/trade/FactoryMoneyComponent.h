@@ -18,7 +18,7 @@ public:
     void Load();                                           // restores the saved heap
     void AddMoneyIncom(std::int64_t money, float seconds); // credited at once, shown after that many seconds
     std::int64_t GetMoney();                               // gives all of it to the player
-    void GetFallen(); // call in every step on the zone; collects once a second, so that coins are seen falling
+    void CollectFallenCoins(); // call in every step on the zone; collects once a second, so that coins are seen falling
 private:
     Vec3 placeOf(int i) const;
     engine::Spawned MakeCoin();

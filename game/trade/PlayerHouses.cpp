@@ -52,14 +52,14 @@ void PlayerHouseCtrller::OnUpgradeInfo(UpgradeId upgrade, std::int64_t paid) con
 
 void RecycleHouseCtrller::DoOnActivate(bool)
 {
-    m_TriggerFunc->onEnter = {this, &RecycleHouseCtrller::Greet};
+    m_TriggerFunc->onEnter = {this, &RecycleHouseCtrller::OnPlayerEnter};
     m_TriggerFunc->onExit = {this, [this] { WorldNormalUIPanel::HideBubble(std::exchange(m_advice, nullptr)); }};
     m_TriggerFunc->onIdle = {this, &RecycleHouseCtrller::StayTriggerFunc};
-    Listen(Events::OnObj2Entity.For(entityID()), this, &RecycleHouseCtrller::DropIn);
+    Listen(Events::OnObj2Entity.For(entityID()), this, &RecycleHouseCtrller::DropIntoBin);
 }
 
 // On the first visit with goods that a boat would buy, the player gets time to read the advice and leave.
-void RecycleHouseCtrller::Greet()
+void RecycleHouseCtrller::OnPlayerEnter()
 {
     constexpr float SOON = 0.1f, TO_READ = 2.5f;
     const PackItemData* const pack = PackMgr::S().GetPlayerPackItemData();
@@ -69,7 +69,7 @@ void RecycleHouseCtrller::Greet()
         m_advice = WorldNormalUIPanel::ShowEmoji(*this, TDLanguageTable::Get("Trash_advice"));
 }
 
-void RecycleHouseCtrller::DropIn(const Ref<SceneObject>& goods) const
+void RecycleHouseCtrller::DropIntoBin(const Ref<SceneObject>& goods) const
 {
     constexpr float FLIGHT = 0.4f;
     if (!goods)
@@ -94,9 +94,9 @@ void RecycleHouseCtrller::StayTriggerFunc()
     if (!row || row->recyclePriceVal <= 0)
         return;
     PackMgr::S().AddWage(row->recyclePriceVal, "recycle");
-    WorldInfoMgr::data().packData.NoteSale(item->propType, row->recyclePriceVal);
-    WorldNormalUIPanel::CountGain(*this, FarmMgr::S().TrsPlayer()->position() + Vec3(0, 1.5f, 0), ItemTypeEnum::Coin,
-                                  row->recyclePriceVal);
+    WorldInfoMgr::data().packData.RecordSale(item->propType, row->recyclePriceVal);
+    WorldNormalUIPanel::AccumulateGain(*this, FarmMgr::S().TrsPlayer()->position() + Vec3(0, 1.5f, 0),
+                                       ItemTypeEnum::Coin, row->recyclePriceVal);
     AudioMgr::S().PlaySoundSingleton(AudioID::AUDIO_FALL, true);
 }
 } // namespace game

@@ -27,9 +27,9 @@ class RecycleHouseCtrller : public BuildingCtrller {
 protected:
     void DoOnActivate(bool preload) override;
 private:
-    void Greet();
+    void OnPlayerEnter();
     void StayTriggerFunc();
-    void DropIn(const Ref<SceneObject>& goods) const;
+    void DropIntoBin(const Ref<SceneObject>& goods) const;
 
     Ref<BuildingTrigger> m_TriggerFunc;
     Ref<SceneObject> m_TrsBin; // the opening

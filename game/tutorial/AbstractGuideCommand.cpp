@@ -23,13 +23,13 @@ void AbstractGuideCommand::Finish(bool forceClean)
     if (!std::exchange(m_IsRunning, false))
         return;
     OnFinish(forceClean);
-    engine::ForgetRefs(*this);
+    engine::InvalidateRefs(*this);
 }
 
 void AbstractGuideCommand::FinishStep()
 {
     if (m_ends == Ends::Never) // the content check relies on the declaration
-        Log::e("{0} has ended a step, and is declared not to", m_word);
+        Log::e("{0} ended a step, although it is registered with Ends::Never", m_word);
     if (m_GuideStep)
         m_GuideStep->OnCommandFinish();
 }

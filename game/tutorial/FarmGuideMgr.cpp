@@ -6,7 +6,7 @@
 #include <set>
 
 #include "engine/scene/Template.h"
-#include "framework/core/ConfigAsset.h"
+#include "framework/core/ConfigFile.h"
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
 #include "game/aims/FarmNewArrowMgr.h"
@@ -50,9 +50,9 @@ const FarmGuideConfig& FarmGuideConfig::S()
         std::set<int> known;
         for (const FarmGuideStepInfo& info : read.lstGuideStep) {
             if (!info.guideTarget.empty() && !GoalOf(info))
-                Log::e("FarmGuideConfig {0}: no goal is called {1}", info.farmGuideId, info.guideTarget);
+                Log::e("FarmGuideConfig {0}: unknown target {1}", info.farmGuideId, info.guideTarget);
             if (!known.insert(info.farmGuideId).second)
-                Log::e("FarmGuideConfig {0} stands twice: the last one counts", info.farmGuideId);
+                Log::e("FarmGuideConfig: duplicate id {0}, using the last one", info.farmGuideId);
         }
         return read;
     }();
@@ -112,7 +112,7 @@ void FarmGuideMgr::StartScenenGuide(int farmGuideId)
     if (const FarmGuideStepInfo* const place = FarmGuideConfig::S().GetGuideInfosById(farmGuideId))
         Begin(*place);
     else
-        Log::e("FarmGuideConfig has no {0}", farmGuideId);
+        Log::e("FarmGuideConfig: unknown id {0}", farmGuideId);
 }
 
 void FarmGuideMgr::Begin(const FarmGuideStepInfo& place)
@@ -120,7 +120,7 @@ void FarmGuideMgr::Begin(const FarmGuideStepInfo& place)
     m_CurGuideInfo = &place;
     if (!place.tipsKey.empty())
         m_CurTipsID = ShowTips(place.tipsKey, place.tipsType, place.tipsTitleType, float(place.tipsOffset));
-    LookUp();
+    UpdateTarget();
 }
 
 int FarmGuideMgr::ShowTips(const std::string& text, int type, int titleType, float offset)
@@ -157,7 +157,7 @@ void FarmGuideMgr::HideAllArrow()
     FarmNewArrowMgr::S().SetCurGuideByPos(false, {});
 }
 
-void FarmGuideMgr::LookUp()
+void FarmGuideMgr::UpdateTarget()
 {
     m_age = 0;
     m_Target = m_CurGuideInfo->guideTargetPos;
@@ -175,7 +175,7 @@ void FarmGuideMgr::OnFrame(float seconds)
 {
     constexpr float FRESH = 0.25f;
     if (m_CurGuideInfo && (m_age += seconds) >= FRESH)
-        LookUp();
+        UpdateTarget();
 }
 
 void FarmGuideMgr::OnLateFrame(float)

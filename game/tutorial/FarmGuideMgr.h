@@ -53,7 +53,7 @@ protected:
     void OnLateFrame(float seconds) override; // after the player has moved
 private:
     void Begin(const FarmGuideStepInfo& place);
-    void LookUp();
+    void UpdateTarget();
 
     Ref<SceneObject> m_GoArrowMan, m_GoArrowGuidePos;
     const FarmGuideStepInfo* m_CurGuideInfo = nullptr;

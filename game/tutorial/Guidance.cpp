@@ -2,8 +2,8 @@
 
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/tutorial/FarmGuideMgr.h"
-#include "game/tutorial/GuideCells.h"
 #include "game/tutorial/GuidePanels.h"
+#include "game/tutorial/GuideParser.h"
 
 namespace game {
 void RegisterGuidanceTypes()

@@ -52,7 +52,7 @@ void GuideStep::OnAllTriggerEvent(bool areReady)
 void GuideStep::ActiveSelf()
 {
     if (m_Commands.empty())
-        m_Commands = CommandsFrom(m_row.command, m_row.commonParam, RowName(m_row));
+        m_Commands = ParseCommands(m_row.command, m_row.commonParam, RowName(m_row));
     if (m_Commands.empty())
         return;
     Log::i("#GuideStep Start:{0}", stepID());
@@ -94,7 +94,7 @@ void GuideStep::FinishCommands(bool forceClean)
 // ---- guides
 bool Guide::CheckNeedJump() const
 {
-    const Triggers triggers = TriggersFrom(m_row.jumpTrigger, m_row.commonParam, RowName(m_row));
+    const Triggers triggers = ParseTriggers(m_row.jumpTrigger, m_row.commonParam, RowName(m_row));
     return !triggers.empty() && std::ranges::all_of(triggers, [](const auto& trigger) { return trigger->isReady(); });
 }
 
@@ -109,7 +109,7 @@ void Guide::OnAllTriggerEvent(bool areReady)
 }
 
 // The steps after the last key frame. If the table no longer has that one, its id shows where it was.
-static std::vector<const TDGuideStep*> StepsToCome(int guide)
+static std::vector<const TDGuideStep*> remainingSteps(int guide)
 {
     std::vector<const TDGuideStep*> steps = StepsOf(guide);
     const int last = GuideMgr::GetGuideLastStep(guide);
@@ -123,7 +123,7 @@ static std::vector<const TDGuideStep*> StepsToCome(int guide)
 void Guide::ActiveSelf()
 {
     m_IsActive = true;
-    for (const TDGuideStep* const row : StepsToCome(guideID()))
+    for (const TDGuideStep* const row : remainingSteps(guideID()))
         m_GuideSteps.push_back(std::make_unique<GuideStep>(*row, *this));
     Log::i("#Guide Start:{0}", guideID());
     Send(Events::OnGuideIdChange, guideID());
@@ -134,7 +134,7 @@ void Guide::ActiveSelf()
 }
 
 // Steps before the last key frame aren't in the list.
-std::optional<int> Guide::PlaceToCome(int step) const
+std::optional<int> Guide::unfinishedIndex(int step) const
 {
     const auto found = std::ranges::find(m_GuideSteps, step, &GuideStep::stepID);
     const int place = int(found - m_GuideSteps.begin());
@@ -147,7 +147,7 @@ void Guide::TrackNextStep()
         GuideStep& step = *m_GuideSteps[std::size_t(i)];
         if (i < m_finished)
             step.Finish();
-        else if (!PlaceToCome(step.requireStepId()))
+        else if (!unfinishedIndex(step.requireStepId()))
             step.StartTrack();
     }
 }
@@ -156,7 +156,7 @@ void Guide::OnStepFinish(int step)
 {
     if (m_GuideSteps.empty()) // the guide has ended
         return;
-    if (const std::optional<int> place = PlaceToCome(step)) {
+    if (const std::optional<int> place = unfinishedIndex(step)) {
         m_finished = *place + 1;
         GuideMgr::SaveKeyStep(guideID(), step);
     }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/tables/GuideTables.h"
-#include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideParser.h"
 
 namespace game {
 class Guide;
@@ -39,7 +39,10 @@ public:
     void OnCommandFinish();
     void Finish();
 protected:
-    Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam, RowName(m_row)); }
+    Triggers GetTriggerArray() const override
+    {
+        return ParseTriggers(m_row.trigger, m_row.commonParam, RowName(m_row));
+    }
     void OnAllTriggerEvent(bool areReady) override;
 private:
     void ActiveSelf();
@@ -63,12 +66,15 @@ public:
     bool CheckNeedJump() const; // the lesson is no longer needed
     void OnStepFinish(int step);
 protected:
-    Triggers GetTriggerArray() const override { return TriggersFrom(m_row.trigger, m_row.commonParam, RowName(m_row)); }
+    Triggers GetTriggerArray() const override
+    {
+        return ParseTriggers(m_row.trigger, m_row.commonParam, RowName(m_row));
+    }
     void OnAllTriggerEvent(bool areReady) override;
 private:
     void ActiveSelf();
     void TrackNextStep();
-    std::optional<int> PlaceToCome(int step) const; // index in m_GuideSteps; absent for finished steps
+    std::optional<int> unfinishedIndex(int step) const; // index in m_GuideSteps; absent for finished steps
     void ClearSelf();
 
     const TDGuide& m_row;

@@ -11,13 +11,13 @@
 namespace game {
 using engine::Rect, engine::RectTransform;
 
-void GuideHighlightMask::CloseIn(Ref<SceneObject> target, Shape shape)
+void GuideHighlightMask::FocusOn(Ref<SceneObject> target, Shape shape)
 {
     constexpr float START = 1500, ROOM = 12, PULSE = 14;
     m_Target = target;
     m_Shape = shape;
-    m_Room = START;
-    const auto grow = [this](float now) { m_Room = now; };
+    m_margin = START;
+    const auto grow = [this](float now) { m_margin = now; };
     const auto breathe = [this, grow] {
         engine::Animate(*this, ROOM, ROOM + PULSE, 1, grow).Repeat(-1, engine::Loop::BackAndForth).Unscaled();
     };
@@ -46,8 +46,8 @@ Vec3 GuideHighlightMask::SizeFor(Vec2 half) const
     const float shorter = std::min(half.x, half.y), longer = std::max(half.x, half.y);
     const bool isCircle = m_Shape == Shape::Circle || (m_Shape == Shape::NONE && longer < ROUND * shorter);
     if (isCircle)
-        return Vec3(longer + m_Room);
-    return {half + m_Room, m_Shape == Shape::Square ? 0 : shorter * m_RadiumRadio + m_Room};
+        return Vec3(longer + m_margin);
+    return {half + m_margin, m_Shape == Shape::Square ? 0 : shorter * m_RadiumRadio + m_margin};
 }
 
 void GuideHighlightMask::OnFrame(float)

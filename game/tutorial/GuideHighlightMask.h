@@ -12,7 +12,7 @@ class GuideHighlightMask : public Component {
 public:
     using Shape = MaskShape;
 
-    void CloseIn(Ref<SceneObject> target, Shape shape); // from the screen's edges; then the hole pulses
+    void FocusOn(Ref<SceneObject> target, Shape shape); // from the screen's edges; then the hole pulses
     Ref<SceneObject> target() const { return m_Target; }
 protected:
     void OnFrame(float seconds) override;
@@ -22,6 +22,6 @@ private:
     Maybe<SceneObject> m_Target;
     Shape m_Shape = Shape::NONE;
     float m_RadiumRadio = 0.5f; // radius of the rounded corners, as a share of the shorter half side
-    float m_Room = 12;          // margin around the widget
+    float m_margin = 12;        // margin around the widget
 };
 } // namespace game

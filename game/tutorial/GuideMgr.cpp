@@ -29,7 +29,7 @@ bool GuideMgr::GuideIsFinish()
     return TDGuideTable::count() == 0 || IsGuideFinish(TDGuideTable::dataList().back()->id);
 }
 
-void GuideMgr::WelcomeBack()
+void GuideMgr::SkipTutorialOfOldSaves()
 {
     constexpr int FIRST = 1;
     WorldData& world = WorldInfoMgr::data();

@@ -21,7 +21,7 @@ public:
 
     // Call before the world is loaded. Players who have already built without the tutorial get everything that lessons
     // unlock.
-    static void WelcomeBack();
+    static void SkipTutorialOfOldSaves();
     void StartGuideTrack(); // call once, when the world is visible
     void FinishGuide(Guide& guide);
 private:

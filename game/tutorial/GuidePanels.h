@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractPanel.h"
@@ -51,8 +51,8 @@ private:
     void Write(std::string text);
     void Count();
     void OnLanguage();
-    std::string WordsNow() const;
-    bool isInPlace() const;
+    std::string currentText() const;
+    bool isPageVisible() const;
 
     std::string m_Key;
     BuildingId m_building{}; // that the player saves for …

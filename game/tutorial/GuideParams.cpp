@@ -8,13 +8,13 @@
 #include "framework/core/Helper.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIDefine.h"
-#include "game/ids/EventsLater.h"
+#include "game/ids/UnusedEvents.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
 #include "game/tutorial/FarmGuideMgr.h"
-#include "game/tutorial/GuideCells.h"
 #include "game/tutorial/GuideHighlightMask.h"
-#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/GuideParser.h"
+#include "game/tutorial/GuideRegistry.h"
 #include "game/tutorial/UINodeFinder.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/SDKEventID.h"
@@ -34,14 +34,14 @@ bool GuideParams::Check(bool isKnown)
     const Value& last = m_given[m_place - 1];
     m_isIncomplete |= isMissing && !m_isOptional;
     if (!isKnown && !isMissing && !(m_isOptional && last.Text() == "0"))
-        m_faults.push_back(Format("{0}: '{1}' is no {2} that the game knows", m_word, last.Shown(), m_kind));
+        m_faults.push_back(Format("{0}: invalid {2} '{1}'", m_word, last.Shown(), m_kind));
     return m_isKnown = isKnown && !isMissing;
 }
 
 std::vector<std::string> GuideParams::faults() const
 {
     if (m_isIncomplete || m_place < m_given.size())
-        return {Format("{0} takes: {1}", m_word, m_takes.empty() ? "nothing" : m_takes)};
+        return {Format("{0} expects: {1}", m_word, m_takes.empty() ? "nothing" : m_takes)};
     return m_faults;
 }
 
@@ -55,14 +55,14 @@ void GuideParams::Read(bool& value)
 
 void GuideParams::Read(std::int64_t& value)
 {
-    const auto number = engine::ParseLong(Next("whole").Text());
+    const auto number = engine::ParseLong(Next("integer").Text());
     if (Check(number.has_value()))
         value = *number;
 }
 
 void GuideParams::Read(int& value)
 {
-    const auto number = engine::ParseInt(Next("whole").Text());
+    const auto number = engine::ParseInt(Next("integer").Text());
     if (Check(number.has_value()))
         value = *number;
 }
@@ -76,7 +76,7 @@ void GuideParams::Read(float& value)
 
 void GuideParams::Read(std::string& value)
 {
-    const std::string& text = Next("word").Text();
+    const std::string& text = Next("name").Text();
     if (Check(!text.empty()))
         value = text;
 }
@@ -136,7 +136,7 @@ void GuideParams::Read(MaskShape& value) { ReadMember(value, "shape"); }
 void GuideParams::Read(EventID& value)
 {
     const auto event = engine::EnumValue<EventID>(Next("event").Text());
-    if (Check(event && !isLater(*event))) // an event for later is never sent
+    if (Check(event && !isUnused(*event))) // an event for later is never sent
         value = *event;
 }
 
@@ -160,7 +160,7 @@ void GuideParams::ReadNamed(int& key, std::string_view kind, bool areEvents)
     Check(members);
     const std::string& member = Next("member").Text();
     const int value = members ? int(members->valueOf(member).value_or(-1)) : -1;
-    if (Check(value >= 0 && !(areEvents && isLater(EventID(value)))))
+    if (Check(value >= 0 && !(areEvents && isUnused(EventID(value)))))
         key = value;
 }
 
@@ -183,7 +183,7 @@ void GuideParams::Read(UINodeFinder& value)
         value = *finder;
 }
 
-void GuideParams::Read(AskedWidget& value)
+void GuideParams::Read(WidgetFromCall& value)
 {
     std::string component;
     Read(static_cast<UINodeFinder&>(value));
@@ -207,11 +207,11 @@ void GuideParams::Read(GuideGoal& value)
     while (m_place < m_given.size())
         rest.Add(m_given[m_place++]);
     GuideParams params(trigger, rest);
-    GuideWords<ITrigger>::Make(trigger, params);
+    GuideRegistry<ITrigger>::Make(trigger, params);
     std::ranges::copy(params.faults(), std::back_inserter(m_faults));
     value.reached = [trigger, rest] {
         GuideParams again(trigger, rest);
-        return GuideWords<ITrigger>::Make(trigger, again);
+        return GuideRegistry<ITrigger>::Make(trigger, again);
     };
 }
 } // namespace game

@@ -16,7 +16,7 @@
 namespace game {
 class ITrigger;
 enum class MaskShape;
-struct AskedWidget;
+struct WidgetFromCall;
 struct UINodeFinder;
 
 // ---- parameter types that only the tutorial's commands and triggers use
@@ -80,7 +80,7 @@ private:
     void Read(SpeakerId& value);
     void Read(MaskShape& value);
     void Read(UINodeFinder& value);
-    void Read(AskedWidget& value);
+    void Read(WidgetFromCall& value);
     void Read(GuideGoal& value);
     template <class T> void Read(std::optional<T>& value)
     {

@@ -9,7 +9,7 @@
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/VehicleHouseCtrller.h"
 #include "game/tutorial/FarmGuideMgr.h"
-#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/GuideRegistry.h"
 
 namespace game {
 namespace {

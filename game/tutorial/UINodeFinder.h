@@ -33,5 +33,5 @@ struct UINodeFinder {
 
     Ref<SceneObject> FindNode() const; // null while the panel is closed, or the widget is hidden or off the screen
 };
-struct AskedWidget : UINodeFinder {}; // found by a call: "#0,UpgradeListPanel,GetUpgradeButton,1011"
+struct WidgetFromCall : UINodeFinder {}; // found by a call: "#0,UpgradeListPanel,GetUpgradeButton,1011"
 } // namespace game

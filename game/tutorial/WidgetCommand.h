@@ -14,11 +14,11 @@ protected:
         FollowBy([finder] { return finder.FindNode(); });
     }
     // For widgets without a fixed path, which announce themselves with an event. The latest one counts.
-    void FollowTold(const Event<Ref<SceneObject>>& event)
+    void FollowEvent(const Event<Ref<SceneObject>>& event)
     {
-        m_told = nullptr;
-        Listen(event, this, [this](Ref<SceneObject> widget) { m_told = widget; });
-        FollowBy([this] { return m_told && m_told->isActiveInScene() ? m_told : nullptr; });
+        m_eventWidget = nullptr;
+        Listen(event, this, [this](Ref<SceneObject> widget) { m_eventWidget = widget; });
+        FollowBy([this] { return m_eventWidget && m_eventWidget->isActiveInScene() ? m_eventWidget : nullptr; });
     }
     virtual void Point(const Ref<SceneObject>& widget) = 0; // runs at every change; null: no widget at the moment
 private:
@@ -29,6 +29,6 @@ private:
                 Point(last = widget);
     }
 
-    Ref<SceneObject> m_told;
+    Ref<SceneObject> m_eventWidget;
 };
 } // namespace game

@@ -6,7 +6,7 @@
 #include "game/ids/events/Guide.h"
 #include "game/ids/panels/Guide.h"
 #include "game/tutorial/GuideHighlightMask.h"
-#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/GuideRegistry.h"
 #include "game/tutorial/WidgetCommand.h"
 
 namespace game {
@@ -25,7 +25,7 @@ public:
         m_shape = shape.value_or(MaskShape::NONE);
         Follow(widget);
     }
-    void OnStartTold() { FollowTold(Events::OnSetHighlightUI); }
+    void OnStartFromEvent() { FollowEvent(Events::OnSetHighlightUI); }
 protected:
     void Point(const Ref<SceneObject>& widget) override
     {
@@ -47,14 +47,14 @@ private:
     void Raise(int layerOrder) // runs at each change of the panel order
     {
         m_Lift = {}; // first: the end of the old lift puts the widget back
-        m_Lift = engine::Lift(m_Widget, layerOrder + 1);
+        m_Lift = engine::OrderOverride(m_Widget, layerOrder + 1);
     }
 
     Mask m_MaskPanel;
     MaskShape m_shape = MaskShape::NONE;
     bool m_NeedClose = true; // false: the next step keeps the layer
     Ref<SceneObject> m_Widget;
-    engine::Lift m_Lift;
+    engine::OrderOverride m_Lift;
 };
 
 // A hand that taps on the widget. Without a widget, the player taps on the hand itself, which ends the step.
@@ -113,6 +113,6 @@ void RegisterWidgetCommands()
     AddCommand("CustomGuideHandCommand", Ends::Later, &GuideHandCommand::OnStart);
     AddCommand("HighlightUICommand", Ends::Never, &Light::OnStart, Panels::HighlightMaskPanel);
     AddCommand("MyHighlightUICommand", Ends::Never, &Light::OnStart, Panels::CircleMaskPanel);
-    AddCommand("EventHighlightUICommand", Ends::Never, &Light::OnStartTold, Panels::CircleMaskPanel);
+    AddCommand("EventHighlightUICommand", Ends::Never, &Light::OnStartFromEvent, Panels::CircleMaskPanel);
 }
 } // namespace game

@@ -13,7 +13,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/trade/OrderBoatCtrller.h"
-#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/GuideRegistry.h"
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
@@ -77,7 +77,7 @@ protected:
 };
 
 // Shows a path on the ground, whose goal depends on what the player has and does.
-class WayCommand : public AbstractGuideCommand {
+class GroundPathCommand : public AbstractGuideCommand {
 protected:
     Routine Lead(std::function<Ref<SceneObject>()> find)
     {
@@ -91,7 +91,7 @@ protected:
 };
 
 // Leads to a building until it is open.
-class UnlockBuildingCommand : public WayCommand {
+class UnlockBuildingCommand : public GroundPathCommand {
 public:
     void OnStart(BuildingId building)
     {
@@ -114,7 +114,7 @@ void WaitForLevel(AbstractGuideCommand& self, WantedLevel wanted)
 }
 
 // Also leads to the building that sells the upgrade, where a hand points at the button.
-class UpgradeInfoCommand : public WayCommand {
+class UpgradeInfoCommand : public GroundPathCommand {
 public:
     void OnStart(BuildingId building, WantedLevel wanted)
     {
@@ -126,7 +126,7 @@ protected:
     void OnFinish(bool forceClean) override
     {
         PointAt(BuildingId(NOBODY), UpgradeId(NOBODY));
-        WayCommand::OnFinish(forceClean);
+        GroundPathCommand::OnFinish(forceClean);
     }
 private:
     static constexpr int NOBODY = -100;

@@ -27,7 +27,7 @@ public:
         m_isFree = isFree;
     }
     bool isFree() const { return m_isFree; }
-    bool isSettled() const { return engine::Clock::unscaled() - m_since > MOMENT; }
+    bool acceptsTaps() const { return engine::Clock::unscaled() - m_since > MOMENT; }
 private:
     static constexpr double MOMENT = 0.4; // seconds
 

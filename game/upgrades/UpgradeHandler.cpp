@@ -10,7 +10,7 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/events/Staff.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/records/GuideProgress.h"
 #include "game/records/LongToShortHelper.h"
@@ -38,7 +38,7 @@ const UpgradeLevel& AbstractUpgradeHandler::levelAt(int level) const
 
 std::int64_t AbstractUpgradeHandler::GetUpgradeCostVal() const
 {
-    return IsLevelMax() ? -1 : WorldInfoMgr::data().mapData.PriceHere(levelAt(curLevel() + 1).cost);
+    return IsLevelMax() ? -1 : WorldInfoMgr::data().mapData.discountedPrice(levelAt(curLevel() + 1).cost);
 }
 
 ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
@@ -67,18 +67,18 @@ Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
     return Outcome::Ok;
 }
 
-static double s_dearOnesLockedUntil = 0; // real seconds
+static double s_anyPriceAdvertsLockedUntil = 0; // real seconds
 
 bool AbstractUpgradeHandler::isFreeAtAnyPrice() const
 {
-    return isCommonCDFree() && Clock::unscaled() >= s_dearOnesLockedUntil;
+    return isCommonCDFree() && Clock::unscaled() >= s_anyPriceAdvertsLockedUntil;
 }
 
-static void LockDearOnes()
+static void LockAnyPriceAdverts()
 {
     constexpr double SECONDS = 30;
-    if (Clock::unscaled() >= s_dearOnesLockedUntil)
-        s_dearOnesLockedUntil = Clock::unscaled() + SECONDS;
+    if (Clock::unscaled() >= s_anyPriceAdvertsLockedUntil)
+        s_anyPriceAdvertsLockedUntil = Clock::unscaled() + SECONDS;
 }
 
 Outcome AbstractUpgradeHandler::Buy(PaidBy how)
@@ -90,7 +90,7 @@ Outcome AbstractUpgradeHandler::Buy(PaidBy how)
     if (how == PaidBy::Coins)
         m_LastUpgradeVal = price;
     else if (how == PaidBy::Advert && isCommonCDFree() && type == ItemTypeEnum::Coin)
-        LockDearOnes();
+        LockAnyPriceAdverts();
     DoUpgradeWork();
     return Outcome::Ok;
 }
@@ -121,7 +121,7 @@ void AbstractUpgradeHandler::DoUpgradeWork()
 
 namespace {
 // The differences between the kinds of upgrades.
-struct KindOfUpgrade {
+struct UpgradeTraits {
     UpgradeKind kind;
     std::string (*text)(const AbstractUpgradeHandler& upgrade, float last);
     void (*apply)(const AbstractUpgradeHandler& upgrade); // to what already exists
@@ -129,7 +129,7 @@ struct KindOfUpgrade {
 
 class UpgradeHandler final : public AbstractUpgradeHandler {
 public:
-    UpgradeHandler(const KindOfUpgrade& kind, UpgradeItemData& record, const TDUpgradeConf& row,
+    UpgradeHandler(const UpgradeTraits& kind, UpgradeItemData& record, const TDUpgradeConf& row,
                    std::vector<UpgradeLevel> levels)
         : AbstractUpgradeHandler(record, row, std::move(levels)), m_kind(kind)
     {}
@@ -137,7 +137,7 @@ public:
 protected:
     void OnLevelAdded() override { m_kind.apply(*this); }
 private:
-    const KindOfUpgrade& m_kind;
+    const UpgradeTraits& m_kind;
 };
 
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
@@ -214,7 +214,7 @@ void EnlargeStore(const AbstractUpgradeHandler& upgrade) // it has the id of its
             stock.UpdateMaxNum(int(upgrade.GetCurrentValue()));
 }
 
-constexpr KindOfUpgrade KINDS[] = {
+constexpr UpgradeTraits KINDS[] = {
     {UpgradeKind::WorkerCountUpHandler, &CountText, &HireMissing},
     {UpgradeKind::BackpackUpHandler, &PackText, &EnlargePacks},
     {UpgradeKind::WarehouseUpHandler, &StoreText, &EnlargeStore},
@@ -241,7 +241,7 @@ std::string UpgradeHandler::GetUpgradeDesc() const
 std::unique_ptr<AbstractUpgradeHandler> MakeHandler(UpgradeItemData& record)
 {
     const TDUpgradeConf* const row = TDUpgradeConfTable::GetData(record.id);
-    const auto kind = std::ranges::find(KINDS, row ? row->handler : UpgradeKind::None, &KindOfUpgrade::kind);
+    const auto kind = std::ranges::find(KINDS, row ? row->handler : UpgradeKind::None, &UpgradeTraits::kind);
     if (kind == std::end(KINDS))
         return nullptr;
     std::vector<UpgradeLevel> levels = LevelsOf(*row, WorldInfoMgr::data().mapData.mapIndex);

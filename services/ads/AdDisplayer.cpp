@@ -72,17 +72,17 @@ void AdDisplayer::OnFrame(float seconds)
 {
     constexpr double PATIENCE = 0.5; // seconds; most adverts start sooner
     if (m_State == State::Starting || m_State == State::Shown)
-        LookForGoneAd(seconds);
+        DetectVanishedAd(seconds);
     const double waited = Clock::unscaled() - m_Begin;
     m_LoadingRoot->SetActive(m_State != State::Shown && waited > PATIENCE);
     if (m_State != State::Waiting)
         return;
     if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdEvent})) {
         m_State = State::Starting;
-        m_Alone = 0;
+        m_SecondsOnTop = 0;
         if (m_AdInterface->adType() == AdKind::Interstitial)
             AdsAnalysisMgr::AddInterShowCount();
-    } else if (!m_AdInterface || !m_AdInterface->isAdComing() || waited >= m_Placement->maxWaitTime)
+    } else if (!m_AdInterface || !m_AdInterface->isAdExpected() || waited >= m_Placement->maxWaitTime)
         CloseSelfPanel();
 }
 
@@ -110,11 +110,11 @@ void AdDisplayer::OnAdEvent(AdEvent event)
 // While an advert is shown, it covers this panel, or the whole game is paused. If neither has been the case for a
 // while, the advert has disappeared without an event. The player can go on, and is still rewarded if an event arrives
 // later.
-void AdDisplayer::LookForGoneAd(float seconds)
+void AdDisplayer::DetectVanishedAd(float seconds)
 {
     constexpr float PATIENCE = 3; // seconds
-    m_Alone = UIMgr::S().FindTopDialog() == int(SDKUI::AdDisplayer) ? m_Alone + seconds : 0;
-    if (m_Alone < PATIENCE)
+    m_SecondsOnTop = UIMgr::S().FindTopDialog() == int(SDKUI::AdDisplayer) ? m_SecondsOnTop + seconds : 0;
+    if (m_SecondsOnTop < PATIENCE)
         return;
     if (m_State == State::Starting)
         m_Request.missing();

@@ -32,7 +32,7 @@ private:
 
     void StopWaiting();
     void OnAdEvent(AdEvent event);
-    void LookForGoneAd(float seconds);
+    void DetectVanishedAd(float seconds);
     void OnAdShown();
     void OnAdClosed();
     void SendEvent(std::string_view event) const;
@@ -44,7 +44,7 @@ private:
     Ref<AdInterface> m_AdInterface;
     State m_State = State::Waiting;
     double m_Begin = 0;
-    float m_Alone = 0; // seconds since an advert last covered the panel
+    float m_SecondsOnTop = 0; // seconds since an advert last covered the panel
     bool m_IsRewarded = false, m_IsClicked = false;
 };
 } // namespace game

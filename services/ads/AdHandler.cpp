@@ -7,11 +7,11 @@
 namespace game {
 namespace {
 // How long a unit pauses, in seconds.
-struct Rests {
+struct RetryDelays {
     int first, more; // after each further failure in a row
 };
 
-Rests RestsOf(AdKind kind)
+RetryDelays RetryDelaysOf(AdKind kind)
 {
     switch (kind) {
     case AdKind::Banner:
@@ -124,7 +124,7 @@ void AdHandler::Fail()
 void AdHandler::Rest(int failures)
 {
     constexpr int LONGEST = 64; // seconds
-    const Rests rests = RestsOf(m_Config.adType);
+    const RetryDelays rests = RetryDelaysOf(m_Config.adType);
     Enter(AdState::Failed, float(std::min(LONGEST, rests.first + rests.more * failures)));
 }
 } // namespace game

@@ -93,7 +93,7 @@ bool AdInterface::CheckIsAdReady(std::string_view platform) const
     });
 }
 
-bool AdInterface::isAdComing() const
+bool AdInterface::isAdExpected() const
 {
     const auto isComing = [](const auto& handler) {
         return handler->isAdPlatformEnable() &&

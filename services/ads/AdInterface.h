@@ -17,7 +17,7 @@ public:
 
     bool isAdReady() const;
     bool CheckIsAdReady(std::string_view platform) const; // one of this network
-    bool isAdComing() const;                              // one may be ready soon, so it is worth waiting
+    bool isAdExpected() const;                            // one may be ready soon, so it is worth waiting
     engine::Signal<bool> On_AdStateUpdateEvent;           // whether an advert is ready; sent within seconds of a change
     engine::Signal<std::string, double> OnOffwallClose;   // an offerwall has closed: what was earned there
     // Shows the best advert that is ready; false if there is none. The listener gets all of its events.

@@ -13,7 +13,7 @@ void TDAdConfig::Reset()
     const std::vector<int> parts = Helper::String2IntArray(birthday, '_');
     birthDayTime = parts.size() < 3 ? engine::DateTime() : engine::DateTime::Of(parts[0], parts[1], parts[2]);
     if (parts.size() >= 3 && !birthDayTime)
-        throw std::invalid_argument("\"" + birthday + "\" is no date");
+        throw std::invalid_argument("\"" + birthday + "\" isn't a date");
 }
 
 void TDAdConfigTable::RefreshDataList(const std::vector<AdsUnitConfig>& units) { Replace(units); }

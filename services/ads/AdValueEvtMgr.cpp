@@ -38,7 +38,7 @@ constexpr Milestones TIMES{"s_ad_target_times_", "ad_target_count_index_key", AD
 
 constexpr std::string_view TOTAL_REVENUE = "ad_total_revenue_key", TOTAL_TIMES = "ad_total_count_key",
                            DAY_REVENUE = "ad_arpu_key", DAY_END = "ad_arpu_reset_time_key",
-                           UNTOLD_REVENUE = "ad_taichi_revenue";
+                           UNREPORTED_REVENUE = "ad_taichi_revenue";
 
 double Amount(std::string_view key) { return engine::ParseNumber(Settings::Text(key)).value_or(0); }
 
@@ -54,7 +54,7 @@ int AddCount(std::string_view key, int more)
     return Settings::Int(key);
 }
 
-void TellReached(const Milestones& milestones, double total, const Value& label = {})
+void ReportMilestones(const Milestones& milestones, double total, const Value& label = {})
 {
     const int count = int(milestones.steps.size());
     for (int i = std::max(Settings::Int(milestones.indexKey), 0); i < count; ++i) {
@@ -75,7 +75,7 @@ void TellReached(const Milestones& milestones, double total, const Value& label 
 void RecordDayRevenue(double dollars)
 {
     constexpr double DAY = 86400;
-    TellReached(ARPU, AddAmount(DAY_REVENUE, dollars));
+    ReportMilestones(ARPU, AddAmount(DAY_REVENUE, dollars));
     const DateTime end = DateTime::Parse(Settings::Text(DAY_END));
     if (end > Clock::now())
         return;
@@ -84,25 +84,25 @@ void RecordDayRevenue(double dollars)
     Settings::Set(DAY_END, ((end ? end : Clock::now()) + DAY).text());
 }
 
-void TellEachCent(double dollars)
+void ReportEachCent(double dollars)
 {
     constexpr double CENT = double(0.01f); // a little less, so that sums of small parts reach it
-    const double untold = AddAmount(UNTOLD_REVENUE, dollars);
-    if (untold < CENT)
+    const double unreported = AddAmount(UNREPORTED_REVENUE, dollars);
+    if (unreported < CENT)
         return;
     const auto named = [](const std::string& name, const char* usual) { return name.empty() ? usual : name.c_str(); };
-    DataAnalysisMgr::S().ResetEventMap().AddEventParam("af_revenue", untold);
-    DataAnalysisMgr::S().AddEventParam(named(AdValueEvtMgr::FIREBASE_PARAM_VALUE, "value"), untold);
+    DataAnalysisMgr::S().ResetEventMap().AddEventParam("af_revenue", unreported);
+    DataAnalysisMgr::S().AddEventParam(named(AdValueEvtMgr::FIREBASE_PARAM_VALUE, "value"), unreported);
     DataAnalysisMgr::S().AddEventParam(named(AdValueEvtMgr::FIREBASE_PARAM_CURRENCY, "currency"), "USD");
     DataAnalysisMgr::S().CustomEventDic("s_ad_taichi_0_01", MARKETING);
-    Settings::Set(UNTOLD_REVENUE, "0");
+    Settings::Set(UNREPORTED_REVENUE, "0");
 }
 } // namespace
 
 void AdValueEvtMgr::Init()
 {
-    TellReached(TIMES, Settings::Int(TOTAL_TIMES), AdKind::Interstitial);
-    TellReached(REVENUE, Amount(TOTAL_REVENUE));
+    ReportMilestones(TIMES, Settings::Int(TOTAL_TIMES), AdKind::Interstitial);
+    ReportMilestones(REVENUE, Amount(TOTAL_REVENUE));
     RecordDayRevenue(0);
 }
 
@@ -111,9 +111,9 @@ void AdValueEvtMgr::RecordAdRevenue(double dollars)
     if (!(dollars > 0))
         return Log::e("#AD RecordAdRevenue revenue is：{0}", dollars);
     const double total = AddAmount(TOTAL_REVENUE, dollars);
-    TellReached(REVENUE, total);
+    ReportMilestones(REVENUE, total);
     RecordDayRevenue(dollars);
-    TellEachCent(dollars);
+    ReportEachCent(dollars);
     DataAnalysisMgr::S().SetUserProp("s_ad_ltv", DAPE::ThinkingData, total);
 }
 
@@ -129,7 +129,7 @@ void AdValueEvtMgr::RecordAdTimes(AdKind kind, int count)
     else
         hub.SetUserProp("s_ad_inter_count", DAPE::ThinkingData, AddCount("ad_inter_times_key", count));
     const int total = AddCount(TOTAL_TIMES, count);
-    TellReached(TIMES, total, kind);
+    ReportMilestones(TIMES, total, kind);
     hub.SetUserProp("s_ad_totalcount", DAPE::ThinkingData, total);
 }
 } // namespace game

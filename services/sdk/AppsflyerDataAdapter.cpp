@@ -24,7 +24,7 @@ void AppsflyerDataAdapter::CustomEventDic(std::string_view event, const EventMap
         texts[name] = value.Shown();
     ReportLog::Write("attribution", event, texts);
     if (isDebugMode())
-        Log::i("Appsflyer hears of {0}", event);
+        Log::i("Sent to Appsflyer: {0}", event);
 }
 
 void AppsflyerDataAdapter::CustomValueEvent(std::string_view event, float value, std::string_view label,

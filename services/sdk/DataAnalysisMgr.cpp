@@ -59,11 +59,11 @@ void DataAnalysisMgr::InitSupplement()
     for (const SDKAdapterConfig* const service : config.services())
         AddAdapter(*service);
     Timer::S().Post2Really({this, &DataAnalysisMgr::PushFirstOpen}, FIRST_OPEN);
-    Listen(Events::OnApplicationFocusChange, this, [this] { TellAll(&DataAnalysisAdapter::OnApplicationFocus); });
-    Listen(Events::OnApplicationQuit, this, [this] { TellAll(&DataAnalysisAdapter::OnApplicationQuit); });
+    Listen(Events::OnApplicationFocusChange, this, [this] { NotifyAll(&DataAnalysisAdapter::OnApplicationFocus); });
+    Listen(Events::OnApplicationQuit, this, [this] { NotifyAll(&DataAnalysisAdapter::OnApplicationQuit); });
 }
 
-void DataAnalysisMgr::TellAll(void (DataAnalysisAdapter::*news)())
+void DataAnalysisMgr::NotifyAll(void (DataAnalysisAdapter::*news)())
 {
     for (const auto& adapter : m_Adapters)
         Guard(engine::ClassName(*adapter), [&] { (*adapter.*news)(); });
@@ -78,7 +78,7 @@ DataAnalysisMgr& DataAnalysisMgr::ResetEventMap()
 DataAnalysisMgr& DataAnalysisMgr::AddEventParam(std::string_view key, const Value& value)
 {
     if (!m_EvtParamDict.emplace(key, value).second)
-        Log::e("The event has \"{0}\" already: reset its parameters first", key);
+        Log::e("The event already has \"{0}\": call ResetEventMap first", key);
     return *this;
 }
 

@@ -12,7 +12,7 @@ using engine::Device;
 
 std::string DeviceInfo::GetDeviceID() { return std::to_string(PublisherSdk::S().deviceId()); }
 
-std::string DeviceInfoHelper::GetDeviceModel() { return Device::isPage() ? "page" : "desktop"; }
+std::string DeviceInfoHelper::GetDeviceModel() { return Device::isBrowser() ? "page" : "desktop"; }
 
 float DisplayMetricsUtil::GetDPI() { return Device::dpi() > 0 ? Device::dpi() : DEFAULT_DPI; }
 

@@ -41,7 +41,7 @@ void MailMgr::SendFeedbackMail(std::string_view name, std::string_view address, 
                             .subject = Format("Feedback from {0}", engine::Device::APP_NAME),
                             .text = Format("Name: {0}\nEmail: {1}\n\nFeedback\n\n{2}", name, address, content),
                             .attachment = attachmentPath};
-    const auto tell = [sent = sentCallback, failed = failedCallback](const engine::WebAnswer& answer) {
+    const auto tell = [sent = sentCallback, failed = failedCallback](const engine::WebResponse& answer) {
         if (!answer.isGood()) {
             Log::w("Mail Error: {0}", answer.error);
             return failed();
@@ -49,6 +49,6 @@ void MailMgr::SendFeedbackMail(std::string_view name, std::string_view address, 
         Log::i("Mail sent!");
         sent();
     };
-    engine::Web::Send(mail, Run<const engine::WebAnswer&>::Always(tell));
+    engine::Web::Send(mail, Run<const engine::WebResponse&>::Always(tell));
 }
 } // namespace game

@@ -65,7 +65,7 @@ static std::vector<PelvanePaymentInfo> ReadProducts(const std::string& message)
         if (auto product = ReadProduct(entry))
             products.push_back(std::move(*product));
         else
-            Log::w("The publisher sells something without an item or a price: it is left out");
+            Log::w("A product of the publisher has no item or price: it is ignored");
     return products;
 }
 
@@ -111,6 +111,6 @@ void PublisherSdk::Read(PublisherFlag flag, int code, const std::string& message
     case PublisherFlag::Login:
         return onLogin(code == LOGGED_IN ? ReadMessage<PelThirdUserInfo>(message) : std::nullopt);
     }
-    Log::i("The publisher says {0} and {1}: nobody knows what that means", int(flag), code);
+    Log::i("Unknown message from the publisher: {0}, {1}", int(flag), code);
 }
 } // namespace game

@@ -15,7 +15,7 @@ struct TableSeal {
 
     static TableSeal Parse(std::string_view text); // the number, a tab and the signature
     std::string text() const { return std::to_string(number) + "\t" + signature; }
-    bool isOn(const std::string& table, std::string_view text, const std::string& publicKey) const;
+    bool isValidFor(const std::string& table, std::string_view text, const std::string& publicKey) const;
 };
 
 // Downloads newer tables in the background, at most every three hours. The settings of the services apply immediately,
@@ -31,7 +31,7 @@ public:
     static void OpenAppDownloadUrl(const TDAppConfigTable::ConfigHandler& application);
 private:
     std::string AddressOf(std::string_view table) const;
-    void OnSignatures(const engine::WebAnswer& answer);
+    void OnSignatures(const engine::WebResponse& answer);
     void UpdateConfigFile(const std::string& table, const TableSeal& seal);
     void OnFile(const std::string& table, bool isGood);
     void Finish(bool isGood);

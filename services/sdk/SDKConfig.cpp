@@ -1,7 +1,7 @@
 #include "services/sdk/SDKConfig.h"
 
 #include "engine/platform/Device.h"
-#include "framework/core/ConfigAsset.h"
+#include "framework/core/ConfigFile.h"
 
 namespace game {
 std::vector<const SDKAdapterConfig*> DataAnalysisConfig::services() const

@@ -42,16 +42,16 @@ void ReadingPanel::OnPanelOpen(std::string title, std::string text)
 
 void LetterPanel::OnUIInit()
 {
-    m_BtnSend->onClick.Add({this, &LetterPanel::KeepLetter});
-    m_Letter->onChange.Add({this, &LetterPanel::OnWritten});
+    m_BtnSend->onClick.Add({this, &LetterPanel::SendFeedback});
+    m_Letter->onChange.Add({this, &LetterPanel::OnTextChanged});
     if (MailMgr::S().IsMailConfValid())
         UIFinder::Find<AutoTranslation>(&m_BtnSend->object(), "label")->SetKey("Letter_mail");
     MailMgr::S().sentCallback = [] { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_sent")); };
     MailMgr::S().failedCallback = [] { FloatMessage::S().ShowMsg(TDLanguageTable::Get("Letter_kept")); };
-    OnWritten();
+    OnTextChanged();
 }
 
-void LetterPanel::KeepLetter()
+void LetterPanel::SendFeedback()
 {
     if (!Files::Append(Files::dataFolder() + "/letters.txt", Clock::now().text() + "  " + m_Letter->text() + "\n"))
         return; // the text stays in the field, and the error is logged

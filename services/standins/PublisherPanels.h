@@ -38,8 +38,8 @@ class LetterPanel : public DialogPanel {
 protected:
     void OnUIInit() override;
 private:
-    void KeepLetter();
-    void OnWritten() { m_BtnSend->SetInteractable(!engine::Trimmed(m_Letter->text()).empty()); }
+    void SendFeedback();
+    void OnTextChanged() { m_BtnSend->SetInteractable(!engine::Trimmed(m_Letter->text()).empty()); }
 
     Ref<engine::InputField> m_Letter;
     Ref<engine::Button> m_BtnSend;

@@ -5,7 +5,7 @@
 
 #include "engine/platform/Settings.h"
 #include "engine/scene/Frame.h"
-#include "framework/core/ConfigAsset.h"
+#include "framework/core/ConfigFile.h"
 #include "framework/core/Timer.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
@@ -84,7 +84,7 @@ void PublisherStandIn::Tell(PublisherFlag flag, int code, const std::string& mes
 }
 
 // The publisher's library has flags for three kinds. The others come from a partner's library.
-void PublisherStandIn::Say(AdKind kind, AdEvent event)
+void PublisherStandIn::SendAdEvent(AdKind kind, AdEvent event)
 {
     switch (kind) {
     case AdKind::Interstitial: return onCallbackAdToGame(int(PublisherFlag::Interstitial), int(event), "");
@@ -94,9 +94,9 @@ void PublisherStandIn::Say(AdKind kind, AdEvent event)
     }
 }
 
-void PublisherStandIn::TellOfAd(AdKind kind, AdEvent event)
+void PublisherStandIn::AnswerAd(AdKind kind, AdEvent event)
 {
-    Tell([this, kind, event] { Say(kind, event); });
+    Tell([this, kind, event] { SendAdEvent(kind, event); });
 }
 
 void PublisherStandIn::Pay(AdKind kind)
@@ -110,9 +110,9 @@ void PublisherStandIn::LoadAd(AdKind kind)
     constexpr float SECONDS = 0.5f;
     const auto load = [this, kind] {
         if (mood() == Mood::Refusing)
-            return TellOfAd(kind, AdEvent::LoadFail);
+            return AnswerAd(kind, AdEvent::LoadFail);
         m_loaded.insert(kind);
-        TellOfAd(kind, AdEvent::Loaded);
+        AnswerAd(kind, AdEvent::Loaded);
     };
     Timer::S().Post2Really({this, load}, SECONDS);
 }
@@ -120,14 +120,14 @@ void PublisherStandIn::LoadAd(AdKind kind)
 void PublisherStandIn::ShowAd(AdKind kind, std::string_view)
 {
     if (mood() == Mood::Refusing || m_loaded.erase(kind) == 0)
-        return TellOfAd(kind, AdEvent::ShowFail);
+        return AnswerAd(kind, AdEvent::ShowFail);
     if (mood() == Mood::Silent)
         return;
     if (isFullScreen(kind))
         return ShowFullScreen(kind);
     if (kind != AdKind::NativeAD)
         UIMgr::S().OpenTopPanel(Panels::AdBoxPanel, kind, m_boxes[kind]);
-    TellOfAd(kind, AdEvent::ShowSuccess);
+    AnswerAd(kind, AdEvent::ShowSuccess);
     Pay(kind);
 }
 
@@ -135,14 +135,14 @@ void PublisherStandIn::ShowFullScreen(AdKind kind)
 {
     const bool isPaying = isRewarded(kind);
     const auto closed = [this, kind, isPaying](bool isEarned) {
-        TellOfAd(kind, isPaying && isEarned ? AdEvent::CloseRewarded : AdEvent::Close);
+        AnswerAd(kind, isPaying && isEarned ? AdEvent::CloseRewarded : AdEvent::Close);
     };
     UIMgr::S().OpenTopPanel(Panels::AdCardPanel, isPaying ? 5.0f : 0.0f, Run<bool>(this, closed));
     Pay(kind);
     if (mood() != Mood::Gone)
-        return TellOfAd(kind, AdEvent::ShowSuccess);
+        return AnswerAd(kind, AdEvent::ShowSuccess);
     constexpr float SECONDS = 2;
-    Say(kind, AdEvent::ShowSuccess);
+    SendAdEvent(kind, AdEvent::ShowSuccess);
     Timer::S().Post2Really({this, [] { UIMgr::S().ClosePanelAsUIID(SDKUI::AdCardPanel); }}, SECONDS);
 }
 
@@ -185,7 +185,7 @@ void PublisherStandIn::GetProducts(const std::vector<std::string>& items)
     Tell(PublisherFlag::ProductList, SUCCESS, engine::WriteJson(PelvaneProductResponse{"[" + list + "]"}));
 }
 
-void PublisherStandIn::TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order)
+void PublisherStandIn::AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order)
 {
     Tell(PublisherFlag::Payment, int(event), engine::WriteJson(order));
 }
@@ -195,7 +195,7 @@ void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
     if (mood() == Mood::Silent)
         return;
     if (mood() == Mood::Refusing || std::exchange(m_isStoreOpen, true))
-        return TellOfPayment(PaymentEvent::PaymentFAILED, {"", product.item});
+        return AnswerPayment(PaymentEvent::PaymentFAILED, {"", product.item});
     const auto closed = [this, product](bool isBought) { OnStoreClosed(product, isBought); };
     UIMgr::S().OpenTopPanel(Panels::StorePanel, product, Run<bool>(this, closed));
 }
@@ -205,7 +205,7 @@ void PublisherStandIn::OnStoreClosed(const PelvanePaymentInfo& product, bool isB
     m_isStoreOpen = false;
     PelvaneOrderInfo order{.item = product.item, .payExtand = product.payExtand};
     if (!isBought)
-        return TellOfPayment(PaymentEvent::PaymentCANCEL, order);
+        return AnswerPayment(PaymentEvent::PaymentCANCEL, order);
     if (product.item == MEMBERSHIP) {
         Settings::Set(MEMBER_UNTIL, (Clock::now() + 7 * 86400.0).text());
         UpdateMembership();
@@ -214,7 +214,7 @@ void PublisherStandIn::OnStoreClosed(const PelvanePaymentInfo& product, bool isB
     Orders orders = Orders::Read();
     orders.list.push_back(order);
     orders.Write();
-    TellOfPayment(PaymentEvent::PaymentSUCCESS, order);
+    AnswerPayment(PaymentEvent::PaymentSUCCESS, order);
 }
 
 void PublisherStandIn::CheckOrder()

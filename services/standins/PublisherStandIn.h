@@ -38,9 +38,9 @@ public:
 private:
     void Tell(const std::function<void()>& answer); // depending on the mood
     void Tell(PublisherFlag flag, int code, const std::string& message = "");
-    void Say(AdKind kind, AdEvent event); // in any mood
-    void TellOfAd(AdKind kind, AdEvent event);
-    void TellOfPayment(PaymentEvent event, const PelvaneOrderInfo& order);
+    void SendAdEvent(AdKind kind, AdEvent event); // in any mood
+    void AnswerAd(AdKind kind, AdEvent event);
+    void AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order);
     void Pay(AdKind kind); // for an advert that was shown
     void OnStoreClosed(const PelvanePaymentInfo& product, bool isBought);
 

@@ -8,14 +8,14 @@
 
 #include <gtest/gtest.h>
 
-// Guards the architecture: no upward includes, and third-party libraries only in the folders (rooms) meant for them.
+// Guards the architecture: no upward includes, and third-party libraries only in the folders meant for them.
 namespace {
 namespace fs = std::filesystem;
 
-// All layers (floors) from bottom to top. Those of the game come from the table in docs/architecture.md.
-std::vector<std::string> ReadFloors()
+// All layers from bottom to top. Those of the game come from the table in docs/architecture.md.
+std::vector<std::string> ReadLayers()
 {
-    std::vector<std::string> floors = {
+    std::vector<std::string> layers = {
         "engine/base",    "engine/card",       "engine/platform",  "engine/assets", "engine/scene",    "engine/tween",
         "engine/physics", "engine/navigation", "engine/animation", "engine/audio",  "engine/render",   "engine/ui",
         "engine/host",    "framework/core",    "framework/data",   "framework/ui",  "framework/shelf", "services"};
@@ -23,11 +23,11 @@ std::vector<std::string> ReadFloors()
     std::ifstream rooms("docs/architecture.md");
     for (std::string line; std::getline(rooms, line);)
         if (line.starts_with(row))
-            floors.push_back("game/" + line.substr(row.size(), line.find('`', row.size()) - row.size()));
-    floors.emplace_back("app");
-    return floors;
+            layers.push_back("game/" + line.substr(row.size(), line.find('`', row.size()) - row.size()));
+    layers.emplace_back("app");
+    return layers;
 }
-const std::vector<std::string> FLOORS = ReadFloors();
+const std::vector<std::string> LAYERS = ReadLayers();
 
 struct Room {
     const char* library;
@@ -51,20 +51,20 @@ const std::vector<Room> ROOMS = {
     {"sodium/", {"framework/data"}},
 };
 
-// The index in FLOORS; -1 for a folder outside the layers, such as a tool.
-int FloorOf(const std::string& path)
+// The index in LAYERS; -1 for a folder outside the layers, such as a tool.
+int LayerOf(const std::string& path)
 {
     const auto found =
-        std::ranges::find_if(FLOORS, [&path](const std::string& floor) { return path.starts_with(floor + "/"); });
-    return found == FLOORS.end() ? -1 : int(found - FLOORS.begin());
+        std::ranges::find_if(LAYERS, [&path](const std::string& layer) { return path.starts_with(layer + "/"); });
+    return found == LAYERS.end() ? -1 : int(found - LAYERS.begin());
 }
 
 void CheckInclude(const std::string& file, const std::string& included)
 {
     const auto holdsFile = [&file](const std::string& folder) { return file.starts_with(folder + "/"); };
     const bool isShader = included.ends_with(".glsl"); // shaders may be included from any layer
-    if (FloorOf(included) >= 0 && FloorOf(file) >= 0 && !isShader) {
-        EXPECT_LE(FloorOf(included), FloorOf(file)) << file << " includes " << included;
+    if (LayerOf(included) >= 0 && LayerOf(file) >= 0 && !isShader) {
+        EXPECT_LE(LayerOf(included), LayerOf(file)) << file << " includes " << included;
     }
     for (const Room& room : ROOMS) {
         if (included.starts_with(room.library)) {
@@ -87,7 +87,7 @@ TEST(House, NoUpwardIncludesAndLibrariesStayInTheirFolders)
                 continue;
             ++files;
             if (path.starts_with("game/")) {
-                EXPECT_GE(FloorOf(path), 0) << path << " lies in a room that docs/architecture.md doesn't know";
+                EXPECT_GE(LayerOf(path), 0) << path << " is in a folder that docs/architecture.md doesn't list";
             }
             std::ifstream source(path);
             for (std::string line; std::getline(source, line);)
@@ -96,7 +96,7 @@ TEST(House, NoUpwardIncludesAndLibrariesStayInTheirFolders)
                     CheckInclude(path, line.substr(include.size() + 1, end - include.size() - 1));
         }
     }
-    EXPECT_GT(files, 100) << "run from the project's folder";
+    EXPECT_GT(files, 100) << "must be run in the project's folder";
 }
 
 // Returns the capitalised words between the two texts. In "EVENT(OnMine, int)", the word after "EVENT(" is OnMine.
@@ -120,14 +120,15 @@ static std::vector<std::string> WordsIn(const fs::path& path, std::string_view b
 
 TEST(House, EachEventIsDeclaredOrListedForLater)
 {
-    std::vector<std::string> told = WordsIn("game/ids/EventsLater.cpp", "", ",");
+    std::vector<std::string> told = WordsIn("game/ids/UnusedEvents.cpp", "", ",");
     for (const auto& entry : fs::recursive_directory_iterator("game/ids/events"))
         std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(told));
     const std::vector<std::string> all = WordsIn("game/ids/EventID.h", "", ",");
     EXPECT_GT(all.size(), 200u);
     for (const std::string& event : all)
         if (event != "None") {
-            EXPECT_EQ(std::ranges::count(told, event), 1) << event << ": once in game/ids/events or in EventsLater.cpp";
+            EXPECT_EQ(std::ranges::count(told, event), 1)
+                << event << ": must be declared once, in game/ids/events or in UnusedEvents.cpp";
         }
 }
 
@@ -146,5 +147,6 @@ TEST(House, EachEventHasListenersUnlessMarkedUnheard)
         }
     for (const auto& entry : fs::directory_iterator("game/ids/events"))
         for (const std::string& event : WordsIn(entry.path(), "\nEVENT(", ""))
-            EXPECT_EQ(heard.contains(event), entry.path().filename() != "Unheard.h") << event << " in " << entry.path();
+            EXPECT_EQ(heard.contains(event), entry.path().filename() != "Unhandled.h")
+                << event << " in " << entry.path();
 }

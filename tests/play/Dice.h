@@ -15,7 +15,7 @@ public:
 
     explicit Dice(std::uint32_t seed) : m_random(seed) {}
     int Below(int end) { return int(m_random() % std::uint32_t(end)); }
-    bool isOneOf(int count) { return Below(count) == 0; }
+    bool OneIn(int count) { return Below(count) == 0; }
     double Seconds(double most) { return most * Below(1000) / 1000; }
     template <class List> auto& OneOf(List& list) { return list[std::size_t(Below(int(std::size(list))))]; }
 private:

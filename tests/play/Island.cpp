@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Sleep.h"
+#include "engine/base/SkipCalendarTime.h"
 #include "engine/platform/Keys.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
@@ -105,10 +105,10 @@ void PressBackKey()
     engine::Keys::Release(engine::Keys::Escape);
 }
 
-void LayPhoneAside(double seconds)
+void SuspendGame(double seconds)
 {
     engine::Frame::SendPause(true);
-    engine::SleepFor(seconds);
+    engine::SkipCalendarTime(seconds);
     engine::Frame::SendPause(false);
 }
 

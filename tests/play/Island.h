@@ -22,7 +22,7 @@ void SellAndCollect();
 void Push(engine::Vec3 way, double seconds); // holds the stick in this direction, even against a fence
 
 void PressBackKey();
-void LayPhoneAside(double seconds); // the game is paused while real time passes
+void SuspendGame(double seconds); // the game is paused while real time passes
 bool isOpen(Key panel);
 bool ComesOpen(Key panel, double seconds = 5); // and has settled
 bool EnterDuels();                             // opens their hub

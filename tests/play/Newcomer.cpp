@@ -87,7 +87,7 @@ Ref<SceneObject> ShownPanel(std::string_view name)
     return nullptr;
 }
 
-Ref<SceneObject> Seen(std::string_view path)
+Ref<SceneObject> FindVisible(std::string_view path)
 {
     const std::size_t slash = path.find('/');
     const Ref<SceneObject> panel = ShownPanel(path.substr(0, slash));
@@ -104,14 +104,14 @@ Ref<SceneObject> Seen(std::string_view path)
 }
 
 // A grey price means that the player can't afford it.
-bool isTooDear(const SceneObject& widget, std::string_view words)
+bool isTooExpensive(const SceneObject& widget, std::string_view words)
 {
     const Ref<engine::Image> ground = widget.Find<engine::Image>();
     return ground && ground->color() == engine::ColorNamed("off") && words.find("(coin)") != std::string_view::npos;
 }
 
 // The end of the guide line on the ground.
-std::optional<Vec3> EndOfWay()
+std::optional<Vec3> EndOfGuideLine()
 {
     const Ref<SceneObject> way = engine::Scene::Find("GuideWay");
     const Ref<engine::LineRenderer> line = way ? way->Find<engine::LineRenderer>() : nullptr;
@@ -125,7 +125,7 @@ bool isAt(Vec3 place)
 }
 
 // An affordable pad or upgrade. Those that the lessons ask for come last.
-std::optional<Vec3> Bargain()
+std::optional<Vec3> AffordablePlace()
 {
     for (const BuildingId building : Buildings({1021, 2021, 1041, 2001, 201, 1001}))
         if (const auto site = FarmMgr::S().GetBuildingById(building); site->curState() == BuildingStateEnum::Locked)
@@ -175,10 +175,10 @@ void Newcomer::FaceArrow()
 std::optional<Vec3> Newcomer::Goal()
 {
     if (m_isGreedy)
-        if (const std::optional<Vec3> bargain = Bargain())
-            return bargain;
+        if (const std::optional<Vec3> place = AffordablePlace())
+            return place;
     if (!GuideProgress::isOpen(Feature::Everything))
-        return EndOfWay();
+        return EndOfGuideLine();
     const std::optional<Vec3> aim = Aim();
     return aim ? aim : NextPlace::Earn()->position(); // earns coins as taught
 }
@@ -189,14 +189,14 @@ std::optional<Vec3> Newcomer::Aim()
         const auto [have, goal] = ProgressOf(*mission);
         if (have < goal)
             continue;
-        if (std::exchange(m_aim, mission->missionId) != mission->missionId || !m_place) {
+        if (std::exchange(m_goalId, mission->missionId) != mission->missionId || !m_place) {
             GuideMissionMgr::S().LeadTo(*mission);
             TestWorld::Run(0.2);
-            m_place = EndOfWay();
+            m_place = EndOfGuideLine();
         }
         return m_place;
     }
-    m_aim = 0;
+    m_goalId = 0;
     return std::nullopt;
 }
 
@@ -205,14 +205,14 @@ bool Newcomer::Press(std::string_view path)
     constexpr int PATIENCE = 3;
     constexpr double SOON = 15; // seconds
     const double now = engine::Clock::unscaled();
-    if (std::exchange(m_purse, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) || now > m_since + SOON) {
+    if (std::exchange(m_lastCoins, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) || now > m_since + SOON) {
         m_presses.clear();
         m_since = now;
     }
-    const Ref<SceneObject> widget = Seen(path);
+    const Ref<SceneObject> widget = FindVisible(path);
     const auto place = widget ? ScreenPointOf(*engine::RectTransform::Of(*widget)) : std::nullopt;
     const std::string words = place ? TestWorld::Read(path) : "";
-    if (!place || words.starts_with("(ad)") || isTooDear(*widget, words) || m_presses[path] >= PATIENCE)
+    if (!place || words.starts_with("(ad)") || isTooExpensive(*widget, words) || m_presses[path] >= PATIENCE)
         return false;
     ++m_presses[path];
     m_tap(*place);

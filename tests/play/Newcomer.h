@@ -24,9 +24,9 @@ private:
     std::function<void(engine::Vec2)> m_tap = &TestWorld::Press;
     bool m_isGreedy = false, m_hasTurned = false;
     std::map<std::string_view, int> m_presses; // since the number of coins changed
-    std::int64_t m_purse = 0;
+    std::int64_t m_lastCoins = 0;
     double m_since = 0; // seconds
-    int m_aim = 0;
-    std::optional<engine::Vec3> m_place; // where m_aim is
+    int m_goalId = 0;
+    std::optional<engine::Vec3> m_place; // where m_goalId is
 };
 } // namespace game

@@ -38,14 +38,14 @@ static constexpr UIID OTHERS[] = {
     UIID::GuideJoystickPanel, UIID::GuideHumanPanel, UIID::CircleMaskPanel,   // only in lessons
 };
 
-static void LookForMissing(const std::vector<Sight>& sights)
+static void ExpectAllPanels(const std::vector<Sight>& sights)
 {
     for (int id = 0; id < int(UIID::Count); ++id) {
         const Key panel{UIID(id)};
         const bool isMade = engine::Classes<Component>::Find(panel.text());
         EXPECT_TRUE(!isMade || std::ranges::count(OTHERS, UIID(id)) > 0 ||
                     std::ranges::count(sights, panel, &Sight::panel) > 0)
-            << panel.text() << " is in no list";
+            << panel.text() << " is missing from AllSights() and OTHERS";
     }
 }
 
@@ -122,7 +122,7 @@ std::vector<Sight> AllSights()
         See("privacy", Panels::ReadingPanel, "Setting_privacy", "Privacy_text"),
         See("terms", Panels::ReadingPanel, "Setting_terms", "Terms_text"),
     };
-    LookForMissing(sights);
+    ExpectAllPanels(sights);
     return sights;
 }
 } // namespace game

@@ -26,7 +26,7 @@ protected:
         RegisterCoreTypes();
         engine::Clock::Restart(DateTime::Of(2026, 6, 1));
         engine::Settings::DeleteAll();
-        TakeComplaints();
+        TakeWarnings();
     }
 };
 
@@ -58,31 +58,31 @@ TEST_F(AdaptersTest, EventVariantsLimitHowOftenTheyAreSent)
     engine::Classes<DataAnalysisAdapter>::AddAs<Listener>("ThinkingDataAdapter");
     DataAnalysisMgr& hub = DataAnalysisMgr::ResetInstance();
     hub.InitSupplement();
-    Diary();
+    TakeEvents();
     hub.SetUserLevel(3, DAPE::Firebase);
     hub.CustomEventDuration("w", DAPE::Firebase, 7);
     hub.CustomEventMapValue("a", DAPE::Firebase, "b");
     hub.CustomEventMapSend("w", DAPE::Firebase);
-    EXPECT_THAT(Diary(), ElementsAre("level 3", "w took 7", "a: b", "send w"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("level 3", "w took 7", "a: b", "send w"));
     for (int i = 0; i < 4; ++i)
         hub.CustomAutoSuffixEvent("x", DAPE::ALL, 1);
-    EXPECT_THAT(Diary(), ElementsAre("x_0", "x_1", "x", "x"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("x_0", "x_1", "x", "x"));
     for (int i = 0; i < 2; ++i)
         hub.ResetEventMap().AddEventParam("a", i).CustomAutoSuffixEventDic("v", DAPE::ALL, 0);
-    EXPECT_THAT(Diary(), ElementsAre("v_0 a=0", "v a=1"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("v_0 a=0", "v a=1"));
     for (const char* label : {"a", "a", "b"})
         hub.CustomEventSingleton("y", DAPE::ALL, label);
-    EXPECT_THAT(Diary(), ElementsAre("y description=a", "y description=b"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("y description=a", "y description=b"));
     for (int i = 0; i < 2; ++i)
         hub.CustomEventLifeCircleSingle("z", DAPE::ALL);
-    EXPECT_THAT(Diary(), ElementsAre("z"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("z"));
     for (const int day : {0, 0, 1, 40}) {
         engine::Clock::Restart(DateTime::Of(2026, 6, 1) + day * 86400.0);
         hub.CustomEventDailySingle("d", DAPE::ALL);
     }
-    EXPECT_THAT(Diary(), ElementsAre("d description=0", "d description=1", "d description=30"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("d description=0", "d description=1", "d description=30"));
     hub.CustomEventWithDate("d", DAPE::ALL, "old", 999);
-    EXPECT_THAT(Diary(), ElementsAre("d description=old_40"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("d description=old_40"));
     DataAnalysisMgr::ResetInstance();
 }
 
@@ -109,10 +109,10 @@ TEST_F(AdaptersTest, FirstAttributionWins)
     EXPECT_EQ(AppsFlyerInstance::source(), "");
     service.didReceiveConversionData(R"({"af_status": " Non-Organic "})");
     EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     service.didReceiveConversionData(R"({"af_status": "Organic"})");
     EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
-    EXPECT_EQ(TakeComplaints().size(), 1u);
+    EXPECT_EQ(TakeWarnings().size(), 1u);
     service.didReceiveConversionData("no json");
     EXPECT_TRUE(AppsFlyerInstance::IsNonOrganicUser());
 }
@@ -124,7 +124,7 @@ TEST_F(AdaptersTest, FirstExperimentValueWins)
     EXPECT_EQ(TTEventSender::GetABTestConf("size", "?"), "big");
     EXPECT_EQ(TTEventSender::GetABTestConf("colour", "?"), "red");
     EXPECT_EQ(TTEventSender::GetABTestConf("odd", "?"), "?");
-    EXPECT_FALSE(RangersAdapter().InitWithConfig({})) << "it doesn't know the game";
+    EXPECT_FALSE(RangersAdapter().InitWithConfig({})) << "must fail without an app ID";
     EXPECT_TRUE(RangersAdapter().InitWithConfig({.appId = "tidewood"}));
 }
 
@@ -148,9 +148,9 @@ TEST_F(AdaptersTest, FrequentActionsAreReportedInBatches)
     OstrumEvtDefine::SetPlayerActionInterval("chop", 3);
     for (const bool isDue : {false, false, true, false})
         EXPECT_EQ(OstrumEvtDefine::AddPlayerActionCount("chop"), isDue);
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     EXPECT_FALSE(OstrumEvtDefine::AddPlayerActionCount("saw"));
-    EXPECT_EQ(TakeComplaints().size(), 1u);
+    EXPECT_EQ(TakeWarnings().size(), 1u);
 }
 
 TEST_F(AdaptersTest, ShareTextsAreChosenByPrefix)
@@ -158,10 +158,10 @@ TEST_F(AdaptersTest, ShareTextsAreChosenByPrefix)
     TDSocialAdapterTable::Reload("a\tb\tc\nstring\tstring\tstring\nId\tParam1\tParam2\n"
                                  "Share_Count\t2\t\nShare_0\tCome!\t\nShare_1\tCome!\t\nEmpty_Count\t1\t\n");
     EXPECT_EQ(SocialMgr::GetRandomLanguageConfig("Share"), "Come!");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     EXPECT_FALSE(SocialMgr::GetRandomLanguageConfig("Empty"));
     EXPECT_FALSE(SocialMgr::GetRandomLanguageConfig("Nothing"));
-    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Invalid Count"), HasSubstr("Not Find")));
+    EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("Invalid Count"), HasSubstr("Not Find")));
 }
 
 TEST_F(AdaptersTest, SizesDependOnScreenDensity)

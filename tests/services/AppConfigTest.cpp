@@ -17,7 +17,7 @@ TEST(AppConfigTable, ListsOtherApplications)
                              "canoe\tandroid\n");
     engine::Device::SetLanguage(engine::Language::German);
     I18Mgr::S().Init();
-    ASSERT_EQ(TDAppConfigTable::GetExtensionConfigList().size(), 1u) << "the last one is no declaration";
+    ASSERT_EQ(TDAppConfigTable::GetExtensionConfigList().size(), 1u) << "must ignore an unknown platform";
     const auto ferry = TDAppConfigTable::GetRandomExtensionConfig();
     EXPECT_EQ(ferry->identifier, "ferry");
     EXPECT_EQ(ferry->name(), "Fähre");

@@ -14,7 +14,7 @@ protected:
     {
         RegisterCoreTypes();
         engine::Frame::SetStepped(true);
-        Diary();
+        TakeEvents();
         publisher.onAdEvent = [](AdKind kind, AdEvent event) { Write(Name(kind) + " " + Name(event)); };
         publisher.onPayment = [](PaymentEvent event, PelvaneOrderInfo order) {
             Write(Name(event) + " " + order.item + " " + order.orderId);
@@ -32,16 +32,16 @@ protected:
         publisher.onLogin = [](std::optional<PelThirdUserInfo> user) {
             Write(user ? "hello " + user->userName : "nobody");
         };
-        TakeComplaints();
+        TakeWarnings();
     }
     ~PublisherMessagesTest() override { engine::Frame::Reset(); }
 
     std::vector<std::string> Hear(int flag, int code, const std::string& message = "")
     {
         publisher.onCallbackAdToGame(flag, code, message);
-        EXPECT_THAT(Diary(), IsEmpty()) << "never inside the call";
+        EXPECT_THAT(TakeEvents(), IsEmpty()) << "must not send events during the call";
         engine::Frame::Run(engine::Frame::STEPPED);
-        return Diary();
+        return TakeEvents();
     }
     template <class E> static std::string Name(E value) { return std::string(engine::EnumName(value)); }
 
@@ -85,17 +85,17 @@ TEST_F(PublisherMessagesTest, MessagesBecomeEvents)
         EXPECT_THAT(Hear(one.flag, one.code, one.message), ElementsAre(one.event)) << one.flag << " " << one.code;
     for (const int unknown : {0, 1004, 2000, 2005, 3000, 3002})
         EXPECT_THAT(Hear(unknown, 1), IsEmpty());
-    EXPECT_THAT(Hear(2002, 1), IsEmpty()) << "nothing is owed";
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(Hear(2002, 1), IsEmpty()) << "there is no missing order";
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(PublisherMessagesTest, RequestsAreAnswered)
 {
     publisher.ThirdLogin(ThirdPlatform::Apple);
     publisher.CheckWordsUsable("More boats!");
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(Diary(), ElementsAre("hello Apple", "usable"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("hello Apple", "usable"));
 }
 
 TEST_F(PublisherMessagesTest, BrokenMessagesAreRejectedAndLogged)
@@ -118,7 +118,7 @@ TEST_F(PublisherMessagesTest, BrokenMessagesAreRejectedAndLogged)
         SCOPED_TRACE(one.message);
         EXPECT_EQ(Hear(one.flag, one.code, one.message),
                   one.event ? std::vector<std::string>{one.event} : std::vector<std::string>());
-        EXPECT_THAT(TakeComplaints(), testing::Not(IsEmpty()));
+        EXPECT_THAT(TakeWarnings(), testing::Not(IsEmpty()));
     }
 }
 } // namespace game

@@ -13,7 +13,7 @@ TEST_F(DataFolder, FetchesExistingRemoteParameters)
 {
     RegisterCoreTypes();
     engine::Web::AllowLocal(true);
-    Diary();
+    TakeEvents();
     WebServer server;
     server.Begin({{"v1/kv/tidewood/c%2F1/speed", WebServer::File(R"({"success": true, "data": {"v": "fast"}})")},
                   {"v1/kv/tidewood/c%2F1/empty", WebServer::File(R"({"success": true, "data": {"v": ""}})")},
@@ -23,13 +23,13 @@ TEST_F(DataFolder, FetchesExistingRemoteParameters)
     for (const char* key : {"speed", "empty", "no", "missing"})
         FetchRemoteConfParams({address, "tidewood", "c/1", key}, Write);
     std::vector<std::string> faults;
-    for (int left = 20; left > 0; left -= server.questions == 4 && !faults.empty() && !s_diary.empty()) {
+    for (int left = 20; left > 0; left -= server.questions == 4 && !faults.empty() && !s_events.empty()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         engine::Web::Deliver();
-        for (std::string& fault : TakeComplaints())
+        for (std::string& fault : TakeWarnings())
             faults.push_back(std::move(fault));
     }
-    EXPECT_THAT(Diary(), testing::ElementsAre("fast"));
+    EXPECT_THAT(TakeEvents(), testing::ElementsAre("fast"));
     EXPECT_THAT(faults, testing::ElementsAre(testing::HasSubstr("404 >>> ")));
     engine::Web::Stop();
     engine::Web::AllowLocal(false);

@@ -10,7 +10,7 @@ struct ManagerDraw {
 
     std::int64_t gems = 0;                 // what it costs
     std::vector<std::vector<int>> tickets; // for each winner: if one manager is available, if two are, and so on
-    std::int64_t pieces = 0;               // additional coins, in the unit of Gifts::ofPieces
+    std::int64_t pieces = 0;               // additional coins, in the unit of Gifts::valueOfPieces
 };
 const ManagerDraw& DrawOf(std::string_view product); // of a product in the shop
 

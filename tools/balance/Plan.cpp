@@ -7,7 +7,7 @@
 namespace balance {
 namespace {
 // The simulated player sells at quays and throws nothing away.
-bool isForHim(const Site& site) { return site.kind != "truck" && site.kind != "recycle"; }
+bool isUsedByPlayer(const Site& site) { return site.kind != "truck" && site.kind != "recycle"; }
 } // namespace
 
 const Site& Plan::site(int id) const
@@ -22,7 +22,7 @@ Plan ReadPlan(int map)
 {
     Plan plan = ReadFile<Plan>("tools/balance/plan.json");
     plan.island = std::make_shared<Island>(map);
-    std::erase_if(plan.sites, [&](const Site& site) { return !isForHim(site) || !plan.island->has(site.id); });
+    std::erase_if(plan.sites, [&](const Site& site) { return !isUsedByPlayer(site) || !plan.island->has(site.id); });
     for (Site& site : plan.sites) {
         const Spot& spot = plan.island->spot(site.id);
         site.at = spot.at;

@@ -21,9 +21,9 @@ struct Mover {
     {
         const Asset<Clip> clip = player.Load(name);
         if (!clip)
-            Complain(name, "isn't there");
+            ReportError(name, "is missing");
         else if (!clip->loops)
-            Complain(name, "ends, and should turn for ever");
+            ReportError(name, "must be a loop");
     }
 
     void CheckEvents(std::span<const CarryStep> steps) const
@@ -35,16 +35,16 @@ struct Mover {
                 name = step.node;
                 clip = player.Load(name);
                 if (!clip)
-                    Complain(name, "isn't there");
+                    ReportError(name, "is missing");
             } else if (clip && step.event >= int(clip->eventTimes.size())) {
-                return Complain(name, engine::Format("has no event {0}, for which a step waits", step.event));
+                return ReportError(name, engine::Format("has no event {0}, which a step waits for", step.event));
             }
     }
 private:
-    void Complain(std::string_view clip, std::string_view what) const
+    void ReportError(std::string_view clip, std::string_view what) const
     {
-        Log::e("{0}, {1}: the clip \"{2}\" {3}. What clips can't say themselves stands in models/clips.json", path,
-               node.name(), player.fullName(clip), what);
+        Log::e("{0}, {1}: the clip \"{2}\" {3}. Loops and events are defined in models/clips.json", path, node.name(),
+               player.fullName(clip), what);
     }
 };
 
@@ -67,7 +67,7 @@ void CheckClips(std::string_view path, const SceneObject& node)
                 if (!machine.wheels.empty())
                     mover.CheckEndless(machine.wheels);
                 mover.CheckEvents(machine.steps);
-                mover.CheckEvents(machine.otherSteps);
+                mover.CheckEvents(machine.alternateSteps);
             }
     }
     for (int i = 0; i < node.childCount(); ++i)

@@ -10,12 +10,12 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "framework/data/LanguageTable.h"
-#include "game/debug/WordCheck.h"
+#include "game/debug/TranslationCheck.h"
 #include "game/shop/IapItemSO.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/tables/ItemTables.h"
 #include "tools/check/Clips.h"
-#include "tools/check/Reading.h"
+#include "tools/check/ReadList.h"
 
 using namespace game;
 using engine::Field, engine::Pack, engine::SceneObject, engine::Template;
@@ -37,9 +37,9 @@ public:
                     continue;
                 const auto& value = *static_cast<const std::string*>(field.In(component->type().address(*component)));
                 if (!value.empty() && !isThere(field.name, value))
-                    Log::e("{0}, {1}: {2} is \"{3}\", which is nowhere", path, node.name(), field.name, value);
+                    Log::e("{0}, {1}: {2} is \"{3}\", which doesn't exist", path, node.name(), field.name, value);
                 if (field.name == "m_ProductId" && !value.empty() && !m_sold.emplace(path, value).second)
-                    Log::e("{0}, {1}: {2} is for sale there twice", path, node.name(), value);
+                    Log::e("{0}, {1}: the product {2} is offered twice", path, node.name(), value);
             }
         for (int i = 0; i < node.childCount(); ++i)
             Look(path, node.child(i));
@@ -73,15 +73,15 @@ private:
     static std::vector<std::string> UsedBy(std::string_view text);
     static std::string FileOf(const std::string& words, const std::string& path);
 
-    static void Hear(void* reading, const engine::LogEntry& entry)
+    static void OnLog(void* reading, const engine::LogEntry& entry)
     {
         auto& self = *static_cast<TemplateReading*>(reading);
-        self.m_hasNews |= entry.kind != engine::LogKind::Info && self.m_told.insert(entry.text).second;
+        self.m_hasNewFaults |= entry.kind != engine::LogKind::Info && self.m_reported.insert(entry.text).second;
     }
 
-    const int m_listener = engine::AddLogListener(&Hear, this);
-    std::set<std::string> m_told; // reported faults; copies repeat them
-    bool m_hasNews = false;
+    const int m_listener = engine::AddLogListener(&OnLog, this);
+    std::set<std::string> m_reported; // reported faults; copies repeat them
+    bool m_hasNewFaults = false;
     TemplateCheck m_check;
     std::set<std::string> m_pieces;                // used by others
     std::map<std::string, Asset<Template>> m_read; // kept, since the next user would read them again
@@ -118,10 +118,10 @@ void TemplateReading::CheckWords() const
     std::set<std::pair<std::string, std::string>> told;
     for (const auto& [path, whole] : m_read)
         if (whole && !m_pieces.contains(path))
-            for (const auto& [place, text] : WordsWithoutKey(whole->original())) {
+            for (const auto& [place, text] : FindUntranslatedTexts(whole->original())) {
                 const std::string file = FileOf(text, path);
                 if (told.emplace(file, text).second)
-                    Log::e("{0}, {1}: \"{2}\"{3} has no key, so it stays English", path, place, text,
+                    Log::e("{0}, {1}: \"{2}\"{3} has no text key, so it stays English", path, place, text,
                            file.empty() || file == path ? "" : " from " + file);
             }
 }
@@ -135,9 +135,9 @@ bool TemplateReading::Read(const std::string& path)
     m_pieces.insert(used.begin(), used.end());
     if (std::ranges::count_if(used, [this](const std::string& one) { return !Read(one); }) > 0)
         return false;
-    m_hasNews = false;
+    m_hasNewFaults = false;
     const auto loaded = m_read[path] = engine::Assets::Load<Template>(path);
-    if (m_hasNews)
+    if (m_hasNewFaults)
         engine::WriteLog(engine::LogKind::Info, "    found in " + path);
     if (!loaded)
         return false;
@@ -157,7 +157,7 @@ std::set<std::string> FiguresOf(std::string_view person)
 }
 
 // Players recognise managers by their figure, so it must be unique.
-void CheckManagersLooks()
+void CheckManagerFigures()
 {
     std::map<std::string, int> wearers; // number of characters with each figure
     for (const std::string& person : Pack::List("characters/", ".json"))
@@ -166,7 +166,7 @@ void CheckManagersLooks()
     for (const TDManagerConf* manager : TDManagerConfTable::dataList())
         for (const std::string& figure : FiguresOf(manager->mgrModel))
             if (wearers[figure]++ != 1)
-                Log::e("ManagerConf {0}: somebody else looks like {1}, too", manager->id, figure);
+                Log::e("ManagerConf {0}: another character also has the figure {1}", manager->id, figure);
 }
 } // namespace
 
@@ -179,6 +179,6 @@ bool CheckTemplates()
     reading.CheckWords();
     if (!reading.areAllRead())
         return false;
-    CheckManagersLooks();
+    CheckManagerFigures();
     return true;
 }

@@ -32,7 +32,7 @@ std::vector<Source> TakeSources(std::vector<PackEntry>& entries)
 
 bool ReadAll(std::vector<Source>& sources)
 {
-    Team::Share(int(sources.size()), [&sources](int i) {
+    Team::ParallelFor(int(sources.size()), [&sources](int i) {
         Source& source = sources[std::size_t(i)];
         Guard(source.path, [&source] { source.model = std::make_unique<Model>(ReadModel(source.glb, source.name)); });
     });
@@ -62,7 +62,7 @@ bool PackModels(std::vector<PackEntry>& entries)
         std::map<std::string, Clip> clips = ReadClips(source.glb);
         for (auto& [name, clip] : clips) {
             const std::string whole = source.name == "clips" ? name : source.name + "/" + name;
-            AddFacts(whole, clip);
+            AddLoopsAndEvents(whole, clip);
             index.clips[detail::AssetKey(whole)] = std::move(clip);
         }
         source.model->mesh = nullptr;

@@ -34,7 +34,7 @@ static std::string AsWebP(const Picture& picture)
 
 void ShrinkPictures(std::vector<PackEntry>& entries)
 {
-    engine::Team::Share(int(entries.size()), [&entries](int i) {
+    engine::Team::ParallelFor(int(entries.size()), [&entries](int i) {
         PackEntry& entry = entries[std::size_t(i)];
         const auto picture = entry.path.ends_with(".png") ? Picture::Read(entry.bytes) : nullptr;
         if (std::string small = picture ? AsWebP(*picture) : ""; !small.empty() && small.size() < entry.bytes.size())

@@ -17,7 +17,7 @@ struct Tile {
     Model* model;
     Vec3 middle;
 
-    Vec3 At(const ModelPart& part, const MeshCorner& corner) const
+    Vec3 At(const ModelPart& part, const MeshVertex& corner) const
     {
         return Vec3(corner.place[0], corner.place[1], corner.place[2]) * part.step + middle;
     }
@@ -73,7 +73,7 @@ Vec2 Nearest(const Line& line, Vec2 point)
            way * std::clamp(glm::dot(point - line.from, way) / std::max(1e-9f, glm::dot(way, way)), 0.0f, 1.0f);
 }
 
-void TellCorner(const std::vector<Line>& shore, Vec2 place, MeshCorner& corner)
+void StoreShoreDistance(const std::vector<Line>& shore, Vec2 place, MeshVertex& corner)
 {
     float best = FARTHEST;
     Vec2 way(0);
@@ -103,7 +103,7 @@ void FindShore(const std::vector<Model*>& models)
                                                   mesh.indices.begin() + part.first + part.count);
                 for (const std::uint32_t i : own) {
                     const Vec3 place = tile.At(part, mesh.corners[i]);
-                    TellCorner(shore, {place.x, place.z}, mesh.corners[i]);
+                    StoreShoreDistance(shore, {place.x, place.z}, mesh.corners[i]);
                 }
             }
             tile.model->mesh = std::make_shared<Mesh>(std::move(mesh));

@@ -13,10 +13,13 @@ using engine::Files, game::SaveFile;
 using json = nlohmann::ordered_json;
 
 namespace {
-constexpr const char* USAGE = R"(tidewood-save show [PLACE] [--data FOLDER]
-tidewood-save set PLACE VALUE [--data FOLDER]
+constexpr const char* USAGE = R"(Usage: tidewood-save show [PLACE] [--data FOLDER]
+       tidewood-save set PLACE VALUE [--data FOLDER]
 
-A place is a document and the names below it, such as WorldData.packData.lstPackItem.0.maxNum
+Shows or changes the saves while the game isn't running. Without a PLACE, "show" prints everything.
+A PLACE is a document and a path of fields in it, for example WorldData.packData.lstPackItem.0.maxNum
+
+  --data FOLDER     folder of the saves; by default that of ./play
 )";
 
 std::runtime_error Unknown(std::string_view name) { return std::runtime_error("there is no " + std::string(name)); }
@@ -24,7 +27,7 @@ std::runtime_error Unknown(std::string_view name) { return std::runtime_error("t
 json Read(std::string_view document)
 {
     const std::optional<std::string> text = SaveFile::Read(SaveFile::PathOf(document));
-    return text ? json::parse(*text) : throw Unknown("save of " + std::string(document));
+    return text ? json::parse(*text) : throw Unknown("readable save of " + std::string(document));
 }
 
 json& Find(json& top, std::string_view place)
@@ -59,9 +62,9 @@ void Set(std::string_view place, const std::string& value)
     if (wanted.is_discarded() || found.is_string())
         wanted = value;
     if (wanted.is_number() != found.is_number() || (!wanted.is_number() && wanted.type() != found.type()))
-        throw std::runtime_error("that place holds a " + std::string(found.type_name()));
-    if (!Files::ClaimDataFolder())
-        throw std::runtime_error("the game is running: it would write over this");
+        throw std::runtime_error("the value must be of this type: " + std::string(found.type_name()));
+    if (!Files::LockDataFolder())
+        throw std::runtime_error("the game is running: quit it first");
     found = wanted;
     if (!SaveFile::Write({{std::string(document), top.dump()}}))
         throw std::runtime_error("the save can't be written");
@@ -76,6 +79,8 @@ int Run(const std::vector<std::string>& words)
         Show(words[1]);
     else if (words.size() == 3 && words[0] == "set")
         Set(words[1], words[2]);
+    else if (words.size() == 1 && (words[0] == "--help" || words[0] == "-h"))
+        std::fputs(USAGE, stdout);
     else
         return std::fputs(USAGE, stderr), 2;
     return 0;

@@ -7,7 +7,7 @@ export function chooseFile(take) { // phones only know their own file types, so 
     field.click();
 }
 
-// Used by CarriedFile.cpp in the folder browser/.
+// Used by TransferFile.cpp in the folder browser/.
 export function openFiles(game) {
     let taken = null; // { name, bytes } once the player has chosen
 

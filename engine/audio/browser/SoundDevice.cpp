@@ -42,7 +42,7 @@ void SoundDevice::SetPaused(bool isPaused)
 }
 
 // Fades out, since setting the volume would be a sudden jump.
-void SoundDevice::Hush(std::uint32_t source)
+void SoundDevice::FadeOut(std::uint32_t source)
 {
     constexpr double PACE = 0.01; // seconds until a third is left
     EM_ASM({ AL.currentCtx.sources[$0].gain.gain.setTargetAtTime(0, Module.sound.currentTime, $1); }, source, PACE);

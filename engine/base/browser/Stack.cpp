@@ -1,6 +1,6 @@
 #include "engine/base/Stack.h"
 
 namespace engine { // browsers write stack traces to their own log
-std::string StackHere() { return ""; }
+std::string currentStack() { return ""; }
 std::string StackOfThrown(const void*) { return ""; }
 } // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine { // browsers have a single thread
 int Team::size() { return 1; }
-void Team::Share(int pieces, const std::function<void(int piece)>& work)
+void Team::ParallelFor(int pieces, const std::function<void(int piece)>& work)
 {
     for (int piece = 0; piece < pieces; ++piece)
         work(piece);
@@ -47,7 +47,7 @@ void Task::Wait() const
         m_job->Do();
 }
 
-void Team::UseTime(double seconds)
+void Team::RunPendingSteps(double seconds)
 {
     for (const double end = Clock::real() + seconds; !Waiting().empty() && Clock::real() < end;) {
         const std::shared_ptr<Task::Job> job = Waiting().front();

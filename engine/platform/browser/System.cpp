@@ -26,7 +26,7 @@ bool Network::isReachable()
     return EM_ASM_INT({ return navigator.onLine; });
 }
 
-bool Device::isPage() { return true; }
+bool Device::isBrowser() { return true; }
 
 std::string Clipboard::Text() { return {}; } // a page would need the player's permission
 void Clipboard::SetText(const std::string& text)

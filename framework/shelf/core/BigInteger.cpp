@@ -81,7 +81,7 @@ BigInteger::BigInteger(std::string_view text, int radix)
                           : std::isalpha(static_cast<unsigned char>(c)) ? std::tolower(c) - 'a' + 10
                                                                         : radix;
         if (value >= radix)
-            throw std::invalid_argument("no number: " + std::string(text));
+            throw std::invalid_argument("not a number: " + std::string(text));
         MultiplyAdd(m_Data, std::uint32_t(radix), std::uint32_t(value));
     }
     m_IsNegative = isNegative && !m_Data.empty();

@@ -12,15 +12,15 @@ const std::optional<GeoData>& GeoHelper::data() { return s_data; }
 void GeoHelper::Check(const std::string& address, Run<std::optional<GeoData>> told)
 {
     const engine::Web::Limits SHORT{.seconds = 10, .bytes = 1 << 16};
-    const auto read = [told](const engine::WebAnswer& answer) {
+    const auto read = [told](const engine::WebResponse& answer) {
         GeoData data;
         const bool isKnown = answer.isGood() && engine::ReadJson(answer.body, data) && !data.countryCode.empty();
         if (isKnown)
             s_data = data;
         else
-            Log::i("The country isn't known: {0} {1}", answer.status, answer.error);
+            Log::i("Can't determine the country: {0} {1}", answer.status, answer.error);
         told(isKnown ? s_data : std::nullopt);
     };
-    engine::Web::Get(address, Run<const engine::WebAnswer&>::Always(read), SHORT);
+    engine::Web::Get(address, Run<const engine::WebResponse&>::Always(read), SHORT);
 }
 } // namespace game

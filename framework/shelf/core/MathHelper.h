@@ -11,10 +11,10 @@
 
 namespace game {
 // A vector of integers. Indices out of range read as 0 and ignore writes; a division by 0 gives zeros.
-template <std::size_t N> struct WholeVector {
+template <std::size_t N> struct IntVector {
     std::array<int, N> values{};
 
-    static constexpr WholeVector zero() { return {}; }
+    static constexpr IntVector zero() { return {}; }
     int operator[](std::size_t i) const { return i < N ? values[i] : 0; }
     void Set(std::size_t i, int value)
     {
@@ -22,29 +22,29 @@ template <std::size_t N> struct WholeVector {
             values[i] = value;
     }
 
-    friend WholeVector operator+(WholeVector a, const WholeVector& b) { return a.With(b, std::plus()); }
-    friend WholeVector operator-(WholeVector a, const WholeVector& b) { return a.With(b, std::minus()); }
-    friend WholeVector operator-(const WholeVector& a) { return a * -1; }
-    friend WholeVector operator*(WholeVector a, int times) { return a.With(Of(times), std::multiplies()); }
-    friend WholeVector operator*(int times, const WholeVector& a) { return a * times; }
-    friend WholeVector operator/(WholeVector a, int by) { return by ? a.With(Of(by), std::divides()) : zero(); }
-    friend bool operator==(const WholeVector&, const WholeVector&) = default;
+    friend IntVector operator+(IntVector a, const IntVector& b) { return a.With(b, std::plus()); }
+    friend IntVector operator-(IntVector a, const IntVector& b) { return a.With(b, std::minus()); }
+    friend IntVector operator-(const IntVector& a) { return a * -1; }
+    friend IntVector operator*(IntVector a, int times) { return a.With(Of(times), std::multiplies()); }
+    friend IntVector operator*(int times, const IntVector& a) { return a * times; }
+    friend IntVector operator/(IntVector a, int by) { return by ? a.With(Of(by), std::divides()) : zero(); }
+    friend bool operator==(const IntVector&, const IntVector&) = default;
 private:
-    static WholeVector Of(int value)
+    static IntVector Of(int value)
     {
-        WholeVector all;
+        IntVector all;
         all.values.fill(value);
         return all;
     }
-    template <class F> WholeVector With(const WholeVector& other, F merge) const
+    template <class F> IntVector With(const IntVector& other, F merge) const
     {
-        WholeVector merged;
+        IntVector merged;
         std::ranges::transform(values, other.values, merged.values.begin(), merge);
         return merged;
     }
 };
-using Vector2Int = WholeVector<2>;
-using Vector3Int = WholeVector<3>;
+using Vector2Int = IntVector<2>;
+using Vector3Int = IntVector<3>;
 
 // Angles in degrees.
 struct MathHelper {

@@ -23,7 +23,7 @@ std::vector<bool> String2ListBool(std::string_view text, char separator)
 std::string GetStackTraceModelName()
 {
     std::string chain;
-    for (std::string_view call : Helper::Split(engine::StackHere(), '\n')) { // the innermost first
+    for (std::string_view call : Helper::Split(engine::currentStack(), '\n')) { // the innermost first
         call = call.substr(0, call.find_first_of("(<["));
         call.remove_prefix(call.rfind(' ') + 1);
         if (const std::size_t name = call.rfind("::"); name != call.npos && name > 0) // class and function are enough

@@ -27,7 +27,7 @@ template <class T> std::any AssetOf(const std::string& name, std::unique_ptr<T> 
 }
 std::any DecodeImage(const std::string& name, std::string bytes)
 {
-    return AssetOf(name, engine::ReadForeignPicture(bytes, NetRes::MOST_PIXELS));
+    return AssetOf(name, engine::ReadExternalPicture(bytes, NetRes::MAX_PIXELS));
 }
 std::any DecodeText(const std::string& name, std::string bytes)
 {
@@ -43,9 +43,9 @@ class Download : public std::enable_shared_from_this<Download> {
 public:
     Download(std::string name, Decode decode) : m_Name(std::move(name)), m_decode(decode) {}
 
-    void AskWeb(const std::string& address)
+    void Fetch(const std::string& address)
     {
-        Web::Get(address, Callback<const engine::WebAnswer&>::Always([weak = weak_from_this()](const auto& answer) {
+        Web::Get(address, Callback<const engine::WebResponse&>::Always([weak = weak_from_this()](const auto& answer) {
                      if (const auto self = weak.lock())
                          answer.isGood() ? self->Unpack([body = answer.body] { return body; })
                                          : self->Fail(answer.error);
@@ -56,7 +56,7 @@ public:
         m_work.emplace("file from the web", [this, read = std::move(read)] {
             m_asset = m_decode(m_Name, read());
             if (!m_asset.has_value())
-                Log::i("Res:{0} is not what was asked for", m_Name);
+                Log::i("{0} has an unexpected format", m_Name);
         });
     }
     void Fail(std::string_view reason)
@@ -74,13 +74,13 @@ private:
     std::optional<BackgroundWork> m_work; // last member: its destructor waits for the work, which uses the others
 };
 
-class OutsideRes : public IRes {
+class ExternalRes : public IRes {
 public:
-    OutsideRes(std::string name, std::string_view prefix, Decode decode)
+    ExternalRes(std::string name, std::string_view prefix, Decode decode)
         : IRes(std::move(name)), m_Url(IRes::name().substr(prefix.size())), m_decode(decode)
     {}
 protected:
-    virtual void Ask(Download& download) const { download.AskWeb(m_Url); }
+    virtual void Ask(Download& download) const { download.Fetch(m_Url); }
 
     bool isPacked() const override { return false; }
     void Begin() override
@@ -113,15 +113,15 @@ private:
 };
 
 // Only loads files from the player's data folder.
-class LocalAudioRes : public OutsideRes {
+class LocalAudioRes : public ExternalRes {
 public:
-    explicit LocalAudioRes(std::string name) : OutsideRes(std::move(name), NetRes::LOCAL_AUDIO, DecodeSound) {}
+    explicit LocalAudioRes(std::string name) : ExternalRes(std::move(name), NetRes::LOCAL_AUDIO, DecodeSound) {}
 protected:
     void Ask(Download& download) const override
     {
         const std::string path = FilePath::Inside(FilePath::persistentDataPath(), m_Url);
         if (path.empty())
-            return download.Fail("it lies elsewhere");
+            return download.Fail("the path leads out of the data folder");
         download.Unpack([path] { return engine::Files::Read(path).value_or(""); });
     }
 };
@@ -130,9 +130,9 @@ protected:
 void NetRes::RegisterKinds()
 {
     ResFactory::RegisterResCreate(
-        IMAGE, [](std::string name) { return std::make_shared<OutsideRes>(std::move(name), IMAGE, DecodeImage); });
+        IMAGE, [](std::string name) { return std::make_shared<ExternalRes>(std::move(name), IMAGE, DecodeImage); });
     ResFactory::RegisterResCreate(
-        TEXT, [](std::string name) { return std::make_shared<OutsideRes>(std::move(name), TEXT, DecodeText); });
+        TEXT, [](std::string name) { return std::make_shared<ExternalRes>(std::move(name), TEXT, DecodeText); });
     ResFactory::RegisterResCreate(LOCAL_AUDIO,
                                   [](std::string name) { return std::make_shared<LocalAudioRes>(std::move(name)); });
 }

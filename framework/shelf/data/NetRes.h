@@ -16,7 +16,7 @@ struct NetText {
 // listeners are told that loading failed, and the log gets a line of information.
 struct NetRes {
     static constexpr const char *IMAGE = "NetImage:", *TEXT = "NetText:", *LOCAL_AUDIO = "LocalMusic:";
-    static constexpr int MOST_PIXELS = 2048 * 2048;
+    static constexpr int MAX_PIXELS = 2048 * 2048;
 
     static void RegisterKinds();
 };

@@ -4,9 +4,10 @@
 #include <utility>
 
 namespace game {
-constexpr std::string_view HOUSE = "fendrow.co.";
+constexpr std::string_view PUBLISHER_PREFIX = "fendrow.co.";
 
-using Product = std::pair<std::string_view, std::string_view>; // the store's id after HOUSE, and the game's name
+using Product =
+    std::pair<std::string_view, std::string_view>; // the store's id after PUBLISHER_PREFIX, and the game's name
 constexpr Product PRODUCTS[] = {
     {"diamond_pack_1", "diamond_pack_1"},
     {"diamond_pack_2", "diamond_pack_2"},
@@ -46,14 +47,14 @@ constexpr Product PRODUCTS[] = {
 std::string PelProductMap::GetItem(std::string_view storeId)
 {
     const auto known =
-        std::ranges::find(PRODUCTS, storeId.substr(std::min(HOUSE.size(), storeId.size())), &Product::first);
-    const bool isKnown = storeId.starts_with(HOUSE) && known != std::end(PRODUCTS);
+        std::ranges::find(PRODUCTS, storeId.substr(std::min(PUBLISHER_PREFIX.size(), storeId.size())), &Product::first);
+    const bool isKnown = storeId.starts_with(PUBLISHER_PREFIX) && known != std::end(PRODUCTS);
     return std::string(isKnown ? known->second : storeId);
 }
 
 std::string PelProductMap::GetOriItem(std::string_view item)
 {
     const auto known = std::ranges::find(PRODUCTS, item, &Product::second);
-    return known == std::end(PRODUCTS) ? std::string(item) : std::string(HOUSE).append(known->first);
+    return known == std::end(PRODUCTS) ? std::string(item) : std::string(PUBLISHER_PREFIX).append(known->first);
 }
 } // namespace game

@@ -23,7 +23,7 @@ PelvaneProductType PurchaseModule::GetProductType(std::string_view item) const
 {
     if (const auto known = m_types.find(item); known != m_types.end())
         return known->second;
-    Log::e("Nobody has said what kind of product {0} is", item);
+    Log::e("The product {0} has no registered type", item);
     return PelvaneProductType::Consumable;
 }
 

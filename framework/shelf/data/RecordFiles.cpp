@@ -11,7 +11,7 @@ namespace {
 constexpr std::pair<char, std::string_view> MARKS[] = {{'&', "&amp;"},  {'<', "&lt;"},   {'>', "&gt;"}, {'"', "&quot;"},
                                                        {'\n', "&#10;"}, {'\r', "&#13;"}, {'\t', "&#9;"}};
 
-std::string Masked(std::string_view text)
+std::string EscapeXml(std::string_view text)
 {
     std::string masked;
     for (const char c : text) {
@@ -21,7 +21,7 @@ std::string Masked(std::string_view text)
     return masked;
 }
 
-std::string Unmasked(std::string_view text)
+std::string UnescapeXml(std::string_view text)
 {
     std::string plain;
     while (!text.empty()) {
@@ -36,9 +36,9 @@ std::string Unmasked(std::string_view text)
 // have an empty name. Names are attributes instead of tags because map keys may contain anything.
 void Write(std::string& xml, const json& value, std::string_view name, std::size_t depth)
 {
-    xml += std::string(2 * depth, ' ') + "<value name=\"" + Masked(name) + "\" kind=\"" + value.type_name() + "\">";
+    xml += std::string(2 * depth, ' ') + "<value name=\"" + EscapeXml(name) + "\" kind=\"" + value.type_name() + "\">";
     if (!value.is_structured()) {
-        xml += Masked(value.is_string() ? value.get<std::string>() : value.dump()) + "</value>\n";
+        xml += EscapeXml(value.is_string() ? value.get<std::string>() : value.dump()) + "</value>\n";
         return;
     }
     xml += '\n';
@@ -55,15 +55,15 @@ public:
     {
         constexpr int DEEPEST = 100;
         if (depth > DEEPEST)
-            throw std::runtime_error("too deep");
+            throw std::runtime_error("too many nested values");
         Expect("<value name=\"");
-        std::string name = Unmasked(UpTo('"'));
+        std::string name = UnescapeXml(UpTo('"'));
         Expect("kind=\"");
         const std::string_view kind = UpTo('"');
         Expect(">");
         json value = kind == "object" ? json::object() : kind == "array" ? json::array() : json();
         if (!value.is_structured()) {
-            const std::string text = Unmasked(UpTo('<'));
+            const std::string text = UnescapeXml(UpTo('<'));
             value = kind == "string" ? json(text) : json::parse(text);
             Expect("/value>");
             return {std::move(name), std::move(value)};
@@ -81,14 +81,14 @@ private:
     {
         SkipBlanks();
         if (!m_rest.starts_with(text))
-            throw std::runtime_error("no " + std::string(text));
+            throw std::runtime_error("expected " + std::string(text));
         m_rest.remove_prefix(text.size());
     }
     std::string_view UpTo(char end)
     {
         const std::size_t length = m_rest.find(end);
         if (length == m_rest.npos)
-            throw std::runtime_error("it ends too early");
+            throw std::runtime_error("unexpected end of the text");
         const std::string_view text = m_rest.substr(0, length);
         m_rest.remove_prefix(length + 1);
         return text;

@@ -59,7 +59,7 @@ void ResDownloader::StartNext()
     Web::Get(m_DownloadingTask->task.url, {this, &ResDownloader::OnAnswer});
 }
 
-void ResDownloader::OnAnswer(const engine::WebAnswer& answer)
+void ResDownloader::OnAnswer(const engine::WebResponse& answer)
 {
     const Entry entry = std::move(*m_DownloadingTask);
     m_DownloadingTask.reset();
@@ -82,7 +82,7 @@ std::map<std::string, DownloadTask>& Tasks()
     return tasks;
 }
 
-class UpdateFile : public IRes {
+class HotUpdateFile : public IRes {
 public:
     using IRes::IRes;
 protected:
@@ -111,6 +111,6 @@ void HotUpdateRes::SetUpdateInfo(const std::string& name, DownloadTask task) { T
 void HotUpdateRes::RegisterKind()
 {
     ResFactory::RegisterResCreate(PREFIX_KEY,
-                                  [](std::string name) { return std::make_shared<UpdateFile>(std::move(name)); });
+                                  [](std::string name) { return std::make_shared<HotUpdateFile>(std::move(name)); });
 }
 } // namespace game

@@ -37,7 +37,7 @@ private:
     };
     Entry* Find(std::string_view localResPath);
     void StartNext();
-    void OnAnswer(const engine::WebAnswer& answer);
+    void OnAnswer(const engine::WebResponse& answer);
 
     std::vector<Entry> m_WaitDownloadList;
     std::optional<Entry> m_DownloadingTask;

@@ -23,7 +23,7 @@ void ScrollRectAutoAdjustPosition::Move2Target(float share)
         return;
     const auto steps = float(m_Count - 1);
     const float page = std::nearbyint(std::clamp(share, 0.0f, 1.0f) * steps) / steps;
-    m_ScrollRect->StopGliding();
+    m_ScrollRect->StopInertia();
     m_AdjustTween = m_ScrollRect->isVertical ? TweenExtend::DoScrollVertical(m_ScrollRect, page, SECONDS)
                                              : TweenExtend::DoScrollHorizontal(m_ScrollRect, page, SECONDS);
 }

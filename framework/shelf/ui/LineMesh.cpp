@@ -21,7 +21,7 @@ void LineMesh::ModifyMesh(engine::FlatMesh& mesh) const
     const Rect own = text->rect().rect();
     const float top = text->corner().y, half = text->textSize() * 0.05f;
     const float height = type == LineType::upperline ? 0 : type == LineType::middleLine ? 0.5f : 1; // share of the line
-    const engine::AtlasPlace white = engine::Atlas::Find(engine::UiAssets::Get().white->picture, 1).place;
+    const engine::AtlasRegion white = engine::Atlas::Find(engine::UiAssets::Get().white->picture, 1).place;
     for (const engine::TextLine& line : text->layout().lines()) {
         const float left = own.min.x + (own.size().x - line.width) * engine::ShareOf(text->alignment).x;
         const float y = top - line.top - line.height * height;

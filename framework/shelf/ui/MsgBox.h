@@ -40,7 +40,7 @@ class MsgBoxPanel : public PanelOf<Panels::MsgBoxPanel, AbstractAnimPanel> {
     COMPONENT(MsgBoxPanel, AbstractAnimPanel, m_Title, m_Context, m_Picture, m_OkButton, m_CancelButton, m_CenterButton,
               m_TxtOk, m_TxtCancel, m_TxtCenter)
 public:
-    bool endsByBackKey() const override { return true; }
+    bool closesOnBackKey() const override { return true; }
     BackKeyCodeResult OnBackKeyDown() override;
 protected:
     void OnUIInit() override;

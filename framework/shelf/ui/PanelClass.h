@@ -14,7 +14,7 @@ template <class T> void SetPanelClass(Key id)
         return;
     data->check = [name = data->name](const AbstractPanel& panel) {
         if (typeid(panel) != typeid(T))
-            Log::e("The template {0} has another class than {1}", name, engine::ClassName<T>());
+            Log::e("The panel in the template {0} isn't a {1}", name, engine::ClassName<T>());
     };
     if constexpr (requires { T::PrepareDynamicResource(Args()); })
         data->prepare = [](const Args& args) {

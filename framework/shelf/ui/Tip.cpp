@@ -25,7 +25,7 @@ void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
 {
     constexpr float MARGIN = 16, OVERLAP = 6, PADDING = 36, SHOWN = 8;
     m_left = SHOWN;
-    m_dialogs = UIMgr::S().openDialogs();
+    m_dialogs = UIMgr::S().openDialogCount();
     m_Text->SetText(std::move(text));
     const float width = m_Bubble->size().x;
     m_Bubble->SetSize({width, m_Text->wantedSize(width - PADDING).y + PADDING});
@@ -45,7 +45,7 @@ void TipPanel::OnPanelOpen(std::string text, Vec3 lowCorner, Vec3 highCorner)
 // Also closes after a while, because players who use the keyboard don't tap.
 void TipPanel::OnFrame(float seconds)
 {
-    const int dialogs = UIMgr::S().openDialogs();
+    const int dialogs = UIMgr::S().openDialogCount();
     const bool isOver = m_left > 0 && (m_left -= seconds) <= 0;
     if (std::exchange(m_dialogs, dialogs) != dialogs || isOver)
         HideSelfWithAnim();

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/AbstractAnimPanel.h"

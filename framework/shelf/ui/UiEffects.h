@@ -6,7 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 #include "framework/Engine.h"
 #include "framework/shelf/ui/MeshEffect.h"
 

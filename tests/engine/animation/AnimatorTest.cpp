@@ -68,7 +68,7 @@ protected:
 
     Callback<> Note(std::string what)
     {
-        return {animator.get(), [this, what = std::move(what)] { diary.push_back(what); }};
+        return {animator.get(), [this, what = std::move(what)] { recorded.push_back(what); }};
     }
     PlayingClip& PlayNoted(int layer, const Asset<Clip>& clip, float fade = 0.2f)
     {
@@ -86,7 +86,7 @@ protected:
 
     Ref<Animator> animator;
     Ref<Watcher> watcher;
-    std::vector<std::string> diary;
+    std::vector<std::string> recorded;
 };
 
 TEST_F(AnimatorTest, EventsFireOncePerLoopAtAnyFrameRate)
@@ -102,12 +102,12 @@ TEST_F(AnimatorTest, EventsFireOncePerLoopAtAnyFrameRate)
             }
             SCOPED_TRACE(passed);
             const double rounds = passed * double(speed) / 0.13;
-            const auto count = [this](const char* what) { return int(std::ranges::count(diary, what)); };
+            const auto count = [this](const char* what) { return int(std::ranges::count(recorded, what)); };
             EXPECT_EQ(count("0"), int(rounds) + 1);
             EXPECT_EQ(count("1"), int(rounds + 0.54));
             EXPECT_EQ(count("2"), int(rounds));
             EXPECT_EQ(count("end"), 1);
-            diary.clear();
+            recorded.clear();
         }
 }
 
@@ -122,7 +122,7 @@ TEST_F(AnimatorTest, ReplacedClipFiresNoMoreEvents)
     EXPECT_FALSE(first);
     for (int i = 0; i < 20; ++i)
         Frame::Run(100'000);
-    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_THAT(recorded, IsEmpty());
     EXPECT_TRUE(watcher->isDone);
 }
 
@@ -131,9 +131,9 @@ TEST_F(AnimatorTest, EventCallbackMayStartAnotherClip)
     PlayingClip& drop = PlayNoted(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
     drop.events[0].call = {animator.get(), [this] { PlayNoted(0, MakeClip(1, false, {0.05f}), 0); }};
     Frame::Run(100'000);
-    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_THAT(recorded, IsEmpty());
     Frame::Run(100'000);
-    EXPECT_THAT(diary, ElementsAre("0"));
+    EXPECT_THAT(recorded, ElementsAre("0"));
 }
 
 TEST_F(AnimatorTest, FadingLayerFiresNoEventsUntilReplayed)
@@ -143,11 +143,11 @@ TEST_F(AnimatorTest, FadingLayerFiresNoEventsUntilReplayed)
     Frame::Run(100'000);
     animator->FadeLayer(1, 0, 0.5f);
     Frame::Run(100'000);
-    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_THAT(recorded, IsEmpty());
     animator->Play(1, dig, 0.2f, From::Here); // continues the same clip with its callbacks
     for (int i = 0; i < 4; ++i)
         Frame::Run(100'000);
-    EXPECT_THAT(diary, ElementsAre("end", "0"));
+    EXPECT_THAT(recorded, ElementsAre("end", "0"));
     animator->FadeLayer(1, 0, 0.1f);
     Frame::Run(100'000);
     EXPECT_FALSE(animator->playing(1));
@@ -158,9 +158,9 @@ TEST_F(AnimatorTest, MissingClipLastsOneSecond)
     PlayNoted(0, nullptr);
     for (int i = 0; i < 9; ++i)
         Frame::Run(100'000);
-    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_THAT(recorded, IsEmpty());
     Frame::Run(100'000);
-    EXPECT_THAT(diary, ElementsAre("end"));
+    EXPECT_THAT(recorded, ElementsAre("end"));
 }
 
 TEST_F(AnimatorTest, PooledFigureAnimatesAgain)
@@ -172,7 +172,7 @@ TEST_F(AnimatorTest, PooledFigureAnimatesAgain)
         animator = spawned->Find<Animator>();
         PlayNoted(0, MakeClip(0.2f, true, {0.25f}));
         Frame::Run(100'000);
-        EXPECT_THAT(std::exchange(diary, {}), ElementsAre("0"));
+        EXPECT_THAT(std::exchange(recorded, {}), ElementsAre("0"));
     }
     ClearSpawnPools();
 }

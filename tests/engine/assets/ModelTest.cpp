@@ -81,7 +81,7 @@ TEST_F(ModelTest, ModelsUseGameAxesAndKeepTheirNodes)
                 ASSERT_TRUE(glm::all(glm::lessThanEqual(glm::abs(way), part.reach + part.step))) << name;
             }
     }
-    EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "not mirrored";
+    EXPECT_GT(Assets::Load<Model>("Boat_Small")->parts.at(0).middle.x, 0.5f) << "the model must not be mirrored";
 }
 
 TEST_F(ModelTest, MaterialWithoutTextureUsesItsOwnColour)
@@ -116,8 +116,8 @@ TEST_F(ModelTest, FiguresShareSkeletonAndClips)
     // In the rest pose, each joint's transform and its inverse cancel out.
     std::vector<Mat4> places;
     for (const Skeleton::Joint& joint : skeleton->joints) {
-        places.push_back(PlaceIn(joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)], joint.rest));
-        const Vec3 moved = places.back() * joint.unbind * Vec4(0.3f, 1, 0.2f, 1);
+        places.push_back(childMatrix(joint.parent < 0 ? Mat4(1) : places[std::size_t(joint.parent)], joint.rest));
+        const Vec3 moved = places.back() * joint.inverseBind * Vec4(0.3f, 1, 0.2f, 1);
         EXPECT_LT(glm::distance(moved, Vec3(0.3f, 1, 0.2f)), 0.001f) << joint.name;
     }
 }
@@ -152,7 +152,7 @@ TEST_F(ModelTest, PackedModelsRoundTripAndDamagedOnesAreRejected)
     EXPECT_FALSE(ReadMesh(mesh + "x"));
     std::string huge = mesh;
     huge.replace(0, 4, "\xff\xff\xff\x7f");
-    EXPECT_FALSE(ReadMesh(huge)) << "a count that nothing follows";
+    EXPECT_FALSE(ReadMesh(huge)) << "must reject a count that exceeds the file";
 }
 
 TEST_F(ModelTest, DamagedFilesThrowInsteadOfCrashing)
@@ -199,16 +199,17 @@ TEST_F(ModelTest, PictureRoundTripsThroughPng)
     const std::unique_ptr<Picture> copy = Picture::Read(Files::Read(path).value_or(""));
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->pixels, *pixels);
-    EXPECT_FALSE(SavePng(path, coin->width, coin->height + 1, *pixels)) << "there are fewer";
+    EXPECT_FALSE(SavePng(path, coin->width, coin->height + 1, *pixels))
+        << "must reject a height that exceeds the pixels";
 }
 
 TEST_F(ModelTest, MissingFigureIsLoggedOnceWithItsSkeleton)
 {
     const Asset<Model> figure = Assets::Load<Model>("NoSuchFigure");
-    EXPECT_FALSE(figure->parts.empty()) << "a box stands there";
+    EXPECT_FALSE(figure->parts.empty()) << "a box should replace the missing model";
     EXPECT_TRUE(Assets::Load<Skeleton>("NoSuchFigure"));
     EXPECT_EQ(m_logLines, 1);
-    EXPECT_FALSE(Assets::Load<Skeleton>("Factory_Wood1")) << "it has none";
+    EXPECT_FALSE(Assets::Load<Skeleton>("Factory_Wood1")) << "this model has no skeleton";
     EXPECT_EQ(m_logLines, 2);
 }
 
@@ -219,10 +220,10 @@ TEST_F(ModelTest, TextsStayVisibleWithoutTheirFont)
         EXPECT_GT(letter.advance, 0.3f);
         return std::ranges::count(letter.font->Draw(letter.glyph, 32).cover, 255);
     };
-    EXPECT_GT(covers(*Assets::Load<Font>("NoSuchFont")), 50) << "as the other font has it";
+    EXPECT_GT(covers(*Assets::Load<Font>("NoSuchFont")), 50) << "the fallback font should draw it";
     EXPECT_EQ(m_logLines, 1);
     Pack::Clear();
-    EXPECT_GT(covers(Font("no font at all")), 50) << "a frame";
-    EXPECT_EQ(m_logLines, 2) << "the other font is missing, too";
+    EXPECT_GT(covers(Font("no font at all")), 50) << "without any font, a frame should be drawn";
+    EXPECT_EQ(m_logLines, 2) << "the fallback font is missing as well";
 }
 } // namespace engine

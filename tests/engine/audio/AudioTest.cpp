@@ -108,7 +108,7 @@ TEST_F(AudioTest, PlayingSourcesAreAudible)
     source->Stop();
     Listen(0.2f);
     EXPECT_EQ(Listen(0.1f), 0);
-    source->PlayOver(money);
+    source->PlayOneShot(money);
     EXPECT_GT(Listen(0.3f), 0.001f);
 }
 
@@ -124,7 +124,8 @@ TEST_F(AudioTest, StoppedSoundsFadeOutInsteadOfClicking)
         cut(*source);
         Frame::Run(20'000);
         const std::vector<float> rest = SoundDevice::Render(RATE / 50);
-        EXPECT_GT(*std::max_element(rest.begin() + RATE / 50, rest.end()), 0.001f) << "after 10 ms";
+        EXPECT_GT(*std::max_element(rest.begin() + RATE / 50, rest.end()), 0.001f)
+            << "should still fade out after 10 ms";
         Listen(0.02f);
         EXPECT_EQ(Listen(0.2f), 0);
     }

@@ -4,7 +4,7 @@
 
 #include "engine/base/Classes.h"
 #include "engine/base/Json.h"
-#include "engine/base/JsonFault.h"
+#include "engine/base/JsonErrors.h"
 
 namespace engine {
 namespace {
@@ -93,8 +93,8 @@ struct Axe : Tool {
 
 TEST(Fields, FindsDuplicateKeysInOneObject)
 {
-    EXPECT_EQ(JsonTwin(R"({ "a": { "b": 1 }, "c": [{ "b": 1 }, { "b": 2, "b": 3 }] })"), "b");
-    EXPECT_EQ(JsonTwin(R"({ "a": { "a": 1 }, "b": [{ "a": 1 }, { "a": 2 }] })"), "");
+    EXPECT_EQ(duplicateJsonName(R"({ "a": { "b": 1 }, "c": [{ "b": 1 }, { "b": 2, "b": 3 }] })"), "b");
+    EXPECT_EQ(duplicateJsonName(R"({ "a": { "a": 1 }, "b": [{ "a": 1 }, { "a": 2 }] })"), "");
 }
 
 TEST(Classes, CreatesObjectsByNameWithRegisteredArguments)

@@ -29,7 +29,7 @@ TEST(Ref, FollowsRecordThroughVectorReallocation)
     EXPECT_EQ(ninth->number, 9);
     EXPECT_EQ(ninth.get(), &list[7]);
     const Box copy = list[7];
-    EXPECT_EQ(ninth.get(), &list[7]) << "a copy is somebody new";
+    EXPECT_EQ(ninth.get(), &list[7]) << "copying an object must not move its references";
     list.clear();
     EXPECT_THROW(ninth->number = 1, MissingObject);
 }
@@ -38,7 +38,7 @@ TEST(Ref, ExpiresWhenItsSlotIsReused)
 {
     auto box = std::make_unique<Box>();
     const Ref<Box> old = *box;
-    ForgetRefs(*box);
+    InvalidateRefs(*box);
     const Ref<Box> fresh = *box;
     EXPECT_FALSE(old);
     EXPECT_TRUE(fresh);

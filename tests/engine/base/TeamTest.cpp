@@ -16,9 +16,9 @@ TEST(Team, RethrowsWorkerExceptionAfterAllPiecesEnded)
                 throw std::runtime_error("a faulty piece");
             ++done;
         };
-        EXPECT_THROW(Team::Share(PIECES, work), std::runtime_error);
+        EXPECT_THROW(Team::ParallelFor(PIECES, work), std::runtime_error);
         EXPECT_EQ(done, PIECES - 4);
-        Team::Share(PIECES, [&done](int) { ++done; }); // the next job is unaffected
+        Team::ParallelFor(PIECES, [&done](int) { ++done; }); // the next job is unaffected
         EXPECT_EQ(done, 2 * PIECES - 4);
     }
 }

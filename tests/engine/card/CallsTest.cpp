@@ -52,7 +52,7 @@ void UseProgram(const char* name)
 TEST_F(CallsTest, LargerTargetIsFilledLikeTheSmallerOne)
 {
     if (!FindProgram("smooth edges"))
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     const GLuint targets[] = {MakeTarget(4), MakeTarget(100)};
     constexpr std::uint32_t GREEN = 0xff00ff00;
     glBindTexture(GL_TEXTURE_2D, MakeTexture(1, &GREEN));

@@ -75,9 +75,9 @@ template <class Texel> float Filtered(float x, float y, bool repeats, Texel texe
 bool CanRun() { return FindProgram("flat things"); }
 
 // The memory of one shader stage, with access to its parts by name.
-class Half {
+class StageRunner {
 public:
-    explicit Half(const Stage& stage) : m_stage(stage), m_memory(stage.size / sizeof(Line) + 1)
+    explicit StageRunner(const Stage& stage) : m_stage(stage), m_memory(stage.size / sizeof(Line) + 1)
     {
         m_stage.make(m_memory.data());
     }
@@ -110,7 +110,7 @@ private:
 TEST(Programs, TextureSamplingMatchesTheReference)
 {
     if (!CanRun())
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     const auto colours = Noise<std::uint8_t>(Format::Rgba), greys = Noise<std::uint8_t>(Format::Grey),
                pairs = Noise<std::uint8_t>(Format::GreyAndGreen), depths = Noise<float>(Format::Depth);
     for (const bool repeats : {false, true}) {
@@ -150,7 +150,7 @@ TEST(Programs, TextureSamplingMatchesTheReference)
 TEST(Programs, SamplingSurvivesInvalidCoordinates)
 {
     if (!CanRun())
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
     const Eight wild = {NAN, INFINITY, -INFINITY, 1e30f, -1e30f, 3e9f, -3e9f, 0};
     for (const bool repeats : {false, true}) {
@@ -166,7 +166,7 @@ TEST(Programs, SamplingSurvivesInvalidCoordinates)
 TEST(Programs, SineAndExponentialAreAccurate)
 {
     if (!CanRun())
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     const Eight angles = {0, 0.4f, 1.6f, 3, -2, -30, 7.7f, 12};
     Eight sines, powers;
     Curves(angles, sines, powers);
@@ -180,9 +180,9 @@ TEST(Programs, PassValuesFromVerticesToPixels)
 {
     const Program* const program = FindProgram("flat things");
     if (!program)
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     ASSERT_EQ(program->between, 6); // position on the texture, colour
-    Half corners(program->corners), pixels(program->pixels);
+    StageRunner corners(program->corners), pixels(program->pixels);
     const auto& attributes = program->corners.attributes;
     corners.Set("toClip", {2, 0, 0, 0, 0, 3, 0, 0, 0, 0, 4, 0, 10, 20, 30, 1}); // column by column
     corners.Set(attributes[0].offset, {1, 2, 3});
@@ -206,16 +206,16 @@ TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
 {
     const Program* const program = FindProgram("ui ");
     if (!program)
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     ASSERT_TRUE(program->drops);
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
-    Half pixels(program->pixels);
+    StageRunner pixels(program->pixels);
     pixels.Set("page0", Reader{colours.get()});
     // position, texture position, colour, edges; page 4: a separate texture
     pixels.Set(program->pixels.between, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
     const float places[LANES] = {1.9f, 2, 3, 4, 4.1f, -9, 2.5f, 99};
     std::copy_n(places, LANES, pixels.numbers(program->pixels.between));
-    auto& kept = reinterpret_cast<std::array<std::uint32_t, LANES>&>(*pixels.numbers(offsetof(PixelStage, isKept)));
+    auto& kept = reinterpret_cast<std::array<std::uint32_t, LANES>&>(*pixels.numbers(offsetof(FragmentStage, isKept)));
     kept.fill(~0u);
     kept[2] = 0; // which the renderer doesn't request
     pixels.Run();
@@ -228,7 +228,7 @@ TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
 TEST(Programs, ShareOneInputLayoutAndReportAttributes)
 {
     if (!CanRun())
-        GTEST_SKIP() << "this processor has no wide numbers";
+        GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     for (const char* const name : {"solid", "skin", "ground", "water", "belt", "flat", "simple solid", "simple belt"}) {
         const Program* const program = FindProgram(name);
         ASSERT_TRUE(program) << name;
@@ -240,7 +240,7 @@ TEST(Programs, ShareOneInputLayoutAndReportAttributes)
         EXPECT_EQ(program->corners.attributes.size(), 8u) << name;
     }
     EXPECT_EQ(FindProgram("depth")->between, 0);
-    EXPECT_EQ(FindProgram("depth")->corners.attributes[7].count, 0) << "a shadow has no colour";
+    EXPECT_EQ(FindProgram("depth")->corners.attributes[7].count, 0) << "the depth program doesn't use colours";
     EXPECT_FALSE(FindProgram("unknown"));
 }
 } // namespace engine::card

@@ -76,7 +76,8 @@ TEST(Pace, FramesAreAsEvenAsTheDisplay)
             }
             EXPECT_EQ(uneven, 0);
             EXPECT_EQ(trembling, 0);
-            EXPECT_NEAR(passed, (all.back().seen - all[BEGIN - 1].seen) * 1e6 / rate, usual) << "no time is lost";
+            EXPECT_NEAR(passed, (all.back().seen - all[BEGIN - 1].seen) * 1e6 / rate, usual)
+                << "frame durations must add up to the elapsed time";
         }
 }
 } // namespace engine

@@ -162,7 +162,7 @@ TEST_F(NavigationTest, OnlyTheLatestQueryIsAnsweredInTheNextFrame)
                                          query.Ask({0, 0, 0}, {5, 0, 0}, note);
                                      }});
     RunFrames(1);
-    EXPECT_EQ(answers.size(), 1u) << "asked inside an answer: the next frame";
+    EXPECT_EQ(answers.size(), 1u) << "a query made in a callback is answered in the next frame";
     RunFrames(1);
     EXPECT_EQ(answers.back(), 5);
 }
@@ -204,7 +204,7 @@ TEST_F(NavigationTest, AgentsAvoidEachOther)
     EXPECT_GT(nearest, 0.7f);
     EXPECT_NEAR(one.position().x, 5, 0.1);
     EXPECT_NEAR(other.position().x, -5, 0.1);
-    EXPECT_EQ(one.destination(), one.position()) << "it has none any more";
+    EXPECT_EQ(one.destination(), one.position()) << "an agent that has arrived has no destination";
     EXPECT_TRUE(Navigation::Nearest({0, 0.2f, 0}, 1));
     EXPECT_FALSE(Navigation::Nearest({15, 0, 0}, 1));
 }

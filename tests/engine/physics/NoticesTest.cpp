@@ -60,14 +60,14 @@ TEST_F(NoticesTest, ZoneReportsEnterStayAndExit)
 
     Tell("walks in, stands, leaves",
          {{Put(man, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(man, {5, 0, 0}), 2, "<"}});
-    Tell("the zone comes to one at rest", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
-    Tell("appears under his feet", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
+    Tell("the zone moves to a resting body", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
+    Tell("appears below a standing body", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
     Tell("hidden and shown between two steps", {{Put(man, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
-    Tell("hidden under him", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
+    Tell("is hidden below a standing body", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
     Tell("its collider is switched",
          {{Put(man, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
     Tell("shrinks to nothing and grows", {{Put(man, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
-    Tell("grows until it reaches him", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
+    Tell("grows until it reaches the body", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
 }
 
 TEST_F(NoticesTest, BothSidesAreNotified)
@@ -105,18 +105,18 @@ TEST_F(NoticesTest, TriggersNotifyEachOtherIfOneHasBody)
 {
     MakeZone("still", {1, 0, 0});
     RunSteps(2);
-    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "two zones that belong to nobody";
+    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "zones without a body must not notify each other";
     SceneObject& reach = MakeZone("reach");
     reach.SetParent(hero.object(), Keep::Local);
     RunSteps(1);
-    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "a body doesn't meet itself";
+    EXPECT_THAT(Recorder::Take(), IsEmpty()) << "colliders of the same body must not notify each other";
     hero.object().SetPosition({-1.5f, 0, 0});
     RunSteps(1);
     EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone > reach", "reach > zone"));
     reach.SetParent(nullptr);
     RunSteps(1);
     EXPECT_THAT(Recorder::Take(), UnorderedElementsAre("zone < reach", "reach < zone", "hero > reach", "reach > hero"))
-        << "it belongs to nobody any more";
+        << "a detached zone no longer belongs to the body";
 }
 
 TEST_F(NoticesTest, LayersWithoutCollisionGetNoNotices)
@@ -192,10 +192,12 @@ TEST_F(NoticesTest, RaysHitNearestColliderOnTheirLayers)
     EXPECT_NEAR(hit->distance, 4, 1e-3);
     EXPECT_NEAR(hit->point.y, 1, 1e-3);
     EXPECT_NEAR(CastRay({0, 5, 0}, {0, -1, 0}, 10, both, Triggers::Ignore)->distance, 5, 1e-3);
-    EXPECT_NEAR(CastRay({0, 0.5f, 0}, {0, -1, 0}, 10, both)->distance, 0.5f, 1e-3) << "it starts inside the zone";
+    EXPECT_NEAR(CastRay({0, 0.5f, 0}, {0, -1, 0}, 10, both)->distance, 0.5f, 1e-3)
+        << "a ray must ignore a zone that it starts in";
     EXPECT_FALSE(CastRay({0, 5, 0}, {0, -1, 0}, 3, both));
     EXPECT_FALSE(CastRay({0, 5, 0}, {0, -1, 0}, 10, std::vector<std::string>{"Building"}));
     zone.SetPosition({9, 0, 0});
-    EXPECT_NEAR(CastRay({9, 5, 0}, {0, -1, 0}, 10, both)->distance, 4, 1e-3) << "also where it has just been put";
+    EXPECT_NEAR(CastRay({9, 5, 0}, {0, -1, 0}, 10, both)->distance, 4, 1e-3)
+        << "a zone that was just moved should be hit at its new place";
 }
 } // namespace engine

@@ -8,7 +8,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "engine/platform/CarriedFile.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
@@ -16,8 +15,9 @@
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
+#include "engine/platform/TransferFile.h"
 #include "engine/platform/Web.h"
-#include "tests/engine/platform/Door.h"
+#include "tests/engine/platform/ListeningSocket.h"
 
 namespace engine {
 namespace {
@@ -39,7 +39,7 @@ protected:
 };
 
 // Answers one request on this machine with a fixed text.
-class Server : public Door {
+class Server : public ListeningSocket {
 public:
     explicit Server(std::string answer)
     {
@@ -55,17 +55,17 @@ public:
     std::string url() const { return "http://" + address + "/"; }
 };
 
-WebAnswer Ask(const std::string& address, Web::Limits limits = {})
+WebResponse Ask(const std::string& address, Web::Limits limits = {})
 {
-    static std::optional<WebAnswer> s_answer;
+    static std::optional<WebResponse> s_answer;
     s_answer.reset();
     Web::Get(
-        address, [](const WebAnswer& answer) { s_answer = answer; }, limits);
+        address, [](const WebResponse& answer) { s_answer = answer; }, limits);
     for (int i = 0; i < 2000 && !s_answer; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Web::Deliver();
     }
-    return s_answer.value_or(WebAnswer{-1, "", "no answer at all"});
+    return s_answer.value_or(WebResponse{-1, "", "no answer at all"});
 }
 } // namespace
 
@@ -73,11 +73,11 @@ TEST_F(StoreTest, ExportedSavesGoToTheDesktopsDownloadFolder)
 {
     const std::string home = std::getenv("HOME");
     setenv("HOME", m_folder.c_str(), 1);
-    EXPECT_EQ(CarriedFile::place(), m_folder + "/Downloads") << "when it doesn't say";
+    EXPECT_EQ(TransferFile::place(), m_folder + "/Downloads") << "the default, if the desktop names no folder";
     for (const auto& [told, place] : {std::pair<std::string, std::string>{"$HOME/Geladen", m_folder + "/Geladen"},
                                       {"/media/disk/Downloads", "/media/disk/Downloads"}}) {
         Files::Write(m_folder + "/.config/user-dirs.dirs", "# written by a tool\nXDG_DOWNLOAD_DIR=\"" + told + "\"\n");
-        EXPECT_EQ(CarriedFile::place(), place);
+        EXPECT_EQ(TransferFile::place(), place);
     }
     setenv("HOME", home.c_str(), 1);
 }
@@ -95,7 +95,7 @@ TEST(DeviceTest, SystemLanguageUsesTheFullLocaleCode)
         EXPECT_EQ(Device::language(), language) << code;
     }
     setenv("LC_ALL", "de_DE.UTF-8", 1);
-    EXPECT_EQ(Device::language(), German) << "it counts more than the others";
+    EXPECT_EQ(Device::language(), German) << "LC_ALL should take precedence";
     unsetenv("LC_ALL");
     setenv("LANG", before.c_str(), 1);
 }
@@ -150,32 +150,32 @@ TEST_F(StoreTest, OnlyOneProcessWritesTheDataFolder)
 {
     const int other = open((m_folder + "/lock").c_str(), O_RDWR | O_CREAT, 0600);
     ASSERT_EQ(flock(other, LOCK_EX), 0);
-    EXPECT_FALSE(Files::ClaimDataFolder());
+    EXPECT_FALSE(Files::LockDataFolder());
     Settings::Set("lan_key", 5);
     EXPECT_FALSE(Settings::SaveNow());
     close(other);
-    EXPECT_TRUE(Files::ClaimDataFolder());
+    EXPECT_TRUE(Files::LockDataFolder());
     EXPECT_TRUE(Settings::SaveNow());
     EXPECT_EQ(std::filesystem::status(m_folder).permissions(), std::filesystem::perms::owner_all)
-        << "nobody else looks in";
+        << "only the owner may open the folder";
 }
 
 TEST_F(StoreTest, FilesAreWrittenAtomically)
 {
     const std::string path = m_folder + "/deep/er/file";
     EXPECT_FALSE(Files::Read(path));
-    EXPECT_FALSE(Files::Read(m_folder)) << "a folder is no file";
+    EXPECT_FALSE(Files::Read(m_folder)) << "reading a folder should fail";
     EXPECT_TRUE(Files::Write(path, std::string("a\0b", 3)));
     EXPECT_TRUE(Files::Append(path, "c"));
     EXPECT_EQ(Files::Read(path), std::string("a\0bc", 4));
     EXPECT_FALSE(Files::Write(m_folder + "/deep", "a folder is in the way"));
     EXPECT_EQ(Files::Read(path), std::string("a\0bc", 4));
     EXPECT_TRUE(Files::Delete(path));
-    EXPECT_TRUE(Files::Delete(path)) << "nothing is left there";
+    EXPECT_TRUE(Files::Delete(path)) << "deleting a missing file should succeed";
     int count = 0;
     for ([[maybe_unused]] const auto& entry : std::filesystem::directory_iterator(m_folder))
         ++count;
-    EXPECT_EQ(count, 1) << "no half-written file stays behind";
+    EXPECT_EQ(count, 1) << "a temporary file was left behind";
 }
 
 TEST_F(StoreTest, InterruptedGroupWriteIsFinishedLater)
@@ -230,7 +230,7 @@ TEST(InputTest, KeysAreFoundByNameAndNumber)
     Keys::Press('w');
     Keys::Press(0);
     Keys::NextFrame();
-    EXPECT_FALSE(Keys::wentDown("Any")) << "an unknown name is no unknown key";
+    EXPECT_FALSE(Keys::wentDown("Any")) << "an unknown name must not match key 0";
     EXPECT_TRUE(Keys::wentDown("Escape") && Keys::isHeld("W"));
     Keys::Release(27);
     Keys::NextFrame();
@@ -240,9 +240,9 @@ TEST(InputTest, KeysAreFoundByNameAndNumber)
 
 namespace {
 // A minimal SMTP server on this machine that records everything it receives.
-class PostOffice : public Door {
+class MailServer : public ListeningSocket {
 public:
-    PostOffice()
+    MailServer()
     {
         m_thread = std::thread([this] { Serve(accept(m_socket, nullptr, nullptr)); });
     }
@@ -254,22 +254,22 @@ private:
             return send(guest, (line + "\r\n").c_str(), line.size() + 2, MSG_NOSIGNAL) > 0;
         };
         char text[4096];
-        bool isLetter = false;
+        bool isMailText = false;
         say("220 here");
         for (ssize_t count; (count = read(guest, text, sizeof text)) > 0;) {
             const std::string_view said(text, std::size_t(count));
             heard += said;
-            if (isLetter && !heard.ends_with("\r\n.\r\n"))
+            if (isMailText && !heard.ends_with("\r\n.\r\n"))
                 continue;
-            isLetter = said.starts_with("DATA");
-            const auto answer = [&said, isLetter]() -> const char* {
+            isMailText = said.starts_with("DATA");
+            const auto answer = [&said, isMailText]() -> const char* {
                 if (said.starts_with("EHLO"))
                     return "250-here\r\n250 AUTH PLAIN";
                 if (said.starts_with("AUTH"))
                     return "334 "; // asks for the password
                 if (said == "AHBpZXJAZXhhbXBsZS5vcmcAc2VjcmV0\r\n")
                     return "235 welcome";
-                return isLetter ? "354 go on" : "250 good";
+                return isMailText ? "354 go on" : "250 good";
             };
             say(answer());
         }
@@ -279,23 +279,23 @@ private:
 
 std::pair<std::string, std::string> Post() // returns the error and everything the server has received
 {
-    static std::optional<WebAnswer> s_answer;
+    static std::optional<WebResponse> s_answer;
     s_answer.reset();
-    PostOffice office;
-    const Mail mail{.server = office.address,
+    MailServer mailServer;
+    const Mail mail{.server = mailServer.address,
                     .user = "pier@example.org",
                     .password = "secret",
                     .sender = "pier@example.org",
                     .receiver = "crew@example.org",
                     .subject = "Feedback",
                     .text = "More boats,\nplease!"};
-    Web::Send(mail, [](const WebAnswer& answer) { s_answer = answer; });
+    Web::Send(mail, [](const WebResponse& answer) { s_answer = answer; });
     for (int i = 0; i < 2000 && !s_answer; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Web::Deliver();
     }
-    office.Close();
-    return {s_answer ? s_answer->error : "no answer at all", office.heard};
+    mailServer.Close();
+    return {s_answer ? s_answer->error : "no answer at all", mailServer.heard};
 }
 } // namespace
 
@@ -333,16 +333,17 @@ TEST(WebTest, BrowserOpensOnlyHttpsPages)
 TEST(WebTest, AnswersReportStatusAndErrors)
 {
     Web::AllowLocal(true);
-    const WebAnswer good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").url());
+    const WebResponse good = Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello").url());
     EXPECT_TRUE(good.isGood());
     EXPECT_EQ(good.body, "hello");
-    const WebAnswer missing = Ask(Server("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n").url());
+    const WebResponse missing = Ask(Server("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n").url());
     EXPECT_EQ(missing.status, 404);
     EXPECT_FALSE(missing.isGood());
     EXPECT_FALSE(Ask(Server("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789").url(), {5, 8}).isGood())
-        << "too long";
+        << "must reject a response above the size limit";
     const std::string elsewhere = "HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:1/\r\nContent-Length: 0\r\n\r\n";
-    EXPECT_THAT(Ask(Server(elsewhere).url()).error, testing::HasSubstr("rotocol")) << "nobody leads it out of https";
+    EXPECT_THAT(Ask(Server(elsewhere).url()).error, testing::HasSubstr("rotocol"))
+        << "must not follow a redirect to http";
     for (const char* address : {"file:///etc/hostname", "http://127.0.0.1:1@localhost:1/", "http://localhost:1/"})
         EXPECT_THAT(Ask(address).error, testing::HasSubstr("rotocol")) << address;
     Web::AllowLocal(false);

@@ -42,16 +42,16 @@ TEST_F(CameraTest, ConvertsBetweenWorldAndScreenPoints)
         Camera& camera = Make({3, 12, -9}, {3, 0, 2});
         camera.isOrthographic = isOrthographic;
         EXPECT_THAT(camera.ToViewport({3, 0, 2}), Near({0.5f, 0.5f, std::sqrt(265.0f)}));
-        EXPECT_GT(camera.ToViewport({4, 0, 2}).x, 0.5f) << "x runs to the right when one looks along z";
-        EXPECT_GT(camera.ToViewport({3, 0, 5}).y, 0.5f) << "what is farther away on the ground stands higher";
-        EXPECT_LT(camera.ToViewport({3, 24, -20}).z, 0) << "behind the camera";
+        EXPECT_GT(camera.ToViewport({4, 0, 2}).x, 0.5f) << "x should point to the right when looking along z";
+        EXPECT_GT(camera.ToViewport({3, 0, 5}).y, 0.5f) << "distant points on the ground should appear higher";
+        EXPECT_LT(camera.ToViewport({3, 24, -20}).z, 0) << "points behind the camera have a negative depth";
         for (const Vec3 point : {Vec3(0, 1, 0), Vec3(5, -2, 9)}) {
             EXPECT_THAT(camera.ToWorld(camera.ToViewport(point)), Near(point));
             EXPECT_THAT(camera.ScreenToWorld(camera.ToScreen(point)), Near(point));
         }
         const Vec4 clip = camera.projection() * camera.view() * Vec4(5, -2, 9, 1);
         EXPECT_NEAR(clip.x / clip.w / 2 + 0.5f, camera.ToViewport({5, -2, 9}).x, 0.001f)
-            << "what is drawn lies where the question says";
+            << "ToViewport must agree with the matrices used for drawing";
     }
 }
 
@@ -118,13 +118,13 @@ TEST_F(CameraTest, RigWithHighestPriorityDrivesTheCamera)
     CameraRig& other = SceneObject::Create("tour").Add<CameraRig>();
     other.object().SetPosition({0, 50, 0});
     Frame::Run(Frame::STEPPED);
-    EXPECT_THAT(camera.position(), Near({0, 50, 0})) << "the youngest of equals";
+    EXPECT_THAT(camera.position(), Near({0, 50, 0})) << "of equal priorities, the newest rig should win";
     rig.priority = 11;
     Frame::Run(Frame::STEPPED);
     EXPECT_THAT(camera.position(), Near({4, 10, -2}));
     player.Destroy();
     Frame::Run(Frame::STEPPED);
     Frame::Run(Frame::STEPPED);
-    EXPECT_THAT(camera.position(), Near({4, 10, -2})) << "without a target it stays";
+    EXPECT_THAT(camera.position(), Near({4, 10, -2})) << "a rig without a target should stay where it is";
 }
 } // namespace engine

@@ -22,16 +22,16 @@ static void LetManyRest(unsigned seed)
         for (int i = 0; frame < 200 && frame % 20 == 0 && i < 30; ++i)
             news.push_back({{roll(-10, 10), 0, roll(-10, 10)}, roll(0.2f, 1), i % 2 == 0});
         std::ranges::copy_if(news, std::back_inserter(resting), [](const auto& change) { return !change.hasLeft; });
-        ASSERT_FALSE(queue.Follow(news, view)) << "all of them lie in the same region";
+        ASSERT_FALSE(queue.Follow(news, view)) << "all changes are within the same region";
         const std::optional<LightQueue::Change> taken = queue.Take(view);
         if (!taken)
             continue;
         const auto settled = std::erase_if(resting, [&taken](const LightQueue::Change& thing) {
             return glm::distance(thing.middle, taken->middle) + thing.radius <= taken->radius;
         });
-        EXPECT_FALSE(settled > 0 && taken->isAlike) << "in frame " << frame << " a thing lost its shadow";
+        EXPECT_FALSE(settled > 0 && taken->hasValidDepths) << "in frame " << frame << " an object lost its shadow";
     }
-    EXPECT_TRUE(resting.empty()) << "some were forgotten";
+    EXPECT_TRUE(resting.empty()) << "some changes were never processed";
 }
 
 TEST(LightQueueTest, RestingObjectsNeverLoseTheirShadows)

@@ -51,7 +51,7 @@ protected:
         RemoveLogListener(m_listener);
         Frame::Reset();
     }
-    std::vector<std::string> LinesOfThreeFrames()
+    std::vector<std::string> LogOfThreeFrames()
     {
         Clumsy& witness = SceneObject::Create("witness").Add<Clumsy>();
         for (int i = 0; i < 3; ++i)
@@ -69,11 +69,11 @@ TEST_F(FaultTest, FailingHooksRoutinesAndListenersAreIsolated)
 {
     Clumsy& clumsy = SceneObject::Create("mill").Add<Clumsy>();
     clumsy.onFrame = [] { throw std::runtime_error("no grain"); };
-    EXPECT_THAT(LinesOfThreeFrames(),
+    EXPECT_THAT(LogOfThreeFrames(),
                 ElementsAre(AllOf(HasSubstr("Clumsy.OnFrame"), HasSubstr("mill"), HasSubstr("no grain"))));
 
     clumsy.Stumble();
-    EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(AllOf(HasSubstr("Clumsy"), HasSubstr("fell over"))));
+    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(AllOf(HasSubstr("Clumsy"), HasSubstr("fell over"))));
 
     int heard = 0;
     Signal<> signal;
@@ -81,7 +81,7 @@ TEST_F(FaultTest, FailingHooksRoutinesAndListenersAreIsolated)
     signal.Add(Callback<>::Always([&heard] { ++heard; }));
     signal();
     EXPECT_EQ(heard, 1);
-    EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(HasSubstr("deaf")));
+    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(HasSubstr("deaf")));
 }
 
 TEST_F(FaultTest, DestroyedObjectsAreSafeToReference)
@@ -90,9 +90,9 @@ TEST_F(FaultTest, DestroyedObjectsAreSafeToReference)
     brief.onFrame = [&brief] { brief.object().Destroy(); };
     Clumsy& mourner = SceneObject::Create("mourner").Add<Clumsy>();
     mourner.helper = brief.object();
-    EXPECT_THAT(LinesOfThreeFrames(), IsEmpty());
+    EXPECT_THAT(LogOfThreeFrames(), IsEmpty());
     mourner.onFrame = [&mourner] { mourner.helper->SetName("ghost"); };
-    EXPECT_THAT(LinesOfThreeFrames(), ElementsAre(HasSubstr("SceneObject is gone")));
+    EXPECT_THAT(LogOfThreeFrames(), ElementsAre(HasSubstr("SceneObject is gone")));
 }
 
 TEST_F(FaultTest, TemplateErrorsNameTheirCause)

@@ -83,7 +83,7 @@ TEST_F(LoadingTest, SingleModeReplacesAllButKeptObjects)
     missing.Finish();
     EXPECT_TRUE(missing.isDone());
     EXPECT_FALSE(missing.root());
-    EXPECT_THAT(Roots(), ElementsAre("music", "World")) << "a missing scene replaces nothing";
+    EXPECT_THAT(Roots(), ElementsAre("music", "World")) << "a missing scene must not replace the current one";
 }
 
 // Threads that load, post and log mustn't affect the order of events.

@@ -13,9 +13,9 @@ namespace engine {
 namespace {
 using testing::ElementsAre;
 
-std::vector<std::string> s_diary;
+std::vector<std::string> s_events;
 
-std::vector<std::string> Diary() { return std::exchange(s_diary, {}); }
+std::vector<std::string> TakeEvents() { return std::exchange(s_events, {}); }
 
 class Teller : public Component {
     COMPONENT(Teller, Component, friend_, friends, words)
@@ -47,7 +47,7 @@ protected:
             onDestroy();
     }
 private:
-    void Tell(const std::string& what) { s_diary.push_back(object().name() + " " + what); }
+    void Tell(const std::string& what) { s_events.push_back(object().name() + " " + what); }
 };
 
 class Sleeper : public Component {
@@ -63,12 +63,12 @@ public:
     Routine Nap()
     {
         co_await RealSeconds(0.1f);
-        s_diary.push_back("napped");
+        s_events.push_back("napped");
     }
     Routine Day()
     {
         co_await Nap();
-        s_diary.push_back("day over");
+        s_events.push_back("day over");
         throw std::runtime_error("a bad dream");
     }
     Routine LeaveOnce(int guests)
@@ -78,7 +78,7 @@ public:
             return guests == 3;
         };
         co_await Until(areGone);
-        s_diary.push_back("left");
+        s_events.push_back("left");
     }
     int rounds = 0;
 };
@@ -90,7 +90,7 @@ protected:
         Classes<Component>::Add<Teller, Sleeper>();
         Clock::Restart(DateTime::Of(2026, 1, 1));
         Frame::SetStepped(true);
-        Diary();
+        TakeEvents();
     }
     ~SceneTest() override { Frame::Reset(); }
 
@@ -109,21 +109,21 @@ TEST_F(SceneTest, ComponentHooksRunInOrder)
     SceneObject& door = SceneObject::Create("door", house);
     Teller& teller = door.Add<Teller>();
     house.Add<Teller>();
-    EXPECT_TRUE(Diary().empty()) << "nothing runs on an inactive object";
+    EXPECT_TRUE(TakeEvents().empty()) << "hooks must not run on an inactive object";
     house.SetActive(true);
-    EXPECT_THAT(Diary(), ElementsAre("house create", "house enable", "door create", "door enable"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("house create", "house enable", "door create", "door enable"));
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("house start", "door start", "door frame", "house frame"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("house start", "door start", "door frame", "house frame"));
     teller.SetEnabled(false);
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("door disable", "house frame"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("door disable", "house frame"));
     const Ref<Teller> remembered = teller;
     house.Destroy();
-    EXPECT_THAT(Diary(), ElementsAre("house disable"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("house disable"));
     EXPECT_TRUE(remembered);
     EXPECT_FALSE(Scene::Find("house"));
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("house destroy", "door destroy"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("house destroy", "door destroy"));
     EXPECT_FALSE(remembered);
 }
 
@@ -138,9 +138,9 @@ TEST_F(SceneTest, FailingOrSelfDestroyingHookAffectsNoOthers)
         SceneObject::Create("late").Add<Teller>();
     };
     RunFrames(1);
-    Diary();
+    TakeEvents();
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("late start", "bad frame", "good frame", "late frame"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("late start", "bad frame", "good frame", "late frame"));
 }
 
 TEST_F(SceneTest, HookMayDeactivateItsParentAndSiblings)
@@ -153,7 +153,7 @@ TEST_F(SceneTest, HookMayDeactivateItsParentAndSiblings)
     first.onEnable = [&] { root.SetActive(false); };
     root.SetActive(true);
     EXPECT_FALSE(second.isActiveInScene());
-    EXPECT_THAT(Diary(), ElementsAre("first create", "first enable", "first disable"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("first create", "first enable", "first disable"));
 }
 
 TEST_F(SceneTest, ChildrenAddedToDyingObjectDieWithIt)
@@ -213,7 +213,7 @@ TEST_F(SceneTest, RoutinesKeepTheirTimingAndEndWithTheirObject)
     const Routine day = sleeper.Day();
     RunFrames(10);
     EXPECT_FALSE(day);
-    EXPECT_THAT(Diary(), ElementsAre("napped", "day over"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("napped", "day over"));
     sleeper.object().SetActive(false);
     Clock::SetTimeScale(1);
     RunFrames(10);
@@ -225,7 +225,7 @@ TEST_F(SceneTest, RoutineMayDestroyItsObjectInWaitCondition)
     const Routine leaving = SceneObject::Create("guest").Add<Sleeper>().LeaveOnce(3);
     RunFrames(2);
     EXPECT_FALSE(leaving);
-    EXPECT_TRUE(Diary().empty()) << "it has ended";
+    EXPECT_TRUE(TakeEvents().empty()) << "the routine should have ended";
 }
 
 static const char* const CREW = R"({

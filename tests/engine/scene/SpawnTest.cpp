@@ -17,15 +17,15 @@ Signal<> s_news;
 class Diarist : public Component {
     COMPONENT(Diarist, Component, mood)
 public:
-    static inline std::string s_diary;
+    static inline std::string s_events;
 protected:
     void OnCreate() override
     {
-        s_diary += 'c';
-        s_news.Add({this, [] { s_diary += 'n'; }});
+        s_events += 'c';
+        s_news.Add({this, [] { s_events += 'n'; }});
     }
-    void OnStart() override { s_diary += 's'; }
-    void OnDestroy() override { s_diary += 'd'; }
+    void OnStart() override { s_events += 's'; }
+    void OnDestroy() override { s_events += 'd'; }
 private:
     std::string mood;
 };
@@ -85,12 +85,12 @@ TEST_F(SpawnTest, ReusedInstanceIsCreatedAndStartedAgain)
         const Spawned spawned = Spawn(sign);
         Frame::Run(16'667);
         s_news();
-        EXPECT_EQ(std::exchange(Diarist::s_diary, {}), "csn") << visit;
+        EXPECT_EQ(std::exchange(Diarist::s_events, {}), "csn") << visit;
     }
     s_news();
     ClearSpawnPools();
     Frame::Run(16'667);
-    EXPECT_EQ(std::exchange(Diarist::s_diary, {}), "d");
+    EXPECT_EQ(std::exchange(Diarist::s_events, {}), "d");
 }
 
 TEST_F(SpawnTest, DespawningTwiceOrTooLateIsHarmless)
@@ -122,7 +122,7 @@ TEST_F(SpawnTest, FullPoolDestroysReturnedInstances)
     EXPECT_TRUE(surplus->isDying());
     EXPECT_EQ(Spawn(log).get().get(), kept);
     LimitSpawnPool(log, 0);
-    EXPECT_TRUE(kept->isDying()) << "what waits beyond a lower limit goes at once";
+    EXPECT_TRUE(kept->isDying()) << "lowering the limit should destroy surplus instances immediately";
 }
 
 TEST_F(SpawnTest, ClearedPoolWorksAgainInTheSameFrame)

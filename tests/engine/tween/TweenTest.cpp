@@ -52,12 +52,12 @@ protected:
     }
     Callback<> Note(std::string what)
     {
-        return {box.get(), [this, what = std::move(what)] { diary.push_back(what); }};
+        return {box.get(), [this, what = std::move(what)] { recorded.push_back(what); }};
     }
     float x() const { return box->localPosition().x; }
 
     Ref<SceneObject> box;
-    std::vector<std::string> diary;
+    std::vector<std::string> recorded;
 };
 
 TEST_F(TweenTest, MoveStartsAfterItsDelayAndEndsExactly)
@@ -69,10 +69,10 @@ TEST_F(TweenTest, MoveStartsAfterItsDelayAndEndsExactly)
     EXPECT_FLOAT_EQ(x(), 4);
     Run(0.2f);
     EXPECT_FLOAT_EQ(x(), 6);
-    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_THAT(recorded, IsEmpty());
     Run(0.2f);
     EXPECT_EQ(x(), 8);
-    EXPECT_THAT(diary, ElementsAre("there"));
+    EXPECT_THAT(recorded, ElementsAre("there"));
 }
 
 TEST_F(TweenTest, EveryKindEndsExactlyAtItsTarget)
@@ -152,7 +152,7 @@ TEST_F(TweenTest, ClocksAreIndependent)
 {
     MoveLocalTo(box, Axis::X, 1, 0.5f);
     MoveLocalTo(box, Axis::Y, 1, 0.5f).Unscaled();
-    MoveLocalTo(box, Axis::Z, 1, 0.5f).InSteps();
+    MoveLocalTo(box, Axis::Z, 1, 0.5f).InPhysicsSteps();
     Clock::SetTimeScale(0);
     Run(0.6f);
     EXPECT_EQ(box->localPosition(), Vec3(0, 1, 0));
@@ -174,7 +174,7 @@ TEST_F(TweenTest, LaterTweenWinsAndEarlierOneKeepsRunning)
     EXPECT_EQ(x(), -1);
     Run(0.3f);
     EXPECT_EQ(x(), -1);
-    EXPECT_THAT(diary, ElementsAre("new", "old"));
+    EXPECT_THAT(recorded, ElementsAre("new", "old"));
 }
 
 TEST_F(TweenTest, PunchIsAddedToRunningScale)
@@ -199,16 +199,16 @@ TEST_F(TweenTest, KilledTweenStopsAndFinishedOneJumpsToItsEnd)
     MoveLocalTo(box, {1, 0, 0}, 1)
         .After(5)
         .Then({box.get(), [this] {
-                   diary.push_back("finished");
+                   recorded.push_back("finished");
                    MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished along with the others
                }});
     ScaleTo(box, 2, 0.1f).Repeat(-1).Then(Note("never"));
     FinishTweens(box);
     EXPECT_EQ(x(), 1);
-    EXPECT_THAT(diary, ElementsAre("finished"));
+    EXPECT_THAT(recorded, ElementsAre("finished"));
     Run(0.2f);
     EXPECT_EQ(x(), 2);
-    EXPECT_THAT(diary, ElementsAre("finished", "next"));
+    EXPECT_THAT(recorded, ElementsAre("finished", "next"));
 }
 
 TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently)
@@ -216,18 +216,18 @@ TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently)
     SceneObject& other = SceneObject::Create("other");
     const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Note("moved"));
     Delay(other, 0.2f, Note("waited"));
-    Animate(other, 0, 1, 0.2f, [](float) {}).Then(Callback<>::Always([this] { diary.push_back("always"); }));
+    Animate(other, 0, 1, 0.2f, [](float) {}).Then(Callback<>::Always([this] { recorded.push_back("always"); }));
     Waiter& waiter = box->Add<Waiter>();
     waiter.Wait(move);
     Run(0.1f);
     other.Destroy();
     Run(0.5f);
-    EXPECT_THAT(diary, IsEmpty());
+    EXPECT_THAT(recorded, IsEmpty());
     EXPECT_TRUE(waiter.isDone); // a wait always ends
 
     MoveTo(nullptr, {1, 0, 0}, 0.2f).Then(Note("nobody moved"));
     Run(0.3f);
-    EXPECT_THAT(diary, ElementsAre("nobody moved"));
+    EXPECT_THAT(recorded, ElementsAre("nobody moved"));
 }
 
 TEST_F(TweenTest, PooledTargetLosesItsOldTweens)
@@ -238,11 +238,11 @@ TEST_F(TweenTest, PooledTargetLosesItsOldTweens)
     ScaleTo(coin, 0, 5).Then(Note("shrunk"));
     Run(0.3f);
     EXPECT_FALSE(coin);
-    EXPECT_THAT(diary, ElementsAre("landed"));
+    EXPECT_THAT(recorded, ElementsAre("landed"));
     const Spawned again = Spawn(original);
     Run(6);
     EXPECT_EQ(again->localScale(), Vec3(2));
-    EXPECT_THAT(diary, ElementsAre("landed"));
+    EXPECT_THAT(recorded, ElementsAre("landed"));
 }
 
 TEST_F(TweenTest, SequencePlaysItsPartsInOrderAndRepeats)
@@ -253,12 +253,12 @@ TEST_F(TweenTest, SequencePlaysItsPartsInOrderAndRepeats)
         .Then(Note("done"));
     Run(0.3f);
     EXPECT_LT(glm::distance(box->localPosition(), Vec3(2, 1, 0)), 1e-5f);
-    EXPECT_THAT(diary, ElementsAre("right", "waited"));
+    EXPECT_THAT(recorded, ElementsAre("right", "waited"));
     Run(0.2f); // 0.1 s into the second round
     EXPECT_LT(glm::distance(box->localPosition(), Vec3(1, 0, 0)), 1e-5f);
     Run(0.3f);
     EXPECT_EQ(box->localPosition(), Vec3(2, 2, 0));
-    EXPECT_THAT(diary, ElementsAre("right", "waited", "up", "right", "waited", "up", "done"));
+    EXPECT_THAT(recorded, ElementsAre("right", "waited", "up", "right", "waited", "up", "done"));
 }
 
 TEST_F(TweenTest, FailingTweenStillEnds)
@@ -267,7 +267,7 @@ TEST_F(TweenTest, FailingTweenStillEnds)
     MoveLocalTo(box, {1, 0, 0}, 0.2f);
     Run(0.3f);
     EXPECT_EQ(x(), 1);
-    EXPECT_THAT(diary, ElementsAre("end"));
+    EXPECT_THAT(recorded, ElementsAre("end"));
 }
 } // namespace
 } // namespace engine

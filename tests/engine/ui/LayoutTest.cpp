@@ -80,7 +80,7 @@ TEST_F(LayoutTest, LocalAndAnchoredPositionsStayInSync)
     EXPECT_NEAR(glm::distance(thing.position(), before), 0, 1e-4f);
     const Vec2 place = rect->place();
     thing.SetParent(panel, Keep::Local);
-    EXPECT_NEAR(glm::distance(rect->place(), place), 0, 1e-3f) << "the way from its anchor stays";
+    EXPECT_NEAR(glm::distance(rect->place(), place), 0, 1e-3f) << "the offset from the anchor should stay the same";
 }
 
 TEST_F(LayoutTest, RowsCloseGapsImmediately)
@@ -173,7 +173,7 @@ TEST_F(LayoutTest, TextWrapsAtWordsAndShrinksToFit)
                 const TextLetter& letter = text.layout().letters()[std::size_t(i)];
                 lines += letter.icon ? "@" : ToUtf8(std::u32string(1, letter.code));
                 EXPECT_TRUE(letter.icon || letter.code == '\n' || (letter.font && letter.glyph))
-                    << "no font has " << lines;
+                    << "no font has the last letter of " << lines;
             }
             EXPECT_LE(line.width, 200.01f) << one.text;
             lines += "|";
@@ -186,7 +186,7 @@ TEST_F(LayoutTest, TextWrapsAtWordsAndShrinksToFit)
     EXPECT_LE(text.layout().size().x, 200.5f);
     EXPECT_GT(text.preferredWidth(), 400);
     text.SetText("a line that has to <size=30>shrink until it fits</size>");
-    EXPECT_LE(text.layout().size().x, 200.5f) << "words with a size of their own shrink along";
+    EXPECT_LE(text.layout().size().x, 200.5f) << "text in <size> tags should shrink as well";
 }
 
 TEST_F(LayoutTest, CopyKeepsThePositionOfItsOriginal)

@@ -42,11 +42,11 @@ TEST_F(PointingTest, ButtonNeedsPressAndReleaseOnIt)
     Press(ScreenOf(*buy));
     Move(ScreenOf(*other));
     Lift();
-    EXPECT_THAT(Clicks(), ElementsAre()) << "released on another one";
+    EXPECT_THAT(Clicks(), ElementsAre()) << "released on another button";
     Press(ScreenOf(*buy));
     Pointer::Lose();
     Run(2);
-    EXPECT_THAT(Clicks(), ElementsAre()) << "a call has come";
+    EXPECT_THAT(Clicks(), ElementsAre()) << "the touch was cancelled";
     buy->Find<Button>()->SetInteractable(false);
     Tap(*buy);
     EXPECT_THAT(Clicks(), ElementsAre());
@@ -57,11 +57,12 @@ TEST_F(PointingTest, ButtonNeedsPressAndReleaseOnIt)
     buy->Find<Button>()->SetEnabled(true);
     panel.SetLayer("HiddenUI", true);
     Tap(*buy);
-    EXPECT_THAT(Clicks(), ElementsAre("buy")) << "a layer only hides";
+    EXPECT_THAT(Clicks(), ElementsAre("buy")) << "the layer must only hide a button, not disable it";
     panel.Find<HitTester>()->SetEnabled(false);
     Tap(*buy);
     EXPECT_THAT(Clicks(), ElementsAre());
-    EXPECT_TRUE(panel.Find<HitTester>()->Hits(ScreenOf(*buy), buy)) << "it answers though disabled";
+    EXPECT_TRUE(panel.Find<HitTester>()->Hits(ScreenOf(*buy), buy))
+        << "a disabled HitTester should still answer direct calls";
     EXPECT_FALSE(panel.Find<HitTester>()->Hits(ScreenOf(*other), buy));
 }
 
@@ -82,7 +83,7 @@ TEST_F(PointingTest, SecondTapIgnoresButtonThatJustAppeared)
     EXPECT_THAT(Clicks(), ElementsAre("buy"));
     Run(30);
     Tap(spot);
-    EXPECT_THAT(Clicks(), ElementsAre("other")) << "he has seen it by now";
+    EXPECT_THAT(Clicks(), ElementsAre("other")) << "the button has been visible long enough";
 }
 
 TEST_F(PointingTest, SecondFingerTapsWhileFirstHolds)
@@ -108,7 +109,7 @@ TEST_F(PointingTest, HighestCanvasIsHitFirstUnlessWidgetIsLifted)
     Tap(*shop);
     EXPECT_THAT(Clicks(), ElementsAre());
     {
-        const engine::Lift lift(shop, 31);
+        const engine::OrderOverride lift(shop, 31);
         Tap(*shop);
         EXPECT_THAT(Clicks(), ElementsAre("shop"));
     }
@@ -116,7 +117,7 @@ TEST_F(PointingTest, HighestCanvasIsHitFirstUnlessWidgetIsLifted)
     EXPECT_THAT(Clicks(), ElementsAre());
     dimmer.Find<Canvas>()->SetEnabled(false);
     Tap(*shop);
-    EXPECT_THAT(Clicks(), ElementsAre("shop")) << "it isn't drawn, so it isn't in the way";
+    EXPECT_THAT(Clicks(), ElementsAre("shop")) << "a disabled canvas must not block taps";
     dimmer.Find<Canvas>()->SetEnabled(true);
     dimmer.Find<Canvas>()->SetOrder(10);
     Tap(*shop);
@@ -136,7 +137,7 @@ TEST_F(PointingTest, TapPassesThroughTransparentPixels)
     Tap(ScreenOf(*ring, {0.06f, 0.5f}));
     EXPECT_THAT(Clicks(), ElementsAre("ring"));
     Tap(ScreenOf(*ring, {0.02f, 0.02f}));
-    EXPECT_THAT(Clicks(), ElementsAre()) << "the corner is empty";
+    EXPECT_THAT(Clicks(), ElementsAre()) << "the corner is transparent";
 }
 
 TEST_F(PointingTest, DraggingListDoesntClickItsItems)
@@ -158,30 +159,30 @@ TEST_F(PointingTest, DraggingListDoesntClickItsItems)
     Press(start);
     Move(start + Vec2(0, 100));
     Move(start + Vec2(0, 150));
-    EXPECT_NEAR(content->place().y, 150, 1) << "the content follows the finger";
+    EXPECT_NEAR(content->place().y, 150, 1) << "the content should follow the finger";
     Run(30);
     Lift();
     EXPECT_THAT(Clicks(), ElementsAre());
     EXPECT_NEAR(scroll->normalised().y, 1 - 150.0f / 700, 0.01f);
     Tap(ScreenOf(list) + Vec2(0, 250));
-    EXPECT_THAT(Clicks(), ElementsAre()) << "what the mask hides can't be hit";
+    EXPECT_THAT(Clicks(), ElementsAre()) << "must not hit what the mask hides";
 
     scroll->SetNormalised({0, 1});
     Pointer::Move(start);
     Pointer::Roll({0, -2});
     Run(60);
     const float rolled = content->place().y;
-    EXPECT_GT(rolled, 150) << "two notches down";
+    EXPECT_GT(rolled, 150) << "two notches of the wheel should scroll down";
     Pointer::Roll({0, 20});
     Run(120);
-    EXPECT_NEAR(content->place().y, 0, 0.5f) << "up again, and no further than its beginning";
+    EXPECT_NEAR(content->place().y, 0, 0.5f) << "scrolling up should stop at the beginning";
 
     scroll->SetNormalised({0, 1});
     Press(start);
     for (int i = 1; i <= 10; ++i)
         Move(start - Vec2(0, 30.0f * float(i)));
-    EXPECT_LT(content->place().y, -20) << "pulled beyond its end";
-    EXPECT_GT(content->place().y, -250) << "but ever harder";
+    EXPECT_LT(content->place().y, -20) << "the content should follow the finger beyond its end";
+    EXPECT_GT(content->place().y, -250) << "pulling beyond the end should get harder";
     Lift();
     Run(120);
     EXPECT_NEAR(content->place().y, 0, 0.5f);
@@ -192,7 +193,7 @@ TEST_F(PointingTest, DraggingListDoesntClickItsItems)
     Lift();
     list.SetActive(true);
     Run(120);
-    EXPECT_NEAR(content->place().y, 0, 0.5f) << "a drag ends with its list, too";
+    EXPECT_NEAR(content->place().y, 0, 0.5f) << "hiding the list should end the drag";
 }
 
 TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
@@ -216,7 +217,7 @@ TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
         Stick::Lock(&cutscene);
         EXPECT_FALSE(Stick::Named("Movement").isHeld);
     }
-    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the lock ends with its owner";
+    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the lock should end with its owner";
     Pointer::Lose();
     Run(1);
     EXPECT_FALSE(Stick::Named("Movement").isHeld);
@@ -227,7 +228,7 @@ TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
     EXPECT_NEAR(axis().y, std::sqrt(0.5f), 0.01f);
     SceneObject& dialog = Build(R"({ "name": "dialog", "stretch": true, "canvas": 30, "image": "" })");
     Run(1);
-    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "nobody walks behind a dialog";
+    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "a dialog should release the stick";
     dialog.Destroy();
     Run(1);
     EXPECT_TRUE(Stick::Named("Movement").isHeld);
@@ -240,7 +241,7 @@ TEST_F(PointingTest, StickGetsOnlyTouchesOutsideWidgets)
     shop->Find<Button>()->onClick.Add(Callback<>::Always([shop] { shop->SetActive(false); }));
     Tap(spot);
     Press(spot);
-    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "he walks on as soon as it has closed";
+    EXPECT_TRUE(Stick::Named("Movement").isHeld) << "the stick should work as soon as the button is hidden";
     Lift();
 }
 
@@ -259,7 +260,7 @@ TEST_F(PointingTest, OneToggleOfAGroupIsOn)
     EXPECT_FALSE(a->Child("mark")->isActive());
     EXPECT_TRUE(b->Child("mark")->isActive());
     Tap(*b);
-    EXPECT_TRUE(b->Find<Toggle>()->isOn()) << "one has to stay";
+    EXPECT_TRUE(b->Find<Toggle>()->isOn()) << "the active toggle of a group can't be switched off";
     Tap(*a);
     EXPECT_THAT(changes, ElementsAre(false, true));
 }
@@ -273,22 +274,22 @@ TEST_F(PointingTest, InputFieldAcceptsTextAfterTap)
     const Ref<InputField> field = line->Find<InputField>();
     const auto type = [](const char* text) { Keys::Type(text), Run(1); };
     type("no");
-    EXPECT_EQ(field->text(), "") << "nobody has tapped it";
+    EXPECT_EQ(field->text(), "") << "must not accept text before a tap";
     Tap(*line);
     EXPECT_FALSE(line->Child("hint")->isActive());
     Keys::Press('w');
     type("wörld!");
-    EXPECT_EQ(field->text(), "wörld") << "letters are counted, not bytes";
-    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "its keys are letters now";
+    EXPECT_EQ(field->text(), "wörld") << "the limit should count letters, not bytes";
+    EXPECT_FALSE(Stick::Named("Movement").isHeld) << "typing must not move the player";
     Keys::Release('w');
     Keys::Press(Keys::Backspace);
     Run(1);
     EXPECT_EQ(field->text(), "wörl");
     Tap(ScreenOf(form, {0.5f, 0.1f}));
     type("x");
-    EXPECT_EQ(field->text(), "wörl") << "a tap elsewhere has ended it";
+    EXPECT_EQ(field->text(), "wörl") << "a tap elsewhere should end the input";
     field->SetText("<b>(");
-    EXPECT_EQ(field->label->layout().letters().size(), 4u) << "what a player writes is shown as it is";
+    EXPECT_EQ(field->label->layout().letters().size(), 4u) << "must not interpret tags in the player's text";
 }
 
 TEST_F(PointingTest, WorldCanvasIsHitWhereItIsSeen)
@@ -319,9 +320,9 @@ TEST_F(PointingTest, HidingViewAlwaysEndsAndTakesNoTouches)
         R"({ "name": "HirePanel", "stretch": true, "canvas": 20, "components": [ { "class": "AnimatedElement", "startsHidden": true } ],
         "children": [ { "name": "take", "use": "ui/Button" } ] })");
     const Ref<AnimatedElement> element = view.Find<AnimatedElement>();
-    std::vector<std::string> diary;
-    const auto note = [&diary](const char* what) {
-        return Callback<>::Always([&diary, what] { diary.push_back(what); });
+    std::vector<std::string> recorded;
+    const auto note = [&recorded](const char* what) {
+        return Callback<>::Always([&recorded, what] { recorded.push_back(what); });
     };
     element->onShowFinish.Add(note("shown"));
     element->onHideStart.Add(note("leaves"));
@@ -330,10 +331,10 @@ TEST_F(PointingTest, HidingViewAlwaysEndsAndTakesNoTouches)
     SceneObject& below = Build(R"({ "name": "below", "canvas": 10, "use": "ui/Button" })");
     Count(below);
     Tap(below);
-    EXPECT_THAT(Clicks(), ElementsAre("below")) << "what isn't seen isn't in the way";
+    EXPECT_THAT(Clicks(), ElementsAre("below")) << "a hidden view must not block taps";
     EXPECT_FALSE(element->isVisible());
     HideElements("HirePanel");
-    EXPECT_THAT(diary, ElementsAre()) << "it wasn't there";
+    EXPECT_THAT(recorded, ElementsAre()) << "hiding a hidden view must not call back";
     ShowElements("HirePanel");
     Run(40); // waits, since an earlier tap would be ignored
     Tap(*view.Child("take"));
@@ -344,10 +345,10 @@ TEST_F(PointingTest, HidingViewAlwaysEndsAndTakesNoTouches)
     Tap(*view.Child("take"));
     EXPECT_THAT(Clicks(), ElementsAre());
     Run(20);
-    EXPECT_THAT(diary, ElementsAre("shown", "leaves", "gone"));
+    EXPECT_THAT(recorded, ElementsAre("shown", "leaves", "gone"));
     element->hideSeconds = 0;
     ShowElements("HirePanel");
     HideElements("HirePanel");
-    EXPECT_EQ(diary.back(), "gone") << "at once without a movement";
+    EXPECT_EQ(recorded.back(), "gone") << "should hide immediately without an animation";
 }
 } // namespace engine

@@ -70,7 +70,7 @@ TEST_P(WorldTextTest, TextsAndSpritesAreHiddenByObjectsInFront)
         wall.Find<MeshRenderer>()->SetTint({0, 1, 1, 1});
         wall.SetLocalScale(6);
         wall.SetPosition({0, -3, 5});
-        EXPECT_EQ(RedPixels(), all) << "what stands behind it changes nothing: " << flat;
+        EXPECT_EQ(RedPixels(), all) << "objects behind it must not cover it: " << flat;
         wall.SetPosition({3, -3, -3.5f});
         const int half = RedPixels();
         EXPECT_GT(half, all / 5) << flat;

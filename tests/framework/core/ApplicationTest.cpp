@@ -112,25 +112,25 @@ protected:
 TEST_F(ApplicationTest, RunsStartStepsThenModulesAndTimers)
 {
     RunFrames(2); // the game manager starts in the first frame, its start process in the second
-    EXPECT_THAT(Diary(), ElementsAre("libraries", "environment", "tables begins"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("libraries", "environment", "tables begins"));
     RunFrames(2);
-    EXPECT_THAT(Diary(), ElementsAre("tables ends", "login begins"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("tables ends", "login begins"));
     EXPECT_TRUE(TestGameMgr::S().object().Find<AbstractStartProcess>());
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("login ends", "ready"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("login ends", "ready"));
     EXPECT_FALSE(TestGameMgr::S().object().Find<AbstractStartProcess>());
     PassSeconds(1);
-    EXPECT_THAT(Diary(), ElementsAre("tick 1", "tick 2"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("tick 1", "tick 2"));
 }
 
 TEST_F(ApplicationTest, BackKeyAsksBeforeQuitting)
 {
     PassSeconds(1);
-    Diary();
+    TakeEvents();
     PressBack();
     PassSeconds(3);
     PressBack();
-    EXPECT_THAT(Diary(), ElementsAre("press again to quit")) << "the second came too late";
+    EXPECT_THAT(TakeEvents(), ElementsAre("press again to quit")) << "the second press came too late";
     PressBack();
     EXPECT_FALSE(engine::Frame::isQuitRequested());
     PassSeconds(1);
@@ -141,7 +141,7 @@ TEST_F(ApplicationTest, BackKeyAsksBeforeQuitting)
     auto panel = std::make_unique<Panel>();
     Listen(Events::BackKeyDown, panel.get(), &Panel::Close);
     PressBack();
-    EXPECT_FALSE(engine::Frame::isQuitRequested()) << "the panel took it";
+    EXPECT_FALSE(engine::Frame::isQuitRequested()) << "the panel handled the key";
     panel = nullptr;
     PressBack();
     EXPECT_TRUE(engine::Frame::isQuitRequested());
@@ -150,17 +150,17 @@ TEST_F(ApplicationTest, BackKeyAsksBeforeQuitting)
 TEST_F(ApplicationTest, SendsFollowUpEventsEvenIfListenersFail)
 {
     PassSeconds(1);
-    Diary();
+    TakeEvents();
     Witness witness;
     engine::Frame::SendFocus(false);
     witness.isClumsy = true;
     engine::Frame::SendPause(true);
-    EXPECT_THAT(Diary(), ElementsAre("OnApplicationFocusChange False", "OnAfterApplicationFocusChange False",
-                                     "OnApplicationPauseChange True", "OnAfterApplicationPauseChange True"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("OnApplicationFocusChange False", "OnAfterApplicationFocusChange False",
+                                          "OnApplicationPauseChange True", "OnAfterApplicationPauseChange True"));
     engine::Frame::SendQuit();
-    EXPECT_THAT(Diary(), ElementsAre("OnApplicationQuit "));
-    EXPECT_FALSE(ShowFps::isThere());
-    EXPECT_THROW(ShowFps::S(), engine::MissingObject) << "nothing new begins while everything ends";
+    EXPECT_THAT(TakeEvents(), ElementsAre("OnApplicationQuit "));
+    EXPECT_FALSE(ShowFps::hasInstance());
+    EXPECT_THROW(ShowFps::S(), engine::MissingObject) << "no singleton may be created during shutdown";
     EXPECT_NO_THROW(Timer::S());
 }
 } // namespace game

@@ -4,10 +4,10 @@
 #include "engine/scene/Frame.h"
 #include "framework/core/Core.h"
 #include "framework/core/EventSystem.h"
-#include "tests/framework/core/Diary.h"
+#include "tests/framework/core/RecordedEvents.h"
 
 namespace game {
-inline void Write(std::string line) { s_diary.push_back(std::move(line)); }
+inline void Write(std::string line) { s_events.push_back(std::move(line)); }
 
 // An empty world whose clock advances only when the test runs frames.
 class CoreTest : public testing::Test {
@@ -18,7 +18,7 @@ protected:
         Clock::Restart(DateTime::Of(2026, 1, 1));
         engine::Frame::SetStepped(true);
         EventSystem::ResetInstance();
-        Diary();
+        TakeEvents();
     }
     ~CoreTest() override { engine::Frame::Reset(); }
 

@@ -20,8 +20,10 @@ concept CanBeSent = requires(const A&... values)
 };
 static_assert(CanBeSent<int, const char*> && CanBeSent<int, std::string, bool>);
 static_assert(!CanBeSent<int> && !CanBeSent<int, std::string, int> && !CanBeSent<double, std::string>);
-static_assert(Hears<void (*)(int, const std::string&), int, std::string> && Hears<void (*)(), int, std::string>);
-static_assert(!Hears<void (*)(long), int> && !Hears<void (*)(bool), int> && !Hears<void (*)(std::string), int>);
+static_assert(ListenerFor<void (*)(int, const std::string&), int, std::string> &&
+              ListenerFor<void (*)(), int, std::string>);
+static_assert(!ListenerFor<void (*)(long), int> && !ListenerFor<void (*)(bool), int> &&
+              !ListenerFor<void (*)(std::string), int>);
 
 class Neighbour : public Object {
 public:
@@ -59,13 +61,14 @@ TEST_F(EventSystemTest, ListenersMayChangeDuringDispatch)
         Send(RAIN, "an echo");
     };
     Send(RAIN, "rain");
-    EXPECT_THAT(Diary(), ElementsAre("Ann hears rain", "Bob hears rain", //
-                                     "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears rain", "Bob hears rain", //
+                                          "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
     Send(RAIN, "more");
-    EXPECT_THAT(Diary(), ElementsAre("Bob hears more", "Dot hears more"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears more", "Dot hears more"));
     Listen(RAIN, &bob, &Neighbour::Hear);
     Send(RAIN, "once");
-    EXPECT_THAT(Diary(), ElementsAre("Bob hears once", "Dot hears once")) << "nobody hears anything twice";
+    EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears once", "Dot hears once"))
+        << "a listener that was added twice should be called once";
 }
 
 TEST_F(EventSystemTest, KeyedListenersAreCalledInRegistrationOrder)
@@ -78,31 +81,31 @@ TEST_F(EventSystemTest, KeyedListenersAreCalledInRegistrationOrder)
     });
     Listen(LETTER.For(2), &dot, &Neighbour::Hear);
     Send(LETTER, 2, "hello");
-    EXPECT_THAT(Diary(), ElementsAre("Bob hears hello", "Cid carries a letter to 2", "Dot hears hello"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears hello", "Cid carries a letter to 2", "Dot hears hello"));
     StopListening(LETTER.For(2), &bob, &Neighbour::Hear);
     Send(LETTER, 2, "come", true);
-    EXPECT_THAT(Diary(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
     Listen(LETTER.For(2), &ann, &Neighbour::Hear); // a second house with the same listener
     StopListening(LETTER.For(1), &ann, &Neighbour::Hear);
     Send(LETTER, 1, "gone");
     Send(LETTER, 2, "bye");
-    EXPECT_THAT(Diary(), ElementsAre("Cid carries a letter to 1", "Cid carries a letter to 2", "Dot hears bye",
-                                     "Ann hears bye"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Cid carries a letter to 1", "Cid carries a letter to 2", "Dot hears bye",
+                                          "Ann hears bye"));
 }
 
 TEST_F(EventSystemTest, ListenerFaultsReachSenderOnlyOnRequest)
 {
     ann.onHear = [] { throw std::runtime_error("deaf"); };
     Send(RAIN, "rain");
-    EXPECT_THAT(Diary(), ElementsAre("Ann hears rain", "Bob hears rain", "Cid hears rain"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears rain", "Bob hears rain", "Cid hears rain"));
     Leave(bob);
     EventSystem::S().Register(RAIN, ListenerOf(RAIN, &bob, &Neighbour::Hear));
     EventSystem::S().Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Hear));
     bob.onHear = [] { throw std::runtime_error("deaf, too"); };
     EXPECT_THROW(Send(RAIN, "hail"), std::runtime_error);
-    EXPECT_THAT(Diary(), ElementsAre("Ann hears hail", "Cid hears hail", "Bob hears hail"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears hail", "Cid hears hail", "Bob hears hail"));
     Send(RAIN, "snow");
-    EXPECT_EQ(Diary().size(), 4u);
+    EXPECT_EQ(TakeEvents().size(), 4u);
 }
 
 TEST_F(EventSystemTest, DestroyedListenersReceiveNothing)
@@ -118,9 +121,9 @@ TEST_F(EventSystemTest, DestroyedListenersReceiveNothing)
         book.UnRegisterAll();
     };
     Send(SUN, "sun");
-    EXPECT_THAT(Diary(), ElementsAre("Eve hears sun"));
-    EXPECT_TRUE(EventSystem::S().Send(SUN, {"again"})) << "somebody listened once";
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), ElementsAre("Eve hears sun"));
+    EXPECT_TRUE(EventSystem::S().Send(SUN, {"again"})) << "should be true, since the event had a listener before";
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     EXPECT_FALSE(EventSystem::S().Send(7));
 }
 
@@ -143,7 +146,7 @@ TEST_F(EventSystemTest, PooledBusIsClearedOnReturn)
     bus->Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
     ann.onHear = [&bus] { bus = nullptr; };
     bus->Send(SUN, {"private news"});
-    EXPECT_THAT(Diary(), ElementsAre("Ann hears private news"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears private news"));
     EXPECT_FALSE(known);
     bus = ObjectPool<EventSystem>::S().Allocate();
     EXPECT_EQ(bus.get(), place);

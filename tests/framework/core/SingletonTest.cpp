@@ -23,12 +23,12 @@ TEST_F(SingletonTest, ComponentSingletonIsAdoptedOrCreatedOnce)
 {
     engine::Classes<Component>::Add<Lamp>();
     const Ref<Lamp> made = Lamp::S();
-    EXPECT_THAT(Diary(), ElementsAre("lamp lit by Singleton of Lamp"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("lamp lit by Singleton of Lamp"));
     made->object().Destroy();
     RunFrames(1);
-    EXPECT_FALSE(Lamp::isThere());
+    EXPECT_FALSE(Lamp::hasInstance());
     SceneObject::Create("harbour").Add<Lamp>();
     EXPECT_EQ(Lamp::S().object().name(), "harbour");
-    EXPECT_THAT(Diary(), ElementsAre("lamp lit by harbour"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("lamp lit by harbour"));
 }
 } // namespace game

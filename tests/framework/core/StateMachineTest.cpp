@@ -33,26 +33,27 @@ TEST_F(StateMachineTest, StateMaySwitchToAnotherWhileRunning)
     machine.SetCurrentStateByID(1);
     machine.UpdateState(1);
     machine.UpdateState(1);
-    EXPECT_THAT(Diary(), ElementsAre("+alive", "+awake", "alive", "awake", "-awake", "+asleep", "alive", "asleep"));
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre("+alive", "+awake", "alive", "awake", "-awake", "+asleep", "alive", "asleep"));
     EXPECT_TRUE(machine.SetCurrentStateByID(2));
     EXPECT_FALSE(machine.SetCurrentStateByID(3));
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     machine.RevertToPreviousState();
     machine.RevertToPreviousState();
-    EXPECT_THAT(Diary(), ElementsAre("-asleep", "+awake", "-awake", "+asleep"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("-asleep", "+awake", "-awake", "+asleep"));
 
     struct Bell : FSMState<Sailor> { // a global state that changes the current one
         void Execute(Sailor& who, float) override { who.machine->SetCurrentState(std::make_shared<Mood>("busy")); }
     };
     machine.SetGlobalState(std::make_shared<Bell>());
-    Diary();
+    TakeEvents();
     machine.UpdateState(1);
-    EXPECT_THAT(Diary(), ElementsAre("-asleep", "+busy", "busy")) << "who has gone doesn't run";
+    EXPECT_THAT(TakeEvents(), ElementsAre("-asleep", "+busy", "busy")) << "a replaced state must not run";
     EXPECT_TRUE(machine.SetGlobalStateByID(1));
     EXPECT_FALSE(machine.SetGlobalStateByID(9));
-    EXPECT_THAT(Diary(), ElementsAre("+awake"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("+awake"));
     machine.ResetStateMachine(sailor, FSMStateFactory<Sailor>());
     EXPECT_FALSE(machine.currentState() || machine.globalState() || machine.SetCurrentStateByID(1));
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
 }
 } // namespace game

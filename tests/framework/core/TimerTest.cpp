@@ -44,7 +44,7 @@ TEST_F(TimerTest, CallbackMayCancelTimersOrDestroyItsOwner)
 {
     const int soup = Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.5f, 3);
     PassSeconds(2);
-    EXPECT_THAT(Diary(), ElementsAre("stir 1", "stir 2", "stir 3"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("stir 1", "stir 2", "stir 3"));
     EXPECT_FALSE(Timer::S().Cancel(soup));
 
     const int stew = Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.5f, -1);
@@ -58,18 +58,18 @@ TEST_F(TimerTest, CallbackMayCancelTimersOrDestroyItsOwner)
                                  }},
                                 0.6f, -1);
     PassSeconds(3);
-    EXPECT_THAT(Diary(), ElementsAre("stir 1", "enough", "stir 2", "enough"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("stir 1", "enough", "stir 2", "enough"));
 
     Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.1f, -1);
     Timer::S().Post2Scale({&cook, [] { Timer::S().ResetMgr(); }}, 0.3f, -1);
     PassSeconds(1);
-    EXPECT_THAT(Diary(), ElementsAre("stir 1", "stir 2"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("stir 1", "stir 2"));
 
     auto guest = std::make_unique<Cook>();
     Timer::S().Post2Scale({guest.get(), &Cook::Stir}, 0.1f, -1);
     Timer::S().Post2Scale({&cook, [&guest] { guest = nullptr; }}, 0.3f);
     PassSeconds(1);
-    EXPECT_THAT(Diary(), ElementsAre("stir 1", "stir 2"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("stir 1", "stir 2"));
 }
 
 TEST_F(TimerTest, HugeDelaysDontOverflow)
@@ -77,7 +77,7 @@ TEST_F(TimerTest, HugeDelaysDontOverflow)
     for (const float delay : {9.3e12f, 3e38f, std::numeric_limits<float>::infinity()})
         Timer::S().Post2Scale({&cook, &Cook::Stir}, delay, 3);
     PassSeconds(2);
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
 }
 
 TEST_F(TimerTest, NewDayFiresOnceAndDatedTimerOnTime)
@@ -87,9 +87,9 @@ TEST_F(TimerTest, NewDayFiresOnceAndDatedTimerOnTime)
     Timer::S().Post2Really({&cook, fireworks}, DateTime::Of(2027, 1, 1));
     Listen(Events::OnDateUpdate, &cook, [] { Write("a new day"); });
     PassSeconds(80);
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     PassSeconds(300);
-    EXPECT_THAT(Diary(), ElementsAre("fireworks at 00:00", "a new day"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("fireworks at 00:00", "a new day"));
 }
 
 TEST_F(TimerTest, ActionsFromThreadsRunNewestFirst)
@@ -104,11 +104,11 @@ TEST_F(TimerTest, ActionsFromThreadsRunNewestFirst)
         main.PostAction([] { Write("last"); });
     });
     shop.join();
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("last", "first"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("last", "first"));
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("later"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("later"));
 }
 
 TEST_F(TimerTest, WorkThreadReturnsResultToMainThread)
@@ -128,11 +128,11 @@ TEST_F(TimerTest, WorkThreadReturnsResultToMainThread)
     ThreadMgr& threads = ThreadMgr::ResetInstance();
     threads.workThread().PostAction([] { throw std::runtime_error("lost its notes"); }); // affects no other task
     threads.workThread().PostTask(std::make_shared<Sum>(threads.mainThread()));
-    for (int i = 0; i < 1000 && s_diary.empty(); ++i) {
+    for (int i = 0; i < 1000 && s_events.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         RunFrames(1);
     }
-    EXPECT_THAT(Diary(), ElementsAre("the sum is 55"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("the sum is 55"));
     threads.Stop();
     threads.workThread().PostAction([] { Write("never"); });
 }

@@ -7,7 +7,7 @@
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/BinaryHeap.h"
-#include "framework/core/ConfigAsset.h"
+#include "framework/core/ConfigFile.h"
 #include "framework/core/CustomExtensions.h"
 #include "framework/core/DateFormatHelper.h"
 #include "framework/core/DebugLogger.h"
@@ -29,7 +29,7 @@ TEST(Helper, ParsesTableValuesWithoutFailing)
     EXPECT_EQ(Helper::String2Vector3("1,2,3,4"), Vec3(1, 2, 3));
     EXPECT_EQ(Helper::String2Color("255,0,0"), Color(1, 0, 0, 1));
     EXPECT_EQ(Helper::String2ColorHex("ff000000"), Color(1, 0, 0, 0));
-    EXPECT_EQ(Helper::String2ColorHex("#ff0000"), Color(1)) << "white for what is no colour";
+    EXPECT_EQ(Helper::String2ColorHex("#ff0000"), Color(1)) << "an invalid colour should become white";
     for (const char* yes : {"1", "2", "TRUE", " true "})
         EXPECT_TRUE(Helper::String2Bool(yes)) << yes;
     for (const char* no : {"0", "-1", "no", ""})
@@ -94,7 +94,7 @@ TEST(RandomHelper, IsReproducibleForASeed)
 {
     RandomHelper::seed = 0;
     EXPECT_EQ(RandomHelper::Range(0, 100), 58);
-    EXPECT_EQ(RandomHelper::Range(0, 100, 0), 58) << "drawn aside";
+    EXPECT_EQ(RandomHelper::Range(0, 100, 0), 58) << "a number with a seed of its own must not advance the sequence";
     EXPECT_EQ(RandomHelper::Range(0, 100), 5);
     for (int i = 0; i < 1000; ++i) {
         const int whole = RandomHelper::Range(-3, 4);
@@ -130,7 +130,7 @@ TEST_F(ValuesTest, ReportsDaysSinceLastCheckPerKey)
     EXPECT_EQ(DaysAt(4, 3), 999999);
     EXPECT_EQ(DaysAt(4, 3), 0);
     EXPECT_EQ(DaysAt(4, 6), 3);
-    EXPECT_EQ(DaysAt(4, 1), -5) << "a clock set back";
+    EXPECT_EQ(DaysAt(4, 1), -5) << "the clock was set back";
     EXPECT_EQ(DaysAt(4, 7), 1);
     engine::Settings::Set("gift", "some day");
     EXPECT_EQ(DaysAt(4, 8), -1);
@@ -178,7 +178,8 @@ TEST_F(ValuesTest, ShippedConfigUsesReleaseMode)
     ASSERT_TRUE(engine::Pack::Mount("content"));
     const auto config = LoadConfig<AppConfig>("AppConfig");
     EXPECT_EQ(config.m_AppMode, APP_MODE::ReleaseMode);
-    EXPECT_EQ(LoadConfig<AppConfig>("NoConfig").m_AppMode, AppConfig().m_AppMode) << "without a file the defaults hold";
+    EXPECT_EQ(LoadConfig<AppConfig>("NoConfig").m_AppMode, AppConfig().m_AppMode)
+        << "a missing file should result in the defaults";
     engine::Pack::Clear();
 }
 

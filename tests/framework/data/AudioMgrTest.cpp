@@ -77,7 +77,7 @@ TEST_F(AudioMgrTest, PausingDelaysTheEndOfSound)
     EXPECT_EQ(AudioMgr::S().PlaySoundShoot("fall2"), shoot);
     AudioMgr::S().Resume(shoot);
     Run(LengthOf("fall2") + 0.3);
-    EXPECT_FALSE(AudioMgr::S().Stop(shoot)) << "played over while it rests, it ends in its time";
+    EXPECT_FALSE(AudioMgr::S().Stop(shoot)) << "a sound that was replayed while paused should end on time";
 }
 
 TEST_F(AudioMgrTest, LoopReportsEachRound)
@@ -146,7 +146,7 @@ TEST_F(AudioMgrTest, SoundEndsEvenIfItsObjectIsDestroyed)
     const int loop = AudioMgr::S().PlaySound3D("fall2", mill, true);
     mill.Destroy();
     Run(LengthOf("fall2") + 0.3);
-    EXPECT_FALSE(AudioMgr::S().Stop(loop)) << "a loop ends, too";
+    EXPECT_FALSE(AudioMgr::S().Stop(loop)) << "a looping sound should end as well";
 }
 } // namespace
 } // namespace game

@@ -18,7 +18,7 @@ protected:
         m_listener = engine::AddLogListener(
             [](void* test, const engine::LogEntry& entry) {
                 if (entry.kind != engine::LogKind::Info)
-                    static_cast<DataFolder*>(test)->m_complaints.push_back(entry.text);
+                    static_cast<DataFolder*>(test)->m_warnings.push_back(entry.text);
             },
             this);
     }
@@ -28,10 +28,10 @@ protected:
         engine::RemoveLogListener(m_listener);
         std::filesystem::remove_all(folder);
     }
-    std::vector<std::string> TakeComplaints()
+    std::vector<std::string> TakeWarnings()
     {
         engine::DeliverLog(); // including those from threads
-        return std::exchange(m_complaints, {});
+        return std::exchange(m_warnings, {});
     }
 
     const std::string folder = [] {
@@ -41,5 +41,5 @@ protected:
     }();
 private:
     int m_listener = 0;
-    std::vector<std::string> m_complaints;
+    std::vector<std::string> m_warnings;
 };

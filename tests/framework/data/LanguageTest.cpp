@@ -91,7 +91,7 @@ TEST_F(LanguageTest, SwitchingLanguageUpdatesTextsAndIsRemembered)
     I18Mgr::S().SwitchLanguage(Language::Thai); // has no texts, so English is used
     RunFrames();
     EXPECT_EQ(label.text, "Level 3");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 // Translators reload the tables while they work on a language.
@@ -115,7 +115,7 @@ TEST_F(LanguageTest, DamagedLanguageDownloadFallsBackToEnglish)
     TableConfig::preLoadTableArray = {TDLanguageTable::GetLanguageMetaData()};
     TableMgr::S().ReloadAll();
     EXPECT_EQ(TDLanguageTable::Get("Level"), "Level {0}");
-    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept")));
+    EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("is damaged and was kept")));
 }
 
 TEST_F(LanguageTest, InvalidTextsAndKeysFallBackSafely)
@@ -125,11 +125,11 @@ TEST_F(LanguageTest, InvalidTextsAndKeysFallBackSafely)
     EXPECT_EQ(TDLanguageTable::Get("Two"), "one\ntwo");
     for (const char* none : {"", "-1", "null"})
         EXPECT_EQ(TDLanguageTable::Get(none), "");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     EXPECT_EQ(TDLanguageTable::GetFormat("Odd", 1), "{oops");
     EXPECT_EQ(TDLanguageTable::GetFormat("Odd", 1), "{oops");
     EXPECT_EQ(TDLanguageTable::Get("Nothing"), "Nothing");
-    EXPECT_THAT(TakeComplaints(),
+    EXPECT_THAT(TakeWarnings(),
                 ElementsAre(HasSubstr("\"Odd\" can't be filled"), "Can't find key Nothing in TDLanguage"));
     EXPECT_EQ(TDConstTable::QueryInt(Consts::COST), 12);
     EXPECT_EQ(TDConstTable::QueryString(Consts::NAME), "oak");
@@ -175,13 +175,13 @@ TEST_F(LanguageTest, OnlyFilesInResReplacePackedOnes)
     std::filesystem::create_symlink(folder + "/secret.txt", res + "link.txt");
     std::filesystem::create_directory_symlink(folder, res + "out");
     EXPECT_EQ(FileMgr::ReadSync("config/const.txt"), "newer");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     for (const std::string& name :
          {std::string("../secret.txt"), std::string("link.txt"), std::string("out/secret.txt"), folder + "/secret.txt",
           std::string("config/../../secret.txt"), std::string("config")}) {
         EXPECT_FALSE(FileMgr::FileExists(name));
         EXPECT_EQ(FileMgr::ReadSync(name), std::nullopt);
-        EXPECT_THAT(TakeComplaints(), ElementsAre("Can't Find File " + name));
+        EXPECT_THAT(TakeWarnings(), ElementsAre("Can't Find File " + name));
     }
 }
 
@@ -195,7 +195,7 @@ TEST_F(LanguageTest, RecordStoreKeepsItsFormat)
     record.SetFloat("c", 1.5f);
     record.AddInt("a", -3);
     record.SetString("d", "one|two");
-    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't hold \"d\"")));
+    EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("can't store \"d\"")));
     record.Save();
     EXPECT_EQ(engine::Settings::Text("DataRecord"), "|a:-2|b:x:y|c:1.5");
     EXPECT_EQ(record.GetInt("nothing", 7), 7);

@@ -51,10 +51,10 @@ TEST_F(ResLoaderTest, BatchContinuesAfterMissingResource)
     engine::Frame::Run(engine::Frame::STEPPED);
     engine::Frame::Run(engine::Frame::STEPPED);
     EXPECT_THAT(told, ElementsAre("Resources/UI/Crane came", "Boat came", "Whale failed", "Truck came", "all"));
-    EXPECT_THAT(TakeComplaints(), ElementsAre("Res Name Is Null.", "Failed to Load Res:Whale"));
+    EXPECT_THAT(TakeWarnings(), ElementsAre("Res Name Is Null.", "Failed to Load Res:Whale"));
     EXPECT_FALSE(loader->IsAllResLoadSuccess());
     loader->Add2Load("Boat", Note());
-    EXPECT_EQ(told.back(), "Boat came") << "what is there is told at once";
+    EXPECT_EQ(told.back(), "Boat came") << "a loaded resource should be reported immediately";
 }
 
 TEST_F(ResLoaderTest, SyncLoadWorksDuringAsyncLoad)

@@ -108,7 +108,7 @@ TEST_F(SaveTest, DocumentSurvivesRestart)
     ASSERT_THAT(Farm::data().stocks, SizeIs(1));
     EXPECT_EQ(Farm::data().stocks[0].amount, 1LL << 40);
     EXPECT_EQ(Farm::data().stocks[0].name, "Böden \"A\"\n");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(SaveTest, SecondPlayerHasSeparateFile)
@@ -119,7 +119,7 @@ TEST_F(SaveTest, SecondPlayerHasSeparateFile)
     Farm::document().SetFileNameKey("-ann");
     EXPECT_EQ(Farm::dataFilePath(), first + "-ann");
     Farm::Load();
-    EXPECT_EQ(Farm::data().day, 0) << "she begins anew";
+    EXPECT_EQ(Farm::data().day, 0) << "the second player should start without progress";
     SaveDay(9);
     Restart();
     Farm::document().SetFileNameKey("");
@@ -142,7 +142,7 @@ TEST_F(SaveTest, FailedWriteIsRetried)
     Farm::Load();
     std::filesystem::create_directories(Farm::dataFilePath() + "/in the way");
     EXPECT_FALSE(Save());
-    EXPECT_THAT(TakeComplaints(), SizeIs(1));
+    EXPECT_THAT(TakeWarnings(), SizeIs(1));
     std::filesystem::remove_all(Farm::dataFilePath());
     EXPECT_TRUE(Save());
     EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
@@ -167,7 +167,7 @@ TEST_F(SaveTest, LaterSaveIsDiscardedIfEarlierOneFailed)
     Town::document().Unload();
     Town::Load();
     EXPECT_EQ(Town::data().houses, 0);
-    EXPECT_THAT(TakeComplaints(), testing::Not(IsEmpty()));
+    EXPECT_THAT(TakeWarnings(), testing::Not(IsEmpty()));
     Town::document().Unload();
 }
 
@@ -215,7 +215,7 @@ TEST_F(SaveTest, DamagedDocumentIsSetAsideAndBackupLoaded)
     engine::Files::Write(Farm::dataFilePath(), "damaged");
     Farm::Load();
     EXPECT_EQ(Farm::data().day, 1);
-    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept as")));
+    EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("is damaged and was kept as")));
     EXPECT_EQ(engine::Files::Read(Farm::dataFilePath() + ".bad1"), "damaged");
 }
 
@@ -228,15 +228,15 @@ TEST_F(SaveTest, FirstSaveAlreadyHasBackup)
         engine::Files::Write(Farm::dataFilePath(), day == 2 ? "" : "damaged");
         Farm::Load();
         EXPECT_EQ(Farm::data().day, std::max(1, day - 1));
-        EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is damaged and was kept as")));
+        EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("is damaged and was kept as")));
         engine::Files::Write(Farm::dataFilePath(), text);
         Restart();
     }
     std::filesystem::remove(Farm::dataFilePath());
     Farm::Load();
     EXPECT_EQ(Farm::data().day, 2);
-    EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("is missing")));
-    EXPECT_TRUE(Save()) << "the copy becomes a save again";
+    EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("is missing")));
+    EXPECT_TRUE(Save()) << "the backup should be written as the save";
     EXPECT_TRUE(engine::Files::Has(Farm::dataFilePath()));
 }
 
@@ -255,7 +255,7 @@ TEST_F(SaveTest, DamagedKeyIsRecovered)
         EXPECT_EQ(Farm::data().day, 7);
         EXPECT_TRUE(Save(true));
         EXPECT_EQ(engine::Files::Read(path), key);
-        EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("key\" is damaged")));
+        EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("key\" is damaged")));
     }
     Restart();
     std::filesystem::remove(path);
@@ -274,7 +274,7 @@ TEST_F(SaveTest, KeyWithoutChecksumStillWorks)
     EXPECT_EQ(Farm::data().day, 9);
     EXPECT_TRUE(Save(true));
     EXPECT_TRUE(engine::Files::Has(folder + "/cache/key.copy"));
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(SaveTest, RejectsTextOfAnotherDocument)
@@ -298,7 +298,7 @@ TEST_F(SaveTest, OldSavesSurviveUpdates)
         Farm::Load();
         FarmData::s_oldest = 2;
         EXPECT_EQ(Farm::data().day, 7);
-        EXPECT_THAT(TakeComplaints(), IsEmpty());
+        EXPECT_THAT(TakeWarnings(), IsEmpty());
     }
 }
 
@@ -344,7 +344,7 @@ TEST_F(SaveTest, DamagedFileNeverPreventsStart)
         engine::Files::Write(Farm::dataFilePath(), text);
         Farm::Load();
         const int isKept = text != sound && Farm::data().day == 0;
-        EXPECT_EQ(TakeComplaints().size() > 0, isKept);
+        EXPECT_EQ(TakeWarnings().size() > 0, isKept);
         EXPECT_TRUE(Save());
     }
 }
@@ -370,7 +370,7 @@ TEST_F(SaveTest, HostileRecordsDoNoHarm)
         WriteSave(text);
         Farm::Load();
         EXPECT_EQ(Farm::data().version, 2);
-        EXPECT_FALSE(TakeComplaints().empty());
+        EXPECT_FALSE(TakeWarnings().empty());
         EXPECT_TRUE(Save(true));
     }
 }

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/Pack.h"
-#include "framework/data/FieldMatch.h"
 #include "framework/data/FileMgr.h"
+#include "framework/data/TableChecks.h"
 #include "framework/data/TableMgr.h"
 #include "tests/framework/data/DataFolder.h"
 
@@ -49,7 +49,8 @@ TEST_F(TableTest, CellsFillTheFieldsOfTheirColumns)
     TDPlantConfTable::Reload(HEAD + "7\tignored\t1.5\tIcon_Oak\t1\t3;4||x\t0.5|1|-2\r\n"
                                     "8\t\tno number\t\t0\t\t\n"
                                     "9\tthe last line has no end");
-    EXPECT_THAT(TakeComplaints(), ElementsAre("TDPlantConf: its last line has no end, so it isn't read"));
+    EXPECT_THAT(TakeWarnings(),
+                ElementsAre("TDPlantConf: the last line isn't read because it doesn't end with a line feed"));
     ASSERT_EQ(TDPlantConfTable::count(), 2);
     const TDPlantConf& oak = *TDPlantConfTable::GetData(7);
     EXPECT_EQ(oak.growTime, 1.5f);
@@ -65,13 +66,13 @@ TEST_F(TableTest, CellsFillTheFieldsOfTheirColumns)
 TEST_F(TableTest, FirstOfDuplicateRowsWins)
 {
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\tfirst\n1\tsecond\n2\tthird\n");
-    EXPECT_THAT(TakeComplaints(), ElementsAre("Invaild,  TDPlantConfTable Id already exists 1"));
+    EXPECT_THAT(TakeWarnings(), ElementsAre("Invaild,  TDPlantConfTable Id already exists 1"));
     EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "first");
     EXPECT_EQ(TDPlantConfTable::count(), 2);
     EXPECT_EQ(TDPlantConfTable::GetData(3), nullptr);
-    EXPECT_THAT(TakeComplaints(), ElementsAre("Can't find key 3 in TDPlantConf"));
+    EXPECT_THAT(TakeWarnings(), ElementsAre("Can't find key 3 in TDPlantConf"));
     EXPECT_EQ(TDPlantConfTable::Find(3), nullptr);
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(TableTest, BrokenFileReportsLineAndReplacesNothing)
@@ -89,12 +90,12 @@ TEST_F(TableTest, BrokenFileReportsLineAndReplacesNothing)
     const TDPlantConf* const oak = TDPlantConfTable::GetData(1);
     for (const auto& [text, complaint] : cases) {
         TDPlantConfTable::Reload(text);
-        EXPECT_THAT(TakeComplaints(), ElementsAre("Parse table error TDPlantConf: " + complaint));
+        EXPECT_THAT(TakeWarnings(), ElementsAre("Parse table error TDPlantConf: " + complaint));
         EXPECT_EQ(TDPlantConfTable::GetData(1), oak);
     }
     TDPlantConfTable::Reload("\t\nint\tstring\nId\tIcon\n1\telm\n");
     EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "elm");
-    EXPECT_EQ(oak->icon, "oak") << "a row that was handed out stays valid";
+    EXPECT_EQ(oak->icon, "oak") << "a reload must not invalidate rows in use";
 }
 
 // Otherwise the game would never start again, not even after a reinstallation.
@@ -113,7 +114,7 @@ TEST_F(TableTest, DamagedReplacementFallsBackToPackedTable)
         engine::Pack::Mount(FilePath::persistentDataPath4Res()); // as the game does
         TableMgr::S().ReloadAll();
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
-        EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("is damaged and was kept")));
+        EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("is damaged and was kept")));
         EXPECT_EQ(TableMgr::fileDataCache("PlantConf"), head + "1\toak\n");
     }
     TableConfig::preLoadTableArray.clear();
@@ -137,7 +138,7 @@ TEST_F(TableTest, InconsistentDownloadIsDeletedButLocalFileKept)
         TableMgr::S().ReloadAll();
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
         EXPECT_EQ(engine::Files::Has(path), path == own);
-        EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("nobody buys elms")));
+        EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("nobody buys elms")));
     }
     engine::Files::Write(own, head + "1\tash\n");
     TableMgr::S().ReloadAll();
@@ -152,14 +153,14 @@ TEST_F(TableTest, InconsistentDownloadIsDeletedButLocalFileKept)
 // Unused columns are normal, so they are reported only if a field has no column of its own.
 TEST_F(TableTest, MisspeltColumnIsReported)
 {
-    FieldMatch::isChecked = true;
+    TableChecks::areEnabled = true;
     TDPlantConfTable::Reload(HEAD + "7\t\t1\tIcon_Oak\t1\t\t\n");
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     std::string head = HEAD;
     head.replace(head.find("GrowTime"), 8, "GrwoTime");
     TDPlantConfTable::Reload(head + "7\t\t1\tIcon_Oak\t1\t\t\n");
-    FieldMatch::isChecked = false;
-    EXPECT_THAT(TakeComplaints(),
+    TableChecks::areEnabled = false;
+    EXPECT_THAT(TakeWarnings(),
                 ElementsAre("Found a new Field :Note In TDPlantConf", "Found a new Field :GrwoTime In TDPlantConf",
                             "Field :GrowTime  removed In TDPlantConf"));
 }

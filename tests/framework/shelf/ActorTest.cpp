@@ -70,24 +70,25 @@ TEST_F(ActorTest, PartAddedBeforeAwakeIsRegisteredOnce)
 TEST_F(ActorTest, FailedOrRemovedPartDoesntAffectOthers)
 {
     Crew& crew = SceneObject::Create("crew").Add<Crew>();
-    EXPECT_THAT(Diary(), ElementsAre("7 awake", "0 awake", "100 awake", "8 awake"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("7 awake", "0 awake", "100 awake", "8 awake"));
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("8 start", "7 start", "0 start", "100 start", //
-                                     "100 update", "8 update", "7 update", "0 update"));
-    EXPECT_EQ(&crew.AddCom<Part<0>>(), crew.GetCom<Part<0>>().get()) << "a second one is refused";
+    EXPECT_THAT(TakeEvents(), ElementsAre("8 start", "7 start", "0 start", "100 start", //
+                                          "100 update", "8 update", "7 update", "0 update"));
+    EXPECT_EQ(&crew.AddCom<Part<0>>(), crew.GetCom<Part<0>>().get())
+        << "a second part of the same type must not be added";
     crew.GetCom<Part<100>>()->onUpdate = [](auto&) { throw std::runtime_error("seasick"); };
     crew.GetCom<Part<8>>()->onUpdate = [](auto& part) { part.actor().RemoveCom(part); };
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("100 update", "8 update", "8 destroy of crew", "7 update", "0 update"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("100 update", "8 update", "8 destroy of crew", "7 update", "0 update"));
     EXPECT_FALSE(crew.GetCom<Part<8>>());
-    EXPECT_TRUE(crew.GetCom<Part<7>>()) << "a derived one will do";
+    EXPECT_TRUE(crew.GetCom<Part<7>>()) << "should also find a part of a derived type";
     EXPECT_FALSE(crew.GetCom<Part<7>>(AbstractActor::Kind::Exactly));
     std::string orders;
     crew.ProcessAllCom([&orders](ICom& part) { orders += std::to_string(part.comOrder()) + " "; });
     EXPECT_EQ(orders, "7 0 100 ");
     crew.Destroy();
     RunFrames(1);
-    EXPECT_THAT(Diary(), ElementsAre("7 destroy of crew", "0 destroy of crew", "100 destroy of crew"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("7 destroy of crew", "0 destroy of crew", "100 destroy of crew"));
 }
 
 TEST_F(ActorTest, ModuleIsFoundByNameUntilRemoved)
@@ -97,7 +98,7 @@ TEST_F(ActorTest, ModuleIsFoundByNameUntilRemoved)
     EXPECT_FALSE(crew.GetModule("Kitchen"));
     Kitchen& kitchen = crew.AddCom<Kitchen>();
     EXPECT_EQ(crew.GetModule("Kitchen").get(), &kitchen);
-    EXPECT_FALSE(crew.GetModule("Starter")) << "a part, but no module";
+    EXPECT_FALSE(crew.GetModule("Starter")) << "must not find a part that isn't a module";
     crew.RemoveCom(kitchen);
     EXPECT_FALSE(crew.GetModule("Kitchen"));
     auto second = std::make_unique<Kitchen>();

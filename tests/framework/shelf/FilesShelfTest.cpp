@@ -67,7 +67,7 @@ TEST_F(FilesShelfTest, DownloadedPackReplacesBundledOne)
 {
     using Paths = ProjectPathConfig;
     EXPECT_EQ(Paths::AssetBundleName2Url("ships"), "Assets/ships");
-    EXPECT_EQ(TakeComplaints().size(), 2u) << "neither file is there: the defaults hold";
+    EXPECT_EQ(TakeWarnings().size(), 2u) << "both files are missing, so the defaults apply";
     const std::string place = Paths::AssetBundleName2ExterUrl("ships");
     Files::Write(place, "newer");
     EXPECT_EQ(Files::Read(Paths::AssetBundleName2Url("ships")), "newer");
@@ -134,9 +134,9 @@ TEST_F(FilesShelfTest, StreamReadsLinesFromDiskAndPack)
     }
     for (const std::string& none : {std::string(), folder, folder + "/none"})
         EXPECT_FALSE(FileStreams::OpenReadStream(none)) << none;
-    EXPECT_THAT(TakeComplaints(), testing::IsEmpty());
+    EXPECT_THAT(TakeWarnings(), testing::IsEmpty());
     EXPECT_FALSE(FileStreams::OpenReadStream("tidewood.apk/!/assets/none"));
-    EXPECT_THAT(TakeComplaints(), ElementsAre("Can't Find File tidewood.apk/!/assets/none"));
+    EXPECT_THAT(TakeWarnings(), ElementsAre("Can't Find File tidewood.apk/!/assets/none"));
     engine::Pack::Clear();
 }
 } // namespace game

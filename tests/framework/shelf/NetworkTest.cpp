@@ -94,7 +94,7 @@ TEST_F(NetworkTest, DownloadsAreSharedAndInvalidAnswersRejected)
     EXPECT_THAT(Load(*one, {image("boat.png"), NetRes::TEXT + server.address("news")}),
                 UnorderedElementsAre("+boat.png", "+news"));
     EXPECT_THAT(Load(*other, {image("boat.png")}), ElementsAre("+boat.png"));
-    EXPECT_EQ(server.questions, 2) << "an address is asked once for all who hold it";
+    EXPECT_EQ(server.questions, 2) << "each address should be downloaded once";
     const auto shown = one->LoadSync<engine::Picture>(image("boat.png"));
     ASSERT_TRUE(shown);
     EXPECT_EQ(shown->width, 8);
@@ -104,11 +104,12 @@ TEST_F(NetworkTest, DownloadsAreSharedAndInvalidAnswersRejected)
         Load(*one, {image("cut.png"), image("page.png"), image("huge.png"), image("away"), image("nowhere"),
                     NetRes::TEXT + server.address("endless"), "NetImage:file:///etc/hostname"}),
         UnorderedElementsAre("-cut.png", "-page.png", "-huge.png", "-away", "-nowhere", "-endless", "-hostname"));
-    EXPECT_FALSE(one->LoadSync<engine::Picture>(image("page.png"))) << "not even a stand-in";
+    EXPECT_FALSE(one->LoadSync<engine::Picture>(image("page.png")))
+        << "a failed download must not return a placeholder";
     engine::Web::SetOffline(true);
     EXPECT_THAT(Load(*one, {image("news")}), ElementsAre("-news"));
     engine::Web::SetOffline(false);
-    EXPECT_THAT(TakeComplaints(), IsEmpty()) << "a network that fails is no fault";
+    EXPECT_THAT(TakeWarnings(), IsEmpty()) << "network errors must not be logged";
 }
 
 TEST_F(NetworkTest, CountryIsReportedIfKnown)
@@ -124,8 +125,8 @@ TEST_F(NetworkTest, CountryIsReportedIfKnown)
         EXPECT_TRUE(RunUntil([&] { return told.size() > before; }));
     }
     EXPECT_THAT(told, ElementsAre("NO", "-", "-"));
-    EXPECT_EQ(GeoHelper::data()->country, "Norway") << "the last answer stays";
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_EQ(GeoHelper::data()->country, "Norway") << "the last known country should be kept";
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(NetworkTest, LocalSoundsAreReadOnlyFromTheDataFolder)
@@ -157,7 +158,7 @@ TEST_F(NetworkTest, DownloadedTableReplacesPackedOneUnlessBroken)
                   {"page.txt", WebServer::File("<html>\n")}});
     const Pooled<ResLoader> loader = ResLoader::Allocate("tables");
     const auto fetch = [&](const std::string& name, const std::string& to = "config/Fish.txt") {
-        HotUpdateRes::SetUpdateInfo(name, {server.address(name), to, &TableMgr::isWhole});
+        HotUpdateRes::SetUpdateInfo(name, {server.address(name), to, &TableMgr::isComplete});
         return Load(*loader, {HotUpdateRes::PREFIX_KEY + name}).front().front();
     };
     for (const char* name : {"cut.txt", "half.txt", "page.txt", "nowhere.txt"}) {
@@ -167,12 +168,12 @@ TEST_F(NetworkTest, DownloadedTableReplacesPackedOneUnlessBroken)
     EXPECT_EQ(fetch("Fish.txt"), '+');
     EXPECT_EQ(nameNow(), "trout");
     EXPECT_EQ(fetch("cut.txt"), '-');
-    EXPECT_EQ(nameNow(), "trout") << "the good copy stays";
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_EQ(nameNow(), "trout") << "the last valid table should be kept";
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     for (const char* outside : {"../Fish.txt", "/Fish.txt", "config/../../Fish.txt", ""}) {
         EXPECT_FALSE(ResDownloader::S().AddDownloadTask({server.address("Fish.txt"), outside, {}}, {})) << outside;
     }
-    TakeComplaints();
+    TakeWarnings();
 }
 } // namespace
 } // namespace game

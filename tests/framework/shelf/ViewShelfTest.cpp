@@ -46,9 +46,9 @@ protected:
 class Tab : public AbstractPage {
     COMPONENT(Tab, AbstractPage)
 protected:
-    void OnUIInit() override { s_diary.push_back("tab is made"); }
-    void OnOpen() override { s_diary.push_back("tab opens"); }
-    void OnClose() override { s_diary.push_back("tab closes"); }
+    void OnUIInit() override { s_events.push_back("tab is made"); }
+    void OnOpen() override { s_events.push_back("tab opens"); }
+    void OnClose() override { s_events.push_back("tab closes"); }
 };
 
 class Paper : public engine::Text {
@@ -79,18 +79,18 @@ TEST_F(ViewTest, TransitionSwapsPanelsWhileTheyAreCovered)
         bool transitionSameTime() const override { return true; }
         void TransitionIn(TransitionPanel& panel, const Ref<AbstractPanel>& from) override
         {
-            s_diary.push_back(from && Find(Screens::Farm) ? "both" : "one");
+            s_events.push_back(from && Find(Screens::Farm) ? "both" : "one");
             panel.OnTransitionInFinish();
         }
-        void OnTransitionDestroy() override { s_diary.push_back("curtain falls"); }
+        void OnTransitionDestroy() override { s_events.push_back("curtain falls"); }
     };
-    Diary();
+    TakeEvents();
     UIMgr::S().OpenTopPanel(
         Panels::ColorFadeTransition,
         TransitionParam{Find(Screens::Offer), int(Screens::Farm), true, {}, std::make_shared<Curtain>()});
     RunFrames(30);
     EXPECT_FALSE(Find(EngineUI::ColorFadeTransition) || Find(Screens::Offer));
-    EXPECT_THAT(Diary(), testing::IsSupersetOf({"both", "curtain falls"}));
+    EXPECT_THAT(TakeEvents(), testing::IsSupersetOf({"both", "curtain falls"}));
 }
 
 TEST_F(ViewTest, LayoutsSkipInactiveChildren)
@@ -128,7 +128,7 @@ TEST_F(ViewTest, CombinedMeshMatchesItsPieces)
     ASSERT_EQ(whole->parts.size(), 1u);
     const engine::ModelPart &one = rock->parts.at(0), &both = whole->parts.at(0);
     EXPECT_EQ(both.count, 2 * one.count);
-    EXPECT_NEAR(both.middle.z, 20, 3 * one.radius) << "in the heap's own space";
+    EXPECT_NEAR(both.middle.z, 20, 3 * one.radius) << "the centre should be relative to the heap";
     const auto mesh = whole->ReadMesh();
     const auto height = [&mesh, &both](std::uint32_t corner) {
         return float(mesh->corners.at(mesh->indices.at(corner)).place[1]) * both.step;
@@ -151,9 +151,9 @@ TEST_F(ViewTest, MaterialAppliesUntilReplaced)
     EXPECT_EQ(rock.Find<engine::MeshRenderer>()->shown().name(), "rock_small");
     ShaderFinder::SetShaderRecursively(rock, "Water");
     EXPECT_EQ(rock.Find<engine::MeshLook>()->surface(), engine::Surface::Water);
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     ShaderFinder::SetShaderRecursively(rock, "Skin"); // the rock has no bones
-    EXPECT_THAT(TakeComplaints(), ElementsAre(testing::HasSubstr("Not Find Shader:Skin")));
+    EXPECT_THAT(TakeWarnings(), ElementsAre(testing::HasSubstr("Not Find Shader:Skin")));
     rock.Find<MeshUpdater>()->SetMaterial("Silver"); // which doesn't exist
     EXPECT_EQ(look.color(), engine::Color(1));
     EXPECT_EQ(look.beltOffset(), 0);
@@ -167,8 +167,8 @@ TEST_F(ViewTest, MessageBoxAnswersAfterClosingAndMayOpenAnother)
                       .m_Context = "Really?",
                       .m_OKButtonTitle = "Yes",
                       .m_CancelButtonTitle = "No",
-                      .m_OkListener = {&owner, [title] { s_diary.push_back(title + " yes"); }},
-                      .m_CancelListener = {&owner, [title] { s_diary.push_back(title + " no"); }}};
+                      .m_OkListener = {&owner, [title] { s_events.push_back(title + " yes"); }},
+                      .m_CancelListener = {&owner, [title] { s_events.push_back(title + " no"); }}};
     };
     MsgBox first = box("first");
     first.m_OkListener = {&owner, [next = box("second")] { next.Show(); }};
@@ -180,21 +180,21 @@ TEST_F(ViewTest, MessageBoxAnswersAfterClosingAndMayOpenAnother)
     Tap(ok); // a second answer is ignored
     RunFrames(60);
     ASSERT_TRUE(Find(EngineUI::MsgBoxPanel));
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     Tap(cancel);
     RunFrames(60);
-    EXPECT_THAT(Diary(), ElementsAre("second no"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("second no"));
     EXPECT_FALSE(Find(EngineUI::MsgBoxPanel) || Find(EngineUI::MaskPanel));
     box("third").Show();
     RunFrames(30);
     Tap(ok);
     box("fourth").Show(); // while the previous one is still closing
     RunFrames(2);
-    EXPECT_THAT(Diary(), ElementsAre("third yes"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("third yes"));
     RunFrames(30);
     Tap(cancel);
     RunFrames(60);
-    EXPECT_THAT(Diary(), ElementsAre("fourth no"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("fourth no"));
     MsgBox news = box("news");
     news.m_UIStyle = MsgBoxUIStyle::S_Title_Context_OK;
     news.m_IsModal = false;
@@ -202,11 +202,11 @@ TEST_F(ViewTest, MessageBoxAnswersAfterClosingAndMayOpenAnother)
     RunFrames(30);
     EXPECT_FALSE(Find(EngineUI::MaskPanel));
     Tap(ok);
-    EXPECT_THAT(Diary(), IsEmpty()) << "there is one button, in the middle";
+    EXPECT_THAT(TakeEvents(), IsEmpty()) << "the only button should be in the middle";
     Tap({360, 536});
     RunFrames(60);
-    EXPECT_THAT(Diary(), ElementsAre("news yes"));
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), ElementsAre("news yes"));
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(ViewTest, DimmerFadesOutWhileDialogCloses)
@@ -236,7 +236,7 @@ TEST_F(ViewTest, PopupMenuReversesFromItsCurrentPosition)
           { "name": "m_ControllerButton", "size": 100, "image": "", "components": [ { "class": "Button" } ] } ] })",
               Screen());
     PopupMenu& menu = *view.Find<PopupMenu>();
-    EXPECT_TRUE(menu.AddSubButton("near", {&view, [] { s_diary.push_back("near"); }}));
+    EXPECT_TRUE(menu.AddSubButton("near", {&view, [] { s_events.push_back("near"); }}));
     EXPECT_TRUE(menu.AddSubButton("far", {}));
     const auto height = [&view](const char* name) {
         const Ref<SceneObject> entry = view.Child(std::string("m_ContextRoot/") + name);
@@ -247,13 +247,13 @@ TEST_F(ViewTest, PopupMenuReversesFromItsCurrentPosition)
     EXPECT_EQ(std::vector({height("a"), height("b"), height("c")}), std::vector({-1.0f, 95.0f, 50.0f}));
     menu.Pull();
     RunFrames(2);
-    EXPECT_TRUE(height("b") > 50 && height("b") < 95) << "on its way";
+    EXPECT_TRUE(height("b") > 50 && height("b") < 95) << "should be halfway";
     menu.Pop();
     RunFrames(30);
     EXPECT_EQ(height("b"), 95);
     Tap({360, 690});
     RunFrames(30);
-    EXPECT_THAT(Diary(), ElementsAre("near"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("near"));
     EXPECT_EQ(height("c"), -1);
     EXPECT_TRUE(menu.AddCustomSubButton({}));
     EXPECT_FALSE(menu.AddCustomSubButton({}));
@@ -306,24 +306,24 @@ TEST_F(ViewTest, PageOpensAndClosesWithItsPanel)
     UIMgr::S().OpenPanel(Screens::Shop); // its view is cached
     RunFrames(2);
     AbstractPanel& shop = *Find(Screens::Shop);
-    Diary();
+    TakeEvents();
     using enum AbstractPage::Count;
     const Ref<AbstractPage> tab = shop.AttachPage(TAB, shop.object().child(0), One);
     EXPECT_EQ(tab->AttachPage(TAB, shop.object(), One), tab);
     EXPECT_EQ(shop.GetPage(TAB), tab);
-    EXPECT_THAT(Diary(), ElementsAre("tab is made", "tab opens"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("tab is made", "tab opens"));
     UIMgr::S().ClosePanelAsUIID(Screens::Shop);
     RunFrames(2);
     UIMgr::S().OpenPanel(Screens::Shop);
     RunFrames(2);
-    EXPECT_THAT(Diary(), testing::IsSupersetOf({"tab closes", "tab opens"}));
+    EXPECT_THAT(TakeEvents(), testing::IsSupersetOf({"tab closes", "tab opens"}));
     EXPECT_NE(shop.AttachPage(TAB, shop.object()), tab);
     tab->CloseSelfPanel(); // closes the whole panel
     RunFrames(2);
     EXPECT_FALSE(Find(Screens::Shop));
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     EXPECT_FALSE(shop.AttachPage(Screens::Missing, shop.object()));
-    TakeComplaints();
+    TakeWarnings();
 }
 
 TEST_F(ViewTest, PageParticlesAreDrawnAboveItsPanel)
@@ -452,13 +452,13 @@ TEST_F(ViewTest, AnimationsReturnToTheRestPose)
         RunFrames(30);
         EXPECT_NEAR(glm::distance(thing.localScale(), Vec3(2)), 0, 1e-4f);
     }
-    thing.Find<CircleRotateAnim>()->OnFinish = {&thing, [] { s_diary.push_back("rests"); }};
+    thing.Find<CircleRotateAnim>()->OnFinish = {&thing, [] { s_events.push_back("rests"); }};
     thing.Find<CircleRotateAnim>()->StartAction();
     RunFrames(60);
-    EXPECT_NE(thing.localRotation(), engine::NO_TURN);
+    EXPECT_NE(thing.localRotation(), engine::NO_ROTATION);
     RunFrames(240);
-    EXPECT_EQ(thing.localRotation(), engine::NO_TURN);
-    EXPECT_THAT(Diary(), ElementsAre("rests"));
+    EXPECT_EQ(thing.localRotation(), engine::NO_ROTATION);
+    EXPECT_THAT(TakeEvents(), ElementsAre("rests"));
 }
 
 TEST_F(ViewTest, StarsTwinkleAgainInCachedPanel)
@@ -495,7 +495,7 @@ TEST_F(ViewTest, NamedTweenReplacesPreviousOneOfThatName)
     BubbleAnim::playTweenToTarget(thing, engine::ScaleTo(thing, 3, 0.1f), "size");
     RunFrames(30);
     EXPECT_NEAR(thing.localPosition().x, 5, 0.5f);
-    EXPECT_EQ(thing.localScale(), Vec3(3)) << "another name leaves it alone";
+    EXPECT_EQ(thing.localScale(), Vec3(3)) << "must not replace a tween with another name";
     BubbleAnim::playTweenToTarget(thing, {}, "way");
     RunFrames(30);
     EXPECT_NEAR(thing.localPosition().x, 5, 0.5f);
@@ -513,12 +513,12 @@ TEST_F(ViewTest, ViewSpritesTakePrecedenceOverGlobalOnes)
     const auto own = Asset<engine::Sprite>::Own("Icon_Gem", std::make_unique<engine::Sprite>());
     EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), engine::Assets::Load<engine::Sprite>("Icon_Gem"));
     view.Add<SpriteSet>().AddSprite(own);
-    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), own) << "the last set counts";
+    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), own) << "the view's sprite should take precedence";
     EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Coin"), engine::Assets::Load<engine::Sprite>("Icon_Coin"));
-    EXPECT_FALSE(SpriteSet::FindSprite(*part, "Icon_Coin", false)) << "only the view's own";
+    EXPECT_FALSE(SpriteSet::FindSprite(*part, "Icon_Coin", false)) << "must not search the global sprites";
     EXPECT_FALSE(SpriteSet::FindSprite(*part, "no_such_picture"));
-    EXPECT_THAT(TakeComplaints(), ElementsAre(testing::HasSubstr("Not Find Sprite:Icon_Coin"),
-                                              testing::HasSubstr("Not Find Sprite:no_such_picture")));
+    EXPECT_THAT(TakeWarnings(), ElementsAre(testing::HasSubstr("Not Find Sprite:Icon_Coin"),
+                                            testing::HasSubstr("Not Find Sprite:no_such_picture")));
 }
 
 TEST_F(ViewTest, BoxHeightFitsItsContent)
@@ -537,7 +537,7 @@ class PicturePanel : public AbstractPanel {
 public:
     static std::vector<std::string> PrepareDynamicResource(const Args&)
     {
-        s_diary.push_back("asks for its picture");
+        s_events.push_back("asks for its picture");
         return {"Icon_Coin"};
     }
 };
@@ -557,8 +557,8 @@ TEST_F(ViewTest, PanelLoadsItsResourcesFirstAndReportsWrongClass)
         RunFrames(2);
         EXPECT_TRUE(Find(panel));
     }
-    EXPECT_THAT(Diary(), Contains("asks for its picture"));
-    EXPECT_THAT(TakeComplaints(), ElementsAre("The template Farm has another class than PicturePanel"));
+    EXPECT_THAT(TakeEvents(), Contains("asks for its picture"));
+    EXPECT_THAT(TakeWarnings(), ElementsAre("The panel in the template Farm isn't a PicturePanel"));
 }
 
 TEST_F(ViewTest, MenuShowsAllEntriesOfItsTemplate)
@@ -591,13 +591,13 @@ TEST_F(ViewTest, TypesTextAndMovesBetweenPositions)
         "m_StartPos": [1, 0, 0], "m_EndPosition": [2, 0, 0], "m_DelayTime": 2, "m_V0": 3, "m_V1": 0.5 } ] })");
     thing.Find<PositionTweenBehaviour>()->StartAnim(0.5f);
     RunFrames(25);
-    EXPECT_EQ(thing.localPosition().x, 1) << "it waits, for as long as it was told";
+    EXPECT_EQ(thing.localPosition().x, 1) << "should wait for the delay";
     float furthest = 0;
     for (int i = 0; i < 50; ++i) {
         RunFrames();
         furthest = std::max(furthest, thing.localPosition().x);
     }
-    EXPECT_GT(furthest, 3) << "so strong a swing leads far beyond its end";
+    EXPECT_GT(furthest, 3) << "should overshoot the end position";
     EXPECT_EQ(thing.localPosition().x, 2);
 }
 
@@ -618,11 +618,11 @@ TEST_F(ViewTest, ParticlesPlayForGivenTimeAndWorldRootIsFound)
 {
     SceneObject& fire =
         Build(R"({ "name": "fire", "components": [ { "class": "ParticalCtrl", "m_PlayOnAwake": false } ] })");
-    fire.Find<ParticalCtrl>()->Play(0.2f, {&fire, [] { s_diary.push_back("burnt down"); }});
+    fire.Find<ParticalCtrl>()->Play(0.2f, {&fire, [] { s_events.push_back("burnt down"); }});
     RunFrames(6);
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     RunFrames(10);
-    EXPECT_THAT(Diary(), ElementsAre("burnt down"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("burnt down"));
 
     SceneObject& root = Build(
         R"({ "name": "world", "components": [ { "class": "WorldRoot", "m_WorldCamera": null, "m_EnvironmentRoot": "trees" } ],
@@ -637,7 +637,7 @@ TEST_F(ViewTest, ExcessiveMemoryUseIsLoggedOnce)
     const Ref<MemoryMgr> memory = thing.Find<MemoryMgr>();
     memory->MonitorMemorySize();
     memory->MonitorMemorySize();
-    const std::vector<std::string> complaints = TakeComplaints();
+    const std::vector<std::string> complaints = TakeWarnings();
     ASSERT_EQ(complaints.size(), 1u);
     EXPECT_THAT(complaints[0], testing::HasSubstr("总内存超标告警"));
     EXPECT_THAT(memory->Figures(), testing::HasSubstr("ResLoader: "));

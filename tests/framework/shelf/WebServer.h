@@ -4,10 +4,10 @@
 #include <map>
 #include <string>
 
-#include "tests/engine/platform/Door.h"
+#include "tests/engine/platform/ListeningSocket.h"
 
 // A local web server that answers each path with fixed bytes, including the HTTP headers.
-class WebServer : public engine::Door {
+class WebServer : public engine::ListeningSocket {
 public:
     ~WebServer() { Close(); } // before m_answers is destroyed
 
@@ -24,7 +24,7 @@ public:
                 Serve(guest);
         });
     }
-    std::string address(const std::string& path) const { return "http://" + Door::address + "/" + path; }
+    std::string address(const std::string& path) const { return "http://" + ListeningSocket::address + "/" + path; }
     std::atomic<int> questions = 0;
 private:
     void Serve(int guest)

@@ -49,7 +49,7 @@ TEST_F(WidgetsShelfTest, GridCreatesOnlyVisibleRowsFromLeftToRight)
     int filled = 0;
     grid.SetCellRenderer({&grid, [&filled](const Ref<SceneObject>&, int) { ++filled; }});
     grid.SetDataCount(100);
-    EXPECT_EQ(filled, 12) << "three in each of four rows";
+    EXPECT_EQ(filled, 12) << "should fill four rows of three cells";
     const auto placeOf = [&grid](int index) { return Vec2(grid.GetCellRootByIndex(index)->localPosition()); };
     EXPECT_EQ(placeOf(2) - placeOf(0), Vec2(220, 0));
     EXPECT_EQ(placeOf(3) - placeOf(0), Vec2(0, -100));
@@ -57,8 +57,8 @@ TEST_F(WidgetsShelfTest, GridCreatesOnlyVisibleRowsFromLeftToRight)
     RunFrames();
     EXPECT_TRUE(grid.GetCellRootByIndex(99));
     EXPECT_FALSE(grid.GetCellRootByIndex(0));
-    EXPECT_EQ(placeOf(99).x, placeOf(96).x) << "alone in the last row";
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_EQ(placeOf(99).x, placeOf(96).x) << "the last row should start at the left";
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
 TEST_F(WidgetsShelfTest, ExitDialogQuitsOnlyOnConfirmation)
@@ -126,7 +126,7 @@ TEST_F(WidgetsShelfTest, TranslatedImageFollowsTheLanguage)
     speak("Hud_Battle");
     EXPECT_EQ(shown(), "Hud_Battle");
     speak("NoSuchPicture");
-    EXPECT_EQ(shown(), "Hud_Battle") << "better than nothing";
+    EXPECT_EQ(shown(), "Hud_Battle") << "a missing picture should keep the previous one";
 }
 
 TEST_F(WidgetsShelfTest, MarkerFollowsWorldPositionWhenCameraMoves)
@@ -165,7 +165,7 @@ TEST_F(WidgetsShelfTest, ObjectReturnsToPoolAfterEachUse)
     for (int use = 0; use < 2; ++use) {
         const Ref<SceneObject> thing = engine::Spawn(puff).Release();
         first = use == 0 ? thing.get() : first;
-        EXPECT_EQ(thing.get(), first) << "the one that has come back";
+        EXPECT_EQ(thing.get(), first) << "should reuse the returned instance";
         RunFrames(25);
         EXPECT_TRUE(thing);
         RunFrames(10);

@@ -10,32 +10,32 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/Pointing.h"
+#include "engine/ui/PointerHandler.h"
 #include "engine/ui/Ui.h"
 #include "framework/core/Core.h"
 #include "framework/ui/FrameworkUi.h"
 #include "framework/ui/UIDataTable.h"
 #include "framework/ui/UIMgr.h"
-#include "tests/framework/core/Diary.h"
+#include "tests/framework/core/RecordedEvents.h"
 #include "tests/framework/data/DataFolder.h"
 
 namespace game {
 namespace Screens {
-using Tale = Panel<std::optional<std::string>>; // a word that it repeats
-inline constexpr Tale Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
+using PanelWithWord = Panel<std::optional<std::string>>; // a word that it repeats
+inline constexpr PanelWithWord Farm{101}, Shop{102}, Offer{103}, Note{104}, Missing{105};
 } // namespace Screens
 
-// Records its callbacks in the diary, and runs the actions that a test attaches to them.
+// Records its callbacks as events, and runs the actions that a test attaches to them.
 class StoryPanel : public PanelOf<Screens::Farm, AbstractPanel> {
     COMPONENT(StoryPanel, AbstractPanel)
 public:
-    static inline std::map<std::string, std::function<void(StoryPanel&)>> s_deeds; // keyed by lines like "Shop opens"
-    static inline std::map<int, BackKeyCodeResult> s_backKey;
+    static inline std::map<std::string, std::function<void(StoryPanel&)>> s_onEvent; // keyed by lines like "Shop opens"
+    static inline std::map<int, BackKeyCodeResult> s_backKeyResults;
 
     BackKeyCodeResult OnBackKeyDown() override
     {
         Tell("hears the back key");
-        return s_backKey[uiID()];
+        return s_backKeyResults[uiID()];
     }
 protected:
     void OnUIInit() override { Tell("is made"); }
@@ -46,9 +46,9 @@ private:
     void Tell(const std::string& what)
     {
         const std::string line = uiName() + " " + what;
-        s_diary.push_back(line);
-        if (const auto deed = s_deeds.find(line); deed != s_deeds.end())
-            std::function(deed->second)(*this);
+        s_events.push_back(line);
+        if (const auto action = s_onEvent.find(line); action != s_onEvent.end())
+            std::function(action->second)(*this);
     }
 };
 
@@ -70,12 +70,12 @@ protected:
         engine::Pack::Mount("content");
         engine::Pack::Mount(folder + "/content");
         [[maybe_unused]] static const bool isKnown = AddPanels();
-        Diary();
+        TakeEvents();
     }
     ~PanelTest() override
     {
-        StoryPanel::s_deeds.clear();
-        StoryPanel::s_backKey.clear();
+        StoryPanel::s_onEvent.clear();
+        StoryPanel::s_backKeyResults.clear();
         engine::Touch::Forget();
         engine::Scene::Clear();
         engine::Frame::Reset();

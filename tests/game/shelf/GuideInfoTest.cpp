@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Files.h"
-#include "game/shelf/FirstDeeds.h"
+#include "game/shelf/FirstActions.h"
 
 using namespace game;
 
@@ -24,7 +24,7 @@ TEST(GuideInfoTest, ExportReplacesGuideInfosAndKeepsOtherFiles)
     ASSERT_TRUE(engine::Files::Write(content + "/GuideInfo/letter.txt", "mine"));
     ASSERT_TRUE(helper.ExportAllGuideInfos());
     EXPECT_EQ(helper.GetGuideInfo("Mill").Position1, "5|6");
-    EXPECT_EQ(helper.GetGuideInfo("Quay").Position1, "") << "it was copied before, and is gone";
+    EXPECT_EQ(helper.GetGuideInfo("Quay").Position1, "") << "a deleted entry should disappear from the export";
     EXPECT_EQ(engine::Files::Read(content + "/GuideInfo/letter.txt"), "mine");
 
     EXPECT_THROW(helper.SaveGuideInfo("../Quay", {}), std::invalid_argument);
@@ -36,9 +36,9 @@ TEST(FirstDeedsTest, FirstTenOfEachKindAreReported)
     GuideData data;
     int picked = 0, stocked = 0;
     for (int i = 0; i < 12; ++i)
-        picked += FirstDeeds::CheckPickCount(data);
+        picked += FirstActions::CheckPickCount(data);
     for (int i = 0; i < 3; ++i)
-        stocked += FirstDeeds::CheckStockCount(data);
+        stocked += FirstActions::CheckStockCount(data);
     EXPECT_EQ(picked, 10);
     EXPECT_EQ(stocked, 3);
     EXPECT_EQ(data.stockInCount, 7);

@@ -16,7 +16,7 @@
 #include "game/tables/LevelTables.h"
 #include "game/tables/TableCheck.h"
 #include "game/tables/TownTables.h"
-#include "game/tables/UnreadTables.h"
+#include "game/tables/UnusedTables.h"
 #include "game/tables/UpgradeLevels.h"
 #include "game/tables/UpgradeTables.h"
 
@@ -72,9 +72,10 @@ TEST_F(Tables, InconsistenciesAreReportedWithRowAndReason)
     Spoil<TDBoatConfTable>("10061\t100611\t", "10061\t100011\t");
     Spoil<TDStoreConfTable>("201\t2011\t", "102\t2011\t");
     const auto faults = CheckTables();
-    EXPECT_THAT(faults, Contains("UpgradeConf 1011: raises 1011 twice, or for ever"));
-    EXPECT_THAT(faults, Contains("ItemConf 2004: SellUpgradeId is the price upgrade of no boat"));
-    EXPECT_THAT(faults, Contains("buildings 102: too near to the one before: their workers would share packs"));
+    EXPECT_THAT(faults, Contains("UpgradeConf 1011: raises 1011 twice or endlessly"));
+    EXPECT_THAT(faults, Contains("ItemConf 2004: SellUpgradeId isn't the price upgrade of any quay"));
+    EXPECT_THAT(faults,
+                Contains("buildings 102: the id is too close to the previous one: their workers would share packs"));
     EXPECT_THAT(faults, Contains("SoilConf 201: is missing"));
 }
 
@@ -83,15 +84,15 @@ TEST_F(Tables, InvalidCellsAreReportedWithTheirRow)
     const struct {
         std::string_view table, row, column, cell, fault;
     } slips[] = {
-        {"BattleLevelConf", "5", "SceneId", "4", "BattleLevelConf 5: there is no arena 4"},
-        {"BattleEquipUnlockConf", "3", "ExpNeed", "72", "BattleEquipUnlockConf 3: ExpNeed is a share: up to 1"},
+        {"BattleLevelConf", "5", "SceneId", "4", "BattleLevelConf 5: unknown arena 4"},
+        {"BattleEquipUnlockConf", "3", "ExpNeed", "72", "BattleEquipUnlockConf 3: ExpNeed must be between 0 and 1"},
         {"BattleChestConf", "3", "NormalRatio", "-0.2",
-         "BattleChestConf 3: its shares, which players read, don't make 1"},
-        {"MoveSpdConf", "4", "CostVal", "", "MoveSpdConf 4: either this level or those before it have no price"},
+         "BattleChestConf 3: the ratios must add up to 1, since players see them"},
+        {"MoveSpdConf", "4", "CostVal", "", "MoveSpdConf 4: either all levels or none must have a price"},
         {"HometownConf", "2", "UpgradeCostType", "1|1111|1001",
          "HometownConf 2: costs 1111, which has no row in ItemConf"},
         {"ad_placement", "InterCommon", "TimeInterval", "-5",
-         "ad_placement InterCommon, TimeInterval: -5 seconds? It may be 0 to 86400"},
+         "ad_placement InterCommon, TimeInterval: -5 seconds is out of range: 0 to 86400"},
     };
     for (const auto& [table, row, column, cell, fault] : slips) {
         Change(table, row, column, cell);
@@ -133,7 +134,7 @@ TEST_F(Tables, UpdateMakesNoPlayerSlower)
         WorldData world;
         world.upgradeData.lstUpgradeInfo.emplace_back().id = BOOTS;
         world.upgradeData.lstUpgradeInfo.back().level = ++old;
-        world.GoSteps();
+        world.Migrate();
         const int now = world.upgradeData.lstUpgradeInfo.back().level;
         EXPECT_GE(levels.at(std::size_t(now) - 1).value, metresASecond) << "level " << old;
     }

@@ -98,7 +98,7 @@ TEST(ToysTest, ForestFillsItsGridAndReplacesTheOldOne)
         ASSERT_EQ(root.childCount(), 60);
         for (int i = 0; i < 60; ++i) {
             const Vec3 place = root.child(i).localPosition() / Vec3(7.2f, 1, 12);
-            EXPECT_LE(std::hypot(place.x, place.z), 1.001f) << "beyond the ellipse";
+            EXPECT_LE(std::hypot(place.x, place.z), 1.001f) << "outside of the ellipse";
         }
     });
 }
@@ -115,7 +115,7 @@ TEST(ToysTest, SmoothPathRoundsCornersAndArrives)
             const Vec3 to = engine::Scene::Find(building)->position() + Vec3(0, 0, -5);
             const std::vector<Vec3> corners = engine::Navigation::FindPath(walker.position(), to).points;
             way.SetDestination(to);
-            ASSERT_GT(SharpestTurn(corners), 45) << building << ": no way to prove anything";
+            ASSERT_GT(SharpestTurn(corners), 45) << building << ": the path has no sharp corner to smooth";
             EXPECT_LT(SharpestTurn(way.path()), 0.85f * SharpestTurn(corners)) << building;
             EXPECT_TRUE(TestWorld::RunUntil([&way] { return !way.isMoving(); }, 60)) << building;
             EXPECT_LT(Flat(walker.position(), corners.back()), 0.3f) << building;
@@ -138,7 +138,7 @@ TEST(ToysTest, ChicksStayWithTheirHen)
                 EXPECT_LT(Flat(family.Child(Format("Chick{0}", i))->position(), hen.position()), 3.5f)
                     << i; // some are ahead of her when she sets off
         }
-        EXPECT_GT(widest, 1) << "they did get about";
+        EXPECT_GT(widest, 1) << "the hen should have walked around";
     });
 }
 
@@ -184,7 +184,7 @@ TEST(ToysTest, EffectCanBeReplayedElsewhere)
             EffectControl::PlayParticleSystem(dust, place);
             EXPECT_TRUE(particles->isPlaying());
             cart.SetPosition({9, 0, 9});
-            EXPECT_EQ(dust.position(), place) << "it stays behind";
+            EXPECT_EQ(dust.position(), place) << "must not follow the cart";
             TestWorld::Run(1.5);
             EXPECT_FALSE(particles->isPlaying());
         }

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Sleep.h"
+#include "engine/base/SkipCalendarTime.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
@@ -14,14 +14,14 @@
 #include "game/hometown/HometownMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Duel.h"
-#include "game/ids/events/Unheard.h"
+#include "game/ids/events/Unhandled.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/World.h"
 #include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/BattleTables.h"
-#include "game/tutorial/GuideCells.h"
+#include "game/tutorial/GuideParser.h"
 #include "game/upgrades/MapEconomy.h"
 #include "game/upgrades/UpgradeHandler.h"
 #include "tests/play/Island.h"
@@ -87,7 +87,7 @@ TEST(DuelTest, WonDuelPaysAndReturnsToTheIsland)
         ASSERT_TRUE(TestWorld::RunUntil(isDecided, 60));
         EXPECT_TRUE(std::ranges::count(blows, 0) > 0 && std::ranges::count(blows, 1) > 0);
         EXPECT_GE(turns.size(), blows.size());
-        EXPECT_EQ(Player().battleLvl, 2) << "booked when the rock falls";
+        EXPECT_EQ(Player().battleLvl, 2) << "the win should count as soon as the rock falls";
         EXPECT_EQ(Chests().chestCount, chests + 3);
         TestWorld::Run(0.3);
         TestWorld::Show("fall");
@@ -109,7 +109,7 @@ TEST(DuelTest, WonDuelPaysAndReturnsToTheIsland)
         Wear(1, {.str = 999, .sta = 999, .dex = 999});
         ASSERT_TRUE(EnterDuels() && BeginDuel());
         ASSERT_TRUE(ComesOpen(Panels::BattleSettlePanel, 20));
-        EXPECT_EQ(Chests().chestCount, chests + 12) << "what he sees is his, also when the game ends now";
+        EXPECT_EQ(Chests().chestCount, chests + 12) << "the prize should be paid as soon as it is shown";
         TestWorld::Click("BattleSettlePanel/m_BtnClose");
         ASSERT_TRUE(ComesOpen(Panels::BattleInventoryPanel));
         EXPECT_EQ(Chests().chestCount, chests + 12);
@@ -184,9 +184,9 @@ TEST(DuelTest, WeeklyPrizeComesWhenItsCountdownEnds)
         for (int day = 0; day < 7; ++day) {
             Player().strFirstStartTime = Clock::now().date() + -day * DAY;
             Player().passWeek = Player().GetPassWeek();
-            engine::SleepFor(BattleRanks::GetLeftSec(RankSpan::Week) - 5);
+            engine::SkipCalendarTime(BattleRanks::GetLeftSec(RankSpan::Week) - 5);
             EXPECT_FALSE(Player().CheckPassWeek()) << day;
-            engine::SleepFor(10);
+            engine::SkipCalendarTime(10);
             EXPECT_TRUE(Player().CheckPassWeek()) << day;
         }
     });
@@ -217,7 +217,7 @@ TEST(DuelTest, MainScreenNeverCoversTheDuelPanels)
         for (HometownBuildingInfoRecorder& lane : HometownMgr::data().buildData.lstDatas)
             while (!lane.IsLevelMax())
                 ++lane.buildLvl;
-        LeadBeyondMissions();
+        OpenAimAfterMissions();
         ASSERT_TRUE(ComesOpen(Panels::BattleInventoryPanel));
         EXPECT_FALSE(isOpen(Panels::GamingPanel));
         TestWorld::Run(1.5);
@@ -246,7 +246,8 @@ TEST(DuelTest, RankPaysOncePerDayAndWeek)
         ASSERT_TRUE(ComesOpen(Panels::BattleRankPanel));
         TestWorld::Show("rank");
         TestWorld::Click("BattleRankPanel/m_Bg/week/look");
-        ASSERT_TRUE(ComesOpen(Panels::BattleRankRewardPanel)) << "nothing to collect on the first day";
+        ASSERT_TRUE(ComesOpen(Panels::BattleRankRewardPanel))
+            << "without a prize to collect, the button should list the prizes";
         TestWorld::Show("prizes");
     });
     TestWorld::Play(
@@ -309,7 +310,7 @@ TEST(DuelTest, LessonTriggersReactToChestsTokensAndEquipment)
         ASSERT_TRUE(TestWorld::Enter());
         std::string heard;
         const Triggers triggers =
-            TriggersFrom("BattleEquippedTrigger;BattleStartTrigger;BattleChestTokenTrigger:10", "", "");
+            ParseTriggers("BattleEquippedTrigger;BattleStartTrigger;BattleChestTokenTrigger:10", "", "");
         ASSERT_EQ(triggers.size(), 3u);
         const char* const names[] = {"worn ", "duel ", "tokens "};
         for (std::size_t i = 0; i < triggers.size(); ++i)
@@ -386,7 +387,7 @@ TEST(DuelTest, TwoThirdsOfTheEarlyDuelsAreWon)
                 if (!worn || strength(duel.foundEquipment()) > strength(*worn))
                     duel.TakeEquipment();
                 else
-                    duel.GiveUpEquipment();
+                    duel.DiscardEquipment();
                 if (duel.StartChestUpgrade())
                     Chests().BoostUpgradeTime(7200);
             }
@@ -405,7 +406,7 @@ TEST(DuelTest, TwoThirdsOfTheEarlyDuelsAreWon)
                 ++fights;
                 wins += fight.isWon();
                 duel.OnDuelOver(fight.isWon(), level);
-                if (!fight.isWon() && !duel.WatchForChests()) {
+                if (!fight.isWon() && !duel.WatchAdForChests()) {
                     Chests().chestSupplyLeft = BattleChestData::DAILY_SUPPLY;
                     mostDays = std::max(mostDays, ++days);
                 }

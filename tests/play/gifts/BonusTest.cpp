@@ -34,16 +34,16 @@ TEST(BonusTest, GiftBoxDropsEveryTwoMinutesAndExpires)
         TestWorld::Show("box");
         UIMgr::S().OpenPanel(Panels::MapLevelPanel);
         TestWorld::Run(60);
-        EXPECT_TRUE(Box()) << "it waits for whoever reads";
+        EXPECT_TRUE(Box()) << "must not expire while a panel is open";
         UIMgr::S().ClosePanelAsUIID(Panels::MapLevelPanel);
         TestWorld::Run(20);
-        EXPECT_TRUE(Box()) << "only seconds in which he can come to it count";
+        EXPECT_TRUE(Box()) << "only time without open panels should count";
         TestWorld::Run(8);
         EXPECT_FALSE(Box());
         EXPECT_GT(Bonus().leftBonusTime, 110);
         Bonus().dailyCount = Define::DAILY_EXTRA_BONUS_LIMIT;
         TestWorld::Run(130);
-        EXPECT_FALSE(Box()) << "enough for one day";
+        EXPECT_FALSE(Box()) << "the daily limit is reached";
     });
 }
 
@@ -58,7 +58,7 @@ TEST(BonusTest, GiftBoxNeverLandsOnThePlayersPad)
         TestWorld::Run(0.5);
         for (int i = 0; i < 50; ++i) {
             const Vec3 place = FarmMgr::S().GetPlayerAroundCleanGround(3);
-            EXPECT_NE(place, Vec3(0)) << "there is room beside it";
+            EXPECT_NE(place, Vec3(0)) << "should find a free place beside the pad";
             EXPECT_GT(glm::distance(place, pad * Vec3(1, 0, 1)), 1.8f);
         }
     });
@@ -79,7 +79,7 @@ TEST(BonusTest, FirstBoxOpensFromEverySide)
             TestWorld::WalkTo(middle + 0.4f * side, 2);
             TestWorld::Run(0.6);
             EXPECT_TRUE(UIMgr::S().FindPanel(Panels::BonusGuidePanel)) << side.x << ", " << side.z;
-            EXPECT_FALSE(Box()) << "once";
+            EXPECT_FALSE(Box()) << "should disappear once it is opened";
             UIMgr::S().ClosePanelAsUIID(Panels::BonusGuidePanel);
         }
     });
@@ -97,7 +97,8 @@ TEST(BonusTest, SpeedBoostCountsRealTimeAcrossRestarts)
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         EXPECT_EQ(Clock::timeScale(), 1.5f);
-        EXPECT_TRUE(TestWorld::RunUntil([] { return Clock::timeScale() == 1; }, 45)) << "seconds end with a picture";
+        EXPECT_TRUE(TestWorld::RunUntil([] { return Clock::timeScale() == 1; }, 45))
+            << "the boost should end after the remaining 30 s";
         WorldInfoMgr::data().boostAddData.AddBoostTime();
         TestWorld::Run(70);
         WorldInfoMgr::data().boostAddData.AddBoostTime();
@@ -131,7 +132,7 @@ TEST(BonusTest, ShopBadgeAppearsWithNewFreeOffer)
         Bonus().freeShopBonusTime = Clock::now() + 5;
         TestWorld::Run(3);
         Send(Events::OnUpdateShopFree);
-        EXPECT_FALSE(isDotSeen()) << "without a workshop no manager comes, free or not";
+        EXPECT_FALSE(isDotSeen()) << "must not offer a free manager before there is a workshop";
         TestWorld::Run(4);
         EXPECT_TRUE(isDotSeen());
     });

@@ -113,7 +113,7 @@ TEST(DaysTest, TaskPaysOnceAndNextInChainKeepsCounting)
         ASSERT_TRUE(TestWorld::Enter());
         Upgrade(5);
         EXPECT_EQ(Task(MORE_UPGRADES)->completed, 1);
-        EXPECT_EQ(Task(UPGRADES)->current, 7) << "it is over";
+        EXPECT_EQ(Task(UPGRADES)->current, 7) << "a completed task must not count on";
     });
 }
 
@@ -132,7 +132,8 @@ TEST(DaysTest, OnlyTasksThatCanBeDoneAreOffered)
         for (const TDManagerConf* const row : TDManagerConfTable::dataList())
             WorldInfoMgr::data().employeeData.AddMgrTickets(row->id, 1).lvl = int(Define::MGR_TICKET_EXPS.size());
         TestWorld::Run(1);
-        EXPECT_EQ(asked(), (std::vector{UPGRADES, BOATS})) << "five upgrades before the last one";
+        EXPECT_EQ(asked(), (std::vector{UPGRADES, BOATS}))
+            << "the upgrade task was completed before everything was upgraded";
         Claim(UPGRADES);
         WorldInfoMgr::data().taskData = {};
         Send(Events::OnNewDay);
@@ -176,13 +177,13 @@ TEST(DaysTest, TasksResetAtMidnightButOpenRewardIsPaid)
             ASSERT_TRUE(isOpen(Panels::TaskRewardPanel));
             const std::int64_t before = Gems();
             ASSERT_TRUE(TestWorld::RunUntil([] { return Task(UPGRADES)->completed == 0; }, 70));
-            EXPECT_LT(engine::Clock::now() - engine::Clock::now().date(), 1) << "when its countdown ends";
+            EXPECT_LT(engine::Clock::now() - engine::Clock::now().date(), 1) << "tasks should reset at midnight";
             TestWorld::Run(0.5);
             EXPECT_FALSE(isOpen(Panels::TaskPanel));
             Upgrade(5); // today's task is complete as well, but the dialog is for yesterday's
             TestWorld::Click("TaskRewardPanel/m_Bg/m_BtnReward");
             TestWorld::Run(2);
-            EXPECT_EQ(Gems(), before + 5) << "once";
+            EXPECT_EQ(Gems(), before + 5) << "should be paid once";
             EXPECT_EQ(Task(UPGRADES)->rewarded, 0);
             Claim(UPGRADES);
             EXPECT_EQ(Gems(), before + 10);
@@ -199,7 +200,7 @@ TEST(DaysTest, UnclaimedTasksArePaidOnReturn)
     TestWorld::Play(
         [] {
             ASSERT_TRUE(TestWorld::Enter());
-            EXPECT_EQ(Gems(), 0) << "not before he sees it";
+            EXPECT_EQ(Gems(), 0) << "must not be paid before the reward is shown";
             const auto isFree = [] { return WorldInfoMgr::data().taskData.lstUnpaid.empty(); };
             for (int i = 0; i < 5 && !isFree(); ++i) {
                 for (const Key dialog : {Key(Panels::OfflinePanel), Key(Panels::SignPanel)})
@@ -228,14 +229,14 @@ TEST(DaysTest, EachRewardOfAWeekIsPaidOnce)
     std::int64_t gems = 0;
     for (std::size_t day = 0; day < std::size(GIFTS); ++day) {
         const std::int64_t before = gems;
-        const bool bringsCrew = std::ranges::count(CREW_DAYS, day) > 0;
-        gems += (bringsCrew ? CREW_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) +
+        const bool bringsManager = std::ranges::count(CREW_DAYS, day) > 0;
+        gems += (bringsManager ? CREW_GEMS : 0) + GIFTS[day] + TASKS + (day < std::size(OPENS) ? MISSION : 0) +
                 (day == BAG_DAY ? BAG : 0);
         TestWorld::Play(
             [=] {
                 ASSERT_TRUE(TestWorld::Enter());
                 TestWorld::Run(5);
-                EXPECT_EQ(Gems(), before) << "nothing is paid again";
+                EXPECT_EQ(Gems(), before) << "a reward was paid again";
                 if (isOpen(Panels::OfflinePanel))
                     TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
                 TestWorld::Run(1);
@@ -247,7 +248,7 @@ TEST(DaysTest, EachRewardOfAWeekIsPaidOnce)
                 SendBoats(20);
                 for (const int task : {UPGRADES, BOATS, BOATS + 1, THREE_TASKS})
                     Claim(task);
-                if (bringsCrew)
+                if (bringsManager)
                     Claim(CREW);
                 EXPECT_TRUE(day >= std::size(OPENS) || Unlock(OPENS[day]));
                 if (day == BAG_DAY)
@@ -308,7 +309,7 @@ TEST(DaysTest, AdWatchersAreOfferedEachBagOncePerDay)
         constexpr double PAUSE = 120;
         PlayAdvert();
         closeShop();
-        EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "he enjoys what the advert has brought";
+        EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "no offers right after an ad";
         TestWorld::Run(PAUSE);
         closeShop();
         ASSERT_TRUE(isOpen(Panels::PromotionBagBigPanel));
@@ -337,7 +338,7 @@ TEST(DaysTest, AdWatchersAreOfferedEachBagOncePerDay)
         TestWorld::Click("PromotionBagSmallPanel/m_Bg/m_BtnClose");
         watchThree();
         closeShop();
-        ASSERT_TRUE(isOpen(Panels::PromotionVipPanel)) << "the club spares the adverts";
+        ASSERT_TRUE(isOpen(Panels::PromotionVipPanel)) << "should offer the club, which removes ads";
         TestWorld::Click("PromotionVipPanel/m_Bg/m_BtnPurchase");
         TestWorld::Run(0.5);
         EXPECT_EQ(TestWorld::Read("ShopPanel/column/m_ObjRootVIP/club/title"), "Harbour Club");

@@ -27,7 +27,7 @@ TEST(SignTest, EachDayOffersTheNextGiftOnce)
         EXPECT_EQ(TestWorld::Read("SignPanel/m_Bg/m_BtnClaim"), "See you tomorrow!");
         Give(700, ItemTypeEnum::Coin);
         TestWorld::Run(0.1);
-        EXPECT_EQ(TestWorld::Read("GamingPanel/counters/m_ItemCoins"), "700") << "only the gems had to wait";
+        EXPECT_EQ(TestWorld::Read("GamingPanel/counters/m_ItemCoins"), "700") << "coins should be counted immediately";
         TestWorld::Click("SignPanel/m_Bg/m_BtnClaim");
         TestWorld::Click("SignPanel/m_Bg/day2");
         TestWorld::Run(0.6);
@@ -37,7 +37,8 @@ TEST(SignTest, EachDayOffersTheNextGiftOnce)
         [] {
             ASSERT_TRUE(
                 TestWorld::RunUntil([] { return isOpen(Panels::OfflinePanel) || isOpen(Panels::SignPanel); }, 10));
-            EXPECT_FALSE(isOpen(Panels::OfflinePanel) && isOpen(Panels::SignPanel)) << "one after the other";
+            EXPECT_FALSE(isOpen(Panels::OfflinePanel) && isOpen(Panels::SignPanel))
+                << "must not be open at the same time";
             UIMgr::S().ClosePanelAsUIID(Panels::OfflinePanel);
             ASSERT_TRUE(TestWorld::RunUntil([] { return isOpen(Panels::SignPanel); }, 5));
             TestWorld::Run(2);
@@ -45,7 +46,7 @@ TEST(SignTest, EachDayOffersTheNextGiftOnce)
             const std::string promised = TestWorld::Read("SignPanel/m_Bg/day2/m_TxtValue");
             TestWorld::Click("SignPanel/m_Bg/day2");
             TestWorld::Run(0.1);
-            EXPECT_EQ(promised, std::to_string(Owned(ItemTypeEnum::Coin) - coins)) << "five minutes of work";
+            EXPECT_EQ(promised, std::to_string(Owned(ItemTypeEnum::Coin) - coins)) << "should pay the announced amount";
         },
         3 * DAY); // missed days don't reset the calendar
 }
@@ -77,7 +78,7 @@ TEST(SignTest, CalendarIsVisibleDespiteDeliveredPurchase)
                 TestWorld::Run(1);
             }
             EXPECT_EQ(PlayerInfoMgr::data().signData.signIndex, 1);
-            EXPECT_EQ(UIMgr::S().openDialogs(), 0);
+            EXPECT_EQ(UIMgr::S().openDialogCount(), 0);
         },
         16 * 3600);
 }
@@ -90,7 +91,7 @@ TEST(SignTest, PostponedDailyGiftIsOfferedOnce)
         UIMgr::S().OpenPanel(Panels::SettingPanel);
         for (const double hours : {0.5, 24.0}) {
             TestWorld::Run(1);
-            LayPhoneAside(hours * 3600);
+            SuspendGame(hours * 3600);
         }
         TestWorld::Run(1);
         UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);

@@ -22,7 +22,7 @@
 #include "game/shelf/SceneGuideCommand.h"
 #include "game/tables/GuideTables.h"
 #include "game/tutorial/GuideMgr.h"
-#include "game/tutorial/GuideWords.h"
+#include "game/tutorial/GuideRegistry.h"
 #include "services/ads/SDKUI.h"
 #include "services/sdk/SDKEventID.h"
 #include "tests/play/Island.h"
@@ -63,7 +63,7 @@ const Row ROWS[] = {
      [] {
          Send(Events::OnTaskHandled, 6);
          TestWorld::Run(1);
-         EXPECT_TRUE(isAway()) << "that was another task";
+         EXPECT_TRUE(isAway()) << "another task must not end the step";
          Send(Events::OnTaskHandled, 7);
      }},
     {"EmptyTrigger", "CameraCarCommand:12041,0,1", [] { return true; }, &Wait}, // not built yet, so the step is skipped
@@ -124,7 +124,8 @@ TEST(LessonTest, LessonExecutesItsTableStepByStep)
                 << row.command;
         }
         EXPECT_TRUE(GuideMgr::IsGuideFinish(LESSON));
-        EXPECT_TRUE(TestWorld::RunUntil([] { return !isAway() && !isLed(); }, 20)) << "the player walks on";
+        EXPECT_TRUE(TestWorld::RunUntil([] { return !isAway() && !isLed(); }, 20))
+            << "the lesson should release the camera and the arrow";
     });
 }
 
@@ -144,7 +145,8 @@ TEST(LessonTest, UnknownWordsAreLoggedAndOtherStepsWork)
     TestWorld::PlayTutorial([] {
         TestWorld::Expect("Already Add Creator for :EmptyCommand");
         AddCommand("EmptyCommand", Ends::Never, [](AbstractGuideCommand&) {}); // the first registration wins
-        for (const char* fault : {"'lots' is no whole", "'OreCole' is no item", "'OnLittleGameOver' is no member"})
+        for (const char* fault :
+             {"invalid integer 'lots'", "invalid item 'OreCole'", "invalid member 'OnLittleGameOver'"})
             TestWorld::Expect(fault);
         ASSERT_TRUE(
             Begin("901\t0\tPlayerPackCoinTrigger:lots\tDelayFinishCommand:1\t\n"
@@ -198,7 +200,7 @@ TEST(LessonTest, CheckReportsStepsThatNeverEnd)
         steps +=
             Format("7\t{0}\tEmptyTrigger\tGuideTalkComand:Guide_hello;DelayCommand:1\t", step); // any step number works
         TestWorld::Expect("guide_step 7: Create Command Failed:GuideTalkComand");
-        TestWorld::Expect("its last step can't be a place to go on"); // Reload marks every step that way
+        TestWorld::Expect("its last step can't be a key frame"); // Reload marks every step that way
         Reload(steps);
         CheckLessons();
     });
@@ -217,7 +219,7 @@ TEST(LessonTest, MinigameOrPlaceInTheWorldMayEndAStep)
             return GuideMgr::GetGuideLastStep(LESSON);
         };
         TestWorld::Run(0.5);
-        EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 1, ore), 0) << "that was a sale";
+        EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 1, ore), 0) << "a sale must not end the step";
         EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 3, ItemTypeEnum(int(ore) + 1)), 0);
         EXPECT_EQ(ends(Events::OnCheckFarmGuideStepFinish, 3, ore), 901);
         EXPECT_EQ(ends(Events::OnCheckSceneGuideStepFinish, 8), 901);
@@ -264,7 +266,7 @@ TEST(LessonTest, SecondDialogueWaitsForTheFirstAnswer)
         EXPECT_EQ(says(), TDLanguageTable::Get("Guide_hello"));
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnOK");
         TestWorld::Run(0.5);
-        EXPECT_EQ(says(), TDLanguageTable::Get("Guide_shop")) << "one tap answers one of them";
+        EXPECT_EQ(says(), TDLanguageTable::Get("Guide_shop")) << "one tap must answer only one dialogue";
         EXPECT_NEAR(heightNow(), height, 0.01f);
         TestWorld::Click("GuideTalkPanel/m_TranTalk/m_BtnFunction"); // "Hire" is an answer, too
         TestWorld::Run(0.5);
@@ -282,7 +284,7 @@ TEST(LessonTest, HighlightFindsListButtonAndHandCanBeTapped)
                           "904\t903\tEmptyTrigger\tEventButtonHackCommand;UpgradeInfoCommand:9001,2,2\t"));
         UIMgr::S().OpenPanel(Panels::HomeUpgradePanel);
         TestWorld::Run(1);
-        EXPECT_FALSE(isOpen(Panels::CircleMaskPanel)) << "he can't pay yet";
+        EXPECT_FALSE(isOpen(Panels::CircleMaskPanel)) << "must not highlight what the player can't afford";
         PackMgr::S().AddPlayerItem(1'000'000, ItemTypeEnum::Coin, "test");
         TestWorld::Run(1);
         EXPECT_TRUE(isOpen(Panels::CircleMaskPanel));
@@ -321,12 +323,12 @@ TEST(LessonTest, GuideLineStaysUntilTheButtonIsTapped)
         TestWorld::Run(1);
         const std::int64_t coins = PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin);
         TestWorld::Click("HomeUpgradePanel/m_Bg/pack/button");
-        EXPECT_EQ(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin), coins) << "nothing else takes a tap";
+        EXPECT_EQ(PackMgr::S().GetPlayerPackItemCurrent(ItemTypeEnum::Coin), coins) << "other buttons must ignore taps";
         EXPECT_FALSE(GuideMgr::IsGuideFinish(LESSON));
         TestWorld::Click("HomeUpgradePanel/m_Bg/m_BtnClose");
         TestWorld::Run(0.5);
         EXPECT_TRUE(GuideMgr::IsGuideFinish(LESSON));
         EXPECT_FALSE(isOpen(Panels::HomeUpgradePanel));
-        EXPECT_EQ(PlayerInfoMgr::data().guideData.arrowPlace, -1) << "no line after a restart";
+        EXPECT_EQ(PlayerInfoMgr::data().guideData.arrowPlace, -1) << "the guide line must not return after a restart";
     });
 }

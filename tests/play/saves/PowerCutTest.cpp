@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 // after a power cut at that moment. Files that aren't synced yet are only half written. Since the last sync of their
 // folder, all renames and deletions may be lost except for any single one, so that state is copied as well.
 static std::string s_cuts;
-static const std::string LASTING = "lasting"; // the saves at the last sync of their folder
+static const std::string SYNCED = "lasting"; // the saves at the last sync of their folder
 
 static void Copy(const fs::path& saves, const fs::path& copy)
 {
@@ -43,7 +43,7 @@ static void NoteCut(const std::function<void(const fs::path& cuts, const fs::pat
     s_cuts = cuts;
 }
 
-static fs::path NextIn(const fs::path& cuts)
+static fs::path NextCutFolder(const fs::path& cuts)
 {
     return cuts / std::to_string(std::distance(fs::directory_iterator(cuts), {}));
 }
@@ -51,21 +51,21 @@ static fs::path NextIn(const fs::path& cuts)
 static void NoteSync(const fs::path& file)
 {
     NoteCut([&](const fs::path& cuts, const fs::path& saves) {
-        const fs::path copy = NextIn(cuts);
+        const fs::path copy = NextCutFolder(cuts);
         Copy(saves, copy);
         if (file == saves)
-            Copy(saves, cuts / LASTING);
+            Copy(saves, cuts / SYNCED);
         else if (const fs::path half = copy / "cache" / file.filename(); fs::exists(half))
             fs::resize_file(half, fs::file_size(half) / 2);
     });
 }
 
-static void NoteName(const fs::path& from, const fs::path& to = {})
+static void NoteRename(const fs::path& from, const fs::path& to = {})
 {
     NoteCut([&](const fs::path& cuts, const fs::path& saves) {
-        Copy(saves, NextIn(cuts));
-        const fs::path alone = NextIn(cuts) / "cache";
-        Copy(cuts / LASTING / "cache", alone.parent_path());
+        Copy(saves, NextCutFolder(cuts));
+        const fs::path alone = NextCutFolder(cuts) / "cache";
+        Copy(cuts / SYNCED / "cache", alone.parent_path());
         if (!to.empty() && fs::exists(from))
             fs::copy_file(from, alone / to.filename(), fs::copy_options::overwrite_existing);
         fs::remove(alone / from.filename());
@@ -73,13 +73,13 @@ static void NoteName(const fs::path& from, const fs::path& to = {})
 }
 
 static const std::thread::id MAIN = std::this_thread::get_id();
-static int s_waits = 0; // syncs on the main thread
+static int s_mainThreadSyncs = 0; // syncs on the main thread
 
 extern "C" {
 int fsync(int file)
 {
     if (std::this_thread::get_id() == MAIN)
-        ++s_waits;
+        ++s_mainThreadSyncs;
     const int result = int(syscall(SYS_fsync, file));
     if (!s_cuts.empty())
         NoteSync(fs::read_symlink("/proc/self/fd/" + std::to_string(file)));
@@ -87,12 +87,12 @@ int fsync(int file)
 }
 int rename(const char* from, const char* to) noexcept
 {
-    NoteName(from, to);
+    NoteRename(from, to);
     return int(syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));
 }
 int unlink(const char* path) noexcept
 {
-    NoteName(path);
+    NoteRename(path);
     return int(syscall(SYS_unlinkat, AT_FDCWD, path, 0));
 }
 }
@@ -124,27 +124,27 @@ static void BuyChestsWithPowerCuts()
     TestWorld::Run(1);
     TestWorld::Click("BattleGetChestPanel/m_Bg/gems/button");
     const std::string folder = engine::Files::dataFolder(), cuts = folder + "/cuts/";
-    Copy(folder + "/cache", cuts + LASTING);
+    Copy(folder + "/cache", cuts + SYNCED);
     s_cuts = cuts;
     ASSERT_TRUE(AutoSaveMgr::S().SaveNow());
     s_cuts.clear();
     const auto after = SavedChests();
     EXPECT_LT(after.first, before.first);
     EXPECT_GT(after.second, before.second);
-    int old = 0, young = 0;
+    int old = 0, updated = 0;
     for (const auto& cut : fs::directory_iterator(cuts)) {
         SCOPED_TRACE(cut.path());
         engine::Files::SetDataFolder(cut.path());
         SaveFile::FinishWriting();
         const auto found = SavedChests();
         EXPECT_TRUE(found == before || found == after) << found.first << " gems, " << found.second << " chests";
-        EXPECT_TRUE(cut.path().filename() != LASTING || found == after) << "it was said to be delivered";
-        (found == before ? old : young) += 1;
+        EXPECT_TRUE(cut.path().filename() != SYNCED || found == after) << "a delivered purchase was lost";
+        (found == before ? old : updated) += 1;
     }
     engine::Files::SetDataFolder(folder);
     fs::remove_all(cuts);
     EXPECT_GT(old, 2);
-    EXPECT_GT(young, 4);
+    EXPECT_GT(updated, 4);
 }
 
 TEST(PowerCutTest, NoMomentOfAPurchaseTakesThePriceAndKeepsTheGoods)
@@ -165,14 +165,14 @@ TEST(PowerCutTest, SavingNeverBlocksTheGame)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        s_waits = 0;
+        s_mainThreadSyncs = 0;
         for (int i = 0; i < 3; ++i) {
             Give(10, ItemTypeEnum::Coin);
             engine::Settings::Set("anything", i);
             TestWorld::Run(AutoSaveMgr::SECONDS);
             AutoSaveMgr::S().SaveAll();
         }
-        EXPECT_EQ(s_waits, 0);
+        EXPECT_EQ(s_mainThreadSyncs, 0);
         EXPECT_TRUE(engine::Settings::isSaved());
     });
 }

@@ -50,7 +50,7 @@ TEST(RecordTest, ReplayEndsWithTheSameSave)
     const std::size_t press = record.find(" press ", record.size() / 2);
     ASSERT_NE(press, std::string::npos);
     engine::Files::Write(FOLDER + "record/events", record.replace(press, 7, " move "));
-    EXPECT_NE(Replay("record"), 0) << "one touch less, and it is another game";
+    EXPECT_NE(Replay("record"), 0) << "a changed recording must not result in the same save";
     std::filesystem::remove_all(FOLDER);
 }
 

@@ -15,7 +15,7 @@ using namespace game;
 TEST(StartTest, ReachesTheGameWithAllTables)
 {
     TestWorld::Play([] {
-        ASSERT_TRUE(TestWorld::RunUntil(&GameplayMgr::isThere, 1));
+        ASSERT_TRUE(TestWorld::RunUntil(&GameplayMgr::hasInstance, 1));
         EXPECT_TRUE(TDItemConfTable::Find(ItemTypeEnum::Coin));
         TestWorld::Run(0.1);
         EXPECT_FALSE(GameMgr::S().object().Find<StartProcessModule>());
@@ -31,7 +31,7 @@ TEST(StartTest, StartErrorIsShownOnTheLogoScreen)
         std::filesystem::create_directories(SaveFile::PathOf("WorldData")); // reading a folder fails
         TestWorld::Expect("can't be read");
         TestWorld::Run(5);
-        EXPECT_FALSE(GameplayMgr::isThere());
+        EXPECT_FALSE(GameplayMgr::hasInstance());
         EXPECT_THAT(TestWorld::Read("LogoPanel/m_Sea/m_ObjFailed/m_TxtDesc"), testing::HasSubstr("It's safe"));
         TestWorld::Show("start_failed");
         TestWorld::Click("LogoPanel/m_Sea/m_ObjFailed/m_BtnQuit");

@@ -47,7 +47,7 @@ void OpenAll(Felling felling)
 }
 
 // Moves the player to a random zone where something is handed over.
-void Meddle(std::mt19937& dice)
+void MoveToRandomZone(std::mt19937& dice)
 {
     constexpr std::pair<int, std::string_view> PLACES[] = {
         {101, "TriggerExit"}, {101, "TriggerEnter"},   {1001, "InTrigger"},     {1001, "OutTrigger"},
@@ -165,7 +165,7 @@ TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
         std::vector<int> before = LoadsOfTrucks();
         for (int i = 0; i < 60 * 60 * 3; ++i) {
             if (i % 70 == 0)
-                Meddle(dice);
+                MoveToRandomZone(dice);
             Frame::Run(Frame::STEPPED);
             const std::vector<int> loads = LoadsOfTrucks();
             for (std::size_t bay = 0; bay < loads.size(); ++bay) // per bay: one may load while another truck leaves
@@ -197,7 +197,7 @@ TEST(WealthTest, PossessionsSurviveQuitPauseAndKill)
             ASSERT_STREQ(Wealth().c_str(), SharedNote().wealth);
             ASSERT_TRUE(TestWorld::Enter());
             for (int rest = int(dice() % 12); rest >= 0; --rest) {
-                Meddle(dice);
+                MoveToRandomZone(dice);
                 TestWorld::Run(double(dice() % 1500) / 1000);
             }
             EndAs(End(i % 3), dice);

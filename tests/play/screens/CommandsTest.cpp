@@ -40,7 +40,7 @@ TEST(CommandsTest, TakeEffectImmediately)
         EXPECT_TRUE(isBuilt(BuildingId::BLOCK_WORKS));
         EXPECT_TRUE(MapEconomy::S().isMapDone());
         ASSERT_TRUE(Do("map 1"));
-        EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 0) << "also back";
+        EXPECT_EQ(WorldInfoMgr::data().mapData.mapIndex, 0) << "should also travel back";
         for (const char* const wrong : {"coins", "coins many", "unlock 7", "map 9", "time 2", "panel Shop", "fly",
                                         "tap m_BtnNowhere", "zone 10001 Cellar"})
             EXPECT_THROW(RunCommand(wrong), BadCommand) << wrong;

@@ -23,7 +23,7 @@
 #include "game/records/PlayerInfoMgr.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
-#include "tests/play/Looks.h"
+#include "tests/play/LayoutFaults.h"
 #include "tests/play/Sights.h"
 
 using namespace game;
@@ -99,7 +99,8 @@ static void LookAtEach(const std::vector<Sight>& sights)
             ASSERT_TRUE(isOpen(sight.panel)) << sight.name;
             const bool isTalk = sight.panel == Panels::GuideTalkPanel || sight.panel == Panels::GuideWordPanel;
             AutoTranslation::ReTranslationAll(); // texts that were never shown are still English
-            EXPECT_EQ(UIMgr::S().openDialogs(), isTalk ? 0 : 1) << sight.name << ": what the back key leads out of";
+            EXPECT_EQ(UIMgr::S().openDialogCount(), isTalk ? 0 : 1)
+                << sight.name << ": number of dialogs that the back key can close";
             for (const auto& [width, height] : SIZES) {
                 engine::Window::SetSize(width, height);
                 TestWorld::Run(0.1);

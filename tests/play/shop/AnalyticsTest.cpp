@@ -46,7 +46,7 @@ TEST(AnalyticsTest, ReportsFirstStartAndEachDayOnce)
     TestWorld::Play([] {
         AppConfig::S().m_AppMode = APP_MODE::DebugMode;
         TestWorld::Run(20);
-        EXPECT_TRUE(isIn(Sent("s_startapp"), R"("daily_count":1,"fps")")) << "it plays";
+        EXPECT_TRUE(isIn(Sent("s_startapp"), R"("daily_count":1,"fps")")) << "the start should be reported once";
         EXPECT_TRUE(isIn(Sent("s_first_open"), R"("install_version":"1.0.0")"));
         EXPECT_TRUE(isIn(Sent("s_retention_day"), R"("retention_day":0)"));
     });
@@ -74,7 +74,7 @@ TEST(AnalyticsTest, ReportsTutorialProgress)
         ASSERT_EQ(Sent("s_guide").size(), 3u);
         EXPECT_NE(Sent("s_guide")[1].find(R"("status":"finish")"), std::string::npos);
         EXPECT_NE(Written().find(R"("onUserGuideStep":"hello_Finish")"), std::string::npos)
-            << "the publisher hears it, too";
+            << "the publisher should be notified as well";
     });
 }
 
@@ -91,7 +91,7 @@ TEST(AnalyticsTest, CountsEventsAcrossAllServices)
         EXPECT_TRUE(isIn(Sent("p_test"), R"("s_event_times":1,"who":"me"})"));
         EXPECT_TRUE(isIn(Sent("p_test"), R"("duration":2.0)"));
 
-        TestWorld::Expect("The event has \"who\" already");
+        TestWorld::Expect("The event already has \"who\"");
         hub.AddEventParam("who", "you").CustomEventDic("p_again", DAPE::ALL);
         EXPECT_TRUE(isIn(Sent("p_again"), "\"me\""));
 
@@ -144,7 +144,8 @@ TEST(AnalyticsTest, ReportsDuelStartAndDuelsLeftEarly)
             TestWorld::Run(1);
         };
         fight(false);
-        EXPECT_TRUE(Sent("s_level_begin").empty() && Sent("s_level_failed").empty()) << "he only looked";
+        EXPECT_TRUE(Sent("s_level_begin").empty() && Sent("s_level_failed").empty())
+            << "opening the panel must not count as a duel";
         fight(true);
         EXPECT_TRUE(Sent("s_level_begin").size() == 1 && Sent("s_level_failed").size() == 1);
     });

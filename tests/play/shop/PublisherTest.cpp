@@ -38,7 +38,7 @@ TEST(PublisherTest, AdPaysOnlyIfWatchedToTheEnd)
 
         events.clear();
         publisher.ShowAd(AdKind::Interstitial); // nothing is loaded
-        EXPECT_THAT(events, ElementsAre()) << "never inside the call";
+        EXPECT_THAT(events, ElementsAre()) << "must not be called back during the call";
         TestWorld::Run(0.1);
         EXPECT_THAT(events, ElementsAre(ShowFail));
     });
@@ -55,7 +55,7 @@ TEST(PublisherTest, BackKeyClosesAdOnceItHasPaid)
         TestWorld::Run(3);
         PressBackKey();
         TestWorld::Run(3);
-        EXPECT_TRUE(isOpen(Panels::AdCardPanel)) << "its reward would be lost";
+        EXPECT_TRUE(isOpen(Panels::AdCardPanel)) << "the back key must not close an ad before its reward";
         PressBackKey();
         TestWorld::Run(0.5);
         EXPECT_FALSE(isOpen(Panels::AdCardPanel));
@@ -87,7 +87,7 @@ TEST(PublisherTest, PlayerReadsPrivacyPageAndSendsFeedback)
             return !UIMgr::S().FindPanel(SDKUI::LetterPanel);
         };
         engine::Keys::Type("   ");
-        ASSERT_FALSE(isSent()) << "nothing but blanks";
+        ASSERT_FALSE(isSent()) << "must not send blank feedback";
         TestWorld::Click("LetterPanel/m_Bg/m_Letter");
         engine::Keys::Type("More boats, please!");
         TestWorld::Run(0.1);

@@ -82,15 +82,15 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
         for (const TableServerConfig& server : publishers.bad)
             Fetch(server);
         Fetch(publishers.good);
-        EXPECT_EQ(publishers.honest.questions(), 2) << "the signatures and the table";
-        EXPECT_EQ(SecondPrice(), packed) << "nothing changes in the middle of a game";
+        EXPECT_EQ(publishers.honest.questions(), 2) << "one request for the signatures and one for the table";
+        EXPECT_EQ(SecondPrice(), packed) << "must not apply before the next start";
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
         Publishers publishers;
         EXPECT_EQ(SecondPrice(), 777);
         Fetch(publishers.good);
-        EXPECT_EQ(publishers.honest.questions(), 0) << "not due yet";
+        EXPECT_EQ(publishers.honest.questions(), 0) << "the next check isn't due yet";
     });
     TestWorld::Play(
         [] {
@@ -99,12 +99,12 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
             for (const TableServerConfig& server : publishers.bad)
                 Fetch(server);
             Fetch(publishers.stale);
-            EXPECT_EQ(publishers.older.questions(), 1) << "the signatures say enough";
+            EXPECT_EQ(publishers.older.questions(), 1) << "must not download a table that is older";
         },
         4 * HOURS);
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_EQ(SecondPrice(), 777) << "the good one stays";
+        EXPECT_EQ(SecondPrice(), 777) << "the valid table should be kept";
         const std::string path = engine::Files::dataFolder() + "/Res/config/" + PRICES + ".txt";
         std::string text = engine::Files::Read(path).value();
         engine::Files::Write(path, text.replace(text.find("777"), 1, "9"));
@@ -114,7 +114,7 @@ TEST(RemoteConfigTest, NewPriceAppliesFromNextStartAndForgedOneNever)
     });
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        EXPECT_LT(SecondPrice(), 777) << "the packed one serves";
+        EXPECT_LT(SecondPrice(), 777) << "should fall back to the packed table";
     });
 }
 

@@ -35,8 +35,8 @@ TEST(StreetTest, VansKeepDrivingWithoutBlockingEachOther)
                 if (halfMinute > 0) {
                     EXPECT_GT(glm::distance(place, places[van.operator->()]), 1) << halfMinute;
                 }
-                EXPECT_LT(place.z, -12) << "it has left the road";
-                EXPECT_GT(place.z, -25) << "it has left the road";
+                EXPECT_LT(place.z, -12) << "the van has left the road";
+                EXPECT_GT(place.z, -25) << "the van has left the road";
                 places[van.operator->()] = place;
             }
             TestWorld::Run(30);
@@ -73,8 +73,8 @@ TEST(StreetTest, VansStartOnTheirRoadsAndReturnWithGoods)
         ASSERT_TRUE(TestWorld::Enter());
         const auto vans = engine::Scene::Find("Traffic")->FindAllBelow<VehicleAI>();
         const auto road = [&](int van) { return vans[std::size_t(van)]->GetSegmentVehicleIsIn(); };
-        EXPECT_EQ(road(0), 0) << "in";
-        EXPECT_EQ(road(1), 2) << "out";
+        EXPECT_EQ(road(0), 0) << "the first van should start on the road to the island";
+        EXPECT_EQ(road(1), 2) << "the second van should start on the road out";
         ASSERT_TRUE(Unlock(BuildingId(101)) && Unlock(BuildingId(1001)));
         const int parts = vans[1]->object().childCount();
         const auto isLoaded = [&] { return vans[1]->object().childCount() > parts; };
@@ -107,7 +107,7 @@ TEST(StreetTest, HenLeadsHerChicksToTheTappedPlace)
             const Vec3 target = family.position() + way;
             const auto isThere = [&] { return glm::distance(hen.position(), target) < 0.6f; };
             TestWorld::Press(Vec2(GameCamMgr::S().mainCam()->ToScreen(target)));
-            EXPECT_TRUE(TestWorld::RunUntil(isThere, 10)) << "the chicks must not push her aside";
+            EXPECT_TRUE(TestWorld::RunUntil(isThere, 10)) << "the hen should reach the tapped place";
         }
         EXPECT_TRUE(TestWorld::RunUntil(areAround, 5));
         TestWorld::Show("hen");
@@ -144,11 +144,12 @@ TEST(StreetTest, SittingDownAndGettingUpIsSmooth)
         for (const char* const seat : {"Seat", "PlayBoat"}) {
             const SceneObject& place = *engine::Scene::Find(seat);
             TestWorld::WalkTo(place.ToWorld(place.Find<engine::Collider>()->middle()));
-            Vec3 he = figure.position(), picture = eye.position();
+            Vec3 lastFigure = figure.position(), lastEye = eye.position();
             float farthest = 0;
             const auto look = [&] {
-                farthest = std::max({farthest, glm::distance(std::exchange(he, figure.position()), figure.position()),
-                                     glm::distance(std::exchange(picture, eye.position()), eye.position())});
+                farthest =
+                    std::max({farthest, glm::distance(std::exchange(lastFigure, figure.position()), figure.position()),
+                              glm::distance(std::exchange(lastEye, eye.position()), eye.position())});
                 return false;
             };
             TestWorld::RunUntil(look, 2);
@@ -236,7 +237,7 @@ TEST(StreetTest, OrderTruckBuysLeavesAndReturns)
             pack.AddUnstackItem(BEAM, 0);
         TestWorld::WalkTo(PlaceIn(stand, "TriggerIn"));
         EXPECT_TRUE(TestWorld::RunUntil([&] { return !isThere(); }, 10));
-        EXPECT_TRUE(TestWorld::RunUntil(isThere, 90)) << "it is at " << truck->TransBoat()->position().x;
+        EXPECT_TRUE(TestWorld::RunUntil(isThere, 90)) << "the truck is at " << truck->TransBoat()->position().x;
         TestWorld::Show("order truck");
     });
 }
@@ -302,7 +303,7 @@ TEST(StreetTest, DrawbridgeNeitherDropsNorTrapsThePlayer)
         ASSERT_TRUE(sendOff());
         player->SetPosition(before);
         ASSERT_TRUE(TestWorld::RunUntil(isOpen, 3));
-        EXPECT_TRUE(TestWorld::WalkTo(behind)) << "who waits gets across";
+        EXPECT_TRUE(TestWorld::WalkTo(behind)) << "the player should get across after waiting";
         EXPECT_FALSE(isOpen());
         EXPECT_TRUE(isSeen());
     });

@@ -41,7 +41,7 @@ TEST(TreeTest, YieldsOnePieceForEachCompletedStep)
             EXPECT_EQ(pieces, stories[std::size_t(i)].pieces) << "story " << i;
             EXPECT_EQ(Tree(i).IsTreeChoppable(), stories[std::size_t(i)].stands) << "story " << i;
         }
-        EXPECT_EQ(PlayerInfoMgr::data().deeds.trees, 2) << "what his postcard tells";
+        EXPECT_EQ(PlayerInfoMgr::data().deeds.trees, 2) << "the postcard should count felled trees";
     });
 }
 
@@ -89,7 +89,7 @@ TEST(TreeTest, RainRegrowsOnlyFelledTrees)
         Tree(1).OnChop(50);
         Send(Events::OnRainForceGrow);
         EXPECT_TRUE(TestWorld::RunUntil([] { return Tree(0).IsTreeChoppable(); }, 1));
-        EXPECT_EQ(Tree(1).OnChop(50), 2) << "it was half felled";
+        EXPECT_EQ(Tree(1).OnChop(50), 2) << "rain must not restore a tree that is half felled";
         TestWorld::Run(44);
         Tree(0).OnChop(50);
         TestWorld::Run(3); // the original regrowth time is over by then

@@ -25,19 +25,19 @@ TEST(RideTest, PlayerRidesOutsideTheHarbourWithFreeHands)
         TestWorld::Show("ride");
         TestWorld::WalkTo({44, 0, -3});
         Send(Events::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Digging);
-        EXPECT_FALSE(player.isRiding()) << "he needs his hands";
+        EXPECT_FALSE(player.isRiding()) << "must not ride while working";
         Send(Events::OnRoleChangeState, player.entityID(), false, RoleStateEnum::Idle);
         EXPECT_TRUE(player.isRiding());
         Send(Events::OnRoleChangeState, player.entityID(), true, RoleStateEnum::Sitting);
-        EXPECT_FALSE(player.isRiding()) << "nobody sits on a bench with his bicycle";
+        EXPECT_FALSE(player.isRiding()) << "must not ride while sitting";
         Send(Events::OnRoleChangeState, player.entityID(), true, RoleStateEnum::Idle);
         EXPECT_TRUE(player.isRiding());
         TestWorld::WalkTo({6, 0, 0});
-        EXPECT_FALSE(player.isRiding()) << "the harbour is too narrow";
+        EXPECT_FALSE(player.isRiding()) << "must not ride in the harbour";
         EXPECT_FLOAT_EQ(player.maxSpeed(), onFoot);
         const Ref<SceneObject> load = player.object().FindChild("virtualPoint");
         ASSERT_TRUE(load && load->isActiveInScene());
-        EXPECT_EQ(load->childCount(), 6) << "it is on his back again";
+        EXPECT_EQ(load->childCount(), 6) << "the load should be on the player's back again";
         TestWorld::Show("on_foot");
     });
 }

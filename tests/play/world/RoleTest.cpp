@@ -78,7 +78,8 @@ TEST(RoleTest, PlayerFollowsTheStickInEveryFrame)
             engine::Stick::Push(engine::Stick::MOVEMENT, {std::sin(turn), std::cos(turn)});
             engine::Frame::Run(picture == 0 ? 20'000 : 10'000); // the first frame has a step, then every second one
             if (picture == 0)
-                EXPECT_GT(Distance(*player->Find<PlayerCtrller>(), place), 0.05f) << "he walks at once";
+                EXPECT_GT(Distance(*player->Find<PlayerCtrller>(), place), 0.05f)
+                    << "the player should move in the first frame";
             else
                 EXPECT_GT(std::abs(engine::DeltaAngle(before, player->angles().y)), 3) << picture;
         }
@@ -225,7 +226,7 @@ TEST(RoleTest, SpeedUpgradeAppliesImmediately)
         EXPECT_EQ(player.maxSpeed(), 6.8f);
         engine::Settings::Set("subscribe", 0);
         IapRewardMgr::S().UpdateSubscribeState();
-        EXPECT_EQ(player.maxSpeed(), 6.8f) << "until the next start or upgrade";
+        EXPECT_EQ(player.maxSpeed(), 6.8f) << "should stay until the next start or upgrade";
         Send(Events::OnUpgradeInfo, speed.id, std::int64_t(0));
         EXPECT_EQ(player.maxSpeed(), bought);
     });
@@ -280,8 +281,10 @@ TEST(RoleTest, PlayerBesideATreeFellsItAndCarriesWood)
         EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << wood();
         EXPECT_GE(wood(), 4);
         EXPECT_GE(FarmMgr::S().TrsPlayer()->FindChild("virtualPoint")->childCount(), 4);
-        EXPECT_TRUE(TestWorld::RunUntil([&source] { return source.IsTreeChoppable(); }, 46)) << "it grows again";
-        EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10)) << "he has waited for it";
+        EXPECT_TRUE(TestWorld::RunUntil([&source] { return source.IsTreeChoppable(); }, 46))
+            << "the tree should grow again";
+        EXPECT_TRUE(TestWorld::RunUntil([&source] { return !source.IsTreeChoppable(); }, 10))
+            << "the player should fell the tree again";
     });
 }
 
@@ -331,8 +334,8 @@ TEST(RoleTest, WorkerNeverGetsStuck)
             s_isThere = false;
             worker.PathMove(goal, {[] { s_isThere = true; }});
             ASSERT_TRUE(TestWorld::RunUntil([] { return s_isThere; }, 60))
-                << "from " << from.x << ", " << from.z << " to " << goal.x << ", " << goal.z << " he came to "
-                << worker.position().x << ", " << worker.position().z;
+                << "from " << from.x << ", " << from.z << " to " << goal.x << ", " << goal.z
+                << " the worker stopped at " << worker.position().x << ", " << worker.position().z;
         }
     });
 }
@@ -377,10 +380,10 @@ TEST(RoleTest, CarriedModelsMatchThePack)
         EXPECT_GT(heightOf(2), middle);
         pack.PopUnstackItem(ItemTypeEnum::Rock, 0);
         ASSERT_EQ(back.childCount(), 2);
-        EXPECT_NEAR(heightOf(1), middle, 1e-4f) << "the upper one moves down";
+        EXPECT_NEAR(heightOf(1), middle, 1e-4f) << "the upper piece should move down";
         for (int i = 0; i < 60; ++i)
             pack.AddUnstackItem(ItemTypeEnum::Log, 0);
         for (int i = 0; i < back.childCount(); ++i)
-            ASSERT_LT(heightOf(i), 3) << "sixty logs still fit into the picture";
+            ASSERT_LT(heightOf(i), 3) << "sixty logs should fit on the screen";
     });
 }

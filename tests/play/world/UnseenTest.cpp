@@ -19,7 +19,8 @@ static void ExpectNothingTaken(const std::function<void()>& lookAway, const std:
     TestWorld::Run(4);
     EXPECT_EQ(Held(), before);
     lookBack();
-    EXPECT_TRUE(TestWorld::RunUntil([before] { return Held() != before; }, 5)) << "he sees it again";
+    EXPECT_TRUE(TestWorld::RunUntil([before] { return Held() != before; }, 5))
+        << "should continue once the island is visible";
 }
 
 TEST(UnseenTest, NothingIsTakenWhileTheIslandIsCovered)

@@ -23,7 +23,7 @@ using namespace game;
 using engine::Frame, engine::Stick, engine::Window;
 
 // A random action, followed by three seconds of play.
-static void DoSomething()
+static void DoRandomAction()
 {
     switch (RandomHelper::Range(0, 12)) {
     case 0: Zoom(); break;
@@ -88,7 +88,7 @@ TEST_P(WanderTest, RandomWalkingNeverFailsLeaksOrLeavesTheIsland)
         Vec3 least = player.position(), most = least;
         std::size_t before = 0;
         for (int i = 0; i < 1200; ++i) {
-            DoSomething();
+            DoRandomAction();
             if (i == 300) // everything has been loaded by now
                 before = MemoryInUse();
             least = glm::min(least, player.position());
@@ -99,8 +99,8 @@ TEST_P(WanderTest, RandomWalkingNeverFailsLeaksOrLeavesTheIsland)
         }
         constexpr std::size_t ROOM = 1 << 20;
         EXPECT_LT(MemoryInUse(), before + ROOM);
-        EXPECT_GT(most.x - least.x, 20) << "he is stuck";
-        EXPECT_GT(most.z - least.z, 20) << "he is stuck";
+        EXPECT_GT(most.x - least.x, 20) << "the player is stuck";
+        EXPECT_GT(most.z - least.z, 20) << "the player is stuck";
     });
 }
 INSTANTIATE_TEST_SUITE_P(Islands, WanderTest, testing::Range(1, 4), BY_ISLAND);

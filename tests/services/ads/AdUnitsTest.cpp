@@ -63,22 +63,22 @@ TEST_F(AdUnitsTest, CheaperUnitFillsInForTheBetterOne)
     std::vector<bool> told;
     videos.On_AdStateUpdateEvent.Add({&network, [&told](bool isReady) { told.push_back(isReady); }});
     PassSeconds(3);
-    EXPECT_THAT(Diary(), ElementsAre("load rich"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("load rich"));
     PassSeconds(3);
-    EXPECT_THAT(Diary(), ElementsAre("load poor"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("load poor"));
     network.units["poor"](AdEvent::Loaded);
     network.units["rich"](AdEvent::Loaded);
     EXPECT_TRUE(videos.CheckIsAdReady("TEST") && !videos.CheckIsAdReady("other"));
     PassSeconds(10);
     EXPECT_TRUE(Show());
-    EXPECT_FALSE(Show()) << "one at a time";
-    EXPECT_THAT(Diary(), ElementsAre("show rich for OfflineDouble"));
+    EXPECT_FALSE(Show()) << "must not show two ads at the same time";
+    EXPECT_THAT(TakeEvents(), ElementsAre("show rich for OfflineDouble"));
     network.units["rich"](AdEvent::ShowSuccess);
     network.units["rich"](AdEvent::Close);
     network.units["rich"](AdEvent::CloseRewarded); // only the first answer counts
-    EXPECT_THAT(Diary(), ElementsAre("ShowSuccess", "Close"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("ShowSuccess", "Close"));
     EXPECT_TRUE(Show());
-    EXPECT_THAT(Diary(), ElementsAre("show poor for OfflineDouble"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("show poor for OfflineDouble"));
     EXPECT_THAT(told, ElementsAre(true, false));
 }
 
@@ -87,10 +87,10 @@ TEST_F(AdUnitsTest, PauseGrowsWithConsecutiveFailures)
     PassSeconds(3);
     const auto SecondsUntilNextLoad = [this] {
         network.units["rich"](AdEvent::LoadFail);
-        Diary();
+        TakeEvents();
         for (int seconds = 1; seconds < 100; ++seconds) {
             RunFrames(60);
-            if (const auto lines = Diary(); std::ranges::count(lines, "load rich") > 0)
+            if (const auto lines = TakeEvents(); std::ranges::count(lines, "load rich") > 0)
                 return seconds;
         }
         return 0;
@@ -101,7 +101,7 @@ TEST_F(AdUnitsTest, PauseGrowsWithConsecutiveFailures)
     EXPECT_TRUE(Show());
     network.units["rich"](AdEvent::ShowFail);
     RunFrames(60 * 14);
-    EXPECT_THAT(Diary(), testing::Contains("load rich"));
+    EXPECT_THAT(TakeEvents(), testing::Contains("load rich"));
 }
 
 TEST_F(AdUnitsTest, PauseDependsOnTheKindOfAd)
@@ -144,18 +144,18 @@ TEST_F(AdUnitsTest, SeriousErrorPausesTheNetwork)
 {
     PassSeconds(3);
     network.units["rich"](AdEvent::LoadFail);
-    EXPECT_TRUE(videos.isAdComing()) << "having no advert is an ordinary day";
+    EXPECT_TRUE(videos.isAdExpected()) << "a missing ad is no serious error";
     network.error = "wrong key";
     PassSeconds(3);
     network.units["poor"](AdEvent::LoadFail);
-    EXPECT_FALSE(videos.isAdComing());
+    EXPECT_FALSE(videos.isAdExpected());
     PassSeconds(20);
-    EXPECT_THAT(Diary(), testing::Contains("load poor"));
+    EXPECT_THAT(TakeEvents(), testing::Contains("load poor"));
     network.units["rich"](AdEvent::LoadFail); // the pause isn't extended
     PassSeconds(14);
-    EXPECT_FALSE(videos.isAdComing());
+    EXPECT_FALSE(videos.isAdExpected());
     PassSeconds(2);
-    EXPECT_TRUE(videos.isAdComing());
+    EXPECT_TRUE(videos.isAdExpected());
     network.units["poor"](AdEvent::Loaded);
     EXPECT_TRUE(Show());
 }
@@ -183,7 +183,7 @@ TEST_F(AdUnitsTest, ParsesBirthdays)
     EXPECT_EQ(TDAdConfigTable::Find("a")->birthDayTime, engine::DateTime::Of(1990, 12, 24));
     EXPECT_FALSE(TDAdConfigTable::Find("b")->birthDayTime);
     TDAdConfig wrong{.birthday = "1990_13_24"};
-    EXPECT_THROW(wrong.Reset(), std::invalid_argument) << "the whole table is refused";
+    EXPECT_THROW(wrong.Reset(), std::invalid_argument) << "an invalid date should reject the table";
 }
 
 TEST_F(AdUnitsTest, FailingNetworkIsRetried)
@@ -192,21 +192,21 @@ TEST_F(AdUnitsTest, FailingNetworkIsRetried)
     PassSeconds(3);
     network.breaks = false;
     PassSeconds(3);
-    EXPECT_THAT(Diary(), ElementsAre("load rich", "load poor"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("load rich", "load poor"));
 }
 
 TEST_F(AdUnitsTest, UnresponsiveNetworkNeverBlocksTheGame)
 {
     PassSeconds(3);
-    Diary();
+    TakeEvents();
     PassSeconds(60 + 10 + 3);
-    EXPECT_THAT(Diary(), testing::Contains("load rich")) << "the first one was never answered";
+    EXPECT_THAT(TakeEvents(), testing::Contains("load rich")) << "should load again if the network doesn't answer";
     network.units["rich"](AdEvent::Loaded);
     EXPECT_TRUE(Show());
-    Diary();
+    TakeEvents();
     PassSeconds(10);
-    EXPECT_THAT(Diary(), testing::Contains("ShowFail"));
+    EXPECT_THAT(TakeEvents(), testing::Contains("ShowFail"));
     network.units["poor"](AdEvent::Loaded);
-    EXPECT_TRUE(Show()) << "the next one works";
+    EXPECT_TRUE(Show()) << "the next ad should work";
 }
 } // namespace game

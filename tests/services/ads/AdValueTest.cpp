@@ -42,8 +42,8 @@ protected:
             return true;
         }();
         AdValueEvtMgr::Init();
-        Diary();
-        TakeComplaints();
+        TakeEvents();
+        TakeWarnings();
     }
     const DateTime START = DateTime::Of(2026, 6, 1);
 };
@@ -52,29 +52,29 @@ protected:
 TEST_F(AdValueTest, EachMilestoneIsReportedOnce)
 {
     AdValueEvtMgr::RecordAdRevenue(0.004);
-    EXPECT_THAT(Diary(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     AdValueEvtMgr::RecordAdRevenue(0.008);
-    EXPECT_THAT(Diary(), ElementsAre("s_ad_target_revenue_0_005", "s_ad_target_revenue_0_01", "s_ad_arpu_0_005",
-                                     "s_ad_arpu_0_01", "s_ad_taichi_0_01 0.012"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("s_ad_target_revenue_0_005", "s_ad_target_revenue_0_01", "s_ad_arpu_0_005",
+                                          "s_ad_arpu_0_01", "s_ad_taichi_0_01 0.012"));
     AdValueEvtMgr::RecordAdTimes(AdKind::RewardVideo, 4);
     AdValueEvtMgr::RecordAdTimes(AdKind::Interstitial, 1);
-    EXPECT_THAT(Diary(), ElementsAre("s_ad_target_times_1 2", "s_ad_target_times_5 1"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("s_ad_target_times_1 2", "s_ad_target_times_5 1"));
     AdValueEvtMgr::Init();
-    EXPECT_THAT(Diary(), IsEmpty());
-    EXPECT_THAT(TakeComplaints(), IsEmpty());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
+    EXPECT_THAT(TakeWarnings(), IsEmpty());
     AdValueEvtMgr::RecordAdRevenue(0);
     AdValueEvtMgr::RecordAdTimes(AdKind::Interstitial, -1);
-    EXPECT_EQ(TakeComplaints().size(), 2u);
+    EXPECT_EQ(TakeWarnings().size(), 2u);
 }
 
 TEST_F(AdValueTest, NewDayStartsWithItsFirstEarnings)
 {
     engine::Clock::Restart(START + 25 * HOUR);
     AdValueEvtMgr::RecordAdRevenue(0.005);
-    EXPECT_THAT(Diary(), ElementsAre("s_ad_target_revenue_0_005", "s_ad_arpu_0_005"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("s_ad_target_revenue_0_005", "s_ad_arpu_0_005"));
     EXPECT_EQ(Settings::Text("ad_arpu_reset_time_key"), (START + 48 * HOUR).text());
     AdValueEvtMgr::RecordAdRevenue(0.0049);
-    EXPECT_THAT(Diary(), IsEmpty()) << "a new day begins at nothing";
+    EXPECT_THAT(TakeEvents(), IsEmpty()) << "must not count yesterday's earnings";
 }
 
 TEST_F(AdValueTest, DamagedRecordsAreReset)
@@ -85,6 +85,6 @@ TEST_F(AdValueTest, DamagedRecordsAreReset)
     AdValueEvtMgr::Init();
     EXPECT_EQ(Settings::Text("ad_arpu_reset_time_key"), (START + 24 * HOUR).text());
     AdValueEvtMgr::RecordAdRevenue(0.005);
-    EXPECT_THAT(Diary(), ElementsAre("s_ad_target_revenue_0_005", "s_ad_arpu_0_005"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("s_ad_target_revenue_0_005", "s_ad_arpu_0_005"));
 }
 } // namespace game

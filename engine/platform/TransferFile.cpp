@@ -1,0 +1,48 @@
+#include "engine/platform/TransferFile.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <sstream>
+#include <utility>
+
+#include "engine/platform/Files.h"
+
+namespace engine {
+namespace fs = std::filesystem;
+
+static std::optional<TransferFile> s_taken;
+
+// Desktops configure this folder in a file, as XDG_DOWNLOAD_DIR="$HOME/Downloads" or "/media/disk/Downloads".
+std::string TransferFile::place()
+{
+    const char* const variable = std::getenv("HOME");
+    const std::string home = variable ? variable : ".", key = "XDG_DOWNLOAD_DIR=\"", own = "$HOME";
+    const std::string list = home + "/.config/user-dirs.dirs";
+    std::istringstream lines(Files::isMissing(list) ? "" : Files::Read(list).value_or(""));
+    for (std::string line; std::getline(lines, line);)
+        if (line.starts_with(key)) {
+            const std::string place = line.substr(key.size(), line.rfind('"') - key.size());
+            return place.starts_with(own) ? home + place.substr(own.size()) : place;
+        }
+    return home + "/Downloads";
+}
+
+bool TransferFile::Give(const TransferFile& file) { return Files::Write(place() + "/" + file.name, file.bytes); }
+
+void TransferFile::Ask(const std::string& ending)
+{
+    std::error_code error;
+    fs::file_time_type latest = fs::file_time_type::min();
+    std::string path;
+    for (const auto& entry : fs::directory_iterator(place(), error))
+        if (entry.path().extension() == ending && entry.last_write_time(error) > latest) {
+            latest = entry.last_write_time(error);
+            path = entry.path().string();
+        }
+    s_taken.emplace();
+    if (std::optional<std::string> bytes = path.empty() ? std::nullopt : Files::Read(path))
+        s_taken = {fs::path(path).filename().string(), std::move(*bytes)};
+}
+
+std::optional<TransferFile> TransferFile::Taken() { return std::exchange(s_taken, std::nullopt); }
+} // namespace engine

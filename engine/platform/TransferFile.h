@@ -1,0 +1,17 @@
+#pragma once
+#include <optional>
+#include <string>
+
+namespace engine {
+// A file that the player exports to another device or imports from one. On a desktop it is in the downloads folder; in
+// a page the browser handles it.
+struct TransferFile {
+    std::string name, bytes;
+
+    static std::string place();            // the downloads folder; "" in a browser
+    static bool Give(const TransferFile&); // false, with a log line, if it can't be written
+
+    static void Ask(const std::string& ending); // requests an import; a desktop takes the latest file with this ending
+    static std::optional<TransferFile> Taken(); // returned once, when it has arrived; no name: there was none
+};
+} // namespace engine

@@ -1,2 +1,0 @@
-BETWEEN vec2 texel;
-BETWEEN vec4 color;

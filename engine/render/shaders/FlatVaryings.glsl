@@ -1,0 +1,2 @@
+VARYING vec2 texel;
+VARYING vec4 color;

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/ids/Ids.h"
+#include <optional>
+#include <string>
+
+namespace game {
+// Key figures of a store or a factory.
+struct ProductionStats {
+    std::string workers; // "2/8"
+    std::string income;  // coins per minute from its goods
+    std::string price;   // per piece
+};
+std::optional<ProductionStats> productionStatsOf(BuildingId building); // none for other buildings
+} // namespace game

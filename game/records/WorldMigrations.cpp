@@ -1,0 +1,47 @@
+// Migrations for players who are in the middle of an island when an update changes it: each step converts the saves of
+// one version to the next. Append new steps at the end. A step may run twice on the same save.
+#include <algorithm>
+#include <array>
+
+#include "game/records/WorldData.h"
+
+namespace game {
+namespace {
+// Boots got more levels with smaller steps, so the old level is converted to keep the player's speed. Prices now assume
+// more managers than the player has, so upgrades are cheaper until the next island.
+void ConvertBootsLevel(WorldData& world)
+{
+    constexpr UpgradeId BOOTS{2};
+    constexpr std::array NEW_LEVELS{0, 1, 3, 4, 7}; // indexed by the old level
+    world.mapData.isCheaper = true;
+    UpgradeItemData* const boots = world.upgradeData.Find(BOOTS);
+    if (boots && boots->level > 0 && boots->level < int(NEW_LEVELS.size()))
+        boots->level = NEW_LEVELS[std::size_t(boots->level)];
+}
+
+// Crop fields now have to be bought. Existing ones stay unlocked.
+void UnlockExistingFields(WorldData& world)
+{
+    for (const SoilData& field : world.buildingData.lstBuildingSoilData)
+        if (!field.lstPieceData.empty())
+            world.buildingData.AddBuildingLockData(field.index, {}).UpdateLockState(true);
+}
+
+constexpr std::array MIGRATIONS{&ConvertBootsLevel, &UnlockExistingFields};
+} // namespace
+
+void WorldData::InitWithEmptyData()
+{
+    newVersion = VERSION;
+    steps = int(MIGRATIONS.size());
+    hasFineBoots = true;
+}
+
+void WorldData::Migrate()
+{
+    for (std::size_t step = std::size_t(std::max(steps, int(hasFineBoots))); step < MIGRATIONS.size(); ++step)
+        MIGRATIONS[step](*this);
+    steps = int(MIGRATIONS.size());
+    hasFineBoots = true;
+}
+} // namespace game

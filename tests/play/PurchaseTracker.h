@@ -1,0 +1,18 @@
+#pragma once
+#include "framework/Engine.h"
+
+namespace game {
+// Tracks purchases for real money and their delivery over all sessions of a test. Nothing may be delivered twice or
+// without a confirmed purchase, and missing goods must be delivered at the next start.
+class PurchaseTracker : public engine::Object {
+public:
+    PurchaseTracker();
+
+    void WatchStore(); // call it before each tap, so that purchases are counted
+    static int missing();
+private:
+    static void Add(int count);
+
+    Ref<SceneObject> m_store;
+};
+} // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "tests/play/Dice.h"
+#include "tests/play/Newcomer.h"
+#include "tests/play/PaymentChecker.h"
+#include "tests/play/PurchaseTracker.h"
+#include "tests/play/Sights.h"
+
+namespace game {
+// A monkey test. It taps anything on the screen at any time of day, once or twice, with or without ads, and lets the
+// phone sleep for a night. Each round ends back on the island with a few steps. Failures include the recent actions.
+class RandomPlayer {
+public:
+    explicit RandomPlayer(std::uint32_t seed) : m_dice(seed) {}
+
+    void PlayRound();
+    std::string RecentActions() const { return m_payments.RecentActions(); }
+private:
+    void Note(const std::string& action);
+    void FollowTutorial(); // roughly
+    void GiveMoney();      // gives gems and tokens, and from no coins at all to plenty
+    void OpenAnotherPanel();
+    const Sight& ChoosePanel(); // no panel repeats before all were opened
+    void TravelSomewhere();     // to town, into a duel, to the next island, to the store
+    bool TapOn(std::string_view path);
+    void DoRandomAction();
+    void ReturnToIsland(); // closes everything that is open
+    void CheckWalking();
+
+    void TapRandomButton();
+    void TapRandomPoint() { Tap(RandomPoint(), 1); }
+    void Tap(Vec2 point, int times);
+    void Drag();
+    void PressBack();
+    void GoToRandomBuilding();
+    void Walk();
+    void Sleep();
+    void SleepPastMidnight();
+    void SleepFor(double seconds);
+    void ChangeFocus();
+    void ChangeSize();
+    void ChangeMood(); // how ads and the store respond
+    Vec2 RandomPoint();
+
+    Dice m_dice;
+    std::deque<std::string> m_recentActions;
+    PaymentChecker m_payments{m_recentActions};
+    PurchaseTracker m_purchases;
+    Newcomer m_newcomer{[this](Vec2 point) { Tap(point, m_dice.OneIn(3) ? 2 : 1); }}; // follows the lessons
+    std::vector<Sight> m_panels;                                                      // of this island
+    std::size_t m_nextPanel = 0;
+    int m_map = -1;
+    double m_lastBackPress = -100;
+    int m_finishedLessons = 0;
+    double m_lastLessonTime = 0;
+};
+} // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include "tools/balance/Player.h"
+
+namespace balance {
+// How an island was played, in the model or in the real game: everything that its aims judge.
+struct Playthrough {
+    int map = 0;
+    bool playsInVisits = false; // three visits of a quarter of an hour per day; otherwise in one go
+    double seconds = 0;         // of play; all times count from the arrival
+    double firstSale = 0;       // 0: no tutorial here
+    double done = 0;            // completed fraction of the island
+    double workShare = 0;       // fraction of all coins
+    std::vector<Purchase> purchases;
+    std::vector<News> news;
+    std::vector<Look> looks;
+    std::vector<Goal> goals;
+    std::vector<GoalGain> goalGains;
+    std::vector<Rest> rests;
+
+    std::vector<double> truckRates; // payments relative to the quay's price, without a manager
+    std::vector<Purchase> before;   // the first purchases on the previous island
+};
+
+Playthrough PlaythroughOf(const Player& player, const Body& body, double arrival);
+
+enum class PlayStyle {
+    Thorough, // in one go, calculating the gain of each step
+    Quick,    // without that
+    Visits    // three times a day
+};
+// Waits for the given seconds after the opening, which gives a different game and shows what was luck. ADVERTS=7 in the
+// environment allows so many ads for managers per visit or half hour. With 0, no managers are drawn at all, not even
+// for gems.
+Playthrough PlayInModel(const Plan& plan, int map, PlayStyle way, double later = 0);
+
+// What a single manager brings, as a fraction of the income without any.
+struct ManagersWorth {
+    double done = 0; // completed fraction of the island
+    std::string building;
+    std::array<double, 3> gain{}; // at the first, third and last level
+};
+std::vector<ManagersWorth> WorthOfManagers(const Plan& plan, int map);
+} // namespace balance
