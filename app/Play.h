@@ -16,7 +16,7 @@ struct Switch {
 struct ExtraOptions {
     std::string_view usage;
     std::vector<Switch> switches;
-    void (*prepare)(engine::Engine::Options&) = nullptr; // called after all switches are read
+    void (*prepare)(engine::Engine::Options&) = nullptr; // called after all options are read
     void (*begin)() = nullptr;                           // called after the game has started
 };
 

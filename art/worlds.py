@@ -218,7 +218,7 @@ def order_truck(house, raw, dearest):
 
 
 def loaders_hut(site, quay, number):
-    """The loaders fetch from these works first, and later from the following ones. They can't be hired before their
+    """The loaders fetch from this workshop first, and later from the following ones. They can't be hired before their
     quay exists."""
     works, before = site["from"], {site["after"][number], quay["after"][number]}
     fields = {"m_PreBuildings": called(*sorted(before)), "m_WorkforBuilding": called(quay["id"])[0], "m_LastFactory": called(works)[0], "m_WorkerType": GOODS[works][1]}
@@ -233,7 +233,7 @@ def truck_bay(house, site):
 
 
 def shown(site, house, rocks, number):
-    """The models of the shell and the machine of a store or works."""
+    """The models of the shell and the machine of a store or workshop."""
     kind, left = ("Wood", rocks)[site.get("line", 0)], LEFT * house.get("mirrored", False)
     if house["kind"] == "store":
         return f"Store_{kind}{left}", None
@@ -241,7 +241,7 @@ def shown(site, house, rocks, number):
 
 
 def looks(site):
-    """The number of the works whose models it uses: its own, or another one's if it has no models of its own."""
+    """The number of the workshop whose models it uses: its own, or another one's if it has no models of its own."""
     return site.get("looks", (site["id"] % 1000 - 1) // 20 + 1)
 
 
@@ -250,7 +250,7 @@ def template_of(house, sites, rocks, number):
     site, kind = sites[house["id"]], house["kind"]
     line = site.get("line", 0)
     raw = 1000 * (line + 1)
-    dearest = sum(other["kind"] == "factory" and other.get("line", 0) == line for other in sites.values())  # each works adds one good
+    dearest = sum(other["kind"] == "factory" and other.get("line", 0) == line for other in sites.values())  # each workshop adds one good
     if kind == "store":
         return store(site["id"], raw, shown(site, house, rocks, number)[0])
     if kind == "factory":

@@ -6,7 +6,7 @@
      "turn": where vans begin to turn, if not at the end of the lane: behind a bay beside the circle}
 
 Places on a road are given as (along, aside): along the road, away from the circle, and aside, towards its bays. The
-buildings' own entries say what stands there. On an island with two roads, each line of works has its own.
+buildings' own entries say what stands there. On an island with two roads, each line of workshops has its own.
 """
 import cmath
 import math

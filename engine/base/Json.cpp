@@ -26,7 +26,7 @@ bool JsonReader::Complain(const std::string& where, const std::string& what) con
 void JsonReader::ReadFields(const json& from, void* record, const FieldList& fields, const std::string& where) const
 {
     if (!from.is_object()) {
-        Complain(where, "should be a record");
+        Complain(where, "should be an object");
         return;
     }
     for (const auto& [name, value] : from.items()) {
@@ -64,7 +64,7 @@ bool JsonReader::ReadNumbers(const json& from, float* to, int count, const std::
                 read[i] = found->get<float>();
         }
     } else {
-        return Complain(where, "should be a list of " + std::to_string(count) + " numbers");
+        return Complain(where, "should be an array of " + std::to_string(count) + " numbers");
     }
     std::copy_n(read, count, to);
     return true;
@@ -107,7 +107,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
         return true;
     case FieldKind::Text:
         if (!from.is_string())
-            return Complain(where, "should be a text");
+            return Complain(where, "should be a string");
         *static_cast<std::string*>(field) = from.get_ref<const std::string&>();
         return true;
     case FieldKind::Date:
@@ -147,7 +147,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
         return ReadValue(from, type.count(field) ? type.at(field, 0) : type.append(field), *type.element, where);
     case FieldKind::Record:
         if (!from.is_object())
-            return Complain(where, "should be a record");
+            return Complain(where, "should be an object");
         ReadFields(from, field, type.fields(), where);
         return true;
     case FieldKind::Asset:
@@ -162,7 +162,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
 bool JsonReader::ReadList(const json& from, void* field, const FieldType& type, const std::string& where) const
 {
     if (!from.is_array())
-        return Complain(where, "should be a list");
+        return Complain(where, "should be an array");
     type.clear(field);
     for (std::size_t i = 0; i < from.size(); ++i) {
         if (type.fixedCount >= 0 && int(i) >= type.fixedCount)
@@ -177,7 +177,7 @@ bool JsonReader::ReadList(const json& from, void* field, const FieldType& type, 
 bool JsonReader::ReadMap(const json& from, void* field, const FieldType& type, const std::string& where) const
 {
     if (!from.is_object())
-        return Complain(where, "should be a record of names and values");
+        return Complain(where, "should be an object");
     type.clear(field);
     for (const auto& [key, value] : from.items()) {
         const std::string path = where + "[" + key + "]";

@@ -2,8 +2,8 @@
 #include <cstdint>
 
 namespace engine::card {
-// A software renderer for devices without a graphics card. An ordinary software driver would do the same, but takes far
-// more memory and time. These are its only links to the rest of the engine:
+// A software renderer for devices without a graphics card. The system's software driver does the same, but takes nearly
+// twice as much time and memory. These are its only links to the rest of the engine:
 // - While it is open, it implements the functions of OpenGL ES 3.0 (Memory.cpp, Drawing.cpp), but only as far as the
 //   engine uses them. Any other use writes a line in the log, and has to be implemented here first.
 // - It compiles the programs in engine/render/shaders, which must follow the rules in Glsl.h. Each has a line in

@@ -169,7 +169,7 @@ void PrintSummary(const RunSummary& summary)
 {
     const double real = double(MicrosSince(summary.begin)) / 1e6;
     const int frames = std::max(1, Clock::frame());
-    std::printf("played %.1f s in %d frames and %.1f s, %.2f ms a frame, %.1f ms the longest; %d MB; "
+    std::printf("played %.1f s (%d frames) in %.1f s; %.2f ms per frame, the longest took %.1f ms; %d MB; "
                 "%d warnings, %d errors\n",
                 Clock::unscaled(), Clock::frame(), real, real * 1000 / frames, double(summary.worst) / 1000,
                 int(Device::usedMemory() >> 20), summary.warnings, summary.errors);

@@ -91,7 +91,7 @@ void Settings::Set(std::string_view key, const Value& value)
     json kept = ToJson(value);
     if (kept.is_null())
         return WriteLog(LogKind::Error,
-                        "the setting \"" + std::string(key) + "\" must be a boolean, a number or a text");
+                        "the setting \"" + std::string(key) + "\" must be a boolean, a number or a string");
     if (ToJson(Find(key)) == kept)
         return;
     Loaded().values.insert_or_assign(std::string(key), value);

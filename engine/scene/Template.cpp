@@ -155,12 +155,12 @@ SceneObject* TemplateReader::BuildNode(const json& from, SceneObject* parent)
 void TemplateReader::ReadChildren(SceneObject& node, const json& from)
 {
     if (!from.is_array())
-        return Complain(node, "\"children\" should be a list");
+        return Complain(node, "\"children\" should be an array");
     std::map<const SceneObject*, int> listed; // how often each child is listed
     for (const json& child : from)
         Try(node, [&] {
             if (!child.is_object())
-                Complain(node, "a child should be a record");
+                Complain(node, "a child should be an object");
             else if (child.value("template", false))
                 ReadLocal(child);
             else if (const SceneObject* const built = BuildNode(child, &node); ++listed[built] == 2)
@@ -212,7 +212,7 @@ void TemplateReader::ReadKeys(SceneObject& node, const json& from)
 void TemplateReader::AddComponents(SceneObject& node, const json& list)
 {
     if (!list.is_array())
-        return Complain(node, "\"components\" should be a list");
+        return Complain(node, "\"components\" should be an array");
     for (const json& values : list)
         Try(node, [&] { AddComponent(node, values); });
 }

@@ -23,7 +23,7 @@ static std::optional<CoinSource> coinsForLoad(const PackItemData& pack)
     return std::nullopt;
 }
 
-static bool isProcessedFurther(ItemTypeEnum goods) // by the next works of their line
+static bool isProcessedFurther(ItemTypeEnum goods) // by the next workshop of their line
 {
     return std::ranges::any_of(TDFactoryConfTable::dataList(), [goods](const TDFactoryConf* works) {
         return works->prodRawType == goods && FarmMgr::S().GetAcitveBuilding(works->id);

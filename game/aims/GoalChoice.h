@@ -9,13 +9,13 @@
 namespace game {
 struct TDGuideMission;
 
-// Goods piled up at a works or store, and in front of the next one.
+// Goods piled up at a workshop or store, and in front of the next one.
 struct Pile {
-    static constexpr int NO_NEXT_WORKS = -1; // no works processes them further
+    static constexpr int NO_NEXT_WORKS = -1; // no workshop processes them further
 
     int in = 0, out = 0;       // waiting for its machine, and ready to be taken
     int after = NO_NEXT_WORKS; // its goods waiting for the next machine
-    bool isFetched = false;    // by trucks, which pay more when the works is faster
+    bool isFetched = false;    // by trucks, which pay more when the workshop is faster
 };
 using PileOf = std::function<Pile(BuildingId)>;
 
@@ -39,8 +39,8 @@ constexpr int GOALS_UNTIL_SWITCH = 3;
 void PutLeastRecentKindFirst(std::vector<Goal>& goals, std::span<const int> before);
 constexpr std::size_t RECENT_GOALS = 2;
 
-// Cheapest first, but more useful goals count as cheaper: new works, better prices, a faster machine where the line is
-// stuck.
+// Cheapest first, but more useful goals count as cheaper: new workshops, better prices, a faster machine where the
+// line is stuck.
 void SortByWorth(std::vector<Goal>& goals, const PileOf& pileOf);
 
 // Call this last: the order given in the table takes precedence.

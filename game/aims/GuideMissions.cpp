@@ -41,7 +41,7 @@ int LevelOf(UpgradeId upgrade)
     return record ? record->level : 1;
 }
 
-// The sign over a works sells helpers and speed in turn, and only speed once all helpers are hired.
+// The sign over a workshop sells helpers and speed in turn, and only speed once all helpers are hired.
 UpgradeId upgradeOnSale(UpgradeId upgrade)
 {
     for (const TDFactoryConf* const works : TDFactoryConfTable::dataList())

@@ -12,8 +12,8 @@ const TDGuideMission& ConfOf(const GuideMissionRecord& mission);
 int CountOf(const GuideMissionRecord& mission);
 bool isComplete(const GuideMissionRecord& mission); // according to its record
 
-// Works sell helpers and speed in turn, so the other one may have to be bought first. Returns the mission for that, or
-// the given one; this is what the screen shows.
+// Workshops sell helpers and speed in turn, so the other one may have to be bought first. Returns the mission for that,
+// or the given one; this is what the screen shows.
 const GuideMissionRecord& NextStepTo(const GuideMissionRecord& mission);
 
 // Coins against the price, upgrades against the number that opens the building, or how often an action was done.

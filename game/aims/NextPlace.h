@@ -16,8 +16,8 @@ Ref<SceneObject> Heap(std::int64_t least = 1); // the quay with the most coins, 
 Ref<SceneObject> Sell(); // where to sell what the player carries
 bool isLoaded();         // half a pack is worth the trip
 
-bool hasHelpers();       // at works, which otherwise process only what the player brings
-bool isManualWorkOnly(); // on a new island, where only manual work earns coins until the first works is built
+bool hasHelpers();       // at workshops, which otherwise process only what the player brings
+bool isManualWorkOnly(); // on a new island, where only manual work earns coins until the first workshop is built
 
 // For coins: those on a quay, a boat that buys what the player carries, finished goods, or a tree.
 Ref<SceneObject> Earn();

@@ -56,7 +56,7 @@ void StatsPanelItem::Show(const TDManagerConf& building, const TDManagerConf* ne
         ShowFacts(next);
 }
 
-// Works whose goods are processed further earn no coins themselves, so their row names the works that they supply.
+// Workshops whose goods are processed further earn no coins themselves, so their row names the one that they supply.
 void StatsPanelItem::ShowFacts(const TDManagerConf* next)
 {
     if (const std::optional<ProductionStats> stats = productionStatsOf(m_building)) {

@@ -15,6 +15,6 @@ protected:
 private:
     Ref<engine::Image> m_ImgIcon;
     Ref<engine::Text> m_TxtDes, m_TxtEmpCount, m_TxtPrice;
-    Ref<SceneObject> m_Facts; // for stores and works only
+    Ref<SceneObject> m_Facts; // for stores and workshops only
 };
 } // namespace game

@@ -6,7 +6,7 @@
 // times.
 namespace game::Trip {
 constexpr float CARRIER_SPEED = 3,
-                LATER_CARRIER_SPEED = 1.5f; // metres per second; to a line's first works, and to later ones
+                LATER_CARRIER_SPEED = 1.5f; // metres per second; to a line's first workshop, and to later ones
 
 constexpr float Seconds(float metresBetweenPads, float speed)
 {

@@ -82,8 +82,8 @@ void WorkerQueue::Join(RoleWorkerCtrller& worker, Vec3 from, Run<> served)
 }
 
 // The last worker has come straight from work and continues: it takes the turn of a resting colleague, who takes the
-// turn of the next one, and so on. This way few workers walk back and forth, and each works keeps its share. Every
-// TURNS_PER_SHIFT turns, the worker is relieved instead.
+// turn of the next one, and so on. This way few workers walk back and forth, and each workshop keeps its share.
+// Every TURNS_PER_SHIFT turns, the worker is relieved instead.
 std::size_t WorkerQueue::AssignPlace()
 {
     constexpr int TURNS_PER_SHIFT = 12; // turns

@@ -370,14 +370,14 @@ constexpr Command COMMANDS[] = {
      ": starts measuring how much people, carts and vehicles overlap near the player; the next call reports it",
      &MeasureCrowd},
     {"frames", ": shows or hides the profiler, like F9", &ShowProfileView},
-    {"help", "", &Help},
+    {"help", ": lists all commands", &Help},
 };
 
 std::string Help(const Words&)
 {
     std::string text;
     for (const Command& command : COMMANDS)
-        text += Format("{0} {1}\n", command.name, command.usage);
+        text += Format(command.usage.starts_with(':') ? "{0}{1}\n" : "{0} {1}\n", command.name, command.usage);
     return text;
 }
 } // namespace

@@ -15,7 +15,7 @@ private:
     std::size_t m_Current = 0;
 };
 
-// The works of the hometown. Each map has its own, and cars that collect the products.
+// The workshops of the hometown. Each map has its own, and cars that collect the products.
 class HometownProdCtrller : public Component {
     COMPONENT(HometownProdCtrller, Component, m_ObjDeliverCars, m_ObjProdRoots)
 protected:

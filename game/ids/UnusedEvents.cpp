@@ -23,7 +23,7 @@ bool isUnused(EventID event)
         OnActvityLandOver, OnShakeApple, OnClick2Idle,
         OnClick2Collect, OnClick2Shake, UnlockNewSoilLand, OnUpdateChopItemState, OnUpdateChopItemChopCount,
         OnGetSupply,
-        // Workers who get tired, separate exits, works that take orders
+        // Workers who get tired, separate exits, workshops that take orders
         OnWarehouseSupply, OnWarehouseCanTakeout, OnEmpGoToExit, UnlockNewEmp, UpdateEmpPlace, OnEmpHired,
         EmpPowerRecoverState, UpdatePowerValue, RecylePlayerPack, GetSellCoins, GetPackFromStore,
         OnRoleExitState, OnRoleStartPath, OnFactoryProdCancel, OnFactoryProdItemOrder, OnFactoryStartProducing,

@@ -45,7 +45,7 @@ static BuildingData& Buildings() { return WorldInfoMgr::data().buildingData; }
 static bool Always() { return true; }
 template <Feature FEATURE> static bool After() { return GuideProgress::isOpen(FEATURE); }
 
-// On later islands it can take long to unlock these works, so the shop is open from the start.
+// On later islands it can take long to unlock these workshops, so the shop is open from the start.
 static bool isShopOpen()
 {
     return Buildings().isOpen(BuildingId::BLOCK_WORKS) || WorldInfoMgr::data().mapData.mapIndex > 0;

@@ -40,7 +40,7 @@ void MgrManagePanel::OnPanelOpen(Ref<ManagerInfoRecorder> manager)
 }
 
 // Shows the manager's bonus per piece and, for factories only, the time saved per product. If trucks collect from the
-// manager's works, the caption shows how much more they pay.
+// manager's workshop, the caption shows how much more they pay.
 void MgrManagePanel::ShowGain(const Ref<engine::Text>& gain, std::string_view caption, int level) const
 {
     std::string text = "(coin) " + LongToShortHelper::Long2ShortStr(MapEconomy::TipAt(m_Data->index, level));

@@ -240,7 +240,7 @@ void Harbour::PayManagerIncome(int building)
     paidBy[building] += coins;
 }
 
-// A machine never stops until a works that needs its goods is open. Surplus goods are lost until then.
+// A machine never stops until a workshop that needs its goods is open. Surplus goods are lost until then.
 bool Harbour::isWarmingUp(const Building& factory) const
 {
     return std::ranges::any_of(m_plan.sites, [this, &factory](const Site& next) {

@@ -77,7 +77,7 @@ struct Worker {
     Does does = Does::Seek;
     double busyFor = 0, waited = 0;
     int load = 0;
-    int source = -1; // a tree, or the works from which a loader fetches
+    int source = -1; // a tree, or the workshop from which a loader fetches
     Vec2 at{0};
     bool isInLine = false, isServed = false; // at a store's exit
 };

@@ -18,7 +18,7 @@ struct Site {
     std::vector<int> progress;       // by map: opens after so many upgrades instead of for coins; 0 or empty: for coins
     std::vector<int> after;          // by map: the building that is required first; 0 or empty: none
     int line = 0;                    // 0 or 1
-    int from = 0;                    // its supplier: the building before a factory, or the works beside a bay or hut
+    int from = 0;                    // its supplier: the building before a factory, or the workshop beside a bay or hut
     int wants = 0;                   // boats: pieces per load
     bool buysRaw = false;            // also accepts unprocessed goods
     int before(int map) const { return map < int(after.size()) ? after[std::size_t(map)] : 0; }

@@ -267,7 +267,7 @@ std::int64_t Player::EarnedWithin(double seconds, std::span<const Purchase> othe
     return wealth() - before;
 }
 
-// A works sells a helper and a faster machine in turn. One without the other is of little use.
+// A workshop sells a helper and a faster machine in turn. One without the other is of little use.
 static UpgradeId PartnerOf(UpgradeId upgrade)
 {
     for (const game::TDFactoryConf* factory : game::TDFactoryConfTable::dataList())

@@ -80,7 +80,7 @@ void Player::UpdateGoals()
         m_goals.push_back(next.front());
 }
 
-// Includes what is sold before it: a works sells a helper before its next speed, and can't run without one.
+// Includes what is sold before it: a workshop sells a helper before its next speed, and can't run without one.
 static void Reach(Body& body, const Goal& goal)
 {
     const UpgradeId upgrade = goal.row->upgrade; // 0: the building itself

@@ -87,7 +87,7 @@ def line(site):
 
 
 def place(site):
-    """The index of a works in its line, from 0."""
+    """The index of a workshop in its line, from 0."""
     return (site["id"] % 1000 - 1) // 20
 
 
@@ -112,7 +112,7 @@ def stores():
 
 
 def factories():
-    """Each works processes the goods of the previous one, and the first one the raw goods of its line."""
+    """Each workshop processes the goods of the previous one, and the first one the raw goods of its line."""
     made = []
     for site in of("factory"):
         id, load, pace, income_ = ids(site, 2, 3, 4)
@@ -126,7 +126,7 @@ def bays():
 
 
 def boats():
-    """Loaders carry as much as the helpers of their line's last works."""
+    """Loaders carry as much as the helpers of their line's last workshop."""
     last = {line(site): site["id"] for site in of("factory")}
     return [(site["id"], price_of(site), last[line(site)] * 10 + 2) for site in of("boat", "truck")]
 
@@ -178,7 +178,7 @@ def upgrades():
 # ---- managers
 
 def talk(site):
-    """The manager's own remarks for each occasion, about a store or about a works."""
+    """The manager's own remarks for each occasion, about a store or about a workshop."""
     def remarks(occasion, count):
         return "|".join(f"Talk_{site['id']}_{occasion}_{i}" for i in range(1, count + 1))
     return (remarks("empty", 4), "", "") if site["kind"] == "store" else ("", remarks("lag", 2), remarks("wait", 2))

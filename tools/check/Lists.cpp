@@ -97,7 +97,7 @@ void CheckOffers(const IapItemSO& offers)
         if (product.price <= 0)
             Log::e("Products, {0}: it has no price", product.item);
         if (product.item != IapRewardMgr::SUBSCRIPTION && !offers.GetProdConfById(product.item))
-            Log::e("Products, {0}: it is missing in IapItemConfig, which defines what players get", product.item);
+            Log::e("Products, {0}: it is missing from IapItemConfig, which defines what players get", product.item);
     }
     std::vector<std::string> numbers;
     for (const IapItemConf& offer : offers.productConfs) {

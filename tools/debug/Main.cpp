@@ -80,7 +80,7 @@ bool ReadCommands(const std::string& commands)
     return !commands.empty();
 }
 
-// The switches of a recording come before those of its replay.
+// The options of a recording come before those of its replay.
 std::vector<std::string> ReadWords(int count, char** values)
 {
     std::vector<std::string> words(values + 1, values + count);

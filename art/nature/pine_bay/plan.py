@@ -1,4 +1,4 @@
-"""Pine Bay, the first island: a harbour, two streets of works to the east of it, and a truck road between them.
+"""Pine Bay, the first island: a harbour, two streets of workshops to the east of it, and a truck road between them.
 
 Its axes are those of the game's world: x is east, and the camera looks towards -x and +z.
 """

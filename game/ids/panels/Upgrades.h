@@ -6,7 +6,7 @@
 
 namespace game {
 class ManagerInfoRecorder;
-// To unlock a building by hiring its worker, or to hire another worker for works.
+// To unlock a building by hiring its worker, or to hire another worker for a workshop.
 enum class HireEmpOpenSource { UnlockBuildingEmp, UnlockFactoryEmp };
 } // namespace game
 

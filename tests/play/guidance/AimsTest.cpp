@@ -680,7 +680,7 @@ TEST(AimsTest, EnoughUpgradesUnlockAndPresentNextBuilding)
         PlayerInfoMgr::data().signData.signed_ = 1;
         PlayerInfoMgr::data().AddPlayAdCount(); // makes the game offer a bag when the upgrade panel closes
         TestWorld::Run(20 * 60);
-        UIMgr::S().OpenPanel(Panels::MgrListPanel); // the path to the upgrades of all works
+        UIMgr::S().OpenPanel(Panels::MgrListPanel); // the path to the upgrades of all workshops
         UIMgr::S().OpenPanel(Panels::StatsPanel);
         UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{BACKPACK}, BuildingId::PEELING_MILL);
         TestWorld::Run(1);

@@ -38,7 +38,7 @@ void HireAll(UpgradeId helpers)
         ;
 }
 
-bool isSignEnlarged() // the one over a works
+bool isSignEnlarged() // the one over a workshop
 {
     return engine::Scene::Find("m_FactoryUpBubble")->Child("m_Root")->localScale().x > 1.15f;
 }
@@ -284,7 +284,7 @@ static Vec2 ToCameraPlane(Vec3 place)
     return Vec2(glm::inverse(GameCamMgr::S().mainCam()->object().rotation()) * place);
 }
 
-// Checked for works at all angles to the camera. Resting helpers sit on their cart in front of their place.
+// Checked for workshops at all angles to the camera. Resting helpers sit on their cart in front of their place.
 TEST(HelpersTest, RestingHelpersDontCoverTheTextOnThePad)
 {
     TestWorld::Play([] {
@@ -363,7 +363,7 @@ TEST(HelpersTest, HelpersDontOverlap)
     });
 }
 
-// At a works with all its helpers. Passing helpers may touch for a step.
+// At a workshop with all its helpers. Passing helpers may touch for a step.
 TEST(HelpersTest, CartsDontOverlapOtherHelpers)
 {
     TestWorld::Play([] {

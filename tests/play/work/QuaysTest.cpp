@@ -61,7 +61,7 @@ void OpenAll(int map)
     TestWorld::Run(UNDER_WAY);
 }
 
-// Moves the places where helpers stand beside the pads of stores and works.
+// Moves the places where helpers stand beside the pads of stores and workshops.
 void MovePlaces(Vec3 way)
 {
     int moved = 0;

@@ -90,7 +90,7 @@ struct Rest {
     double since = 0, longest = 0; // seconds
 };
 
-// Measures how far each helper of a works carries goods.
+// Measures how far each helper of a workshop carries goods.
 class TripLengths : public engine::Object {
 public:
     TripLengths()
