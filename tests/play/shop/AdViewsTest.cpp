@@ -89,7 +89,7 @@ TEST(AdViewsTest, EmbeddedAdOpensAndClosesWithItsPanel)
         EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Your ad could be here!");
         I18Mgr::S().SwitchLanguage(engine::Language::German);
         TestWorld::Run(0.1);
-        EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Hier ist Platz für Werbung!");
+        EXPECT_EQ(TestWorld::Read("NativeAdPanel/m_Bg/m_View/m_TitleLabel"), "Hier könnte deine Werbung stehen!");
     });
 }
 
