@@ -87,7 +87,7 @@ def visits_during_an_upload(player):
         for file in ("notice.js", "place.obb"):
             with player.site.delivers_half(file):
                 tab = player.open()
-                tab.wait("New Install: False")
+                tab.wait("New Install:False")
                 tab.wait(lambda: file in player.site.asked)
                 tab.wait(lambda: not player.has_version(tab, "installing"))
                 assert not player.has_version(tab, "waiting"), f"a version with half of {file} was accepted"
@@ -172,7 +172,7 @@ def loses_the_graphics_card(player):
         card.loseContext();
         setTimeout(() => card.restoreContext(), 500);
     }""")
-    tab.wait("New Install: False")
+    tab.wait("New Install:False")
     tab.close()
 
 
@@ -199,7 +199,7 @@ def comes_back_after_a_short_visit(player):
         tab.wait(lambda: tab.value("Boolean(navigator.serviceWorker.controller)"))
     player.site.is_cut = True
     with player.visits_as("busy") as tab:
-        tab.wait("New Install: False")
+        tab.wait("New Install:False")
     player.site.publish("Third", changes_parts=True)
     with player.site.known_as("busy"):
         player.gets_version("Third")
@@ -238,7 +238,7 @@ def plays_in_one_window_only(player):
     first.show()
     first.lines.clear()
     first.value("location.reload()")  # as after opening a file: the game continues in this window
-    first.wait("New Install: False")
+    first.wait("New Install:False")
     player.reads(second, "another window")
     first.wait(lambda: first.value("Boolean(navigator.serviceWorker.controller)"))
     player.site.publish("Newer")
@@ -246,7 +246,7 @@ def plays_in_one_window_only(player):
     first.wait(lambda: player.has_version(first, "waiting"))
     second.show()
     second.value("document.querySelector('#notice b').click()")
-    second.wait("New Install: False")  # the last save of the first window
+    second.wait("New Install:False")  # the last save of the first window
     player.reads(first, "another window")
     first.lines.clear()
     second.close()

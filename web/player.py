@@ -251,7 +251,7 @@ class Player:
     def gets_version(self, title):
         """The new version arrives while the old one is played, and starts with the next visit."""
         tab = self.open()
-        tab.wait("New Install: False")
+        tab.wait("New Install:False")
         tab.wait(lambda: self.has_version(tab, "waiting"))
         tab.close()
         tab = self.open()
