@@ -120,7 +120,7 @@ bool RunSession(const Player& player, const std::function<void()>& session, bool
 // example after a duel, the town, a journey or a page.
 class CameraCheck {
 public:
-    void Look()
+    void Update()
     {
         constexpr double SETTLED = 1; // seconds
         const double now = Clock::unscaled();
@@ -190,7 +190,7 @@ bool TestWorld::RunUntil(const std::function<bool()>& isTrue, double seconds)
         if (Clock::unscaledMicros() >= end || Frame::isQuitRequested())
             return false;
         Frame::Run(Frame::STEPPED);
-        cameraCheck.Look();
+        cameraCheck.Update();
     }
     return true;
 }

@@ -20,9 +20,9 @@ float PlayingClip::share() const
 
 void PlayingClip::Advance(float passed, bool sendsEvents)
 {
-    constexpr double MOST = 100; // rounds per call
+    constexpr double MAXIMUM = 100; // rounds per call
     const double way = double(passed) * double(speed) / double(seconds());
-    m_rounds += way > 0 ? std::min(way, MOST) : 0;
+    m_rounds += way > 0 ? std::min(way, MAXIMUM) : 0;
     const double from = std::exchange(m_sentUntil, m_rounds);
     const bool hasEnded = m_rounds >= 1 && !m_isEnded;
     m_isEnded = m_rounds >= 1;

@@ -33,8 +33,9 @@ void SolveTwoBoneIk(const Skeleton& skeleton, int end, Vec3 point, std::vector<M
     const float upper = glm::distance(at(begin), at(middle)), lower = glm::distance(at(middle), at(end));
     if (upper <= 0 || lower <= 0)
         return;
-    constexpr float REST = 1e-4f; // keeps the limb from being fully straight
-    const float way = std::clamp(glm::distance(at(begin), point), std::abs(upper - lower) + REST, upper + lower - REST);
+    constexpr float SLACK = 1e-4f; // keeps the limb from being fully straight
+    const float way =
+        std::clamp(glm::distance(at(begin), point), std::abs(upper - lower) + SLACK, upper + lower - SLACK);
 
     // Opens the elbow or knee to match the distance, in the plane where it bends, then turns the limb to the point.
     const Vec3 up = Direction(at(middle), at(begin)), down = Direction(at(middle), at(end));

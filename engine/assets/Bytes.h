@@ -59,8 +59,8 @@ private:
     }
     template <class T> void Read(std::vector<T>& list)
     {
-        constexpr std::size_t LEAST = std::is_trivially_copyable_v<T> ? sizeof(T) : 1;
-        list.resize(ReadCount(LEAST));
+        constexpr std::size_t MINIMUM = std::is_trivially_copyable_v<T> ? sizeof(T) : 1;
+        list.resize(ReadCount(MINIMUM));
         if constexpr (std::is_trivially_copyable_v<T>)
             Take(list.data(), list.size() * sizeof(T));
         else

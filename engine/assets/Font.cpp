@@ -9,7 +9,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 
 namespace engine {
 static FT_Library Library()
@@ -44,7 +44,7 @@ Font::Font(std::string file)
 
 Font::~Font() = default;
 
-static bool isFallbackAwaited() { return Coming::isDownloadPending(Pack::Find(Font::FALLBACK, ".otf")); }
+static bool isFallbackAwaited() { return AssetDownloads::isDownloadPending(Pack::Find(Font::FALLBACK, ".otf")); }
 
 const Font::Letter& Font::letter(char32_t code) const
 {

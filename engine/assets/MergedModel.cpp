@@ -11,7 +11,7 @@ namespace {
 // The corners of one type of surface, with exact positions.
 struct Layer {
     std::vector<Vec3> places;
-    std::vector<MeshVertex> corners;
+    std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
 };
 
@@ -26,13 +26,13 @@ void Append(Layer& layer, const PlacedPart& piece)
         layer.indices.push_back(entry->second);
         if (!isNew)
             continue;
-        MeshVertex corner = mesh->corners[old];
+        MeshVertex corner = mesh->vertices[old];
         const Vec3 place = Vec3(corner.place[0], corner.place[1], corner.place[2]) * piece.part->step;
         const Vec3 normal = turn * Vec3(corner.normal[0], corner.normal[1], corner.normal[2]);
         const Vec3 short127 = normal == Vec3(0) ? normal : glm::round(glm::normalize(normal) * 127.0f);
         corner.normal = {std::int8_t(short127.x), std::int8_t(short127.y), std::int8_t(short127.z)};
         layer.places.push_back(Vec3(piece.place * Vec4(place, 1)));
-        layer.corners.push_back(corner);
+        layer.vertices.push_back(corner);
     }
 }
 
@@ -50,11 +50,11 @@ ModelPart AddPart(Mesh& mesh, const Layer& layer, Surface surface)
     part.middle = (low + high) / 2.0f;
     part.reach = (high - low) / 2.0f;
     part.radius = glm::length(part.reach);
-    const auto before = std::uint32_t(mesh.corners.size());
+    const auto before = std::uint32_t(mesh.vertices.size());
     for (std::size_t i = 0; i < layer.places.size(); ++i) {
         const Vec3 steps = glm::round(layer.places[i] / part.step);
-        mesh.corners.push_back(layer.corners[i]);
-        mesh.corners.back().place = {std::int16_t(steps.x), std::int16_t(steps.y), std::int16_t(steps.z)};
+        mesh.vertices.push_back(layer.vertices[i]);
+        mesh.vertices.back().place = {std::int16_t(steps.x), std::int16_t(steps.y), std::int16_t(steps.z)};
     }
     for (const std::uint32_t index : layer.indices)
         mesh.indices.push_back(before + index);

@@ -55,7 +55,7 @@ Model Model::StandIn()
     auto box = std::make_shared<Mesh>();
     for (int side = 0; side < 6; ++side) {
         const int axis = side / 2, way = side % 2 ? 1 : -1;
-        const auto base = std::uint32_t(box->corners.size());
+        const auto base = std::uint32_t(box->vertices.size());
         for (int i = 0; i < 4; ++i) {
             MeshVertex corner;
             const auto across = std::size_t((axis + 1) % 3), along = std::size_t((axis + 2) % 3);
@@ -66,7 +66,7 @@ Model Model::StandIn()
             corner.normal[std::size_t(axis)] = std::int8_t(127 * way);
             const std::uint8_t other = axis == 1 ? 255 : 20;
             corner.color = {255, other, other};
-            box->corners.push_back(corner);
+            box->vertices.push_back(corner);
         }
         const std::array<std::uint32_t, 6> order =
             way > 0 ? std::array<std::uint32_t, 6>{0, 2, 1, 1, 2, 3} : std::array<std::uint32_t, 6>{0, 1, 2, 1, 3, 2};

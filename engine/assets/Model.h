@@ -22,7 +22,7 @@ struct MeshVertex {
 };
 
 struct Mesh {
-    std::vector<MeshVertex> corners;
+    std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
 };
 

@@ -163,20 +163,20 @@ std::string WriteMesh(const Mesh& mesh)
 {
     std::vector<std::uint32_t> steps(mesh.indices.size()); // each relative to the previous index
     std::adjacent_difference(mesh.indices.begin(), mesh.indices.end(), steps.begin());
-    Columns corners = ToColumns(mesh.corners), indices = ToColumns(steps);
+    Columns vertices = ToColumns(mesh.vertices), indices = ToColumns(steps);
     ByteWriter writer;
-    writer(corners, indices);
+    writer(vertices, indices);
     return std::move(writer.bytes);
 }
 
 std::unique_ptr<Mesh> ReadMesh(std::string_view bytes)
 {
-    Columns corners, indices;
+    Columns vertices, indices;
     ByteReader reader(bytes);
-    reader(corners, indices);
+    reader(vertices, indices);
     if (!reader.isValid())
         return nullptr;
-    auto mesh = std::make_unique<Mesh>(Mesh{FromColumns<MeshVertex>(corners), FromColumns<std::uint32_t>(indices)});
+    auto mesh = std::make_unique<Mesh>(Mesh{FromColumns<MeshVertex>(vertices), FromColumns<std::uint32_t>(indices)});
     std::partial_sum(mesh->indices.begin(), mesh->indices.end(), mesh->indices.begin());
     return mesh;
 }

@@ -14,8 +14,8 @@ constexpr float COARSE_STEP = 1 / 256.0f, FINE_REACH = 31;
 
 template <class T> T AsWhole(float value)
 {
-    constexpr auto LEAST = float(std::numeric_limits<T>::min()), MOST = float(std::numeric_limits<T>::max());
-    return std::isfinite(value) ? T(std::lround(std::clamp(value, LEAST, MOST))) : T(0);
+    constexpr auto MINIMUM = float(std::numeric_limits<T>::min()), MAXIMUM = float(std::numeric_limits<T>::max());
+    return std::isfinite(value) ? T(std::lround(std::clamp(value, MINIMUM, MAXIMUM))) : T(0);
 }
 
 float Linear(float value) { return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f); }
@@ -140,7 +140,7 @@ private:
         part.reach = (high - low) / 2.0f;
         part.radius = glm::length(part.reach);
 
-        const auto base = std::uint32_t(m_mesh->corners.size());
+        const auto base = std::uint32_t(m_mesh->vertices.size());
         ReadCorners(shape, part);
         part.count = std::uint32_t(m_glb.count(shape.indices)) / 3 * 3;
         for (int i = 0; i < int(part.count); ++i) {
@@ -179,7 +179,7 @@ private:
                 corner.color[std::size_t(axis)] =
                     AsWhole<std::uint8_t>(std::sqrt(std::clamp(color[axis], 0.0f, 1.0f)) * 255);
             }
-            m_mesh->corners.push_back(corner);
+            m_mesh->vertices.push_back(corner);
         }
     }
 
@@ -215,7 +215,7 @@ private:
             return i;
         };
         const auto corner = [this, &part](std::uint32_t i) {
-            return m_mesh->corners[m_mesh->indices[part.first + i]].place;
+            return m_mesh->vertices[m_mesh->indices[part.first + i]].place;
         };
         const auto pieceAt = [&](std::uint32_t i) {
             const auto [place, isNew] = known.try_emplace(corner(i), int(roots.size()));

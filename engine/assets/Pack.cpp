@@ -9,7 +9,7 @@
 
 #include <zip.h>
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -198,7 +198,7 @@ std::optional<std::string> Pack::Read(std::string_view path)
         return std::nullopt;
     const auto& [source, own] = found->second;
     if (!source->isDownloaded(own)) {
-        Coming::DownloadNext(own);
+        AssetDownloads::DownloadNext(own);
         return std::nullopt;
     }
     std::optional<std::string> bytes = source->Read(own);

@@ -1,6 +1,6 @@
 #include "engine/assets/Picture.h"
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 #include "engine/assets/Png.h"
 
 #include <array>
@@ -113,14 +113,14 @@ void Picture::AllowPreloading() { detail::Preloaded::AddKind(".png", PreloadPict
 // Once a picture is on the graphics card, its pixels are rarely needed again, so only the latest ones are kept.
 std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
 {
-    constexpr std::size_t MOST = 2 << 20; // bytes
+    constexpr std::size_t MAXIMUM = 2 << 20; // bytes
     static auto& latest = *new std::deque<std::shared_ptr<const Pixels>>;
     if (path.empty())
         return {std::shared_ptr<void>(), &pixels};
     if (auto still = known.lock())
         return still;
-    if (Coming::isDownloadPending(path)) {
-        Coming::DownloadNext(path);
+    if (AssetDownloads::isDownloadPending(path)) {
+        AssetDownloads::DownloadNext(path);
         return std::make_shared<const Pixels>(std::size_t(width) * std::size_t(height) * 4); // transparent for now
     }
     auto read = std::static_pointer_cast<const Pixels>(detail::Preloaded::Take(path, typeid(Pixels)));
@@ -136,7 +136,7 @@ std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
     std::size_t size = 0;
     for (const auto& one : latest)
         size += one->size();
-    for (; size > MOST; latest.pop_front())
+    for (; size > MAXIMUM; latest.pop_front())
         size -= latest.front()->size();
     return read;
 }
@@ -144,7 +144,7 @@ std::shared_ptr<const Picture::Pixels> Picture::ReadPixels() const
 int Picture::alphaAt(int x, int y) const
 {
     const bool isInside = x >= 0 && y >= 0 && x < width && y < height;
-    if (isInside && Coming::isDownloadPending(path))
+    if (isInside && AssetDownloads::isDownloadPending(path))
         return 255; // the whole gap counts as part of the picture
     return isInside ? (*ReadPixels())[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4 + 3] : 0;
 }

@@ -16,11 +16,11 @@ static bool s_hadDevice = false; // true once a device has been lost
 // Reopens a lost device: a sound server may restart, or a headset go to sleep.
 static void ReopenLostDevice(float)
 {
-    constexpr double APART = 2; // seconds
+    constexpr double INTERVAL = 2; // seconds
     static double next = 0;
     if (!s_opening || !s_opening->isDone() || Clock::real() < next)
         return;
-    next = Clock::real() + APART;
+    next = Clock::real() + INTERVAL;
     if (SoundDevice::number() > 0 ? SoundDevice::isConnected() : !s_hadDevice)
         return;
     s_hadDevice = true;
@@ -32,7 +32,7 @@ void StartAudio()
 {
     Classes<Component>::Add<AudioSource, AudioListener>();
     Assets::AllowPreloading<AudioClip>();
-    Frame::On(Stage::Drawing, "sounds", AudioSource::Follow);
+    Frame::On(Stage::Drawing, "sounds", AudioSource::UpdateAll);
     Frame::On(Stage::Drawing, "the sound device", ReopenLostDevice);
 }
 

@@ -26,13 +26,13 @@ public:
     void PlayOneShot(const Asset<AudioClip>& sound); // once, in addition to the clip
     bool isPlaying() const;
 
-    static void Follow(float seconds); // updates all of them, once per frame
+    static void UpdateAll(float seconds); // updates all of them, once per frame
 protected:
     void OnEnable() override;
     void OnDisable() override;
 private:
     double place() const; // seconds into the clip
-    void CountFromHere();
+    void RestartCounting();
     Voice::Sound here(bool loops) const;
     void Sound(Vec3 ear);
 

@@ -17,12 +17,12 @@ bool SoundDevice::Open(int renderRate)
     ALCdevice* const device = renderRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
     if (!device)
         return false;
-    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    std::vector<ALCint> attributes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (renderRate)
-        wishes.insert(wishes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-                                     ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
-    wishes.push_back(0);
-    ALCcontext* const context = alcCreateContext(device, wishes.data());
+        attributes.insert(attributes.end(), {ALC_FREQUENCY, renderRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                                             ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    attributes.push_back(0);
+    ALCcontext* const context = alcCreateContext(device, attributes.data());
     if (!context || !alcMakeContextCurrent(context)) {
         alcCloseDevice(device);
         return false;

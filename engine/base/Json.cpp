@@ -14,7 +14,7 @@
 namespace engine {
 using nlohmann::json;
 
-bool JsonReader::Complain(const std::string& where, const std::string& what) const
+bool JsonReader::ReportError(const std::string& where, const std::string& what) const
 {
     if (onProblem)
         onProblem(where, what);
@@ -26,13 +26,13 @@ bool JsonReader::Complain(const std::string& where, const std::string& what) con
 void JsonReader::ReadFields(const json& from, void* record, const FieldList& fields, const std::string& where) const
 {
     if (!from.is_object()) {
-        Complain(where, "should be an object");
+        ReportError(where, "should be an object");
         return;
     }
     for (const auto& [name, value] : from.items()) {
         const Field* field = fields.find(name);
         if (!field && JsonChecks::areStrict)
-            Complain(where, "has no field \"" + name + "\"");
+            ReportError(where, "has no field \"" + name + "\"");
         if (!field || value.is_null())
             continue;
         const std::string path = where.empty() ? name : where + "." + name;
@@ -54,7 +54,7 @@ bool JsonReader::ReadNumbers(const json& from, float* to, int count, const std::
     if (from.is_array() && int(from.size()) >= (count == 4 ? 3 : count) && int(from.size()) <= count) {
         for (std::size_t i = 0; i < from.size(); ++i) {
             if (!from[i].is_number())
-                return Complain(where, "should only contain numbers");
+                return ReportError(where, "should only contain numbers");
             read[i] = from[i].get<float>();
         }
     } else if (from.is_object()) {
@@ -64,7 +64,7 @@ bool JsonReader::ReadNumbers(const json& from, float* to, int count, const std::
                 read[i] = found->get<float>();
         }
     } else {
-        return Complain(where, "should be an array of " + std::to_string(count) + " numbers");
+        return ReportError(where, "should be an array of " + std::to_string(count) + " numbers");
     }
     std::copy_n(read, count, to);
     return true;
@@ -75,44 +75,44 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
     switch (type.kind) {
     case FieldKind::Bool:
         if (!from.is_boolean() && !from.is_number())
-            return Complain(where, "should be true or false");
+            return ReportError(where, "should be true or false");
         *static_cast<bool*>(field) = from.is_boolean() ? from.get<bool>() : from.get<double>() != 0;
         return true;
     case FieldKind::Enum:
         if (from.is_string()) {
             const auto value = type.names().valueOf(from.get_ref<const std::string&>());
             return value ? type.setNumber(field, *value)
-                         : Complain(where, "has no value \"" + from.get<std::string>() + "\"");
+                         : ReportError(where, "has no value \"" + from.get<std::string>() + "\"");
         }
         [[fallthrough]];
     case FieldKind::Whole: {
         if (!from.is_number() || (JsonChecks::areStrict && from.is_number_float()))
-            return Complain(where, "should be a whole number");
+            return ReportError(where, "should be a whole number");
         const std::int64_t value = from.is_number_float() ? ToLong(from.get<double>()) : from.get<std::int64_t>();
         std::int64_t before = type.number(field);
         if (type.setNumber(field, value))
             return true;
         type.setNumber(field, before);
-        return Complain(where, "is too large");
+        return ReportError(where, "is too large");
     }
     case FieldKind::Float:
         if (!from.is_number())
-            return Complain(where, "should be a number");
+            return ReportError(where, "should be a number");
         *static_cast<float*>(field) = from.get<float>();
         return true;
     case FieldKind::Double:
         if (!from.is_number())
-            return Complain(where, "should be a number");
+            return ReportError(where, "should be a number");
         *static_cast<double*>(field) = from.get<double>();
         return true;
     case FieldKind::Text:
         if (!from.is_string())
-            return Complain(where, "should be a string");
+            return ReportError(where, "should be a string");
         *static_cast<std::string*>(field) = from.get_ref<const std::string&>();
         return true;
     case FieldKind::Date:
         if (!from.is_string())
-            return Complain(where, "should be a date");
+            return ReportError(where, "should be a date");
         *static_cast<DateTime*>(field) = DateTime::Parse(from.get_ref<const std::string&>());
         return true;
     case FieldKind::Vec2: return ReadNumbers(from, &static_cast<Vec2*>(field)->x, 2, where);
@@ -136,7 +136,7 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
             *static_cast<Color*>(field) = *color;
             return true;
         }
-        return Complain(where, "isn't a colour");
+        return ReportError(where, "isn't a colour");
     case FieldKind::List: return ReadList(from, field, type, where);
     case FieldKind::Map: return ReadMap(from, field, type, where);
     case FieldKind::Optional:
@@ -147,12 +147,12 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
         return ReadValue(from, type.count(field) ? type.at(field, 0) : type.append(field), *type.element, where);
     case FieldKind::Record:
         if (!from.is_object())
-            return Complain(where, "should be an object");
+            return ReportError(where, "should be an object");
         ReadFields(from, field, type.fields(), where);
         return true;
     case FieldKind::Asset:
         if (!from.is_string())
-            return Complain(where, "should be the name of an asset");
+            return ReportError(where, "should be the name of an asset");
         return type.load(field, from.get_ref<const std::string&>()) || from.get_ref<const std::string&>().empty();
     case FieldKind::Reference: return false;
     }
@@ -162,11 +162,11 @@ bool JsonReader::ReadValue(const json& from, void* field, const FieldType& type,
 bool JsonReader::ReadList(const json& from, void* field, const FieldType& type, const std::string& where) const
 {
     if (!from.is_array())
-        return Complain(where, "should be an array");
+        return ReportError(where, "should be an array");
     type.clear(field);
     for (std::size_t i = 0; i < from.size(); ++i) {
         if (type.fixedCount >= 0 && int(i) >= type.fixedCount)
-            return Complain(where, "is too long");
+            return ReportError(where, "is too long");
         void* const element = type.fixedCount >= 0 ? type.at(field, int(i)) : type.append(field);
         if (!from[i].is_null())
             ReadValue(from[i], element, *type.element, where + "[" + std::to_string(i) + "]");
@@ -177,13 +177,13 @@ bool JsonReader::ReadList(const json& from, void* field, const FieldType& type, 
 bool JsonReader::ReadMap(const json& from, void* field, const FieldType& type, const std::string& where) const
 {
     if (!from.is_object())
-        return Complain(where, "should be an object");
+        return ReportError(where, "should be an object");
     type.clear(field);
     for (const auto& [key, value] : from.items()) {
         const std::string path = where + "[" + key + "]";
         void* const place = type.insert(field, key);
         if (!place)
-            Complain(path, "isn't a valid key");
+            ReportError(path, "isn't a valid key");
         else if (!value.is_null())
             ReadValue(value, place, *type.element, path);
     }

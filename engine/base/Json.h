@@ -18,7 +18,7 @@ struct JsonReader {
                     const std::string& where = {}) const;
     bool ReadValue(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;
 private:
-    bool Complain(const std::string& where, const std::string& what) const; // always returns false
+    bool ReportError(const std::string& where, const std::string& what) const; // always returns false
     bool ReadNumbers(const nlohmann::json& from, float* to, int count, const std::string& where) const;
     bool ReadList(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;
     bool ReadMap(const nlohmann::json& from, void* field, const FieldType& type, const std::string& where) const;

@@ -157,7 +157,8 @@ void LogCaught(std::string_view who) noexcept
         try {
             throw;
         } catch (const std::exception& error) {
-            WriteLog(LogKind::Exception, name + ": " + error.what(), StackOfThrown(dynamic_cast<const void*>(&error)));
+            WriteLog(LogKind::Exception, name + ": " + error.what(),
+                     StackOfException(dynamic_cast<const void*>(&error)));
         } catch (...) {
             WriteLog(LogKind::Exception, name + ": unknown failure");
         }

@@ -76,13 +76,13 @@ void Object::FreeSlot() noexcept
 Object& Object::operator=(Object&& other) noexcept
 {
     if (this != &other) {
-        LoseSlot();
+        ReleaseSlot();
         TakeSlot(other);
     }
     return *this;
 }
 
-void InvalidateRefs(Object& object) { object.LoseSlot(); }
+void InvalidateRefs(Object& object) { object.ReleaseSlot(); }
 
 static std::vector<std::unique_ptr<Object>>& Destroyed()
 {

@@ -117,7 +117,7 @@ std::string currentStack()
     return Describe(std::span(places).first(std::size_t(count)).subspan(1));
 }
 
-std::string StackOfThrown(const void* error)
+std::string StackOfException(const void* error)
 {
     return error && s_thrown.error == error ? Describe(std::span(s_thrown.places).first(std::size_t(s_thrown.count)))
                                             : "";

@@ -13,9 +13,9 @@ bool* SwitchOf(GLenum name)
     Machine& all = Changed();
     switch (name) {
     case GL_BLEND: return &all.blends;
-    case GL_DEPTH_TEST: return &all.tests;
+    case GL_DEPTH_TEST: return &all.testsDepth;
     case GL_CULL_FACE: return &all.culls;
-    case GL_SCISSOR_TEST: return &all.cuts;
+    case GL_SCISSOR_TEST: return &all.scissors;
     case GL_STENCIL_TEST: return &all.marks;
     default: Refuse("glEnable"); return &all.other;
     }
@@ -25,15 +25,15 @@ void InstallSwitchCalls()
 {
     glEnable = [](GLenum name) { *SwitchOf(name) = true; };
     glDisable = [](GLenum name) { *SwitchOf(name) = false; };
-    glDepthMask = [](GLboolean writes) { Changed().writes = writes; };
+    glDepthMask = [](GLboolean writes) { Changed().writesDepth = writes; };
     glDepthFunc = [](GLenum kind) {
         Expect(kind == GL_LESS || kind == GL_GREATER, "glDepthFunc");
-        Changed().nearer = kind;
+        Changed().depthFunction = kind;
     };
     glBlendFunc = [](GLenum over, GLenum under) {
         Expect((over == GL_SRC_ALPHA && under == GL_ONE_MINUS_SRC_ALPHA) || (over == GL_ZERO && under == GL_SRC_COLOR),
                "glBlendFunc");
-        Changed().over = over;
+        Changed().blendFactor = over;
     };
     glBlendFuncSeparate = [](GLenum over, GLenum under, GLenum, GLenum) { glBlendFunc(over, under); };
     glBlendEquation = [](GLenum kind) {
@@ -49,21 +49,21 @@ void InstallSwitchCalls()
 
 void Link(GLuint id)
 {
-    Linked& linked = s_machine->programs[id];
+    LinkedProgram& linked = s_machine->programs[id];
     if (!linked.program)
         return;
-    linked.corners = Object(linked.program->corners);
-    linked.pixels = Object(linked.program->pixels);
-    const auto add = [&linked](const Stage& stage, const Stage::Input* Linked::Input::*place) {
+    linked.vertex = Object(linked.program->vertex);
+    linked.fragment = Object(linked.program->fragment);
+    const auto add = [&linked](const Stage& stage, const Stage::Input* LinkedProgram::Input::*place) {
         for (const Stage::Input& input : stage.inputs) {
-            auto known = std::ranges::find(linked.inputs, input.name, &Linked::Input::name);
+            auto known = std::ranges::find(linked.inputs, input.name, &LinkedProgram::Input::name);
             if (known == linked.inputs.end())
                 known = linked.inputs.insert(known, {.name = input.name});
             (*known).*place = &input;
         }
     };
-    add(linked.program->corners, &Linked::Input::inCorners);
-    add(linked.program->pixels, &Linked::Input::inPixels);
+    add(linked.program->vertex, &LinkedProgram::Input::inVertex);
+    add(linked.program->fragment, &LinkedProgram::Input::inFragment);
 }
 
 // Each number is stored eight times in a row, once per lane.
@@ -80,21 +80,21 @@ void SetNumbers(GLint place, const float* numbers, int count)
 {
     if (place < 0)
         return;
-    Linked& linked = Changed().programs[s_machine->program];
-    const Linked::Input& input = linked.inputs[std::size_t(place)];
-    Write(linked.corners, input.inCorners, numbers, count);
-    Write(linked.pixels, input.inPixels, numbers, count);
+    LinkedProgram& linked = Changed().programs[s_machine->program];
+    const LinkedProgram::Input& input = linked.inputs[std::size_t(place)];
+    Write(linked.vertex, input.inVertex, numbers, count);
+    Write(linked.fragment, input.inFragment, numbers, count);
 }
 
 void SetWhole(GLint place, GLint value)
 {
     if (place < 0)
         return;
-    Linked& linked = Changed().programs[s_machine->program];
-    Linked::Input& input = linked.inputs[std::size_t(place)];
+    LinkedProgram& linked = Changed().programs[s_machine->program];
+    LinkedProgram::Input& input = linked.inputs[std::size_t(place)];
     input.unit = value;
-    if (input.inPixels && input.inPixels->kind == Stage::Kind::Whole)
-        std::memcpy(static_cast<std::byte*>(linked.pixels.data()) + input.inPixels->offset, &value, sizeof value);
+    if (input.inFragment && input.inFragment->kind == Stage::Kind::Whole)
+        std::memcpy(static_cast<std::byte*>(linked.fragment.data()) + input.inFragment->offset, &value, sizeof value);
 }
 
 void InstallProgramCalls()
@@ -131,7 +131,7 @@ void InstallProgramCalls()
     glUniformBlockBinding = [](GLuint, GLuint, GLuint) {};
     glGetUniformLocation = [](GLuint id, const GLchar* name) {
         const auto& inputs = s_machine->programs[id].inputs;
-        const auto known = std::ranges::find(inputs, name, &Linked::Input::name);
+        const auto known = std::ranges::find(inputs, name, &LinkedProgram::Input::name);
         return known == inputs.end() ? -1 : GLint(known - inputs.begin());
     };
     glUniform1i = SetWhole;
@@ -160,7 +160,7 @@ Blend currentBlend()
         return Blend::None;
     if (all.equation == GL_MIN)
         return Blend::Darkest;
-    return all.over == GL_SRC_ALPHA ? Blend::Alpha : Blend::Multiply;
+    return all.blendFactor == GL_SRC_ALPHA ? Blend::Alpha : Blend::Multiply;
 }
 
 std::shared_ptr<const State> currentState()
@@ -168,13 +168,13 @@ std::shared_ptr<const State> currentState()
     Machine& all = *s_machine;
     if (all.state)
         return all.state;
-    Linked& linked = all.programs[all.program];
-    for (const Linked::Input& input : linked.inputs) {
+    LinkedProgram& linked = all.programs[all.program];
+    for (const LinkedProgram::Input& input : linked.inputs) {
         if (input.name == "Inputs") {
             const Bytes& block = all.buffers[all.block];
             const auto* const numbers = reinterpret_cast<const float*>(block.data());
-            Write(linked.corners, input.inCorners, numbers, int(block.size() / 4));
-            Write(linked.pixels, input.inPixels, numbers, int(block.size() / 4));
+            Write(linked.vertex, input.inVertex, numbers, int(block.size() / 4));
+            Write(linked.fragment, input.inFragment, numbers, int(block.size() / 4));
         }
         const auto bind = [&input](Object& object, const Stage::Input* place) {
             if (place && place->kind == Stage::Kind::Reader) {
@@ -182,16 +182,16 @@ std::shared_ptr<const State> currentState()
                 std::memcpy(static_cast<std::byte*>(object.data()) + place->offset, &reader, sizeof reader);
             }
         };
-        bind(linked.corners, input.inCorners);
-        bind(linked.pixels, input.inPixels);
+        bind(linked.vertex, input.inVertex);
+        bind(linked.fragment, input.inFragment);
     }
-    State state{.program = linked.program, .corners = linked.corners, .pixels = linked.pixels};
+    State state{.program = linked.program, .vertex = linked.vertex, .fragment = linked.fragment};
     state.blend = currentBlend();
-    state.depth = !all.tests ? Depth::Any : all.nearer == GL_GREATER ? Depth::Farther : Depth::Nearer;
-    state.writesDepth = all.tests && all.writes;
+    state.depth = !all.testsDepth ? Depth::Any : all.depthFunction == GL_GREATER ? Depth::Farther : Depth::Nearer;
+    state.writesDepth = all.testsDepth && all.writesDepth;
     state.culls = all.culls;
     state.marks = all.marks;
-    if (all.cuts)
+    if (all.scissors)
         state.box = all.box;
     return all.state = std::make_shared<const State>(std::move(state));
 }
@@ -203,7 +203,7 @@ void Add(bool hasIndices, std::size_t first, GLsizei count, GLsizei instances)
         return;
     const Target target = TargetOf(all.frame);
     all.pass.Aim(target);
-    const Array& array = all.arrays[all.array];
+    const VertexArray& array = all.arrays[all.array];
     Draw draw{
         .state = currentState(), .sources = array.sources, .first = int(first), .count = count, .instances = instances};
     for (std::size_t i = 0; i < array.sources.size(); ++i)

@@ -26,64 +26,65 @@ struct Frame {
     GLuint colour = 0, depth = 0, store = 0; // two textures; a renderbuffer with depth and marks
 };
 
-struct Store {
+struct Renderbuffer {
     Surface depth, marks;
 };
 
-struct Array { // vertex array
+struct VertexArray {
     std::array<Source, 8> sources;
     std::array<GLuint, 8> buffers{};
     std::array<std::ptrdiff_t, 8> offsets{};
     GLuint indices = 0;
 };
 
-struct Linked {
+struct LinkedProgram {
     struct Input {
         std::string_view name;
-        const Stage::Input *inCorners = nullptr, *inPixels = nullptr;
+        const Stage::Input *inVertex = nullptr, *inFragment = nullptr;
         GLint unit = 0; // texture unit
     };
     const Program* program = nullptr;
-    Object corners, pixels;
+    Object vertex, fragment;
     std::vector<Input> inputs;
 };
 
 using Bytes = std::vector<std::byte>;
 
-template <class T> class Things { // OpenGL objects by id
+template <class T> class ObjectTable { // OpenGL objects by id
 public:
     void Make(GLsizei count, GLuint* ids)
     {
         for (GLsizei i = 0; i < count; ++i)
-            m_things[ids[i] = ++m_last];
+            m_objects[ids[i] = ++m_last];
     }
     void Free(GLsizei count, const GLuint* ids)
     {
         for (GLsizei i = 0; i < count; ++i)
-            m_things.erase(ids[i]);
+            m_objects.erase(ids[i]);
     }
-    T& operator[](GLuint id) { return m_things[id]; }
+    T& operator[](GLuint id) { return m_objects[id]; }
 private:
-    std::map<GLuint, T> m_things;
+    std::map<GLuint, T> m_objects;
     GLuint m_last = 0;
 };
 
 struct Machine {
-    Things<Texture> textures;
-    Things<Sampler> samplers;
-    Things<Frame> frames; // 0: the window
-    Things<Store> stores;
-    Things<Bytes> buffers;
-    Things<Array> arrays;
-    Things<Linked> programs;
-    Things<std::string> shaders; // names of their programs
+    ObjectTable<Texture> textures;
+    ObjectTable<Sampler> samplers;
+    ObjectTable<Frame> frames; // 0: the window
+    ObjectTable<Renderbuffer> renderbuffers;
+    ObjectTable<Bytes> buffers;
+    ObjectTable<VertexArray> arrays;
+    ObjectTable<LinkedProgram> programs;
+    ObjectTable<std::string> shaders; // names of their programs
 
     GLuint frame = 0, read = 0, store = 0, array = 0, program = 0, corners = 0, block = 0;
     std::array<GLuint, 16> units{}, filters{};
     std::size_t unit = 0;
     std::array<float, 4> colour{}; // for clearing
-    GLenum over = GL_ONE, equation = GL_FUNC_ADD, nearer = GL_LESS;
-    bool blends = false, tests = false, culls = false, cuts = false, marks = false, writes = true, other = false;
+    GLenum blendFactor = GL_ONE, equation = GL_FUNC_ADD, depthFunction = GL_LESS;
+    bool blends = false, testsDepth = false, culls = false, scissors = false, marks = false, writesDepth = true,
+         other = false;
     Box box;
 
     Pass pass;

@@ -2,7 +2,7 @@
 #include <cstring>
 #include <utility>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/card/Machine.h"
 
 // OpenGL functions for textures, targets and buffers.
@@ -15,8 +15,8 @@ Target TargetOf(GLuint id)
     Target target;
     if (frame.colour)
         target.colour = any(all.textures[frame.colour].surface);
-    target.depth = frame.depth ? any(all.textures[frame.depth].surface) : any(all.stores[frame.store].depth);
-    target.marks = any(all.stores[frame.store].marks);
+    target.depth = frame.depth ? any(all.textures[frame.depth].surface) : any(all.renderbuffers[frame.store].depth);
+    target.marks = any(all.renderbuffers[frame.store].marks);
     return target;
 }
 
@@ -24,7 +24,7 @@ namespace {
 template <class T> void Fill(const Surface& surface, const Box& box, T value)
 {
     constexpr int ROWS = 32;
-    Team::ParallelFor((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
+    ThreadPool::ParallelFor((box.top - box.bottom + ROWS - 1) / ROWS, [&](int piece) {
         for (int y = box.bottom + piece * ROWS; y < std::min(box.top, box.bottom + (piece + 1) * ROWS); ++y)
             std::fill(surface.row<T>(y) + box.left, surface.row<T>(y) + box.right, value);
     });
@@ -35,7 +35,7 @@ void Clear(GLbitfield what)
     Machine& all = *s_machine;
     all.pass.Finish();
     const Target target = TargetOf(all.frame);
-    const Box box = all.cuts ? all.box.within(target.box()) : target.box();
+    const Box box = all.scissors ? all.box.within(target.box()) : target.box();
     if (box.isEmpty())
         return;
     if (what & GL_COLOR_BUFFER_BIT && target.colour) {
@@ -119,15 +119,15 @@ void InstallTargetCalls()
         Frame& frame = s_machine->frames[s_machine->frame];
         (place == GL_DEPTH_ATTACHMENT ? frame.depth : frame.colour) = texture;
     };
-    glGenRenderbuffers = [](GLsizei count, GLuint* ids) { s_machine->stores.Make(count, ids); };
+    glGenRenderbuffers = [](GLsizei count, GLuint* ids) { s_machine->renderbuffers.Make(count, ids); };
     glDeleteRenderbuffers = [](GLsizei count, const GLuint* ids) {
         s_machine->pass.Finish();
-        s_machine->stores.Free(count, ids);
+        s_machine->renderbuffers.Free(count, ids);
     };
     glBindRenderbuffer = [](GLenum, GLuint id) { s_machine->store = id; };
     glRenderbufferStorage = [](GLenum, GLenum, GLsizei width, GLsizei height) {
-        s_machine->stores[s_machine->store] = {Surface(Format::Depth, width, height),
-                                               Surface(Format::Marks, width, height)};
+        s_machine->renderbuffers[s_machine->store] = {Surface(Format::Depth, width, height),
+                                                      Surface(Format::Stencil, width, height)};
     };
     glFramebufferRenderbuffer = [](GLenum, GLenum, GLenum, GLuint id) {
         s_machine->frames[s_machine->frame].store = id;
@@ -175,7 +175,7 @@ void FillBuffer(GLenum kind, GLsizeiptr size, const void* data, GLenum)
 void DescribeSource(GLuint place, GLint count, GLenum type, GLboolean isShare, GLsizei stride, const void* offset)
 {
     Machine& all = *s_machine;
-    Array& array = all.arrays[all.array];
+    VertexArray& array = all.arrays[all.array];
     Source& source = array.sources[place];
     Expect(type == GL_FLOAT || type == GL_SHORT || type == GL_UNSIGNED_SHORT || type == GL_BYTE ||
                type == GL_UNSIGNED_BYTE,

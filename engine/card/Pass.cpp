@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 namespace engine::card {
 namespace {
-constexpr int MOST = 40'000; // maximum number of triangles that wait to be painted
-constexpr int PIECE = 1'500; // triangles that one thread works on at a time
+constexpr int MAX_TRIANGLES = 40'000; // that wait to be painted
+constexpr int PIECE = 1'500;          // triangles that one thread works on at a time
 } // namespace
 
 Box Box::within(const Box& other) const
@@ -27,13 +27,14 @@ Object::Object(const Stage& stage) : m_lines(stage.size / sizeof(Line) + 8) { st
 
 std::byte* Heap::TakeBytes(std::size_t size)
 {
-    constexpr std::size_t LEAST = 256 << 10, UNIT = 64;
+    constexpr std::size_t MINIMUM = 256 << 10, UNIT = 64;
     size = (size + UNIT - 1) / UNIT * UNIT;
     const std::scoped_lock lock(m_mutex);
     while (m_block < m_blocks.size() && m_used + size > m_blocks[m_block].size)
         ++m_block, m_used = 0;
     if (m_block == m_blocks.size())
-        m_blocks.push_back({std::make_unique_for_overwrite<std::byte[]>(std::max(size, LEAST)), std::max(size, LEAST)});
+        m_blocks.push_back(
+            {std::make_unique_for_overwrite<std::byte[]>(std::max(size, MINIMUM)), std::max(size, MINIMUM)});
     std::byte* const taken = m_blocks[m_block].bytes.get() + m_used;
     m_used += size;
     return taken;
@@ -55,7 +56,7 @@ void Pass::Add(const Draw& draw)
         return;
     m_draws.push_back(std::make_unique<Draw>(draw));
     Split(*m_draws.back());
-    if (m_triangles > MOST)
+    if (m_triangles > MAX_TRIANGLES)
         Finish();
 }
 
@@ -81,9 +82,9 @@ void Pass::Finish()
         return;
     const Box box = m_target.box();
     const Grid grid{(box.right + Grid::TILE - 1) / Grid::TILE, (box.top + Grid::TILE - 1) / Grid::TILE};
-    Team::ParallelFor(int(m_chunks.size()),
-                      [&](int i) { MakeTriangles(m_chunks[std::size_t(i)], grid, m_target, m_heap); });
-    Team::ParallelFor(grid.tiles(), [&](int tile) { PaintTile(tile, grid, m_target, m_chunks); });
+    ThreadPool::ParallelFor(int(m_chunks.size()),
+                            [&](int i) { MakeTriangles(m_chunks[std::size_t(i)], grid, m_target, m_heap); });
+    ThreadPool::ParallelFor(grid.tiles(), [&](int tile) { PaintTile(tile, grid, m_target, m_chunks); });
     m_heap.Empty();
     m_chunks.clear();
     m_draws.clear();

@@ -42,7 +42,7 @@ enum class Depth : std::uint8_t { Any, Nearer, Farther };
 // Everything needed to draw triangles, apart from their vertices. Successive draws usually share one.
 struct State {
     const Program* program = nullptr;
-    Object corners, pixels; // with all inputs set
+    Object vertex, fragment; // with all inputs set
     Blend blend = Blend::None;
     Depth depth = Depth::Any;
     bool writesDepth = false, culls = false, marks = false;
@@ -51,7 +51,7 @@ struct State {
     // Whether only the nearest triangle counts where several cover a pixel.
     bool isSolid() const
     {
-        return blend == Blend::None && depth == Depth::Nearer && writesDepth && !marks && !program->drops;
+        return blend == Blend::None && depth == Depth::Nearer && writesDepth && !marks && !program->discards;
     }
 };
 

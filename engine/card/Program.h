@@ -33,9 +33,9 @@ struct Stage {
 
 struct Program {
     std::string_view name;
-    int between = 0;    // number of values that vertices pass to pixels, at most MAX_VARYINGS
-    bool drops = false; // may discard pixels
-    Stage corners, pixels;
+    int between = 0;       // number of values that vertices pass to pixels, at most MAX_VARYINGS
+    bool discards = false; // may discard pixels
+    Stage vertex, fragment;
 };
 
 inline constexpr int MAX_VARYINGS = 16;

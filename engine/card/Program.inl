@@ -14,10 +14,10 @@ struct PROGRAM {
 #include VARYINGS
 #endif
     };
-    struct Corners : VertexStage, Between, Inputs {
+    struct VertexShader : VertexStage, Between, Inputs {
 #include VERTEX_SHADER
     };
-    struct Pixels : FragmentStage, Between, Inputs {
+    struct FragmentShader : FragmentStage, Between, Inputs {
 #ifdef EFFECT
 #include EFFECT
 #endif

@@ -44,7 +44,7 @@ namespace simple {
 #undef FRAGMENT_SHADER
 #undef VERTEX_SHADER
 
-#define PROGRAM ShiningFigures
+#define PROGRAM OccludedFigures
 #define VERTEX_SHADER "engine/render/shaders/UprightVertexShader.glsl"
 #define FRAGMENT_SHADER "engine/render/shaders/ShiningFragmentShader.glsl"
 #include "engine/card/Program.inl"
@@ -80,28 +80,28 @@ namespace simple {
 #include "engine/card/Program.inl"
 #undef EFFECT
 
-template <class Half> void Make(void* memory) { new (memory) Half{}; }
-template <class Half> [[gnu::flatten]] void Run(void* half) { static_cast<Half*>(half)->main(); }
+template <class ShaderStage> void Make(void* memory) { new (memory) ShaderStage{}; }
+template <class ShaderStage> [[gnu::flatten]] void Run(void* sample) { static_cast<ShaderStage*>(sample)->main(); }
 } // namespace
 #pragma GCC diagnostic pop
 #pragma GCC pop_options
 
 namespace {
 // Finds the offsets of the members of a program's half in a sample object.
-template <class Half> class Finder {
+template <class ShaderStage> class Finder {
 public:
     Stage Find() const
     {
         Stage stage = m_stage;
-        stage.between = OffsetOf(static_cast<const typename Half::Between&>(half()));
-        if constexpr (std::is_base_of_v<FragmentStage, Half>)
-            stage.result = OffsetOf(half().result);
+        stage.between = OffsetOf(static_cast<const typename ShaderStage::Between&>(sample()));
+        if constexpr (std::is_base_of_v<FragmentStage, ShaderStage>)
+            stage.result = OffsetOf(sample().result);
         stage.inputs = inputs();
         stage.attributes = attributes();
         return stage;
     }
 private:
-    const Half& half() const { return *static_cast<const Half*>(m_sample.data()); }
+    const ShaderStage& sample() const { return *static_cast<const ShaderStage*>(m_sample.data()); }
     template <class Part> std::size_t OffsetOf(const Part& part) const
     {
         return std::size_t(reinterpret_cast<const std::byte*>(&part) - static_cast<const std::byte*>(m_sample.data()));
@@ -120,10 +120,10 @@ private:
 
     std::vector<Stage::Input> inputs() const
     {
-        std::vector<Stage::Input> found{Input("Inputs", static_cast<const Inputs&>(half()))};
+        std::vector<Stage::Input> found{Input("Inputs", static_cast<const Inputs&>(sample()))};
 #define INPUT(name)                                                                                                    \
-    if constexpr (requires(const Half& half) { half.name; })                                                           \
-        found.push_back(Input(#name, half().name));
+    if constexpr (requires(const ShaderStage& sample) { sample.name; })                                                \
+        found.push_back(Input(#name, sample().name));
         ALL_INPUTS
 #undef INPUT
         return found;
@@ -133,29 +133,30 @@ private:
     {
         std::vector<Stage::Attribute> found(8);
 #define ATTRIBUTE(place, name)                                                                                         \
-    if constexpr (requires(const Half& half) { half.name; })                                                           \
-        found[place] = {OffsetOf(half().name), COUNT<decltype(half().name)>};
-        if constexpr (requires(const Half& half) { half.row0; }) {
+    if constexpr (requires(const ShaderStage& sample) { sample.name; })                                                \
+        found[place] = {OffsetOf(sample().name), COUNT<decltype(sample().name)>};
+        if constexpr (requires(const ShaderStage& sample) { sample.row0; }) {
             ATTRIBUTES_OF_MeshVertexShader
-        } else if constexpr (requires(const Half& half) { half.pageNumber; }) {
+        } else if constexpr (requires(const ShaderStage& sample) { sample.pageNumber; }) {
             ATTRIBUTES_OF_UiVertexShader
-        } else if constexpr (requires(const Half& half) { half.texelPlace; }) {
+        } else if constexpr (requires(const ShaderStage& sample) { sample.texelPlace; }) {
             ATTRIBUTES_OF_FlatVertexShader
         }
 #undef ATTRIBUTE
         return found;
     }
 
-    const Stage m_stage{.size = sizeof(Half), .make = Make<Half>, .run = Run<Half>};
+    const Stage m_stage{.size = sizeof(ShaderStage), .make = Make<ShaderStage>, .run = Run<ShaderStage>};
     const Object m_sample{m_stage};
 };
 
-template <class Both> Program Describe(std::string_view name, bool drops = false)
+template <class BothStages> Program Describe(std::string_view name, bool discards = false)
 {
     constexpr int between =
-        std::is_empty_v<typename Both::Between> ? 0 : int(sizeof(typename Both::Between) / sizeof(Wide));
+        std::is_empty_v<typename BothStages::Between> ? 0 : int(sizeof(typename BothStages::Between) / sizeof(Wide));
     static_assert(between <= MAX_VARYINGS);
-    return {name, between, drops, Finder<typename Both::Corners>().Find(), Finder<typename Both::Pixels>().Find()};
+    return {name, between, discards, Finder<typename BothStages::VertexShader>().Find(),
+            Finder<typename BothStages::FragmentShader>().Find()};
 }
 
 const std::vector<Program>& Programs()
@@ -182,7 +183,7 @@ const std::vector<Program>& Programs()
         Describe<Floor>("light from the floor"),
         Describe<Soft>("soft shadows"),
         Describe<Smooth>("smooth edges"),
-        Describe<ShiningFigures>("shining figures"),
+        Describe<OccludedFigures>("shining figures"),
         Describe<FlatThings>("flat things"),
         Describe<UiPlain>("ui ", true),
         Describe<UiGrey>("ui Grey", true),

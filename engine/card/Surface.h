@@ -5,7 +5,7 @@
 #include <memory>
 
 namespace engine::card {
-enum class Format : std::uint8_t { Rgba, Grey, GreyAndGreen, Floats, Depth, Marks };
+enum class Format : std::uint8_t { Rgba, Grey, GreyAndGreen, Floats, Depth, Stencil };
 
 // Texels in memory, lowest row first. The memory isn't touched before it is used, so an unused surface costs nothing.
 class Surface {

@@ -117,7 +117,7 @@ inline vec4 Blended(const vec4& over, const vec4& under, const State& state)
 }
 
 // Up to eight pixels whose colours must be computed.
-struct Eight {
+struct PixelBatch {
     const Triangle* triangles[LANES];
     int x[LANES], y[LANES];
     int count = 0;
@@ -197,7 +197,7 @@ private:
     void ShowSolid(const State& state)
     {
         Use(state);
-        Eight eight;
+        PixelBatch batch;
         for (int y = m_box.bottom; y < m_box.top; ++y)
             for (int x = m_box.left; x < m_box.right; x += LANES) {
                 int* const numbers = NumbersAt(x, y);
@@ -214,10 +214,10 @@ private:
                 }
                 for (int lane = 0; lane < LANES; ++lane)
                     if (numbers[lane] && isOf(numbers[lane], state))
-                        Collect(eight, TriangleOf(std::exchange(numbers[lane], 0)), x + lane, y);
+                        Collect(batch, TriangleOf(std::exchange(numbers[lane], 0)), x + lane, y);
             }
-        if (eight.count > 0)
-            Show(eight);
+        if (batch.count > 0)
+            Show(batch);
     }
 
     bool isOf(int number, const State& state) const
@@ -225,13 +225,13 @@ private:
         return m_chunks[std::size_t(unsigned(number) >> 16) - 1].draw->state.get() == &state;
     }
 
-    void Collect(Eight& eight, const Triangle& triangle, int x, int y)
+    void Collect(PixelBatch& batch, const Triangle& triangle, int x, int y)
     {
-        eight.triangles[eight.count] = &triangle;
-        eight.x[eight.count] = x;
-        eight.y[eight.count] = y;
-        if (++eight.count == LANES)
-            Show(eight);
+        batch.triangles[batch.count] = &triangle;
+        batch.x[batch.count] = x;
+        batch.y[batch.count] = y;
+        if (++batch.count == LANES)
+            Show(batch);
     }
 
     // Eight pixels of one triangle, side by side.
@@ -248,7 +248,7 @@ private:
         pixels.gl_FragCoord = vec4(across + .5, float(y) + .5, 0, 1);
         pixels.gl_FrontFacing = {_mm256_castsi256_ps(Each(triangle.isBack - 1))};
         MixOne(triangle, across, y);
-        m_state->program->pixels.run(m_object.data());
+        m_state->program->fragment.run(m_object.data());
     }
 
     void Use(const State& state)
@@ -256,34 +256,34 @@ private:
         if (m_state == &state)
             return;
         m_state = &state;
-        m_object = state.pixels;
-        m_between = reinterpret_cast<Wide*>(Part(state.program->pixels.between));
-        m_colour = reinterpret_cast<vec4*>(Part(state.program->pixels.result));
+        m_object = state.fragment;
+        m_between = reinterpret_cast<Wide*>(Part(state.program->fragment.between));
+        m_colour = reinterpret_cast<vec4*>(Part(state.program->fragment.result));
     }
     std::byte* Part(std::size_t offset) { return static_cast<std::byte*>(m_object.data()) + offset; }
 
-    [[gnu::flatten]] void Show(Eight& eight)
+    [[gnu::flatten]] void Show(PixelBatch& batch)
     {
-        for (int lane = eight.count; lane < LANES; ++lane) {
-            eight.triangles[lane] = eight.triangles[0];
-            eight.x[lane] = eight.x[0];
-            eight.y[lane] = eight.y[0];
+        for (int lane = batch.count; lane < LANES; ++lane) {
+            batch.triangles[lane] = batch.triangles[0];
+            batch.x[lane] = batch.x[0];
+            batch.y[lane] = batch.y[0];
         }
         auto& pixels = *static_cast<FragmentStage*>(m_object.data());
-        const Wide x = Load(eight.x), y = Load(eight.y);
+        const Wide x = Load(batch.x), y = Load(batch.y);
         pixels.gl_FragCoord = vec4(x + .5, y + .5, 0, 1);
-        MixEach(eight, x, y);
+        MixEach(batch, x, y);
         alignas(32) int backs[LANES];
         for (int lane = 0; lane < LANES; ++lane)
-            backs[lane] = eight.triangles[lane]->isBack - 1; // all bits set: front
+            backs[lane] = batch.triangles[lane]->isBack - 1; // all bits set: front
         pixels.gl_FrontFacing = {_mm256_castsi256_ps(_mm256_load_si256(reinterpret_cast<const __m256i*>(backs)))};
-        m_state->program->pixels.run(m_object.data());
+        m_state->program->fragment.run(m_object.data());
         alignas(32) int texels[LANES];
         const Format format = m_target.colour->format();
         _mm256_store_si256(reinterpret_cast<__m256i*>(texels), Pack(*m_colour, format));
-        for (int lane = 0; lane < eight.count; ++lane)
-            Write(eight.x[lane], eight.y[lane], texels[lane], format);
-        eight.count = 0;
+        for (int lane = 0; lane < batch.count; ++lane)
+            Write(batch.x[lane], batch.y[lane], texels[lane], format);
+        batch.count = 0;
     }
 
     void Write(int x, int y, int texel, Format format) const
@@ -303,12 +303,12 @@ private:
         return {second * t[6] * whole, third * t[7] * whole};
     }
 
-    void MixEach(const Eight& eight, Wide x, Wide y)
+    void MixEach(const PixelBatch& batch, Wide x, Wide y)
     {
         const int count = m_state->program->between;
         __m256 rows[LANES];
         for (int lane = 0; lane < LANES; ++lane)
-            rows[lane] = _mm256_loadu_ps(eight.triangles[lane]->shape);
+            rows[lane] = _mm256_loadu_ps(batch.triangles[lane]->shape);
         Transpose(rows);
         Wide shape[LANES];
         std::copy_n(rows, LANES, shape);
@@ -318,7 +318,7 @@ private:
         _mm256_store_ps(third, shares.y.v);
         for (int part = 0; part < count; part += LANES) {
             for (int lane = 0; lane < LANES; ++lane) {
-                const float* const between = eight.triangles[lane]->between() + part;
+                const float* const between = batch.triangles[lane]->between() + part;
                 rows[lane] =
                     _mm256_fmadd_ps(_mm256_set1_ps(third[lane]), _mm256_loadu_ps(between + 2 * count),
                                     _mm256_fmadd_ps(_mm256_set1_ps(second[lane]), _mm256_loadu_ps(between + count),

@@ -82,7 +82,7 @@ public:
     TriangleBuilder(Chunk& chunk, const Grid& grid, const Target& target)
         : m_chunk(chunk), m_draw(*chunk.draw), m_state(*m_draw.state),
           m_grid(grid), m_size{float(target.box().right), float(target.box().top)},
-          m_limits(m_state.box.within(target.box())), m_object(m_state.corners), m_between(m_state.program->between),
+          m_limits(m_state.box.within(target.box())), m_object(m_state.vertex), m_between(m_state.program->between),
           m_length(HEAD + (m_between + LANES - 1) / LANES * LANES)
     {
         m_chunk.stride = int(sizeof(Triangle)) + 3 * m_between * 4;
@@ -123,7 +123,7 @@ private:
 
     void Shade(int low, int high, int instance)
     {
-        const Stage& stage = m_state.program->corners;
+        const Stage& stage = m_state.program->vertex;
         const auto read = [&](bool isPerInstance, const int* indices) {
             for (std::size_t i = 0; i < stage.attributes.size(); ++i)
                 if (m_draw.sources[i].isPerInstance == isPerInstance)
@@ -162,7 +162,7 @@ private:
         for (int lane = 0; lane < LANES; ++lane)
             _mm256_storeu_ps(to + lane * m_length, rows[lane]);
         const auto* const between = reinterpret_cast<const Wide*>(static_cast<const std::byte*>(m_object.data()) +
-                                                                  m_state.program->corners.between);
+                                                                  m_state.program->vertex.between);
         for (int part = 0; part < m_between; part += LANES) {
             for (int row = 0; row < LANES; ++row)
                 rows[row] = part + row < m_between ? between[part + row].v : _mm256_setzero_ps();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/scene/Layers.h"
 
 namespace engine {
@@ -86,7 +86,7 @@ bool NavMap::ContinueBuilding()
         CollectCuts();
         m_built.resize(std::size_t(m_columns * m_rows));
     }
-    const int threads = std::min(int(m_built.size()), Team::size() / 2); // leaves the others for rendering
+    const int threads = std::min(int(m_built.size()), ThreadPool::size() / 2); // leaves the others for rendering
     if (threads <= 1 && (FinishSquare() || BuildNextSquare()))
         return true;
     {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/navigation/NavMap.h"
 #include "engine/navigation/PathAgent.h"
 #include "engine/navigation/PathQuery.h"

@@ -11,7 +11,7 @@ static std::vector<Ref<PathQuery>>& Waiting()
     return waiting;
 }
 
-void PathQuery::Ask(Vec3 from, Vec3 to, Answer answer)
+void PathQuery::Request(Vec3 from, Vec3 to, Answer answer)
 {
     m_from = from;
     m_to = to;

@@ -6,14 +6,14 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Finds a path, and answers in the next frame, never inside Ask(). A new request replaces a pending one. Inactive
+// Finds a path, and answers in the next frame, never inside Request(). A new request replaces a pending one. Inactive
 // objects get their answers, too.
 class PathQuery : public Component {
     COMPONENT(PathQuery, Component)
 public:
     using Answer = Callback<std::shared_ptr<const Path>>;
 
-    void Ask(Vec3 from, Vec3 to, Answer answer);
+    void Request(Vec3 from, Vec3 to, Answer answer);
     void Cancel();
     bool isPending() const { return m_isPending; }
 

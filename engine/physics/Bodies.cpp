@@ -73,7 +73,7 @@ void Bodies::InterpolatePoses(float)
         if (!body->m_isInterpolated || body->object().localPosition() != body->m_now.position)
             continue;
         body->m_shown = Pose::Between(body->m_before, body->m_now, share);
-        body->m_shown->Give(body->object());
+        body->m_shown->ApplyTo(body->object());
     }
 }
 

@@ -1,7 +1,7 @@
 #include "engine/physics/Collider.h"
 
-#include "engine/physics/Notices.h"
 #include "engine/physics/Space.h"
+#include "engine/physics/TriggerEvents.h"
 
 namespace engine {
 Collider::Collider() : m_state(std::make_unique<ColliderState>()) { m_state->collider = this; }
@@ -10,7 +10,7 @@ Collider::~Collider()
 {
     if (m_state->isPresent)
         Space::Leave(*this);
-    Notices::Forget(*m_state);
+    TriggerEvents::Forget(*m_state);
 }
 
 void Collider::SetTrigger(bool isTrigger)
@@ -31,10 +31,10 @@ void Collider::OnEnable() { Space::Enter(*this); }
 void Collider::OnDisable()
 {
     Space::Leave(*this);
-    Notices::Part(*m_state);
+    TriggerEvents::EndOverlaps(*m_state);
 }
 
-void Collider::OnDestroy() { Notices::SendLast(*m_state); }
+void Collider::OnDestroy() { TriggerEvents::SendRemainingExits(*m_state); }
 
 void BoxCollider::SetSize(Vec3 metres)
 {

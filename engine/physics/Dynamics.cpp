@@ -37,27 +37,25 @@ struct DynamicsWorld {
 
 std::unique_ptr<DynamicsWorld> s_world;
 
-bool isObstacle(const ColliderState& presence)
+bool isObstacle(const ColliderState& state)
 {
-    return !presence.isTrigger && presence.leaf &&
-           !(presence.body && presence.body->currentMotion() == Motion::Dynamic);
+    return !state.isTrigger && state.leaf && !(state.body && state.body->currentMotion() == Motion::Dynamic);
 }
 } // namespace
 
-void Dynamics::Follow(ColliderState& presence, bool isThere)
+void Dynamics::Follow(ColliderState& state, bool isActive)
 {
     if (!s_world)
         return;
-    const bool shouldBe = isThere && isObstacle(presence);
-    if (presence.isObstacle && shouldBe)
-        return s_world->world.updateSingleAabb(&presence.place);
-    if (std::exchange(presence.isObstacle, shouldBe))
-        s_world->world.removeCollisionObject(&presence.place);
+    const bool shouldBe = isActive && isObstacle(state);
+    if (state.isObstacle && shouldBe)
+        return s_world->world.updateSingleAabb(&state.place);
+    if (std::exchange(state.isObstacle, shouldBe))
+        s_world->world.removeCollisionObject(&state.place);
     if (!shouldBe)
         return;
-    presence.place.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
-    s_world->world.addCollisionObject(&presence.place, int(1u << presence.layer),
-                                      int(Space::collidingLayers(presence.layer)));
+    state.place.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
+    s_world->world.addCollisionObject(&state.place, int(1u << state.layer), int(Space::collidingLayers(state.layer)));
 }
 
 Vec3 Dynamics::Middle(const Body& body)
@@ -71,15 +69,15 @@ void Dynamics::Step(const std::vector<Body*>& bodies, float seconds)
     if (bodies.empty()) {
         if (!s_world)
             return;
-        for (ColliderState* presence : Space::all(Space::Solid))
-            Follow(*presence, false);
+        for (ColliderState* state : Space::all(Space::Solid))
+            Follow(*state, false);
         s_world = nullptr;
         return;
     }
     if (!s_world) {
         s_world = std::make_unique<DynamicsWorld>();
-        for (ColliderState* presence : Space::all(Space::Solid))
-            Follow(*presence, true);
+        for (ColliderState* state : Space::all(Space::Solid))
+            Follow(*state, true);
     }
     for (Body* body : bodies) {
         if (!body->m_rigid)

@@ -11,7 +11,7 @@ struct ColliderState;
 class Dynamics {
 public:
     static void Step(const std::vector<Body*>& bodies, float seconds);
-    static void Follow(ColliderState& presence, bool isThere);
+    static void Follow(ColliderState& state, bool isActive);
     static Vec3 Middle(const Body& body); // centre of mass
 };
 } // namespace engine

@@ -6,8 +6,8 @@
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 
 #include "engine/physics/Bodies.h"
-#include "engine/physics/Notices.h"
 #include "engine/physics/Rays.h"
+#include "engine/physics/TriggerEvents.h"
 #include "engine/physics/Walk.h"
 #include "engine/physics/Wheel.h"
 #include "engine/scene/Frame.h"
@@ -19,7 +19,7 @@ void StartPhysics()
 {
     Classes<Component>::Add<BoxCollider, SphereCollider, CapsuleCollider, MeshCollider, ConvexCollider, Body, Wheel>();
     Frame::On(Stage::Physics, "bodies", Bodies::Step);
-    Frame::On(Stage::Notices, "trigger notices", Notices::Send);
+    Frame::On(Stage::TriggerEvents, "trigger notices", TriggerEvents::Send);
     Frame::On(Stage::Poses, "body poses", Bodies::InterpolatePoses);
     Frame::On(Stage::Restore, "body poses", Bodies::Restore);
 }
@@ -33,19 +33,19 @@ RayHit CastRay(const btVector3& from, const btVector3& to, std::uint32_t layerMa
 {
     const btTransform begin(btQuaternion::getIdentity(), from), end(btQuaternion::getIdentity(), to);
     std::vector<ColliderState*> along;
-    Space::VisitAlong(from, to, kinds, [&](ColliderState& presence) {
-        if ((layerMask >> presence.layer & 1) && !(except && presence.body == except))
-            along.push_back(&presence);
+    Space::VisitAlong(from, to, kinds, [&](ColliderState& state) {
+        if ((layerMask >> state.layer & 1) && !(except && state.body == except))
+            along.push_back(&state);
     });
     std::ranges::sort(along, {}, &ColliderState::number); // if two are equally near, the older one is hit
 
     RayHit nearest;
     btCollisionWorld::ClosestRayResultCallback result(from, to);
-    for (ColliderState* presence : along) {
+    for (ColliderState* state : along) {
         const float before = result.m_closestHitFraction;
-        btCollisionWorld::rayTestSingle(begin, end, &presence->place, presence->shape.get(), presence->pose(), result);
+        btCollisionWorld::rayTestSingle(begin, end, &state->place, state->shape.get(), state->pose(), result);
         if (result.m_closestHitFraction < before)
-            nearest = {presence, result.m_closestHitFraction, result.m_hitNormalWorld};
+            nearest = {state, result.m_closestHitFraction, result.m_hitNormalWorld};
     }
     return nearest;
 }
@@ -59,9 +59,9 @@ std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, std::uint32_
     const Vec3 way = direction / size * std::min(length, 1e4f);
     const unsigned kinds = triggers == Triggers::Hit ? Space::All : Space::Solid;
     const RayHit hit = CastRay(ToBullet(from), ToBullet(from + way), layerMask, kinds);
-    if (!hit.presence)
+    if (!hit.state)
         return std::nullopt;
-    return Hit{hit.presence->collider, from + way * hit.share, glm::length(way) * hit.share};
+    return Hit{hit.state->collider, from + way * hit.share, glm::length(way) * hit.share};
 }
 
 std::optional<Hit> CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers,
@@ -108,31 +108,31 @@ struct Directions : btShapeHull {
     static const btVector3* all() { return getUnitSpherePoints(); }
 };
 
-static SolidShape SolidShapeOf(const ColliderState& presence, bool isPointsOnly)
+static SolidShape SolidShapeOf(const ColliderState& state, bool isPointsOnly)
 {
-    const btCollisionShape& shape = *presence.shape;
-    SolidShape surface{presence.layer, shape.isConvex()};
+    const btCollisionShape& shape = *state.shape;
+    SolidShape surface{state.layer, shape.isConvex()};
     if (!shape.isConvex()) {
         constexpr float FAR = 1e6f;
-        TriangleList triangles(surface, presence.pose());
+        TriangleList triangles(surface, state.pose());
         static_cast<const btConcaveShape&>(shape).processAllTriangles(&triangles, {-FAR, -FAR, -FAR}, {FAR, FAR, FAR});
         return surface;
     }
     if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE) {
-        AddBox(static_cast<const btBoxShape&>(shape), presence.pose(), surface);
+        AddBox(static_cast<const btBoxShape&>(shape), state.pose(), surface);
         return surface;
     }
     if (isPointsOnly) {
         for (int i = 0; i < Directions::COUNT; ++i)
             surface.points.push_back(
-                FromBullet(presence.pose() *
+                FromBullet(state.pose() *
                            static_cast<const btConvexShape&>(shape).localGetSupportingVertex(Directions::all()[i])));
         return surface;
     }
     btShapeHull hull(static_cast<const btConvexShape*>(&shape));
     hull.buildHull(0);
     for (int i = 0; i < hull.numVertices(); ++i)
-        surface.points.push_back(FromBullet(presence.pose() * hull.getVertexPointer()[i]));
+        surface.points.push_back(FromBullet(state.pose() * hull.getVertexPointer()[i]));
     surface.triangles.assign(hull.getIndexPointer(), hull.getIndexPointer() + hull.numIndices());
     return surface;
 }
@@ -141,9 +141,9 @@ std::vector<SolidShape> SolidShapes(std::uint32_t layerMask, std::uint32_t point
 {
     Space::SyncMovedColliders();
     std::vector<SolidShape> surfaces;
-    for (const ColliderState* presence : Space::all(Space::StillSolid))
-        if (layerMask >> presence->layer & 1)
-            surfaces.push_back(SolidShapeOf(*presence, pointsOnly >> presence->layer & 1));
+    for (const ColliderState* state : Space::all(Space::StillSolid))
+        if (layerMask >> state->layer & 1)
+            surfaces.push_back(SolidShapeOf(*state, pointsOnly >> state->layer & 1));
     return surfaces;
 }
 } // namespace engine

@@ -3,7 +3,7 @@
 
 namespace engine {
 struct RayHit {
-    ColliderState* presence = nullptr;
+    ColliderState* state = nullptr;
     float share = 1; // of the ray's length
     btVector3 normal{0, 1, 0};
 };

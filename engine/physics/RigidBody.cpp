@@ -18,12 +18,12 @@ struct Ground : btVehicleRaycaster {
     void* castRay(const btVector3& from, const btVector3& to, btVehicleRaycasterResult& result) override
     {
         const RayHit hit = CastRay(from, to, ~0u, Space::Solid, &body);
-        if (!hit.presence)
+        if (!hit.state)
             return nullptr;
         result.m_hitPointInWorld = from.lerp(to, hit.share);
         result.m_hitNormalInWorld = hit.normal;
         result.m_distFraction = hit.share;
-        return hit.presence;
+        return hit.state;
     }
     const Body& body;
 };

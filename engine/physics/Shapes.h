@@ -8,7 +8,7 @@ namespace engine {
 // Calls visit(const btConvexShape&, const btTransform&) for the convex parts of a collider near a box. Huge boxes are
 // cut down to the part nearby. Otherwise, distances to them would be too imprecise.
 template <class Visit>
-void VisitParts(const ColliderState& presence, const btVector3& low, const btVector3& high, Visit&& visit);
+void VisitParts(const ColliderState& state, const btVector3& low, const btVector3& high, Visit&& visit);
 
 struct Gap {
     float distance = 0;      // below 0: the rounded edges of capsules and spheres overlap
@@ -40,19 +40,19 @@ template <class Visit> struct TriangleVisitor : btTriangleCallback {
 } // namespace detail
 
 template <class Visit>
-void VisitParts(const ColliderState& presence, const btVector3& low, const btVector3& high, Visit&& visit)
+void VisitParts(const ColliderState& state, const btVector3& low, const btVector3& high, Visit&& visit)
 {
-    const btCollisionShape& shape = *presence.shape;
+    const btCollisionShape& shape = *state.shape;
     if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE) {
-        btTransform pose = presence.pose();
+        btTransform pose = state.pose();
         const btBoxShape box = detail::CutBox(static_cast<const btBoxShape&>(shape), pose, low, high);
         visit(box, pose);
     } else if (shape.isConvex()) {
-        visit(static_cast<const btConvexShape&>(shape), presence.pose());
+        visit(static_cast<const btConvexShape&>(shape), state.pose());
     } else {
         btVector3 localLow, localHigh;
-        btTransformAabb(low, high, 0, presence.pose().inverse(), localLow, localHigh);
-        detail::TriangleVisitor<Visit> visitor(presence.pose(), visit);
+        btTransformAabb(low, high, 0, state.pose().inverse(), localLow, localHigh);
+        detail::TriangleVisitor<Visit> visitor(state.pose(), visit);
         static_cast<const btConcaveShape&>(shape).processAllTriangles(&visitor, localLow, localHigh);
     }
 }

@@ -25,10 +25,10 @@ std::array<std::uint32_t, 32>& Matrix()
     return matrix;
 }
 
-void MarkChanged(ColliderState& presence)
+void MarkChanged(ColliderState& state)
 {
-    if (!std::exchange(presence.isChanged, true))
-        s_changed.push_back(&presence);
+    if (!std::exchange(state.isChanged, true))
+        s_changed.push_back(&state);
 }
 
 bool isNear(Vec3 one, Vec3 other)
@@ -65,37 +65,37 @@ void Space::SetCollision(int layer, int other, bool collide)
     const auto set = [collide](std::uint32_t& row, int bit) { row = collide ? row | 1u << bit : row & ~(1u << bit); };
     set(Matrix()[std::size_t(layer)], other);
     set(Matrix()[std::size_t(other)], layer);
-    for (ColliderState* presence : all(All))
-        Renew(*presence->collider);
+    for (ColliderState* state : all(All))
+        Renew(*state->collider);
 }
 
 void Space::Enter(Collider& collider)
 {
-    ColliderState& presence = *collider.m_state;
-    presence.number = ++s_nextNumber;
-    presence.isPresent = true;
-    FollowBody(presence);
+    ColliderState& state = *collider.m_state;
+    state.number = ++s_nextNumber;
+    state.isPresent = true;
+    FollowBody(state);
     collider.object().Watch(Watcher::Physics);
     Renew(collider);
 }
 
 void Space::Leave(Collider& collider)
 {
-    ColliderState& presence = *collider.m_state;
-    presence.isPresent = false;
-    if (std::exchange(presence.isChanged, false))
-        std::erase(s_changed, &presence);
-    Remove(presence);
-    SetBody(presence, nullptr);
+    ColliderState& state = *collider.m_state;
+    state.isPresent = false;
+    if (std::exchange(state.isChanged, false))
+        std::erase(s_changed, &state);
+    Remove(state);
+    SetBody(state, nullptr);
 }
 
 void Space::Renew(Collider& collider)
 {
-    ColliderState& presence = *collider.m_state;
-    if (!presence.isPresent)
+    ColliderState& state = *collider.m_state;
+    if (!state.isPresent)
         return;
-    presence.isRenewed = true;
-    MarkChanged(presence);
+    state.isRenewed = true;
+    MarkChanged(state);
 }
 
 void Space::RenewBelow(SceneObject& object)
@@ -105,80 +105,80 @@ void Space::RenewBelow(SceneObject& object)
             FollowBody(*collider->m_state);
 }
 
-void Space::FollowBody(ColliderState& presence) { SetBody(presence, BodyOf(*presence.collider)); }
+void Space::FollowBody(ColliderState& state) { SetBody(state, BodyOf(*state.collider)); }
 
-void Space::SetBody(ColliderState& presence, Body* body)
+void Space::SetBody(ColliderState& state, Body* body)
 {
-    if (presence.body == body)
+    if (state.body == body)
         return;
-    if (presence.body)
-        std::erase(presence.body->m_parts, &presence);
-    presence.body = body;
+    if (state.body)
+        std::erase(state.body->m_parts, &state);
+    state.body = body;
     if (body)
-        body->m_parts.push_back(&presence);
-    Renew(*presence.collider);
+        body->m_parts.push_back(&state);
+    Renew(*state.collider);
 }
 
 // Removes it from its tree. Bodies that stand on it will look for new ground.
-void Space::Remove(ColliderState& presence)
+void Space::Remove(ColliderState& state)
 {
-    if (presence.leaf) {
-        presence.tree->remove(presence.leaf);
-        if (presence.tree == &trees()[0])
+    if (state.leaf) {
+        state.tree->remove(state.leaf);
+        if (state.tree == &trees()[0])
             ++s_ground;
     }
-    presence.leaf = nullptr;
-    Dynamics::Follow(presence, false);
+    state.leaf = nullptr;
+    Dynamics::Follow(state, false);
 }
 
-void Space::Place(ColliderState& presence)
+void Space::Place(ColliderState& state)
 {
-    if (!presence.shape)
-        return Remove(presence);
-    presence.shape->getAabb(presence.pose(), presence.low, presence.high);
-    btDbvtVolume box = btDbvtVolume::FromMM(presence.low, presence.high);
-    btDbvt* const tree = &trees()[(presence.isTrigger ? 1 : 0) + (presence.body ? 2 : 0)];
-    if (presence.leaf && presence.tree == tree) {
-        tree->update(presence.leaf, box, presence.body ? ROOM : 0);
+    if (!state.shape)
+        return Remove(state);
+    state.shape->getAabb(state.pose(), state.low, state.high);
+    btDbvtVolume box = btDbvtVolume::FromMM(state.low, state.high);
+    btDbvt* const tree = &trees()[(state.isTrigger ? 1 : 0) + (state.body ? 2 : 0)];
+    if (state.leaf && state.tree == tree) {
+        tree->update(state.leaf, box, state.body ? ROOM : 0);
         s_ground += tree == &trees()[0];
     } else {
-        Remove(presence);
-        presence.leaf = tree->insert(box, &presence);
-        presence.tree = tree;
+        Remove(state);
+        state.leaf = tree->insert(box, &state);
+        state.tree = tree;
     }
-    Dynamics::Follow(presence, true);
+    Dynamics::Follow(state, true);
 }
 
 // Scale and rotation are taken from the matrix that the object already has.
-void Space::Follow(ColliderState& presence)
+void Space::Follow(ColliderState& state)
 {
-    const Collider& collider = *presence.collider;
+    const Collider& collider = *state.collider;
     const SceneObject& object = collider.object();
     const Mat4& world = object.world();
-    const bool isSame = world == presence.world && object.layerNumber() == presence.layer;
-    if (isSame && !presence.isRenewed)
+    const bool isSame = world == state.world && object.layerNumber() == state.layer;
+    if (isSame && !state.isRenewed)
         return;
-    if (object.layerNumber() != presence.layer)
-        Dynamics::Follow(presence, false); // it is added again with the new layer
-    presence.world = world;
-    presence.layer = object.layerNumber();
-    presence.isTrigger = collider.trigger;
+    if (object.layerNumber() != state.layer)
+        Dynamics::Follow(state, false); // it is added again with the new layer
+    state.world = world;
+    state.layer = object.layerNumber();
+    state.isTrigger = collider.trigger;
 
     const Vec3 scale(glm::length(Vec3(world[0])), glm::length(Vec3(world[1])), glm::length(Vec3(world[2])));
     const bool isSolid = std::min({scale.x, scale.y, scale.z}) > SMALLEST;
-    if (std::exchange(presence.isRenewed, false) || !isNear(scale, presence.scale)) {
-        Dynamics::Follow(presence, false);
-        presence.shape.reset(isSolid ? collider.MakeShape(scale) : nullptr);
-        presence.place.setCollisionShape(presence.shape.get());
-        presence.scale = scale;
+    if (std::exchange(state.isRenewed, false) || !isNear(scale, state.scale)) {
+        Dynamics::Follow(state, false);
+        state.shape.reset(isSolid ? collider.MakeShape(scale) : nullptr);
+        state.place.setCollisionShape(state.shape.get());
+        state.scale = scale;
     }
-    if (presence.shape) {
+    if (state.shape) {
         const Vec3 x = Vec3(world[0]) / scale.x, y = Vec3(world[1]) / scale.y, z = Vec3(world[2]) / scale.z;
-        presence.place.setWorldTransform(btTransform(btMatrix3x3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z),
-                                                     ToBullet(object.ToWorld(collider.center))));
+        state.place.setWorldTransform(btTransform(btMatrix3x3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z),
+                                                  ToBullet(object.ToWorld(collider.center))));
     }
-    Place(presence);
-    MarkChanged(presence);
+    Place(state);
+    MarkChanged(state);
 }
 
 void Space::SyncMovedColliders()
@@ -186,9 +186,9 @@ void Space::SyncMovedColliders()
     for (const Ref<SceneObject>& object : SceneObject::TakeMoved(Watcher::Physics))
         for (const auto& component : object->components())
             if (const auto* const collider = dynamic_cast<const Collider*>(component.get()))
-                if (ColliderState& presence = *collider->m_state; presence.isPresent) {
-                    FollowBody(presence); // its parents may have changed
-                    Follow(presence);
+                if (ColliderState& state = *collider->m_state; state.isPresent) {
+                    FollowBody(state); // its parents may have changed
+                    Follow(state);
                 }
     for (std::size_t i = 0; i < s_changed.size(); ++i)
         if (s_changed[i]->isRenewed)
@@ -199,15 +199,15 @@ const std::vector<ColliderState*>& Space::changed() { return s_changed; }
 
 void Space::ForgetChanged()
 {
-    for (ColliderState* presence : s_changed)
-        presence->isChanged = false;
+    for (ColliderState* state : s_changed)
+        state->isChanged = false;
     s_changed.clear();
 }
 
 std::vector<ColliderState*> Space::all(unsigned kinds)
 {
     std::vector<ColliderState*> found;
-    const auto add = [&found](ColliderState& presence) { found.push_back(&presence); };
+    const auto add = [&found](ColliderState& state) { found.push_back(&state); };
     Visitor<decltype(add)> visitor(add);
     for (int i = 0; i < 4; ++i)
         if (kinds >> i & 1 && !trees()[i].empty())

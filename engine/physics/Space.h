@@ -66,11 +66,11 @@ public:
     }
 private:
     static btDbvt* trees();
-    static void Follow(ColliderState& presence);
-    static void FollowBody(ColliderState& presence);
-    static void SetBody(ColliderState& presence, Body* body);
-    static void Place(ColliderState& presence);
-    static void Remove(ColliderState& presence);
+    static void Follow(ColliderState& state);
+    static void FollowBody(ColliderState& state);
+    static void SetBody(ColliderState& state, Body* body);
+    static void Place(ColliderState& state);
+    static void Remove(ColliderState& state);
 
     template <class Visit> struct Visitor : btDbvt::ICollide {
         explicit Visitor(Visit& made) : visit(made) {}

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 namespace engine {
 namespace {

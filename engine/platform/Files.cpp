@@ -81,27 +81,27 @@ static void KeepBackup(const std::string& path, const std::string& before)
 
 bool Files::Write(const std::string& path, std::string_view bytes, const std::string& before)
 {
-    if (WriteBeside(path, bytes) && TakeBeside(path, before) && SyncFolder(path))
+    if (WriteTemporary(path, bytes) && ReplaceWithTemporary(path, before) && SyncFolder(path))
         return true;
-    unlink(Beside(path).c_str());
+    unlink(TemporaryPath(path).c_str());
     return false;
 }
 
-bool Files::WriteBeside(const std::string& path, std::string_view bytes)
+bool Files::WriteTemporary(const std::string& path, std::string_view bytes)
 {
     MakeFolderOf(path);
-    const int file = open(Beside(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const int file = open(TemporaryPath(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (file < 0)
         return Fail(path, "written");
     const bool isWritten = WriteAll(file, bytes) && fsync(file) == 0;
     return close(file) == 0 && isWritten ? true : Fail(path, "written");
 }
 
-bool Files::TakeBeside(const std::string& path, const std::string& before)
+bool Files::ReplaceWithTemporary(const std::string& path, const std::string& before)
 {
     if (!before.empty() && !isMissing(path))
         KeepBackup(path, before);
-    if (rename(Beside(path).c_str(), path.c_str()) == 0)
+    if (rename(TemporaryPath(path).c_str(), path.c_str()) == 0)
         return true;
     return Fail(path, "written");
 }

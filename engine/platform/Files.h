@@ -18,12 +18,12 @@ struct Files {
     // `before`, if that is given.
     static bool Write(const std::string& path, std::string_view bytes, const std::string& before = {});
     // The two steps of Write. Once the first one is done, the second needs no disk space. If one fails, the file
-    // Beside(path) is left over: delete it unless you try again.
-    static bool WriteBeside(const std::string& path, std::string_view bytes);
-    static bool TakeBeside(const std::string& path, const std::string& before = {});
+    // TemporaryPath(path) is left over: delete it unless you try again.
+    static bool WriteTemporary(const std::string& path, std::string_view bytes);
+    static bool ReplaceWithTemporary(const std::string& path, const std::string& before = {});
     // Makes new, changed and deleted names in this file's folder permanent on the disk.
     static bool SyncFolder(const std::string& path);
-    static std::string Beside(const std::string& path) { return path + ".new"; }
+    static std::string TemporaryPath(const std::string& path) { return path + ".new"; }
     static bool Append(const std::string& path, std::string_view bytes);
     static bool Delete(const std::string& path); // true if nothing is left there
     static bool Has(const std::string& path);

@@ -6,16 +6,16 @@
 #include "engine/platform/Window.h"
 
 namespace engine {
-void InputRecorder::Note(std::string_view event, std::string_view what)
+void InputRecorder::Record(std::string_view event, std::string_view what)
 {
     if (listener)
         listener(std::string(event) + ' ' + std::string(what));
 }
 
-void InputRecorder::Note(std::string_view event, Vec2 place)
+void InputRecorder::Record(std::string_view event, Vec2 place)
 {
     if (listener)
-        Note(event, ExactText(place.x) + ' ' + ExactText(place.y));
+        Record(event, ExactText(place.x) + ' ' + ExactText(place.y));
 }
 
 bool InputRecorder::Play(std::string_view event)

@@ -9,8 +9,8 @@ namespace engine {
 struct InputRecorder {
     static inline void (*listener)(const std::string& event) = nullptr;
 
-    static void Note(std::string_view event, std::string_view what);
-    static void Note(std::string_view event, Vec2 place);
+    static void Record(std::string_view event, std::string_view what);
+    static void Record(std::string_view event, Vec2 place);
     static bool Play(std::string_view event); // false: not an event of the pointer, keys or window
 };
 } // namespace engine

@@ -44,13 +44,13 @@ bool Keys::isHeld(int key) { return s_held.contains(key); }
 
 void Keys::Press(int key)
 {
-    InputRecorder::Note("down", std::to_string(key));
+    InputRecorder::Record("down", std::to_string(key));
     s_waitingKeys.emplace_back(key, true);
 }
 
 void Keys::Release(int key)
 {
-    InputRecorder::Note("up", std::to_string(key));
+    InputRecorder::Record("up", std::to_string(key));
     s_waitingKeys.emplace_back(key, false);
 }
 
@@ -64,7 +64,7 @@ const std::string& Keys::typed() { return s_typed; }
 
 void Keys::Type(std::string_view text)
 {
-    InputRecorder::Note("type", text);
+    InputRecorder::Record("type", text);
     s_waitingText += text;
 }
 

@@ -24,37 +24,37 @@ Pointer Pointer::Get() { return s_pointer; }
 
 void Pointer::Move(Vec2 position)
 {
-    InputRecorder::Note("move", position);
+    InputRecorder::Record("move", position);
     s_waiting.push_back({position, Last().isDown});
 }
 
 void Pointer::Press(Vec2 position)
 {
-    InputRecorder::Note("press", position);
+    InputRecorder::Record("press", position);
     s_waiting.push_back({position, true});
 }
 
 void Pointer::Release(Vec2 position)
 {
-    InputRecorder::Note("release", position);
+    InputRecorder::Record("release", position);
     s_waiting.push_back({position, false});
 }
 
 void Pointer::Lose()
 {
-    InputRecorder::Note("lose", "");
+    InputRecorder::Record("lose", "");
     s_waiting.push_back({Last().position, false, true});
 }
 
 void Pointer::Roll(Vec2 notches)
 {
-    InputRecorder::Note("roll", notches);
+    InputRecorder::Record("roll", notches);
     s_rolled += notches;
 }
 
 void Pointer::Tap(Vec2 position)
 {
-    InputRecorder::Note("tap", position);
+    InputRecorder::Record("tap", position);
     s_taps.push_back(position);
 }
 

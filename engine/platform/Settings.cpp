@@ -6,9 +6,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
+#include "engine/platform/BackedUpFile.h"
 #include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/KeptFile.h"
 
 namespace engine {
 using nlohmann::json;
@@ -128,7 +128,7 @@ void Settings::Load()
     Disk::Finish();
     RawState() = {.isLoaded = true};
     s_savedChanges = 0;
-    RawState().isReadable = Guard("the settings", [] { KeptFile::Read(FilePath(), &Take); });
+    RawState().isReadable = Guard("the settings", [] { BackedUpFile::Read(FilePath(), &Take); });
 }
 
 bool Settings::isReadable() { return Loaded().isReadable; }
@@ -145,7 +145,7 @@ void Settings::Save()
         all[key] = ToJson(value);
     Disk::Later("settings", [path = FilePath(), text = all.dump(2, ' ', false, json::error_handler_t::replace) + "\n",
                              changes = state.changes] {
-        if (KeptFile::Write(path, text))
+        if (BackedUpFile::Write(path, text))
             s_savedChanges = changes;
     });
 }

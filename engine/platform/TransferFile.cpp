@@ -27,9 +27,9 @@ std::string TransferFile::place()
     return home + "/Downloads";
 }
 
-bool TransferFile::Give(const TransferFile& file) { return Files::Write(place() + "/" + file.name, file.bytes); }
+bool TransferFile::Export(const TransferFile& file) { return Files::Write(place() + "/" + file.name, file.bytes); }
 
-void TransferFile::Ask(const std::string& ending)
+void TransferFile::RequestImport(const std::string& ending)
 {
     std::error_code error;
     fs::file_time_type latest = fs::file_time_type::min();
@@ -44,5 +44,5 @@ void TransferFile::Ask(const std::string& ending)
         s_taken = {fs::path(path).filename().string(), std::move(*bytes)};
 }
 
-std::optional<TransferFile> TransferFile::Taken() { return std::exchange(s_taken, std::nullopt); }
+std::optional<TransferFile> TransferFile::TakeImported() { return std::exchange(s_taken, std::nullopt); }
 } // namespace engine

@@ -8,10 +8,11 @@ namespace engine {
 struct TransferFile {
     std::string name, bytes;
 
-    static std::string place();            // the downloads folder; "" in a browser
-    static bool Give(const TransferFile&); // false, with a log line, if it can't be written
+    static std::string place();              // the downloads folder; "" in a browser
+    static bool Export(const TransferFile&); // false, with a log line, if it can't be written
 
-    static void Ask(const std::string& ending); // requests an import; a desktop takes the latest file with this ending
-    static std::optional<TransferFile> Taken(); // returned once, when it has arrived; no name: there was none
+    // On a desktop, takes the latest file with this ending.
+    static void RequestImport(const std::string& ending);
+    static std::optional<TransferFile> TakeImported(); // returned once, when it has arrived; no name: there was none
 };
 } // namespace engine

@@ -9,7 +9,7 @@
 #include <SDL_misc.h>
 #include <curl/curl.h>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 namespace engine {
 namespace {
@@ -51,28 +51,28 @@ bool isLocal(const std::string& address) // parsed, since text before an "@" isn
 
 std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* context)
 {
-    auto& question = *static_cast<WebRequest*>(context);
-    if (std::int64_t(question.answer.body.size() + count) > question.limits.bytes)
+    auto& request = *static_cast<WebRequest*>(context);
+    if (std::int64_t(request.answer.body.size() + count) > request.limits.bytes)
         return 0; // aborts the transfer
-    question.answer.body.append(bytes, count);
+    request.answer.body.append(bytes, count);
     return count;
 }
 
-int OnProgress(void* question, curl_off_t all, curl_off_t come, curl_off_t, curl_off_t)
+int OnProgress(void* request, curl_off_t all, curl_off_t come, curl_off_t, curl_off_t)
 {
     if (all > 0)
-        static_cast<WebRequest*>(question)->share = float(come) / float(all);
+        static_cast<WebRequest*>(request)->share = float(come) / float(all);
     return 0;
 }
 
 // Checks isStopped often, so that quitting never waits for a silent server.
-CURLcode Perform(const WebRequest& question, CURL* curl)
+CURLcode Perform(const WebRequest& request, CURL* curl)
 {
     constexpr int POLL_INTERVAL = 50; // milliseconds
     const std::unique_ptr<CURLM, CURLMcode (*)(CURLM*)> work(curl_multi_init(), curl_multi_cleanup);
     curl_multi_add_handle(work.get(), curl);
     int left = 1;
-    while (left > 0 && !question.isStopped && curl_multi_perform(work.get(), &left) == CURLM_OK)
+    while (left > 0 && !request.isStopped && curl_multi_perform(work.get(), &left) == CURLM_OK)
         if (left > 0)
             curl_multi_poll(work.get(), nullptr, 0, POLL_INTERVAL, nullptr);
     const CURLMsg* const end = curl_multi_info_read(work.get(), &left);
@@ -124,40 +124,40 @@ void Write(CURL* curl, const Mail& mail, bool mayBePlain, CurlData& curlData)
     curl_easy_setopt(curl, CURLOPT_MIMEPOST, curlData.parts);
 }
 
-void Ask(WebRequest& question)
+void Send(WebRequest& request)
 {
-    WebResponse& answer = question.answer;
+    WebResponse& answer = request.answer;
     CURL* const curl = curl_easy_init();
     if (!curl) {
         answer.error = "out of memory";
         return;
     }
     char reason[CURL_ERROR_SIZE] = "";
-    curl_easy_setopt(curl, CURLOPT_URL, question.address.c_str());
-    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, question.mayBePlain ? "http,https" : "https");
+    curl_easy_setopt(curl, CURLOPT_URL, request.address.c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, request.mayBePlain ? "http,https" : "https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     constexpr long STANDSTILL = 11, SLOWEST = 200, LONGER = 15; // seconds; bytes per second; factor
-    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(question.limits.seconds));
-    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, std::min(STANDSTILL, long(question.limits.seconds)));
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.limits.seconds));
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, std::min(STANDSTILL, long(request.limits.seconds)));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, SLOWEST);
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, LONGER * long(question.limits.seconds));
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, LONGER * long(request.limits.seconds));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &question);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, OnProgress);
-    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &question);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &request);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
     CurlData curlData;
-    for (const std::string& header : question.limits.headers)
+    for (const std::string& header : request.limits.headers)
         curlData.AddLine(header);
-    if (question.mail)
-        Write(curl, *question.mail, question.mayBePlain, curlData);
+    if (request.mail)
+        Write(curl, *request.mail, request.mayBePlain, curlData);
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, curlData.lines);
-    const CURLcode result = Perform(question, curl);
+    const CURLcode result = Perform(request, curl);
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     answer.status = int(status);
@@ -173,17 +173,17 @@ static void Begin(const std::string& address, Callback<const WebResponse&> answe
                   std::optional<Mail> mail = {})
 {
     static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
-    WebRequest& question = webRequests().emplace_back();
-    question.address = address;
-    question.callback = std::move(answer);
-    question.limits = std::move(limits);
-    question.mail = std::move(mail);
-    question.mayBePlain = s_allowsLocal && isLocal(address);
+    WebRequest& request = webRequests().emplace_back();
+    request.address = address;
+    request.callback = std::move(answer);
+    request.limits = std::move(limits);
+    request.mail = std::move(mail);
+    request.mayBePlain = s_allowsLocal && isLocal(address);
     if (s_isOffline || started != CURLE_OK) {
-        question.answer.error = "offline";
+        request.answer.error = "offline";
         return;
     }
-    question.task = Task("web", [&question] { Ask(question); });
+    request.task = Task("web", [&request] { Send(request); });
 }
 
 void Web::Get(const std::string& address, Callback<const WebResponse&> answer, Limits limits)
@@ -200,8 +200,8 @@ void Web::Send(const Mail& mail, Callback<const WebResponse&> answer)
 
 float Web::share(const std::string& address)
 {
-    const auto question = std::ranges::find(webRequests(), address, &WebRequest::address);
-    return question == webRequests().end() ? 0 : question->share.load();
+    const auto request = std::ranges::find(webRequests(), address, &WebRequest::address);
+    return request == webRequests().end() ? 0 : request->share.load();
 }
 
 bool Web::Open(const std::string& address)
@@ -224,16 +224,16 @@ void Web::Deliver()
 {
     std::list<WebRequest> finished;
     for (auto i = webRequests().begin(); i != webRequests().end();)
-        if (const auto question = i++; question->task.isDone())
-            finished.splice(finished.end(), webRequests(), question);
-    for (WebRequest& question : finished)
-        Guard("an answer from the web", [&question] { question.callback(question.answer); });
+        if (const auto request = i++; request->task.isDone())
+            finished.splice(finished.end(), webRequests(), request);
+    for (WebRequest& request : finished)
+        Guard("an answer from the web", [&request] { request.callback(request.answer); });
 }
 
 void Web::Stop()
 {
-    for (WebRequest& question : webRequests())
-        question.isStopped = true;
+    for (WebRequest& request : webRequests())
+        request.isStopped = true;
     webRequests().clear(); // waits for their tasks
 }
 } // namespace engine

@@ -184,7 +184,7 @@ void MoveOntoDisplay()
 
 void ToggleFullScreen()
 {
-    Window::Remember(); // the size to return to
+    Window::SaveSize(); // the size to return to
     SDL_SetWindowFullscreen(s_state.window, isFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     if (!isFullScreen())
         MoveOntoDisplay();
@@ -221,7 +221,7 @@ void ReadWindowEvent(const SDL_WindowEvent& event, Window::News& news)
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         ReadSize();
-        InputRecorder::Note("size", Window::size());
+        InputRecorder::Record("size", Window::size());
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED: news.hasFocus = true; break;
     case SDL_WINDOWEVENT_FOCUS_LOST: news.hasFocus = false; break;
@@ -279,7 +279,7 @@ bool Window::Open(const Options& options)
     return true;
 }
 
-void Window::Remember()
+void Window::SaveSize()
 {
     if (!isOpen() || !s_state.isOwnSize)
         return;

@@ -26,7 +26,7 @@ struct Window {
     // Without a display, draws to memory, unless isSeen is set. False, with a log line, if drawing is impossible.
     static bool Open(const Options& options);
     static void Close();
-    static void Remember(); // saves its size, or that it is full-screen, for the next start
+    static void SaveSize(); // saves its size, or that it is full-screen, for the next start
     static bool isOpen();   // may OpenGL be called?
     static bool hasDepth();
     static bool canWaitForGpu(); // for the graphics card; never allowed in a page

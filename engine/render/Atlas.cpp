@@ -5,7 +5,7 @@
 #include <set>
 #include <unordered_map>
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 
 namespace engine {
 namespace {
@@ -180,10 +180,10 @@ const AtlasEntry& Atlas::Find(const Asset<Picture>& picture, float texelsPerPixe
     if (const AtlasEntry* const known = Known(picture.get(), std::uint64_t(halvings)))
         return *known;
     const AtlasEntry& entry = Add(picture.get(), std::uint64_t(halvings), Prepared(*picture, halvings));
-    if (Coming::isDownloadPending(picture->path))
-        Coming::WhenDownloaded(picture->path, All().awaiting, [picture = picture.get(), halvings, place = entry.place] {
-            Fill(place, Prepared(*picture, halvings));
-        });
+    if (AssetDownloads::isDownloadPending(picture->path))
+        AssetDownloads::WhenDownloaded(
+            picture->path, All().awaiting,
+            [picture = picture.get(), halvings, place = entry.place] { Fill(place, Prepared(*picture, halvings)); });
     return entry;
 }
 

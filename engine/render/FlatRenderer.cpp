@@ -108,7 +108,7 @@ void FlatRenderer::Hide()
         std::erase(Shown(), this);
 }
 
-std::vector<const FlatRenderer*> FlatRenderer::SeenBy(const Camera& camera)
+std::vector<const FlatRenderer*> FlatRenderer::VisibleTo(const Camera& camera)
 {
     std::vector<std::pair<float, const FlatRenderer*>> seen;
     const Vec3 from = camera.object().position(), ahead = camera.object().forward();

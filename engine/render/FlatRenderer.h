@@ -56,7 +56,7 @@ public:
     virtual bool isEmpty() const { return false; }
 
     // Everything that the camera sees, sorted by ascending order, then from far to near.
-    static std::vector<const FlatRenderer*> SeenBy(const Camera& camera);
+    static std::vector<const FlatRenderer*> VisibleTo(const Camera& camera);
 protected:
     // Derived classes are drawn between Show and Hide.
     void Show();

@@ -58,7 +58,7 @@ void FloorLight::DrawGround(PassInputs inputs)
     glEnable(GL_DEPTH_TEST);
 }
 
-void FloorLight::Settle(PassInputs inputs, Vec3 middle, float reach)
+void FloorLight::Update(PassInputs inputs, Vec3 middle, float reach)
 {
     DrawList large;
     for (const MeshGroup* const group : MeshScene::groups())

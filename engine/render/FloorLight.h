@@ -14,7 +14,7 @@ public:
     Vec4 plot() const { return m_plot; }           // from world x and z to the map: scale, offset
 
     void DrawGround(PassInputs inputs); // captures the ground's own colours, which never change
-    void Settle(PassInputs inputs, Vec3 middle, float reach);
+    void Update(PassInputs inputs, Vec3 middle, float reach);
 private:
     Mat4 FromAbove() const;
 

@@ -5,9 +5,10 @@
 
 namespace engine {
 namespace {
-constexpr float REACH = 140, TALLEST = 12;    // units; limits of a region's extent and height
-constexpr int ISLAND = 300;                   // this many new objects mean a new place, even at the same position
-constexpr int REST = 12, SHORT_REST = 3;      // frames between two updates; the same for the squares of a new place
+constexpr float REACH = 140, TALLEST = 12; // units; limits of a region's extent and height
+constexpr int ISLAND = 300;                // this many new objects mean a new place, even at the same position
+constexpr int UPDATE_INTERVAL = 12,
+              SHORT_INTERVAL = 3;             // frames between two updates; the same for the squares of a new place
 constexpr float PLOT = 9;                     // units; a new place is computed in squares of this size
 constexpr float REACH_OF_PLOT = PLOT * 0.71f; // from the middle of such a square to its corner
 
@@ -45,7 +46,7 @@ bool LightQueue::Follow(const std::vector<Change>& news, const View& view)
     if (std::ranges::count(news, false, &Change::hasLeft) < ISLAND && m_region.covers(view.middle) &&
         std::ranges::none_of(m_changes, isOutside))
         return false;
-    MeshScene::Settle(view.middle, INFINITY);
+    MeshScene::MakeQuietStatic(view.middle, INFINITY);
     m_region = RegionAround(view.middle);
     m_changes.clear();
     return true;
@@ -60,25 +61,25 @@ LightQueue::Change LightQueue::PartIn(const View& view) const
 LightQueue::Change LightQueue::Begin(const View& view)
 {
     const Change part = PartIn(view);
-    PlanRest(part);
-    m_framesToRest = REST;
+    ScheduleUpdate(part);
+    m_framesToUpdate = UPDATE_INTERVAL;
     return part;
 }
 
 void LightQueue::BeginHidden(const View& view)
 {
     const Change part = PartIn(view);
-    PlanRest(part);
+    ScheduleUpdate(part);
     m_changes.push_back({part.middle, 0}); // has the driver build its programs first, which takes as long as the rest
     m_changes.push_back({.middle = part.middle, .radius = part.radius, .hasValidDepths = true});
 }
 
 std::optional<LightQueue::Change> LightQueue::Take(const View& view)
 {
-    if (m_changes.empty() || m_framesToRest-- > 0)
+    if (m_changes.empty() || m_framesToUpdate-- > 0)
         return std::nullopt;
     const Change change = TakeNext(view);
-    m_framesToRest = change.radius < PLOT / 2 ? REST : SHORT_REST;
+    m_framesToUpdate = change.radius < PLOT / 2 ? UPDATE_INTERVAL : SHORT_INTERVAL;
     return change;
 }
 
@@ -115,7 +116,7 @@ LightQueue::Change LightQueue::TakeNext(const View& view)
 }
 
 // Queues the parts of the region that aren't in view yet, to be computed one by one.
-void LightQueue::PlanRest(const Change& done)
+void LightQueue::ScheduleUpdate(const Change& done)
 {
     const auto [low, high, ground] = m_region;
     for (float x = low.x + PLOT / 2; x < high.x + PLOT / 2; x += PLOT)

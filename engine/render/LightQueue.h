@@ -34,10 +34,10 @@ public:
 private:
     Change PartIn(const View& view) const;
     Change TakeNext(const View& view);
-    void PlanRest(const Change& done);
+    void ScheduleUpdate(const Change& done);
 
     Region m_region;
     std::vector<Change> m_changes; // waiting
-    int m_framesToRest = 0;
+    int m_framesToUpdate = 0;
 };
 } // namespace engine

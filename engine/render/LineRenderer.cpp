@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 #include "engine/base/Clock.h"
 
 namespace engine {
@@ -19,17 +19,17 @@ static Vec3 Across(const std::vector<Vec3>& points, std::size_t i)
 
 void LineRenderer::Draw(FlatBatch& batch) const
 {
-    if (picture && !m_texture && !Coming::isDownloadPending(picture->path))
+    if (picture && !m_texture && !AssetDownloads::isDownloadPending(picture->path))
         m_texture = std::make_shared<const Texture>(*picture, Texture::Filter::Linear, Texture::Wrap::Repeat);
     if (shine > 0) {
         batch.SetHidden(false);
-        Lay(batch, {Vec3(color), color.a * shine});
+        AddSegments(batch, {Vec3(color), color.a * shine});
         batch.SetHidden(true);
     }
-    Lay(batch, color);
+    AddSegments(batch, color);
 }
 
-void LineRenderer::Lay(FlatBatch& batch, Color shade) const
+void LineRenderer::AddSegments(FlatBatch& batch, Color shade) const
 {
     float way = -float(std::fmod(Clock::scaled() * speed, width));
     for (std::size_t i = 0; i + 1 < m_points.size(); ++i) {

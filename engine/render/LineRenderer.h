@@ -20,7 +20,7 @@ protected:
     void OnEnable() override { Show(); }
     void OnDisable() override { Hide(); }
 private:
-    void Lay(FlatBatch& batch, Color shade) const;
+    void AddSegments(FlatBatch& batch, Color shade) const;
 
     float width = 0.4f, speed = 0; // units; units a second
     float shine = 0;

@@ -19,16 +19,16 @@ struct MeshEntry {
         float radius = 0;
     };
     MeshRenderer* owner = nullptr;
-    Ref<SceneObject> bearer; // the figure that carries it
-    BoundingSphere own;      // bounding sphere of the part, in its own space
-    float step = 1;          // scale of its packed vertex positions
+    Ref<SceneObject> carrier; // the figure that carries it
+    BoundingSphere own;       // bounding sphere of the part, in its own space
+    float step = 1;           // scale of its packed vertex positions
     bool hasInner = false;
     Mat4 inner{1}; // transform of the part within the shown model
     MeshInstance instance;
     Vec3 middle{0}; // bounding sphere in the world
     float radius = 0;
     int quietFrames = -1; // frames since it last moved; below 0: new
-    std::uint8_t layer = 0, bearerLayer = 0;
+    std::uint8_t layer = 0, carrierLayer = 0;
 
     bool Follow(); // updates it to its owner's transform; true if that has changed
 };

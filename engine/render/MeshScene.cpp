@@ -12,7 +12,7 @@ constexpr int QUIET = 45, MANY = 200; // frames without movement; new meshes at 
 struct SceneState {
     std::vector<MeshGroup*> groups;
     std::vector<MeshScene::Change> changes;
-    int revision = 0, newcomers = 0;
+    int revision = 0, newMeshes = 0;
 };
 
 SceneState& sceneState()
@@ -126,11 +126,11 @@ bool MeshEntry::Follow()
         own.radius *
         std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
     layer = std::uint8_t(object.layerNumber());
-    bearerLayer = bearer ? std::uint8_t(bearer->layerNumber()) : layer;
+    carrierLayer = carrier ? std::uint8_t(carrier->layerNumber()) : layer;
     return true;
 }
 
-void MeshScene::Add(MeshRenderer& renderer, GpuModel& card, SceneObject* bearer)
+void MeshScene::Add(MeshRenderer& renderer, GpuModel& card, SceneObject* carrier)
 {
     const Model& model = card.model();
     const std::string& node = renderer.shownNode();
@@ -138,7 +138,7 @@ void MeshScene::Add(MeshRenderer& renderer, GpuModel& card, SceneObject* bearer)
         const ModelPart& part = *group.part;
         if (!node.empty() && model.nodes[std::size_t(part.node)].name != node)
             continue;
-        MeshEntry thing{.owner = &renderer, .bearer = bearer, .own = {part.middle, part.radius}};
+        MeshEntry thing{.owner = &renderer, .carrier = carrier, .own = {part.middle, part.radius}};
         if (part.surface == Surface::Skin) {
             thing.step = 1; // the shader unpacks skins, and the joint matrices place them
         } else {
@@ -148,7 +148,7 @@ void MeshScene::Add(MeshRenderer& renderer, GpuModel& card, SceneObject* bearer)
         }
         FillInstance(renderer, group.isCut, thing.instance);
         group.moving.push_back(thing);
-        ++sceneState().newcomers;
+        ++sceneState().newMeshes;
     }
 }
 
@@ -182,7 +182,7 @@ void MeshScene::Update()
         if (const Ref<MeshRenderer> renderer = object->Find<MeshRenderer>(); renderer && renderer->card())
             for (MeshGroup& group : renderer->card()->groups())
                 MakeOwnerMoving(*renderer, group);
-    const bool areAllNew = std::exchange(state.newcomers, 0) > MANY;
+    const bool areAllNew = std::exchange(state.newMeshes, 0) > MANY;
     for (MeshGroup* const group : state.groups)
         UpdateGroup(*group, areAllNew);
 }
@@ -190,7 +190,7 @@ void MeshScene::Update()
 int MeshScene::revision() { return sceneState().revision; }
 std::vector<MeshScene::Change> MeshScene::TakeChanges() { return std::exchange(sceneState().changes, {}); }
 
-void MeshScene::Settle(Vec3 middle, float radius)
+void MeshScene::MakeQuietStatic(Vec3 middle, float radius)
 {
     for (MeshGroup* const group : sceneState().groups)
         for (std::size_t i = group->moving.size(); i-- > 0;)

@@ -16,14 +16,15 @@ struct MeshScene {
         bool hasValidDepths = false; // the shadow map's depths there are still valid
     };
 
-    static void Add(MeshRenderer& renderer, GpuModel& model, SceneObject* bearer); // a figure that carries it, or null
+    static void Add(MeshRenderer& renderer, GpuModel& model, SceneObject* carrier); // a figure that carries it, or null
     static void Remove(MeshRenderer& renderer, GpuModel& model);
     static void Refresh(MeshRenderer& renderer, GpuModel& model); // after a change of its tint or offset
 
-    static void Update();                          // once a frame, before any drawing
-    static int revision();                         // changes whenever static meshes change
-    static std::vector<Change> TakeChanges();      // to static meshes, since the last call
-    static void Settle(Vec3 middle, float radius); // makes meshes static that have been quiet in this area
+    static void Update();                     // once a frame, before any drawing
+    static int revision();                    // changes whenever static meshes change
+    static std::vector<Change> TakeChanges(); // to static meshes, since the last call
+    // Makes the meshes in this area static that haven't moved for a while.
+    static void MakeQuietStatic(Vec3 middle, float radius);
 
     static const std::vector<MeshGroup*>& groups(); // sorted by surface: those that hide others come first
     static void Join(GpuModel& model);              // for GpuModel

@@ -108,11 +108,11 @@ void ParticleEffect::Advance(float passed)
 
 void ParticleEffect::Emit(int count)
 {
-    constexpr int MOST = 1000;
+    constexpr int MAXIMUM = 1000;
     if (!Window::isOpen())
         return;
     const Mat4& world = object().world();
-    for (int i = 0; i < std::min(count, MOST - int(m_particles.size())); ++i) {
+    for (int i = 0; i < std::min(count, MAXIMUM - int(m_particles.size())); ++i) {
         const Vec3 from(Random::Range(-area.x, area.x), Random::Range(-area.y, area.y), Random::Range(-area.z, area.z));
         Particle particle{.from = world * Vec4(from, 1),
                           .velocity = Vec3(world * Vec4(Scatter(spread), 0)) * Any(speed),

@@ -56,7 +56,7 @@ void DrawFlat(const Camera& camera)
     const Profile::Piece piece("flat things");
     constexpr int ALL = std::numeric_limits<int>::max();
     s_batch.Begin(camera);
-    s_waiting = FlatRenderer::SeenBy(camera);
+    s_waiting = FlatRenderer::VisibleTo(camera);
     std::ranges::reverse(s_waiting);
     if (!camera.isOrthographic) {
         Blend();

@@ -104,7 +104,7 @@ void Sunlight::Update(const View& view, const Movers& moving, const std::vector<
     glDisable(GL_BLEND);
     glEnable(GL_DEPTH_TEST);
     if (const std::optional change = FollowRegion(view) ? m_queue.Begin(view) : m_queue.Take(view))
-        Settle(*change);
+        UpdateStaticArea(*change);
     FitTiles(view);
     const bool isSimple = m_painter.quality() == Quality::Simple; // moving objects then cast flat shadows
     if (!isSimple)
@@ -151,7 +151,7 @@ bool Sunlight::Prepare(const View& view)
     }
     FitTiles(view);
     if (const std::optional<LightQueue::Change> change = m_queue.TakeHidden(view)) {
-        Settle(*change);
+        UpdateStaticArea(*change);
         return false;
     }
     return !ShowTiles(view, AT_ONCE);
@@ -198,14 +198,14 @@ void Sunlight::AimSun()
         const Vec3 place = glm::mix(begin, end, depth);
         return Vec3(place.x, place.z, depth);
     };
-    m_lie = glm::mat3(onGround(1, 0) - onGround(0, 0), onGround(0, 1) - onGround(0, 0), onGround(0, 0));
+    m_mapToGround = glm::mat3(onGround(1, 0) - onGround(0, 0), onGround(0, 1) - onGround(0, 0), onGround(0, 0));
 }
 
-void Sunlight::Settle(const LightQueue::Change& change)
+void Sunlight::UpdateStaticArea(const LightQueue::Change& change)
 {
-    MeshScene::Settle(change.middle, change.radius);
+    MeshScene::MakeQuietStatic(change.middle, change.radius);
     if (m_floor)
-        m_floor->Settle(inputs(Mat4(1), 0), change.middle, change.radius);
+        m_floor->Update(inputs(Mat4(1), 0), change.middle, change.radius);
     glDisable(GL_SCISSOR_TEST);
     ForgetTiles(change, !change.hasValidDepths, true); // the visible sky may have changed
 }
@@ -345,7 +345,7 @@ void Sunlight::SoftenMoving(const std::vector<Foot>& feet)
     glClearColor(1, 1, 1, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     m_soften.Use();
-    m_soften.Set("lie", m_lie);
+    m_soften.Set("lie", m_mapToGround);
     m_soften.Set("deep", m_box.z);
     BindTo(Unit::Depths, m_moving.texture());
     BindTo(Unit::Casters, m_moving.texture());
@@ -389,7 +389,7 @@ bool Sunlight::ShowTiles(const View& view, int most)
     BindTo(Unit::Depths, m_still.texture());
     BindTo(Unit::Casters, m_still.texture());
     m_soften.Use();
-    m_soften.Set("lie", m_lie);
+    m_soften.Set("lie", m_mapToGround);
     m_soften.Set("deep", m_box.z);
     for (int y = seen.from.y; y < seen.end.y; ++y)
         for (int x = seen.from.x; x < seen.end.x && done < most; ++x)

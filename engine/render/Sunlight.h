@@ -40,7 +40,7 @@ private:
     bool FollowRegion(const View& view); // true when the maps are new and empty
     void Cover();
     void AimSun();
-    void Settle(const LightQueue::Change& change);
+    void UpdateStaticArea(const LightQueue::Change& change);
     Tiles TilesIn(const View& view) const;
     bool ShowTiles(const View& view, int most); // false if there was nothing to do
     void FitTiles(const View& view);
@@ -64,7 +64,7 @@ private:
     Vec3 m_box{1}; // world size of the static maps, seen from the sun
     Vec4 m_rim{0, 0, 1, 1};
     Mat4 m_sunMap{1};
-    glm::mat3 m_lie{1}; // from map coordinates to x, z and depth on the ground
+    glm::mat3 m_mapToGround{1}; // from map coordinates to x, z and depth on the ground
     Vec4 m_near{0, 0, 1, 1};
     std::vector<Tile> m_tiles; // as many as are in view at once: the maps wrap around
     glm::ivec2 m_columns{8};   // columns and rows of tiles

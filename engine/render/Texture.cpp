@@ -4,7 +4,7 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 
 namespace engine {
 namespace {
@@ -55,13 +55,13 @@ std::shared_ptr<const Texture> Texture::Of(const Asset<Picture>& picture)
     if (auto texture = entry.lock())
         return texture;
     // Keeps the picture alive with its texture, since its address is the key.
-    struct Kept {
+    struct CachedTexture {
         Asset<Picture> picture;
         Texture texture;
     };
-    const auto kept = std::make_shared<Kept>(Kept{picture, Texture(*picture)});
-    if (Coming::isDownloadPending(picture->path))
-        Coming::WhenDownloaded(picture->path, kept, [kept = kept.get()] {
+    const auto kept = std::make_shared<CachedTexture>(CachedTexture{picture, Texture(*picture)});
+    if (AssetDownloads::isDownloadPending(picture->path))
+        AssetDownloads::WhenDownloaded(picture->path, kept, [kept = kept.get()] {
             Texture& texture = kept->texture;
             texture.Update(0, 0, texture.m_width, texture.m_height, kept->picture->ReadPixels()->data());
         });

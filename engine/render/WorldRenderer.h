@@ -2,9 +2,9 @@
 #include <map>
 #include <memory>
 
+#include "engine/render/OccludedFigures.h"
 #include "engine/render/Render.h"
 #include "engine/render/RenderTarget.h"
-#include "engine/render/ShiningFigures.h"
 #include "engine/render/VisibleMeshes.h"
 
 namespace engine {
@@ -37,7 +37,7 @@ private:
 
     MeshPainter m_painter;
     Sunlight m_sunlight;
-    ShiningFigures m_shining;
+    OccludedFigures m_occludedFigures;
     Shader m_finish;
     mutable RenderTarget m_picture; // intermediate target, drawn into before the window
     std::map<const Camera*, VisibleMeshes> m_views;

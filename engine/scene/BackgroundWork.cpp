@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/platform/Disk.h"
 #include "engine/scene/Frame.h"
 

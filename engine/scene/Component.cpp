@@ -1,7 +1,7 @@
 #include "engine/scene/Component.h"
 
 #include "engine/base/Format.h"
-#include "engine/scene/Passes.h"
+#include "engine/scene/ComponentLifecycle.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -31,7 +31,7 @@ void Component::FollowActivity()
         if (m_class->hooks & Hook::Enable)
             RunHook("OnEnable", [this] { OnEnable(); });
         if (m_isActive && !m_isStarted)
-            Passes::QueueStart(*this);
+            ComponentLifecycle::QueueStart(*this);
     } else if (m_class->hooks & Hook::Disable) {
         RunHook("OnDisable", [this] { OnDisable(); });
     }
@@ -54,7 +54,7 @@ void Component::Destroy()
     FollowActivity();
     StopRoutines(this);
     if (!m_object->isDying()) // otherwise it is destroyed with its object
-        Passes::QueueDestruction(*this);
+        ComponentLifecycle::QueueDestruction(*this);
 }
 
 void ComponentClass::SendTrigger(Component& component, unsigned hook, Collider& other)

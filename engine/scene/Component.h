@@ -48,7 +48,7 @@ protected:
     virtual void OnGui() {}  // debug windows
 private:
     friend class SceneObject;
-    friend class Passes;
+    friend class ComponentLifecycle;
     friend class TreeCopy;
     friend struct ComponentClass;
     template <class T> friend struct HookProbe;
@@ -68,7 +68,7 @@ private:
     const ComponentClass* m_class = nullptr;
     bool m_isEnabled = true, m_isActive = false, m_isCreated = false, m_isStarted = false, m_isDying = false,
          m_isForgotten = false;
-    bool m_isRunning = false; // active and started; checked by Passes
+    bool m_isRunning = false; // active and started; checked by ComponentLifecycle
 };
 
 template <> struct Classes<Component>; // defined in ComponentClass.h; the general template wouldn't register hooks

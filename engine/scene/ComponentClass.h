@@ -9,7 +9,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// The hooks that a class overrides, so that Passes only visits components that need them.
+// The hooks that a class overrides, so that ComponentLifecycle only visits components that need them.
 struct Hook {
     enum : unsigned {
         Create = 1,

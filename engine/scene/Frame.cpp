@@ -11,8 +11,8 @@
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Web.h"
 #include "engine/scene/BackgroundWork.h"
+#include "engine/scene/ComponentLifecycle.h"
 #include "engine/scene/FrameBudget.h"
-#include "engine/scene/Passes.h"
 #include "engine/scene/Profile.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneLoading.h"
@@ -60,28 +60,28 @@ void Frame::Run(std::int64_t micros)
     Keys::NextFrame();
     engine::Run(Stage::Input, seconds);
     engine::Run(Stage::Paths, seconds);
-    Passes::Start();
+    ComponentLifecycle::Start();
     for (s_untilStep += scaled; s_untilStep >= Clock::STEP_MICROS; s_untilStep -= Clock::STEP_MICROS) {
-        Passes::Step(Clock::STEP);
+        ComponentLifecycle::Step(Clock::STEP);
         engine::Run(Stage::StepTweens, Clock::STEP);
         engine::Run(Stage::Physics, Clock::STEP);
-        engine::Run(Stage::Notices, Clock::STEP);
+        engine::Run(Stage::TriggerEvents, Clock::STEP);
     }
-    Passes::Start();
-    Passes::Frame(seconds);
+    ComponentLifecycle::Start();
+    ComponentLifecycle::Frame(seconds);
     Routines::Run();
     engine::Run(Stage::Tweens, seconds);
     engine::Run(Stage::Animation, seconds);
     engine::Run(Stage::Poses, seconds);
     engine::Run(Stage::Cameras, seconds);
-    Passes::LateFrame(seconds);
+    ComponentLifecycle::LateFrame(seconds);
     engine::Run(Stage::Layout, seconds);
     engine::Run(Stage::Drawing, seconds);
     engine::Run(Stage::Restore, seconds);
     Routines::RunEndOfFrame();
     {
         const Profile::Piece piece("destruction");
-        Passes::DestroyDying();
+        ComponentLifecycle::DestroyDying();
     }
     Profile::EndFrame();
 }
@@ -89,9 +89,9 @@ void Frame::Run(std::int64_t micros)
 float Frame::stepShare() { return float(s_untilStep) / float(Clock::STEP_MICROS); }
 void Frame::SetStepped(bool stepped) { s_isStepped = stepped; }
 bool Frame::isStepped() { return s_isStepped; }
-void Frame::SendFocus(bool hasFocus) { Passes::Focus(hasFocus); }
-void Frame::SendPause(bool isPaused) { Passes::Pause(isPaused); }
-void Frame::SendGui() { Passes::Gui(); }
+void Frame::SendFocus(bool hasFocus) { ComponentLifecycle::Focus(hasFocus); }
+void Frame::SendPause(bool isPaused) { ComponentLifecycle::Pause(isPaused); }
+void Frame::SendGui() { ComponentLifecycle::Gui(); }
 void Frame::RequestQuit() { s_isQuitRequested = true; }
 bool Frame::isQuitRequested() { return s_isQuitRequested; }
 bool Frame::isQuitting() { return s_isQuitting; }
@@ -99,7 +99,7 @@ bool Frame::isQuitting() { return s_isQuitting; }
 void Frame::SendQuit()
 {
     if (!std::exchange(s_isQuitting, true))
-        Passes::Quit();
+        ComponentLifecycle::Quit();
 }
 
 void Frame::Reset()
@@ -108,6 +108,6 @@ void Frame::Reset()
     s_isQuitRequested = s_isQuitting = false;
     SceneLoading::Clear();
     Routines::Clear();
-    Passes::Clear();
+    ComponentLifecycle::Clear();
 }
 } // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 // The stages at which other parts of the engine take part in a frame. The hooks of components run in between:
-//   Messages, Input, Paths, OnStart, (OnStep, StepTweens, Physics, Notices) × n, OnStart, OnFrame, routines, Tweens,
+//   Messages, Input, Paths, OnStart, (OnStep, StepTweens, Physics, TriggerEvents) × n, OnStart, OnFrame, routines, Tweens,
 //   Animation, Poses, Cameras, OnLateFrame, Layout, Drawing, Restore, end-of-frame routines, destruction
 enum class Stage : std::uint8_t {
     Messages,   // finished loads, messages from threads
@@ -12,7 +12,7 @@ enum class Stage : std::uint8_t {
     Paths,      // answers to path queries
     StepTweens, // gets the step's seconds, like the next two
     Physics,
-    Notices, // trigger hooks
+    TriggerEvents, // trigger hooks
     Tweens,
     Animation, // includes clip events
     Poses,     // bodies are shown between their last two steps from here …

@@ -6,7 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Assets.h"
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/scene/BackgroundWork.h"
 #include "engine/scene/Frame.h"
 

@@ -19,7 +19,7 @@ struct Pose {
         return {glm::mix(before.position, now.position, share), glm::slerp(before.rotation, now.rotation, share)};
     }
 
-    void Give(SceneObject& object) const
+    void ApplyTo(SceneObject& object) const
     {
         object.SetLocalPosition(position);
         object.SetLocalRotation(rotation);

@@ -1,6 +1,6 @@
 #include "engine/scene/Scene.h"
 
-#include "engine/scene/Passes.h"
+#include "engine/scene/ComponentLifecycle.h"
 #include "engine/scene/SceneRoots.h"
 
 namespace engine {
@@ -26,5 +26,5 @@ Ref<SceneObject> Scene::Find(std::string_view name)
 
 std::vector<Ref<SceneObject>> Scene::roots() { return {SceneRoots::all().begin(), SceneRoots::all().end()}; }
 
-void Scene::Clear() { Passes::Clear(); }
+void Scene::Clear() { ComponentLifecycle::Clear(); }
 } // namespace engine

@@ -56,7 +56,7 @@ private:
     static Ref<SceneObject> Resolve(std::string_view text, SceneObject& node);
     static void Collect(SceneObject& below, std::string_view name, std::vector<SceneObject*>& found);
     static bool hasNearerOwner(SceneObject& node, std::string_view name);
-    void Complain(const SceneObject& node, std::string_view what) const;
+    void ReportError(const SceneObject& node, std::string_view what) const;
     template <class Work> void Try(const SceneObject& node, Work&& work) const; // logs exceptions and continues
 
     std::string m_name;
@@ -65,7 +65,7 @@ private:
     static inline TemplateReader* s_current = nullptr;
 };
 
-void TemplateReader::Complain(const SceneObject& node, std::string_view what) const
+void TemplateReader::ReportError(const SceneObject& node, std::string_view what) const
 {
     WriteLog(LogKind::Error, Format("template \"{0}\", node \"{1}\": {2}", m_name, node.name(), what));
 }
@@ -75,7 +75,7 @@ template <class Work> void TemplateReader::Try(const SceneObject& node, Work&& w
     try {
         work();
     } catch (const std::exception& error) {
-        Complain(node, error.what());
+        ReportError(node, error.what());
     }
 }
 
@@ -155,17 +155,17 @@ SceneObject* TemplateReader::BuildNode(const json& from, SceneObject* parent)
 void TemplateReader::ReadChildren(SceneObject& node, const json& from)
 {
     if (!from.is_array())
-        return Complain(node, "\"children\" should be an array");
+        return ReportError(node, "\"children\" should be an array");
     std::map<const SceneObject*, int> listed; // how often each child is listed
     for (const json& child : from)
         Try(node, [&] {
             if (!child.is_object())
-                Complain(node, "a child should be an object");
+                ReportError(node, "a child should be an object");
             else if (child.value("template", false))
                 ReadLocal(child);
             else if (const SceneObject* const built = BuildNode(child, &node); ++listed[built] == 2)
-                Complain(node,
-                         Format("several of its children are called \"{0}\", so only one was created", built->name()));
+                ReportError(
+                    node, Format("several of its children are called \"{0}\", so only one was created", built->name()));
         });
 }
 
@@ -180,7 +180,7 @@ void TemplateReader::ReadLocal(const json& from)
 void TemplateReader::ReadKeys(SceneObject& node, const json& from)
 {
     const JsonReader reader{
-        [&](const std::string& where, const std::string& what) { Complain(node, where + " " + what); }, {}};
+        [&](const std::string& where, const std::string& what) { ReportError(node, where + " " + what); }, {}};
     const auto read = [&reader]<class T>(const json& value, std::string_view key, T fallback) {
         reader.ReadValue(value, &fallback, FieldTypeOf<T>::Get(), std::string(key));
         return fallback;
@@ -205,14 +205,14 @@ void TemplateReader::ReadKeys(SceneObject& node, const json& from)
         else if (key == "layer")
             node.SetLayer(read(value, key, std::string("Default")), true);
         else
-            Complain(node, "unknown key \"" + key + "\"");
+            ReportError(node, "unknown key \"" + key + "\"");
     }
 }
 
 void TemplateReader::AddComponents(SceneObject& node, const json& list)
 {
     if (!list.is_array())
-        return Complain(node, "\"components\" should be an array");
+        return ReportError(node, "\"components\" should be an array");
     for (const json& values : list)
         Try(node, [&] { AddComponent(node, values); });
 }
@@ -222,7 +222,7 @@ void TemplateReader::AddComponent(SceneObject& node, const json& values)
     const std::string name = values.is_object() ? values.value("class", std::string()) : "";
     const ComponentClass* const type = Classes<Component>::Find(name);
     if (!type)
-        return Complain(node, "no component is called \"" + name + "\"");
+        return ReportError(node, "no component is called \"" + name + "\"");
     Component* component = nullptr;
     if (!values.value("another", false))
         for (const auto& own : node.components())
@@ -246,11 +246,11 @@ void TemplateReader::Fill(const Pending& pending)
         if (key == "enabled")
             component.SetEnabled(value.is_boolean() ? value.get<bool>() : true);
         else if (key != "class" && key != "another" && key != "note" && !type.fields->find(key))
-            Complain(node, Format("{0} has no field \"{1}\"", type.name, key));
+            ReportError(node, Format("{0} has no field \"{1}\"", type.name, key));
 
     JsonReader reader;
     reader.onProblem = [&](const std::string& where, const std::string& what) {
-        Complain(node, type.name + "." + where + " " + what);
+        ReportError(node, type.name + "." + where + " " + what);
     };
     reader.onReference = [&](const Field& field, void* target, const json& value) {
         BindByText(field, target, value, node);
@@ -314,11 +314,11 @@ void TemplateReader::BindByName(const Field& field, Component& component, bool m
     if (field.type->kind == FieldKind::Reference) {
         if (found.empty()) {
             if (mustBind && !field.type->mayBeAbsent)
-                Complain(node, shown + " finds no node of its name");
+                ReportError(node, shown + " finds no node of its name");
         } else if (found.size() > 1) {
-            Complain(node, shown + " finds several nodes of its name");
+            ReportError(node, shown + " finds several nodes of its name");
         } else if (!Refer(*field.type, place, *found.front())) {
-            Complain(node, shown + " finds its node, but no component of its class on it");
+            ReportError(node, shown + " finds its node, but no component of its class on it");
         }
         return;
     }
@@ -337,7 +337,7 @@ void TemplateReader::BindByName(const Field& field, Component& component, bool m
         return;
     field.type->clear(place);
     if (found.size() != 1 || !addAll(found.front()->m_children)) // or a parent of the elements
-        Complain(node, shown + " finds its nodes, but not its class on all of them");
+        ReportError(node, shown + " finds its nodes, but not its class on all of them");
 }
 
 Ref<SceneObject> TemplateReader::Resolve(std::string_view text, SceneObject& node)
@@ -364,9 +364,9 @@ void TemplateReader::BindByText(const Field& field, void* place, const json& val
             return;
         const Ref<SceneObject> found = text.is_string() ? Resolve(text.get_ref<const std::string&>(), node) : nullptr;
         if (!found)
-            Complain(node, Format("{0}: there is nothing called {1}", field.name, text.dump()));
+            ReportError(node, Format("{0}: there is nothing called {1}", field.name, text.dump()));
         else if (!Refer(type, target, *found))
-            Complain(node, Format("{0}: {1} has no component of its class", field.name, text.dump()));
+            ReportError(node, Format("{0}: {1} has no component of its class", field.name, text.dump()));
     };
     if (field.type->kind == FieldKind::Reference)
         return bindOne(*field.type, place, value);

@@ -1,6 +1,6 @@
 #include "engine/scene/TreeCopy.h"
 
-#include "engine/scene/Passes.h"
+#include "engine/scene/ComponentLifecycle.h"
 
 namespace engine {
 TreeCopy::~TreeCopy()
@@ -113,7 +113,7 @@ SceneObject& TreeCopy::Copy(const SceneObject& original)
 static void AddToPasses(SceneObject& object)
 {
     for (const auto& component : object.components())
-        Passes::Add(*component);
+        ComponentLifecycle::Add(*component);
     for (int i = 0; i < object.childCount(); ++i)
         AddToPasses(object.child(i));
 }
@@ -176,7 +176,7 @@ bool TreeCopy::Reset(SceneObject& instance, const SceneObject& original)
     copy.CopyFields();
     for (const auto& [from, to] : copy.m_components) {
         to->SetEnabled(from->isEnabled());
-        Passes::Renew(*to);
+        ComponentLifecycle::Renew(*to);
     }
     const auto pose = [](const auto& again, SceneObject& to, const SceneObject& from) -> void {
         to.m_name = from.m_name;

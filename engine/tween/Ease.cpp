@@ -9,8 +9,8 @@ constexpr float PI = std::numbers::pi_v<float>;
 
 static float InBack(float x, Swing swing)
 {
-    constexpr float USUAL = 1.70158f; // overshoots by a tenth
-    const float beyond = swing.strength > 0 ? swing.strength : USUAL;
+    constexpr float DEFAULT = 1.70158f; // overshoots by a tenth
+    const float beyond = swing.strength > 0 ? swing.strength : DEFAULT;
     return x * x * ((beyond + 1) * x - beyond);
 }
 

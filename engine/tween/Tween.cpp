@@ -79,14 +79,14 @@ struct Part {
 
 // The parts of a sequence follow its clock.
 struct PartsMotion : Motion {
-    void Show(Tween::State& whole, float share) override
+    void Show(Tween::State& sequence, float share) override
     {
-        const std::int64_t next = std::llround(double(share) * double(whole.length));
+        const std::int64_t next = std::llround(double(share) * double(sequence.length));
         if (next < now)
             GoBack(next);
         now = next;
         for (Part& part : parts) {
-            if (whole.isOver)
+            if (sequence.isOver)
                 return; // the callback of a part has ended it
             if (part.isPast || now < part.begin)
                 continue;
@@ -117,7 +117,7 @@ struct PartsMotion : Motion {
     std::int64_t now = 0;
 };
 
-Tween InTurn(std::vector<Tween> tweens, bool areTogether)
+Tween Combine(std::vector<Tween> tweens, bool areTogether)
 {
     auto motion = std::make_unique<PartsMotion>();
     std::int64_t length = 0;
@@ -134,15 +134,15 @@ Tween InTurn(std::vector<Tween> tweens, bool areTogether)
         motion->parts.push_back({std::move(state), begin});
     }
     const Ref<Object> target = motion->parts.empty() ? nullptr : motion->parts.front().tween->target;
-    Tween::State& whole = Tweens::Add(target, 0, std::move(motion));
-    whole.length = length;
-    for (const Part& part : static_cast<PartsMotion&>(*whole.motion).parts)
-        part.tween->whole = &whole;
-    return Tween(whole);
+    Tween::State& sequence = Tweens::Add(target, 0, std::move(motion));
+    sequence.length = length;
+    for (const Part& part : static_cast<PartsMotion&>(*sequence.motion).parts)
+        part.tween->sequence = &sequence;
+    return Tween(sequence);
 }
 
-Tween Sequence(std::vector<Tween> oneAfterTheOther) { return InTurn(std::move(oneAfterTheOther), false); }
-Tween Together(std::vector<Tween> sideBySide) { return InTurn(std::move(sideBySide), true); }
+Tween Sequence(std::vector<Tween> oneAfterTheOther) { return Combine(std::move(oneAfterTheOther), false); }
+Tween Together(std::vector<Tween> sideBySide) { return Combine(std::move(sideBySide), true); }
 
 Tween Animate(Object& owner, float from, float to, float seconds, std::function<void(float)> set)
 {

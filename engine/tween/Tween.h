@@ -39,7 +39,7 @@ public:
     void await_suspend(std::coroutine_handle<> routine);
     void await_resume() const noexcept {}
 private:
-    friend Tween InTurn(std::vector<Tween> tweens, bool areTogether);
+    friend Tween Combine(std::vector<Tween> tweens, bool areTogether);
 
     Ref<State> m_state;
 };

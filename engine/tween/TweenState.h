@@ -36,9 +36,9 @@ struct Tween::State : Object {
     Loop loop = Loop::Restart;
     Pace pace = Pace::Scaled;
     bool hasTarget = false, isBegun = false, isOver = false, despawns = false;
-    bool isReplaced = false;      // only its time continues
-    bool isAdditive = false;      // swings around the value of the others
-    const State* whole = nullptr; // the sequence that it is a part of
+    bool isReplaced = false;         // only its time continues
+    bool isAdditive = false;         // swings around the value of the others
+    const State* sequence = nullptr; // the sequence that it is a part of
     std::unique_ptr<Motion> motion;
     Callback<> then;
 private:

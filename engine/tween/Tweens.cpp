@@ -160,8 +160,8 @@ void Tweens::End(State& tween)
 void Tweens::ReplaceEarlier(const State& later)
 {
     const State* own = &later;
-    while (own->whole)
-        own = own->whole;
+    while (own->sequence)
+        own = own->sequence;
     ForEach([&later, own](State& earlier) {
         if (&earlier == own)
             return;

@@ -70,13 +70,13 @@ void Joystick::OnEnable()
     constexpr int LOWEST = -1; // panels start at 0
     if (RectTransform* const own = RectTransform::Of(object()))
         own->lift = LOWEST;
-    LetGo();
+    Release();
     if (stickName == Stick::MOVEMENT)
         stickState().onScreen = *this;
 }
-void Joystick::OnDisable() { LetGo(); }
+void Joystick::OnDisable() { Release(); }
 
-void Joystick::LetGo()
+void Joystick::Release()
 {
     Stick::Release(stickName);
     for (const Ref<RectTransform>& part : {ring, knob})
@@ -130,6 +130,6 @@ void Joystick::OnDrag(Vec2 screen)
         knob->object().SetLocalPosition({*point, 0});
 }
 
-void Joystick::OnDragEnd(Vec2) { LetGo(); }
-void Joystick::OnPointerUp() { LetGo(); }
+void Joystick::OnDragEnd(Vec2) { Release(); }
+void Joystick::OnPointerUp() { Release(); }
 } // namespace engine

@@ -40,7 +40,7 @@ protected:
     void OnDisable() override;
 private:
     friend struct Stick;
-    void LetGo();
+    void Release();
     bool isReached() const; // whether a finger could touch it now
 
     Vec2 m_middle{0};

@@ -39,9 +39,9 @@ float ShorterSide() { return std::min(Window::size().x, Window::size().y); }
 // Protects against double taps: a widget that has just replaced the tapped one isn't clicked.
 bool isIntendedTap(const Ref<SceneObject>& widget, Vec2 screen)
 {
-    constexpr double SOON = 0.5;    // seconds
-    constexpr float FINGER = 0.06f; // of the screen's shorter side
-    return widget == Last().widget || Clock::unscaled() > Last().time + SOON ||
+    constexpr double DOUBLE_TAP_SECONDS = 0.5; // seconds
+    constexpr float FINGER = 0.06f;            // of the screen's shorter side
+    return widget == Last().widget || Clock::unscaled() > Last().time + DOUBLE_TAP_SECONDS ||
            glm::distance(screen, Last().screen) > FINGER * ShorterSide();
 }
 
@@ -122,7 +122,7 @@ void Tap(Vec2 screen)
         SendPointer(widget, event);
 }
 
-Grip LetGo(Vec2 screen)
+Grip TakeGrip(Vec2 screen)
 {
     const Grip grip = std::exchange(Held(), {});
     SendPointer(grip.pressed, PointerEvent::Up);
@@ -133,7 +133,7 @@ Grip LetGo(Vec2 screen)
 
 void Release(Vec2 screen)
 {
-    const Grip grip = LetGo(screen);
+    const Grip grip = TakeGrip(screen);
     if (grip.isDragging || !grip.pressed || !grip.isIntendedTap)
         return;
     const auto hits = FlatTree::Hits(screen);
@@ -167,7 +167,7 @@ void Touch::Update()
     if (pointer.isReleased)
         Release(pointer.position);
     else if (!pointer.isDown)
-        LetGo(pointer.position); // lost without a release
+        TakeGrip(pointer.position); // lost without a release
     if (pointer.tap)
         Tap(*pointer.tap);
     if (pointer.wheel != Vec2(0))

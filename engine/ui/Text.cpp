@@ -67,7 +67,7 @@ struct GlyphWriter {
 
 void Text::Redraw()
 {
-    m_laid = {};
+    m_layouts = {};
     Graphic::Redraw();
 }
 
@@ -87,9 +87,9 @@ void Text::SetTextSize(float size)
 
 const TextLayout& Text::LayOut(float size, float width) const
 {
-    for (const Laid& laid : m_laid)
-        if (laid.size == size && laid.width == width)
-            return laid.layout;
+    for (const CachedLayout& cached : m_layouts)
+        if (cached.size == size && cached.width == width)
+            return cached.layout;
     const UiAssets& fonts = UiAssets::Get();
     const TextStyle style{.font = font == FontKind::Bold ? fonts.bold : fonts.plain,
                           .boldFont = fonts.bold,
@@ -100,9 +100,9 @@ const TextLayout& Text::LayOut(float size, float width) const
                           .iconWord = iconWord,
                           .iconGap = edgeWidth > 0 ? EDGED_ICON_GAP : 0,
                           .width = width};
-    Laid& laid = m_laid[std::exchange(m_oldest, 1 - m_oldest)];
-    laid = {size, width, TextLayout(m_text, style)};
-    return laid.layout;
+    CachedLayout& cached = m_layouts[std::exchange(m_oldest, 1 - m_oldest)];
+    cached = {size, width, TextLayout(m_text, style)};
+    return cached.layout;
 }
 
 const TextLayout& Text::Fit(Vec2 space) const

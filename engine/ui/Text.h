@@ -50,11 +50,11 @@ private:
 
     std::string m_text;
     float m_size = 30;
-    struct Laid {
+    struct CachedLayout {
         float size = 0, width = 0;
         TextLayout layout;
     };
-    mutable std::array<Laid, 2> m_laid; // for the current rectangle, and for the wanted size
+    mutable std::array<CachedLayout, 2> m_layouts; // for the current rectangle, and for the wanted size
     mutable std::size_t m_oldest = 0;
 };
 } // namespace engine

@@ -26,9 +26,9 @@ template <class T> class FSMStateFactory {
 public:
     using State = std::shared_ptr<FSMState<T>>;
     using StateCreator = std::function<State()>;
-    enum class Making { Once, Always }; // Always: each request creates a new state, even if one is registered
+    enum class Creation { Once, Always }; // Always: each request creates a new state, even if one is registered
 
-    explicit FSMStateFactory(Making making = Making::Once) : m_Making(making) {}
+    explicit FSMStateFactory(Creation creation = Creation::Once) : m_Creation(creation) {}
 
     void RegisterState(Key key, State state)
     {
@@ -49,9 +49,9 @@ public:
         const auto ready = m_StateCache.find(key.value);
         return ready == m_StateCache.end() ? nullptr : ready->second;
     }
-    State GetState(Key key, Making making = Making::Once)
+    State GetState(Key key, Creation creation = Creation::Once)
     {
-        const bool isNew = making == Making::Always || m_Making == Making::Always;
+        const bool isNew = creation == Creation::Always || m_Creation == Creation::Always;
         if (State ready = isNew ? nullptr : GetStateFromCache(key))
             return ready;
         const auto creator = m_CreatorMap.find(key.value);
@@ -66,7 +66,7 @@ public:
         return made;
     }
 private:
-    Making m_Making;
+    Creation m_Creation;
     std::map<int, State> m_StateCache;
     std::map<int, StateCreator> m_CreatorMap;
 };
@@ -75,7 +75,7 @@ private:
 template <class T> class FSMStateMachine {
 public:
     using State = std::shared_ptr<FSMState<T>>;
-    using Making = typename FSMStateFactory<T>::Making;
+    using Creation = typename FSMStateFactory<T>::Creation;
 
     explicit FSMStateMachine(T& entity) : m_Entity(entity) {}
     virtual ~FSMStateMachine() = default;
@@ -100,9 +100,9 @@ public:
         OnCurrentStateChange();
         OnPreviousStateChange();
     }
-    bool SetCurrentStateByID(Key key, Making making = Making::Once) // false, with a warning, when there is none
+    bool SetCurrentStateByID(Key key, Creation creation = Creation::Once) // false, with a warning, when there is none
     {
-        if (State state = m_StateFactory.GetState(key, making)) {
+        if (State state = m_StateFactory.GetState(key, creation)) {
             SetCurrentState(std::move(state));
             return true;
         }
@@ -119,9 +119,9 @@ public:
             state->Enter(*m_Entity);
         OnGlobalStateChange();
     }
-    bool SetGlobalStateByID(Key key, Making making = Making::Once) // false when there is none
+    bool SetGlobalStateByID(Key key, Creation creation = Creation::Once) // false when there is none
     {
-        const State state = m_StateFactory.GetState(key, making);
+        const State state = m_StateFactory.GetState(key, creation);
         if (state)
             SetGlobalState(state);
         return bool(state);

@@ -18,7 +18,7 @@ void Log::e(const std::exception& error)
 {
     if (s_level.load() >= LogLevel::Exception)
         engine::WriteLog(engine::LogKind::Exception, error.what(),
-                         engine::StackOfThrown(dynamic_cast<const void*>(&error)));
+                         engine::StackOfException(dynamic_cast<const void*>(&error)));
 }
 
 void Log::WriteWith(LogLevel level, std::string_view text, std::span<const engine::FormatArg> values)

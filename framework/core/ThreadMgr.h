@@ -4,7 +4,7 @@
 #include <mutex>
 #include <vector>
 
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "framework/core/Singleton.h"
 
 namespace game {

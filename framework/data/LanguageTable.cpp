@@ -45,8 +45,8 @@ std::string TDLanguageTable::FormatOr(std::string_view key, std::span<const engi
     try {
         return engine::FormatWith(text, values);
     } catch (const engine::FormatError& error) {
-        static auto& told = *new std::set<std::string, std::less<>>;
-        if (told.emplace(key).second)
+        static auto& reported = *new std::set<std::string, std::less<>>;
+        if (reported.emplace(key).second)
             Log::w("The text \"{0}\" can't be filled: {1}", key, error.what());
         return text;
     }

@@ -32,10 +32,10 @@ void IRes::Begin() { m_loading = engine::Loading(shortName()); }
 bool IRes::Take()
 {
     m_loading.Finish(); // blocks until loading is done
-    const bool isThere = !engine::Pack::FindAll(shortName()).empty();
-    if (!isThere)
+    const bool exists = !engine::Pack::FindAll(shortName()).empty();
+    if (!exists)
         Log::e("Failed to Load Res:{0}", m_Name);
-    return isThere;
+    return exists;
 }
 
 void IRes::Finish() { m_ResState = Take() ? eResState::kReady : eResState::kWaiting; }

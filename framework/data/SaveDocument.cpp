@@ -1,8 +1,8 @@
 #include "framework/data/SaveDocument.h"
 
 #include "engine/base/Json.h"
+#include "engine/platform/BackedUpFile.h"
 #include "engine/platform/Disk.h"
-#include "engine/platform/KeptFile.h"
 #include "framework/core/Log.h"
 #include "framework/data/SaveFile.h"
 
@@ -18,18 +18,19 @@ IDataClass& SaveDocument::data() const
 
 void SaveDocument::Load()
 {
-    using engine::KeptFile;
+    using engine::BackedUpFile;
     if (m_Data)
         return;
     SaveFile::FinishWriting();
-    const KeptFile::Found found = KeptFile::Read(filePath(), [this](const std::string& bytes) { return Take(bytes); });
-    s_isLost |= found == KeptFile::Found::Lost;
-    if (found == KeptFile::Found::Nothing || found == KeptFile::Found::Lost)
+    const BackedUpFile::ReadResult found =
+        BackedUpFile::Read(filePath(), [this](const std::string& bytes) { return Take(bytes); });
+    s_isLost |= found == BackedUpFile::ReadResult::Lost;
+    if (found == BackedUpFile::ReadResult::Nothing || found == BackedUpFile::ReadResult::Lost)
         return ResetAsNew();
-    if (found == KeptFile::Found::File)
+    if (found == BackedUpFile::ReadResult::File)
         return;
     m_written.clear(); // so that the next save replaces the damaged file
-    s_restoredBackupTime = KeptFile::lastBackupTime(filePath());
+    s_restoredBackupTime = BackedUpFile::lastBackupTime(filePath());
 }
 
 // Sets numbers to 0 that are negative here but not in a new record, and returns how many there were. They come from a

@@ -30,16 +30,17 @@ struct SaveParcel {
     static std::string Pack(const Contents& contents); // the latest saves
     // Schedules the parcel's progress to replace the current one, which is kept for Previous. False if a document in
     // it can't be read.
-    static bool Bring(const std::string& parcel, const Contents& contents);
+    static bool ScheduleImport(const std::string& parcel, const Contents& contents);
     static std::string Previous();                // the parcel to go back to; "" if there is none
-    static void Unpack(const Contents& contents); // at start-up: installs the parcel from Bring, if any
+    static void Unpack(const Contents& contents); // at start-up: installs the parcel from ScheduleImport, if any
 private:
     template <class T> static bool isReadable(const std::string& text)
     {
-        constexpr std::size_t MOST = 1 << 19; // bytes when saved again: "{}" in the file may expand to a whole record
+        constexpr std::size_t MAXIMUM = 1
+                                        << 19; // bytes when saved again: "{}" in the file may expand to a whole record
         T document;
         return SaveFile::belongsTo(text, engine::FieldsOf<T>()) && engine::ReadJson(text, document) &&
-               engine::WriteJson(document).size() < MOST;
+               engine::WriteJson(document).size() < MAXIMUM;
     }
 };
 } // namespace game

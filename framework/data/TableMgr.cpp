@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/assets/Pack.h"
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
+#include "engine/platform/BackedUpFile.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/KeptFile.h"
 #include "engine/scene/BackgroundWork.h"
 #include "framework/core/Log.h"
 #include "framework/data/FileMgr.h"
@@ -44,7 +44,7 @@ static void DiscardFetched(const std::string& name)
     else if (Files::Read(path) == Files::Read(path + ".bad1")) // the same file was fetched again
         Files::Delete(path);
     else
-        engine::KeptFile::RenameDamaged(path);
+        engine::BackedUpFile::RenameDamaged(path);
 }
 
 // The text of a fetched file, if it may replace the packed one.

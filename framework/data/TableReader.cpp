@@ -168,9 +168,9 @@ void TableReader::CheckCell(std::string_view cell, const Field& field) const
     const std::string_view fault = isFetched || TableChecks::areEnabled ? FaultOf(cell, *field.type) : "";
     if (fault.empty())
         return;
-    const std::string told =
+    const std::string message =
         engine::Format("{0}, line {1}, {2}: \"{3}\" {4}", m_table, m_line, ColumnOf(field), cell, fault);
-    isFetched ? throw std::runtime_error(told) : Log::e(told);
+    isFetched ? throw std::runtime_error(message) : Log::e(message);
 }
 
 bool TableReader::ReadRow(void* row)

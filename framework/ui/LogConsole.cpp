@@ -68,11 +68,11 @@ void WindowGrip::OnDragBegin(Vec2 screen)
 
 void WindowGrip::OnDrag(Vec2 screen)
 {
-    constexpr Vec2 LEAST{480, 320};
+    constexpr Vec2 MINIMUM{480, 320};
     const Vec2 way = PlaceOf(screen) - m_begin;
     if (!m_IsCorner)
         return m_Window->SetOffsets(m_min + way, m_max + way);
-    const Vec2 more = glm::max(m_size + Vec2(way.x, -way.y), LEAST) - m_size;
+    const Vec2 more = glm::max(m_size + Vec2(way.x, -way.y), MINIMUM) - m_size;
     m_Window->SetOffsets({m_min.x, m_min.y - more.y}, {m_max.x + more.x, m_max.y});
 }
 } // namespace game

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/aims/Guidepost.h"
 #include "game/aims/NextPlace.h"
 #include "game/aims/Piles.h"
+#include "game/aims/Wayfinding.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -18,7 +18,7 @@ constexpr const char* SELL = "NotEnoughCoin";
 static std::optional<CoinSource> coinsForLoad(const PackItemData& pack)
 {
     for (const UnstackableItemData& goods : pack.lstUnstackItems)
-        if (const std::optional<Vec3> quay = Guidepost::QuayFor(goods.propType))
+        if (const std::optional<Vec3> quay = Wayfinding::QuayFor(goods.propType))
             return CoinSource{*quay, SELL};
     return std::nullopt;
 }
@@ -35,19 +35,19 @@ static std::optional<CoinSource> unsoldGoods()
 {
     constexpr int MIN_PIECES = 25;
     std::int64_t most = WorldInfoMgr::data().packData.coinsAMinute; // less isn't worth the walk
-    std::optional<CoinSource> dearest;
+    std::optional<CoinSource> mostExpensive;
     for (const TDFactoryConf* const works : TDFactoryConfTable::dataList()) {
         const ItemTypeEnum goods = works->prodItemType;
         const Pile pile = PileAt(works->id);
         const std::int64_t worth = pile.out * MapEconomy::S().PriceOfGoods(works->id);
         if (pile.out >= MIN_PIECES && worth > most && !pile.isFetched && !isProcessedFurther(goods) &&
-            Guidepost::QuayFor(goods))
-            if (const std::optional<Vec3> place = Guidepost::PlaceOf(goods)) {
-                dearest = CoinSource{*place, SELL, goods};
+            Wayfinding::QuayFor(goods))
+            if (const std::optional<Vec3> place = Wayfinding::PlaceOf(goods)) {
+                mostExpensive = CoinSource{*place, SELL, goods};
                 most = worth;
             }
     }
-    return dearest;
+    return mostExpensive;
 }
 
 static std::optional<CoinSource> Work()

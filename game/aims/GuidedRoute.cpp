@@ -1,8 +1,8 @@
 #include "game/aims/GuidedRoute.h"
 
 #include "game/aims/FarmNewArrowMgr.h"
-#include "game/aims/Guidepost.h"
 #include "game/aims/NextPlace.h"
+#include "game/aims/Wayfinding.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/records/PackMgr.h"
 #include "game/signs/SignLayout.h"
@@ -27,23 +27,24 @@ static bool isCarried(ItemTypeEnum goods)
     return pack && pack->GetUnstackCountByType(goods) > 0;
 }
 
-static bool isThere() { return !FarmNewArrowMgr::S().isLeading(); }
+static bool hasArrived() { return !FarmNewArrowMgr::S().isLeading(); }
 
 Routine GuidedRoute::Sell(ItemTypeEnum goods)
 {
     co_await engine::Until(&SignLayout::isIslandVisible);
-    if (const std::optional<Vec3> pile = isCarried(goods) ? std::nullopt : Guidepost::PlaceOf(goods)) {
-        constexpr int PATIENCE = 5; // seconds to wait at the pile
-        Guidepost::LeadTo(*pile);
-        co_await engine::Until([goods] { return isThere() || isCarried(goods); });
-        for (int second = 0; second < PATIENCE && !isCarried(goods); ++second)
+    if (const std::optional<Vec3> pile = isCarried(goods) ? std::nullopt : Wayfinding::PlaceOf(goods)) {
+        constexpr int TIMEOUT = 5; // seconds to wait at the pile
+        Wayfinding::LeadTo(*pile);
+        co_await engine::Until([goods] { return hasArrived() || isCarried(goods); });
+        for (int second = 0; second < TIMEOUT && !isCarried(goods); ++second)
             co_await engine::RealSeconds(1);
         if (!isCarried(goods))
             co_return;
     }
-    if (const std::optional<Vec3> quay = Guidepost::QuayFor(goods)) {
-        Guidepost::LeadTo(*quay);
-        co_await engine::Until([goods, sells = isCarried(goods)] { return isThere() || (sells && !isCarried(goods)); });
+    if (const std::optional<Vec3> quay = Wayfinding::QuayFor(goods)) {
+        Wayfinding::LeadTo(*quay);
+        co_await engine::Until(
+            [goods, sells = isCarried(goods)] { return hasArrived() || (sells && !isCarried(goods)); });
         FarmNewArrowMgr::S().StopLeading();
     }
 }
@@ -57,7 +58,7 @@ void GuidedRoute::ToSpend(std::function<bool()> hasEnough, Vec3 place)
 Routine GuidedRoute::Spend(std::function<bool()> hasEnough, Vec3 place)
 {
     constexpr float COLLECTING_SECONDS = 2, UPDATE_INTERVAL = 0.25f; // seconds
-    co_await engine::Until([&hasEnough] { return isThere() || hasEnough(); });
+    co_await engine::Until([&hasEnough] { return hasArrived() || hasEnough(); });
     for (float waited = 0; waited < COLLECTING_SECONDS && !hasEnough(); waited += UPDATE_INTERVAL)
         co_await engine::Seconds(UPDATE_INTERVAL);
     if (hasEnough())

@@ -13,7 +13,7 @@
 #include "game/ids/events/Upgrades.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/Marks.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/Crew.h"
 #include "game/tables/ItemTables.h"
@@ -78,7 +78,7 @@ void StatsPanelGroup::Fill(const SceneObject& item, const TDManagerConf& buildin
 
 static void ReportFirstLook()
 {
-    if (!Marks::Set(Mark::StatsPanel))
+    if (!SavedFlags::Set(SavedFlag::StatsPanel))
         return;
     DataAnalysisMgr::S()
         .ResetEventMap()
@@ -103,13 +103,13 @@ void StatsPanel::FitRows()
 {
     if (std::exchange(m_height, m_List->size().y) == m_List->size().y)
         return;
-    constexpr float LEAST = 86, MOST = 112, HEADS = 240, GAP = 7; // HEADS: the titles with everything around them
+    constexpr float MINIMUM = 86, MAXIMUM = 112, HEADS = 240, GAP = 7; // HEADS: the titles with everything around them
     auto rows = object().FindAllBelow<StatsPanelItem>();
     std::erase_if(rows, [](const Ref<StatsPanelItem>& row) { return !row->object().isActive(); }); // hidden samples
     const float room = (m_height - HEADS) / float(std::max<std::size_t>(1, rows.size())) - GAP;
     for (const Ref<StatsPanelItem>& row : rows) {
         engine::RectTransform& rect = *engine::RectTransform::Of(row->object());
-        rect.SetSize({rect.size().x, std::clamp(room, LEAST, MOST)});
+        rect.SetSize({rect.size().x, std::clamp(room, MINIMUM, MAXIMUM)});
     }
 }
 

@@ -40,8 +40,8 @@ constexpr TaskHandler HANDLERS[] = {
      [](TaskMgr* tasks, Run<double> count) {
          Listen(Events::OnMgrHire, tasks, [=](const std::map<BuildingId, int>& tickets) {
              int drawn = 0;
-             for (const auto& [manager, his] : tickets)
-                 drawn += his;
+             for (const auto& [manager, number] : tickets)
+                 drawn += number;
              count(drawn);
          });
      }},

@@ -174,12 +174,12 @@ int64_t BuildingLockComponent::price() const { return m_Data->needLefts.empty() 
 Outcome BuildingLockComponent::canBuy(PaidBy how) const
 {
     if (m_Data->unlocked)
-        return Outcome::Level;
+        return Outcome::MaxLevel;
     if (how == PaidBy::Advert)
-        return IsPriceInLimitBonus(price()) ? Outcome::Ok : Outcome::Advert;
+        return IsPriceInLimitBonus(price()) ? Outcome::Ok : Outcome::NoAdvert;
     for (std::size_t i = 0; i < m_UnlockNeeds.size(); ++i)
         if (const ItemTypeEnum type = m_UnlockNeeds[i].m_Type; !PackMgr::S().canPay(m_Data->needLefts[i], type))
-            return type == ItemTypeEnum::Gem ? Outcome::Gems : Outcome::Coins;
+            return type == ItemTypeEnum::Gem ? Outcome::TooFewGems : Outcome::TooFewCoins;
     return Outcome::Ok;
 }
 

@@ -13,7 +13,7 @@ public:
     std::vector<Vec3> GetWayPointPoses() const;
     std::size_t waypointCount() const { return std::size_t(object().childCount()); }
     Vec3 waypoint(std::size_t i) const { return object().child(int(i)).position(); }
-    const std::vector<Ref<Segment>>& nexts() const { return nextSegments; }
+    const std::vector<Ref<Segment>>& successors() const { return nextSegments; }
     bool IsOnSegment(Vec3 point, float metres) const; // whether the detour through this point is shorter than that
     Ref<Segment> next() const { return nextSegments.empty() ? nullptr : nextSegments.front(); }
 

@@ -85,8 +85,8 @@ bool CheckCommands(const TDGuideStep& step)
     for (const auto& command : commands) {
         const bool isUnanswered =
             command->word() == "EventTransceiverCommand" && !FarmGuideConfig::S().GetGuideInfosByStep(step.id);
-        mayEnd |= command->ends() != Ends::Never && !isUnanswered;
-        if (command->ends() == Ends::AtOnce && command != commands.back())
+        mayEnd |= command->ends() != StepEnds::Never && !isUnanswered;
+        if (command->ends() == StepEnds::AtOnce && command != commands.back())
             Log::e("{0}: {1} may end the step at once, so it must be the last command", RowName(step), command->word());
     }
     return mayEnd;

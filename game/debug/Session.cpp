@@ -91,7 +91,7 @@ void Session::Record(const std::string& folder, const std::vector<std::string>& 
 
 std::vector<std::string> Session::Open(const std::string& folder)
 {
-    constexpr int REST = 600; // frames after the last event, if the recorded game crashed
+    constexpr int EXTRA_FRAMES = 600; // frames after the last event, if the recorded game crashed
     std::ifstream file(folder + EVENTS);
     if (!file)
         throw std::runtime_error("there is no session in " + folder);
@@ -114,7 +114,7 @@ std::vector<std::string> Session::Open(const std::string& folder)
             s_recording.events.emplace_back(*frame, rest);
     }
     if (s_recording.end == 0)
-        s_recording.end = (s_recording.events.empty() ? 0 : s_recording.events.back().first) + REST;
+        s_recording.end = (s_recording.events.empty() ? 0 : s_recording.events.back().first) + EXTRA_FRAMES;
     return switches;
 }
 

@@ -48,7 +48,7 @@ public:
     TranslationCheck(const SceneObject& root, std::vector<UntranslatedText>& found) : m_found(found)
     {
         Bind(root);
-        Look(root, root.name());
+        CheckNode(root, root.name());
     }
 private:
     void Bind(const SceneObject& node)
@@ -84,7 +84,7 @@ private:
                                    [this](const auto& component) { return m_bound.contains(component.get()); });
     }
 
-    void Look(const SceneObject& node, const std::string& place)
+    void CheckNode(const SceneObject& node, const std::string& place)
     {
         if (!isShown(node) || node.tag() == "Untranslated" || node.Find<LanguageSwitch>())
             return;
@@ -92,7 +92,7 @@ private:
         if (text && hasWords(text->text()) && !hasKey(node) && !m_bound.contains(text.get()))
             m_found.push_back({place, text->text()});
         for (int i = 0; i < node.childCount(); ++i)
-            Look(node.child(i), place + "/" + node.child(i).name());
+            CheckNode(node.child(i), place + "/" + node.child(i).name());
     }
 
     std::vector<UntranslatedText>& m_found;

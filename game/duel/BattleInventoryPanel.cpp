@@ -17,7 +17,7 @@
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/World.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/Marks.h"
+#include "game/records/SavedFlags.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "game/tables/BattleTables.h"
 #include "game/tables/Names.h"
@@ -139,7 +139,7 @@ void BattleInventoryPanel::UpdateDuelButton()
 {
     constexpr int ENOUGH = 6; // opened chests before the first duel
     const int missing = ENOUGH - BattleInfoMgr::data().chestData.chestOpenCount;
-    const bool isReady = missing <= 0 || Marks::Has(Mark::DuelStart);
+    const bool isReady = missing <= 0 || SavedFlags::Has(SavedFlag::DuelStart);
     m_BtnBattle->SetInteractable(isReady);
     m_TxtBattle->SetText(isReady ? TDLanguageTable::Get("Battle_go")
                                  : TDLanguageTable::GetFormat("Battle_first", missing));

@@ -1,6 +1,6 @@
 #include "game/entities/CheckDownloaded.h"
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 #include "engine/assets/Pack.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
@@ -8,7 +8,7 @@
 namespace game {
 bool CheckDownloaded(std::string_view file)
 {
-    if (!engine::Coming::isDownloadPending(engine::Pack::Find(file, "")))
+    if (!engine::AssetDownloads::isDownloadPending(engine::Pack::Find(file, "")))
         return true;
     FloatMessage::S().ShowMsg(TDLanguageTable::Get("Map_loading"));
     return false;

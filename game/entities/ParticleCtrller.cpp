@@ -37,12 +37,12 @@ void ParticleCtrller::OnFrame(float seconds)
 
 void ParticleCtrller::DestroyEffectGradually()
 {
-    constexpr float PATIENCE = 5; // seconds for the last particles
+    constexpr float TIMEOUT = 5; // seconds for the last particles
     m_maxTime = m_maxTime == ENDLESS ? m_Time : m_maxTime;
     for (const Ref<ParticleEffect>& system : particle_systems)
         system->Stop();
     const auto isPlaying = [](const Ref<ParticleEffect>& system) { return system->isPlaying(); };
-    if (m_Time <= m_maxTime + PATIENCE && std::ranges::any_of(particle_systems, isPlaying))
+    if (m_Time <= m_maxTime + TIMEOUT && std::ranges::any_of(particle_systems, isPlaying))
         return;
     std::exchange(overCallback, {})();
     engine::Despawn(object());

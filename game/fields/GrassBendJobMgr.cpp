@@ -51,7 +51,7 @@ void GrassBendJobMgr::FindWalkers()
             m_TrsRoles.emplace_back(entity->object());
 }
 
-Vec3 GrassBendJobMgr::LeanOf(Vec3 place) const
+Vec3 GrassBendJobMgr::BendAxisAt(Vec3 place) const
 {
     for (const Vec3 feet : m_feet)
         if (glm::distance(place, feet) < radius)
@@ -62,9 +62,9 @@ Vec3 GrassBendJobMgr::LeanOf(Vec3 place) const
 void GrassBendJobMgr::OnFrame(float seconds)
 {
     constexpr float TILT = 0.38f, UPRIGHT = 1e-5f; // radians; a difference too small to see
-    constexpr float LOOK = 0.5f;                   // seconds between two searches for walkers
-    if ((m_untilLook -= seconds) <= 0) {
-        m_untilLook = LOOK;
+    constexpr float SEARCH_INTERVAL = 0.5f;        // seconds between two searches for walkers
+    if ((m_untilSearch -= seconds) <= 0) {
+        m_untilSearch = SEARCH_INTERVAL;
         FindWalkers();
     }
     m_feet.clear();
@@ -73,7 +73,7 @@ void GrassBendJobMgr::OnFrame(float seconds)
             AddBentPlants(m_feet.emplace_back(role->position() * Vec3(1, 0, 1)));
     std::erase_if(m_bent, [&](int i) {
         Plant& plant = m_plants[std::size_t(i)];
-        const Vec3 axis = LeanOf(plant.object->position() * Vec3(1, 0, 1));
+        const Vec3 axis = BendAxisAt(plant.object->position() * Vec3(1, 0, 1));
         const Quat target = axis != Vec3(0) ? glm::angleAxis(TILT, axis) * plant.rest : plant.rest;
         const Quat turned = glm::slerp(plant.object->localRotation(), target, std::min(1.0f, seconds * lerpSpd));
         const bool isUpright = axis == Vec3(0) && std::abs(glm::dot(turned, plant.rest)) > 1 - UPRIGHT;

@@ -27,7 +27,7 @@ private:
     Cell CellOf(Vec3 place) const;
     void FindWalkers();
     void AddBentPlants(Vec3 feet);
-    Vec3 LeanOf(Vec3 place) const; // the axis to lean away from feet near by; 0: there are none
+    Vec3 BendAxisAt(Vec3 place) const; // the axis to lean away from feet near by; 0: there are none
 
     float lerpSpd = 3.5f, radius = 0.6f;
     std::vector<Plant> m_plants;
@@ -36,6 +36,6 @@ private:
     std::vector<Ref<SceneObject>> m_TrsRoles; // everyone who walks in view
     std::vector<Ref<SceneObject>> m_extraWalkers;
     std::vector<Vec3> m_feet;
-    float m_untilLook = 0; // seconds
+    float m_untilSearch = 0; // seconds
 };
 } // namespace game

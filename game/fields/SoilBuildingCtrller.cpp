@@ -59,12 +59,12 @@ void SoilBuildingCtrller::ShowPlot(int plot)
 // The plots of a new field drop in one after the other.
 void SoilBuildingCtrller::DropIn(int plot)
 {
-    constexpr float HEIGHT = 2, BEGIN = 0.2f, APART = 0.02f, SECONDS = 0.4f;
+    constexpr float HEIGHT = 2, BEGIN = 0.2f, INTERVAL = 0.02f, SECONDS = 0.4f;
     const Ref<SceneObject> soil = m_Plots->child(plot);
     const Vec3 place = soil->localPosition();
     soil->SetLocalPosition(place + Vec3(0, HEIGHT, 0));
     soil->SetLocalScale(0);
-    const float delay = BEGIN + APART * float(plot);
+    const float delay = BEGIN + INTERVAL * float(plot);
     engine::MoveLocalTo(soil, place, SECONDS).After(delay);
     engine::ScaleTo(soil, 1, SECONDS).After(delay);
 }
@@ -120,13 +120,13 @@ void SoilBuildingCtrller::OnTriggerStay(engine::Collider& other)
 
 void SoilBuildingCtrller::HarvestProp(int plot, int harvester)
 {
-    constexpr int MOST = 3;
+    constexpr int MAXIMUM = 3;
     UpdateState(plot, SoilState::CanSeed);
     CropOf(plot)->SetActive(false);
     const Vec3 place = placeOf(plot) + Vec3(0, 0.5f, 0);
     if (GameCamMgr::S().isInView(place)) {
         EffectControl::S().PlayPosEffect(colorParticleName, place);
-        for (int i = RandomHelper::Range(1, MOST); i > 0; --i)
+        for (int i = RandomHelper::Range(1, MAXIMUM); i > 0; --i)
             FlyHarvest(place, harvester);
     }
     Send(Events::OnFarmerHarvest, harvester, 1, m_PropType);

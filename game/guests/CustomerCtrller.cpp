@@ -49,8 +49,8 @@ void CustomerCtrller::SetActivateState(bool isActive, Vec3 place)
 
 void CustomerCtrller::DoConsume(Vec3 place)
 {
-    constexpr int MOST = 4;
-    m_Require = {entityID(), RandomHelper::Range(1, MOST + 1)};
+    constexpr int MAXIMUM = 4;
+    m_Require = {entityID(), RandomHelper::Range(1, MAXIMUM + 1)};
     PathMove(place, {this, &CustomerCtrller::OnArrivedConsumePoint});
 }
 

@@ -94,12 +94,12 @@ std::int64_t ShopBuildingCtrller::PriceOf(ItemTypeEnum type)
 
 void ShopBuildingCtrller::OnCustomerRequire(const CustomerRequire& wanted)
 {
-    constexpr float PATIENCE = 30;
+    constexpr float TIMEOUT = 30;
     const Ref<ShopInteractPointCtrller> place = CustomerMgr::S().PlaceOf(wanted.customerId);
     if (!place || place->owner() != m_BuildingId)
         return;
     Order& order =
-        m_LstCustomerRequire.emplace_back(Order{.wanted = wanted, .type = bestStockedCrop(), .patience = PATIENCE});
+        m_LstCustomerRequire.emplace_back(Order{.wanted = wanted, .type = bestStockedCrop(), .patience = TIMEOUT});
     order.sign = WorldNormalUIPanel::GetOrderBoatTips(*this, place->position() + Vec3(0, 1, 0));
     ShowOrder(order);
 }
@@ -118,15 +118,15 @@ void ShopBuildingCtrller::ShowOrder(const Order& order) const
 
 void ShopBuildingCtrller::TickOnActive(float seconds)
 {
-    constexpr float APART = 0.4f;
+    constexpr float INTERVAL = 0.4f;
     WorkplaceCtrller::TickOnActive(seconds);
     if ((m_untilServed -= seconds) > 0)
         return;
-    m_untilServed = APART;
+    m_untilServed = INTERVAL;
     std::ranges::any_of(m_LstCustomerRequire, [this](Order& order) { return Serve(order); });
     std::vector<Order> done;
     std::erase_if(m_LstCustomerRequire, [&done](Order& order) {
-        order.patience -= APART;
+        order.patience -= INTERVAL;
         const bool isDone = order.bought >= order.wanted.requireCount || order.patience <= 0;
         if (isDone)
             done.push_back(order);

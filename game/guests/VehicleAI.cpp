@@ -71,8 +71,8 @@ void VehicleAI::ChooseWaypoint()
 
 void VehicleAI::ChooseNext()
 {
-    const auto& nexts = m_Segment->nexts();
-    m_NextSegment = nexts.empty() ? nullptr : PickOne(nexts);
+    const auto& successors = m_Segment->successors();
+    m_NextSegment = successors.empty() ? nullptr : PickOne(successors);
 }
 
 void VehicleAI::Go2NextSegment(Run<> reached)
@@ -124,7 +124,7 @@ bool VehicleAI::isBendAhead() const
 void VehicleAI::Follow()
 {
     constexpr float KMH = 3.6f, SAME_WAY = 0.8f, SLOWER = 0.5f; // the last one in metres a second
-    const Ref<SceneObject> ahead = m_lookout.ahead();
+    const Ref<SceneObject> ahead = m_avoidance.ahead();
     const Ref<WheelDrive> other = ahead ? ahead->FindAbove<WheelDrive>() : nullptr;
     if (other && glm::dot(object().forward(), other->object().forward()) > SAME_WAY)
         m_WheelDrive->maxSpeed =
@@ -139,7 +139,8 @@ void VehicleAI::Drive(float seconds)
         return car.Move(0, 0, 1);
     if (isBendAhead())
         car.maxSpeed = std::min(car.maxSpeed, car.steeringSpeedMax);
-    const float free = m_lookout.Look(*m_Body, raycastLength * object().forward(), emergencyBrakeThresh, seconds);
+    const float free =
+        m_avoidance.FindFreeDistance(*m_Body, raycastLength * object().forward(), emergencyBrakeThresh, seconds);
     if (free == 0)
         return car.Move(0, 0, 1);
     Follow();

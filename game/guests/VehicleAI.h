@@ -49,7 +49,7 @@ private:
     std::vector<engine::Spawned> m_LstObjDelivers;
     bool m_StartEngine = false;
     Run<> m_ReachCallback;
-    CollisionAvoidance m_lookout;
+    CollisionAvoidance m_avoidance;
     EngineSound m_engine;
 };
 } // namespace game

@@ -75,10 +75,10 @@ void HometownBuildingCtrller::Grow()
 // has to wait.
 static float ReserveArrival(float seconds)
 {
-    constexpr double APART = 2;
+    constexpr double INTERVAL = 2;
     static double s_lastArrival = 0;
     const double soonest = Clock::scaled() + seconds;
-    s_lastArrival = std::max(soonest, s_lastArrival + APART);
+    s_lastArrival = std::max(soonest, s_lastArrival + INTERVAL);
     return float(s_lastArrival - soonest);
 }
 

@@ -47,13 +47,13 @@ Routine HometownProdCtrller::SendCars(Ref<HometownProdCarCtrller> car)
         object->SetActive(true);
         motor.Run(*object, NEAR, FAR);
         co_await MoveLocalTo(object, HERE, 3);
-        motor.Rest();
+        motor.Pause();
         do {
             co_await Seconds(1);
         } while (car->AddNewProd());
         motor.Run(*object, NEAR, FAR);
         co_await MoveLocalTo(object, AWAY, 5);
-        motor.Rest();
+        motor.Pause();
         co_await Seconds(float(std::max(0.0, next - Clock::scaled())));
     }
 }

@@ -156,9 +156,9 @@ void PlayerCtrller::OnPlayerToggleBike()
 
 void PlayerCtrller::RecoverFromFall(float seconds)
 {
-    constexpr float LOWEST = -5, PATIENCE = 1.7f; // metres, seconds
+    constexpr float LOWEST = -5, TIMEOUT = 1.7f; // metres, seconds
     m_secondsBelow = position().y < LOWEST ? m_secondsBelow + seconds : 0;
-    if (m_secondsBelow > PATIENCE) {
+    if (m_secondsBelow > TIMEOUT) {
         m_secondsBelow = 0;
         if (const Ref<IslandPlan> island = IslandPlan::Current())
             object().SetPosition(island->entrance());

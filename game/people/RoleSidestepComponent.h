@@ -43,7 +43,7 @@ private:
     std::vector<Neighbour> m_near;
     Vec3 m_aside{0}, m_seat{0};
     engine::Tween m_leap;
-    Ground m_ground;       // at the last tick with neighbours
-    float m_untilLook = 0; // seconds
+    Ground m_ground;         // at the last tick with neighbours
+    float m_untilSearch = 0; // seconds
 };
 } // namespace game

@@ -70,7 +70,7 @@ public:
     BonusData bonusData;
     SignData signData;
     Deeds deeds;
-    std::vector<std::string> marks; // accessed through Marks
+    std::vector<std::string> marks; // accessed through SavedFlags
     RECORD(GameData, strFirstStartTime, lastPlayTimeString, lastPlayTimeUni, secondsAway, passDay, dailyAdCount,
            playAdTotalCount, dailySignedAdCount, promotedLevel, gameLevel, levelProcess, guideData, bonusData, signData,
            deeds, marks)

@@ -6,8 +6,8 @@
 #include "engine/platform/Settings.h"
 #include "framework/data/DataRecord.h"
 #include "game/ids/Define.h"
-#include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {
@@ -16,23 +16,23 @@ using engine::Settings;
 namespace {
 constexpr std::string_view LESSONS = "DataRecord", FINISHED = "guide_", LAST_STEP = "guidekey_";
 
-struct OldMark {
-    std::string_view key; // prefix; the rest of the key identifies the mark's subject
-    Mark mark;
+struct OldFlag {
+    std::string_view key; // prefix; the rest of the key identifies the flag's subject
+    SavedFlag mark;
 };
-constexpr OldMark MARKS[] = {
-    {"StartGuideMission", Mark::SignedIn},
-    {"LevelGuide", Mark::LevelGift},
-    {"GuideCoinBox", Mark::CoinBox},
-    {"FirstBigMoney", Mark::BigMoney},
-    {"key_has_show_mappanel", Mark::MapPanel},
-    {"key_has_show_statspanel", Mark::StatsPanel},
-    {Define::KEY_SHOW_HOMETOWN, Mark::TownDoor},
-    {Define::KEY_SHOW_BATTLE_ENTRANCE, Mark::DuelDoor},
-    {Define::KEY_SHOW_BATTLE_START, Mark::DuelStart},
-    {"unlockboat", Mark::Quay},
-    {"key_mgr_has_looked", Mark::Manager},
-    {"guide_warehouse", Mark::HandedOver},
+constexpr OldFlag MARKS[] = {
+    {"StartGuideMission", SavedFlag::SignedIn},
+    {"LevelGuide", SavedFlag::LevelGift},
+    {"GuideCoinBox", SavedFlag::CoinBox},
+    {"FirstBigMoney", SavedFlag::BigMoney},
+    {"key_has_show_mappanel", SavedFlag::MapPanel},
+    {"key_has_show_statspanel", SavedFlag::StatsPanel},
+    {Define::KEY_SHOW_HOMETOWN, SavedFlag::TownDoor},
+    {Define::KEY_SHOW_BATTLE_ENTRANCE, SavedFlag::DuelDoor},
+    {Define::KEY_SHOW_BATTLE_START, SavedFlag::DuelStart},
+    {"unlockboat", SavedFlag::Quay},
+    {"key_mgr_has_looked", SavedFlag::Manager},
+    {"guide_warehouse", SavedFlag::HandedOver},
 };
 
 bool isNumber(std::string_view text)
@@ -43,14 +43,14 @@ bool isNumber(std::string_view text)
 bool TakeMark(const std::string& key)
 {
     if (isNumber(key)) { // a building id
-        Marks::Set(Mark::BuildingPad, key);
+        SavedFlags::Set(SavedFlag::BuildingPad, key);
         return true;
     }
-    const auto old = std::ranges::find_if(MARKS, [&key](const OldMark& mark) { return key.starts_with(mark.key); });
+    const auto old = std::ranges::find_if(MARKS, [&key](const OldFlag& mark) { return key.starts_with(mark.key); });
     if (old == std::end(MARKS))
         return false;
     if (Settings::Int(key) != 0)
-        Marks::Set(old->mark, std::string_view(key).substr(old->key.size()));
+        SavedFlags::Set(old->mark, std::string_view(key).substr(old->key.size()));
     return true;
 }
 

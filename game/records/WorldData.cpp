@@ -9,7 +9,7 @@
 namespace game {
 int BoostData::AddBoostTime(int seconds)
 {
-    const int left = std::clamp(boostLeftTime + seconds, 0, MOST);
+    const int left = std::clamp(boostLeftTime + seconds, 0, MAX_SECONDS);
     if (std::exchange(boostLeftTime, left) != left)
         Send(Events::OnUpdateQuickTime);
     return left;

@@ -16,9 +16,9 @@
 namespace game {
 // Speeds up the whole game and puts the player on a vehicle.
 struct BoostData {
-    static constexpr int MOST = 600;
+    static constexpr int MAX_SECONDS = 600;
 
-    int boostLeftTime = 0; // real seconds, at most MOST
+    int boostLeftTime = 0; // real seconds, at most MAX_SECONDS
     RECORD(BoostData, boostLeftTime)
 
     int AddBoostTime(int seconds); // returns the remaining time

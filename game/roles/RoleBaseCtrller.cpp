@@ -88,7 +88,7 @@ void RoleBaseCtrller::OnStep(float seconds)
     m_Body->MoveTo(position() + way * seconds * maxSpeed() * m_pace);
 }
 
-bool RoleBaseCtrller::isThere(Vec3 target, float disThreshold) const
+bool RoleBaseCtrller::isAt(Vec3 target, float disThreshold) const
 {
     return glm::distance(position(), target) < m_PathingStopDis + disThreshold;
 }
@@ -102,7 +102,7 @@ void RoleBaseCtrller::PathMove(std::vector<Vec3> points, Run<> once, float disTh
 {
     if (!m_PathFinder)
         return Log::e("No pathfinder component on this role: {0}", object().name());
-    if (points.empty() || isThere(points.back(), disThreshold)) {
+    if (points.empty() || isAt(points.back(), disThreshold)) {
         if (once)
             once();
         return;

@@ -22,7 +22,7 @@ public:
     Run<Vec3> onMoveDesire; // length 1, or 0 if there is nowhere to go
     Run<> onTargetReachedEvt;
 private:
-    void Ask();
+    void RequestPath();
     void OnPathComplete(std::shared_ptr<const engine::Path> path);
     bool hasReachedEnd(); // of the current path; skips all corners within reach
 

@@ -50,18 +50,18 @@ engine::Wait Arrival::Pause(float seconds) const
 
 Routine Arrival::Play(Ref<engine::RectTransform> sky, Ref<engine::RectTransform> sea)
 {
-    constexpr float LOOK = 2.2f, RIDE = 1.5f, HURRIED = 0.4f, PARTING = 0.6f;
+    constexpr float TITLE_SECONDS = 2.2f, DESCENT = 1.5f, FAST_DESCENT = 0.4f, CURTAIN_SECONDS = 0.6f;
     constexpr float OVERHANG = 400; // units by which the sky and sea extend beyond the screen
     const Vec2 away(0, object().Find<engine::RectTransform>()->size().y + OVERHANG);
-    PlaceTo(sky, sky->place() + away, PARTING).With(Ease::InOutQuad);
-    PlaceTo(sea, sea->place() - away, PARTING).With(Ease::InOutQuad);
+    PlaceTo(sky, sky->place() + away, CURTAIN_SECONDS).With(Ease::InOutQuad);
+    PlaceTo(sea, sea->place() - away, CURTAIN_SECONDS).With(Ease::InOutQuad);
     if (!m_isSkipped)
         ShowName();
-    co_await Pause(LOOK);
+    co_await Pause(TITLE_SECONDS);
     OpacityTo(m_Title, 0, 0.3f);
-    GameCamMgr::S().FlyDown(m_isSkipped ? HURRIED : RIDE);
-    co_await Pause(RIDE);
+    GameCamMgr::S().FlyDown(m_isSkipped ? FAST_DESCENT : DESCENT);
+    co_await Pause(DESCENT);
     if (m_isSkipped && GameCamMgr::S().isCamMoved())
-        GameCamMgr::S().FlyDown(HURRIED);
+        GameCamMgr::S().FlyDown(FAST_DESCENT);
 }
 } // namespace game

@@ -34,14 +34,14 @@ void CrossPanel::OnOpen()
     m_IsSceneLoaded = false;
     RegisterEvent(Events::OnSceneLoaded, [this] {
         m_IsSceneLoaded = true;
-        Part();
+        OpenCurtains();
     });
 }
 
-void CrossPanel::OnPanelOpen(Run<> change, std::optional<Run<>> parted, std::optional<bool> isJourney)
+void CrossPanel::OnPanelOpen(Run<> change, std::optional<Run<>> opened, std::optional<bool> isJourney)
 {
     m_Changes.push_back(std::move(change)); // an earlier change may still be waiting for the curtains to close
-    m_CloseComplete = parted.value_or(nullptr);
+    m_CloseComplete = opened.value_or(nullptr);
     m_isJourney = isJourney.value_or(false);
     m_Journey->Prepare(m_isJourney);
     m_IsCovered = false;
@@ -57,12 +57,12 @@ void CrossPanel::OnCovered()
     for (const Run<>& change : std::exchange(m_Changes, {}))
         if (!Guard("the scene change", [&] { change(); }))
             m_IsSceneLoaded = true; // open the curtains anyway: even a half-changed world is better than a black screen
-    Part();
+    OpenCurtains();
 }
 
 // A scene may finish loading before the screen is covered. In that case wait, otherwise the curtains would never be
 // seen.
-engine::Routine CrossPanel::Part()
+engine::Routine CrossPanel::OpenCurtains()
 {
     if (!m_IsCovered || !m_IsSceneLoaded)
         co_return;
@@ -70,9 +70,9 @@ engine::Routine CrossPanel::Part()
     if (m_isJourney)
         m_Journey->ShowFromAbove();
     m_Curtain.emplace(); // renew it: the new scene hasn't been drawn yet
-    const auto canPart = [this] { return engine::Curtain::canOpen() && !(m_isJourney && m_Journey->isAtSea()); };
-    if (!canPart())
-        co_await engine::Until(canPart);
+    const auto canOpen = [this] { return engine::Curtain::canOpen() && !(m_isJourney && m_Journey->isAtSea()); };
+    if (!canOpen())
+        co_await engine::Until(canOpen);
     m_Curtain.reset();
     if (m_isJourney) {
         OpenAtOnce(); // sky and sea cover the screen now

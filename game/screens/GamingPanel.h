@@ -26,12 +26,12 @@ protected:
     void OnPanelOpen() override;
     void OnLateFrame(float seconds) override;
 private:
-    struct Door;
-    static const std::vector<Door>& Doors();
+    struct MenuButton;
+    static const std::vector<MenuButton>& MenuButtons();
     // The icon of a counter, as target for flying rewards. Null while it isn't visible.
     static Ref<SceneObject> IconOf(Ref<GamingPropertyItem> GamingPanel::*counter);
 
-    void ShowDoors();
+    void ShowMenuButtons();
     void OnGuideFinish(int lesson);
     void ShowCounters();
     void OnPackItemAdd();

@@ -20,7 +20,7 @@ using engine::RectTransform;
 // The seller may be destroyed with its map while an ad is playing.
 template <class Seller> static HireOffer OfferOf(const Ref<Seller>& seller, UpgradeId upgrade, std::int64_t price)
 {
-    const auto canBuy = [seller](PaidBy how) { return seller ? seller->canBuy(how) : Outcome::Level; };
+    const auto canBuy = [seller](PaidBy how) { return seller ? seller->canBuy(how) : Outcome::MaxLevel; };
     const auto hire = [seller](PaidBy how) {
         if (seller)
             seller->Buy(how);

@@ -51,7 +51,7 @@ engine::Routine LogoPanel::HidePanel(Run<> gone)
     gone();
 }
 
-engine::Routine LogoPanel::Part(Run<> gone)
+engine::Routine LogoPanel::HideWithArrival(Run<> gone)
 {
     m_Arrival->Prepare();
     m_Arrival->ShowFromAbove();

@@ -16,7 +16,8 @@ class LogoPanel : public PanelOf<Panels::LogoPanel, AbstractPanel> {
               m_BtnQuit, m_TxtQuit, m_Arrival)
 public:
     engine::Routine HidePanel(Run<> gone);
-    engine::Routine Part(Run<> gone); // like HidePanel, for new players: sky and sea move apart and the arrival plays
+    // Like HidePanel, for new players: sky and sea move apart and the arrival plays.
+    engine::Routine HideWithArrival(Run<> gone);
     void ShowFailure(const std::string& text, const std::string& quit); // for fatal errors: the game can't start
 protected:
     void OnPanelOpen(Run<> stands) override;

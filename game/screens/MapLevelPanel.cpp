@@ -13,8 +13,8 @@
 #include "game/ids/events/Travel.h"
 #include "game/ids/panels/Menu.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/Names.h"
 #include "game/upgrades/MapEconomy.h"
@@ -72,7 +72,7 @@ void MapLevelPanelItem::SetItem(int map)
 
 static void ReportFirstLook()
 {
-    if (!Marks::Set(Mark::MapPanel))
+    if (!SavedFlags::Set(SavedFlag::MapPanel))
         return;
     DataAnalysisMgr::S()
         .ResetEventMap()
@@ -109,8 +109,8 @@ static std::pair<Vec2, Vec2> routeBetween(const MapLevelPanelItem::Spot& here, c
 // Draws a dotted route with a gap for the boat.
 void MapLevelPanel::DrawRoute(Vec2 start, Vec2 end, bool isSailed)
 {
-    constexpr float APART = 26, BOAT = 66;
-    const Vec2 way = end - start, step = glm::normalize(way) * APART;
+    constexpr float SPACING = 26, BOAT = 66;
+    const Vec2 way = end - start, step = glm::normalize(way) * SPACING;
     for (Vec2 place = start; glm::dot(end - place, way) > 0; place += step) {
         if (glm::distance(place, m_Boat->place()) < BOAT)
             continue;

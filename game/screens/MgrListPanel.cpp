@@ -8,7 +8,7 @@
 #include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
-#include "game/records/Marks.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tables/ItemTables.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -40,7 +40,7 @@ void MgrListItem::SetDynamicInfo()
     m_ObjRootLock->SetActive(!manager);
     if (!manager)
         return;
-    m_ObjTagNew->SetActive(!Marks::Has(Mark::Manager, m_id));
+    m_ObjTagNew->SetActive(!SavedFlags::Has(SavedFlag::Manager, m_id));
     m_ObjTagUpable->SetActive(manager->IsUpable() && !m_ObjTagNew->isActive());
     m_TxtLvl->Set("{0}", manager->lvl);
     m_TxtProgress->SetText(manager->GetProgressText());

@@ -50,7 +50,7 @@ void SettingPanel::OnUIInit()
 {
     m_BtnLanguage->onClick.Add(&ChangeLanguage);
     m_BtnLogger->onClick.Add({this, &SettingPanel::OnClickLogger});
-    m_BtnGive->onClick.Add(&Progress::Give);
+    m_BtnGive->onClick.Add(&Progress::Export);
     m_BtnOpen->onClick.Add(&Progress::Open);
     const std::pair<Ref<engine::Button>, PublisherPage> pages[] = {{m_BtnFeedBack, PublisherPage::Feedback},
                                                                    {m_BtnPrivary, PublisherPage::Privacy},

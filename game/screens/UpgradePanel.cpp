@@ -71,7 +71,7 @@ void UpgradePanelItem::ShowUpgradeInfo()
     if (!m_Handler)
         return;
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
-    const bool isMax = outcome == Outcome::Level, isPayable = outcome == Outcome::Ok;
+    const bool isMax = outcome == Outcome::MaxLevel, isPayable = outcome == Outcome::Ok;
     m_advert.Set(!isPayable && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok &&
                  AdsPlayMgr::S().IsRewardReady()); // otherwise show the price, so the player knows how much to save
     Write(0, Format("Lv.{0}", m_Handler->curLevel()));
@@ -102,12 +102,12 @@ void UpgradePanelItem::Write(std::size_t line, std::string words)
 // Flips the lines one after the other once the coins have arrived, so that the player notices what changed.
 void UpgradePanelItem::FlipLines()
 {
-    constexpr float APART = 0.14f, HALF = 0.07f; // seconds
+    constexpr float INTERVAL = 0.14f, HALF = 0.07f; // seconds
     for (std::size_t i = 0; i < m_flipping.size(); ++i) {
         const Ref<SceneObject> line = lines().at(i)->object();
         engine::FinishTweens(line);
         m_flipping.at(i) =
-            engine::ScaleTo(line, Vec3(1, 0, 1), HALF).After(WorldTopUIPanel::PAYMENT_SECONDS + APART * float(i));
+            engine::ScaleTo(line, Vec3(1, 0, 1), HALF).After(WorldTopUIPanel::PAYMENT_SECONDS + INTERVAL * float(i));
         m_flipping.at(i).Then({this, [this, line, i] {
                                    m_flipping.at(i) = {};
                                    lines().at(i)->SetText(m_words.at(i));

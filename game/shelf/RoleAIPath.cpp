@@ -5,7 +5,7 @@ void RoleAIPath::SetTargetPos(Vec3 target)
 {
     m_TarPos = target;
     m_IsPathing = true;
-    Ask();
+    RequestPath();
 }
 
 void RoleAIPath::StopPath()
@@ -15,15 +15,15 @@ void RoleAIPath::StopPath()
     m_IsPathing = m_reachedEnd = false;
 }
 
-void RoleAIPath::Ask()
+void RoleAIPath::RequestPath()
 {
     m_sinceRepath = 0;
-    m_Query->Ask(position(), m_TarPos, {this, [this](std::shared_ptr<const engine::Path> path) {
-                                            if (path->points.empty())
-                                                return; // the next query may find a path
-                                            m_CurPath = std::move(path);
-                                            m_WaypointIndex = 0;
-                                        }});
+    m_Query->Request(position(), m_TarPos, {this, [this](std::shared_ptr<const engine::Path> path) {
+                                                if (path->points.empty())
+                                                    return; // the next query may find a path
+                                                m_CurPath = std::move(path);
+                                                m_WaypointIndex = 0;
+                                            }});
 }
 
 void RoleAIPath::Arrive()
@@ -39,7 +39,7 @@ void RoleAIPath::OnFrame(float seconds)
 {
     m_sinceRepath += seconds;
     if (m_IsPathing && m_sinceRepath > repathRate && !m_Query->isPending())
-        Ask();
+        RequestPath();
     if (!m_CurPath)
         return;
     m_reachedEnd = false;

@@ -17,7 +17,7 @@ protected:
     void OnCreate() override { m_Query = object().FindOrAdd<engine::PathQuery>(); }
     void OnFrame(float seconds) override;
 private:
-    void Ask();
+    void RequestPath();
     void Arrive();
 
     float repathRate = 0.5f;        // seconds between path queries

@@ -6,7 +6,7 @@
 
 namespace game {
 // A tutorial step that is completed in the world, by sending OnCheckSceneGuideStepFinish with its number. To use it in
-// lessons, register it with AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart).
+// lessons, register it with AddCommand("SceneGuideCommand", StepEnds::AtOnce, &SceneGuideCommand::OnStart).
 class SceneGuideCommand : public AbstractGuideCommand {
 public:
     void OnStart(int place)

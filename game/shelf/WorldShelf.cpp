@@ -19,8 +19,8 @@ void RegisterWorldShelfTypes()
 {
     engine::Classes<Component>::Add<ClippingPlane, GridMono, ImageFrameAnim, ItemMaterialCtller, LongTextNumberCounter,
                                     PathLines, RoleAIPath, TorqueDrive, TriggerPopCtrl, UIDemo, Waypoint>();
-    AddCommand("ButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStart);
-    AddCommand("EventButtonHackCommand", Ends::Later, &ButtonHackCommand::OnStartFromEvent);
-    AddCommand("GuideArrowCommand", Ends::Never, &GuideArrowCommand::OnStart);
+    AddCommand("ButtonHackCommand", StepEnds::Later, &ButtonHackCommand::OnStart);
+    AddCommand("EventButtonHackCommand", StepEnds::Later, &ButtonHackCommand::OnStartFromEvent);
+    AddCommand("GuideArrowCommand", StepEnds::Never, &GuideArrowCommand::OnStart);
 }
 } // namespace game

@@ -5,8 +5,8 @@
 #include "game/adverts/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/shop/BonusMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
 
@@ -61,10 +61,10 @@ void BonusPanel::OnClickBoost()
 
 Routine BonusPanel::StopAndShowAdvert()
 {
-    constexpr float LOOK = 1.5f; // seconds for the player to see the result
+    constexpr float RESULT_SECONDS = 1.5f; // seconds for the player to see the result
     if (m_Swinging) {
         m_Swinging.Kill();
-        co_await engine::Seconds(LOOK);
+        co_await engine::Seconds(RESULT_SECONDS);
     }
     const int rate = RateAt(engine::DeltaAngle(0, m_TrsArrowCenter->localAngles().z), m_AngleRange);
     const auto pay = [panel = Ref(*this), reward = m_Reward, rate, from = m_BtnBoost->position()](bool) {
@@ -109,7 +109,7 @@ void BonusGuidePanel::OnClickClose()
 {
     if (!m_Coins.Pay(1, "guideBonus", m_BtnClaim->position()))
         return;
-    Marks::Set(Mark::CoinBox);
+    SavedFlags::Set(SavedFlag::CoinBox);
     BonusMgr::S().CleanBox();
     PlayerInfoMgr::data().bonusData.ResetBonusTimeByOvertime(); // otherwise the next gifts would wait for this one
     HideSelfWithAnim();

@@ -55,8 +55,9 @@ void QuickenPanel::OnPanelOpen() { ShowTime(); }
 void QuickenPanel::ShowTime()
 {
     const int left = WorldInfoMgr::data().boostData.boostLeftTime;
-    m_ImgFill->SetFill(float(left) / BoostData::MOST);
-    m_BtnBoost->SetInteractable(left + Define::BOOST_DURATION_SEC <= BoostData::MOST); // if the full duration fits
+    m_ImgFill->SetFill(float(left) / BoostData::MAX_SECONDS);
+    m_BtnBoost->SetInteractable(left + Define::BOOST_DURATION_SEC <=
+                                BoostData::MAX_SECONDS); // if the full duration fits
     m_TxtTime->SetText(DateFormatHelper::FormatTime(left, true));
 }
 } // namespace game

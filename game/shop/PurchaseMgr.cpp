@@ -50,7 +50,7 @@ static bool RecordDelivery(const PelvaneOrderInfo& order, bool isLate)
 
 void PurchaseMgr::Init()
 {
-    constexpr float SECONDS = 1.5f, PATIENCE = 60; // seconds until the store is checked again
+    constexpr float SECONDS = 1.5f, TIMEOUT = 60; // seconds until the store is checked again
     if (!IsIapOpen()) {
         Timer::S().Post2Scale({this, &PurchaseMgr::Init}, SECONDS);
         return;
@@ -62,7 +62,7 @@ void PurchaseMgr::Init()
     publisher.onRecover = {this, &PurchaseMgr::OnRecover};
     Log::i("[PurchaseMgr.Init]IAP Init Success");
     publisher.GetProducts();
-    Timer::S().Post2Really({this, &PurchaseMgr::AskForProducts}, PATIENCE, -1);
+    Timer::S().Post2Really({this, &PurchaseMgr::AskForProducts}, TIMEOUT, -1);
     Listen({Events::OnFirstPlayGame, Events::OnSceneLoaded}, &publisher, &PublisherSdk::CheckOrder);
     if (FarmMgr::S().IsWorldReady())
         publisher.CheckOrder();

@@ -31,9 +31,9 @@ void ShopMgrRewardItem::SetInfo(const ManagerInfoRecorder& manager, int tickets,
 
 void ShopMgrRewardItem::Show(float delay)
 {
-    constexpr float SECONDS = 0.3f, LATER = 0.1f;
-    engine::FillTo(m_ImgFill, m_progress, SECONDS).After(delay + LATER);
-    engine::ScaleTo(m_ObjTagNew, 1, SECONDS).With(Ease::OutBack).After(delay + LATER);
+    constexpr float SECONDS = 0.3f, DELAY = 0.1f;
+    engine::FillTo(m_ImgFill, m_progress, SECONDS).After(delay + DELAY);
+    engine::ScaleTo(m_ObjTagNew, 1, SECONDS).With(Ease::OutBack).After(delay + DELAY);
 }
 
 void ShopMgrRewardItem::Finish()

@@ -33,7 +33,7 @@ void ShopRewardPanel::Show(const std::vector<Gain>& gains)
 
 void ShopRewardPanel::OnPanelOpen(std::vector<Gain> gains)
 {
-    constexpr float PATIENCE = 10;     // seconds
+    constexpr float TIMEOUT = 10;      // seconds
     constexpr std::size_t FITTING = 3; // cards at full size; more are shrunk to fit four per row
     constexpr float SMALLER = 0.74f;
     for (const Gain& gain : gains)
@@ -41,7 +41,7 @@ void ShopRewardPanel::OnPanelOpen(std::vector<Gain> gains)
     m_Items->SetLocalScale(m_Items->FindAllBelow<ShopRewardItem>().size() > FITTING ? SMALLER : 1);
     if (!gains.empty())
         AudioMgr::S().PlaySound(AudioID::AUDIO_PURCHASE);
-    HoldCounters(PATIENCE);
+    HoldCounters(TIMEOUT);
 }
 
 // The items fly to the counters of the shop if it is open, otherwise to those of the main screen.

@@ -7,8 +7,8 @@
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/IapRewardMgr.h"
 #include "services/sdk/DataAnalysisMgr.h"
@@ -17,7 +17,7 @@ namespace game {
 static SignData& Record() { return PlayerInfoMgr::data().signData; }
 
 // The tutorial continues once the player has seen the gifts, even if none was taken.
-static void MarkAsSeen() { Marks::Set(Mark::SignedIn); }
+static void MarkAsSeen() { SavedFlags::Set(SavedFlag::SignedIn); }
 
 static void Sign()
 {

@@ -23,7 +23,7 @@
 
 namespace game {
 constexpr std::string_view NORMAL = "SJ_img_066", SPEED = "SJ_img_101", FREE = "SJ_img_102";
-constexpr std::string_view TOO_DEAR = "ui_btn"; // tinted grey, like a disabled button
+constexpr std::string_view TOO_EXPENSIVE = "ui_btn"; // tinted grey, like a disabled button
 
 void NewUpgradeBubble::OnCreate()
 {
@@ -56,7 +56,7 @@ void NewUpgradeBubble::ShowHand()
 
 void NewUpgradeBubble::OnFrame(float)
 {
-    if (!m_owner.isThere())
+    if (!m_owner.isAlive())
         Hide();
 }
 
@@ -81,14 +81,15 @@ void NewUpgradeBubble::Show(SignOwner owner, Vec3 position, float height, Buildi
 
 void NewUpgradeBubble::Highlight(bool isOn)
 {
-    constexpr float BY = 0.5f, SECONDS = 0.6f, LOOK = 0.5f; // share of its size; seconds; until the camera has arrived
+    constexpr float BY = 0.5f, SECONDS = 0.6f,
+                    CAMERA_DELAY = 0.5f; // share of its size; seconds; until the camera has arrived
     m_isHighlighted = isOn;
     if (!m_isShown)
         return;
     ShowHand();
     engine::FinishTweens(m_Root);
     if (isOn)
-        engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(LOOK);
+        engine::PunchScale(m_Root, Vec3(BY), SECONDS, 3).After(CAMERA_DELAY);
 }
 
 void NewUpgradeBubble::Hide()
@@ -100,10 +101,12 @@ void NewUpgradeBubble::Hide()
 void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
 {
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
-    const bool isMax = outcome == Outcome::Level, canPay = outcome == Outcome::Ok;
+    const bool isMax = outcome == Outcome::MaxLevel, canPay = outcome == Outcome::Ok;
     m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok);
     const bool isOffered = canPay || m_advert.isFree();
-    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE : canPay ? picture : TOO_DEAR));
+    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE
+                                                             : canPay          ? picture
+                                                                               : TOO_EXPENSIVE));
     TintPriceButton(m_BtnUpgrade, isOffered, "white");
     if (m_ImgTail)
         m_ImgTail->SetColor(engine::ColorNamed(!isOffered ? "off" : m_advert.isFree() ? "ad" : "go"));

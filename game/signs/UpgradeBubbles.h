@@ -20,7 +20,7 @@ public:
     void Highlight(bool isOn); // with a hand, for a player who looks for it
     void Hide();
     SignKind kind() const override { return SignKind::Offer; }
-    bool isShown() const override { return m_isShown && m_owner.isThere(); }
+    bool isShown() const override { return m_isShown && m_owner.isAlive(); }
 protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;

@@ -16,7 +16,7 @@ void WorldBubble::OnEnable()
 
 void WorldBubble::OnFrame(float)
 {
-    if (!m_isOwned || m_owner.isThere())
+    if (!m_isOwned || m_owner.isAlive())
         return;
     m_isOwned = false;
     object().pool() ? HideAndDespawn() : Hide();

@@ -70,7 +70,7 @@ private:
     Ref<WorldBubble>& SignOf(Signs& signs, const Original& original, const Component& owner); // one per owner
     static void Take(Signs& signs, const Component& owner);
     struct Gain {
-        static constexpr float APART = 0.08f; // seconds between two steps
+        static constexpr float STEP_INTERVAL = 0.08f; // seconds between two steps
         SignOwner owner;
         Ref<WorldBubble> sign;
         std::int64_t sum = 0, shown = 0;

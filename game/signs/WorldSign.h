@@ -10,7 +10,7 @@ class SignOwner {
 public:
     SignOwner() = default;
     SignOwner(const Component& owner) : m_owner(owner) {}
-    bool isThere() const { return m_owner && !m_owner->isDying() && !m_owner->object().isDying(); }
+    bool isAlive() const { return m_owner && !m_owner->isDying() && !m_owner->object().isDying(); }
     bool operator==(const SignOwner&) const = default;
 private:
     Ref<const Component> m_owner;

@@ -92,10 +92,10 @@ Routine WorldTopUIPanel::Fly(Original icon, Vec3 from, Vec3 to)
 void WorldTopUIPanel::FlyPayment(ItemTypeEnum type, Vec3 from, Vec3 thing)
 {
     constexpr int PIECES = 3;
-    constexpr float LATER = 0.06f;
+    constexpr float DELAY = 0.06f;
     if (const auto panel = Open())
         for (int i = 0; i < PIECES; ++i)
-            panel->Drop(type == ItemTypeEnum::Gem ? panel->m_ImgGem : panel->m_ImgCoin, from, thing, LATER * float(i));
+            panel->Drop(type == ItemTypeEnum::Gem ? panel->m_ImgGem : panel->m_ImgCoin, from, thing, DELAY * float(i));
 }
 
 Routine WorldTopUIPanel::Drop(Original icon, Vec3 from, Vec3 to, float delay)

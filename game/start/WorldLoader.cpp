@@ -1,8 +1,8 @@
 #include "game/start/WorldLoader.h"
 
-#include "engine/assets/Coming.h"
+#include "engine/assets/AssetDownloads.h"
 #include "engine/assets/Pack.h"
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Settings.h"
 #include "engine/render/ModelPreloader.h"
@@ -109,7 +109,7 @@ engine::Routine WorldLoader::Arrive()
     co_await engine::NextFrame();
     // With a single thread, the navigation map is scanned between frames, and a path request would block until it is
     // complete.
-    while (engine::Team::size() == 1 && engine::Navigation::isScanning())
+    while (engine::ThreadPool::size() == 1 && engine::Navigation::isScanning())
         co_await engine::NextFrame();
     co_await BeginEntities();
     SetTicking(true);
@@ -121,7 +121,7 @@ engine::Routine WorldLoader::LoadWorld()
 {
     const std::string map = currentMapTemplate();
     const std::function<bool()> isHere = [file = engine::Pack::Find(map, ".json")] {
-        return engine::Coming::isFirstPlaceDownloaded && !engine::Coming::isDownloadPending(file);
+        return engine::AssetDownloads::isFirstPlaceDownloaded && !engine::AssetDownloads::isDownloadPending(file);
     };
     if (!isHere())
         co_await engine::Until(isHere);
@@ -240,7 +240,7 @@ void WorldLoader::BeginPlay()
     if (!logo)
         OnLogoGone();
     else if (isNewcomer())
-        logo->Part(&OnLogoGone);
+        logo->HideWithArrival(&OnLogoGone);
     else
         logo->HidePanel(&OnLogoGone);
     Guard("the offline reward", [] {

@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 constexpr float EXACT_PRICES = 16'777'216; // higher prices lose digits in a float column
-constexpr int MOST_WORKERS = 8;            // places at a factory
+constexpr int MAX_WORKERS = 8;             // places at a factory
 constexpr UpgradeId DUEL{1002};            // the upgrade that unlocks the duel
 constexpr int LOADER = 7;                  // the worker type that loads boats
 
@@ -149,7 +149,7 @@ void TableCheck::CheckOwners()
     for (const RowId employer : employers) {
         Expect(employer.number >= free, "buildings", employer,
                "the id is too close to the previous one: their workers would share packs");
-        free = employer.number + MOST_WORKERS + 1;
+        free = employer.number + MAX_WORKERS + 1;
     }
 }
 
@@ -200,7 +200,7 @@ void TableCheck::CheckUpgrades()
         "the damage must be above 0");
     CheckLevels<TDWorkerCountConfTable>(
         "WorkerCountConf", UpgradeKind::WorkerCountUpHandler,
-        [](auto& row) { return row.count >= 0 && row.count <= MOST_WORKERS; }, "at most 8 workers are possible");
+        [](auto& row) { return row.count >= 0 && row.count <= MAX_WORKERS; }, "at most 8 workers are possible");
     CheckLevels<TDProdSpdConfTable>(
         "ProdSpdConf", UpgradeKind::ProdSpdUpHandler,
         [](auto& row) { return row.efficiency >= Define::MGR_INCOME_REDUCES.back() + 0.1f; },
@@ -369,7 +369,7 @@ void TableCheck::CheckAims()
 
 void TableCheck::CheckAdverts()
 {
-    constexpr int DAY = 86'400, PATIENCE = 120;
+    constexpr int DAY = 86'400, TIMEOUT = 120;
     const auto expect = [this](int seconds, int most, const std::string& of) {
         if (seconds < 0 || seconds > most)
             list.push_back(
@@ -377,7 +377,7 @@ void TableCheck::CheckAdverts()
     };
     for (const TDAdPlacement* placement : TDAdPlacementTable::dataList()) {
         expect(placement->timeInterval, DAY, placement->id + ", TimeInterval");
-        expect(placement->maxWaitTime, PATIENCE, placement->id + ", MaxWaitTime");
+        expect(placement->maxWaitTime, TIMEOUT, placement->id + ", MaxWaitTime");
     }
 }
 } // namespace

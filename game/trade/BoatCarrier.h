@@ -11,7 +11,7 @@ class BoatCarrier : public Carrier {
     COMPONENT(BoatCarrier, Carrier, m_Away, m_Drawbridge, m_Funnel)
 public:
     void Prepare() override;
-    void Come(Run<> there) override;
+    void Arrive(Run<> arrived) override;
     void Leave(Run<> ready) override;
     bool isDeparting() const override { return m_sailed > 0 && m_turned < 1; }
 protected:

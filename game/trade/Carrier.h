@@ -14,7 +14,7 @@ public:
     static constexpr float FLIGHT = 0.4f; // seconds from the seller to its deck
 
     virtual void Prepare() = 0; // moves it to its start, before the first trip
-    virtual void Come(Run<> there) = 0;
+    virtual void Arrive(Run<> arrived) = 0;
     virtual void Leave(Run<> ready) = 0;               // after the last piece has landed; ready: empty, able to return
     virtual bool isDeparting() const { return false; } // it is still visibly leaving
 

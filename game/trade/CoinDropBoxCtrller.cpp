@@ -5,7 +5,7 @@
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/ids/panels/Gifts.h"
-#include "game/records/Marks.h"
+#include "game/records/SavedFlags.h"
 #include "game/signs/WorldNormalUIPanel.h"
 
 namespace game {
@@ -63,7 +63,7 @@ void CoinDropBoxCtrller::HideEntry() { WorldNormalUIPanel::HideBubble(std::excha
 // The box disappears at once, so it can't be opened again.
 void CoinDropBoxCtrller::Open()
 {
-    const bool knowsBoxes = !isTutorialBox && Marks::Has(Mark::CoinBox);
+    const bool knowsBoxes = !isTutorialBox && SavedFlags::Has(SavedFlag::CoinBox);
     UIMgr::S().OpenPanel(knowsBoxes ? Panels::BonusPanel : Panels::BonusGuidePanel);
     Hide();
 }

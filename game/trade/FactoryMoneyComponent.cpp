@@ -19,7 +19,7 @@
 namespace game {
 using engine::Ease, engine::Spawned;
 
-constexpr int LAYER = 24, MOST = 240, COINS_PER_SALE = 4;
+constexpr int LAYER = 24, MAX_COINS = 240, COINS_PER_SALE = 4;
 constexpr float SIZE = 0.5f;
 
 FactoryMoneyComponent::FactoryMoneyComponent(BuildingId building, const SceneObject& zone,
@@ -50,7 +50,7 @@ Spawned FactoryMoneyComponent::MakeCoin()
 void FactoryMoneyComponent::Load()
 {
     m_MoneyBubble = WorldNormalUIPanel::GetMoneyBubble(*m_Owner, m_TransMoney->position());
-    m_Data->num = std::clamp(m_Data->num, 0, MOST);
+    m_Data->num = std::clamp(m_Data->num, 0, MAX_COINS);
     for (int i = 0; i < m_Data->num; ++i) {
         m_LstTransMoney.push_back(MakeCoin());
         if (const Ref<SceneObject> coin = m_LstTransMoney.back().get()) {
@@ -65,15 +65,15 @@ void FactoryMoneyComponent::AddMoneyIncom(std::int64_t money, float seconds)
 {
     m_Data->money += money;
     WorldInfoMgr::data().packData.wages += money; // counted now, even if it is collected much later or never
-    m_Data->num = std::min(m_Data->num + COINS_PER_SALE, MOST);
+    m_Data->num = std::min(m_Data->num + COINS_PER_SALE, MAX_COINS);
     Send(Events::OnUpdateBuildingMoney, m_Data->buildingId);
     engine::Delay(*this, seconds, {this, [this, money] { ShowIncome(money); }});
 }
 
 void FactoryMoneyComponent::ShowIncome(std::int64_t money)
 {
-    constexpr float APART = 0.1f, FLIGHT = 0.3f; // seconds
-    for (float delay = 0; int(m_LstTransMoney.size()) < m_Data->num; delay += APART) {
+    constexpr float INTERVAL = 0.1f, FLIGHT = 0.3f; // seconds
+    for (float delay = 0; int(m_LstTransMoney.size()) < m_Data->num; delay += INTERVAL) {
         Spawned coin = MakeCoin();
         if (coin) {
             coin->SetPosition(m_TransMachineOut->position());

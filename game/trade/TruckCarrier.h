@@ -8,10 +8,10 @@ class TruckCarrier : public Carrier {
     COMPONENT(TruckCarrier, Carrier, m_WayIn, m_WayOut)
 public:
     void Prepare() override;
-    void Come(Run<> there) override;
+    void Arrive(Run<> arrived) override;
     void Leave(Run<> ready) override;
 private:
-    void Drive(const Segment& road, Run<> there);
+    void Drive(const Segment& road, Run<> arrived);
 
     Ref<Segment> m_WayIn, m_WayOut;
 };

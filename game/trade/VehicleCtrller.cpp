@@ -46,12 +46,12 @@ void VehicleCtrller::OnStep(float seconds)
     }
     if (m_way.empty()) {
         m_CurSpd = 0;
-        m_engine.Rest();
+        m_engine.Pause();
         return std::exchange(m_OncePathMoveOver, {})(); // the callback may start the next drive
     }
-    const bool sawPlayer = m_lookout.isPlayerAhead();
-    const float free = m_Movable ? m_lookout.Look(*m_Body, SEES * heading(), GAP, seconds) : 0;
-    if (m_lookout.isPlayerAhead() && !sawPlayer)
+    const bool sawPlayer = m_avoidance.isPlayerAhead();
+    const float free = m_Movable ? m_avoidance.FindFreeDistance(*m_Body, SEES * heading(), GAP, seconds) : 0;
+    if (m_avoidance.isPlayerAhead() && !sawPlayer)
         Hoot();
     if (free == 0) {
         m_CurSpd = 0;

@@ -53,7 +53,7 @@ private:
     std::deque<Vec3> m_way; // the points that are left
     Vec3 m_from{0};         // the last point passed
     Run<> m_OncePathMoveOver;
-    CollisionAvoidance m_lookout;
+    CollisionAvoidance m_avoidance;
     float m_CurSpd = 0, m_wheelTurn = 0;
     EngineSound m_engine;
     ItemTypeEnum m_type{};                         // the goods it carries

@@ -63,10 +63,10 @@ void VehicleHouseCtrller::OnVehicleReached(const Ref<VehicleCtrller>& truck)
 
 void VehicleHouseCtrller::TickOnActive(float seconds)
 {
-    constexpr float APART = 0.2f;
+    constexpr float INTERVAL = 0.2f;
     if (!m_CurrentVehicle || (m_Timer -= seconds) >= 0)
         return;
-    m_Timer = APART;
+    m_Timer = INTERVAL;
     if (m_Data->loaded < m_MaxRequestCount)
         Load();
     else

@@ -16,8 +16,8 @@ void VehicleMgr::RequestVehicle(BuildingId houseId, Segment& segment)
     if (!m_truck || road.empty())
         return;
     if (!CollisionAvoidance::isFree(road.front(), road.back())) {
-        constexpr float LATER = 1; // seconds
-        engine::Delay(segment, LATER, {&segment, [this, houseId](Segment* same) { RequestVehicle(houseId, *same); }});
+        constexpr float DELAY = 1; // seconds
+        engine::Delay(segment, DELAY, {&segment, [this, houseId](Segment* same) { RequestVehicle(houseId, *same); }});
         return;
     }
     VehicleCtrller& truck = *Instantiate(m_truck, FarmMgr::S().TrsWolrd()).Find<VehicleCtrller>();

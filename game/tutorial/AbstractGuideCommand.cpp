@@ -4,7 +4,7 @@
 #include "game/tutorial/Guide.h"
 
 namespace game {
-void AbstractGuideCommand::Prepare(std::string_view word, Ends ends, std::function<void()> start)
+void AbstractGuideCommand::Prepare(std::string_view word, StepEnds ends, std::function<void()> start)
 {
     m_word = word;
     m_start = std::move(start);
@@ -28,7 +28,7 @@ void AbstractGuideCommand::Finish(bool forceClean)
 
 void AbstractGuideCommand::FinishStep()
 {
-    if (m_ends == Ends::Never) // the content check relies on the declaration
+    if (m_ends == StepEnds::Never) // the content check relies on the declaration
         Log::e("{0} ended a step, although it is registered with Ends::Never", m_word);
     if (m_GuideStep)
         m_GuideStep->OnCommandFinish();

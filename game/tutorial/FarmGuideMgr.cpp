@@ -184,18 +184,18 @@ void FarmGuideMgr::OnLateFrame(float)
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const bool isShown = m_Target && player;
     const Vec3 way = isShown ? (*m_Target - player->position()) * FLAT : Vec3(0);
-    const bool isThere = m_zone ? m_zone->hasPlayer() : glm::length(way) < BESIDE;
-    m_GoArrowGuidePos->SetActive(isShown && !(m_zone && isThere)); // a zone has its own signs
-    m_GoArrowMan->SetActive(isShown && !isThere);
+    const bool hasArrived = m_zone ? m_zone->hasPlayer() : glm::length(way) < BESIDE;
+    m_GoArrowGuidePos->SetActive(isShown && !(m_zone && hasArrived)); // a zone has its own signs
+    m_GoArrowMan->SetActive(isShown && !hasArrived);
     if (!isShown)
         return;
     m_GoArrowGuidePos->SetPosition(*m_Target * FLAT + m_CurGuideInfo->guideTargetOffset);
     constexpr float NUDGE = 0.25f, HASTE = 5; // metres; radians per second; only moving things show through houses
     const Vec3 ahead =
-        isThere ? Vec3(0) : engine::Direction(Vec3(0), way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
+        hasArrived ? Vec3(0) : engine::Direction(Vec3(0), way) * NUDGE * std::sin(HASTE * float(Clock::scaled()));
     m_GoArrowMan->SetPosition(player->position() + Vec3(0, 0.1f, 0) + ahead);
     m_GoArrowMan->LookAt(m_GoArrowMan->position() + way);
-    if (isThere && m_CurGuideInfo->guideStepId > 0)
+    if (hasArrived && m_CurGuideInfo->guideStepId > 0)
         Send(Events::OnGuideCommandEnd, m_CurGuideInfo->guideStepId);
 }
 } // namespace game

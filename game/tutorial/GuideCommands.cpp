@@ -9,8 +9,8 @@
 #include "game/ids/events/Guide.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"
-#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/shop/BonusMgr.h"
 #include "game/shop/PurchaseMgr.h"
 #include "game/signs/SignLayout.h"
@@ -36,7 +36,7 @@ void Open(Command& self, NamedPanel panel)
     self.FinishStep();
 }
 
-void Close(Command& self, UIID panel, Until<bool> isDone)
+void Close(Command& self, UIID panel, EndsIfGiven<bool> isDone)
 {
     UIMgr::S().ClosePanelAsUIID(panel);
     if (isDone.value_or(false))
@@ -45,7 +45,7 @@ void Close(Command& self, UIID panel, Until<bool> isDone)
 
 void GiveTickets(Command&, const std::string& gift, int count) // only once per gift
 {
-    if (Marks::Set(Mark::Tickets, gift))
+    if (SavedFlags::Set(SavedFlag::Tickets, gift))
         PackMgr::S().AddPlayerItem(count, ItemTypeEnum::AdTicket, "FreeGuide");
 }
 
@@ -132,7 +132,7 @@ void HideSpeechBubble() { UIMgr::S().ClosePanelAsUIID(Panels::GuideHumanPanel); 
 
 class PlayAudioCommand : public AbstractGuideCommand {
 public:
-    void OnStart(const std::string& sound, Until<bool> hasEnded)
+    void OnStart(const std::string& sound, EndsIfGiven<bool> hasEnded)
     {
         const auto end = [this, isDone = hasEnded.value_or(false)] {
             m_Sound = -1;
@@ -150,27 +150,27 @@ private:
 
 void RegisterCommands()
 {
-    AddCommand("EmptyCommand", Ends::AtOnce, [](Command& self) { self.FinishStep(); });
-    AddCommand("DelayCommand", Ends::Later, &Wait);
-    AddCommand("DelayFinishCommand", Ends::Later, &Wait);
-    AddCommand("EventTransceiverCommand", Ends::Later, &NotifyAndWait);
-    AddCommand("EventPauseCommand", Ends::Never, [](Command& self) { UIMgr::S().LockInput(&self); });
-    AddCommand("JoyStickCommand", Ends::Never, [](Command& self) { Stick::Lock(&self); });
-    AddCommand("ResetCamCommand", Ends::Never, [](Command&) { GameCamMgr::S().SetDefaultTarget(); });
-    AddCommand("OpenPanelCommand", Ends::AtOnce, &Open);
-    AddCommand("ClosePanelCommand", Ends::AtOnce, &Close);
-    AddCommand("PlayAudioCommand", Ends::Later, &PlayAudioCommand::OnStart);
-    AddCommand("MonoFuncCall", Ends::Never, [](Command&, const WidgetFromCall& widget) { widget.FindNode(); });
+    AddCommand("EmptyCommand", StepEnds::AtOnce, [](Command& self) { self.FinishStep(); });
+    AddCommand("DelayCommand", StepEnds::Later, &Wait);
+    AddCommand("DelayFinishCommand", StepEnds::Later, &Wait);
+    AddCommand("EventTransceiverCommand", StepEnds::Later, &NotifyAndWait);
+    AddCommand("EventPauseCommand", StepEnds::Never, [](Command& self) { UIMgr::S().LockInput(&self); });
+    AddCommand("JoyStickCommand", StepEnds::Never, [](Command& self) { Stick::Lock(&self); });
+    AddCommand("ResetCamCommand", StepEnds::Never, [](Command&) { GameCamMgr::S().SetDefaultTarget(); });
+    AddCommand("OpenPanelCommand", StepEnds::AtOnce, &Open);
+    AddCommand("ClosePanelCommand", StepEnds::AtOnce, &Close);
+    AddCommand("PlayAudioCommand", StepEnds::Later, &PlayAudioCommand::OnStart);
+    AddCommand("MonoFuncCall", StepEnds::Never, [](Command&, const WidgetFromCall& widget) { widget.FindNode(); });
     // Texts
-    AddCommand("GuideTalkCommand", Ends::Later, &GuideTalkCommand::OnStart);
-    AddCommand("GuideWordCommand", Ends::Never, &ShowHint, &HideHint);
-    AddCommand("GuideHumanCommand", Ends::Never, &ShowSpeechBubble, &HideSpeechBubble);
+    AddCommand("GuideTalkCommand", StepEnds::Later, &GuideTalkCommand::OnStart);
+    AddCommand("GuideWordCommand", StepEnds::Never, &ShowHint, &HideHint);
+    AddCommand("GuideHumanCommand", StepEnds::Never, &ShowSpeechBubble, &HideSpeechBubble);
     // Gifts and purchases
-    AddCommand("BoxCommand", Ends::Never, [](Command&) { BonusMgr::S().GenBox(true); });
-    AddCommand("FreeTicketsCommand", Ends::Never, &GiveTickets);
-    AddCommand("HouseUnlockCommand", Ends::Later, &UnlockBuilding);
-    AddCommand("IapConfCommand", Ends::AtOnce, &SkipWithoutStore);
-    AddCommand("SignCommand", Ends::Never, &Nothing, [] { UIMgr::S().OpenPanel(Panels::SignPanel); });
-    AddCommand("RateCommand", Ends::Never, &Nothing); // named by older tables
+    AddCommand("BoxCommand", StepEnds::Never, [](Command&) { BonusMgr::S().GenBox(true); });
+    AddCommand("FreeTicketsCommand", StepEnds::Never, &GiveTickets);
+    AddCommand("HouseUnlockCommand", StepEnds::Later, &UnlockBuilding);
+    AddCommand("IapConfCommand", StepEnds::AtOnce, &SkipWithoutStore);
+    AddCommand("SignCommand", StepEnds::Never, &Nothing, [] { UIMgr::S().OpenPanel(Panels::SignPanel); });
+    AddCommand("RateCommand", StepEnds::Never, &Nothing); // named by older tables
 }
 } // namespace game

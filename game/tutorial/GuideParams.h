@@ -43,9 +43,9 @@ struct GuideGoal {
 };
 
 // An optional parameter. The command ends its step only if it is given: true, a number above 0, or an event.
-template <class T> struct Until : std::optional<T> {};
+template <class T> struct EndsIfGiven : std::optional<T> {};
 // The opposite: the command ends its step only if it is missing.
-template <class T> struct Unless : std::optional<T> {};
+template <class T> struct EndsUnlessGiven : std::optional<T> {};
 
 // Reads the parameters of a command or trigger, one after another, and records the unknown ones. A missing or unknown
 // value stays empty. To support a new type, add an overload of Read.
@@ -91,13 +91,13 @@ private:
         if (m_isKnown)
             value = std::move(given);
     }
-    template <class T> void Read(Until<T>& value)
+    template <class T> void Read(EndsIfGiven<T>& value)
     {
         Read(static_cast<std::optional<T>&>(value));
         m_mayEnd = (m_endsOnly && m_mayEnd) || (value && *value != T());
         m_endsOnly = true;
     }
-    template <class T> void Read(Unless<T>& value)
+    template <class T> void Read(EndsUnlessGiven<T>& value)
     {
         Read(static_cast<std::optional<T>&>(value));
         m_mayEnd = !value;

@@ -40,10 +40,11 @@ template <class First, class... P> struct TupleTail<std::tuple<First, P...>> {
     using type = std::tuple<P...>;
 };
 template <class Values, class T, class F>
-std::unique_ptr<T> Prepared(std::unique_ptr<T> command, std::string_view word, Ends ends, F start, GuideParams& params)
+std::unique_ptr<T> Prepared(std::unique_ptr<T> command, std::string_view word, StepEnds ends, F start,
+                            GuideParams& params)
 {
     const Values values = params.Take<Values>();
-    const Ends end = params.mayEnd() ? ends : Ends::Never;
+    const StepEnds end = params.mayEnd() ? ends : StepEnds::Never;
     command->Prepare(word, end, [self = command.get(), start, values] {
         std::apply(start, std::tuple_cat(std::tie(*self), values));
     });
@@ -52,10 +53,10 @@ std::unique_ptr<T> Prepared(std::unique_ptr<T> command, std::string_view word, E
 } // namespace detail
 
 // Registers a class as a command for the tables. The parameters of its start function are read from there:
-//     AddCommand("PlayAudioCommand", Ends::Later, &PlayAudioCommand::OnStart);
+//     AddCommand("PlayAudioCommand", StepEnds::Later, &PlayAudioCommand::OnStart);
 // The class is constructed with `arguments`, so several words can share it.
 template <class T, class... P, class... A>
-void AddCommand(std::string_view word, Ends ends, void (T::*start)(P...), A... arguments)
+void AddCommand(std::string_view word, StepEnds ends, void (T::*start)(P...), A... arguments)
 {
     GuideRegistry<AbstractGuideCommand>::Add(word, [=](GuideParams& params) {
         return detail::Prepared<std::tuple<std::decay_t<P>...>>(std::make_unique<T>(arguments...), word, ends, start,
@@ -66,7 +67,7 @@ void AddCommand(std::string_view word, Ends ends, void (T::*start)(P...), A... a
 // Registers a function for the start, and optionally one for the end. `start` gets the command as its first argument.
 template <class F>
     requires(!std::is_member_function_pointer_v<F>)
-void AddCommand(std::string_view word, Ends ends, F start, void (*finish)() = nullptr)
+void AddCommand(std::string_view word, StepEnds ends, F start, void (*finish)() = nullptr)
 {
     using Values = typename detail::TupleTail<typename detail::Parameters<F>::type>::type;
     GuideRegistry<AbstractGuideCommand>::Add(word, [=](GuideParams& params) {

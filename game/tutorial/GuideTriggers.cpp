@@ -21,9 +21,9 @@
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/World.h"
 #include "game/records/BattleInfoMgr.h"
-#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/tutorial/GuideParser.h"
 #include "game/tutorial/GuideRegistry.h"
@@ -45,12 +45,12 @@ public:
     {
         m_Listener = std::move(changed);
         for (const Key event : m_events)
-            ListenByKey(event, this, &StateTrigger::Look);
-        Look();
+            ListenByKey(event, this, &StateTrigger::Check);
+        Check();
     }
     void Stop() override { engine::InvalidateRefs(*this); } // removes its listeners
 private:
-    void Look()
+    void Check()
     {
         if (!isReady() && m_watch != Watch::Always)
             return;
@@ -65,7 +65,7 @@ private:
     Run<> m_Listener;
 };
 
-// For conditions that can't be looked up: it becomes ready when Tell is called.
+// For conditions that can't be looked up: it becomes ready when SetReady is called.
 class SignalledTrigger : public ITrigger {
 public:
     explicit SignalledTrigger(std::function<void(SignalledTrigger& self)> begin) : m_begin(std::move(begin)) {}
@@ -76,8 +76,8 @@ public:
         m_begin(*this);
     }
     void Stop() override { engine::InvalidateRefs(*this); }
-    void Forget() { m_IsReady = false; } // discards an earlier Tell
-    void Tell(bool isReady = true)
+    void Forget() { m_IsReady = false; } // discards an earlier SetReady
+    void SetReady(bool isReady = true)
     {
         m_IsReady = isReady;
         if (!isReady)
@@ -102,7 +102,7 @@ void AddTrigger(std::string_view word, std::vector<Key> events, F isReady, Watch
     });
 }
 
-// The same for a function that gets the trigger as first argument, and calls its Tell.
+// The same for a function that gets the trigger as first argument, and calls its SetReady.
 template <class F> void AddTrigger(std::string_view word, F begin)
 {
     using Values = typename detail::TupleTail<typename detail::Parameters<F>::type>::type;
@@ -171,13 +171,13 @@ bool isMissionDone(int id, std::optional<bool> needsGift)
 {
     auto& missions = WorldInfoMgr::data().guideMissionData;
     const GuideMissionRecord* const mission = missions ? missions->GetMissionById(id) : nullptr;
-    return mission && isComplete(*mission) && (!needsGift.value_or(false) || Marks::Has(Mark::SignedIn));
+    return mission && isComplete(*mission) && (!needsGift.value_or(false) || SavedFlags::Has(SavedFlag::SignedIn));
 }
 
 // ---- events
-void UnlockOnce(Mark door, const Event<>& event)
+void UnlockOnce(SavedFlag flag, const Event<>& event)
 {
-    if (Marks::Set(door))
+    if (SavedFlags::Set(flag))
         Send(event);
 }
 
@@ -189,8 +189,8 @@ void WaitForFirstWorker(SignalledTrigger& self, BuildingId store)
         if (std::ranges::none_of(
                 crews, [store](const BuildingEmpData& crew) { return crew.buildingId == store && crew.empCount > 0; }))
             return;
-        UnlockOnce(Mark::DuelDoor, Events::OnBattleEntranceCanShow);
-        self.Tell();
+        UnlockOnce(SavedFlag::DuelDoor, Events::OnBattleEntranceCanShow);
+        self.SetReady();
     };
     Listen(Events::OnBuildingHireNewWorker, &self, look);
     look();
@@ -203,8 +203,8 @@ void WaitForEquipment(SignalledTrigger& self)
         constexpr int ENOUGH = 4;
         if (BattleInfoMgr::data().chestData.chestOpenCount <= ENOUGH)
             return;
-        UnlockOnce(Mark::DuelStart, Events::OnBattleStartCanShow);
-        self.Tell();
+        UnlockOnce(SavedFlag::DuelStart, Events::OnBattleStartCanShow);
+        self.SetReady();
     });
 }
 
@@ -215,11 +215,11 @@ void WaitForDelivery(SignalledTrigger& self, ItemTypeEnum item)
     Listen(Events::OnGuideObjToWareHouse, &self, [&self, item, name](ItemTypeEnum given) {
         if (given != item)
             return;
-        Marks::Set(Mark::HandedOver, name);
-        self.Tell();
+        SavedFlags::Set(SavedFlag::HandedOver, name);
+        self.SetReady();
     });
-    if (Marks::Has(Mark::HandedOver, name))
-        self.Tell();
+    if (SavedFlags::Has(SavedFlag::HandedOver, name))
+        self.SetReady();
 }
 
 enum class FarmGuideTriggerType { Unlock, Sell, Havest, LittleGameFinish, Event }; // the goals of FarmGuideCommand
@@ -228,7 +228,7 @@ void WaitForMiniGame(SignalledTrigger& self, ItemTypeEnum prize)
 {
     Listen(Events::OnCheckFarmGuideStepFinish, &self, [&self, prize](int goal, ItemTypeEnum won) {
         if (goal == int(FarmGuideTriggerType::LittleGameFinish) && won == prize)
-            self.Tell();
+            self.SetReady();
     });
 }
 
@@ -236,12 +236,12 @@ void WaitForMiniGame(SignalledTrigger& self, ItemTypeEnum prize)
 void WaitForTime(SignalledTrigger& self, std::optional<float> seconds)
 {
     self.Forget();
-    Timer::S().Post2Really({&self, [&self] { self.Tell(); }}, seconds.value_or(0));
+    Timer::S().Post2Really({&self, [&self] { self.SetReady(); }}, seconds.value_or(0));
 }
 
 void WaitForEvent(SignalledTrigger& self, NamedEvent event)
 {
-    ListenByKey(event.key, &self, [&self] { self.Tell(); });
+    ListenByKey(event.key, &self, [&self] { self.SetReady(); });
 }
 
 void AddTriggersOfPanels()
@@ -253,8 +253,9 @@ void AddTriggersOfPanels()
     AddTrigger("UINodeInvisibleTrigger", PANELS, isHidden, Watch::Always);
     AddTrigger("TopPanelTrigger", PANELS, &isOnTop, Watch::Always);
     AddTrigger("SubUIClosedTrigger", PANELS, &PlayerAttention::isOnIsland, Watch::WhileReady);
-    AddTrigger("SignCompleteTrigger", {Events::OnCloseSignPanel}, [] { return Marks::Has(Mark::SignedIn); });
-    AddTrigger("LevelRewardGetTrigger", {Events::OnGuideCommandEnd}, [] { return Marks::Has(Mark::LevelGift); });
+    AddTrigger("SignCompleteTrigger", {Events::OnCloseSignPanel}, [] { return SavedFlags::Has(SavedFlag::SignedIn); });
+    AddTrigger("LevelRewardGetTrigger", {Events::OnGuideCommandEnd},
+               [] { return SavedFlags::Has(SavedFlag::LevelGift); });
 }
 
 void AddTriggersOfPack()
@@ -282,11 +283,11 @@ void AddTriggersOfWorld()
                [](BuildingId building, WantedLevel wanted) { return isUnlocked(building) && hasLevel(wanted); });
     AddTrigger("ManagerUnlockTrigger", {Events::OnMgrHire}, &hasManager);
     AddTrigger("BoatEnoughTrigger", [](SignalledTrigger& self, BuildingId quay, int count) {
-        Listen(Events::OnGuideBoatNum.For(quay), &self, [&self, count](int aboard) { self.Tell(aboard >= count); });
+        Listen(Events::OnGuideBoatNum.For(quay), &self, [&self, count](int aboard) { self.SetReady(aboard >= count); });
     });
     AddTrigger("GetBoatMoneyTrigger", [](SignalledTrigger& self) {
         self.Forget();
-        Listen(Events::OnGuideGetBoatMoney, &self, [&self] { self.Tell(); });
+        Listen(Events::OnGuideGetBoatMoney, &self, [&self] { self.SetReady(); });
     });
 }
 

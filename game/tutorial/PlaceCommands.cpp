@@ -23,7 +23,7 @@ public:
         if (!goal.reached)
             return;
         m_Goal = goal.reached();
-        m_Goal->Start({this, &FarmGuideCommand::Look});
+        m_Goal->Start({this, &FarmGuideCommand::CheckGoal});
     }
 protected:
     void OnFinish(bool) override
@@ -34,7 +34,7 @@ protected:
         FarmGuideMgr::S().EndScenenGuide(m_place);
     }
 private:
-    void Look()
+    void CheckGoal()
     {
         if (m_Goal && m_Goal->isReady())
             FinishStep();
@@ -46,13 +46,13 @@ private:
 
 // ---- the camera
 // `aside` is relative to the building, because each island is rotated differently.
-std::optional<Vec3> Beside(BuildingId building, Vec3 aside)
+std::optional<Vec3> PlaceNear(BuildingId building, Vec3 aside)
 {
     const Ref<BuildingCtrller> found = FarmMgr::S().GetBuildingById(building);
     return found ? std::optional(found->position() + found->object().rotation() * aside) : std::nullopt;
 }
 
-std::optional<Vec3> BuildingAt(BuildingId building) { return Beside(building, {4, 0, -5}); }
+std::optional<Vec3> BuildingAt(BuildingId building) { return PlaceNear(building, {4, 0, -5}); }
 
 std::optional<Vec3> CarAt(BuildingId bay)
 {
@@ -65,7 +65,7 @@ std::optional<Vec3> ManagerAt(BuildingId building) // 0: the manager hired first
     EmployeeData& people = WorldInfoMgr::data().employeeData;
     if (int(building) <= 0 && !people.lstMgrData.empty())
         building = people.lstMgrData.front().index;
-    return people.GetMgrData(building) ? Beside(building, {-1, 0, -6}) : std::nullopt;
+    return people.GetMgrData(building) ? PlaceNear(building, {-1, 0, -6}) : std::nullopt;
 }
 
 // Shows a building for some seconds, or until an event whose first argument is `first`. Without either, the camera
@@ -74,10 +74,11 @@ class CameraCommand : public AbstractGuideCommand {
 public:
     using Place = std::optional<Vec3> (*)(BuildingId building);
     explicit CameraCommand(Place place) : m_place(place) {}
-    void OnStart(BuildingId building, int level, Until<float> seconds, Until<EventID> event, std::optional<int> first)
+    void OnStart(BuildingId building, int level, EndsIfGiven<float> seconds, EndsIfGiven<EventID> event,
+                 std::optional<int> first)
     {
         Show(building, level);
-        if (ends() == Ends::Never)
+        if (ends() == StepEnds::Never)
             return;
         if (m_turn == NOBODY)
             return FinishStep();
@@ -85,12 +86,12 @@ public:
         if (seconds.value_or(0) > 0)
             Timer::S().Post2Scale({this, &CameraCommand::FinishStep}, *seconds);
         if (event)
-            ListenByKey(*event, this, [this, first](const Args& told) {
-                if (!first || told.size() == 0 || told.Int(0) == *first)
+            ListenByKey(*event, this, [this, first](const Args& args) {
+                if (!first || args.size() == 0 || args.Int(0) == *first)
                     FinishStep();
             });
     }
-    void OnStartManager(std::optional<BuildingId> building, int level, Until<float> seconds)
+    void OnStartManager(std::optional<BuildingId> building, int level, EndsIfGiven<float> seconds)
     {
         OnStart(building.value_or(BuildingId()), level, seconds, {}, {});
     }
@@ -118,8 +119,8 @@ public:
     void OnStart(std::optional<BuildingId> first, std::optional<BuildingId> last)
     {
         constexpr Vec3 ASIDE{4, 0, -1.5f};
-        const auto from = Beside(first.value_or(BuildingId::ROCK_STORE), ASIDE);
-        const auto to = Beside(last.value_or(BuildingId::LOG_STORE), ASIDE);
+        const auto from = PlaceNear(first.value_or(BuildingId::ROCK_STORE), ASIDE);
+        const auto to = PlaceNear(last.value_or(BuildingId::LOG_STORE), ASIDE);
         if (!from || !to)
             return FinishStep();
         UIMgr::S().LockInput(this);
@@ -135,10 +136,10 @@ private:
 
 void RegisterPlaceCommands()
 {
-    AddCommand("FarmGuideCommand", Ends::Later, &FarmGuideCommand::OnStart);
-    AddCommand("OreAroundCommand", Ends::AtOnce, &OreAroundCommand::OnStart);
-    AddCommand("CameraFocusCommand", Ends::AtOnce, &CameraCommand::OnStart, &BuildingAt);
-    AddCommand("CameraCarCommand", Ends::AtOnce, &CameraCommand::OnStart, &CarAt);
-    AddCommand("ManagerFocusCommand", Ends::AtOnce, &CameraCommand::OnStartManager, &ManagerAt);
+    AddCommand("FarmGuideCommand", StepEnds::Later, &FarmGuideCommand::OnStart);
+    AddCommand("OreAroundCommand", StepEnds::AtOnce, &OreAroundCommand::OnStart);
+    AddCommand("CameraFocusCommand", StepEnds::AtOnce, &CameraCommand::OnStart, &BuildingAt);
+    AddCommand("CameraCarCommand", StepEnds::AtOnce, &CameraCommand::OnStart, &CarAt);
+    AddCommand("ManagerFocusCommand", StepEnds::AtOnce, &CameraCommand::OnStartManager, &ManagerAt);
 }
 } // namespace game

@@ -60,7 +60,7 @@ private:
 // A hand that taps on the widget. Without a widget, the player taps on the hand itself, which ends the step.
 class GuideHandCommand : public WidgetCommand {
 public:
-    void OnStart(const Unless<UINodeFinder>& widget, std::optional<bool> closes, std::optional<Vec3> offset,
+    void OnStart(const EndsUnlessGiven<UINodeFinder>& widget, std::optional<bool> closes, std::optional<Vec3> offset,
                  std::optional<bool> isFromAbove)
     {
         m_NeedClose = closes.value_or(true);
@@ -108,11 +108,11 @@ protected:
 void RegisterWidgetCommands()
 {
     using Light = HighlightCommand;
-    AddCommand("ButtonCommand", Ends::Later, &ButtonCommand::OnStart);
-    AddCommand("GuideHandCommand", Ends::Later, &GuideHandCommand::OnStart);
-    AddCommand("CustomGuideHandCommand", Ends::Later, &GuideHandCommand::OnStart);
-    AddCommand("HighlightUICommand", Ends::Never, &Light::OnStart, Panels::HighlightMaskPanel);
-    AddCommand("MyHighlightUICommand", Ends::Never, &Light::OnStart, Panels::CircleMaskPanel);
-    AddCommand("EventHighlightUICommand", Ends::Never, &Light::OnStartFromEvent, Panels::CircleMaskPanel);
+    AddCommand("ButtonCommand", StepEnds::Later, &ButtonCommand::OnStart);
+    AddCommand("GuideHandCommand", StepEnds::Later, &GuideHandCommand::OnStart);
+    AddCommand("CustomGuideHandCommand", StepEnds::Later, &GuideHandCommand::OnStart);
+    AddCommand("HighlightUICommand", StepEnds::Never, &Light::OnStart, Panels::HighlightMaskPanel);
+    AddCommand("MyHighlightUICommand", StepEnds::Never, &Light::OnStart, Panels::CircleMaskPanel);
+    AddCommand("EventHighlightUICommand", StepEnds::Never, &Light::OnStartFromEvent, Panels::CircleMaskPanel);
 }
 } // namespace game

@@ -7,7 +7,7 @@ namespace game {
 enum class PaidBy { Coins, Advert, Included }; // Included: free with another purchase
 
 // The result of a purchase, or of the check whether it is possible.
-enum class Outcome { Ok, Coins, Gems, Level, Advert }; // too few coins or gems, top level, no advert available
+enum class Outcome { Ok, TooFewCoins, TooFewGems, MaxLevel, NoAdvert };
 
 // Key of the text that tells the player the reason.
 constexpr std::string_view ReasonOf(Outcome outcome)

@@ -49,7 +49,7 @@ ItemTypeEnum AbstractUpgradeHandler::GetUpgradeCostType() const
 // Not for beginners, who progress by working.
 bool IsPriceInLimitBonus(std::int64_t price)
 {
-    const Gifts gifts{.dearest = engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio()),
+    const Gifts gifts{.topPrice = engine::ToLong(MapEconomy::S().GetActiveBuildingIncomeRatio()),
                       .wage = WorldInfoMgr::data().packData.coinsAMinute};
     return gifts.isCheap(price) && GuideProgress::isOpen(Feature::Offers) && !AdsPlayMgr::S().isFreqRewardAdLocked();
 }
@@ -59,11 +59,11 @@ Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
     const ItemTypeEnum type = GetUpgradeCostType();
     const std::int64_t price = GetUpgradeCostVal();
     if (IsLevelMax())
-        return Outcome::Level;
+        return Outcome::MaxLevel;
     if (how == PaidBy::Coins && !PackMgr::S().canPay(price, type))
-        return type == ItemTypeEnum::Gem ? Outcome::Gems : Outcome::Coins;
+        return type == ItemTypeEnum::Gem ? Outcome::TooFewGems : Outcome::TooFewCoins;
     if (how == PaidBy::Advert && !IsPriceInLimitBonus(isFreeAtAnyPrice() ? 0 : price))
-        return Outcome::Advert;
+        return Outcome::NoAdvert;
     return Outcome::Ok;
 }
 
@@ -143,7 +143,7 @@ private:
 const std::string& Word(std::string_view key) { return TDLanguageTable::Get(key); }
 std::string Amount(float value) { return LongToShortHelper::Long2ShortStr(std::int64_t(value)); }
 
-// ---- their descriptions. Marks in brackets, such as (coin), are drawn as icons.
+// ---- their descriptions. SavedFlags in brackets, such as (coin), are drawn as icons.
 
 // "Carry 15 -> 20", or only "Carry 15" if the next level changes nothing.
 template <class Value> std::string StepText(std::string_view word, const AbstractUpgradeHandler& upgrade, Value shown)

@@ -70,11 +70,11 @@ static bool isPaid(AdEvent end, const AdInterface& adverts)
 
 void AdDisplayer::OnFrame(float seconds)
 {
-    constexpr double PATIENCE = 0.5; // seconds; most adverts start sooner
+    constexpr double TIMEOUT = 0.5; // seconds; most adverts start sooner
     if (m_State == State::Starting || m_State == State::Shown)
         DetectVanishedAd(seconds);
     const double waited = Clock::unscaled() - m_Begin;
-    m_LoadingRoot->SetActive(m_State != State::Shown && waited > PATIENCE);
+    m_LoadingRoot->SetActive(m_State != State::Shown && waited > TIMEOUT);
     if (m_State != State::Waiting)
         return;
     if (m_AdInterface && m_AdInterface->ShowAd(m_Request.tag, {this, &AdDisplayer::OnAdEvent})) {
@@ -112,9 +112,9 @@ void AdDisplayer::OnAdEvent(AdEvent event)
 // later.
 void AdDisplayer::DetectVanishedAd(float seconds)
 {
-    constexpr float PATIENCE = 3; // seconds
+    constexpr float TIMEOUT = 3; // seconds
     m_SecondsOnTop = UIMgr::S().FindTopDialog() == int(SDKUI::AdDisplayer) ? m_SecondsOnTop + seconds : 0;
-    if (m_SecondsOnTop < PATIENCE)
+    if (m_SecondsOnTop < TIMEOUT)
         return;
     if (m_State == State::Starting)
         m_Request.missing();

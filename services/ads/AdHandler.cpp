@@ -85,7 +85,7 @@ void AdHandler::OnAdEvent(AdEvent event)
     case AdEvent::Close:
     case AdEvent::CloseRewarded:
         if (m_Adapter->isFrquencyControl(m_Config))
-            Rest(0);
+            PauseRequests(0);
         else
             Enter(AdState::NONE);
         break;
@@ -118,10 +118,10 @@ void AdHandler::Fail()
     } else {
         Log::i("AD-AdLoadFailed:{0}", m_Config.id);
     }
-    Rest(m_FailedCounter++);
+    PauseRequests(m_FailedCounter++);
 }
 
-void AdHandler::Rest(int failures)
+void AdHandler::PauseRequests(int failures)
 {
     constexpr int LONGEST = 64; // seconds
     const RetryDelays rests = RetryDelaysOf(m_Config.adType);

@@ -28,7 +28,7 @@ private:
     void Enter(AdState state, float seconds = 0);
     void OnTimeOver();
     void Fail();
-    void Rest(int failures);
+    void PauseRequests(int failures);
 
     const TDAdConfig& m_Config;
     Ref<AdAdapter> m_Adapter;

@@ -18,10 +18,10 @@ std::string NetworkNames::SwitchSdkName(std::string_view platform)
 
 std::string_view NetworkNames::transSdkName(std::string_view code)
 {
-    constexpr std::pair<std::string_view, std::string_view> TOLD[] = {
+    constexpr std::pair<std::string_view, std::string_view> REPORTED_CODES[] = {
         {"1", "9"}, {"2", "2"}, {"7", "0"}, {"13", "1"}, {"57", "65"}};
-    const auto found = std::ranges::find(TOLD, code, &std::pair<std::string_view, std::string_view>::first);
-    return found == std::end(TOLD) ? "99" : found->second;
+    const auto found = std::ranges::find(REPORTED_CODES, code, &std::pair<std::string_view, std::string_view>::first);
+    return found == std::end(REPORTED_CODES) ? "99" : found->second;
 }
 
 int NetworkNames::GetPlatformIndexByKelvosdkIndex(int index)

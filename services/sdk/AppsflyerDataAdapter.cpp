@@ -76,13 +76,13 @@ void AppsFlyerInstance::didReceiveConversionData(const std::string& json)
     Conversion conversion;
     if (!engine::ReadJson(json, conversion) || conversion.af_status.empty())
         return;
-    const std::string known = source(), told = StatusOf(conversion.af_status);
+    const std::string known = source(), reported = StatusOf(conversion.af_status);
     if (known.empty()) {
-        Settings::Set(SOURCE, told);
-        DataAnalysisMgr::S().CustomEvent("s_appsflyer_attribute", DAPE::ThinkingData, told);
-    } else if (known != told) {
-        Log::e("AppsFlyerTrackerCallbacks SaveAttr:{0}   CurrentAttr:{1}", known, told);
-        DataAnalysisMgr::S().CustomEvent("s_appsflyer_tracker_expection", DAPE::ThinkingData, told);
+        Settings::Set(SOURCE, reported);
+        DataAnalysisMgr::S().CustomEvent("s_appsflyer_attribute", DAPE::ThinkingData, reported);
+    } else if (known != reported) {
+        Log::e("AppsFlyerTrackerCallbacks SaveAttr:{0}   CurrentAttr:{1}", known, reported);
+        DataAnalysisMgr::S().CustomEvent("s_appsflyer_tracker_expection", DAPE::ThinkingData, reported);
     }
     Send(Events::OnSDKConfSuccFetched);
 }

@@ -30,9 +30,9 @@ static std::string TextOf(const json& product, const char* name, const char* oth
 
 static std::optional<int> PriceIn(const std::string& text) // in hundredths
 {
-    constexpr double MOST = 1e9;
+    constexpr double MAXIMUM = 1e9;
     const std::optional<double> price = engine::ParseNumber(text);
-    return price && *price >= 0 && *price <= MOST ? std::optional(int(*price)) : std::nullopt;
+    return price && *price >= 0 && *price <= MAXIMUM ? std::optional(int(*price)) : std::nullopt;
 }
 
 static std::optional<PelvanePaymentInfo> ReadProduct(const json& from)

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/platform/BackedUpFile.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/KeptFile.h"
 #include "engine/platform/Settings.h"
 #include "framework/core/AppConfig.h"
 #include "framework/core/CustomExtensions.h"
@@ -61,7 +61,7 @@ static void QuarantineDamagedTables(const TableServerConfig& server)
         const std::optional<std::string> text = path.empty() ? std::nullopt : engine::Files::Read(path);
         const TableSeal seal = StoredSeal(table);
         if (text && !seal.signature.empty() && !seal.isValidFor(table, *text, server.publicKey))
-            engine::KeptFile::RenameDamaged(path);
+            engine::BackedUpFile::RenameDamaged(path);
     }
 }
 

@@ -22,14 +22,14 @@ void SocialMgr::Init()
 {
     Log::i("Init[SocialMgr]");
     m_StartRunningSecond = Clock::unscaled();
-    Listen(Events::OnApplicationFocusChange, this, [this](bool hasFocus) { NoteTime(hasFocus); });
+    Listen(Events::OnApplicationFocusChange, this, [this](bool hasFocus) { RecordPlayTime(hasFocus); });
     // The last event that a web page gets.
-    Listen(Events::OnApplicationPauseChange, this, [this](bool isPaused) { NoteTime(!isPaused); });
-    Listen(Events::OnApplicationQuit, this, [this] { NoteTime(false); });
+    Listen(Events::OnApplicationPauseChange, this, [this](bool isPaused) { RecordPlayTime(!isPaused); });
+    Listen(Events::OnApplicationQuit, this, [this] { RecordPlayTime(false); });
 }
 
 // Adds the time played so far. The time away doesn't count.
-void SocialMgr::NoteTime(bool isBack)
+void SocialMgr::RecordPlayTime(bool isBack)
 {
     if (!isBack) {
         Settings::Set(APP_RUNTIME_RECORD_KEY, GetGameTotalPlayingTime());

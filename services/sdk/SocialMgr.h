@@ -34,7 +34,7 @@ public:
     // that end with the player's language take precedence. Logs an error and returns nullopt if there are none.
     static std::optional<std::string> GetRandomLanguageConfig(const std::string& prefix);
 private:
-    void NoteTime(bool isBack);
+    void RecordPlayTime(bool isBack);
     void OnShared();
 
     std::unique_ptr<ISocialAdapter> m_Adapter = std::make_unique<AndroidSocialAdapter>();

@@ -66,7 +66,7 @@ Mood& PublisherStandIn::mood()
     return mood;
 }
 
-void PublisherStandIn::Tell(const std::function<void()>& answer)
+void PublisherStandIn::Reply(const std::function<void()>& answer)
 {
     constexpr float LATE = 8; // seconds
     switch (mood()) {
@@ -78,9 +78,9 @@ void PublisherStandIn::Tell(const std::function<void()>& answer)
     }
 }
 
-void PublisherStandIn::Tell(PublisherFlag flag, int code, const std::string& message)
+void PublisherStandIn::Reply(PublisherFlag flag, int code, const std::string& message)
 {
-    Tell([this, flag, code, message] { onCallbackAdToGame(int(flag), code, message); });
+    Reply([this, flag, code, message] { onCallbackAdToGame(int(flag), code, message); });
 }
 
 // The publisher's library has flags for three kinds. The others come from a partner's library.
@@ -96,7 +96,7 @@ void PublisherStandIn::SendAdEvent(AdKind kind, AdEvent event)
 
 void PublisherStandIn::AnswerAd(AdKind kind, AdEvent event)
 {
-    Tell([this, kind, event] { SendAdEvent(kind, event); });
+    Reply([this, kind, event] { SendAdEvent(kind, event); });
 }
 
 void PublisherStandIn::Pay(AdKind kind)
@@ -169,7 +169,7 @@ void PublisherStandIn::ShowBanner(bool isShown, PelBannerLocation where)
     if (!isShown)
         return UIMgr::S().ClosePanelAsUIID(SDKUI::AdBannerPanel);
     UIMgr::S().OpenBottomPanel(Panels::AdBannerPanel, where);
-    Tell(PublisherFlag::Banner, SUCCESS);
+    Reply(PublisherFlag::Banner, SUCCESS);
     Pay(AdKind::Banner);
 }
 
@@ -177,17 +177,17 @@ void PublisherStandIn::GetProducts(const std::vector<std::string>& items)
 {
     UpdateMembership();
     if (mood() == Mood::Refusing)
-        return Tell(PublisherFlag::ProductList, FAILED);
+        return Reply(PublisherFlag::ProductList, FAILED);
     std::string list;
     for (const PelvanePaymentInfo& product : LoadConfig<Products>("Products").list)
         if (items.empty() || std::ranges::find(items, product.item) != items.end())
             list += (list.empty() ? "" : ",") + engine::WriteJson(product);
-    Tell(PublisherFlag::ProductList, SUCCESS, engine::WriteJson(PelvaneProductResponse{"[" + list + "]"}));
+    Reply(PublisherFlag::ProductList, SUCCESS, engine::WriteJson(PelvaneProductResponse{"[" + list + "]"}));
 }
 
 void PublisherStandIn::AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order)
 {
-    Tell(PublisherFlag::Payment, int(event), engine::WriteJson(order));
+    Reply(PublisherFlag::Payment, int(event), engine::WriteJson(order));
 }
 
 void PublisherStandIn::PayNow(const PelvanePaymentInfo& product)
@@ -221,7 +221,7 @@ void PublisherStandIn::CheckOrder()
 {
     if (mood() != Mood::Refusing)
         for (const PelvaneOrderInfo& order : Orders::Read().list)
-            Tell(PublisherFlag::MissOrder, SUCCESS, engine::WriteJson(order));
+            Reply(PublisherFlag::MissOrder, SUCCESS, engine::WriteJson(order));
 }
 
 void PublisherStandIn::SettleOrder(const PelvaneOrderInfo& order)
@@ -250,22 +250,22 @@ void PublisherStandIn::ThirdLogin(ThirdPlatform platform)
     constexpr int LOGGED_IN = 0, REFUSED = 1;
     const PelThirdUserInfo user{.userName = std::string(engine::EnumName(platform)),
                                 .deviceId = std::to_string(deviceId())};
-    Tell(PublisherFlag::Login, mood() == Mood::Refusing ? REFUSED : LOGGED_IN, engine::WriteJson(user));
+    Reply(PublisherFlag::Login, mood() == Mood::Refusing ? REFUSED : LOGGED_IN, engine::WriteJson(user));
 }
 
 void PublisherStandIn::SetAccountId(std::string_view account) { ReportLog::Write("setAccountId", account); }
 
 void PublisherStandIn::CheckWordsUsable(const std::string&)
 {
-    Tell(PublisherFlag::SensitiveWords, mood() == Mood::Refusing ? FAILED : SUCCESS);
+    Reply(PublisherFlag::SensitiveWords, mood() == Mood::Refusing ? FAILED : SUCCESS);
 }
 
 int PublisherStandIn::deviceId() const
 {
     constexpr std::string_view KEY = "device_id";
-    constexpr int LEAST = 10'000'000;
-    if (Settings::Int(KEY) < LEAST)
-        Settings::Set(KEY, LEAST + int(std::random_device{}() % (9 * LEAST)));
+    constexpr int MINIMUM = 10'000'000;
+    if (Settings::Int(KEY) < MINIMUM)
+        Settings::Set(KEY, MINIMUM + int(std::random_device{}() % (9 * MINIMUM)));
     return Settings::Int(KEY);
 }
 

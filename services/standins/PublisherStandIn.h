@@ -36,8 +36,8 @@ public:
     std::string CloudConfig(std::string_view key, std::string_view fallback) const override;
     void Report(std::string_view call, std::string_view value, std::string_view more) override;
 private:
-    void Tell(const std::function<void()>& answer); // depending on the mood
-    void Tell(PublisherFlag flag, int code, const std::string& message = "");
+    void Reply(const std::function<void()>& answer); // depending on the mood
+    void Reply(PublisherFlag flag, int code, const std::string& message = "");
     void SendAdEvent(AdKind kind, AdEvent event); // in any mood
     void AnswerAd(AdKind kind, AdEvent event);
     void AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order);

@@ -21,9 +21,9 @@ static json ToJson(const Value& value)
 
 void ReportLog::Write(std::string_view kind, std::string_view name, const EventMap& values)
 {
-    constexpr std::size_t MOST = 1 << 20; // bytes per session
+    constexpr std::size_t MAXIMUM = 1 << 20; // bytes per session
     static const std::string path = Files::dataFolder() + "/analytics.log";
-    static std::size_t room = AppConfig::S().m_AppMode != APP_MODE::ReleaseMode && Files::Write(path, "") ? MOST : 0;
+    static std::size_t room = AppConfig::S().m_AppMode != APP_MODE::ReleaseMode && Files::Write(path, "") ? MAXIMUM : 0;
     if (room == 0)
         return;
     json line{{"time", Clock::now().text()}, {kind, name}};

@@ -29,11 +29,11 @@ std::vector<std::string> ReadLayers()
 }
 const std::vector<std::string> LAYERS = ReadLayers();
 
-struct Room {
+struct LibraryRule {
     const char* library;
     std::vector<std::string> folders;
 };
-const std::vector<Room> ROOMS = {
+const std::vector<LibraryRule> LIBRARY_RULES = {
     {"SDL", {"engine/platform"}},
     {"curl/", {"engine/platform"}},
     {"zip.h", {"engine/assets"}},
@@ -66,7 +66,7 @@ void CheckInclude(const std::string& file, const std::string& included)
     if (LayerOf(included) >= 0 && LayerOf(file) >= 0 && !isShader) {
         EXPECT_LE(LayerOf(included), LayerOf(file)) << file << " includes " << included;
     }
-    for (const Room& room : ROOMS) {
+    for (const LibraryRule& room : LIBRARY_RULES) {
         if (included.starts_with(room.library)) {
             EXPECT_TRUE(std::ranges::any_of(room.folders, holdsFile)) << file << " includes " << included;
         }
@@ -120,14 +120,14 @@ static std::vector<std::string> WordsIn(const fs::path& path, std::string_view b
 
 TEST(House, EachEventIsDeclaredOrListedForLater)
 {
-    std::vector<std::string> told = WordsIn("game/ids/UnusedEvents.cpp", "", ",");
+    std::vector<std::string> reported = WordsIn("game/ids/UnusedEvents.cpp", "", ",");
     for (const auto& entry : fs::recursive_directory_iterator("game/ids/events"))
-        std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(told));
+        std::ranges::copy(WordsIn(entry.path(), "\nEVENT(", ""), std::back_inserter(reported));
     const std::vector<std::string> all = WordsIn("game/ids/EventID.h", "", ",");
     EXPECT_GT(all.size(), 200u);
     for (const std::string& event : all)
         if (event != "None") {
-            EXPECT_EQ(std::ranges::count(told, event), 1)
+            EXPECT_EQ(std::ranges::count(reported, event), 1)
                 << event << ": must be declared once, in game/ids/events or in UnusedEvents.cpp";
         }
 }

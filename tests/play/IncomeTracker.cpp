@@ -12,7 +12,7 @@ IncomeTracker::IncomeTracker()
     Listen(Events::OnPackItemStack.For(RoleId::PLAYER), this, &IncomeTracker::OnPackItemStack);
 }
 
-void IncomeTracker::Look()
+void IncomeTracker::Update()
 {
     m_earnedByWork = WorldInfoMgr::data().packData.earned;
     for (const BuildingMoneyItem& heap : WorldInfoMgr::data().buildingMoneyData.lstMoneyItems)
@@ -42,6 +42,6 @@ void IncomeTracker::OnPackItemStack(ItemTypeEnum type, std::int64_t change)
     if (type != ItemTypeEnum::Coin || change <= 0)
         return;
     m_sums[Source()] += change;
-    Look();
+    Update();
 }
 } // namespace game

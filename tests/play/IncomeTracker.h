@@ -11,7 +11,7 @@ namespace game {
 class IncomeTracker : public engine::Object {
 public:
     IncomeTracker();
-    void Look(); // in each frame: notes the coins on quays and the loads of trucks
+    void Update(); // in each frame: notes the coins on quays and the loads of trucks
     const std::map<std::string, std::int64_t>& sums() const { return m_sums; }
 private:
     void OnPackItemStack(ItemTypeEnum type, std::int64_t change);

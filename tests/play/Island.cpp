@@ -114,7 +114,7 @@ void SuspendGame(double seconds)
 
 bool isOpen(Key panel) { return bool(UIMgr::S().FindPanel(panel)); }
 
-bool ComesOpen(Key panel, double seconds)
+bool WaitForPanel(Key panel, double seconds)
 {
     const bool isSeen = TestWorld::RunUntil([panel] { return isOpen(panel); }, seconds);
     TestWorld::Run(0.5);
@@ -124,7 +124,7 @@ bool ComesOpen(Key panel, double seconds)
 bool EnterDuels()
 {
     KorvinBattleMgr::S().EnterBattle();
-    return ComesOpen(Panels::BattleInventoryPanel);
+    return WaitForPanel(Panels::BattleInventoryPanel);
 }
 
 void WatchAdvert()

@@ -24,9 +24,9 @@ void Push(engine::Vec3 way, double seconds); // holds the stick in this directio
 void PressBackKey();
 void SuspendGame(double seconds); // the game is paused while real time passes
 bool isOpen(Key panel);
-bool ComesOpen(Key panel, double seconds = 5); // and has settled
-bool EnterDuels();                             // opens their hub
-void WatchAdvert();                            // watches the running ad to its end
-void OpenFromMenu(std::string_view button);    // presses a button in the main screen's menu
-void Zoom();                                   // uses the magnifier in that menu
+bool WaitForPanel(Key panel, double seconds = 5); // and has settled
+bool EnterDuels();                                // opens their hub
+void WatchAdvert();                               // watches the running ad to its end
+void OpenFromMenu(std::string_view button);       // presses a button in the main screen's menu
+void Zoom();                                      // uses the magnifier in that menu
 } // namespace game

@@ -202,7 +202,7 @@ std::optional<Vec3> Newcomer::Aim()
 
 bool Newcomer::Press(std::string_view path)
 {
-    constexpr int PATIENCE = 3;
+    constexpr int TIMEOUT = 3;
     constexpr double SOON = 15; // seconds
     const double now = engine::Clock::unscaled();
     if (std::exchange(m_lastCoins, Owned(ItemTypeEnum::Coin)) != Owned(ItemTypeEnum::Coin) || now > m_since + SOON) {
@@ -212,7 +212,7 @@ bool Newcomer::Press(std::string_view path)
     const Ref<SceneObject> widget = FindVisible(path);
     const auto place = widget ? ScreenPointOf(*engine::RectTransform::Of(*widget)) : std::nullopt;
     const std::string words = place ? TestWorld::Read(path) : "";
-    if (!place || words.starts_with("(ad)") || isTooExpensive(*widget, words) || m_presses[path] >= PATIENCE)
+    if (!place || words.starts_with("(ad)") || isTooExpensive(*widget, words) || m_presses[path] >= TIMEOUT)
         return false;
     ++m_presses[path];
     m_tap(*place);

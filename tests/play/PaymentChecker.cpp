@@ -89,11 +89,11 @@ PaymentChecker::PaymentChecker(const std::deque<std::string>& recentActions) : m
 
 void PaymentChecker::OnDecision(const Ref<SceneObject>& button)
 {
-    constexpr std::size_t MOST = 8;
+    constexpr std::size_t MAXIMUM = 8;
     CheckForDuplicateGifts();
     m_earned = WorldInfoMgr::data().packData.earned;
     m_decisions.push_front({button, !button, button ? WordsNear(*button) : "", Clock::unscaled(), {}});
-    if (m_decisions.size() > MOST)
+    if (m_decisions.size() > MAXIMUM)
         m_decisions.pop_back();
 }
 
@@ -106,9 +106,9 @@ void PaymentChecker::OnRepeatedTap(const Ref<SceneObject>& button)
 
 bool PaymentChecker::wasPriceShown(ItemTypeEnum type, std::int64_t price)
 {
-    constexpr double PATIENCE = 5; // seconds, since a spinning arrow has to stop first
+    constexpr double TIMEOUT = 5; // seconds, since a spinning arrow has to stop first
     for (Decision& decision : m_decisions)
-        if (Clock::unscaled() < decision.time + PATIENCE && std::ranges::count(decision.paid, type) == 0 &&
+        if (Clock::unscaled() < decision.time + TIMEOUT && std::ranges::count(decision.paid, type) == 0 &&
             isPriceIn(decision.words, type, price)) {
             decision.paid.push_back(type);
             return true;

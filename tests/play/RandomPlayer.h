@@ -19,7 +19,7 @@ public:
     void PlayRound();
     std::string RecentActions() const { return m_payments.RecentActions(); }
 private:
-    void Note(const std::string& action);
+    void Record(const std::string& action);
     void FollowTutorial(); // roughly
     void GiveMoney();      // gives gems and tokens, and from no coins at all to plenty
     void OpenAnotherPanel();

@@ -40,7 +40,7 @@ void SessionReport::Note(const std::string& line, double at)
     std::fflush(stdout);
 }
 
-void SessionReport::Look()
+void SessionReport::Update()
 {
     for (const balance::Site& site : m_plan.sites)
         if (m_body.isOpen(site.id) && m_opened.emplace(site.id, m_body.time()).second)

@@ -13,7 +13,7 @@ class SessionReport {
 public:
     SessionReport(const balance::Plan& plan, const SimulatedPlayer& body, const balance::Player& player);
 
-    void Look();                               // after each action
+    void Update();                             // after each action
     void Write(const std::string& path) const; // PATH.txt and PATH.svg
 private:
     struct Sample {

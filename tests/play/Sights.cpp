@@ -49,7 +49,7 @@ static void ExpectAllPanels(const std::vector<Sight>& sights)
     }
 }
 
-void BuildEvening()
+void BuildAdvancedIsland()
 {
     for (const BuildingId building : {BuildingId::LOG_STORE, BuildingId::PEELING_MILL, BEAM_MILL,
                                       BuildingId::ROCK_STORE, BuildingId::BLOCK_WORKS, SHEET_WORKS, PLANK_MILL})

@@ -12,6 +12,6 @@ struct Sight {
     Args args;
 };
 
-void BuildEvening();            // builds most workshops, adds managers and gives coins and gems
-std::vector<Sight> AllSights(); // needs BuildEvening. A panel that is missing from the list fails the test
+void BuildAdvancedIsland();     // builds most workshops, adds managers and gives coins and gems
+std::vector<Sight> AllSights(); // needs BuildAdvancedIsland. A panel that is missing from the list fails the test
 } // namespace game

@@ -199,8 +199,8 @@ void SimulatedPlayer::ExchangeGems()
 // The town counts logs at the first quay and peeled logs at the second.
 void SimulatedPlayer::DeliverToTown(ItemTypeEnum type, std::int64_t count)
 {
-    constexpr double PATIENCE = 600;
-    for (const double end = time() + PATIENCE; HometownMgr::GetOwned(type) < count && time() < end;) {
+    constexpr double TIMEOUT = 600;
+    for (const double end = time() + TIMEOUT; HometownMgr::GetOwned(type) < count && time() < end;) {
         if (type == ItemTypeEnum::Log) {
             Gather(0);
             SellTo(FOREST_QUAY);
@@ -218,7 +218,7 @@ bool SimulatedPlayer::RunUntil(const std::function<bool()>& isTrue, double secon
     for (const double end = time() + seconds; time() < end;) {
         m_dialogAnswers.Answer();
         const auto look = [&] {
-            m_incomeTracker.Look();
+            m_incomeTracker.Update();
             return isTrue();
         };
         if (TestWorld::RunUntil(look, std::min(GLANCE, end - time())))
@@ -241,7 +241,7 @@ void SimulatedPlayer::Wait(double seconds)
 bool SimulatedPlayer::WalkTo(Vec3 place, double seconds, const std::function<bool()>& isEnough)
 {
     constexpr float NEAR = 0.5f, CORNER = 0.3f, LAST = 1.5f, MOVED = 0.6f; // metres
-    constexpr double LOOK = 0.2, PATIENCE = 0.8;
+    constexpr double CHECK_INTERVAL = 0.2, TIMEOUT = 0.8;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     const auto distance = [player](Vec3 point) { return glm::distance(player->position() * FLAT, point * FLAT); };
     const auto push = [](Vec3 direction) {
@@ -252,11 +252,11 @@ bool SimulatedPlayer::WalkTo(Vec3 place, double seconds, const std::function<boo
     double looked = 0, movedAt = time(), asideUntil = 0;
     int tries = 0;
     Vec3 last = player->position();
-    const bool isThere = RunUntil(
+    const bool hasArrived = RunUntil(
         [&] {
             if (distance(place) < NEAR || (isEnough && isEnough()))
                 return true;
-            if (time() < looked + LOOK || time() < asideUntil)
+            if (time() < looked + CHECK_INTERVAL || time() < asideUntil)
                 return false;
             looked = time();
             const std::vector<Vec3> way = engine::Navigation::FindPath(player->position(), place).points;
@@ -270,11 +270,11 @@ bool SimulatedPlayer::WalkTo(Vec3 place, double seconds, const std::function<boo
                 last = player->position();
                 movedAt = time();
             }
-            if (time() - movedAt < PATIENCE) {
+            if (time() - movedAt < TIMEOUT) {
                 push(direction);
                 return false;
             }
-            m_secondsBlocked += PATIENCE;
+            m_secondsBlocked += TIMEOUT;
             movedAt = time();
             asideUntil = time() + 0.4;
             if (++tries % 3 == 0) // paths end at the edge of building sites, so go straight on
@@ -286,10 +286,10 @@ bool SimulatedPlayer::WalkTo(Vec3 place, double seconds, const std::function<boo
         seconds);
     Stick::Release(Stick::MOVEMENT);
     Wait(0.1);
-    if (!isThere)
+    if (!hasArrived)
         ReportTrouble(Format("doesn't get from {0}, {1} to {2}, {3}", int(player->position().x),
                              int(player->position().z), int(place.x), int(place.z)));
-    return isThere;
+    return hasArrived;
 }
 
 void SimulatedPlayer::WaitWhileChanging(const std::function<std::int64_t()>& changes, double patience)
@@ -386,8 +386,8 @@ bool SimulatedPlayer::Press(std::string_view path)
 // Waits until celebrations and dialogs are over.
 void SimulatedPlayer::WaitForDialogs()
 {
-    constexpr double PATIENCE = 8;
-    RunUntil([] { return UIMgr::S().FindTopDialog() == int(Panels::GamingPanel); }, PATIENCE);
+    constexpr double TIMEOUT = 8;
+    RunUntil([] { return UIMgr::S().FindTopDialog() == int(Panels::GamingPanel); }, TIMEOUT);
 }
 
 void SimulatedPlayer::BuildInTown(int lane)

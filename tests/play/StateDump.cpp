@@ -42,12 +42,12 @@ template <class T> void ReadRecord(const T& document, Lines& lines)
 
 bool isSeen(const SceneObject& part)
 {
-    constexpr float LEAST = 0.02f;
+    constexpr float MINIMUM = 0.02f;
     const Vec3 scale = glm::abs(part.localScale());
-    return part.isActive() && !part.name().empty() && std::min({scale.x, scale.y, scale.z}) > LEAST;
+    return part.isActive() && !part.name().empty() && std::min({scale.x, scale.y, scale.z}) > MINIMUM;
 }
 
-void Look(const std::string& path, const SceneObject& part, Lines& lines)
+void AddTree(const std::string& path, const SceneObject& part, Lines& lines)
 {
     if (!isSeen(part))
         return;
@@ -55,7 +55,7 @@ void Look(const std::string& path, const SceneObject& part, Lines& lines)
     const Ref<engine::Text> text = part.Find<engine::Text>();
     lines.push_back(text ? here + ": " + text->text() : here);
     for (int i = 0; i < part.childCount(); ++i)
-        Look(here + "/", part.child(i), lines);
+        AddTree(here + "/", part.child(i), lines);
 }
 
 std::string Joined(const Lines& lines)
@@ -76,18 +76,18 @@ Lines Sorted(std::string_view text)
     return lines;
 }
 
-void Tell(std::string_view word, const Lines& some, const Lines& others, std::span<const std::string_view> mayDiffer,
-          std::string& told)
+void ReportOnlyIn(std::string_view word, const Lines& some, const Lines& excluded,
+                  std::span<const std::string_view> mayDiffer, std::string& reported)
 {
     Lines only;
-    std::ranges::set_difference(some, others, std::back_inserter(only));
+    std::ranges::set_difference(some, excluded, std::back_inserter(only));
     std::string above = "\n"; // matches no line yet
     for (const std::string& line : only) {
         const auto holds = [&line](std::string_view part) { return line.find(part) != std::string::npos; };
         if (line.starts_with(above) || std::ranges::any_of(mayDiffer, holds))
             continue;
         above = line + "/";
-        told += std::string(word) + line + "\n";
+        reported += std::string(word) + line + "\n";
     }
 }
 } // namespace
@@ -106,16 +106,16 @@ std::string DumpScene()
 {
     Lines lines;
     for (const Ref<BuildingCtrller>& building : FarmMgr::S().TrsWolrd()->FindAllBelow<BuildingCtrller>())
-        Look("", building->object(), lines);
-    Look("", UIMgr::S().FindPanel(Panels::GamingPanel)->object(), lines);
+        AddTree("", building->object(), lines);
+    AddTree("", UIMgr::S().FindPanel(Panels::GamingPanel)->object(), lines);
     return Joined(lines);
 }
 
 std::string Difference(std::string_view before, std::string_view after, std::span<const std::string_view> mayDiffer)
 {
-    std::string told;
-    Tell("- ", Sorted(before), Sorted(after), mayDiffer, told);
-    Tell("+ ", Sorted(after), Sorted(before), mayDiffer, told);
-    return told;
+    std::string reported;
+    ReportOnlyIn("- ", Sorted(before), Sorted(after), mayDiffer, reported);
+    ReportOnlyIn("+ ", Sorted(after), Sorted(before), mayDiffer, reported);
+    return reported;
 }
 } // namespace game

@@ -36,7 +36,7 @@ protected:
     }
     ~PublisherMessagesTest() override { engine::Frame::Reset(); }
 
-    std::vector<std::string> Hear(int flag, int code, const std::string& message = "")
+    std::vector<std::string> Receive(int flag, int code, const std::string& message = "")
     {
         publisher.onCallbackAdToGame(flag, code, message);
         EXPECT_THAT(TakeEvents(), IsEmpty()) << "must not send events during the call";
@@ -82,10 +82,10 @@ TEST_F(PublisherMessagesTest, MessagesBecomeEvents)
         {3001, 1, "", "nobody"},
     };
     for (const auto& one : cases)
-        EXPECT_THAT(Hear(one.flag, one.code, one.message), ElementsAre(one.event)) << one.flag << " " << one.code;
+        EXPECT_THAT(Receive(one.flag, one.code, one.message), ElementsAre(one.event)) << one.flag << " " << one.code;
     for (const int unknown : {0, 1004, 2000, 2005, 3000, 3002})
-        EXPECT_THAT(Hear(unknown, 1), IsEmpty());
-    EXPECT_THAT(Hear(2002, 1), IsEmpty()) << "there is no missing order";
+        EXPECT_THAT(Receive(unknown, 1), IsEmpty());
+    EXPECT_THAT(Receive(2002, 1), IsEmpty()) << "there is no missing order";
     EXPECT_THAT(TakeWarnings(), IsEmpty());
 }
 
@@ -116,7 +116,7 @@ TEST_F(PublisherMessagesTest, BrokenMessagesAreRejectedAndLogged)
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.message);
-        EXPECT_EQ(Hear(one.flag, one.code, one.message),
+        EXPECT_EQ(Receive(one.flag, one.code, one.message),
                   one.event ? std::vector<std::string>{one.event} : std::vector<std::string>());
         EXPECT_THAT(TakeWarnings(), testing::Not(IsEmpty()));
     }

@@ -42,7 +42,7 @@ namespace {
 Vec2 PlaceOf(const auto& thing) { return {thing.at.x, thing.at.z}; }
 
 // Converts a place from the local axes of an object.
-Vec2 Beside(const auto& thing, Vec2 own)
+Vec2 ToWorld(const auto& thing, Vec2 own)
 {
     const float angle = glm::radians(thing.turn.y);
     return PlaceOf(thing) +
@@ -51,7 +51,7 @@ Vec2 Beside(const auto& thing, Vec2 own)
 
 void PutInto(const auto& holder, auto& thing)
 {
-    const Vec2 place = Beside(holder, PlaceOf(thing));
+    const Vec2 place = ToWorld(holder, PlaceOf(thing));
     thing.at = {place.x, thing.at.y, place.y};
     thing.turn.y += holder.turn.y;
 }
@@ -80,8 +80,8 @@ Spot SpotOf(const WorldNode& building, int id)
 {
     const float side = isMirrored(building) ? -1 : 1;
     const auto spot = [&](Vec2 at, Vec2 entrance, Vec2 exit) {
-        return Spot{Beside(building, at), Beside(building, entrance * Vec2(side, 1)),
-                    Beside(building, exit * Vec2(side, 1))};
+        return Spot{ToWorld(building, at), ToWorld(building, entrance * Vec2(side, 1)),
+                    ToWorld(building, exit * Vec2(side, 1))};
     };
     if (game::TDStoreConfTable::Find(id))
         return spot({0, -2}, {-2.7f, 0}, {2.7f, 0});
@@ -157,7 +157,7 @@ void Island::PutWalls(const WorldNode& edge)
         const float half = wall.components.at(0).size.at(2) / 2;
         for (float along = -half; along <= half; along += STEP)
             for (float across = -THICK; across <= THICK; across += STEP)
-                m_isLand[std::size_t(SquareOf(Beside(wall, {across, along})))] = false;
+                m_isLand[std::size_t(SquareOf(ToWorld(wall, {across, along})))] = false;
     }
 }
 

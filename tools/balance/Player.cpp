@@ -41,7 +41,7 @@ Player::Player(const Plan& plan, Body& body)
 
 Player::Player(const Player& other, Body& body) : m_body(body), m_plan(other.m_plan), m_goals(other.m_goals) {}
 
-void Player::NoteIncome()
+void Player::RecordIncome()
 {
     constexpr double WINDOW = 300;
     m_earned.emplace_back(m_body.time(), m_body.earned());
@@ -191,7 +191,7 @@ void Player::MakeTrip()
         Deliver();
     else if (const Trip trip = BestTrip(); trip.go)
         trip.go();
-    NoteIncome();
+    RecordIncome();
 }
 
 Player::Offer Player::UpgradeOffer(const std::string& what, UpgradeId upgrade, const Site& site, double weight)
@@ -318,7 +318,7 @@ void Player::Buy(const Offer& offer)
         if (m_body.level(offer.upgrade) == level)
             return AvoidForNow(offer);
     }
-    NoteIncome();
+    RecordIncome();
     m_purchases.push_back({m_body.time(), offer.what, offer.site, offer.lane, offer.upgrade, offer.price, income(),
                            done(), m_body.gifts(), m_body.earned(), std::exchange(m_waited, 0)});
     m_lastPurchaseAt = m_body.time();

@@ -97,12 +97,12 @@ static void Reach(Body& body, const Goal& goal)
 double Player::IncomeAfter(const std::function<void(Body&)>& change) const
 {
     constexpr int GAMES = 5;
-    constexpr double APART = 7, SETTLE = 120, MINUTES = 15;
+    constexpr double INTERVAL = 7, SETTLE = 120, MINUTES = 15;
     double sum = 0;
     for (int i = 0; i < GAMES; ++i) {
         const auto body = m_body.Clone();
         change(*body);
-        body->Wait(APART * i);
+        body->Wait(INTERVAL * i);
         Player other(*this, *body);
         other.EarnedWithin(SETTLE);
         sum += double(other.EarnedWithin(60 * MINUTES));
@@ -136,7 +136,7 @@ std::vector<GoalGain> Player::MeasureGoals() const
 }
 
 // Without any purchases.
-Rest Player::CompareWorkAndIdling() const
+WorkComparison Player::CompareWorkAndIdling() const
 {
     constexpr double MINUTES = 10;
     const auto resting = m_body.Clone();
@@ -155,6 +155,6 @@ void Player::MeasureProgress()
         return;
     ++m_measurements;
     std::ranges::copy(MeasureGoals(), std::back_inserter(m_goalGains));
-    m_rests.push_back(CompareWorkAndIdling());
+    m_workComparisons.push_back(CompareWorkAndIdling());
 }
 } // namespace balance

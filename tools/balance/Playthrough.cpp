@@ -30,7 +30,7 @@ Playthrough PlaythroughOf(const Player& player, const Body& body, double arrival
     run.looks = Since(arrival, player.looks());
     run.goals = Since(arrival, player.goals());
     run.goalGains = Since(arrival, player.goalGains());
-    run.rests = Since(arrival, player.rests());
+    run.workComparisons = Since(arrival, player.workComparisons());
     return run;
 }
 

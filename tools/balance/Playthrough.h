@@ -12,10 +12,10 @@ struct Playthrough {
     double workShare = 0;       // fraction of all coins
     std::vector<Purchase> purchases;
     std::vector<News> news;
-    std::vector<Look> looks;
+    std::vector<Visit> looks;
     std::vector<Goal> goals;
     std::vector<GoalGain> goalGains;
-    std::vector<Rest> rests;
+    std::vector<WorkComparison> workComparisons;
 
     std::vector<double> truckRates; // payments relative to the quay's price, without a manager
     std::vector<Purchase> before;   // the first purchases on the previous island

@@ -30,11 +30,11 @@ std::int64_t Upgrades::sellPrice(ItemTypeEnum item) const
     return TDItemPriceUpgradeConfTable::GetPriceByLevel(item, level(TDItemConfTable::Find(item)->sellUpgradeId));
 }
 
-void Upgrades::Copy(const Body& like)
+void Upgrades::Copy(const Body& other)
 {
     for (const TDUpgradeConf* upgrade : TDUpgradeConfTable::dataList())
-        m_upgrades.at(upgrade->id).level = like.level(upgrade->id);
-    m_experience = like.experience();
+        m_upgrades.at(upgrade->id).level = other.level(upgrade->id);
+    m_experience = other.experience();
     ++m_changes;
 }
 

@@ -21,7 +21,7 @@ public:
     int experience() const { return m_experience; }
     int changes() const { return m_changes; } // number so far
 
-    void Copy(const Body& like);    // all levels
+    void Copy(const Body& other);   // all levels
     void Raise(game::UpgradeId id); // including the upgrades bound to it
     void Lower(game::UpgradeId id); // likewise, for comparisons; the experience stays
 private:

@@ -59,14 +59,14 @@ void CheckNames(const Column& column)
 // Limited, since a misplaced column causes a fault in each row.
 void ReportTableErrors()
 {
-    constexpr int MOST = 3; // faults per table
-    std::map<std::string, int> told;
+    constexpr int MAXIMUM = 3; // faults per table
+    std::map<std::string, int> reported;
     for (const std::string& fault : game::CheckTables())
-        if (++told[fault.substr(0, fault.find_first_of(" :"))] <= MOST)
+        if (++reported[fault.substr(0, fault.find_first_of(" :"))] <= MAXIMUM)
             ReportError(fault);
-    for (const auto& [table, count] : told)
-        if (count > MOST)
-            ReportError(engine::Format("{0}: {1} more errors", table, count - MOST));
+    for (const auto& [table, count] : reported)
+        if (count > MAXIMUM)
+            ReportError(engine::Format("{0}: {1} more errors", table, count - MAXIMUM));
 }
 
 void CheckAll()

@@ -29,23 +29,23 @@ bool isTemplate(std::string_view path)
 
 class TemplateCheck {
 public:
-    void Look(std::string_view path, const SceneObject& node)
+    void CheckNode(std::string_view path, const SceneObject& node)
     {
         for (const auto& component : node.components())
             for (const Field& field : *component->type().fields) {
                 if (field.type != &engine::FieldTypeOf<std::string>::Get())
                     continue;
                 const auto& value = *static_cast<const std::string*>(field.In(component->type().address(*component)));
-                if (!value.empty() && !isThere(field.name, value))
+                if (!value.empty() && !exists(field.name, value))
                     Log::e("{0}, {1}: {2} is \"{3}\", which doesn't exist", path, node.name(), field.name, value);
                 if (field.name == "m_ProductId" && !value.empty() && !m_sold.emplace(path, value).second)
                     Log::e("{0}, {1}: the product {2} is offered twice", path, node.name(), value);
             }
         for (int i = 0; i < node.childCount(); ++i)
-            Look(path, node.child(i));
+            CheckNode(path, node.child(i));
     }
 private:
-    bool isThere(std::string_view field, const std::string& value) const
+    bool exists(std::string_view field, const std::string& value) const
     {
         if (field == "m_Key")
             return TDLanguageTable::TryGet(value);
@@ -115,12 +115,12 @@ std::string TemplateReading::FileOf(const std::string& words, const std::string&
 // Checks only complete templates, since a partial one may get other texts from its user. Each text is reported once.
 void TemplateReading::CheckWords() const
 {
-    std::set<std::pair<std::string, std::string>> told;
+    std::set<std::pair<std::string, std::string>> reported;
     for (const auto& [path, whole] : m_read)
         if (whole && !m_pieces.contains(path))
             for (const auto& [place, text] : FindUntranslatedTexts(whole->original())) {
                 const std::string file = FileOf(text, path);
-                if (told.emplace(file, text).second)
+                if (reported.emplace(file, text).second)
                     Log::e("{0}, {1}: \"{2}\"{3} has no text key, so it stays English", path, place, text,
                            file.empty() || file == path ? "" : " from " + file);
             }
@@ -141,7 +141,7 @@ bool TemplateReading::Read(const std::string& path)
         engine::WriteLog(engine::LogKind::Info, "    found in " + path);
     if (!loaded)
         return false;
-    m_check.Look(path, loaded->original());
+    m_check.CheckNode(path, loaded->original());
     CheckClips(path, loaded->original());
     return true;
 }

@@ -95,7 +95,7 @@ void AddGround()
     auto model = std::make_unique<Model>(Model::StandIn());
     auto mesh = std::make_shared<Mesh>();
     for (const auto& [x, z] : {std::pair(-25600, -25600), {-25600, 25600}, {25600, -25600}, {25600, 25600}})
-        mesh->corners.push_back(
+        mesh->vertices.push_back(
             {.place = {std::int16_t(x), 0, std::int16_t(z)}, .normal = {0, 127, 0}, .color = {170, 215, 120}});
     mesh->indices = {0, 1, 2, 2, 1, 3};
     model->mesh = std::move(mesh);

@@ -6,7 +6,7 @@
 #include "engine/assets/ModelIndex.h"
 #include "engine/assets/ModelReader.h"
 #include "engine/base/Log.h"
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 #include "tools/pack/Shore.h"
 
 using namespace engine;
@@ -32,7 +32,7 @@ std::vector<Source> TakeSources(std::vector<PackEntry>& entries)
 
 bool ReadAll(std::vector<Source>& sources)
 {
-    Team::ParallelFor(int(sources.size()), [&sources](int i) {
+    ThreadPool::ParallelFor(int(sources.size()), [&sources](int i) {
         Source& source = sources[std::size_t(i)];
         Guard(source.path, [&source] { source.model = std::make_unique<Model>(ReadModel(source.glb, source.name)); });
     });

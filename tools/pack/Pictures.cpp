@@ -3,7 +3,7 @@
 #include <webp/encode.h>
 
 #include "engine/assets/Picture.h"
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 using engine::PackEntry, engine::Picture;
 
@@ -34,7 +34,7 @@ static std::string AsWebP(const Picture& picture)
 
 void ShrinkPictures(std::vector<PackEntry>& entries)
 {
-    engine::Team::ParallelFor(int(entries.size()), [&entries](int i) {
+    engine::ThreadPool::ParallelFor(int(entries.size()), [&entries](int i) {
         PackEntry& entry = entries[std::size_t(i)];
         const auto picture = entry.path.ends_with(".png") ? Picture::Read(entry.bytes) : nullptr;
         if (std::string small = picture ? AsWebP(*picture) : ""; !small.empty() && small.size() < entry.bytes.size())

@@ -59,7 +59,7 @@ std::vector<Line> ShoreOf(const std::vector<Tile>& tiles)
     for (const Tile& tile : tiles)
         for (const ModelPart& part : tile.model->parts) {
             const Mesh& mesh = *tile.model->mesh;
-            const auto corner = [&](std::uint32_t i) { return tile.At(part, mesh.corners[mesh.indices[i]]); };
+            const auto corner = [&](std::uint32_t i) { return tile.At(part, mesh.vertices[mesh.indices[i]]); };
             for (std::uint32_t i = part.first; part.surface == Surface::Ground && i < part.first + part.count; i += 3)
                 CutTriangle({corner(i), corner(i + 1), corner(i + 2)}, shore);
         }
@@ -102,8 +102,8 @@ void FindShore(const std::vector<Model*>& models)
                 const std::set<std::uint32_t> own(mesh.indices.begin() + part.first,
                                                   mesh.indices.begin() + part.first + part.count);
                 for (const std::uint32_t i : own) {
-                    const Vec3 place = tile.At(part, mesh.corners[i]);
-                    StoreShoreDistance(shore, {place.x, place.z}, mesh.corners[i]);
+                    const Vec3 place = tile.At(part, mesh.vertices[i]);
+                    StoreShoreDistance(shore, {place.x, place.z}, mesh.vertices[i]);
                 }
             }
             tile.model->mesh = std::make_shared<Mesh>(std::move(mesh));

@@ -36,9 +36,9 @@ json& Find(json& top, std::string_view place)
     while (!place.empty()) {
         const std::string name(place.substr(0, place.find('.')));
         place.remove_prefix(std::min(place.size(), name.size() + 1));
-        const bool isThere = found->is_array() ? std::size_t(std::atoi(name.c_str())) < found->size()
-                                               : found->is_object() && found->contains(name);
-        if (!isThere)
+        const bool exists = found->is_array() ? std::size_t(std::atoi(name.c_str())) < found->size()
+                                              : found->is_object() && found->contains(name);
+        if (!exists)
             throw Unknown("\"" + name + "\"");
         found = found->is_array() ? &found->at(std::size_t(std::atoi(name.c_str()))) : &found->at(name);
     }

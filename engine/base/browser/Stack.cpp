@@ -2,5 +2,5 @@
 
 namespace engine { // browsers write stack traces to their own log
 std::string currentStack() { return ""; }
-std::string StackOfThrown(const void*) { return ""; }
+std::string StackOfException(const void*) { return ""; }
 } // namespace engine

@@ -6,18 +6,18 @@
 namespace engine {
 std::string TransferFile::place() { return ""; }
 
-bool TransferFile::Give(const TransferFile& file)
+bool TransferFile::Export(const TransferFile& file)
 {
     EM_ASM({ Module.files.give(UTF8ToString($0), $1, $2); }, file.name.c_str(), file.bytes.data(), file.bytes.size());
     return true;
 }
 
-void TransferFile::Ask(const std::string& ending)
+void TransferFile::RequestImport(const std::string& ending)
 {
     EM_ASM({ Module.files.ask(UTF8ToString($0)); }, ending.c_str());
 }
 
-std::optional<TransferFile> TransferFile::Taken()
+std::optional<TransferFile> TransferFile::TakeImported()
 {
     const int size = EM_ASM_INT({ return Module.files.taken(); });
     if (size < 0)

@@ -15,7 +15,7 @@ template <class Call> static void CallHook(const Object& part, std::string_view 
     }
 }
 
-void AbstractActor::WarnHeld() const { Log::w("Already Add Component:{0}", object().name()); }
+void AbstractActor::WarnDuplicate() const { Log::w("Already Add Component:{0}", object().name()); }
 
 void AbstractActor::Join(Object& object, ICom& com)
 {

@@ -110,10 +110,10 @@ private:
     {
         const Ref<T> held = GetCom<T>(Kind::Exactly);
         if (held)
-            WarnHeld();
+            WarnDuplicate();
         return held;
     }
-    void WarnHeld() const;
+    void WarnDuplicate() const;
     void Join(Object& object, ICom& com);
     void Advance(const ComEntry& part);
     void AdvanceAll(Life to);

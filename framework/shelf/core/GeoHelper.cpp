@@ -9,17 +9,17 @@ static std::optional<GeoData> s_data;
 
 const std::optional<GeoData>& GeoHelper::data() { return s_data; }
 
-void GeoHelper::Check(const std::string& address, Run<std::optional<GeoData>> told)
+void GeoHelper::Check(const std::string& address, Run<std::optional<GeoData>> finished)
 {
     const engine::Web::Limits SHORT{.seconds = 10, .bytes = 1 << 16};
-    const auto read = [told](const engine::WebResponse& answer) {
+    const auto read = [finished](const engine::WebResponse& answer) {
         GeoData data;
         const bool isKnown = answer.isGood() && engine::ReadJson(answer.body, data) && !data.countryCode.empty();
         if (isKnown)
             s_data = data;
         else
             Log::i("Can't determine the country: {0} {1}", answer.status, answer.error);
-        told(isKnown ? s_data : std::nullopt);
+        finished(isKnown ? s_data : std::nullopt);
     };
     engine::Web::Get(address, Run<const engine::WebResponse&>::Always(read), SHORT);
 }

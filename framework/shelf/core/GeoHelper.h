@@ -14,7 +14,7 @@ struct GeoData {
 
 struct GeoHelper {
     // Queries a service that returns JSON over https. Absent after any failure: being offline is normal.
-    static void Check(const std::string& address, Run<std::optional<GeoData>> told);
+    static void Check(const std::string& address, Run<std::optional<GeoData>> finished);
     static const std::optional<GeoData>& data(); // the last answer
 };
 } // namespace game

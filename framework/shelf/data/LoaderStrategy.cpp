@@ -7,14 +7,14 @@
 namespace game {
 using engine::AssetIndex;
 
-void ResLoaderStrategy::Queue(ResLoader& loader, const std::vector<std::string>& names, Told told)
+void ResLoaderStrategy::Queue(ResLoader& loader, const std::vector<std::string>& names, FinishHook hook)
 {
     const Ref<ResLoader> held = loader;
     for (const std::string& name : names)
         for (const std::string& part : NamesIn(name))
-            loader.Add2Load(part, {this, [this, held, told](bool isThere, IRes& res) {
+            loader.Add2Load(part, {this, [this, held, hook](bool isLoaded, IRes& res) {
                                        if (held)
-                                           (this->*told)(*held, res, isThere);
+                                           (this->*hook)(*held, res, isLoaded);
                                    }});
 }
 

@@ -12,12 +12,12 @@ public:
     void LoadSync(ResLoader& loader, const std::vector<std::string>& names); // blocks until all are loaded
 protected:
     virtual std::vector<std::string> NamesIn(const std::string& name) const { return {name}; }
-    virtual void OnAsyncLoadFinish(ResLoader& /*loader*/, IRes& /*res*/, bool /*isThere*/) {}
-    virtual void OnSyncLoadFinish(ResLoader& /*loader*/, IRes& /*res*/, bool /*isThere*/) {}
+    virtual void OnAsyncLoadFinish(ResLoader& /*loader*/, IRes& /*res*/, bool /*isLoaded*/) {}
+    virtual void OnSyncLoadFinish(ResLoader& /*loader*/, IRes& /*res*/, bool /*isLoaded*/) {}
     virtual void OnAllTaskFinish(ResLoader& /*loader*/) {}
 private:
-    using Told = void (ResLoaderStrategy::*)(ResLoader&, IRes&, bool);
-    void Queue(ResLoader& loader, const std::vector<std::string>& names, Told told);
+    using FinishHook = void (ResLoaderStrategy::*)(ResLoader&, IRes&, bool);
+    void Queue(ResLoader& loader, const std::vector<std::string>& names, FinishHook hook);
 };
 
 // Loads all assets of a bundle by the bundle's name, such as "ui".

@@ -80,7 +80,7 @@ public:
         : IRes(std::move(name)), m_Url(IRes::name().substr(prefix.size())), m_decode(decode)
     {}
 protected:
-    virtual void Ask(Download& download) const { download.Fetch(m_Url); }
+    virtual void StartDownload(Download& download) const { download.Fetch(m_Url); }
 
     bool isPacked() const override { return false; }
     void Begin() override
@@ -93,17 +93,17 @@ protected:
             return;
         m_download = std::make_shared<Download>(name(), m_decode); // after a failure, the next request tries again
         known = m_download;
-        Ask(*m_download);
+        StartDownload(*m_download);
     }
     bool isOver() const override { return m_download->isOver(); }
     float share() const override { return isOver() ? 1 : Web::share(m_Url); }
     bool Take() override
     {
         std::any asset = m_download ? m_download->asset() : std::any();
-        const bool isThere = asset.has_value();
-        if (isThere)
+        const bool isLoaded = asset.has_value();
+        if (isLoaded)
             Keep(std::move(asset));
-        return isThere;
+        return isLoaded;
     }
 
     std::string m_Url;
@@ -117,7 +117,7 @@ class LocalAudioRes : public ExternalRes {
 public:
     explicit LocalAudioRes(std::string name) : ExternalRes(std::move(name), NetRes::LOCAL_AUDIO, DecodeSound) {}
 protected:
-    void Ask(Download& download) const override
+    void StartDownload(Download& download) const override
     {
         const std::string path = FilePath::Inside(FilePath::persistentDataPath(), m_Url);
         if (path.empty())

@@ -42,8 +42,8 @@ void SceneLogicMgr::Leave(const std::string& scene, const Args& args)
     }
     const ISceneBase* const next = LogicOf(scene);
     const bool isAdditive = next && next->IsAdditive();
-    const auto enter = [this, args, isAdditive](const std::string& name, bool isThere) {
-        if (!isThere) {
+    const auto enter = [this, args, isAdditive](const std::string& name, bool isLoaded) {
+        if (!isLoaded) {
             m_Loading = false;
             return onSceneLoaded();
         }

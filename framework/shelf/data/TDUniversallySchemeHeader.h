@@ -16,7 +16,7 @@ struct TDUniversallySchemeHeader {
     static TDUniversallySchemeHeader Of(std::string tableName, std::string_view text)
     {
         TDUniversallySchemeHeader scheme{.tableName = std::move(tableName)};
-        const std::vector<std::string> lines = Helper::Split(text.substr(0, HeadOf(text)), '\n');
+        const std::vector<std::string> lines = Helper::Split(text.substr(0, HeaderLength(text)), '\n');
         if (lines.size() < 3)
             return scheme;
         scheme.fieldTypes = Helper::Split(lines[1], '\t');
@@ -30,7 +30,7 @@ struct TDUniversallySchemeHeader {
         return found == fieldTypeIndex.end() ? 0 : found->second;
     }
 private:
-    static std::size_t HeadOf(std::string_view text) // length of the three header rows
+    static std::size_t HeaderLength(std::string_view text) // length of the three header rows
     {
         std::size_t end = 0;
         for (int line = 0; line < 3 && end != text.npos; ++line)

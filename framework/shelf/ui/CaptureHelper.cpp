@@ -53,14 +53,15 @@ Routine CaptureHelper::Take(std::string name, Rect part, Run<bool, const std::st
     co_await engine::EndOfFrame();
     const std::optional<Picture> picture = PictureOf(part);
     const std::string path = PathOf("Capture/", name);
-    const bool isThere =
+    const bool isSaved =
         picture && !path.empty() && engine::SavePng(path, picture->width, picture->height, picture->pixels);
     if (sendEvent)
         Send(Events::OnShareCaptureEnd);
-    taken(isThere, path);
+    taken(isSaved, path);
 }
 
-Routine CaptureHelper::See(Ref<engine::Camera> camera, std::string name, Run<Asset<Picture>, const std::string&> taken)
+Routine CaptureHelper::CaptureCamera(Ref<engine::Camera> camera, std::string name,
+                                     Run<Asset<Picture>, const std::string&> taken)
 {
     if (!Window::isOpen() || !camera)
         co_return taken(nullptr, "");
@@ -122,7 +123,7 @@ std::shared_ptr<const RenderTarget> RenderTextureConfig::Allocate() const
 
 void ModelShow3D::OnCreate()
 {
-    constexpr float APART = 100; // metres from one stage to the next
+    constexpr float SPACING = 100; // metres from one stage to the next
     static auto& stages = *new std::vector<Ref<ModelShow3D>>;
     auto place = std::ranges::find_if(stages, [](const Ref<ModelShow3D>& one) { return !one; }); // a free slot, if any
     if (place == stages.end())
@@ -131,7 +132,7 @@ void ModelShow3D::OnCreate()
     SceneObject& stage = m_Camera->object();
     stage.SetParent(nullptr);
     stage.SetLocalScale(1); // a panel's units are far smaller than metres
-    stage.SetPosition({float(place - stages.begin() + 1) * APART, -1000, 0});
+    stage.SetPosition({float(place - stages.begin() + 1) * SPACING, -1000, 0});
     stage.SetLayer(LayerDefine::LAYER_AVATAR_SHOW, true);
     if (!Window::isOpen())
         return;

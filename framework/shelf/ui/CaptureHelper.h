@@ -27,10 +27,11 @@ public:
     void Capture(Ref<engine::Camera> camera, Run<Asset<engine::Picture>, const std::string&> taken,
                  std::string name = {})
     {
-        See(camera, std::move(name), std::move(taken));
+        CaptureCamera(camera, std::move(name), std::move(taken));
     }
 private:
-    Routine See(Ref<engine::Camera> camera, std::string name, Run<Asset<engine::Picture>, const std::string&> taken);
+    Routine CaptureCamera(Ref<engine::Camera> camera, std::string name,
+                          Run<Asset<engine::Picture>, const std::string&> taken);
     Routine Take(std::string name, engine::Rect part, Run<bool, const std::string&> taken, bool sendEvent);
 };
 

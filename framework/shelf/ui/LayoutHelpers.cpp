@@ -130,8 +130,8 @@ void ButtonClickStay::OnPointerDown()
 
 Routine ButtonClickStay::UpdateClick()
 {
-    constexpr float FIRST = 0.7f, QUICKER = 0.25f, LEAST = 0.1f; // seconds
-    for (float pause = FIRST;; pause = std::max(LEAST, pause - QUICKER)) {
+    constexpr float FIRST = 0.7f, QUICKER = 0.25f, MINIMUM = 0.1f; // seconds
+    for (float pause = FIRST;; pause = std::max(MINIMUM, pause - QUICKER)) {
         const Ref<engine::Button> button = object().Find<engine::Button>();
         if (button && !button->isInteractable())
             co_return;

@@ -21,10 +21,10 @@ bool ShaderFinder::FindShader(const std::string& name)
 
 bool ShaderFinder::FindShaderByFileName(const std::string& name)
 {
-    const bool isThere = FindShader(name);
-    if (!isThere)
+    const bool exists = FindShader(name);
+    if (!exists)
         Log::e("Not Find Shader:{0}", name);
-    return isThere;
+    return exists;
 }
 
 void ShaderFinder::SetShaderRecursively(SceneObject& object, const std::string& name)

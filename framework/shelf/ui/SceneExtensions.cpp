@@ -134,7 +134,7 @@ static std::optional<Box> BoxOf(const MeshRenderer& thing)
     for (const engine::ModelPart& part : model->parts) {
         const Mat4 place = thing.object().world() * model->RestPlace(part.node);
         for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
-            const auto& corner = mesh->corners.at(mesh->indices.at(i)).place;
+            const auto& corner = mesh->vertices.at(mesh->indices.at(i)).place;
             const Vec3 point(place * engine::Vec4(Vec3(corner[0], corner[1], corner[2]) * part.step, 1));
             box = {glm::min(box.min, point), glm::max(box.max, point)};
         }
@@ -176,9 +176,9 @@ Vec3 SceneExtensions::UIPosToScenePos(Vec3 flat, float depth)
 
 static float PixelsPerUnit()
 {
-    constexpr float USUAL = 160;
+    constexpr float REFERENCE_DPI = 160;
     const float dpi = engine::Device::dpi();
-    return dpi > 0 ? dpi / USUAL : 1;
+    return dpi > 0 ? dpi / REFERENCE_DPI : 1;
 }
 float SceneExtensions::Pixel2DP(float pixels) { return pixels / PixelsPerUnit(); }
 float SceneExtensions::DP2Pixel(float units) { return units * PixelsPerUnit(); }

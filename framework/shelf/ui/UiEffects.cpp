@@ -147,10 +147,10 @@ void CloudAnim::OnCreate()
 
 void CloudAnim::ChoosePath()
 {
-    constexpr float SLOWEST = 30, LEAST = 15;
+    constexpr float SLOWEST = 30, MINIMUM = 15;
     const float speed = std::trunc(Random::Range(SLOWEST, std::max(SLOWEST, m_SpeedX)));
     m_BaseY = m_originY + float(Random::Range(10, 100));
-    m_R = Random::Range(LEAST, std::max(LEAST, m_max.y - m_min.y));
+    m_R = Random::Range(MINIMUM, std::max(MINIMUM, m_max.y - m_min.y));
     m_CurrentSpeed = Random::Range(0, 10) < 6 ? speed : -speed;
     object().SetLocalPosition({m_CurrentSpeed > 0 ? m_min.x : m_max.x, m_BaseY, 0});
 }
@@ -202,13 +202,13 @@ void SwitchAnimShaderEffect::FadeOut(Run<> finished)
 
 void AlphaGradient::OnFrame(float)
 {
-    constexpr float LEAST = 0.2f;
+    constexpr float MINIMUM = 0.2f;
     const Ref<SceneObject> row = object().parent();
     const Ref<engine::Graphic> graphic = object().Find<engine::Graphic>();
     if (!row || !graphic)
         return;
     const float step = std::min(m_MaxStep, 1 / float(row->childCount()));
-    graphic->SetAlpha(std::clamp(1 - step * float(row->childCount() - object().siblingIndex()), LEAST, 1.0f));
+    graphic->SetAlpha(std::clamp(1 - step * float(row->childCount() - object().siblingIndex()), MINIMUM, 1.0f));
 }
 
 static void KeepParticlesWithin(const SceneObject& view)
@@ -230,7 +230,7 @@ void UIMeshModify::ModifyMesh(engine::FlatMesh& mesh) const
         std::copy_n(m_BindPos.begin(), 4, mesh.quads.front().corners.begin());
 }
 
-constexpr double JUMP = 0.4, APART = 0.1; // seconds: one letter's jump, and the delay between letters
+constexpr double JUMP = 0.4, LETTER_DELAY = 0.1; // seconds: one letter's jump, and the delay between letters
 
 void TextJump::DOTextJump()
 {
@@ -245,7 +245,7 @@ void TextJump::OnFrame(float)
 {
     if (m_heights.empty())
         return;
-    if (Clock::scaled() - m_begin > JUMP + APART * double(m_heights.size()))
+    if (Clock::scaled() - m_begin > JUMP + LETTER_DELAY * double(m_heights.size()))
         m_heights.clear();
     Redraw();
 }
@@ -257,7 +257,7 @@ void TextJump::ModifyMesh(engine::FlatMesh& mesh) const
     const std::size_t layers = text ? 1 + bool(text->shadow) + (text->edgeWidth > 0) : 1;
     const std::size_t letters = mesh.quads.size() / layers;
     for (std::size_t i = 0; i < letters * layers && i % letters < m_heights.size(); ++i) {
-        const double share = (Clock::scaled() - m_begin - APART * double(i % letters)) / JUMP;
+        const double share = (Clock::scaled() - m_begin - LETTER_DELAY * double(i % letters)) / JUMP;
         if (share > 0 && share < 1)
             for (Vec2& corner : mesh.quads[i].corners)
                 corner.y += m_heights[i % letters] * float(4 * share * (1 - share));

@@ -78,16 +78,16 @@ void CombineMesh::OnStart()
 void AlwaysLookAtCam::OnStep(float)
 {
     if (type == LookAtType::EveryPhysicsStep)
-        Look();
+        TurnToCamera();
 }
 
 void AlwaysLookAtCam::OnLateFrame(float)
 {
     if (type == LookAtType::EveryFrame)
-        Look();
+        TurnToCamera();
 }
 
-void AlwaysLookAtCam::Look()
+void AlwaysLookAtCam::TurnToCamera()
 {
     constexpr Vec3 UP[] = {{0, 1, 0}, {0, -1, 0}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}};
     if (const auto camera = engine::Camera::Main())

@@ -42,7 +42,7 @@ protected:
     void OnStep(float) override;
     void OnLateFrame(float) override; // after the camera has moved
 private:
-    void Look();
+    void TurnToCamera();
 };
 
 // Rises again and again, at a random pace.

@@ -66,16 +66,16 @@ protected:
         Frame::Reset();
     }
 
-    Callback<> Note(std::string what)
+    Callback<> Record(std::string what)
     {
         return {animator.get(), [this, what = std::move(what)] { recorded.push_back(what); }};
     }
-    PlayingClip& PlayNoted(int layer, const Asset<Clip>& clip, float fade = 0.2f)
+    PlayingClip& PlayRecorded(int layer, const Asset<Clip>& clip, float fade = 0.2f)
     {
         PlayingClip& playing = animator->Play(layer, clip, fade);
         for (std::size_t i = 0; i < playing.events.size(); ++i)
-            playing.events[i].call = Note(std::to_string(i));
-        playing.onEnd = Note("end");
+            playing.events[i].call = Record(std::to_string(i));
+        playing.onEnd = Record("end");
         return playing;
     }
     Vec3 PlaceOf(int joint)
@@ -94,7 +94,7 @@ TEST_F(AnimatorTest, EventsFireOncePerLoopAtAnyFrameRate)
     const std::vector<int> frames[]{{16'667}, {100'000}, {1, 99'999, 7'000, 33'333}, {46'000}, {0, 54'000}};
     for (const float speed : {1.0f, 0.3f, 25.0f})
         for (const std::vector<int>& lengths : frames) {
-            PlayNoted(1, MakeClip(0.13f, true, {0, 0.46f, 1})).speed = speed;
+            PlayRecorded(1, MakeClip(0.13f, true, {0, 0.46f, 1})).speed = speed;
             double passed = 0;
             for (std::size_t i = 0; passed < 1.03; ++i) {
                 Frame::Run(lengths[i % lengths.size()]);
@@ -114,7 +114,7 @@ TEST_F(AnimatorTest, EventsFireOncePerLoopAtAnyFrameRate)
 TEST_F(AnimatorTest, ReplacedClipFiresNoMoreEvents)
 {
     const Asset<Clip> blow = MakeClip(1, false, {0.5f});
-    const Ref<PlayingClip> first = PlayNoted(1, blow);
+    const Ref<PlayingClip> first = PlayRecorded(1, blow);
     watcher->Await(animator->End(1));
     Frame::Run(100'000);
     EXPECT_FALSE(watcher->isDone);
@@ -128,8 +128,8 @@ TEST_F(AnimatorTest, ReplacedClipFiresNoMoreEvents)
 
 TEST_F(AnimatorTest, EventCallbackMayStartAnotherClip)
 {
-    PlayingClip& drop = PlayNoted(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
-    drop.events[0].call = {animator.get(), [this] { PlayNoted(0, MakeClip(1, false, {0.05f}), 0); }};
+    PlayingClip& drop = PlayRecorded(0, MakeClip(0.1f, true, {0.2f, 0.4f}));
+    drop.events[0].call = {animator.get(), [this] { PlayRecorded(0, MakeClip(1, false, {0.05f}), 0); }};
     Frame::Run(100'000);
     EXPECT_THAT(recorded, IsEmpty());
     Frame::Run(100'000);
@@ -139,7 +139,7 @@ TEST_F(AnimatorTest, EventCallbackMayStartAnotherClip)
 TEST_F(AnimatorTest, FadingLayerFiresNoEventsUntilReplayed)
 {
     const Asset<Clip> dig = MakeClip(0.4f, true, {0.5f});
-    PlayNoted(1, dig);
+    PlayRecorded(1, dig);
     Frame::Run(100'000);
     animator->FadeLayer(1, 0, 0.5f);
     Frame::Run(100'000);
@@ -155,7 +155,7 @@ TEST_F(AnimatorTest, FadingLayerFiresNoEventsUntilReplayed)
 
 TEST_F(AnimatorTest, MissingClipLastsOneSecond)
 {
-    PlayNoted(0, nullptr);
+    PlayRecorded(0, nullptr);
     for (int i = 0; i < 9; ++i)
         Frame::Run(100'000);
     EXPECT_THAT(recorded, IsEmpty());
@@ -170,7 +170,7 @@ TEST_F(AnimatorTest, PooledFigureAnimatesAgain)
     for (int round = 0; round < 3; ++round) {
         const Spawned spawned = Spawn(worker);
         animator = spawned->Find<Animator>();
-        PlayNoted(0, MakeClip(0.2f, true, {0.25f}));
+        PlayRecorded(0, MakeClip(0.2f, true, {0.25f}));
         Frame::Run(100'000);
         EXPECT_THAT(std::exchange(recorded, {}), ElementsAre("0"));
     }

@@ -75,7 +75,7 @@ TEST_F(ModelTest, ModelsUseGameAxesAndKeepTheirNodes)
         const auto mesh = model->ReadMesh();
         for (const ModelPart& part : model->parts)
             for (std::uint32_t i = part.first; i < part.first + part.count; ++i) {
-                const auto& corner = mesh->corners.at(mesh->indices.at(i)).place;
+                const auto& corner = mesh->vertices.at(mesh->indices.at(i)).place;
                 const Vec3 place = Vec3(corner[0], corner[1], corner[2]) * part.step, way = place - part.middle;
                 ASSERT_LT(glm::length(way), part.radius * 1.01f + 0.01f) << name;
                 ASSERT_TRUE(glm::all(glm::lessThanEqual(glm::abs(way), part.reach + part.step))) << name;
@@ -93,7 +93,7 @@ TEST_F(ModelTest, MaterialWithoutTextureUsesItsOwnColour)
     const std::size_t place = glb.find(picture);
     ASSERT_NE(place, std::string::npos);
     const Model model = ReadModel(glb.replace(place, picture.size(), colour), "x");
-    for (const auto& corner : model.mesh->corners) {
+    for (const auto& corner : model.mesh->vertices) {
         ASSERT_EQ(corner.color[0], 255);
         ASSERT_EQ(corner.color[1], 0);
         ASSERT_EQ(corner.color[2], 255);

@@ -182,8 +182,8 @@ TEST(Programs, PassValuesFromVerticesToPixels)
     if (!program)
         GTEST_SKIP() << "needs a processor with AVX2 and FMA";
     ASSERT_EQ(program->between, 6); // position on the texture, colour
-    StageRunner corners(program->corners), pixels(program->pixels);
-    const auto& attributes = program->corners.attributes;
+    StageRunner corners(program->vertex), pixels(program->fragment);
+    const auto& attributes = program->vertex.attributes;
     corners.Set("toClip", {2, 0, 0, 0, 0, 3, 0, 0, 0, 0, 4, 0, 10, 20, 30, 1}); // column by column
     corners.Set(attributes[0].offset, {1, 2, 3});
     corners.Set(attributes[1].offset, {0.25f, 0.5f});
@@ -195,11 +195,11 @@ TEST(Programs, PassValuesFromVerticesToPixels)
 
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
     pixels.Set("picture", Reader{colours.get()});
-    std::copy_n(corners.numbers(program->corners.between), 6 * LANES, pixels.numbers(program->pixels.between));
+    std::copy_n(corners.numbers(program->vertex.between), 6 * LANES, pixels.numbers(program->fragment.between));
     pixels.Run();
     const float green = Filtered(0.25f, 0.5f, false,
                                  [&](int x, int y) { return float(colours->row<std::uint8_t>(y)[x * 4 + 1]) / 255; });
-    EXPECT_NEAR(pixels.numbers(program->pixels.result)[LANES + 3], green * 0.5f, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->fragment.result)[LANES + 3], green * 0.5f, 1e-4f);
 }
 
 TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
@@ -207,22 +207,22 @@ TEST(Programs, DiscardPixelsOutsideTheClipRectangle)
     const Program* const program = FindProgram("ui ");
     if (!program)
         GTEST_SKIP() << "needs a processor with AVX2 and FMA";
-    ASSERT_TRUE(program->drops);
+    ASSERT_TRUE(program->discards);
     const auto colours = Noise<std::uint8_t>(Format::Rgba);
-    StageRunner pixels(program->pixels);
+    StageRunner pixels(program->fragment);
     pixels.Set("page0", Reader{colours.get()});
     // position, texture position, colour, edges; page 4: a separate texture
-    pixels.Set(program->pixels.between, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
+    pixels.Set(program->fragment.between, {0, 5, 0.5f, 0.5f, 1, 1, 1, 0.5f, 2, 0, 4, 10, 4});
     const float places[LANES] = {1.9f, 2, 3, 4, 4.1f, -9, 2.5f, 99};
-    std::copy_n(places, LANES, pixels.numbers(program->pixels.between));
+    std::copy_n(places, LANES, pixels.numbers(program->fragment.between));
     auto& kept = reinterpret_cast<std::array<std::uint32_t, LANES>&>(*pixels.numbers(offsetof(FragmentStage, isKept)));
     kept.fill(~0u);
     kept[2] = 0; // which the renderer doesn't request
     pixels.Run();
     EXPECT_THAT(kept, testing::ElementsAre(0, ~0u, 0, ~0u, 0, 0, ~0u, 0));
     const std::uint8_t* const middle = colours->row<std::uint8_t>(1) + 2 * 4;
-    EXPECT_NEAR(pixels.numbers(program->pixels.result)[1], float(middle[0]) / 255, 1e-4f);
-    EXPECT_NEAR(pixels.numbers(program->pixels.result)[3 * LANES + 1], float(middle[3]) / 510, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->fragment.result)[1], float(middle[0]) / 255, 1e-4f);
+    EXPECT_NEAR(pixels.numbers(program->fragment.result)[3 * LANES + 1], float(middle[3]) / 510, 1e-4f);
 }
 
 TEST(Programs, ShareOneInputLayoutAndReportAttributes)
@@ -232,15 +232,15 @@ TEST(Programs, ShareOneInputLayoutAndReportAttributes)
     for (const char* const name : {"solid", "skin", "ground", "water", "belt", "flat", "simple solid", "simple belt"}) {
         const Program* const program = FindProgram(name);
         ASSERT_TRUE(program) << name;
-        for (const Stage* const stage : {&program->corners, &program->pixels}) {
+        for (const Stage* const stage : {&program->vertex, &program->fragment}) {
             const auto block = std::ranges::find(stage->inputs, "Inputs", &Stage::Input::name);
             ASSERT_NE(block, stage->inputs.end()) << name;
             EXPECT_EQ(block->count, 52) << name; // struct PassInputs
         }
-        EXPECT_EQ(program->corners.attributes.size(), 8u) << name;
+        EXPECT_EQ(program->vertex.attributes.size(), 8u) << name;
     }
     EXPECT_EQ(FindProgram("depth")->between, 0);
-    EXPECT_EQ(FindProgram("depth")->corners.attributes[7].count, 0) << "the depth program doesn't use colours";
+    EXPECT_EQ(FindProgram("depth")->vertex.attributes[7].count, 0) << "the depth program doesn't use colours";
     EXPECT_FALSE(FindProgram("unknown"));
 }
 } // namespace engine::card

@@ -80,10 +80,10 @@ private:
     void Ask()
     {
         m_sinceAsked = 0;
-        query().Ask(position(), m_target, {this, [this](const std::shared_ptr<const Path>& path) {
-                                               m_path = path->points.empty() ? nullptr : path;
-                                               m_next = 0;
-                                           }});
+        query().Request(position(), m_target, {this, [this](const std::shared_ptr<const Path>& path) {
+                                                   m_path = path->points.empty() ? nullptr : path;
+                                                   m_next = 0;
+                                               }});
     }
 
     Vec3 m_target{0}, m_way{0};
@@ -147,20 +147,20 @@ TEST_F(NavigationTest, OnlyTheLatestQueryIsAnsweredInTheNextFrame)
     std::vector<float> answers;
     const PathQuery::Answer note{
         &query, [&answers](const std::shared_ptr<const Path>& path) { answers.push_back(path->points.back().x); }};
-    query.Ask({0, 0, 0}, {1, 0, 0}, note);
-    query.Ask({0, 0, 0}, {2, 0, 0}, note);
+    query.Request({0, 0, 0}, {1, 0, 0}, note);
+    query.Request({0, 0, 0}, {2, 0, 0}, note);
     EXPECT_TRUE(query.isPending());
     EXPECT_TRUE(answers.empty());
     RunFrames(1);
     EXPECT_FALSE(query.isPending());
     EXPECT_EQ(answers, std::vector<float>{2});
-    query.Ask({0, 0, 0}, {3, 0, 0}, note);
+    query.Request({0, 0, 0}, {3, 0, 0}, note);
     query.Cancel();
     RunFrames(2);
     EXPECT_EQ(answers.size(), 1u);
-    query.Ask({0, 0, 0}, {4, 0, 0}, {&query, [&](const std::shared_ptr<const Path>&) {
-                                         query.Ask({0, 0, 0}, {5, 0, 0}, note);
-                                     }});
+    query.Request({0, 0, 0}, {4, 0, 0}, {&query, [&](const std::shared_ptr<const Path>&) {
+                                             query.Request({0, 0, 0}, {5, 0, 0}, note);
+                                         }});
     RunFrames(1);
     EXPECT_EQ(answers.size(), 1u) << "a query made in a callback is answered in the next frame";
     RunFrames(1);

@@ -8,10 +8,10 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/platform/BackedUpFile.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Disk.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/KeptFile.h"
 #include "engine/platform/Keys.h"
 #include "engine/platform/Pointer.h"
 #include "engine/platform/Settings.h"
@@ -74,9 +74,10 @@ TEST_F(StoreTest, ExportedSavesGoToTheDesktopsDownloadFolder)
     const std::string home = std::getenv("HOME");
     setenv("HOME", m_folder.c_str(), 1);
     EXPECT_EQ(TransferFile::place(), m_folder + "/Downloads") << "the default, if the desktop names no folder";
-    for (const auto& [told, place] : {std::pair<std::string, std::string>{"$HOME/Geladen", m_folder + "/Geladen"},
-                                      {"/media/disk/Downloads", "/media/disk/Downloads"}}) {
-        Files::Write(m_folder + "/.config/user-dirs.dirs", "# written by a tool\nXDG_DOWNLOAD_DIR=\"" + told + "\"\n");
+    for (const auto& [reported, place] : {std::pair<std::string, std::string>{"$HOME/Geladen", m_folder + "/Geladen"},
+                                          {"/media/disk/Downloads", "/media/disk/Downloads"}}) {
+        Files::Write(m_folder + "/.config/user-dirs.dirs",
+                     "# written by a tool\nXDG_DOWNLOAD_DIR=\"" + reported + "\"\n");
         EXPECT_EQ(TransferFile::place(), place);
     }
     setenv("HOME", home.c_str(), 1);
@@ -181,13 +182,14 @@ TEST_F(StoreTest, FilesAreWrittenAtomically)
 TEST_F(StoreTest, InterruptedGroupWriteIsFinishedLater)
 {
     const std::string folder = m_folder + "/", goods = folder + "goods";
-    const std::function<void()> later[] = {[&] { KeptFile::FinishWriting(folder); }, // the next start, or the next save
-                                           [&] {
-                                               KeptFile::WriteTogether(folder, {{"letter", "newer"}});
-                                           }};
+    const std::function<void()> later[] = {
+        [&] { BackedUpFile::FinishWriting(folder); }, // the next start, or the next save
+        [&] {
+            BackedUpFile::WriteTogether(folder, {{"letter", "newer"}});
+        }};
     for (const auto& GoOn : later) {
         std::filesystem::create_directories(goods + "/in the way");
-        EXPECT_FALSE(KeptFile::WriteTogether(folder, {{"price", "paid"}, {"goods", "here"}}));
+        EXPECT_FALSE(BackedUpFile::WriteTogether(folder, {{"price", "paid"}, {"goods", "here"}}));
         EXPECT_EQ(Files::Read(folder + "price"), "paid");
         std::filesystem::remove_all(goods);
         GoOn();
@@ -202,13 +204,13 @@ TEST_F(StoreTest, GroupWriteWaitsForThePreviousOne)
 {
     const std::string folder = m_folder + "/", goods = folder + "goods";
     std::filesystem::create_directories(goods + "/in the way");
-    EXPECT_FALSE(KeptFile::WriteTogether(folder, {{"price", "paid"}, {"goods", "here"}}));
-    EXPECT_FALSE(KeptFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
+    EXPECT_FALSE(BackedUpFile::WriteTogether(folder, {{"price", "paid"}, {"goods", "here"}}));
+    EXPECT_FALSE(BackedUpFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
     EXPECT_EQ(Files::Read(folder + "price"), "paid");
     std::filesystem::remove_all(goods);
-    KeptFile::FinishWriting(folder);
+    BackedUpFile::FinishWriting(folder);
     EXPECT_EQ(Files::Read(goods), "here");
-    EXPECT_TRUE(KeptFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
+    EXPECT_TRUE(BackedUpFile::WriteTogether(folder, {{"price", "paid twice"}, {"letter", "newer"}}));
 }
 
 TEST(InputTest, QuickTapIsVisibleForOneFrame)

@@ -99,7 +99,7 @@ TEST_F(FaultTest, TemplateErrorsNameTheirCause)
 {
     struct Case {
         const char* text;
-        std::vector<const char*> told;
+        std::vector<const char*> reported;
     };
     const Case cases[] = {
         {R"({ "name": "A", "components": [ { "class": "Clumsi" } ] })", {"Broken", "\"A\"", "Clumsi"}},
@@ -118,7 +118,7 @@ TEST_F(FaultTest, TemplateErrorsNameTheirCause)
     for (const Case& one : cases) {
         ReadTemplate(one.text, "Broken");
         ASSERT_EQ(m_lines.size(), 1u) << one.text;
-        for (const char* part : one.told)
+        for (const char* part : one.reported)
             EXPECT_THAT(m_lines[0], HasSubstr(part)) << one.text;
         m_lines.clear();
     }

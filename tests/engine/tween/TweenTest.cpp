@@ -50,7 +50,7 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 10)); ++i)
             Frame::Run(100'000);
     }
-    Callback<> Note(std::string what)
+    Callback<> Record(std::string what)
     {
         return {box.get(), [this, what = std::move(what)] { recorded.push_back(what); }};
     }
@@ -62,7 +62,7 @@ protected:
 
 TEST_F(TweenTest, MoveStartsAfterItsDelayAndEndsExactly)
 {
-    MoveLocalTo(box, {8, 0, 0}, 0.4f).After(0.2f).Then(Note("there"));
+    MoveLocalTo(box, {8, 0, 0}, 0.4f).After(0.2f).Then(Record("there"));
     Run(0.1f);
     box->SetLocalPosition({4, 0, 0});
     Run(0.1f);
@@ -166,10 +166,10 @@ TEST_F(TweenTest, ClocksAreIndependent)
 
 TEST_F(TweenTest, LaterTweenWinsAndEarlierOneKeepsRunning)
 {
-    MoveLocalTo(box, {10, 0, 0}, 0.5f).Then(Note("old"));
+    MoveLocalTo(box, {10, 0, 0}, 0.5f).Then(Record("old"));
     MoveLocalTo(box, Axis::Z, 3, 0.5f); // takes over the z axis from the first tween
     Run(0.2f);
-    MoveLocalTo(box, {-1, 0, 0}, 0.1f).Then(Note("new"));
+    MoveLocalTo(box, {-1, 0, 0}, 0.1f).Then(Record("new"));
     Run(0.2f);
     EXPECT_EQ(x(), -1);
     Run(0.3f);
@@ -190,7 +190,7 @@ TEST_F(TweenTest, PunchIsAddedToRunningScale)
 
 TEST_F(TweenTest, KilledTweenStopsAndFinishedOneJumpsToItsEnd)
 {
-    MoveLocalTo(box, {1, 0, 0}, 1).Then(Note("killed"));
+    MoveLocalTo(box, {1, 0, 0}, 1).Then(Record("killed"));
     Run(0.5f);
     KillTweens(box);
     Run(1);
@@ -200,9 +200,9 @@ TEST_F(TweenTest, KilledTweenStopsAndFinishedOneJumpsToItsEnd)
         .After(5)
         .Then({box.get(), [this] {
                    recorded.push_back("finished");
-                   MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Note("next")); // isn't finished along with the others
+                   MoveLocalTo(box, {2, 0, 0}, 0.1f).Then(Record("next")); // isn't finished along with the others
                }});
-    ScaleTo(box, 2, 0.1f).Repeat(-1).Then(Note("never"));
+    ScaleTo(box, 2, 0.1f).Repeat(-1).Then(Record("never"));
     FinishTweens(box);
     EXPECT_EQ(x(), 1);
     EXPECT_THAT(recorded, ElementsAre("finished"));
@@ -214,8 +214,8 @@ TEST_F(TweenTest, KilledTweenStopsAndFinishedOneJumpsToItsEnd)
 TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently)
 {
     SceneObject& other = SceneObject::Create("other");
-    const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Note("moved"));
-    Delay(other, 0.2f, Note("waited"));
+    const Tween move = MoveTo(other, {1, 0, 0}, 0.2f).Then(Record("moved"));
+    Delay(other, 0.2f, Record("waited"));
     Animate(other, 0, 1, 0.2f, [](float) {}).Then(Callback<>::Always([this] { recorded.push_back("always"); }));
     Waiter& waiter = box->Add<Waiter>();
     waiter.Wait(move);
@@ -225,7 +225,7 @@ TEST_F(TweenTest, DestroyedTargetEndsItsTweensSilently)
     EXPECT_THAT(recorded, IsEmpty());
     EXPECT_TRUE(waiter.isDone); // a wait always ends
 
-    MoveTo(nullptr, {1, 0, 0}, 0.2f).Then(Note("nobody moved"));
+    MoveTo(nullptr, {1, 0, 0}, 0.2f).Then(Record("nobody moved"));
     Run(0.3f);
     EXPECT_THAT(recorded, ElementsAre("nobody moved"));
 }
@@ -234,8 +234,8 @@ TEST_F(TweenTest, PooledTargetLosesItsOldTweens)
 {
     const auto original = Asset<Template>::Own("coin", ReadTemplate(R"({"name": "coin", "scale": 2})", "coin"));
     const Ref<SceneObject> coin = Spawn(original).Release();
-    JumpTo(coin, {1, 0, 0}, 1, 0.2f).Then(Note("landed")).ThenDespawn();
-    ScaleTo(coin, 0, 5).Then(Note("shrunk"));
+    JumpTo(coin, {1, 0, 0}, 1, 0.2f).Then(Record("landed")).ThenDespawn();
+    ScaleTo(coin, 0, 5).Then(Record("shrunk"));
     Run(0.3f);
     EXPECT_FALSE(coin);
     EXPECT_THAT(recorded, ElementsAre("landed"));
@@ -247,10 +247,10 @@ TEST_F(TweenTest, PooledTargetLosesItsOldTweens)
 
 TEST_F(TweenTest, SequencePlaysItsPartsInOrderAndRepeats)
 {
-    Sequence({MoveLocalTo(box, Axis::X, 1, 0.1f).Then(Note("right")), Delay(*box, 0.1f, Note("waited")),
-              Together({MoveLocalTo(box, Axis::X, 2, 0.1f), MoveLocalTo(box, Axis::Y, 2, 0.2f).Then(Note("up"))})})
+    Sequence({MoveLocalTo(box, Axis::X, 1, 0.1f).Then(Record("right")), Delay(*box, 0.1f, Record("waited")),
+              Together({MoveLocalTo(box, Axis::X, 2, 0.1f), MoveLocalTo(box, Axis::Y, 2, 0.2f).Then(Record("up"))})})
         .Repeat(2)
-        .Then(Note("done"));
+        .Then(Record("done"));
     Run(0.3f);
     EXPECT_LT(glm::distance(box->localPosition(), Vec3(2, 1, 0)), 1e-5f);
     EXPECT_THAT(recorded, ElementsAre("right", "waited"));
@@ -263,7 +263,7 @@ TEST_F(TweenTest, SequencePlaysItsPartsInOrderAndRepeats)
 
 TEST_F(TweenTest, FailingTweenStillEnds)
 {
-    Animate(*box, 0, 1, 0.2f, [](float) { throw std::runtime_error("no such value"); }).Then(Note("end"));
+    Animate(*box, 0, 1, 0.2f, [](float) { throw std::runtime_error("no such value"); }).Then(Record("end"));
     MoveLocalTo(box, {1, 0, 0}, 0.2f);
     Run(0.3f);
     EXPECT_EQ(x(), 1);

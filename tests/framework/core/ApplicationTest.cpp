@@ -81,9 +81,9 @@ public:
         for (const Key event :
              {Key(OnApplicationFocusChange), Key(OnAfterApplicationFocusChange), Key(OnApplicationPauseChange),
               Key(OnAfterApplicationPauseChange), Key(OnApplicationQuit)})
-            ListenByKey(event, this, &Witness::Note);
+            ListenByKey(event, this, &Witness::Record);
     }
-    void Note(int key, const Args& args)
+    void Record(int key, const Args& args)
     {
         Write(std::string(engine::EnumName(EngineEventID(key))) + " " + args[0].Shown());
         if (isClumsy)

@@ -28,13 +28,13 @@ static_assert(!ListenerFor<void (*)(long), int> && !ListenerFor<void (*)(bool), 
 class Neighbour : public Object {
 public:
     explicit Neighbour(std::string name) : m_name(std::move(name)) {}
-    void Hear(const std::string& news)
+    void Receive(const std::string& news)
     {
         Write(m_name + " hears " + news);
-        if (const auto deed = std::exchange(onHear, nullptr))
-            deed();
+        if (const auto action = std::exchange(onReceive, nullptr))
+            action();
     }
-    std::function<void()> onHear; // runs once
+    std::function<void()> onReceive; // runs once
 private:
     std::string m_name;
 };
@@ -44,9 +44,9 @@ protected:
     EventSystemTest()
     {
         for (Neighbour* neighbour : {&ann, &bob, &cid})
-            Listen(RAIN, neighbour, &Neighbour::Hear);
+            Listen(RAIN, neighbour, &Neighbour::Receive);
     }
-    static void Leave(Neighbour& who) { StopListening(RAIN, &who, &Neighbour::Hear); }
+    static void Leave(Neighbour& who) { StopListening(RAIN, &who, &Neighbour::Receive); }
 
     Neighbour ann{"Ann"}, bob{"Bob"}, cid{"Cid"}, dot{"Dot"};
 };
@@ -54,10 +54,10 @@ protected:
 
 TEST_F(EventSystemTest, ListenersMayChangeDuringDispatch)
 {
-    ann.onHear = [this] { Leave(ann); };
-    bob.onHear = [this] {
+    ann.onReceive = [this] { Leave(ann); };
+    bob.onReceive = [this] {
         Leave(cid);
-        Listen(RAIN, &dot, &Neighbour::Hear);
+        Listen(RAIN, &dot, &Neighbour::Receive);
         Send(RAIN, "an echo");
     };
     Send(RAIN, "rain");
@@ -65,7 +65,7 @@ TEST_F(EventSystemTest, ListenersMayChangeDuringDispatch)
                                           "Bob hears an echo", "Dot hears an echo", "Dot hears rain"));
     Send(RAIN, "more");
     EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears more", "Dot hears more"));
-    Listen(RAIN, &bob, &Neighbour::Hear);
+    Listen(RAIN, &bob, &Neighbour::Receive);
     Send(RAIN, "once");
     EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears once", "Dot hears once"))
         << "a listener that was added twice should be called once";
@@ -73,20 +73,20 @@ TEST_F(EventSystemTest, ListenersMayChangeDuringDispatch)
 
 TEST_F(EventSystemTest, KeyedListenersAreCalledInRegistrationOrder)
 {
-    Listen(LETTER.For(1), &ann, &Neighbour::Hear);
-    Listen(LETTER.For(2), &bob, &Neighbour::Hear);
+    Listen(LETTER.For(1), &ann, &Neighbour::Receive);
+    Listen(LETTER.For(2), &bob, &Neighbour::Receive);
     Listen(LETTER, &cid, [](int house, const std::string&, std::optional<bool> isUrgent) {
         Write("Cid carries " + std::string(isUrgent ? "something urgent" : "a letter") + " to " +
               std::to_string(house));
     });
-    Listen(LETTER.For(2), &dot, &Neighbour::Hear);
+    Listen(LETTER.For(2), &dot, &Neighbour::Receive);
     Send(LETTER, 2, "hello");
     EXPECT_THAT(TakeEvents(), ElementsAre("Bob hears hello", "Cid carries a letter to 2", "Dot hears hello"));
-    StopListening(LETTER.For(2), &bob, &Neighbour::Hear);
+    StopListening(LETTER.For(2), &bob, &Neighbour::Receive);
     Send(LETTER, 2, "come", true);
     EXPECT_THAT(TakeEvents(), ElementsAre("Cid carries something urgent to 2", "Dot hears come"));
-    Listen(LETTER.For(2), &ann, &Neighbour::Hear); // a second house with the same listener
-    StopListening(LETTER.For(1), &ann, &Neighbour::Hear);
+    Listen(LETTER.For(2), &ann, &Neighbour::Receive); // a second house with the same listener
+    StopListening(LETTER.For(1), &ann, &Neighbour::Receive);
     Send(LETTER, 1, "gone");
     Send(LETTER, 2, "bye");
     EXPECT_THAT(TakeEvents(), ElementsAre("Cid carries a letter to 1", "Cid carries a letter to 2", "Dot hears bye",
@@ -95,13 +95,13 @@ TEST_F(EventSystemTest, KeyedListenersAreCalledInRegistrationOrder)
 
 TEST_F(EventSystemTest, ListenerFaultsReachSenderOnlyOnRequest)
 {
-    ann.onHear = [] { throw std::runtime_error("deaf"); };
+    ann.onReceive = [] { throw std::runtime_error("deaf"); };
     Send(RAIN, "rain");
     EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears rain", "Bob hears rain", "Cid hears rain"));
     Leave(bob);
-    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &bob, &Neighbour::Hear));
-    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Hear));
-    bob.onHear = [] { throw std::runtime_error("deaf, too"); };
+    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &bob, &Neighbour::Receive));
+    EventSystem::S().Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Receive));
+    bob.onReceive = [] { throw std::runtime_error("deaf, too"); };
     EXPECT_THROW(Send(RAIN, "hail"), std::runtime_error);
     EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears hail", "Cid hears hail", "Bob hears hail"));
     Send(RAIN, "snow");
@@ -111,12 +111,12 @@ TEST_F(EventSystemTest, ListenerFaultsReachSenderOnlyOnRequest)
 TEST_F(EventSystemTest, DestroyedListenersReceiveNothing)
 {
     auto eve = std::make_unique<Neighbour>("Eve");
-    Listen(SUN, eve.get(), &Neighbour::Hear);
+    Listen(SUN, eve.get(), &Neighbour::Receive);
     EventRegisterHelper book;
-    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
-    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
-    book.Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Hear));
-    eve->onHear = [&] {
+    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Receive));
+    book.Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Receive));
+    book.Register(RAIN, ListenerOf(RAIN, &dot, &Neighbour::Receive));
+    eve->onReceive = [&] {
         eve = nullptr;
         book.UnRegisterAll();
     };
@@ -132,7 +132,7 @@ TEST_F(EventSystemTest, KeysWithoutListenersAreRemoved)
     constexpr int FIRST = 1000;
     for (int key = FIRST; key < FIRST + 200; ++key) {
         Neighbour view("a guest");
-        EventSystem::S().Register(key, ListenerOf(SUN, &view, &Neighbour::Hear));
+        EventSystem::S().Register(key, ListenerOf(SUN, &view, &Neighbour::Receive));
     }
     EXPECT_FALSE(EventSystem::S().Send(FIRST));
 }
@@ -142,9 +142,9 @@ TEST_F(EventSystemTest, PooledBusIsClearedOnReturn)
     Pooled<EventSystem> bus = ObjectPool<EventSystem>::S().Allocate();
     EventSystem* const place = bus.get();
     const Ref<EventSystem> known = *bus;
-    bus->Register(SUN, ListenerOf(SUN, &ann, &Neighbour::Hear));
-    bus->Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Hear));
-    ann.onHear = [&bus] { bus = nullptr; };
+    bus->Register(SUN, ListenerOf(SUN, &ann, &Neighbour::Receive));
+    bus->Register(SUN, ListenerOf(SUN, &bob, &Neighbour::Receive));
+    ann.onReceive = [&bus] { bus = nullptr; };
     bus->Send(SUN, {"private news"});
     EXPECT_THAT(TakeEvents(), ElementsAre("Ann hears private news"));
     EXPECT_FALSE(known);

@@ -48,15 +48,15 @@ TEST_F(TimerTest, CallbackMayCancelTimersOrDestroyItsOwner)
     EXPECT_FALSE(Timer::S().Cancel(soup));
 
     const int stew = Timer::S().Post2Scale({&cook, &Cook::Stir}, 0.5f, -1);
-    int own = 0;
-    own = Timer::S().Post2Scale({&cook,
-                                 [&](int count) {
-                                     Write("enough");
-                                     Timer::S().Cancel(count == 2 ? own : 0);
-                                     Timer::S().Cancel(count == 2 ? stew : 0);
-                                     throw std::runtime_error("burnt"); // doesn't stop the timer
-                                 }},
-                                0.6f, -1);
+    int timer = 0;
+    timer = Timer::S().Post2Scale({&cook,
+                                   [&](int count) {
+                                       Write("enough");
+                                       Timer::S().Cancel(count == 2 ? timer : 0);
+                                       Timer::S().Cancel(count == 2 ? stew : 0);
+                                       throw std::runtime_error("burnt"); // doesn't stop the timer
+                                   }},
+                                  0.6f, -1);
     PassSeconds(3);
     EXPECT_THAT(TakeEvents(), ElementsAre("stir 1", "enough", "stir 2", "enough"));
 

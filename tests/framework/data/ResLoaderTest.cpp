@@ -28,77 +28,77 @@ protected:
         engine::Frame::Reset();
         engine::Pack::Clear();
     }
-    Callback<bool, IRes&> Note()
+    Callback<bool, IRes&> Record()
     {
         return {&owner,
-                [this](bool isGood, IRes& res) { told.push_back(res.name() + (isGood ? " came" : " failed")); }};
+                [this](bool isGood, IRes& res) { reported.push_back(res.name() + (isGood ? " came" : " failed")); }};
     }
 
     Object owner;
-    std::vector<std::string> told;
+    std::vector<std::string> reported;
     Pooled<ResLoader> loader = ResLoader::Allocate("test");
 };
 
 TEST_F(ResLoaderTest, BatchContinuesAfterMissingResource)
 {
-    loader->Add2Load("Boat", Note());
-    loader->Add2Load("Whale", Note());
-    loader->Add2Load("Truck", Note());
-    loader->Add2Load("Resources/UI/Crane", Note(), false);
+    loader->Add2Load("Boat", Record());
+    loader->Add2Load("Whale", Record());
+    loader->Add2Load("Truck", Record());
+    loader->Add2Load("Resources/UI/Crane", Record(), false);
     EXPECT_FALSE(loader->Add2Load(""));
-    loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
-    EXPECT_THAT(told, IsEmpty());
+    loader->LoadAsync({&owner, [this] { reported.push_back("all"); }});
+    EXPECT_THAT(reported, IsEmpty());
     engine::Frame::Run(engine::Frame::STEPPED);
     engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(told, ElementsAre("Resources/UI/Crane came", "Boat came", "Whale failed", "Truck came", "all"));
+    EXPECT_THAT(reported, ElementsAre("Resources/UI/Crane came", "Boat came", "Whale failed", "Truck came", "all"));
     EXPECT_THAT(TakeWarnings(), ElementsAre("Res Name Is Null.", "Failed to Load Res:Whale"));
     EXPECT_FALSE(loader->IsAllResLoadSuccess());
-    loader->Add2Load("Boat", Note());
-    EXPECT_EQ(told.back(), "Boat came") << "a loaded resource should be reported immediately";
+    loader->Add2Load("Boat", Record());
+    EXPECT_EQ(reported.back(), "Boat came") << "a loaded resource should be reported immediately";
 }
 
 TEST_F(ResLoaderTest, SyncLoadWorksDuringAsyncLoad)
 {
-    loader->Add2Load("Boat", Note());
-    loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
+    loader->Add2Load("Boat", Record());
+    loader->LoadAsync({&owner, [this] { reported.push_back("all"); }});
     EXPECT_TRUE(loader->LoadSync<engine::Template>("Boat"));
     engine::Frame::Run(engine::Frame::STEPPED);
     engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(told, ElementsAre("Boat came", "all"));
+    EXPECT_THAT(reported, ElementsAre("Boat came", "all"));
 }
 
 TEST_F(ResLoaderTest, ReleasingTheLastResourceCancelsCallbacks)
 {
-    loader->Add2Load("Boat", Note());
-    loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
+    loader->Add2Load("Boat", Record());
+    loader->LoadAsync({&owner, [this] { reported.push_back("all"); }});
     loader->ReleaseRes("Boat");
     for (int i = 0; i < 3; ++i)
         engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(told, IsEmpty());
+    EXPECT_THAT(reported, IsEmpty());
 }
 
 TEST_F(ResLoaderTest, ListenerMayReleaseTheLoader)
 {
     for (const std::string name : {"Boat", "Truck"})
         loader->Add2Load(name, {&owner, [this](bool, IRes& res) {
-                                    told.push_back(res.name());
+                                    reported.push_back(res.name());
                                     loader = nullptr;
                                 }});
-    loader->LoadAsync({&owner, [this] { told.push_back("all"); }});
+    loader->LoadAsync({&owner, [this] { reported.push_back("all"); }});
     for (int i = 0; i < 3; ++i)
         engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(told, ElementsAre("Boat"));
+    EXPECT_THAT(reported, ElementsAre("Boat"));
 }
 
 TEST_F(ResLoaderTest, SceneLoadReportsSuccessOrFailure)
 {
     for (const std::string name : {"Boat", "Atlantis"})
-        SceneMgr::S().LoadSceneAsync(name, {&owner, [this](const std::string& scene, bool isThere) {
-                                                told.push_back(scene + (isThere ? " came" : " failed"));
+        SceneMgr::S().LoadSceneAsync(name, {&owner, [this](const std::string& scene, bool isLoaded) {
+                                                reported.push_back(scene + (isLoaded ? " came" : " failed"));
                                             }});
     for (int i = 0; i < 3; ++i)
         engine::Frame::Run(engine::Frame::STEPPED);
-    EXPECT_THAT(told, testing::UnorderedElementsAre("Boat came", "Atlantis failed"));
+    EXPECT_THAT(reported, testing::UnorderedElementsAre("Boat came", "Atlantis failed"));
     EXPECT_TRUE(engine::Scene::Loaded("Boat"));
     engine::Scene::Clear();
 }

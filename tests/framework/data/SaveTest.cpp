@@ -156,7 +156,7 @@ TEST_F(SaveTest, LaterSaveIsDiscardedIfEarlierOneFailed)
     Town::Load();
     save();
     engine::Disk::Finish();
-    std::filesystem::create_directory(engine::Files::Beside(Farm::dataFilePath()));
+    std::filesystem::create_directory(engine::Files::TemporaryPath(Farm::dataFilePath()));
     std::promise<void> answer;
     engine::Disk::Later("a slow one", [&answer] { answer.get_future().wait(); });
     Farm::data().day = 1;

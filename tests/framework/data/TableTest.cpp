@@ -131,20 +131,20 @@ TEST_F(TableTest, InconsistentDownloadIsDeletedButLocalFileKept)
         const bool isElm = TDPlantConfTable::Find(1)->icon == "elm";
         return std::vector<std::string>(isElm, "nobody buys elms");
     };
-    const std::string fetched = FilePath::persistentDataPath4Res() + file, own = folder + "/own/" + file;
+    const std::string fetched = FilePath::persistentDataPath4Res() + file, external = folder + "/own/" + file;
     FileMgr::AddSearchPath(folder + "/own");
-    for (const std::string& path : {fetched, own}) {
+    for (const std::string& path : {fetched, external}) {
         engine::Files::Write(path, head + "1\telm\n");
         TableMgr::S().ReloadAll();
         EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "oak");
-        EXPECT_EQ(engine::Files::Has(path), path == own);
+        EXPECT_EQ(engine::Files::Has(path), path == external);
         EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("nobody buys elms")));
     }
-    engine::Files::Write(own, head + "1\tash\n");
+    engine::Files::Write(external, head + "1\tash\n");
     TableMgr::S().ReloadAll();
     EXPECT_EQ(TDPlantConfTable::GetData(1)->icon, "ash");
     EXPECT_EQ(TableMgr::fileDataCache("PlantConf"), head + "1\tash\n");
-    engine::Files::Delete(own);
+    engine::Files::Delete(external);
     TableMgr::faults = nullptr;
     TableConfig::preLoadTableArray.clear();
     engine::Pack::Clear();

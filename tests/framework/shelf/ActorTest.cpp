@@ -11,18 +11,18 @@ using testing::ElementsAre;
 template <int ORDER> class Part : public AbstractCom {
 public:
     int comOrder() const override { return ORDER; }
-    void OnComAwake() override { Tell("awake"); }
-    void OnComStart() override { Tell("start"); }
+    void OnComAwake() override { Record("awake"); }
+    void OnComStart() override { Record("start"); }
     void OnComUpdate(float) override
     {
-        Tell("update");
+        Record("update");
         if (onUpdate)
             onUpdate(*this);
     }
-    void OnComDestroy() override { Tell("destroy of " + actor().object().name()); }
+    void OnComDestroy() override { Record("destroy of " + actor().object().name()); }
     std::function<void(Part&)> onUpdate;
 private:
-    void Tell(const std::string& what) { Write(std::to_string(ORDER) + " " + what); }
+    void Record(const std::string& what) { Write(std::to_string(ORDER) + " " + what); }
 };
 
 class Starter : public Part<7> {

@@ -96,21 +96,21 @@ TEST(BezierUtils, DistributesPointsOverSphere)
 TEST(UtilityMgr, RatioDependsOnDeviceLanguage)
 {
     using engine::Device, engine::Language;
-    const Language own = Device::language();
+    const Language original = Device::language();
     const std::pair<Language, float> cases[] = {
         {Language::English, 1}, {Language::Spanish, 0.6f}, {Language::Korean, 0.36f}, {Language::Thai, 0.1f}};
     for (const auto& [language, ratio] : cases) {
         Device::SetLanguage(language);
         EXPECT_EQ(UtilityMgr::getRatio(), ratio);
     }
-    Device::SetLanguage(own);
+    Device::SetLanguage(original);
 }
 
 TEST(TimeDebugger, LogsClosedSpansInnermostFirst)
 {
-    std::string told;
+    std::string reported;
     const int listener = engine::AddLogListener(
-        [](void* text, const engine::LogEntry& entry) { *static_cast<std::string*>(text) += entry.text; }, &told);
+        [](void* text, const engine::LogEntry& entry) { *static_cast<std::string*>(text) += entry.text; }, &reported);
     TimeDebugger times("Start");
     times.Begin("tables");
     times.Begin("texts");
@@ -120,9 +120,9 @@ TEST(TimeDebugger, LogsClosedSpansInnermostFirst)
     times.Begin("open");
     times.Dump(-1);
     engine::RemoveLogListener(listener);
-    EXPECT_LT(told.find("texts"), told.find("tables"));
-    EXPECT_NE(told.find("tables"), told.npos);
-    EXPECT_EQ(told.find("open"), told.npos);
+    EXPECT_LT(reported.find("texts"), reported.find("tables"));
+    EXPECT_NE(reported.find("tables"), reported.npos);
+    EXPECT_EQ(reported.find("open"), reported.npos);
 }
 
 TEST(BigInteger, ArithmeticIsExact)
@@ -576,9 +576,9 @@ TEST_F(ShelfTest, StrategyReceivesSyncAndAsyncLoads)
 {
     engine::Pack::Mount("content");
     struct Story : ResLoaderStrategy {
-        void OnSyncLoadFinish(ResLoader&, IRes& res, bool isThere) override
+        void OnSyncLoadFinish(ResLoader&, IRes& res, bool isLoaded) override
         {
-            Write(res.name() + (isThere ? " now" : "?"));
+            Write(res.name() + (isLoaded ? " now" : "?"));
         }
         void OnAsyncLoadFinish(ResLoader&, IRes& res, bool) override { Write(res.name() + " later"); }
         void OnAllTaskFinish(ResLoader&) override { Write("all"); }

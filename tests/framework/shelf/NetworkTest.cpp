@@ -54,16 +54,16 @@ protected:
     // Loads the resources and returns their names, with + for success and - for failure.
     std::vector<std::string> Load(ResLoader& loader, const std::vector<std::string>& names)
     {
-        std::vector<std::string> told;
+        std::vector<std::string> reported;
         bool isOver = false;
         for (const std::string& name : names)
-            loader.Add2Load(name,
-                            {&owner, [&told](bool isGood, IRes& res) {
-                                 told.push_back((isGood ? "+" : "-") + res.name().substr(res.name().rfind('/') + 1));
-                             }});
+            loader.Add2Load(name, {&owner, [&reported](bool isGood, IRes& res) {
+                                       reported.push_back((isGood ? "+" : "-") +
+                                                          res.name().substr(res.name().rfind('/') + 1));
+                                   }});
         loader.LoadAsync({&owner, [&isOver] { isOver = true; }});
         EXPECT_TRUE(RunUntil([&isOver] { return isOver; }));
-        return told;
+        return reported;
     }
     std::string MakePicture(int width, int height) const
     {
@@ -116,15 +116,15 @@ TEST_F(NetworkTest, CountryIsReportedIfKnown)
 {
     server.Begin({{"json", WebServer::File(R"({"status": "success", "country": "Norway", "countryCode": "NO"})")},
                   {"fail", WebServer::File(R"({"status": "fail"})")}});
-    std::vector<std::string> told;
+    std::vector<std::string> reported;
     for (const std::string path : {"json", "fail", "nowhere"}) {
-        const std::size_t before = told.size();
-        GeoHelper::Check(server.address(path), {&owner, [&told](const std::optional<GeoData>& data) {
-                                                    told.push_back(data ? data->countryCode : "-");
+        const std::size_t before = reported.size();
+        GeoHelper::Check(server.address(path), {&owner, [&reported](const std::optional<GeoData>& data) {
+                                                    reported.push_back(data ? data->countryCode : "-");
                                                 }});
-        EXPECT_TRUE(RunUntil([&] { return told.size() > before; }));
+        EXPECT_TRUE(RunUntil([&] { return reported.size() > before; }));
     }
-    EXPECT_THAT(told, ElementsAre("NO", "-", "-"));
+    EXPECT_THAT(reported, ElementsAre("NO", "-", "-"));
     EXPECT_EQ(GeoHelper::data()->country, "Norway") << "the last known country should be kept";
     EXPECT_THAT(TakeWarnings(), IsEmpty());
 }

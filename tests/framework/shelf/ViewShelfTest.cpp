@@ -131,7 +131,7 @@ TEST_F(ViewTest, CombinedMeshMatchesItsPieces)
     EXPECT_NEAR(both.middle.z, 20, 3 * one.radius) << "the centre should be relative to the heap";
     const auto mesh = whole->ReadMesh();
     const auto height = [&mesh, &both](std::uint32_t corner) {
-        return float(mesh->corners.at(mesh->indices.at(corner)).place[1]) * both.step;
+        return float(mesh->vertices.at(mesh->indices.at(corner)).place[1]) * both.step;
     };
     for (std::uint32_t i = 0; i < one.count; ++i)
         ASSERT_NEAR(height(one.count + i), 2 * height(i), 0.01f);
@@ -510,10 +510,10 @@ TEST_F(ViewTest, ViewSpritesTakePrecedenceOverGlobalOnes)
         { "class": "SpriteSet", "m_AtlasName": "usual", "m_SpriteList": ["Icon_Gem"] } ] })",
                               Screen());
     const Ref<SceneObject> part = view.Child("part");
-    const auto own = Asset<engine::Sprite>::Own("Icon_Gem", std::make_unique<engine::Sprite>());
+    const auto viewSprite = Asset<engine::Sprite>::Own("Icon_Gem", std::make_unique<engine::Sprite>());
     EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), engine::Assets::Load<engine::Sprite>("Icon_Gem"));
-    view.Add<SpriteSet>().AddSprite(own);
-    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), own) << "the view's sprite should take precedence";
+    view.Add<SpriteSet>().AddSprite(viewSprite);
+    EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Gem"), viewSprite) << "the view's sprite should take precedence";
     EXPECT_EQ(SpriteSet::FindSprite(*part, "Icon_Coin"), engine::Assets::Load<engine::Sprite>("Icon_Coin"));
     EXPECT_FALSE(SpriteSet::FindSprite(*part, "Icon_Coin", false)) << "must not search the global sprites";
     EXPECT_FALSE(SpriteSet::FindSprite(*part, "no_such_picture"));

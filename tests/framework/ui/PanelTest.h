@@ -34,16 +34,16 @@ public:
 
     BackKeyCodeResult OnBackKeyDown() override
     {
-        Tell("hears the back key");
+        Record("hears the back key");
         return s_backKeyResults[uiID()];
     }
 protected:
-    void OnUIInit() override { Tell("is made"); }
-    void OnPanelOpen(std::optional<std::string> word) override { Tell(word ? "opens with " + *word : "opens"); }
-    void OnClose() override { Tell("closes"); }
-    void OnBecomeHide() override { Tell("hides"); }
+    void OnUIInit() override { Record("is made"); }
+    void OnPanelOpen(std::optional<std::string> word) override { Record(word ? "opens with " + *word : "opens"); }
+    void OnClose() override { Record("closes"); }
+    void OnBecomeHide() override { Record("hides"); }
 private:
-    void Tell(const std::string& what)
+    void Record(const std::string& what)
     {
         const std::string line = uiName() + " " + what;
         s_events.push_back(line);

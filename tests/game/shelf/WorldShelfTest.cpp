@@ -287,8 +287,8 @@ TEST(WorldShelfTest, ClipReportsKeyEventAndEndEachRound)
 
 namespace {
 struct Logic : ISceneBase {
-    Logic(std::string itsName, bool isOver, std::string& told)
-        : name(std::move(itsName)), isAdditive(isOver), recorded(told)
+    Logic(std::string itsName, bool isOver, std::string& reported)
+        : name(std::move(itsName)), isAdditive(isOver), recorded(reported)
     {}
     bool IsAdditive() const override { return isAdditive; }
     void OnSceneCtrllerInited(SceneObject& root) override { recorded += root.name() + " "; }

@@ -19,8 +19,8 @@
 #include "game/ids/panels/World.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/LongToShortHelper.h"
-#include "game/records/Marks.h"
 #include "game/records/PlayerInfoMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/shop/BonusMgr.h"
 #include "game/upgrades/Gifts.h"
@@ -228,9 +228,9 @@ void SayYesToTheStore()
 // payment must yield something.
 int TapUntilFull(const Sight& sight, std::size_t place)
 {
-    constexpr int MOST = 12;
+    constexpr int MAXIMUM = 12;
     Open(sight);
-    for (int taps = 0; taps < MOST; ++taps) {
+    for (int taps = 0; taps < MAXIMUM; ++taps) {
         const Ref<engine::Button> button = FindButton(UIMgr::S().FindPanel(sight.panel), place);
         if (!button)
             return taps;
@@ -246,7 +246,7 @@ int TapUntilFull(const Sight& sight, std::size_t place)
         EXPECT_TRUE(TestWorld::RunUntil([&] { return hasGained(before, Count()); }, 2))
             << name << " was paid for, but gave nothing";
     }
-    return MOST;
+    return MAXIMUM;
 }
 struct Deal {
     Purse gain;
@@ -305,11 +305,11 @@ TEST(OffersTest, AdRewardSurvivesMidnightAndPurchase)
     TestWorld::Play([] {
         constexpr int BOUGHT = 120; // gems
         ASSERT_TRUE(TestWorld::Enter());
-        BuildEvening();
+        BuildAdvancedIsland();
         SpareInterruptions();
         int adverts = 0;
         const auto watchAtMidnight = [&adverts] {
-            ASSERT_TRUE(ComesOpen(Panels::AdCardPanel, 3));
+            ASSERT_TRUE(WaitForPanel(Panels::AdCardPanel, 3));
             PassMidnight();
             PublisherSdk::S().onMissOrder({Format("late {0}", ++adverts), "1001"});
             WatchAdvert();
@@ -339,7 +339,7 @@ TEST(OffersTest, AdFreePlayersSeeNeitherAdsNorTickets)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        BuildEvening();
+        BuildAdvancedIsland();
         PublisherSdk::S().onMissOrder({"all", "1007"});
         for (const Sight& sight : AllSights()) {
             SCOPED_TRACE(sight.name);
@@ -369,7 +369,7 @@ TEST(OffersTest, AdFreePlayersGetAdRewardsDirectly)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        BuildEvening();
+        BuildAdvancedIsland();
         SpareInterruptions();
         ASSERT_TRUE(TestWorld::RunUntil([] { return !GuideMissionMgr::S().FindUnpaid(); }, 60));
         const auto takeAgain = [](const Sight& sight, std::size_t place) {
@@ -406,7 +406,7 @@ TEST(OffersTest, CoinsAreNotOfferedOnceAllIsBuilt)
         ASSERT_TRUE(TestWorld::Enter());
         RunCommand("map 3");
         ASSERT_TRUE(TestWorld::RunUntil(&canWalk, 20));
-        Marks::Set(Mark::Finished, std::to_string(Define::MAP_LEVL_MAX)); // the celebration is over
+        SavedFlags::Set(SavedFlag::Finished, std::to_string(Define::MAP_LEVL_MAX)); // the celebration is over
         RunCommand("unlock all");
         RunCommand("upgrade all");
         for (HometownBuildingInfoRecorder& house : HometownMgr::data().buildData.lstDatas)
@@ -454,7 +454,7 @@ TEST(OffersTest, NewDayBeginsWithAnyPanelOpen)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        BuildEvening();
+        BuildAdvancedIsland();
         const auto spendTheDay = [] {
             GoHome();
             SleepUntilEvening();
@@ -464,7 +464,7 @@ TEST(OffersTest, NewDayBeginsWithAnyPanelOpen)
             PlayerInfoMgr::data().bonusData.dailyGemCount = 0;
             Battle().chestData.chestSupplyLeft = 0;
         };
-        const auto isGreeted = [] { return ComesOpen(Panels::SignPanel, 5); };
+        const auto isGreeted = [] { return WaitForPanel(Panels::SignPanel, 5); };
         for (const Sight& sight : AllSights()) {
             if (sight.panel == Panels::AdCardPanel) // shows a countdown
                 continue;
@@ -505,7 +505,7 @@ TEST(OffersTest, RepeatedTapsNeverPayForNothing)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        BuildEvening();
+        BuildAdvancedIsland();
         SpareInterruptions();
         int deals = 0;
         for (const std::int64_t coins : {std::int64_t(0), std::int64_t(1'000'000'000)}) // 0: ads are offered instead

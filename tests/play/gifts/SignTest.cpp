@@ -68,7 +68,7 @@ TEST(SignTest, CalendarIsVisibleDespiteDeliveredPurchase)
     TestWorld::Play([] { EXPECT_TRUE(TestWorld::Enter()); });
     TestWorld::Play(
         [] {
-            ASSERT_TRUE(ComesOpen(Panels::OfflinePanel));
+            ASSERT_TRUE(WaitForPanel(Panels::OfflinePanel));
             TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
             PublisherSdk::S().onMissOrder({"1", "1001"}); // bought before the game last ended
             TestWorld::Run(1.5);
@@ -95,11 +95,11 @@ TEST(SignTest, PostponedDailyGiftIsOfferedOnce)
         }
         TestWorld::Run(1);
         UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);
-        ASSERT_TRUE(ComesOpen(Panels::OfflinePanel));
+        ASSERT_TRUE(WaitForPanel(Panels::OfflinePanel));
         TestWorld::Click("OfflinePanel/m_Bg/m_BtnCancel");
-        ASSERT_TRUE(ComesOpen(Panels::SignPanel));
+        ASSERT_TRUE(WaitForPanel(Panels::SignPanel));
         TestWorld::Click("SignPanel/m_Bg/m_BtnClose");
         TestWorld::Run(1);
-        EXPECT_FALSE(ComesOpen(Panels::SignPanel, 3));
+        EXPECT_FALSE(WaitForPanel(Panels::SignPanel, 3));
     });
 }

@@ -144,7 +144,7 @@ TEST(LessonTest, UnknownWordsAreLoggedAndOtherStepsWork)
 {
     TestWorld::PlayTutorial([] {
         TestWorld::Expect("Already Add Creator for :EmptyCommand");
-        AddCommand("EmptyCommand", Ends::Never, [](AbstractGuideCommand&) {}); // the first registration wins
+        AddCommand("EmptyCommand", StepEnds::Never, [](AbstractGuideCommand&) {}); // the first registration wins
         for (const char* fault :
              {"invalid integer 'lots'", "invalid item 'OreCole'", "invalid member 'OnLittleGameOver'"})
             TestWorld::Expect(fault);
@@ -209,7 +209,7 @@ TEST(LessonTest, CheckReportsStepsThatNeverEnd)
 TEST(LessonTest, MinigameOrPlaceInTheWorldMayEndAStep)
 {
     TestWorld::PlayTutorial([] {
-        AddCommand("SceneGuideCommand", Ends::AtOnce, &SceneGuideCommand::OnStart);
+        AddCommand("SceneGuideCommand", StepEnds::AtOnce, &SceneGuideCommand::OnStart);
         ASSERT_TRUE(Begin("901\t0\tEmptyTrigger\tFarmGuideCommand:LittleGameFinish,6,OreCoal\t\n"
                           "902\t901\tEmptyTrigger\tSceneGuideCommand:7\t"));
         const auto ore = *engine::EnumValue<ItemTypeEnum>("OreCoal");

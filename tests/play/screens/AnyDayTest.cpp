@@ -31,7 +31,7 @@ void Prepare(Dice& dice)
         for (GuideMissionRecord& goal : WorldInfoMgr::data().guideMissionData->lstRecords)
             goal.isFinish = true; // otherwise dozens of goals would be celebrated in turn
     } else if (!dice.OneIn(3)) {
-        BuildEvening();
+        BuildAdvancedIsland();
     }
     BattleInfoMgr::data().chestData.chestOpenCount = 6; // enough for a duel
     Send(Events::OnBattleChestCountUpdate, 0);

@@ -71,10 +71,10 @@ TEST(CardTest, SoftwareRendererMatchesTheGraphicsDriver)
     };
     for (const auto& [commands, frames] : SESSIONS) {
         Record(commands, frames);
-        const std::vector<std::uint8_t> own = Replay("own"), driver = Replay("driver");
-        ASSERT_EQ(own.size(), std::size_t(WIDTH * HEIGHT * 4)) << commands;
-        ASSERT_EQ(driver.size(), own.size()) << commands;
-        const Difference difference = Compare(own, driver);
+        const std::vector<std::uint8_t> software = Replay("own"), driver = Replay("driver");
+        ASSERT_EQ(software.size(), std::size_t(WIDTH * HEIGHT * 4)) << commands;
+        ASSERT_EQ(driver.size(), software.size()) << commands;
+        const Difference difference = Compare(software, driver);
         EXPECT_LT(difference.all, 1) << commands;
         EXPECT_LT(difference.worst, 20) << commands;
     }

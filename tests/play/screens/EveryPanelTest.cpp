@@ -124,7 +124,7 @@ TEST(EveryPanelTest, LayoutIsValidInEveryLanguageAndSize)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        BuildEvening();
+        BuildAdvancedIsland();
         PlayerInfoMgr::data().signData.signed_ = 1;
         BattleEquipmentData& wear = BattleInfoMgr::data().equipmentData; // the longest numbers that occur
         wear.AddEquipment({.partId = 1, .lvl = 98, .qualityLvl = 5, .str = 2704, .sta = 10816, .dex = 111});

@@ -342,7 +342,7 @@ TEST(HudTest, TurboIsOfferedInTurnAndInTheMenu)
         TestWorld::Click("QuickenPanel/m_Bg/m_BtnClose");
         EXPECT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnQuick"); }, 300))
             << "should be offered if the player ignores the others";
-        WorldInfoMgr::data().boostData.AddBoostTime(BoostData::MOST);
+        WorldInfoMgr::data().boostData.AddBoostTime(BoostData::MAX_SECONDS);
         EXPECT_TRUE(TestWorld::RunUntil([] { return isSeen("m_BtnDailyGem"); }, 300))
             << "should be offered while Turbo is active";
     });

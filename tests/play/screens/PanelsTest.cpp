@@ -196,9 +196,9 @@ TEST(PanelsTest, LoadingScreensCloseOnceTheSceneIsLoaded)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());
-        std::string told;
-        Listen(Events::OnStartLoading, &UIMgr::S(), [&told] { told += "begins "; });
-        Listen(Events::OnEndLoading, &UIMgr::S(), [&told] { told += "ends "; });
+        std::string reported;
+        Listen(Events::OnStartLoading, &UIMgr::S(), [&reported] { reported += "begins "; });
+        Listen(Events::OnEndLoading, &UIMgr::S(), [&reported] { reported += "ends "; });
         for (const auto& [panel, name] :
              {std::pair(Key(Panels::LoadingPanel), "loading"), {Panels::CrossPanel, "curtains"}}) {
             bool isCovered = false;
@@ -214,7 +214,7 @@ TEST(PanelsTest, LoadingScreensCloseOnceTheSceneIsLoaded)
             TestWorld::Show(name + std::string("3"));
             TestWorld::Run(0.8);
             EXPECT_FALSE(isOpen(panel)) << name;
-            EXPECT_EQ(told, "begins ends ") << name;
+            EXPECT_EQ(reported, "begins ends ") << name;
         }
     });
 }

@@ -103,17 +103,17 @@ TEST(AdViewsTest, AdBelowDialogsIsOptionalAndNeverForMembers)
             TestWorld::Run(0.1);
             isHigh ? UIMgr::S().OpenPanel(Panels::SettingPanel) : UIMgr::S().OpenPanel(Panels::TaskRewardPanel, 101);
             TestWorld::Run(2);
-            const bool isThere = bool(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
+            const bool hasAd = bool(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
             const Ref<AbstractPanel> dialog =
                 UIMgr::S().FindPanel(isHigh ? Key(Panels::SettingPanel) : Key(Panels::TaskRewardPanel));
-            EXPECT_TRUE(!isThere || TestWorld::RunUntil([&] { return AdsPlayMgr::liftFor(*dialog) == 0; }, 5))
+            EXPECT_TRUE(!hasAd || TestWorld::RunUntil([&] { return AdsPlayMgr::liftFor(*dialog) == 0; }, 5))
                 << "the dialog should make room for the ad";
             TestWorld::Show("below");
             UIMgr::S().ClosePanelAsUIID(Panels::TaskRewardPanel);
             UIMgr::S().ClosePanelAsUIID(Panels::SettingPanel);
             TestWorld::Run(0.5);
             EXPECT_FALSE(UIMgr::S().FindPanel(EngineUI::PelNativePanel));
-            return isThere;
+            return hasAd;
         };
         EXPECT_FALSE(isBelow());
         TDAdPlacementTable::Reload("\t\t\nstring\tstring\tbool\nId\tAdInterface0\tIsEnable\n"

@@ -377,7 +377,7 @@ TEST(AdsTest, UnaffordableRowExplainsWhy)
         ASSERT_TRUE(TestWorld::Enter());
         const auto backpack = GetUpgradeItem(BACKPACK);
         const int level = backpack->curLevel();
-        ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::Coins);
+        ASSERT_EQ(backpack->canBuy(PaidBy::Coins), Outcome::TooFewCoins);
         ASSERT_FALSE(AdsPlayMgr::S().IsRewardReady());
         UIMgr::S().OpenPanel(Panels::UpgradePanel, std::vector{UpgradeId(BACKPACK), UpgradeId(2)}, BuildingId(9001));
         TestWorld::Run(0.5);

@@ -61,8 +61,9 @@ void WatchAdvert(const Story& story)
     rewards = failures = 0;
     AdsPlayMgr::S().PlayRewardAd(
         "OfflineDouble", [](bool) { ++rewards; }, [] { ++failures; });
-    const bool isTold = TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(EngineUI::FloatMessagePanel)); }, 6);
-    EXPECT_EQ(isTold, story.failures == 1) << "the player should be told if there is no ad";
+    const bool isInformed =
+        TestWorld::RunUntil([] { return bool(UIMgr::S().FindPanel(EngineUI::FloatMessagePanel)); }, 6);
+    EXPECT_EQ(isInformed, story.failures == 1) << "the player should be told if there is no ad";
     ClickIfOpen(SDKUI::AdCardPanel, "AdCardPanel/m_Bg/m_BtnDone");
     TestWorld::Run(5);
     EXPECT_TRUE(isFree()) << "must not block the player until the ad answers";

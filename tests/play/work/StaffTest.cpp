@@ -65,9 +65,9 @@ double Minutes()
 bool isHeldUp(BuildingId building, const RoleWorkerCtrller& worker)
 {
     const auto supplier = FarmMgr::S().GetAcitveBuilding(building).As<WorkplaceCtrller>()->FindSupplier();
-    const WarehouseItemData* const own =
+    const WarehouseItemData* const stored =
         WorldInfoMgr::data().warehouseData.GetHouseItemData(building, worker.workForType());
-    return supplier && (Stock(supplier->buildingId(), worker.workForType()) == 0 || (own && own->IsFull()));
+    return supplier && (Stock(supplier->buildingId(), worker.workForType()) == 0 || (stored && stored->IsFull()));
 }
 
 // Counts idle workers who overlap. The forests are excluded, since trees are closer together than that.

@@ -45,7 +45,7 @@ class IncomeComparison {
 public:
     explicit IncomeComparison(const SimulatedPlayer& body) : m_body(body), m_begin(body.time() + FIRST) {}
 
-    void Look()
+    void Update()
     {
         if (m_body.time() < m_begin)
             m_before = Worked(m_body);
@@ -89,7 +89,7 @@ public:
         : m_plan(plan), m_body(body), m_player(player)
     {}
 
-    void Look() // compares at ten points of an island
+    void Update() // compares at ten points of an island
     {
         const int goal = Define::MAP_EXP_MAX[std::size_t(m_body.map())];
         if (m_model && m_body.time() > m_begin + WINDOW)
@@ -108,16 +108,16 @@ public:
                         goalGain.goal.row->missionDes.c_str(), goalGain.goal.row->target,
                         goalGain.goal.site->name.c_str(), 100 * goalGain.gain);
         }
-        m_rests.push_back(other.CompareWorkAndIdling());
-        m_rests.back().at = m_begin;
-        std::printf("-- with the player's work %.0f a minute, without it %.0f\n", m_rests.back().working,
-                    m_rests.back().resting);
+        m_workComparisons.push_back(other.CompareWorkAndIdling());
+        m_workComparisons.back().at = m_begin;
+        std::printf("-- with the player's work %.0f a minute, without it %.0f\n", m_workComparisons.back().working,
+                    m_workComparisons.back().resting);
     }
 
     void AddTo(balance::Playthrough& story) const // data that only the model has
     {
         story.goalGains = m_goalGains;
-        story.rests = m_rests;
+        story.workComparisons = m_workComparisons;
     }
 private:
     static constexpr double WINDOW = 10 * MINUTE;
@@ -127,12 +127,12 @@ private:
     double Expected(double seconds) const
     {
         constexpr int GAMES = 8;
-        constexpr double APART = 4; // seconds
+        constexpr double INTERVAL = 4; // seconds
         double sum = 0;
         for (int i = 0; i < GAMES; ++i) {
             balance::ModelBody model = *m_model;
             balance::Player other(m_plan, model);
-            model.Wait(APART * i);
+            model.Wait(INTERVAL * i);
             const double begin = model.time();
             const auto bought = std::span(m_player.purchases()).subspan(m_bought);
             sum += double(other.EarnedWithin(seconds, bought, m_begin)) / ((model.time() - begin) / MINUTE);
@@ -166,7 +166,7 @@ private:
     std::int64_t m_before = 0;
     std::size_t m_bought = 0; // purchases before the comparison
     std::vector<balance::GoalGain> m_goalGains;
-    std::vector<balance::Rest> m_rests;
+    std::vector<balance::WorkComparison> m_workComparisons;
 };
 
 // Plays until the island is complete or the time is over.
@@ -183,10 +183,10 @@ void PlayIsland(SimulatedPlayer& body, double seconds, const std::string& folder
     const double arrival = body.map() > 0 ? body.time() : 0;
     for (const double begin = body.time(); !MapEconomy::S().isMapDone() && body.time() < begin + seconds;) {
         player.Act();
-        report.Look();
-        incomeComparison.Look();
+        report.Update();
+        incomeComparison.Update();
         if (!folder.empty() && !playsInVisits) // the model can't handle breaks during a comparison
-            comparison.Look();
+            comparison.Update();
     }
     incomeComparison.Check();
     balance::Playthrough story = balance::PlaythroughOf(player, body, arrival);

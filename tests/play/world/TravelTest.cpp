@@ -21,8 +21,8 @@
 #include "game/ids/panels/Menu.h"
 #include "game/ids/panels/World.h"
 #include "game/people/EmployeeMgr.h"
-#include "game/records/Marks.h"
 #include "game/records/PackMgr.h"
+#include "game/records/SavedFlags.h"
 #include "game/records/WorldInfoMgr.h"
 #include "game/screens/GamingPanelParts.h"
 #include "game/signs/UpgradeBubbles.h"
@@ -40,8 +40,8 @@ bool Travel()
                                8);
 }
 
-// Marks the pad as seen on the first island. Otherwise the camera would show it on arrival.
-void MarkRockStoreAsSeen() { Marks::Set(Mark::BuildingPad, BuildingId::ROCK_STORE); }
+// SavedFlags the pad as seen on the first island. Otherwise the camera would show it on arrival.
+void MarkRockStoreAsSeen() { SavedFlags::Set(SavedFlag::BuildingPad, BuildingId::ROCK_STORE); }
 } // namespace
 
 TEST(TravelTest, OnlyPurchasesAreKeptOnTheNextMap)
@@ -287,14 +287,14 @@ TEST(TravelTest, WorldMapShowsThePostcardAfterTheLastIsland)
     TestWorld::Play([] {
         constexpr int LAST = Define::MAP_LEVL_MAX;
         ASSERT_TRUE(TestWorld::Enter());
-        Marks::Set(Mark::Finished, std::to_string(LAST));
+        SavedFlags::Set(SavedFlag::Finished, std::to_string(LAST));
         WorldInfoMgr::data().mapData.mapIndex = LAST;
         MapEconomy::S().AddMapExp(Define::MAP_EXP_MAX[LAST]);
         OpenFromMenu("m_BtnMap");
         TestWorld::Run(0.5);
         TestWorld::Show("map with postcard");
         TestWorld::Click("MapLevelPanel/column/maps/3/texts/m_BtnCard");
-        EXPECT_TRUE(ComesOpen(Panels::PostcardPanel));
+        EXPECT_TRUE(WaitForPanel(Panels::PostcardPanel));
         TestWorld::Show("postcard");
     });
 }

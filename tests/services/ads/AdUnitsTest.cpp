@@ -60,8 +60,8 @@ protected:
 
 TEST_F(AdUnitsTest, CheaperUnitFillsInForTheBetterOne)
 {
-    std::vector<bool> told;
-    videos.On_AdStateUpdateEvent.Add({&network, [&told](bool isReady) { told.push_back(isReady); }});
+    std::vector<bool> reported;
+    videos.On_AdStateUpdateEvent.Add({&network, [&reported](bool isReady) { reported.push_back(isReady); }});
     PassSeconds(3);
     EXPECT_THAT(TakeEvents(), ElementsAre("load rich"));
     PassSeconds(3);
@@ -79,7 +79,7 @@ TEST_F(AdUnitsTest, CheaperUnitFillsInForTheBetterOne)
     EXPECT_THAT(TakeEvents(), ElementsAre("ShowSuccess", "Close"));
     EXPECT_TRUE(Show());
     EXPECT_THAT(TakeEvents(), ElementsAre("show poor for OfflineDouble"));
-    EXPECT_THAT(told, ElementsAre(true, false));
+    EXPECT_THAT(reported, ElementsAre(true, false));
 }
 
 TEST_F(AdUnitsTest, PauseGrowsWithConsecutiveFailures)

@@ -9,11 +9,11 @@ class BuildingCtrller;
 }
 
 // Shows the player where to go.
-namespace game::Guidepost {
+namespace game::Wayfinding {
 void LeadTo(Vec3 place);                       // with a trail on the ground, and a camera pan if it is far away
 Vec3 PlaceIn(const BuildingCtrller& building); // its pad; once it is open, where its upgrades are sold
 void LeadTo(const BuildingCtrller& building);  // to that place
 
 std::optional<Vec3> PlaceOf(ItemTypeEnum goods); // where to pick them up; absent until their workshop or store is open
 std::optional<Vec3> QuayFor(ItemTypeEnum goods); // absent if none buys them yet
-} // namespace game::Guidepost
+} // namespace game::Wayfinding

@@ -1,4 +1,4 @@
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 #include <atomic>
 #include <stdexcept>
@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 namespace engine {
-TEST(Team, RethrowsWorkerExceptionAfterAllPiecesEnded)
+TEST(ThreadPool, RethrowsWorkerExceptionAfterAllPiecesEnded)
 {
     constexpr int PIECES = 200;
     for (int round = 0; round < 20; ++round) {
@@ -16,9 +16,9 @@ TEST(Team, RethrowsWorkerExceptionAfterAllPiecesEnded)
                 throw std::runtime_error("a faulty piece");
             ++done;
         };
-        EXPECT_THROW(Team::ParallelFor(PIECES, work), std::runtime_error);
+        EXPECT_THROW(ThreadPool::ParallelFor(PIECES, work), std::runtime_error);
         EXPECT_EQ(done, PIECES - 4);
-        Team::ParallelFor(PIECES, [&done](int) { ++done; }); // the next job is unaffected
+        ThreadPool::ParallelFor(PIECES, [&done](int) { ++done; }); // the next job is unaffected
         EXPECT_EQ(done, 2 * PIECES - 4);
     }
 }

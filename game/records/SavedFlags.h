@@ -5,7 +5,7 @@
 
 namespace game {
 // Things that happen or are explained only once per game. The save file contains these names.
-enum class Mark {
+enum class SavedFlag {
     SignedIn,    // the daily gifts panel has been shown
     LevelGift,   // the level reward panel has been shown
     CoinBox,     // the first box with coins has been explained
@@ -26,10 +26,10 @@ enum class Mark {
     Recycling,   // the player was told that boats pay more
 };
 
-struct Marks {
-    static bool Has(Mark mark, std::string_view of = {});
-    static bool Has(Mark mark, BuildingId of);
-    static bool Set(Mark mark, std::string_view of = {}); // true the first time
-    static bool Set(Mark mark, BuildingId of);
+struct SavedFlags {
+    static bool Has(SavedFlag mark, std::string_view of = {});
+    static bool Has(SavedFlag mark, BuildingId of);
+    static bool Set(SavedFlag mark, std::string_view of = {}); // true the first time
+    static bool Set(SavedFlag mark, BuildingId of);
 };
 } // namespace game

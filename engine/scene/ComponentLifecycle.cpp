@@ -1,4 +1,4 @@
-#include "engine/scene/Passes.h"
+#include "engine/scene/ComponentLifecycle.h"
 
 #include <algorithm>
 
@@ -25,7 +25,7 @@ Lists& hookLists()
 }
 } // namespace
 
-void Passes::Add(Component& component)
+void ComponentLifecycle::Add(Component& component)
 {
     Lists& lists = hookLists();
     const unsigned hooks = component.type().hooks;
@@ -42,7 +42,7 @@ void Passes::Add(Component& component)
         lists.guis.push_back(&component);
 }
 
-void Passes::Renew(Component& component)
+void ComponentLifecycle::Renew(Component& component)
 {
     component.m_isCreated = component.m_isRunning = false;
     component.m_isStarted = !(component.type().hooks & Hook::Start);
@@ -50,7 +50,7 @@ void Passes::Renew(Component& component)
 
 // Visits the components that are in the list when it starts. An exception only affects its own component, and the try
 // block costs nothing until one is thrown.
-template <class Call> void Passes::Visit(List& list, std::string_view hook, Call&& call)
+template <class Call> void ComponentLifecycle::Visit(List& list, std::string_view hook, Call&& call)
 {
     const std::size_t count = list.size();
     for (std::size_t i = 0; i < count; ++i) {
@@ -66,44 +66,44 @@ template <class Call> void Passes::Visit(List& list, std::string_view hook, Call
     }
 }
 
-void Passes::Step(float seconds)
+void ComponentLifecycle::Step(float seconds)
 {
     Visit(hookLists().steps, "OnStep", [seconds](Component& component) { component.OnStep(seconds); });
 }
 
-void Passes::Frame(float seconds)
+void ComponentLifecycle::Frame(float seconds)
 {
     Visit(hookLists().frames, "OnFrame", [seconds](Component& component) { component.OnFrame(seconds); });
 }
 
-void Passes::LateFrame(float seconds)
+void ComponentLifecycle::LateFrame(float seconds)
 {
     Visit(hookLists().lateFrames, "OnLateFrame", [seconds](Component& component) { component.OnLateFrame(seconds); });
 }
 
-void Passes::Focus(bool hasFocus)
+void ComponentLifecycle::Focus(bool hasFocus)
 {
     Visit(hookLists().notices, "OnFocus", [hasFocus](Component& component) { component.OnFocus(hasFocus); });
 }
 
-void Passes::Pause(bool isPaused)
+void ComponentLifecycle::Pause(bool isPaused)
 {
     Visit(hookLists().notices, "OnPause", [isPaused](Component& component) { component.OnPause(isPaused); });
 }
 
-void Passes::Quit()
+void ComponentLifecycle::Quit()
 {
     Visit(hookLists().notices, "OnQuit", [](Component& component) { component.OnQuit(); });
 }
 
-void Passes::Gui()
+void ComponentLifecycle::Gui()
 {
     Visit(hookLists().guis, "OnGui", [](Component& component) { component.OnGui(); });
 }
 
-void Passes::QueueStart(Component& component) { hookLists().starting.push_back(component); }
+void ComponentLifecycle::QueueStart(Component& component) { hookLists().starting.push_back(component); }
 
-void Passes::Start()
+void ComponentLifecycle::Start()
 {
     for (const Ref<Component>& waiting : std::exchange(hookLists().starting, {})) {
         if (!waiting || !waiting->m_isActive || waiting->m_isStarted)
@@ -114,16 +114,16 @@ void Passes::Start()
     }
 }
 
-void Passes::QueueDestruction(Component& component) { hookLists().dyingComponents.push_back(&component); }
-void Passes::QueueDestruction(SceneObject& object) { hookLists().dyingObjects.push_back(&object); }
+void ComponentLifecycle::QueueDestruction(Component& component) { hookLists().dyingComponents.push_back(&component); }
+void ComponentLifecycle::QueueDestruction(SceneObject& object) { hookLists().dyingObjects.push_back(&object); }
 
-void Passes::CallDestroyHook(Component& component)
+void ComponentLifecycle::CallDestroyHook(Component& component)
 {
     if (component.m_isCreated && component.type().hooks & Hook::Destroy)
         component.RunHook("OnDestroy", [&] { component.OnDestroy(); });
 }
 
-void Passes::CallDestroyHooks(SceneObject& object)
+void ComponentLifecycle::CallDestroyHooks(SceneObject& object)
 {
     for (std::size_t i = 0; i < object.m_components.size(); ++i) // a hook may add more
         CallDestroyHook(*object.m_components[i]);
@@ -131,7 +131,7 @@ void Passes::CallDestroyHooks(SceneObject& object)
         CallDestroyHooks(*object.m_children[i]);
 }
 
-void Passes::Forget(Component& component)
+void ComponentLifecycle::Forget(Component& component)
 {
     constexpr unsigned LISTED =
         Hook::Step | Hook::Frame | Hook::LateFrame | Hook::Focus | Hook::Pause | Hook::Quit | Hook::Gui;
@@ -141,7 +141,7 @@ void Passes::Forget(Component& component)
     hookLists().hasForgotten = true;
 }
 
-void Passes::Forget(SceneObject& object)
+void ComponentLifecycle::Forget(SceneObject& object)
 {
     for (const auto& component : object.m_components)
         Forget(*component);
@@ -149,7 +149,7 @@ void Passes::Forget(SceneObject& object)
         Forget(*child);
 }
 
-void Passes::DestroyDying()
+void ComponentLifecycle::DestroyDying()
 {
     Lists& lists = hookLists();
     while (!lists.dyingObjects.empty() || !lists.dyingComponents.empty()) { // hooks and destructors may add to them
@@ -181,7 +181,7 @@ void Passes::DestroyDying()
     FreeDestroyed();
 }
 
-void Passes::Clear()
+void ComponentLifecycle::Clear()
 {
     Lists& lists = hookLists();
     for (auto* list : lists.Each())

@@ -73,8 +73,8 @@ struct Building {
 
 // A gatherer, carrier or loader, who chops or fetches, carries, hands over and returns.
 struct Worker {
-    enum class Does { Seek, Work, Carry, HandOver };
-    Does does = Does::Seek;
+    enum class Activity { Seek, Work, Carry, HandOver };
+    Activity activity = Activity::Seek;
     double busyFor = 0, waited = 0;
     int load = 0;
     int source = -1; // a tree, or the workshop from which a loader fetches
@@ -87,9 +87,9 @@ struct Truck {
     int load = 0;
 };
 
-class Harbour {
+class IslandModel {
 public:
-    Harbour(const Plan& plan, int mapIndex);
+    IslandModel(const Plan& plan, int mapIndex);
 
     double time() const { return m_time; }
     void Step();

@@ -3,7 +3,7 @@
 
 namespace engine {
 // Keeps frames evenly spaced on any display. All times are in microseconds.
-class Pace {
+class FramePacer {
 public:
     // The minimum length of a game frame, which lasts for a whole number of display frames: one at 60, 75, 90 or 100
     // Hz, two at 120, 144 or 165 Hz, three at 240 Hz.
@@ -22,7 +22,7 @@ public:
     std::int64_t latest() const;
 private:
     int m_rate = 0, m_pictures = 1;
-    double m_length = 0;            // of a game frame, by the display's rate
-    double m_usual = 0, m_told = 0; // the real length of frames, and the game's time
+    double m_length = 0;                  // of a game frame, by the display's rate
+    double m_average = 0, m_gameTime = 0; // the real length of frames, and the game's time
 };
 } // namespace engine

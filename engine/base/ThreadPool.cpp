@@ -1,4 +1,4 @@
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 #include <algorithm>
 #include <atomic>
@@ -58,7 +58,7 @@ class ParallelWorkers {
 public:
     ParallelWorkers()
     {
-        for (int i = Team::size(); i > 1 && AddThread(&ParallelWorkers::Serve, this); --i)
+        for (int i = ThreadPool::size(); i > 1 && AddThread(&ParallelWorkers::Serve, this); --i)
             ;
     }
 
@@ -167,13 +167,13 @@ Threads& All()
 }
 } // namespace
 
-int Team::size()
+int ThreadPool::size()
 {
-    constexpr int MOST = 16;
-    return std::clamp(int(std::thread::hardware_concurrency()), 1, MOST);
+    constexpr int MAXIMUM = 16;
+    return std::clamp(int(std::thread::hardware_concurrency()), 1, MAXIMUM);
 }
 
-void Team::ParallelFor(int pieces, const std::function<void(int piece)>& work)
+void ThreadPool::ParallelFor(int pieces, const std::function<void(int piece)>& work)
 {
     if (pieces <= 1)
         return pieces == 1 ? work(0) : void();

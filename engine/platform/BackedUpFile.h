@@ -9,14 +9,14 @@
 namespace engine {
 // A file whose content must not be lost. The text from before the last write is kept as "PATH.last". Damaged files are
 // renamed, never overwritten.
-struct KeptFile {
+struct BackedUpFile {
     using Take = std::function<bool(const std::string& text)>; // false: the text is invalid
 
-    enum class Found { Nothing, File, Backup, Lost }; // Lost: there were files, but none is valid
+    enum class ReadResult { Nothing, File, Backup, Lost }; // Lost: there were files, but none is valid
 
     // Passes the text of the file to `take`, and if that fails, the one before it. Throws UnreadableFile if a file
     // exists but can't be read: it may be intact, so don't replace it.
-    static Found Read(const std::string& path, const Take& take);
+    static ReadResult Read(const std::string& path, const Take& take);
     static DateTime lastBackupTime(const std::string& path); // when it was written
     static bool Write(const std::string& path, std::string_view text);
     // Writes several texts that belong together, by their names in a folder, which ends with "/". Even after a power

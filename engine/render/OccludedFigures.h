@@ -4,13 +4,13 @@
 #include "engine/render/VisibleMeshes.h"
 
 namespace engine {
-// Keeps some figures visible behind obstacles, in their own colours. Paints them into a small texture, and draws that
+// Keeps the figures in Camera::shining visible behind obstacles, in their own colours. Paints them into a small texture, and draws that
 // where the world is nearer.
-class ShiningFigures {
+class OccludedFigures {
 public:
     static constexpr float NEARER = 0.4f; // units towards the camera; obstacles within this distance still hide them
 
-    explicit ShiningFigures(MeshPainter& painter);
+    explicit OccludedFigures(MeshPainter& painter);
 
     // Call Paint before the world is drawn, and Draw after it, but before the figures. The window's size is in pixels.
     void Paint(const Camera& camera, const VisibleMeshes& view, PassInputs inputs, Vec2 window);

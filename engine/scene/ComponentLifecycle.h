@@ -6,7 +6,7 @@
 
 namespace engine {
 // Stores which components each hook visits, in order of creation, and what to destroy at the end of the frame.
-class Passes {
+class ComponentLifecycle {
 public:
     static void Add(Component& component);   // when it is attached to its object
     static void Renew(Component& component); // reused from a pool: OnCreate and OnStart run again

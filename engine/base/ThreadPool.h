@@ -6,7 +6,7 @@
 
 namespace engine {
 // Owns all threads except the main one. In browsers there are none: work runs immediately, and Steps between frames.
-struct Team {
+struct ThreadPool {
     static int size(); // number of threads that can work at once, including the caller
 
     // Distributes small pieces of work over all threads, including the caller's. Returns when all are done, and

@@ -1,4 +1,4 @@
-#include "game/aims/Guidepost.h"
+#include "game/aims/Wayfinding.h"
 
 #include "game/aims/FarmNewArrowMgr.h"
 #include "game/buildings/BuildingCtrller.h"
@@ -9,18 +9,18 @@
 #include "game/trade/OrderBoatCtrller.h"
 
 namespace game {
-void Guidepost::LeadTo(Vec3 place)
+void Wayfinding::LeadTo(Vec3 place)
 {
-    constexpr float NEAR = 8, LOOK = 1.2f;
+    constexpr float NEAR = 8, PAN_SECONDS = 1.2f;
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     if (!player)
         return;
     FarmNewArrowMgr::S().LeadTo(place);
     if (glm::distance(player->position(), place) >= NEAR)
-        GameCamMgr::S().Visit(place, LOOK);
+        GameCamMgr::S().Visit(place, PAN_SECONDS);
 }
 
-Vec3 Guidepost::PlaceIn(const BuildingCtrller& building)
+Vec3 Wayfinding::PlaceIn(const BuildingCtrller& building)
 {
     if (!building.isUnlock()) {
         const Ref<SceneObject> pad = building.object().FindChild("Zone");
@@ -32,7 +32,7 @@ Vec3 Guidepost::PlaceIn(const BuildingCtrller& building)
     return building.position();
 }
 
-void Guidepost::LeadTo(const BuildingCtrller& building) { LeadTo(PlaceIn(building)); }
+void Wayfinding::LeadTo(const BuildingCtrller& building) { LeadTo(PlaceIn(building)); }
 
 static std::optional<Vec3> PartOf(const BuildingCtrller& building, std::string_view name)
 {
@@ -41,7 +41,7 @@ static std::optional<Vec3> PartOf(const BuildingCtrller& building, std::string_v
 }
 
 // At the output of the workshop that makes them, or in their store.
-std::optional<Vec3> Guidepost::PlaceOf(ItemTypeEnum goods)
+std::optional<Vec3> Wayfinding::PlaceOf(ItemTypeEnum goods)
 {
     for (const TDFactoryConf* const works : TDFactoryConfTable::dataList())
         if (works->prodItemType == goods)
@@ -53,7 +53,7 @@ std::optional<Vec3> Guidepost::PlaceOf(ItemTypeEnum goods)
     return std::nullopt;
 }
 
-std::optional<Vec3> Guidepost::QuayFor(ItemTypeEnum goods)
+std::optional<Vec3> Wayfinding::QuayFor(ItemTypeEnum goods)
 {
     const Ref<SceneObject> player = FarmMgr::S().TrsPlayer();
     std::optional<Vec3> nearest;

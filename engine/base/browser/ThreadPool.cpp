@@ -1,4 +1,4 @@
-#include "engine/base/Team.h"
+#include "engine/base/ThreadPool.h"
 
 #include <deque>
 
@@ -6,8 +6,8 @@
 #include "engine/base/Log.h"
 
 namespace engine { // browsers have a single thread
-int Team::size() { return 1; }
-void Team::ParallelFor(int pieces, const std::function<void(int piece)>& work)
+int ThreadPool::size() { return 1; }
+void ThreadPool::ParallelFor(int pieces, const std::function<void(int piece)>& work)
 {
     for (int piece = 0; piece < pieces; ++piece)
         work(piece);
@@ -47,7 +47,7 @@ void Task::Wait() const
         m_job->Do();
 }
 
-void Team::RunPendingSteps(double seconds)
+void ThreadPool::RunPendingSteps(double seconds)
 {
     for (const double end = Clock::real() + seconds; !Waiting().empty() && Clock::real() < end;) {
         const std::shared_ptr<Task::Job> job = Waiting().front();

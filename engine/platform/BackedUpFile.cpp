@@ -1,4 +1,4 @@
-#include "engine/platform/KeptFile.h"
+#include "engine/platform/BackedUpFile.h"
 
 #include <cstdio>
 #include <ctime>
@@ -13,7 +13,7 @@
 namespace engine {
 static std::string backupOf(const std::string& path) { return path + ".last"; }
 
-void KeptFile::RenameDamaged(const std::string& path)
+void BackedUpFile::RenameDamaged(const std::string& path)
 {
     std::string aside;
     for (int number = 1; aside.empty() || !Files::isMissing(aside); ++number)
@@ -24,7 +24,7 @@ void KeptFile::RenameDamaged(const std::string& path)
         WriteLog(LogKind::Error, "\"" + path + "\" is damaged and can't be renamed");
 }
 
-static bool TakeFrom(const std::string& path, const KeptFile::Take& take)
+static bool TakeFrom(const std::string& path, const BackedUpFile::Take& take)
 {
     const std::optional<std::string> text = Files::Read(path);
     if (!text && !Files::isMissing(path))
@@ -32,23 +32,23 @@ static bool TakeFrom(const std::string& path, const KeptFile::Take& take)
     if (text && !text->empty() && take(*text))
         return true;
     if (text)
-        KeptFile::RenameDamaged(path);
+        BackedUpFile::RenameDamaged(path);
     return false;
 }
 
-KeptFile::Found KeptFile::Read(const std::string& path, const Take& take)
+BackedUpFile::ReadResult BackedUpFile::Read(const std::string& path, const Take& take)
 {
     const bool isMissing = Files::isMissing(path), isNew = isMissing && Files::isMissing(backupOf(path));
     if (TakeFrom(path, take))
-        return Found::File;
+        return ReadResult::File;
     if (!TakeFrom(backupOf(path), take))
-        return isNew ? Found::Nothing : Found::Lost;
+        return isNew ? ReadResult::Nothing : ReadResult::Lost;
     if (isMissing)
         WriteLog(LogKind::Warning, "\"" + path + "\" is missing; using its backup");
-    return Found::Backup;
+    return ReadResult::Backup;
 }
 
-DateTime KeptFile::lastBackupTime(const std::string& path)
+DateTime BackedUpFile::lastBackupTime(const std::string& path)
 {
     struct stat facts;
     tm local;
@@ -58,11 +58,11 @@ DateTime KeptFile::lastBackupTime(const std::string& path)
 }
 
 // The first text has no predecessor, so it is stored under both names.
-static bool TakeBeside(const std::string& path)
+static bool ReplaceWithTemporary(const std::string& path)
 {
     const std::string last = backupOf(path);
     const bool isFirst = Files::isMissing(path) && Files::isMissing(last);
-    if (!Files::TakeBeside(path, last))
+    if (!Files::ReplaceWithTemporary(path, last))
         return false;
     std::error_code error;
     if (isFirst)
@@ -70,11 +70,11 @@ static bool TakeBeside(const std::string& path)
     return true;
 }
 
-bool KeptFile::Write(const std::string& path, std::string_view text)
+bool BackedUpFile::Write(const std::string& path, std::string_view text)
 {
-    if (Files::WriteBeside(path, text) && TakeBeside(path) && Files::SyncFolder(path))
+    if (Files::WriteTemporary(path, text) && ReplaceWithTemporary(path) && Files::SyncFolder(path))
         return true;
-    Files::Delete(Files::Beside(path));
+    Files::Delete(Files::TemporaryPath(path));
     return false;
 }
 
@@ -86,14 +86,14 @@ static bool FinishJournal(const std::string& folder)
     bool isTaken = true;
     std::istringstream names(Files::Read(journalIn(folder)).value_or(""));
     for (std::string name; std::getline(names, name);)
-        if (const std::string path = folder + name; Files::Has(Files::Beside(path)))
-            isTaken = TakeBeside(path) && isTaken;
+        if (const std::string path = folder + name; Files::Has(Files::TemporaryPath(path)))
+            isTaken = ReplaceWithTemporary(path) && isTaken;
     return isTaken && Files::SyncFolder(folder) && Files::Delete(journalIn(folder)) && Files::SyncFolder(folder);
 }
 
 // Once the list exists, only renames are left, which need no disk space and can also be done by the next start. A disk
 // may apply renames in any order or lose them, so each step waits until those of the previous one are permanent.
-bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
+bool BackedUpFile::WriteTogether(const std::string& folder, const std::map<std::string, std::string>& texts)
 {
     FinishWriting(folder);
     if (!Files::isMissing(journalIn(folder))) // its files belong together and must be finished first
@@ -104,17 +104,17 @@ bool KeptFile::WriteTogether(const std::string& folder, const std::map<std::stri
     bool isWritten = true;
     for (const auto& [name, text] : texts) {
         names += name + '\n';
-        isWritten = isWritten && Files::WriteBeside(folder + name, text);
+        isWritten = isWritten && Files::WriteTemporary(folder + name, text);
     }
     if (isWritten && Files::SyncFolder(folder) && Files::Write(journalIn(folder), names))
         return FinishJournal(folder);
     Files::Delete(journalIn(folder)); // first, otherwise the next start would apply the remaining texts
     for (const auto& [name, text] : texts)
-        Files::Delete(Files::Beside(folder + name));
+        Files::Delete(Files::TemporaryPath(folder + name));
     return false;
 }
 
-void KeptFile::FinishWriting(const std::string& folder)
+void BackedUpFile::FinishWriting(const std::string& folder)
 {
     if (!Files::isMissing(journalIn(folder)))
         FinishJournal(folder);

@@ -7,8 +7,8 @@ using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
 // A trigger zone at the origin and a hero 5 m away. Each line of a story is an action, the number of steps after it and
-// the notices that the zone receives.
-class NoticesTest : public PhysicsTest {
+// the events that the zone receives.
+class TriggerEventsTest : public PhysicsTest {
 protected:
     SceneObject& zone = MakeZone("zone");
     Body& hero = MakePerson("hero", {5, 0, 0});
@@ -16,10 +16,10 @@ protected:
     struct Line {
         std::function<void()> act;
         int steps = 1;
-        std::string notices;
+        std::string events;
     };
 
-    void Tell(const std::string& story, const std::vector<Line>& lines)
+    void Play(const std::string& story, const std::vector<Line>& lines)
     {
         SCOPED_TRACE(story);
         zone.SetActive(true);
@@ -31,11 +31,11 @@ protected:
         for (std::size_t i = 0; i < lines.size(); ++i) {
             lines[i].act();
             RunSteps(lines[i].steps);
-            std::string notices;
-            for (const std::string& notice : Recorder::Take())
-                if (notice.starts_with("zone"))
-                    notices += notice[5];
-            EXPECT_EQ(notices, lines[i].notices) << "line " << i;
+            std::string events;
+            for (const std::string& event : Recorder::Take())
+                if (event.starts_with("zone"))
+                    events += event[5];
+            EXPECT_EQ(events, lines[i].events) << "line " << i;
         }
     }
     std::function<void()> Put(SceneObject& object, Vec3 at)
@@ -47,7 +47,7 @@ protected:
 const auto NOTHING = [] {};
 } // namespace
 
-TEST_F(NoticesTest, ZoneReportsEnterStayAndExit)
+TEST_F(TriggerEventsTest, ZoneReportsEnterStayAndExit)
 {
     SceneObject& man = hero.object();
     const auto blink = [this] {
@@ -58,19 +58,19 @@ TEST_F(NoticesTest, ZoneReportsEnterStayAndExit)
     const auto scale = [this](float to) { return [this, to] { zone.SetLocalScale(to); }; };
     const auto show = [this](bool on) { return [this, on] { zone.SetActive(on); }; };
 
-    Tell("walks in, stands, leaves",
+    Play("walks in, stands, leaves",
          {{Put(man, {0, 0, 0}), 1, ">"}, {NOTHING, 3, "==="}, {Put(man, {5, 0, 0}), 2, "<"}});
-    Tell("the zone moves to a resting body", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
-    Tell("appears below a standing body", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
-    Tell("hidden and shown between two steps", {{Put(man, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
-    Tell("is hidden below a standing body", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
-    Tell("its collider is switched",
+    Play("the zone moves to a resting body", {{Put(zone, {5, 0, 0}), 2, ">="}, {Put(zone, {0, 0, 0}), 2, "<"}});
+    Play("appears below a standing body", {{show(false), 1, ""}, {Put(man, {0, 0, 0}), 3, ""}, {show(true), 2, ">="}});
+    Play("hidden and shown between two steps", {{Put(man, {0, 0, 0}), 2, ">="}, {blink, 2, ">="}});
+    Play("is hidden below a standing body", {{Put(man, {0, 0, 0}), 1, ">"}, {show(false), 2, ""}});
+    Play("its collider is switched",
          {{Put(man, {0, 0, 0}), 1, ">"}, {switchCollider(false), 2, ""}, {switchCollider(true), 1, ">"}});
-    Tell("shrinks to nothing and grows", {{Put(man, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
-    Tell("grows until it reaches the body", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
+    Play("shrinks to nothing and grows", {{Put(man, {0, 0, 0}), 1, ">"}, {scale(0), 2, "<"}, {scale(1.3f), 2, ">="}});
+    Play("grows until it reaches the body", {{scale(4), 1, ""}, {scale(5), 1, ">"}, {scale(4), 1, "<"}});
 }
 
-TEST_F(NoticesTest, BothSidesAreNotified)
+TEST_F(TriggerEventsTest, BothSidesAreNotified)
 {
     hero.object().SetPosition({0, 0, 0});
     RunSteps(1);
@@ -86,7 +86,7 @@ TEST_F(NoticesTest, BothSidesAreNotified)
     EXPECT_THAT(Recorder::Take(), ElementsAre("hero < zone"));
 }
 
-TEST_F(NoticesTest, ObjectDestroyedInCallbackGetsNoMoreNotices)
+TEST_F(TriggerEventsTest, ObjectDestroyedInCallbackGetsNoMoreNotices)
 {
     MakeZone("other");
     zone.Find<Recorder>()->onNotice = [this](Collider&, char) { zone.Destroy(); };
@@ -101,7 +101,7 @@ TEST_F(NoticesTest, ObjectDestroyedInCallbackGetsNoMoreNotices)
     EXPECT_THAT(Recorder::Take(), ElementsAre("hero = other", "other < hero"));
 }
 
-TEST_F(NoticesTest, TriggersNotifyEachOtherIfOneHasBody)
+TEST_F(TriggerEventsTest, TriggersNotifyEachOtherIfOneHasBody)
 {
     MakeZone("still", {1, 0, 0});
     RunSteps(2);
@@ -119,7 +119,7 @@ TEST_F(NoticesTest, TriggersNotifyEachOtherIfOneHasBody)
         << "a detached zone no longer belongs to the body";
 }
 
-TEST_F(NoticesTest, LayersWithoutCollisionGetNoNotices)
+TEST_F(TriggerEventsTest, LayersWithoutCollisionGetNoNotices)
 {
     zone.SetLayer("Zones");
     hero.object().SetLayer("Ghosts");
@@ -136,7 +136,7 @@ TEST_F(NoticesTest, LayersWithoutCollisionGetNoNotices)
 }
 
 // The exact shapes decide, not their bounding boxes.
-TEST_F(NoticesTest, ShapesTouchExactly)
+TEST_F(TriggerEventsTest, ShapesTouchExactly)
 {
     struct Case {
         std::string name;
@@ -181,7 +181,7 @@ TEST_F(NoticesTest, ShapesTouchExactly)
     }
 }
 
-TEST_F(NoticesTest, RaysHitNearestColliderOnTheirLayers)
+TEST_F(TriggerEventsTest, RaysHitNearestColliderOnTheirLayers)
 {
     MakeGround().SetLayer("Ground");
     zone.SetLayer("Soil");

@@ -1,11 +1,11 @@
-#include "game/aims/GoalDeeds.h"
+#include "game/aims/ActionGoals.h"
 
 #include <algorithm>
 #include <iterator>
 #include <optional>
 
 #include "engine/physics/Collider.h"
-#include "game/aims/Guidepost.h"
+#include "game/aims/Wayfinding.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/fields/SoilBuildingCtrller.h"
 #include "game/guests/Interactions.h"
@@ -33,7 +33,7 @@ template <class T> bool isOnMap() { return bool(Nearest<T>()); }
 template <class T> void LeadToNearest()
 {
     if (const Ref<SceneObject> thing = Nearest<T>())
-        Guidepost::LeadTo(thing->ToWorld(thing->Find<engine::Collider>()->middle()));
+        Wayfinding::LeadTo(thing->ToWorld(thing->Find<engine::Collider>()->middle()));
 }
 
 // To the player's side of the fence: running into it triggers the jump.
@@ -42,7 +42,7 @@ void LeadToFence()
     constexpr float DISTANCE_IN_FRONT = 1.2f; // metres
     if (const Ref<SceneObject> fence = Nearest<WallInteractionCtrller>()) {
         const bool isBehind = fence->ToLocal(FarmMgr::S().TrsPlayer()->position()).z < 0;
-        Guidepost::LeadTo(fence->ToWorld({0, 0, isBehind ? -DISTANCE_IN_FRONT : DISTANCE_IN_FRONT}));
+        Wayfinding::LeadTo(fence->ToWorld({0, 0, isBehind ? -DISTANCE_IN_FRONT : DISTANCE_IN_FRONT}));
     }
 }
 
@@ -61,9 +61,9 @@ void LeadToHarvest()
                 (!nearest || glm::distance(player, place) < glm::distance(player, *nearest)))
                 nearest = place;
     if (nearest)
-        Guidepost::LeadTo(*nearest);
+        Wayfinding::LeadTo(*nearest);
     else
-        Guidepost::LeadTo(*Stand());
+        Wayfinding::LeadTo(*Stand());
 }
 
 bool hasTownGems()
@@ -94,26 +94,26 @@ const Deed* Find(const TDGuideMission& goal)
 } // namespace
 
 // Events without an entry above are always possible.
-bool GoalDeeds::isPossible(const TDGuideMission& goal)
+bool ActionGoals::isPossible(const TDGuideMission& goal)
 {
     const Deed* const deed = Find(goal);
     return !deed || deed->isPossible();
 }
 
 // Guests who run out of patience leave with nothing and don't count.
-bool GoalDeeds::isDone(EventID happened, const Args& told)
+bool ActionGoals::isDone(EventID happened, const Args& args)
 {
-    return happened != EventID::OnCustomerRequireComplete || told.Int(1) > 0;
+    return happened != EventID::OnCustomerRequireComplete || args.Int(1) > 0;
 }
 
 // Without an entry above, the goal's own text is repeated.
-Reason GoalDeeds::ReasonOf(const TDGuideMission& goal)
+Reason ActionGoals::ReasonOf(const TDGuideMission& goal)
 {
     const Deed* const deed = Find(goal);
     return deed ? Reason{deed->why} : Reason{goal.missionDes.c_str(), goal.target};
 }
 
-void GoalDeeds::LeadTo(const TDGuideMission& goal)
+void ActionGoals::LeadTo(const TDGuideMission& goal)
 {
     if (const Deed* const deed = Find(goal))
         deed->lead();
