@@ -98,7 +98,8 @@ bool RunSession(const Player& player, const std::function<void()>& session, bool
     options.begin = *player.now;
     if (!Engine::Start(options))
         return false;
-    if (std::getenv("SHOTS") && Window::Open({"test", 1280, 1920, false})) { // large enough for tests that resize it
+    if (std::getenv("TIDEWOOD_SHOTS") &&
+        Window::Open({"test", 1280, 1920, false})) { // large enough for tests that resize it
         SetDrawing(false);
         Window::SetSize(720, 1280);
     }
@@ -260,7 +261,7 @@ void TestWorld::Press(Vec2 screen)
 
 void TestWorld::Show(const std::string& name)
 {
-    const char* const folder = std::getenv("SHOTS");
+    const char* const folder = std::getenv("TIDEWOOD_SHOTS");
     if (!folder || !Window::isOpen())
         return;
     SetDrawing(true);

@@ -30,6 +30,6 @@ struct TestWorld {
     static void Click(std::string_view path);       // clicks the middle of the widget with this name or path
     static void Press(engine::Vec2 screen);         // a tap
     static void Expect(std::string_view logText);   // expects a warning or error that contains this text
-    // Saves a screenshot as NAME.png in the folder given by the variable SHOTS. A no-op without it.
+    // Saves a screenshot as NAME.png in the folder given by the variable TIDEWOOD_SHOTS. A no-op without it.
     static void Show(const std::string& name);
 };

@@ -117,10 +117,10 @@ def runs_out_of_power(player):
 
 
 def runs_out_of_power_while_playing(player):
-    """The power fails at any moment, also while something is being saved. KILLS=20 tries more moments."""
+    """The power fails at any moment, also while something is being saved. TIDEWOOD_KILLS=20 tries more moments."""
     chance, saved = random.Random(7), 0
     with player.uses_another_phone() as somebody:
-        for _ in range(int(os.environ.get("KILLS", 1))):
+        for _ in range(int(os.environ.get("TIDEWOOD_KILLS", 1))):
             tab = somebody.opens_an_island()
             assert not (saved and tab.has_said("New Install:True")), "the progress of an earlier visit is lost"
             begin = time.time()

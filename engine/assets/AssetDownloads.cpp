@@ -48,15 +48,15 @@ void AssetDownloads::WhenDownloaded(std::string path, std::weak_ptr<void> owner,
 void AssetDownloads::RunCallbacks()
 {
     static int seen = 0;
-    const int news = Pack::changes() + s_arrived;
-    if (All().empty() || seen == news)
+    const int version = Pack::changes() + s_arrived;
+    if (All().empty() || seen == version)
         return;
     const std::vector<PendingAsset> ready = TakeReady();
     for (const PendingAsset& one : ready)
         if (const std::shared_ptr<void> owner = one.owner.lock())
             Guard("filling in a downloaded file", one.fill);
     if (ready.empty())
-        seen = news;
+        seen = version;
 }
 
 void AssetDownloads::DownloadNext(const std::string& path)

@@ -95,10 +95,10 @@ private:
 // Handles window events. A minimised game is paused, as on a phone.
 void HandleWindowEvents()
 {
-    Window::News news = Window::ReadEvents();
-    if (HasDeviceSlept() && !news.isPaused)
-        news.isPaused = false;
-    const auto pass = [](const Window::News& latest) {
+    Window::Events events = Window::ReadEvents();
+    if (HasDeviceSlept() && !events.isPaused)
+        events.isPaused = false;
+    const auto pass = [](const Window::Events& latest) {
         if (latest.hasFocus) {
             InputRecorder::Record("focus", std::to_string(*latest.hasFocus));
             Frame::SendFocus(*latest.hasFocus);
@@ -110,14 +110,14 @@ void HandleWindowEvents()
         if (latest.isClosed || s_isSignalled)
             Frame::RequestQuit();
     };
-    pass(news);
-    if (!news.isPaused.value_or(false))
+    pass(events);
+    if (!events.isPaused.value_or(false))
         return;
     Settings::SaveNow();
-    while (news.isPaused.value_or(true) && !Frame::isQuitRequested()) {
+    while (events.isPaused.value_or(true) && !Frame::isQuitRequested()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        news = Window::ReadEvents();
-        pass(news);
+        events = Window::ReadEvents();
+        pass(events);
     }
 }
 

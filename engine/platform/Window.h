@@ -18,7 +18,7 @@ struct Window {
         bool isSeen = false;               // must be visible: opening fails without a display
         void (*onDisplayLost)() = nullptr; // called when the display is lost; the program ends as soon as this returns
     };
-    struct News {                               // since the last ReadEvents
+    struct Events {                             // since the last ReadEvents
         std::optional<bool> hasFocus, isPaused; // isPaused: minimised or hidden
         bool isClosed = false;
     };
@@ -43,7 +43,7 @@ struct Window {
     static float renderScale(); // 0.25 to 1
     static void SetRenderScale(float scale);
 
-    static News ReadEvents(); // once a frame; feeds Pointer and Keys
+    static Events ReadEvents(); // once a frame; feeds Pointer and Keys
     // Shows the drawn frame for this many refreshes of the display. A driver always shows it for one only, so the
     // caller must then show it again.
     static void Show(int pictures = 1);

@@ -11,19 +11,19 @@
 namespace engine {
 namespace {
 // OpenGL resources, kept while the window is open.
-struct FlatCard {
+struct FlatGpuData {
     Shader shader{"flat things", ShaderText({"FlatVaryings", "FlatVertexShader"}),
                   ShaderText({"FlatVaryings", "FlatFragmentShader"})};
     std::shared_ptr<const Texture> white;
     GlObject array{GlObject::Kind::Array}, vertices{GlObject::Kind::Buffer};
 
-    FlatCard()
+    FlatGpuData()
     {
         const Picture picture{1, 1, {255, 255, 255, 255}};
         white = std::make_shared<const Texture>(picture);
     }
 };
-std::unique_ptr<FlatCard> s_card;
+std::unique_ptr<FlatGpuData> s_gpuData;
 
 std::vector<FlatRenderer*>& Shown()
 {
@@ -54,8 +54,8 @@ void FlatBatch::Add(const std::array<Vec3, 4>& corners, const std::shared_ptr<co
 
 void FlatBatch::Prepare()
 {
-    if (!s_card)
-        s_card = std::make_unique<FlatCard>();
+    if (!s_gpuData)
+        s_gpuData = std::make_unique<FlatGpuData>();
 }
 
 void FlatBatch::Draw()
@@ -63,8 +63,8 @@ void FlatBatch::Draw()
     if (m_vertices.empty())
         return;
     Prepare();
-    glBindVertexArray(s_card->array);
-    glBindBuffer(GL_ARRAY_BUFFER, s_card->vertices);
+    glBindVertexArray(s_gpuData->array);
+    glBindBuffer(GL_ARRAY_BUFFER, s_gpuData->vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
     const auto part = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
         glEnableVertexAttribArray(place);
@@ -74,12 +74,12 @@ void FlatBatch::Draw()
     part(0, 3, GL_FLOAT, offsetof(Vertex, at));
     part(1, 2, GL_FLOAT, offsetof(Vertex, texel));
     part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-    s_card->shader.Use();
-    s_card->shader.Set("toClip", m_toClip);
-    s_card->shader.Set("picture", 0);
+    s_gpuData->shader.Use();
+    s_gpuData->shader.Set("toClip", m_toClip);
+    s_gpuData->shader.Set("picture", 0);
     for (std::size_t i = 0; i < m_parts.size(); ++i) {
         const std::size_t end = i + 1 < m_parts.size() ? m_parts[i + 1].first : m_vertices.size();
-        (m_parts[i].texture ? m_parts[i].texture : s_card->white)->Bind(0);
+        (m_parts[i].texture ? m_parts[i].texture : s_gpuData->white)->Bind(0);
         if (!m_parts[i].isHidden)
             glDisable(GL_DEPTH_TEST);
         glDrawArrays(GL_TRIANGLES, GLint(m_parts[i].first), GLsizei(end - m_parts[i].first));
@@ -92,7 +92,7 @@ void FlatBatch::Draw()
     m_parts.clear();
 }
 
-void FlatBatch::Free() { s_card = nullptr; }
+void FlatBatch::Free() { s_gpuData = nullptr; }
 
 FlatRenderer::~FlatRenderer() { Hide(); }
 

@@ -37,7 +37,7 @@ GpuModel::GpuModel(const Asset<Model>& model, MeshStyle style) : m_model(model)
     for (const ModelPart& part : m_model->parts) {
         const Surface surface = part.surface == Surface::Skin ? Surface::Skin : style.surface.value_or(part.surface);
         m_groups.push_back({.part = &part,
-                            .card = this,
+                            .gpuModel = this,
                             .array = m_array,
                             .surface = surface,
                             .isCut = style.isCut && (surface == Surface::Solid || surface == Surface::Leaf)});
@@ -78,10 +78,10 @@ std::shared_ptr<GpuModel> GpuModel::Of(const Asset<Model>& model, MeshStyle styl
 {
     static auto& known = *new std::map<std::pair<const Model*, MeshStyle>, std::weak_ptr<GpuModel>>;
     auto& entry = known[{model.get(), style}]; // a unique key, since the GpuModel keeps its model alive
-    if (auto card = entry.lock())
-        return card;
-    const auto card = std::make_shared<GpuModel>(model, style);
-    entry = card;
-    return card;
+    if (auto gpuModel = entry.lock())
+        return gpuModel;
+    const auto gpuModel = std::make_shared<GpuModel>(model, style);
+    entry = gpuModel;
+    return gpuModel;
 }
 } // namespace engine

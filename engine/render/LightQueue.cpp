@@ -33,9 +33,9 @@ LightQueue::Region RegionAround(Vec3 middle)
 }
 } // namespace
 
-bool LightQueue::Follow(const std::vector<Change>& news, const View& view)
+bool LightQueue::Follow(const std::vector<Change>& changes, const View& view)
 {
-    for (Change change : news) {
+    for (Change change : changes) {
         change.hasValidDepths = change.hasLeft;
         m_changes.push_back(change);
     }
@@ -43,7 +43,7 @@ bool LightQueue::Follow(const std::vector<Change>& news, const View& view)
         return change.radius < REACH / 4 && glm::distance(change.middle, view.middle) < REACH &&
                !m_region.covers(change.middle);
     };
-    if (std::ranges::count(news, false, &Change::hasLeft) < ISLAND && m_region.covers(view.middle) &&
+    if (std::ranges::count(changes, false, &Change::hasLeft) < ISLAND && m_region.covers(view.middle) &&
         std::ranges::none_of(m_changes, isOutside))
         return false;
     MeshScene::MakeQuietStatic(view.middle, INFINITY);

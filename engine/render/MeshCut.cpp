@@ -21,8 +21,8 @@ void MeshCut::SetPlane(Vec4 plane)
 {
     if (std::exchange(m_plane, plane) == plane || !isActive())
         return;
-    if (const Ref<MeshRenderer> renderer = object().Find<MeshRenderer>(); renderer && renderer->card())
-        MeshScene::Refresh(*renderer, *renderer->card());
+    if (const Ref<MeshRenderer> renderer = object().Find<MeshRenderer>(); renderer && renderer->gpuModel())
+        MeshScene::Refresh(*renderer, *renderer->gpuModel());
 }
 
 void MeshLook::OnEnable() { RegisterAgain(object()); }

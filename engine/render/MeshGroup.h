@@ -49,10 +49,10 @@ struct MeshStyle {
 // All instances of the same model part, drawn in one call.
 struct MeshGroup {
     const ModelPart* part = nullptr;
-    GpuModel* card = nullptr; // owner of the part
-    unsigned array = 0;       // the vertex array of its model
-    Surface surface{};        // how it is drawn
-    bool isCut = false;       // each instance is clipped by its own plane
+    GpuModel* gpuModel = nullptr; // owner of the part
+    unsigned array = 0;           // the vertex array of its model
+    Surface surface{};            // how it is drawn
+    bool isCut = false;           // each instance is clipped by its own plane
     std::vector<MeshEntry> still, moving;
 
     bool isGround() const { return surface == Surface::Ground || surface == Surface::Water; }

@@ -17,7 +17,8 @@ void MeshRenderer::Enter()
         return;
     const Ref<MeshCut> cut = object().Find<MeshCut>();
     const Ref<MeshLook> look = object().Find<MeshLook>();
-    m_card = GpuModel::Of(model, {cut && cut->isActive(), look && look->isActive() ? look->surface() : std::nullopt});
+    m_gpuModel =
+        GpuModel::Of(model, {cut && cut->isActive(), look && look->isActive() ? look->surface() : std::nullopt});
     m_pose = nullptr;
     for (const SceneObject* above = &object(); above && !m_pose; above = above->parent().get())
         for (const auto& component : above->components())
@@ -25,14 +26,14 @@ void MeshRenderer::Enter()
                 m_pose = poser;
                 m_poser = *component;
             }
-    MeshScene::Add(*this, *m_card, m_poser ? &m_poser->object() : nullptr);
+    MeshScene::Add(*this, *m_gpuModel, m_poser ? &m_poser->object() : nullptr);
 }
 
 void MeshRenderer::Leave()
 {
-    if (m_card)
-        MeshScene::Remove(*this, *m_card);
-    m_card = nullptr;
+    if (m_gpuModel)
+        MeshScene::Remove(*this, *m_gpuModel);
+    m_gpuModel = nullptr;
 }
 
 void MeshRenderer::SetModel(const Asset<Model>& newModel, std::string_view newNode)
@@ -46,8 +47,8 @@ void MeshRenderer::SetModel(const Asset<Model>& newModel, std::string_view newNo
 
 template <class T> void MeshRenderer::Change(T& look, const T& next)
 {
-    if (std::exchange(look, next) != next && m_card)
-        MeshScene::Refresh(*this, *m_card);
+    if (std::exchange(look, next) != next && m_gpuModel)
+        MeshScene::Refresh(*this, *m_gpuModel);
 }
 
 void MeshRenderer::SetTint(Color color) { Change(tint, color); }

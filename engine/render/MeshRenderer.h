@@ -29,9 +29,9 @@ public:
     float beltOffset() const { return offset.x; }
     Vec3 feet() const { return m_feet; }
 
-    GpuModel* card() const { return m_card.get(); }  // null while it isn't shown
-    bool isCarried() const { return bool(m_poser); } // by a figure, or is one itself
-    const std::vector<JointMatrix>* Palette() const; // of the figure's PoseSource; null without one
+    GpuModel* gpuModel() const { return m_gpuModel.get(); } // null while it isn't shown
+    bool isCarried() const { return bool(m_poser); }        // by a figure, or is one itself
+    const std::vector<JointMatrix>* Palette() const;        // of the figure's PoseSource; null without one
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -45,7 +45,7 @@ private:
     Color tint{1};
     Vec2 offset{0};
     Vec3 m_feet = NO_FEET;
-    std::shared_ptr<GpuModel> m_card; // while it is shown
+    std::shared_ptr<GpuModel> m_gpuModel; // while it is shown
     Ref<Component> m_poser;
     PoseSource* m_pose = nullptr; // PoseSource interface of the same component
 };

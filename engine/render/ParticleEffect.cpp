@@ -166,9 +166,9 @@ void ParticleEffect::AddPieces(DrawList& list, const ViewFrustum& volume, std::u
         ParticleEffect* const effect = playing.get();
         if (!effect || !effect->piece || !(layers >> effect->object().layerNumber() & 1))
             continue;
-        if (!effect->m_card)
-            effect->m_card = GpuModel::Of(effect->piece);
-        for (const MeshGroup& group : effect->m_card->groups())
+        if (!effect->m_gpuModel)
+            effect->m_gpuModel = GpuModel::Of(effect->piece);
+        for (const MeshGroup& group : effect->m_gpuModel->groups())
             for (const Particle& particle : effect->m_particles) {
                 const Moment now = effect->At(particle);
                 if (!volume.sees(now.place, now.size))

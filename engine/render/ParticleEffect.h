@@ -73,7 +73,7 @@ private:
     float m_time = 0, m_emitted = 0;
     int m_round = -1; // last round whose burst was emitted
     bool m_isEmitting = false, m_isListed = false;
-    std::shared_ptr<GpuModel> m_card;
+    std::shared_ptr<GpuModel> m_gpuModel;
     mutable std::shared_ptr<const Texture> m_texture;
 };
 } // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-// Common header of the files in engine/render/shaders. The sampler types tell engine/card the format of their texels.
+// Common header of the files in engine/render/shaders. The sampler types tell engine/softgl the format of their texels.
 constexpr std::string_view HEAD = R"(#version 300 es
 precision highp float;
 precision highp sampler2DShadow;
@@ -26,7 +26,7 @@ GlObject BeginPart(GlObject::Kind kind, std::string_view defines, std::string_vi
 {
     GlObject part(kind);
     const std::string_view own = kind == GlObject::Kind::VertexShader ? VERTEX_HEAD : FRAGMENT_HEAD;
-    const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // engine/card finds its programs by name
+    const std::string_view texts[] = {HEAD, name, "\n", own, defines, text}; // engine/softgl finds its programs by name
     const char* begins[std::size(texts)];
     GLint lengths[std::size(texts)];
     for (std::size_t i = 0; i < std::size(texts); ++i)

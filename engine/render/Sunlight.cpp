@@ -130,11 +130,11 @@ Mat4 Sunlight::Flatten() const
 
 bool Sunlight::FollowRegion(const View& view)
 {
-    const std::vector<LightQueue::Change> news = MeshScene::TakeChanges();
-    for (const LightQueue::Change& change : news)
+    const std::vector<LightQueue::Change> changes = MeshScene::TakeChanges();
+    for (const LightQueue::Change& change : changes)
         if (change.hasLeft) // otherwise the object would stand in its own old shadow
             ForgetTiles(change, true, false);
-    if (!m_queue.Follow(news, view))
+    if (!m_queue.Follow(changes, view))
         return false;
     Cover();
     return true;

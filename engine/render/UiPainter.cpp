@@ -20,7 +20,7 @@ std::map<std::string, std::string>& Effects()
 }
 
 // OpenGL resources, kept while the window is open.
-struct UiCard {
+struct UiGpuData {
     std::map<std::string, Shader> shaders;
     GlObject array, vertices, indices;
     std::size_t indexedQuads = 0;
@@ -42,10 +42,10 @@ struct UiCard {
     }
 };
 
-UiCard& uiCard()
+UiGpuData& uiGpuData()
 {
-    static auto& card = *new UiCard;
-    return card;
+    static auto& data = *new UiGpuData;
+    return data;
 }
 
 std::uint8_t Byte(float share) { return std::uint8_t(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
@@ -76,9 +76,9 @@ void UiPainter::BeginFrame()
 }
 
 void UiPainter::SetCanvas(const Mat4& toClip) { m_canvases.push_back(toClip); }
-void UiPainter::Begin() { uiCard().ShaderOf(""); }
-void UiPainter::Prepare() { uiCard().ShaderOf("").Use(); }
-void UiPainter::Free() { uiCard() = {}; }
+void UiPainter::Begin() { uiGpuData().ShaderOf(""); }
+void UiPainter::Prepare() { uiGpuData().ShaderOf("").Use(); }
+void UiPainter::Free() { uiGpuData() = {}; }
 
 void UiPainter::Add(const FlatMesh& mesh, const Affine& place, Color color, const Rect& clip,
                     const std::string& material, const Inputs& inputs)
@@ -124,21 +124,21 @@ void UiPainter::Write(const FlatMesh& mesh, const Piece& piece)
     }
 }
 
-static void MakeBuffers(UiCard& card)
+static void MakeBuffers(UiGpuData& data)
 {
-    card.array = GlObject(GlObject::Kind::Array);
-    card.vertices = GlObject(GlObject::Kind::Buffer);
-    card.indices = GlObject(GlObject::Kind::Buffer);
+    data.array = GlObject(GlObject::Kind::Array);
+    data.vertices = GlObject(GlObject::Kind::Buffer);
+    data.indices = GlObject(GlObject::Kind::Buffer);
 }
 
-static void IndexQuads(UiCard& card, std::size_t count)
+static void IndexQuads(UiGpuData& data, std::size_t count)
 {
-    if (count <= card.indexedQuads)
+    if (count <= data.indexedQuads)
         return;
-    card.indexedQuads = std::max<std::size_t>(4096, count * 2);
+    data.indexedQuads = std::max<std::size_t>(4096, count * 2);
     std::vector<std::uint32_t> indices;
-    indices.reserve(card.indexedQuads * 6);
-    for (std::uint32_t quad = 0; quad < card.indexedQuads; ++quad)
+    indices.reserve(data.indexedQuads * 6);
+    for (std::uint32_t quad = 0; quad < data.indexedQuads; ++quad)
         for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3})
             indices.push_back(quad * 4 + corner);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
@@ -146,8 +146,8 @@ static void IndexQuads(UiCard& card, std::size_t count)
 
 void UiPainter::Draw(const Batch& batch) const
 {
-    UiCard& card = uiCard();
-    const Shader& shader = card.ShaderOf(batch.material);
+    UiGpuData& data = uiGpuData();
+    const Shader& shader = data.ShaderOf(batch.material);
     shader.Use();
     shader.Set("toClip", m_canvases[std::size_t(batch.canvas)]);
     for (int page = 0; page < Atlas::PAGES; ++page) {
@@ -168,14 +168,14 @@ void UiPainter::Paint()
 {
     if (m_batches.empty())
         return m_canvases.clear();
-    UiCard& card = uiCard();
-    if (!card.array)
-        MakeBuffers(card);
-    glBindVertexArray(card.array);
-    glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.indices);
+    UiGpuData& data = uiGpuData();
+    if (!data.array)
+        MakeBuffers(data);
+    glBindVertexArray(data.array);
+    glBindBuffer(GL_ARRAY_BUFFER, data.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, data.indices);
     const std::size_t count = m_quads - m_painted;
-    IndexQuads(card, count);
+    IndexQuads(data, count);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * 4 * sizeof(Vertex)),
                  &m_vertices[std::exchange(m_painted, m_quads) * 4], GL_STREAM_DRAW);
     const auto part = [](GLuint place, GLint count, GLenum type, GLboolean isShare, std::size_t offset) {

@@ -12,14 +12,14 @@ namespace game {
 using OnEvent = Run<int, const Args&>; // what the bus calls, with the event's number and values
 
 // The part of an event that a listener gets: its values from index First on.
-template <int First, class... V> struct News {
+template <int First, class... V> struct Subscription {
     Key key;
     std::optional<int> receiver; // if set, only events for this receiver are delivered
 };
 
 // An event and the types of its values; optional ones at the end may be left out. All events are declared in `Events`,
 // each with its number on the bus.
-template <class... V> struct Event : News<0, V...> {
+template <class... V> struct Event : Subscription<0, V...> {
     constexpr operator Key() const { return this->key; }
 
     // For listeners that only want events for one receiver. The receiver's number is the event's first value; the
@@ -27,7 +27,7 @@ template <class... V> struct Event : News<0, V...> {
     auto For(auto receiver) const { return WithoutFirst(*this, receiver); }
 private:
     template <class To, class... Rest>
-    static News<1, Rest...> WithoutFirst(const Event<To, Rest...>& event, To receiver)
+    static Subscription<1, Rest...> WithoutFirst(const Event<To, Rest...>& event, To receiver)
     {
         return {event.key, int(receiver)};
     }
@@ -142,7 +142,7 @@ template <class F, class... V>
 concept ListenerFor = detail::isPrefixOf<typename detail::Parameters<F>::type, std::tuple<V...>>;
 
 template <int First, class... V, class T, ListenerFor<V...> F>
-OnEvent ListenerOf(const News<First, V...>& event, T* owner, F function)
+OnEvent ListenerOf(const Subscription<First, V...>& event, T* owner, F function)
 {
     return {owner, detail::ListenerAdapter<First, F>{std::move(function), event.receiver}};
 }

@@ -43,14 +43,14 @@ private:
 // The usual way to listen. It ends with the owner, and the listener's exceptions are logged instead of reaching the
 // sender, so that a broken widget never interrupts a payment.
 template <int First, class... V, class T, ListenerFor<V...> F>
-void Listen(const News<First, V...>& event, T* owner, F function)
+void Listen(const Subscription<First, V...>& event, T* owner, F function)
 {
     EventSystem::S().Register(event.key, ListenerOf(event, owner, std::move(function)),
                               EventSystem::OnException::LogOnly, event.receiver);
 }
 
 template <int First, class... V, class T, ListenerFor<V...> F>
-void StopListening(const News<First, V...>& event, T* owner, F function)
+void StopListening(const Subscription<First, V...>& event, T* owner, F function)
 {
     EventSystem::S().UnRegister(event.key, ListenerOf(event, owner, std::move(function)));
 }

@@ -44,7 +44,8 @@ public:
     Ref<AbstractPage> parentPage() const { return m_ParentPage; } // for a page: its panel
 protected:
     // Listens until the view closes. The listener's exceptions are logged.
-    template <int First, class... V, ListenerFor<V...> F> void RegisterEvent(const News<First, V...>& event, F listener)
+    template <int First, class... V, ListenerFor<V...> F>
+    void RegisterEvent(const Subscription<First, V...>& event, F listener)
     {
         Register(event.key, ListenerOf(event, OwnerOf(listener), listener), event.receiver);
     }

@@ -16,7 +16,7 @@ struct UIData {
     int shortCacheCount = 0; // additional ones, for a limited time
 
     // For views that need more than their template: `prepare` loads resources before the view is built, and `check`
-    // verifies the built view. framework/shelf/ui/PanelClass.h sets both.
+    // verifies the built view. framework/extras/ui/PanelClass.h sets both.
     std::function<Pooled<ResLoader>(const Args& args)> prepare;
     std::function<void(const AbstractPanel& panel)> check;
 

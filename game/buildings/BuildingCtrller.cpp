@@ -7,7 +7,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Log.h"
 #include "framework/data/AudioMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/buildings/BuildingLockComponent.h"
 #include "game/buildings/BuildingProcessUnlockComponent.h"
 #include "game/buildings/BuildingTrigger.h"

@@ -152,7 +152,7 @@ void BuildingLockComponent::StayInTrigger()
         OfferHelper();
 }
 
-// Opens the dialog at once if the player can afford the helper. Otherwise a tap opens it, because an advert can pay as
+// Opens the dialog at once if the player can afford the helper. Otherwise a tap opens it, because an ad can pay as
 // well.
 void BuildingLockComponent::OfferHelper()
 {
@@ -175,8 +175,8 @@ Outcome BuildingLockComponent::canBuy(PaidBy how) const
 {
     if (m_Data->unlocked)
         return Outcome::MaxLevel;
-    if (how == PaidBy::Advert)
-        return IsPriceInLimitBonus(price()) ? Outcome::Ok : Outcome::NoAdvert;
+    if (how == PaidBy::Ad)
+        return IsPriceInLimitBonus(price()) ? Outcome::Ok : Outcome::NoAd;
     for (std::size_t i = 0; i < m_UnlockNeeds.size(); ++i)
         if (const ItemTypeEnum type = m_UnlockNeeds[i].m_Type; !PackMgr::S().canPay(m_Data->needLefts[i], type))
             return type == ItemTypeEnum::Gem ? Outcome::TooFewGems : Outcome::TooFewCoins;

@@ -34,7 +34,7 @@ public:
     BuildingLockComponent(BuildingId buildingId, const Ref<SceneObject>& root, Vec2 size, Vec2 offset,
                           std::vector<BuildingLockElem> needs, bool opensDialog, int preGuide);
     std::int64_t price() const; // what is left to pay of the first need
-    // Pays everything that is left at once, as in the hiring dialog. Watching an advert counts as payment.
+    // Pays everything that is left at once, as in the hiring dialog. Watching an ad counts as payment.
     Outcome canBuy(PaidBy how) const;
     void Buy(PaidBy how);
 private:

@@ -9,8 +9,8 @@
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/PlayerAttention.h"
 #include "game/ids/AudioID.h"
-#include "game/ids/events/Aims.h"
-#include "game/ids/panels/Aims.h"
+#include "game/ids/events/Goals.h"
+#include "game/ids/panels/Goals.h"
 #include "game/records/WorldInfoMgr.h"
 
 namespace game {

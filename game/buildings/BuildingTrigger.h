@@ -19,7 +19,7 @@ public:
     bool hasPlayer() const { return m_hasPlayer; }
     // The nearest zone that is no farther away than this. Null if the player stands in a zone.
     static Ref<BuildingTrigger> FindNearby(Vec3 place, float metres);
-    static bool isIslandVisible(); // not covered by a page, dialog or advert; otherwise the player pays nothing
+    static bool isIslandVisible(); // not covered by a page, dialog or ad; otherwise the player pays nothing
 protected:
     void OnCreate() override;
     void OnTriggerEnter(engine::Collider& other) override;

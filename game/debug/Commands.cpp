@@ -57,7 +57,7 @@ bool Unlock(BuildingId id)
     if (building && lock && !lock->unlocked) {
         lock->UpdateLockState(true);
         const bool wasMember = PlayerInfoMgr::isMember();
-        PlayerInfoMgr::SetMember(true); // members see no adverts
+        PlayerInfoMgr::SetMember(true); // members see no ads
         building->Open();
         PlayerInfoMgr::SetMember(wasMember);
     }

@@ -7,7 +7,7 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/core/RandomHelper.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Duel.h"
 #include "game/records/BattleInfoMgr.h"
@@ -140,7 +140,7 @@ bool BattleChests::BuyChests()
     return true;
 }
 
-// An advert counts towards the daily limit only when it pays: it can end early for many reasons, such as closing the
+// An ad counts towards the daily limit only when it pays: it can end early for many reasons, such as closing the
 // game.
 bool BattleChests::WatchAdForChests()
 {

@@ -18,12 +18,12 @@ public:
     void DiscardEquipment();
 
     bool BuyChests();        // for gems; false: too few of them
-    bool WatchAdForChests(); // for an advert; false: no more today
+    bool WatchAdForChests(); // for an ad; false: no more today
 
     bool canUpgradeChest() const;
     bool StartChestUpgrade();      // for tokens; false: !canUpgradeChest()
     bool FinishChestUpgrade();     // for gems; false: too few of them
-    void WatchAdForChestUpgrade(); // an advert saves half an hour
+    void WatchAdForChestUpgrade(); // an ad saves half an hour
 
     static engine::Color GetBattleEquipQualityColor(int quality);
     static int GetEquipSellPiece(const TDBattleEquipAttrConf& row, int quality);

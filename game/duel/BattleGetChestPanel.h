@@ -3,7 +3,7 @@
 #include "framework/ui/DialogPanel.h"
 
 namespace game {
-// Offers more chests: for an advert, a few times a day, or for gems.
+// Offers more chests: for an ad, a few times a day, or for gems.
 class BattleGetChestPanel : public DialogPanel {
     COMPONENT(BattleGetChestPanel, DialogPanel, m_BtnAdGet, m_BtnGemGet, m_TxtAdLeft, m_TxtAdReward, m_TxtGemReward,
               m_TxtGemCost)

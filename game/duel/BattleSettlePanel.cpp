@@ -5,7 +5,7 @@
 
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/tables/BattleTables.h"
@@ -38,13 +38,13 @@ void BattleSettlePanel::OnPanelOpen(bool hasWon, int stage, float rockLeft)
     AudioMgr::S().PlaySound(hasWon ? AudioID::AUDIO_WIN : AudioID::AUDIO_FAIL);
 }
 
-// Players who have paid to remove adverts get the double prize without one.
+// Players who have paid to remove ads get the double prize without one.
 bool BattleSettlePanel::isDoubled() const
 {
     return AdsPlayMgr::S().isNoAllAdsMode() && m_LevelConf && m_LevelConf->rewardDouble > 0;
 }
 
-// The advert's reward is paid once, even if the dialog has been closed in the meantime.
+// The ad's reward is paid once, even if the dialog has been closed in the meantime.
 void BattleSettlePanel::OnClickDouble()
 {
     if (!m_LevelConf)

@@ -8,7 +8,7 @@
 namespace game {
 struct TDBattleLevelConf;
 
-// The result of a duel. The prize has already been paid; an advert pays it once more.
+// The result of a duel. The prize has already been paid; an ad pays it once more.
 class BattleSettlePanel : public PanelOf<Panels::BattleSettlePanel, DialogPanel> {
     COMPONENT(BattleSettlePanel, DialogPanel, m_ObjRootWin, m_ObjRootLose, m_ItemGem, m_ItemChest, m_BtnDouble,
               m_ImgLeft, m_TxtLeft, m_TxtWait)

@@ -13,7 +13,7 @@
 #include "game/ids/AudioID.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
-#include "game/ids/events/Aims.h"
+#include "game/ids/events/Goals.h"
 #include "game/ids/events/World.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/Loading.h"

@@ -5,11 +5,11 @@
     extern const Event<__VA_ARGS__> name;                                                                              \
     constinit const Event<__VA_ARGS__> name { EventID::name }
 
-#include "game/ids/events/Aims.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Duel.h"
 #include "game/ids/events/Game.h"
 #include "game/ids/events/Gifts.h"
+#include "game/ids/events/Goals.h"
 #include "game/ids/events/Guide.h"
 #include "game/ids/events/Hometown.h"
 #include "game/ids/events/Packs.h"

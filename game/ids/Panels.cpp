@@ -5,9 +5,9 @@
     extern const Panel<__VA_ARGS__> name;                                                                              \
     constinit const Panel<__VA_ARGS__> name { UIID::name }
 
-#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/Gifts.h"
+#include "game/ids/panels/Goals.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Loading.h"

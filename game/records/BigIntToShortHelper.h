@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "framework/shelf/core/BigInteger.h"
+#include "framework/extras/core/BigInteger.h"
 #include "game/records/LongToShortHelper.h"
 
 namespace game {

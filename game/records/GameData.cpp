@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/core/EventSystem.h"
-#include "game/ids/events/Aims.h"
 #include "game/ids/events/Gifts.h"
+#include "game/ids/events/Goals.h"
 #include "game/ids/events/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 

@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "framework/shelf/ui/PopupMenu.h"
+#include "framework/extras/ui/PopupMenu.h"
 #include "framework/ui/AbstractPanel.h"
 #include "game/screens/GamingPanelParts.h"
 #include "game/signs/GamingPropertyItem.h"

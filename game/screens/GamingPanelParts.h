@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/Engine.h"
-#include "framework/shelf/ui/CountLabels.h"
+#include "framework/extras/ui/CountLabels.h"
 #include "game/ids/ItemTypeEnum.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/events/Staff.h"
-#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Goals.h"
 #include "game/ids/panels/Shop.h"
 #include "game/ids/panels/Upgrades.h"
 #include "game/records/SavedFlags.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
-#include "game/aims/LineGroup.h"
+#include "game/goals/LineGroup.h"
 #include "game/ids/Ids.h"
 
 namespace game {

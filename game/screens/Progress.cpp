@@ -7,7 +7,7 @@
 #include "framework/data/AutoSaveMgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/SaveParcel.h"
-#include "framework/shelf/ui/MsgBox.h"
+#include "framework/extras/ui/MsgBox.h"
 #include "framework/ui/UIMgr.h"
 #include "game/records/BattleData.h"
 #include "game/records/GameData.h"

@@ -9,7 +9,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/SoundButton.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/entities/CheckDownloaded.h"
 #include "game/screens/Progress.h"
 #include "services/ads/AdsMgr.h"

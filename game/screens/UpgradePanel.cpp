@@ -11,8 +11,8 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/PriceButton.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdLabel.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdLabel.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/entities/EffectControl.h"
 #include "game/entities/GameCamMgr.h"
@@ -72,12 +72,12 @@ void UpgradePanelItem::ShowUpgradeInfo()
         return;
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
     const bool isMax = outcome == Outcome::MaxLevel, isPayable = outcome == Outcome::Ok;
-    m_advert.Set(!isPayable && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok &&
-                 AdsPlayMgr::S().IsRewardReady()); // otherwise show the price, so the player knows how much to save
+    m_ad.Set(!isPayable && m_Handler->canBuy(PaidBy::Ad) == Outcome::Ok &&
+             AdsPlayMgr::S().IsRewardReady()); // otherwise show the price, so the player knows how much to save
     Write(0, Format("Lv.{0}", m_Handler->curLevel()));
     Write(1, GetDescText());
     m_TxtCost->SetText(isMax ? TDLanguageTable::Get("Tips_max") : GetPriceText()); // immediately: the next tap pays it
-    TintPriceButton(m_BtnUpgrade, isPayable || m_advert.isFree(), m_advert.isFree() ? "ad" : "go");
+    TintPriceButton(m_BtnUpgrade, isPayable || m_ad.isFree(), m_ad.isFree() ? "ad" : "go");
     m_BtnUpgrade->SetInteractable(!isMax);
 }
 
@@ -119,7 +119,7 @@ void UpgradePanelItem::FlipLines()
 std::string UpgradePanelItem::GetPriceText() const
 {
     const std::int64_t price = m_Handler->GetUpgradeCostVal();
-    if (m_advert.isFree())
+    if (m_ad.isFree())
         return AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"));
     if (price <= 0)
         return TDLanguageTable::Get("Upgrade_free");
@@ -131,7 +131,7 @@ void UpgradePanelItem::OnClickUpgrade()
 {
     if (!m_Handler)
         return;
-    const PaidBy how = m_advert.isFree() ? PaidBy::Advert : PaidBy::Coins;
+    const PaidBy how = m_ad.isFree() ? PaidBy::Ad : PaidBy::Coins;
     if (const Outcome outcome = m_Handler->canBuy(how); outcome != Outcome::Ok)
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get(ReasonOf(outcome)));
     if (how == PaidBy::Coins) {
@@ -139,7 +139,7 @@ void UpgradePanelItem::OnClickUpgrade()
         FlipLines();
         m_Handler->Buy(how);
         Celebrate(false);
-    } else if (m_advert.acceptsTaps())
+    } else if (m_ad.acceptsTaps())
         m_Handler->UpgradeForAd(m_AdLock, {this, [this] { Celebrate(true); }});
 }
 

@@ -44,7 +44,7 @@ private:
     Ref<engine::Text> m_TxtLv, m_TxtName, m_TxtDesc, m_TxtCost;
     Ref<engine::Button> m_BtnUpgrade;
     float m_AdLock = 5; // seconds until the next free upgrade
-    AdvertOffer m_advert;
+    AdOffer m_ad;
     std::array<std::string, 2> m_words; // text per line; a line that is still flipping shows its old text
     std::array<engine::Tween, 2> m_flipping;
 };

@@ -2,7 +2,7 @@
 
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/records/LongToShortHelper.h"
 #include "game/records/PlayerInfoMgr.h"
@@ -56,10 +56,10 @@ void BonusPanel::OnClickBoost()
     if (!AdsPlayMgr::S().canRequestReward())
         return FloatMessage::S().ShowMsg(TDLanguageTable::Get("AD_Not_Ready"));
     if (!std::exchange(m_Rewarded, true))
-        StopAndShowAdvert();
+        StopAndShowAd();
 }
 
-Routine BonusPanel::StopAndShowAdvert()
+Routine BonusPanel::StopAndShowAd()
 {
     constexpr float RESULT_SECONDS = 1.5f; // seconds for the player to see the result
     if (m_Swinging) {

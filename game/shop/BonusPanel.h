@@ -24,7 +24,7 @@ protected:
 private:
     void Swing();
     void OnClickBoost();
-    Routine StopAndShowAdvert();
+    Routine StopAndShowAd();
 
     Ref<engine::Text> m_TxtReward, m_TxtCancel;
     Ref<engine::Button> m_BtnBoost, m_BtnCancel;

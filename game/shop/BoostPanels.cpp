@@ -1,8 +1,8 @@
 #include "game/shop/BoostPanels.h"
 
 #include "framework/core/DateFormatHelper.h"
-#include "game/adverts/AdLabel.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdLabel.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Gifts.h"
 #include "game/records/WorldInfoMgr.h"

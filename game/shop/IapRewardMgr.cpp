@@ -10,7 +10,7 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/panels/Shop.h"

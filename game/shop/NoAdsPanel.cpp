@@ -1,7 +1,7 @@
 #include "game/shop/NoAdsPanel.h"
 
 #include "framework/data/LanguageTable.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Shop.h"
 #include "game/shop/PurchaseMgr.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/data/DurationWords.h"
 #include "framework/data/LanguageTable.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Gifts.h"
 #include "game/records/LongToShortHelper.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "framework/ui/DialogPanel.h"
-#include "game/adverts/AdLabel.h"
+#include "game/ads/AdLabel.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/shop/CoinReward.h"
 

@@ -5,7 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/data/LanguageTable.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/events/Shop.h"
 #include "game/shop/IapRewardMgr.h"
 #include "game/shop/PurchaseMgr.h"

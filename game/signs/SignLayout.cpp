@@ -7,7 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/RectTransform.h"
-#include "framework/shelf/ui/PopupMenu.h"
+#include "framework/extras/ui/PopupMenu.h"
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/PlayerAttention.h"
@@ -93,7 +93,7 @@ void SignLayout::Arrange(const SceneObject& panel, float seconds)
         Fade(*sign, seconds);
 }
 
-// Collects the visible widgets of the main screen and the advert banner, except for the stick and the menu's shade.
+// Collects the visible widgets of the main screen and the ad banner, except for the stick and the menu's shade.
 void SignLayout::FindWidgets(const SceneObject& panel)
 {
     constexpr float WIDEST = 600;

@@ -27,7 +27,7 @@ private:
     void Fade(const WorldSign& sign, float seconds) const;
 
     engine::Rect m_screen;
-    std::vector<engine::Rect> m_widgets; // of the main screen and the advert banner
+    std::vector<engine::Rect> m_widgets; // of the main screen and the ad banner
     std::vector<engine::Rect> m_taken;   // by the player and by signs
     float m_widgetsAge = 1;              // seconds
     bool m_isIslandSeen = false;

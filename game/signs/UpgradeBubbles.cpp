@@ -10,7 +10,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/PriceButton.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdLabel.h"
+#include "game/ads/AdLabel.h"
 #include "game/ids/events/Packs.h"
 #include "game/ids/events/Shop.h"
 #include "game/ids/events/Upgrades.h"
@@ -102,18 +102,15 @@ void NewUpgradeBubble::ShowPrice(std::string_view picture, bool mayBeFree)
 {
     const Outcome outcome = m_Handler->canBuy(PaidBy::Coins);
     const bool isMax = outcome == Outcome::MaxLevel, canPay = outcome == Outcome::Ok;
-    m_advert.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok);
-    const bool isOffered = canPay || m_advert.isFree();
-    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_advert.isFree() ? FREE
-                                                             : canPay          ? picture
-                                                                               : TOO_EXPENSIVE));
+    m_ad.Set(mayBeFree && !canPay && m_Handler->canBuy(PaidBy::Ad) == Outcome::Ok);
+    const bool isOffered = canPay || m_ad.isFree();
+    m_ImgBtn->SetSprite(engine::Assets::Load<engine::Sprite>(m_ad.isFree() ? FREE : canPay ? picture : TOO_EXPENSIVE));
     TintPriceButton(m_BtnUpgrade, isOffered, "white");
     if (m_ImgTail)
-        m_ImgTail->SetColor(engine::ColorNamed(!isOffered ? "off" : m_advert.isFree() ? "ad" : "go"));
-    m_TxtPrice->SetText(isMax ? TDLanguageTable::Get("Tips_max")
-                        : m_advert.isFree()
-                            ? AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"))
-                            : "(coin) " + LongToShortHelper::Long2ShortStr(m_Handler->GetUpgradeCostVal()));
+        m_ImgTail->SetColor(engine::ColorNamed(!isOffered ? "off" : m_ad.isFree() ? "ad" : "go"));
+    m_TxtPrice->SetText(isMax           ? TDLanguageTable::Get("Tips_max")
+                        : m_ad.isFree() ? AdLabel::Marked(TDLanguageTable::Get("Upgrade_free"))
+                                        : "(coin) " + LongToShortHelper::Long2ShortStr(m_Handler->GetUpgradeCostVal()));
     m_TxtLv->SetText(Format("Lv.{0}", m_Handler->curLevel()));
 }
 
@@ -129,8 +126,8 @@ void NewUpgradeBubble::ClickUpgrade()
     constexpr float LOCK = 30; // seconds
     if (!m_Handler)
         return;
-    if (m_advert.isFree()) {
-        if (m_advert.acceptsTaps())
+    if (m_ad.isFree()) {
+        if (m_ad.acceptsTaps())
             m_Handler->UpgradeForAd(LOCK);
     } else if (const Outcome outcome = m_Handler->Buy(PaidBy::Coins); outcome != Outcome::Ok) {
         FloatMessage::S().ShowMsg(TDLanguageTable::Get(ReasonOf(outcome)));
@@ -179,7 +176,7 @@ void FactoryUpBubble::OpenHiring() const
 void FactoryUpBubble::ClickUpgrade()
 {
     const bool mayBePaid = m_Handler && (m_Handler->canBuy(PaidBy::Coins) == Outcome::Ok ||
-                                         m_Handler->canBuy(PaidBy::Advert) == Outcome::Ok); // the dialog offers both
+                                         m_Handler->canBuy(PaidBy::Ad) == Outcome::Ok); // the dialog offers both
     if (isWorkerDue() && mayBePaid)
         OpenHiring();
     else

@@ -28,7 +28,7 @@ protected:
     virtual void ClickUpgrade();
 
     void Appear(SignOwner owner, BuildingId building, Vec3 position, float height);
-    void ShowPrice(std::string_view picture, bool mayBeFree); // mayBeFree: for an advert, if the player can't pay
+    void ShowPrice(std::string_view picture, bool mayBeFree); // mayBeFree: for an ad, if the player can't pay
 
     Ref<SceneObject> m_Root, m_TransHand; // the hand taps while the tutorial sends the player here
     Ref<engine::Button> m_BtnUpgrade;
@@ -43,7 +43,7 @@ private:
     SignOwner m_owner;
     BuildingId m_building{};
     bool m_isShown = false, m_isHighlighted = false;
-    AdvertOffer m_advert;
+    AdOffer m_ad;
 };
 
 // The button of a factory: after every few levels of speed, it offers the next worker first.

@@ -4,16 +4,16 @@
 #include "framework/core/AppConfig.h"
 #include "framework/core/Core.h"
 #include "framework/data/Data.h"
-#include "framework/shelf/Shelf.h"
+#include "framework/extras/Extras.h"
 #include "framework/ui/FrameworkUi.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/duel/Battle.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/ParticleCtrller.h"
+#include "game/extras/GameExtras.h"
 #include "game/guests/Guests.h"
 #include "game/people/Characters.h"
 #include "game/production/Production.h"
-#include "game/shelf/WorldShelf.h"
 #include "game/start/GameUi.h"
 #include "game/start/InputModule.h"
 #include "game/start/Start.h"
@@ -34,14 +34,14 @@ void RegisterGame()
     RegisterCoreTypes();
     RegisterDataTypes();
     RegisterFrameworkUiTypes();
-    RegisterShelfTypes();
+    RegisterExtrasTypes();
     RegisterServiceTypes();
     RegisterStartTypes();
     RegisterCharacterTypes();
     RegisterProductionTypes();
     RegisterWorldTypes();
     RegisterGuestTypes();
-    RegisterWorldShelfTypes();
+    RegisterGameExtrasTypes();
     RegisterGameUiTypes();
     RegisterBattleTypes();
     RegisterGuidanceTypes();

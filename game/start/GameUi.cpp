@@ -1,7 +1,7 @@
 #include "game/start/GameUi.h"
 
-#include "game/adverts/AdLabel.h"
-#include "game/adverts/PelNativePanel.h"
+#include "game/ads/AdLabel.h"
+#include "game/ads/PelNativePanel.h"
 #include "game/screens/CrossPanel.h"
 #include "game/screens/GamingPanel.h"
 #include "game/screens/HireEmpPanel.h"
@@ -41,7 +41,7 @@ void RegisterGameUiTypes()
                     WorldBubble, WorldNormalUIPanel, WorldTopUIPanel>();
     MonoFuncCall::Add("GetUpgradeButton", &UpgradeListPanel::GetUpgradeButton);
     RegisterShopTypes();
-    RegisterAimsTypes();
+    RegisterGoalsTypes();
     RedpointListener::RegisterAll();
 }
 } // namespace game

@@ -7,7 +7,7 @@
 #include "framework/ui/FloatMessage.h"
 #include "framework/ui/UIMgr.h"
 #include "game/ids/events/People.h"
-#include "game/ids/panels/Aims.h"
+#include "game/ids/panels/Goals.h"
 
 namespace game {
 using engine::Keys;

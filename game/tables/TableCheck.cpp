@@ -41,7 +41,7 @@ private:
     void CheckTown();
     void CheckExperience();
     void CheckAims();
-    void CheckAdverts();
+    void CheckAds();
 
     int OwnerOf(UpgradeId upgrade) const // 0: none
     {
@@ -64,7 +64,7 @@ std::vector<std::string> TableCheck::Run()
     CheckDuelTables(*this);
     CheckExperience();
     CheckAims();
-    CheckAdverts();
+    CheckAds();
     return std::move(list);
 }
 
@@ -367,7 +367,7 @@ void TableCheck::CheckAims()
     }
 }
 
-void TableCheck::CheckAdverts()
+void TableCheck::CheckAds()
 {
     constexpr int DAY = 86'400, TIMEOUT = 120;
     const auto expect = [this](int seconds, int most, const std::string& of) {

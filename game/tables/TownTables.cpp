@@ -31,7 +31,7 @@ static GoalKind KindOf(std::string_view handler)
     return handler == "GuideMissionUnlockHandler"    ? GoalKind::Building
            : handler == "GuideMissionUpgradeHandler" ? GoalKind::Upgrade
            : handler == "GuideMissionDuelHandler"    ? GoalKind::Duel
-           : handler == "GuideMissionHandler"        ? GoalKind::Deed
+           : handler == "GuideMissionHandler"        ? GoalKind::Action
                                                      : GoalKind::None;
 }
 

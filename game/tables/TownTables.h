@@ -39,7 +39,7 @@ enum class GoalKind {
     Building,
     Upgrade,
     Duel,
-    Deed // an action that costs nothing, counted by its event
+    Action // an action that costs nothing, counted by its event
 };
 
 // A guide mission. Missions are offered by orderId; among equal ones, the most useful comes first.

@@ -1,6 +1,6 @@
 #include "game/tutorial/Guidance.h"
 
-#include "game/aims/FarmNewArrowMgr.h"
+#include "game/goals/FarmNewArrowMgr.h"
 #include "game/tutorial/FarmGuideMgr.h"
 #include "game/tutorial/GuidePanels.h"
 #include "game/tutorial/GuideParser.h"

@@ -5,7 +5,7 @@
 #include "framework/ui/UIMgr.h"
 #include "game/entities/GameCamMgr.h"
 #include "game/entities/PlayerAttention.h"
-#include "game/ids/events/Aims.h"
+#include "game/ids/events/Goals.h"
 #include "game/ids/events/Guide.h"
 #include "game/ids/panels/Gifts.h"
 #include "game/ids/panels/Guide.h"

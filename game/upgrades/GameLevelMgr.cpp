@@ -7,7 +7,7 @@
 #include "framework/core/Timer.h"
 #include "game/ids/Define.h"
 #include "game/ids/Ids.h"
-#include "game/ids/events/Aims.h"
+#include "game/ids/events/Goals.h"
 #include "game/ids/events/Upgrades.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"

@@ -4,10 +4,10 @@
 #include "engine/base/Clock.h"
 
 namespace game {
-enum class PaidBy { Coins, Advert, Included }; // Included: free with another purchase
+enum class PaidBy { Coins, Ad, Included }; // Included: free with another purchase
 
 // The result of a purchase, or of the check whether it is possible.
-enum class Outcome { Ok, TooFewCoins, TooFewGems, MaxLevel, NoAdvert };
+enum class Outcome { Ok, TooFewCoins, TooFewGems, MaxLevel, NoAd };
 
 // Key of the text that tells the player the reason.
 constexpr std::string_view ReasonOf(Outcome outcome)
@@ -16,9 +16,9 @@ constexpr std::string_view ReasonOf(Outcome outcome)
     return KEYS[int(outcome)];
 }
 
-// A button offers an advert while the player can't pay. Right after the switch, it ignores taps for a moment, because
+// A button offers an ad while the player can't pay. Right after the switch, it ignores taps for a moment, because
 // they were meant for something else.
-class AdvertOffer {
+class AdOffer {
 public:
     void Set(bool isFree)
     {

@@ -7,7 +7,7 @@
 #include "framework/data/AudioMgr.h"
 #include "framework/data/LanguageTable.h"
 #include "framework/data/LocalNumber.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/AudioID.h"
 #include "game/ids/events/Staff.h"
 #include "game/ids/events/Unhandled.h"
@@ -62,23 +62,23 @@ Outcome AbstractUpgradeHandler::canBuy(PaidBy how) const
         return Outcome::MaxLevel;
     if (how == PaidBy::Coins && !PackMgr::S().canPay(price, type))
         return type == ItemTypeEnum::Gem ? Outcome::TooFewGems : Outcome::TooFewCoins;
-    if (how == PaidBy::Advert && !IsPriceInLimitBonus(isFreeAtAnyPrice() ? 0 : price))
-        return Outcome::NoAdvert;
+    if (how == PaidBy::Ad && !IsPriceInLimitBonus(isFreeAtAnyPrice() ? 0 : price))
+        return Outcome::NoAd;
     return Outcome::Ok;
 }
 
-static double s_anyPriceAdvertsLockedUntil = 0; // real seconds
+static double s_anyPriceAdsLockedUntil = 0; // real seconds
 
 bool AbstractUpgradeHandler::isFreeAtAnyPrice() const
 {
-    return isCommonCDFree() && Clock::unscaled() >= s_anyPriceAdvertsLockedUntil;
+    return isCommonCDFree() && Clock::unscaled() >= s_anyPriceAdsLockedUntil;
 }
 
-static void LockAnyPriceAdverts()
+static void LockAnyPriceAds()
 {
     constexpr double SECONDS = 30;
-    if (Clock::unscaled() >= s_anyPriceAdvertsLockedUntil)
-        s_anyPriceAdvertsLockedUntil = Clock::unscaled() + SECONDS;
+    if (Clock::unscaled() >= s_anyPriceAdsLockedUntil)
+        s_anyPriceAdsLockedUntil = Clock::unscaled() + SECONDS;
 }
 
 Outcome AbstractUpgradeHandler::Buy(PaidBy how)
@@ -89,8 +89,8 @@ Outcome AbstractUpgradeHandler::Buy(PaidBy how)
         return canBuy(how); // returns the reason
     if (how == PaidBy::Coins)
         m_LastUpgradeVal = price;
-    else if (how == PaidBy::Advert && isCommonCDFree() && type == ItemTypeEnum::Coin)
-        LockAnyPriceAdverts();
+    else if (how == PaidBy::Ad && isCommonCDFree() && type == ItemTypeEnum::Coin)
+        LockAnyPriceAds();
     DoUpgradeWork();
     return Outcome::Ok;
 }
@@ -101,7 +101,7 @@ void AbstractUpgradeHandler::UpgradeForAd(float lockSeconds, const Run<>& upgrad
         if (!self) // the player has left its map
             return;
         AdsPlayMgr::S().SetFreqTimer(lockSeconds);
-        self->Buy(PaidBy::Advert);
+        self->Buy(PaidBy::Ad);
         upgraded();
     };
     AdsPlayMgr::S().PlayRewardAd("FreeUpgrade", Run<bool>::Always(pay));

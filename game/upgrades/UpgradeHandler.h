@@ -32,15 +32,15 @@ public:
     virtual std::string GetUpgradeDesc() const = 0;
 
     Outcome canBuy(PaidBy how) const;
-    Outcome Buy(PaidBy how); // the next level; no-op unless it returns Ok. An advert that was watched always counts
-    void UpgradeForAd(float lockSeconds, const Run<>& upgraded = {}); // lockSeconds: no further advert for that long
+    Outcome Buy(PaidBy how); // the next level; no-op unless it returns Ok. An ad that was watched always counts
+    void UpgradeForAd(float lockSeconds, const Run<>& upgraded = {}); // lockSeconds: no further ad for that long
 protected:
     const UpgradeLevel& levelAt(int level) const; // the last one if there is no such level
     virtual void OnLevelAdded() {}
 private:
     friend Ref<AbstractUpgradeHandler> GetUpgradeItem(UpgradeId id);
 
-    bool isFreeAtAnyPrice() const; // for an advert, but not too soon after the last one
+    bool isFreeAtAnyPrice() const; // for an ad, but not too soon after the last one
     void DoUpgradeWork();
 
     Ref<UpgradeItemData> m_Data;
@@ -49,7 +49,7 @@ private:
     std::int64_t m_LastUpgradeVal = 0; // last price paid
 };
 
-// Whether an advert can currently pay for a level or a worker of this price. Signs, lists and dialogs all use it.
+// Whether an ad can currently pay for a level or a worker of this price. Signs, lists and dialogs all use it.
 bool IsPriceInLimitBonus(std::int64_t price);
 
 Ref<AbstractUpgradeHandler> AddUpgradeItem(UpgradeId id); // at level 1, unless it exists already

@@ -5,7 +5,7 @@
 #include "services/ads/AdInterface.h"
 
 namespace game {
-// Reserves space in a panel for a banner or rectangle, and shows an advert there. It is replaced every half minute.
+// Reserves space in a panel for a banner or rectangle, and shows an ad there. It is replaced every half minute.
 class AdBannerView : public Component {
     COMPONENT(AdBannerView, Component, m_AdPlacementName, m_IsDynamicPosition, m_AutoShowOnEnable, m_CenterRoot, adSize)
 public:
@@ -23,9 +23,9 @@ private:
 
     std::string m_AdPlacementName;
     bool m_IsDynamicPosition = false, m_AutoShowOnEnable = true;
-    Maybe<engine::RectTransform> m_CenterRoot; // centre of the advert; by default that of its own object
+    Maybe<engine::RectTransform> m_CenterRoot; // centre of the ad; by default that of its own object
     Ref<AdInterface> m_AdInterface;
-    bool m_IsShowingAd = false; // an advert is wanted
-    float m_Seconds = 0;        // since the last advert appeared
+    bool m_IsShowingAd = false; // an ad is wanted
+    float m_Seconds = 0;        // since the last ad appeared
 };
 } // namespace game

@@ -63,14 +63,14 @@ static void Answer(const AdRequest& request, bool isWatched, bool isClicked)
         request.failed();
 }
 
-static bool isPaid(AdEvent end, const AdInterface& adverts)
+static bool isPaid(AdEvent end, const AdInterface& ads)
 {
-    return end == AdEvent::CloseRewarded || (end == AdEvent::Close && !isRewarded(adverts.adType()));
+    return end == AdEvent::CloseRewarded || (end == AdEvent::Close && !isRewarded(ads.adType()));
 }
 
 void AdDisplayer::OnFrame(float seconds)
 {
-    constexpr double TIMEOUT = 0.5; // seconds; most adverts start sooner
+    constexpr double TIMEOUT = 0.5; // seconds; most ads start sooner
     if (m_State == State::Starting || m_State == State::Shown)
         DetectVanishedAd(seconds);
     const double waited = Clock::unscaled() - m_Begin;
@@ -93,7 +93,7 @@ void AdDisplayer::OnAdEvent(AdEvent event)
     case AdEvent::ShowFail:
         if (m_State != State::Starting)
             return CloseSelfPanel();
-        m_State = State::Waiting; // the next best advert can be shown
+        m_State = State::Waiting; // the next best ad can be shown
         return;
     case AdEvent::Click:
         m_IsClicked = true;
@@ -107,8 +107,8 @@ void AdDisplayer::OnAdEvent(AdEvent event)
     }
 }
 
-// While an advert is shown, it covers this panel, or the whole game is paused. If neither has been the case for a
-// while, the advert has disappeared without an event. The player can go on, and is still rewarded if an event arrives
+// While an ad is shown, it covers this panel, or the whole game is paused. If neither has been the case for a
+// while, the ad has disappeared without an event. The player can go on, and is still rewarded if an event arrives
 // later.
 void AdDisplayer::DetectVanishedAd(float seconds)
 {
@@ -118,9 +118,9 @@ void AdDisplayer::DetectVanishedAd(float seconds)
         return;
     if (m_State == State::Starting)
         m_Request.missing();
-    const auto answerLate = [request = std::exchange(m_Request, {}), adverts = m_AdInterface](AdEvent event) {
+    const auto answerLate = [request = std::exchange(m_Request, {}), ads = m_AdInterface](AdEvent event) {
         if (event != AdEvent::Click && event != AdEvent::ShowSuccess)
-            Answer(request, isPaid(event, *adverts), false);
+            Answer(request, isPaid(event, *ads), false);
     };
     m_AdInterface->SetListener(Run<AdEvent>::Always(answerLate));
     CloseSelfPanel();
@@ -156,7 +156,7 @@ void AdDisplayer::OnClose()
 {
     if (m_State != State::Shown)
         m_Request.missing();
-    m_State = State::Over; // the closed panel is reused for the next advert
+    m_State = State::Over; // the closed panel is reused for the next ad
     Answer(std::exchange(m_Request, {}), m_IsRewarded, m_IsClicked);
 }
 } // namespace game

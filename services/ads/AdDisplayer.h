@@ -7,16 +7,16 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-// A request for an advert. Exactly one of `watched` and `failed` runs, possibly during the request.
+// A request for an ad. Exactly one of `watched` and `failed` runs, possibly during the request.
 struct AdRequest {
     std::string placement, tag;
     Run<bool> watched; // to its end, or to its reward; true if it was clicked
     Run<> failed;
-    Run<> missing;        // runs before that if no advert was shown
-    bool isForced = true; // false: with AdsMgr::isNoAdsMode(), the player is rewarded without an advert
+    Run<> missing;        // runs before that if no ad was shown
+    bool isForced = true; // false: with AdsMgr::isNoAdsMode(), the player is rewarded without an ad
 };
 
-// Covers the game from the request until the advert has closed, and blocks touches and the back key.
+// Covers the game from the request until the ad has closed, and blocks touches and the back key.
 class AdDisplayer : public PanelOf<Panels::AdDisplayer, AbstractPanel> {
     COMPONENT(AdDisplayer, AbstractPanel, m_LoadingRoot, m_BtnClose)
 public:
@@ -44,7 +44,7 @@ private:
     Ref<AdInterface> m_AdInterface;
     State m_State = State::Waiting;
     double m_Begin = 0;
-    float m_SecondsOnTop = 0; // seconds since an advert last covered the panel
+    float m_SecondsOnTop = 0; // seconds since an ad last covered the panel
     bool m_IsRewarded = false, m_IsClicked = false;
 };
 } // namespace game

@@ -78,7 +78,7 @@ void AdHandler::OnAdEvent(AdEvent event)
     case AdEvent::LoadFail:
     case AdEvent::ShowFail: Fail(); break;
     case AdEvent::ShowSuccess: {
-        constexpr float LONGEST = 600; // seconds of running game; most adverts pause it
+        constexpr float LONGEST = 600; // seconds of running game; most ads pause it
         Enter(AdState::Showing, isFullScreen(m_Config.adType) ? LONGEST : 0);
         break;
     }

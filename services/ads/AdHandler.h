@@ -18,7 +18,7 @@ public:
 
     const TDAdConfig& conf() const { return m_Config; }
     int ecpm() const { return m_Config.ecpm + m_Adapter->adPlatformScore(); }
-    AdState adState() const; // also NONE if the network has lost the advert, or has shown it for another unit
+    AdState adState() const; // also NONE if the network has lost the ad, or has shown it for another unit
     AdAdapter& adAdapter() const { return *m_Adapter; }
     bool isAdReady() const { return adState() == AdState::Loaded; }
     bool isAdPlatformEnable() const { return m_Adapter->isEnabled(m_Config.adType); }

@@ -12,19 +12,19 @@ public:
     explicit AdInterface(AdKind type) : m_AdType(type) {}
 
     void Add(const TDAdConfig& unit, AdAdapter& network);
-    void PreLoadAd(); // keeps loading from now on; without delay for adverts that don't fill the screen
+    void PreLoadAd(); // keeps loading from now on; without delay for ads that don't fill the screen
     void LoadNext();  // call when somebody is waiting
 
     bool isAdReady() const;
     bool CheckIsAdReady(std::string_view platform) const; // one of this network
     bool isAdExpected() const;                            // one may be ready soon, so it is worth waiting
-    engine::Signal<bool> On_AdStateUpdateEvent;           // whether an advert is ready; sent within seconds of a change
+    engine::Signal<bool> On_AdStateUpdateEvent;           // whether an ad is ready; sent within seconds of a change
     engine::Signal<std::string, double> OnOffwallClose;   // an offerwall has closed: what was earned there
-    // Shows the best advert that is ready; false if there is none. The listener gets all of its events.
+    // Shows the best ad that is ready; false if there is none. The listener gets all of its events.
     bool ShowAd(std::string_view tag, const Run<AdEvent>& listener, const AdBox& box = {});
-    void SetListener(const Run<AdEvent>& listener); // replaces the listener of the current advert
+    void SetListener(const Run<AdEvent>& listener); // replaces the listener of the current ad
 
-    // For the current advert, if it doesn't fill the screen:
+    // For the current ad, if it doesn't fill the screen:
     void PlaceAd(const AdBox& box);
     void RefreshAd(); // replaces it with another one
     void HideAd();

@@ -5,7 +5,7 @@
 #include "services/ads/AdInterface.h"
 
 namespace game {
-// Layouts of mixed adverts: layoutName in ad_native_view.
+// Layouts of mixed ads: layoutName in ad_native_view.
 struct AdMixViewStyle {
     static constexpr const char* SMALL = "varnel_ads_nativead_small";
     static constexpr const char* MEDIUM = "varnel_ads_nativead_medium";
@@ -16,7 +16,7 @@ struct AdMixViewStyle {
     static constexpr const char* CUSTOM = "varnel_native_layout";
 };
 
-// Shows an advert whose format the network chooses, on a background of the game. Tries again if none is ready.
+// Shows an ad whose format the network chooses, on a background of the game. Tries again if none is ready.
 class AdMixViewView : public Component {
     COMPONENT(AdMixViewView, Component, m_ObjViewbg, m_AdPlacementName)
 public:

@@ -35,22 +35,22 @@ struct TDAdConfigTable : Table<TDAdConfig> {
     static std::vector<const TDAdConfig*> GetAdDataByPlatformAndType(std::string_view platform, AdKind type);
 };
 
-// A spot in the game where an advert may be shown.
+// A spot in the game where an ad may be shown.
 struct TDAdPlacement {
     static constexpr std::string_view FILE = "ad_placement";
     std::string id, adInterface0;
     std::string adInterface1; // an alternative on request; the game uses the first one
     bool isEnable = false;
     bool rewardWhenDisable = false; // a disabled one counts as watched
-    int timeInterval = 0;           // minimum seconds of game time between two adverts
+    int timeInterval = 0;           // minimum seconds of game time between two ads
     int timeIntervalGroup = 0;      // placements of one group share that time; below 0 it isn't shared
-    int maxWaitTime = 0;            // maximum seconds that a player waits for an advert to load
+    int maxWaitTime = 0;            // maximum seconds that a player waits for an ad to load
     ROW(TDAdPlacement, id, adInterface0, adInterface1, isEnable, rewardWhenDisable, timeInterval, timeIntervalGroup,
         maxWaitTime)
 };
 using TDAdPlacementTable = Table<TDAdPlacement>;
 
-// The layout of an advert inside a panel, by ad interface.
+// The layout of an ad inside a panel, by ad interface.
 struct TDAdNativeView {
     static constexpr std::string_view FILE = "ad_native_view";
     std::string id, layoutName;
@@ -63,7 +63,7 @@ struct TDAdNativeView {
 };
 using TDAdNativeViewTable = Table<TDAdNativeView>;
 
-// The networks' names for the moments when the game shows adverts. Without a row, they get the game's own tag.
+// The networks' names for the moments when the game shows ads. Without a row, they get the game's own tag.
 struct TDAdSceneConfig {
     static constexpr std::string_view FILE = "ad_scene_config";
     std::string id, sceneId;

@@ -9,16 +9,16 @@
 #include "services/standins/PublisherStandIn.h"
 
 namespace game {
-Ref<AdInterface> AdTestRow::adverts() const { return AdsMgr::S().GetAdInterface(m_Input->text()); }
+Ref<AdInterface> AdTestRow::ads() const { return AdsMgr::S().GetAdInterface(m_Input->text()); }
 
 void AdTestRow::OnCreate()
 {
     const auto show = [this] {
-        if (const Ref<AdInterface> all = adverts())
+        if (const Ref<AdInterface> all = ads())
             all->ShowAd("test", {}, {{0, 0}, AdBox::Banner});
     };
     const auto load = [this] {
-        if (const Ref<AdInterface> all = adverts()) {
+        if (const Ref<AdInterface> all = ads()) {
             all->HideAd();
             all->PreLoadAd();
         }
@@ -29,7 +29,7 @@ void AdTestRow::OnCreate()
 
 void AdTestRow::OnFrame(float)
 {
-    const Ref<AdInterface> all = adverts();
+    const Ref<AdInterface> all = ads();
     if (!all || !m_AdsAdapter)
         return m_TxtState->SetText("?");
     const bool isReady = all->CheckIsAdReady(m_AdsAdapter->adPlatform());

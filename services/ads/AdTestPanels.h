@@ -10,9 +10,9 @@
 #include "services/ads/AdInterface.h"
 #include "services/ads/AdMixViewView.h"
 
-// Debug panels for adverts.
+// Debug panels for ads.
 namespace game {
-// The adverts of one AdInterface, whose name can be edited.
+// The ads of one AdInterface, whose name can be edited.
 class AdTestRow : public Component {
     COMPONENT(AdTestRow, Component, m_Input, m_BtnShow, m_BtnLoad, m_TxtState)
 public:
@@ -21,10 +21,10 @@ protected:
     void OnCreate() override;
     void OnFrame(float seconds) override;
 private:
-    Ref<AdInterface> adverts() const;
+    Ref<AdInterface> ads() const;
 
     Ref<engine::InputField> m_Input;
-    Ref<engine::Button> m_BtnShow, m_BtnLoad; // m_BtnLoad hides adverts that don't fill the screen
+    Ref<engine::Button> m_BtnShow, m_BtnLoad; // m_BtnLoad hides ads that don't fill the screen
     Ref<engine::Text> m_TxtState;
     Ref<AdAdapter> m_AdsAdapter;
 };
@@ -44,7 +44,7 @@ private:
     Ref<engine::Button> m_BtnVideos, m_BtnNative, m_BtnOthers;
 };
 
-// Adverts inside a panel, in each of the three variants.
+// Ads inside a panel, in each of the three variants.
 class NativeBannerTestPanel : public DialogPanel {
     COMPONENT(NativeBannerTestPanel, DialogPanel, m_Mixed)
 protected:
@@ -68,7 +68,7 @@ private:
     Run<AdEvent> m_Shown;
 };
 
-// All rewarded units, and how many adverts of each network were seen since the panel was opened.
+// All rewarded units, and how many ads of each network were seen since the panel was opened.
 class ADVideoPanel : public DialogPanel {
     COMPONENT(ADVideoPanel, DialogPanel, m_ListVideo, m_ProcessText, m_ShowProcessButton)
 protected:

@@ -130,8 +130,8 @@ std::vector<Ref<AdAdapter>> AdsMgr::GetAdapters() const
 
 void AdsMgr::OnOffwallBack(const TDAdConfig& unit, const std::string& reward, double amount) const
 {
-    if (const Ref<AdInterface> adverts = GetAdInterface(unit.adInterface))
-        adverts->OnOffwallClose(reward, amount);
+    if (const Ref<AdInterface> ads = GetAdInterface(unit.adInterface))
+        ads->OnOffwallClose(reward, amount);
 }
 
 void AdsMgr::ShowBanner(bool isShown, PelBannerLocation where)
@@ -148,9 +148,9 @@ void AdsMgr::ShowBanner(bool isShown, PelBannerLocation where)
 void AdsMgr::ShowMixFullscreenAd(std::string_view placement, bool isForced)
 {
     const TDAdPlacement* const row = TDAdPlacementTable::Find(placement);
-    const Ref<AdInterface> adverts = row ? GetAdInterface(row->adInterface0) : nullptr;
-    if (adverts && adverts->adType() == AdKind::MixFullScreen && (isForced || !isNoAdsMode()) && IsTimeShowAble(*row) &&
-        adverts->ShowAd(placement, {}))
+    const Ref<AdInterface> ads = row ? GetAdInterface(row->adInterface0) : nullptr;
+    if (ads && ads->adType() == AdKind::MixFullScreen && (isForced || !isNoAdsMode()) && IsTimeShowAble(*row) &&
+        ads->ShowAd(placement, {}))
         RecordShowTime(*row);
 }
 

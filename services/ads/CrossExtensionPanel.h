@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "framework/shelf/ui/NetImageView.h"
+#include "framework/extras/ui/NetImageView.h"
 #include "framework/ui/DialogPanel.h"
 #include "framework/ui/ListView.h"
 #include "services/sdk/AppConfigTable.h"

@@ -9,7 +9,7 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-// Lays out an advert that consists of separate parts, and replaces it from time to time.
+// Lays out an ad that consists of separate parts, and replaces it from time to time.
 class NativeAdView : public Component {
     COMPONENT(NativeAdView, Component, m_AdName, m_AutoShowOnEnable, m_TitleLabel, m_SocialContextLabel,
               m_CallToActionLabel, m_CoverImage, m_IconImage, m_ActionButton, m_LoadingAnim, m_RefreshTime)
@@ -30,10 +30,10 @@ private:
     Maybe<engine::Text> m_TitleLabel, m_SocialContextLabel, m_CallToActionLabel;
     Maybe<engine::Image> m_CoverImage, m_IconImage;
     Maybe<engine::Button> m_ActionButton;
-    Maybe<SceneObject> m_LoadingAnim; // visible while there is no advert
+    Maybe<SceneObject> m_LoadingAnim; // visible while there is no ad
     float m_RefreshTime = 30;         // seconds
     Ref<AdInterface> m_AdHandler;
-    float m_Seconds = 0; // since the last advert appeared
+    float m_Seconds = 0; // since the last ad appeared
 };
 
 // Closes at once if there is no AdInterface.

@@ -37,7 +37,7 @@ void PelvaneAdsAdapter::OnAdEvent(AdKind kind, AdEvent event)
 {
     if (kind == AdKind::Banner || kind == AdKind::MRec)
         LogBanner(kind == AdKind::Banner ? "Banner" : "MRec", event);
-    const Kind now = m_Kinds[kind]; // a copy: a listener may request the next advert
+    const Kind now = m_Kinds[kind]; // a copy: a listener may request the next ad
     const bool isLoading = event == AdEvent::Loaded || event == AdEvent::LoadFail;
     for (const auto& [unit, listener] : now.units)
         if (isLoading || unit == now.shown)

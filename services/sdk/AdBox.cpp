@@ -1,7 +1,7 @@
 #include "services/sdk/AdBox.h"
 
 #include "engine/platform/Window.h"
-#include "framework/shelf/ui/LayoutHelpers.h"
+#include "framework/extras/ui/LayoutHelpers.h"
 #include "framework/ui/UIMgr.h"
 #include "services/sdk/DeviceInfo.h"
 

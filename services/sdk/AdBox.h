@@ -5,7 +5,7 @@
 #include "framework/Engine.h"
 
 namespace game {
-// The area of an advert that doesn't fill the screen, in dp from the upper left corner.
+// The area of an ad that doesn't fill the screen, in dp from the upper left corner.
 struct AdBox {
     static constexpr Vec2 Banner{320, 50}, MediumRectangle{300, 250}, IABBanner{468, 60}, Leaderboard{728, 90},
         WideSkyscraper{120, 600}, // common sizes

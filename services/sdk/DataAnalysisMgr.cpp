@@ -63,10 +63,10 @@ void DataAnalysisMgr::InitSupplement()
     Listen(Events::OnApplicationQuit, this, [this] { NotifyAll(&DataAnalysisAdapter::OnApplicationQuit); });
 }
 
-void DataAnalysisMgr::NotifyAll(void (DataAnalysisAdapter::*news)())
+void DataAnalysisMgr::NotifyAll(void (DataAnalysisAdapter::*notify)())
 {
     for (const auto& adapter : m_Adapters)
-        Guard(engine::ClassName(*adapter), [&] { (*adapter.*news)(); });
+        Guard(engine::ClassName(*adapter), [&] { (*adapter.*notify)(); });
 }
 
 DataAnalysisMgr& DataAnalysisMgr::ResetEventMap()

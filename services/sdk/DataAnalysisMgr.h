@@ -72,7 +72,7 @@ private:
     void PushFirstOpen();
     void LogPanel(const std::string& event, int services, PanelEventLogType how);
     template <class Call> void ForEach(int services, Call&& call);
-    void NotifyAll(void (DataAnalysisAdapter::*news)());
+    void NotifyAll(void (DataAnalysisAdapter::*notify)());
 
     std::vector<std::unique_ptr<DataAnalysisAdapter>> m_Adapters;
     EventMap m_EvtParamDict;

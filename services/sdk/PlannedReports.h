@@ -24,7 +24,7 @@ struct PlannedReports {
     static constexpr std::string_view HAS_RETENTION = "retention_flag_day1";
     static constexpr std::string_view DAY1_RETENTION = "day1_retention";
 
-    // Details of adverts: the revenue of each kind, and results of mixed ones
+    // Details of ads: the revenue of each kind, and results of mixed ones
     static constexpr std::string_view AD_DISPLAY = "ShowAD";
     static constexpr std::string_view S_AD_ERROR = "s_ad_error";
     static constexpr std::string_view S_AD_REVENUE = "s_ad_revenue";
@@ -46,7 +46,7 @@ struct PlannedReports {
     static constexpr std::string_view S_HEART_BEAT = "s_heart_beat";
     static constexpr std::string_view S_GAMEPLAY_GUIDE_COMPLATE = "s_gameplay_guide_complate";
 
-    // For the attribution service: what players do with adverts …
+    // For the attribution service: what players do with ads …
     static constexpr std::string_view TT_AD_SHOW = "ad_show";
     static constexpr std::string_view TT_AD_POSITION = "ad_position";
     static constexpr std::string_view TT_IS_AD_SUCCESS = "is_success";
@@ -62,7 +62,7 @@ struct PlannedReports {
         "APPLY",          "CLAIM_OFFER",  "NAVIGATE", "PRODUCT_RECOMMEND"};
 };
 
-// Events of an advert, as labels for these reports.
+// Events of an ad, as labels for these reports.
 struct ADLabelDefine {
     static constexpr std::string_view INIT = "init";
     static constexpr std::string_view LOADED_REQUEST = "load_request";

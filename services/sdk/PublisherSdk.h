@@ -32,13 +32,13 @@ constexpr bool isFullScreen(AdKind kind)
 // Numbered as in the publisher's library. ShowFail also ends a showing.
 enum class AdEvent { LoadFail = -1, Close, CloseRewarded, Click, Loaded, ShowSuccess, ShowFail };
 
-// What a network reports about adverts that have earned something.
+// What a network reports about ads that have earned something.
 struct AdInfo {
     std::string networkName; // the network that paid, which may differ from the one that was asked
     double revenue = 0;      // dollars
 };
 
-// The parts of an advert that the game lays out itself.
+// The parts of an ad that the game lays out itself.
 struct NativeAd {
     std::string adTitle, socialContext, callToAction;
     Asset<engine::Sprite> iconSprite, coverImage;
@@ -117,12 +117,12 @@ public:
     // Leads to ShowFail, or to ShowSuccess and then Close or CloseRewarded.
     virtual void ShowAd(AdKind kind, std::string_view scene = {}) = 0;
     virtual void PlaceAd(AdKind kind,
-                         const AdBox& box) = 0; // for adverts that don't fill the screen; before or while one is shown
-    virtual void HideAd(AdKind kind) = 0;       // only adverts that don't fill the screen
+                         const AdBox& box) = 0; // for ads that don't fill the screen; before or while one is shown
+    virtual void HideAd(AdKind kind) = 0;       // only ads that don't fill the screen
     virtual NativeAd nativeAd() const = 0;      // the one that is shown
     virtual void ShowBanner(bool isShown, PelBannerLocation where = PelBannerLocation::Bottom) = 0; // a banner there
     bool CanShowInterstitial(bool isDue) const { return isDue || isAdReady(AdKind::Interstitial); }
-    virtual void CloseSplashAd() = 0; // the advert at program start, for players who have paid for an ad-free game
+    virtual void CloseSplashAd() = 0; // the ad at program start, for players who have paid for an ad-free game
 
     virtual void GetProducts(const std::vector<std::string>& items = {}) = 0; // all products, or only these
     virtual void PayNow(const PelvanePaymentInfo& product) = 0;

@@ -13,7 +13,7 @@
 #include "framework/data/EncryptUtil.h"
 #include "framework/data/FileMgr.h"
 #include "framework/data/TableMgr.h"
-#include "framework/shelf/data/ResDownloader.h"
+#include "framework/extras/data/ResDownloader.h"
 #include "services/ads/AdsMgr.h"
 #include "services/sdk/RemoteConfigTable.h"
 #include "services/sdk/SocialMgr.h"

@@ -27,9 +27,9 @@ inline constexpr Event<> OnPurchaseInitSuccess{SDKEventID::OnPurchaseInitSuccess
 inline constexpr Event<std::string, std::optional<bool>> OnPurchaseSuccess{SDKEventID::OnPurchaseSuccess};
 // The publisher has restored an earlier order, possibly from another device: its item.
 inline constexpr Event<std::string> OnPurchaseRestore{SDKEventID::OnPurchaseRestore};
-// It is now known which advert brought the player.
+// It is now known which ad brought the player.
 inline constexpr Event<> OnSDKConfSuccFetched{SDKEventID::OnSDKConfSuccFetched};
-// An advert has appeared below a dialog, which makes room for it.
+// An ad has appeared below a dialog, which makes room for it.
 inline constexpr Event<> ShowMixView{SDKEventID::ShowMixView};
 
 // Nobody listens to these yet.

@@ -1,6 +1,6 @@
 #include "services/standins/AdBoxPanel.h"
 
-#include "framework/shelf/ui/LayoutHelpers.h"
+#include "framework/extras/ui/LayoutHelpers.h"
 
 namespace game {
 void AdBoxPanel::Place(AdKind kind, const AdBox& box)

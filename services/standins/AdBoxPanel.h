@@ -5,7 +5,7 @@
 #include "services/sdk/PublisherSdk.h"
 
 namespace game {
-// An advert that doesn't fill the screen. There is one of each kind.
+// An ad that doesn't fill the screen. There is one of each kind.
 class AdBoxPanel : public PanelOf<Panels::AdBoxPanel, AbstractPanel> {
     COMPONENT(AdBoxPanel, AbstractPanel, m_Box)
 public:

@@ -6,7 +6,7 @@
 #include "services/ads/SDKUI.h"
 
 namespace game {
-// The desktop's replacement for a phone's full-screen advert: a card with a picture.
+// The desktop's replacement for a phone's full-screen ad: a card with a picture.
 class AdCardPanel : public PanelOf<Panels::AdCardPanel, DialogPanel> {
     COMPONENT(AdCardPanel, DialogPanel, m_BtnDone, m_Time, m_TxtTime)
 public:

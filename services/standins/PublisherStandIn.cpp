@@ -17,7 +17,7 @@
 namespace game {
 using engine::Settings;
 
-constexpr int SUCCESS = 1, FAILED = 0; // the library's codes for everything except adverts and payments
+constexpr int SUCCESS = 1, FAILED = 0; // the library's codes for everything except ads and payments
 
 namespace {
 struct Products { // content/config/Products.json

@@ -41,7 +41,7 @@ private:
     void SendAdEvent(AdKind kind, AdEvent event); // in any mood
     void AnswerAd(AdKind kind, AdEvent event);
     void AnswerPayment(PaymentEvent event, const PelvaneOrderInfo& order);
-    void Pay(AdKind kind); // for an advert that was shown
+    void Pay(AdKind kind); // for an ad that was shown
     void OnStoreClosed(const PelvanePaymentInfo& product, bool isBought);
 
     void ShowFullScreen(AdKind kind);

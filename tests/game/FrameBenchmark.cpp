@@ -42,7 +42,7 @@ void AddWalkers(int count)
 // remains, which phones pay as well.
 void AFullIsland(benchmark::State& state)
 {
-    setenv("CARD", "driver", 1);
+    setenv("TIDEWOOD_RENDERER", "opengl", 1);
     setenv("GALLIUM_NOOP", "1", 1);
     if (!Engine::Start({.width = 720, .height = 1280, .content = "content", .speed = 0}))
         return state.SkipWithError("there is no window");

@@ -5,13 +5,13 @@
 namespace game {
 std::uint32_t Dice::Seed()
 {
-    const char* const wanted = std::getenv("DICE");
+    const char* const wanted = std::getenv("TIDEWOOD_SEED");
     return wanted ? std::uint32_t(std::atoll(wanted)) : std::random_device()();
 }
 
 double Dice::SecondsToPlay(double usual)
 {
-    const char* const wanted = std::getenv("PLAY_SECONDS");
+    const char* const wanted = std::getenv("TIDEWOOD_PLAY_SECONDS");
     return wanted ? std::atof(wanted) : usual;
 }
 } // namespace game

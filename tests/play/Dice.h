@@ -3,11 +3,11 @@
 #include <random>
 
 namespace game {
-// Random choices for monkey tests. Each run differs: a failure prints its seed, and DICE=SEED repeats the run.
-// PLAY_SECONDS=3600 plays for an hour of game time on each island.
+// Random choices for monkey tests. Each run differs: a failure prints its seed, and TIDEWOOD_SEED=SEED repeats the run.
+// TIDEWOOD_PLAY_SECONDS=3600 plays for an hour of game time on each island.
 //
 //     const std::uint32_t seed = Dice::Seed();
-//     SCOPED_TRACE(Format("DICE={0}", seed));
+//     SCOPED_TRACE(Format("TIDEWOOD_SEED={0}", seed));
 class Dice {
 public:
     static std::uint32_t Seed();

@@ -127,7 +127,7 @@ bool EnterDuels()
     return WaitForPanel(Panels::BattleInventoryPanel);
 }
 
-void WatchAdvert()
+void WatchAd()
 {
     TestWorld::Run(6);
     TestWorld::Click("AdCardPanel/m_Bg/m_BtnDone");

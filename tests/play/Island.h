@@ -26,7 +26,7 @@ void SuspendGame(double seconds); // the game is paused while real time passes
 bool isOpen(Key panel);
 bool WaitForPanel(Key panel, double seconds = 5); // and has settled
 bool EnterDuels();                                // opens their hub
-void WatchAdvert();                               // watches the running ad to its end
+void WatchAd();                                   // watches the running ad to its end
 void OpenFromMenu(std::string_view button);       // presses a button in the main screen's menu
 void Zoom();                                      // uses the magnifier in that menu
 } // namespace game

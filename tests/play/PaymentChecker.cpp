@@ -8,7 +8,7 @@
 #include "framework/core/EventSystem.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/FarmMgr.h"
-#include "game/ids/events/Aims.h"
+#include "game/ids/events/Goals.h"
 #include "game/ids/events/Hometown.h"
 #include "game/ids/events/Packs.h"
 #include "game/records/LongToShortHelper.h"

@@ -6,7 +6,7 @@
 #include "services/sdk/RemoteParams.h"
 #include "tests/framework/core/CoreTest.h"
 #include "tests/framework/data/DataFolder.h"
-#include "tests/framework/shelf/WebServer.h"
+#include "tests/framework/extras/WebServer.h"
 
 namespace game {
 TEST_F(DataFolder, FetchesExistingRemoteParameters)

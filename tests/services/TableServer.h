@@ -3,7 +3,7 @@
 
 #include "framework/data/EncryptUtil.h"
 #include "services/sdk/SDKConfig.h"
-#include "tests/framework/shelf/WebServer.h"
+#include "tests/framework/extras/WebServer.h"
 
 namespace game {
 // A local publisher server that signs its tables.

@@ -103,7 +103,7 @@ std::vector<double> WorkInFirstHour(const std::vector<Purchase>& purchases)
 }
 
 // In minutes of work. Skips the beginning, since ads are only offered after a while.
-std::vector<double> WorthOfAdverts(const std::vector<Purchase>& purchases)
+std::vector<double> WorthOfAds(const std::vector<Purchase>& purchases)
 {
     std::vector<double> worth;
     for (const Purchase& bought : purchases)
@@ -170,7 +170,7 @@ std::vector<Aim> AimsOfOneGo(const Playthrough& run)
             {"hours that an island lasts", {run.seconds / HOUR}, 4, 7, THIRD, "it is over in an evening, or drags on"},
             {"levels of a building's upgrade that pay off too late", CountsOfLateSteps(run.purchases), ANY, 5, HALF,
              "the player buys all of its levels in vain"},
-            {"value of an ad, in minutes of work", WorthOfAdverts(run.purchases), 0.95, 4.1,
+            {"value of an ad, in minutes of work", WorthOfAds(run.purchases), 0.95, 4.1,
              PROMISED, // in whole coins
              "ads aren't worth watching, or bring more than playing"},
             {"what trucks pay, relative to the quay's price", run.truckRates, 0.3, 1.3, THIRD,

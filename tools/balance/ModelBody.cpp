@@ -353,7 +353,7 @@ void ModelBody::FindManagers()
     constexpr int TASKS = 25; // gems for the tasks done since the last time
     static const ManagerDraw& draw = DrawOf(ManagerDraw::IN_SHOP);
     m_gems += GemsOfTown((time() - std::exchange(m_townAt, time())) / 3600) + TASKS;
-    for (int free = m_adverts; m_adverts > 0 && (free > 0 || m_gems >= draw.gems) && Draw(draw); --free)
+    for (int free = m_ads; m_ads > 0 && (free > 0 || m_gems >= draw.gems) && Draw(draw); --free)
         m_gems -= free > 0 ? 0 : draw.gems;
 }
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <map>
 
-#include "game/aims/GoalChoice.h"
+#include "game/goals/GoalChoice.h"
 #include "game/ids/Define.h"
 #include "game/tables/BuildingTables.h"
 #include "game/tables/TownTables.h"

@@ -28,7 +28,7 @@ enum class PlayStyle {
     Quick,    // without that
     Visits    // three times a day
 };
-// Waits for the given seconds after the opening, which gives a different game and shows what was luck. ADVERTS=7 in the
+// Waits for the given seconds after the opening, which gives a different game and shows what was luck. TIDEWOOD_ADS=7 in the
 // environment allows so many ads for managers per visit or half hour. With 0, no managers are drawn at all, not even
 // for gems.
 Playthrough PlayInModel(const Plan& plan, int map, PlayStyle way, double later = 0);

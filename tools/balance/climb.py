@@ -185,7 +185,7 @@ ISLAND, END = int(sys.argv[1]) - 1, time.time() + 60 * float(sys.argv[2] if sys.
 lock = Lock()
 build()
 with tempfile.TemporaryDirectory() as there:
-    folders = [Path(there) / str(i) for i in range(int(os.environ.get("CORES", os.cpu_count())))]  # one for each parallel search
+    folders = [Path(there) / str(i) for i in range(int(os.environ.get("TIDEWOOD_CORES", os.cpu_count())))]  # one for each parallel search
     for folder in folders:
         shutil.copytree(ROOT / "content", folder / "content")  # the tables refer to it
         shutil.copytree(ROOT / "tools/balance", folder / "tools/balance")

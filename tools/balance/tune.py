@@ -46,7 +46,7 @@ def build():
 def run(map, *ways, root=HERE.parents[1], later=LATER):
     """Runs tidewood-balance in each of these ways with each start delay. Returns the aims, purchases and news of every game, or an empty
     list if it can't play."""
-    told = subprocess.run([PROGRAM, "--json", str(map), *ways], cwd=root, env={**os.environ, "LATER": ",".join(str(seconds) for seconds in later)},
+    told = subprocess.run([PROGRAM, "--json", str(map), *ways], cwd=root, env={**os.environ, "TIDEWOOD_DELAY": ",".join(str(seconds) for seconds in later)},
                           capture_output=True, text=True)
     return [json.loads(line) for line in told.stdout.splitlines()]
 

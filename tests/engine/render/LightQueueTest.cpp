@@ -18,11 +18,11 @@ static void LetManyRest(unsigned seed)
     queue.Begin(view);
     std::vector<LightQueue::Change> resting; // they cast dynamic shadows until their region is redrawn
     for (int frame = 0; frame < 200 || (frame < 5000 && !resting.empty()); ++frame) {
-        std::vector<LightQueue::Change> news;
+        std::vector<LightQueue::Change> changes;
         for (int i = 0; frame < 200 && frame % 20 == 0 && i < 30; ++i)
-            news.push_back({{roll(-10, 10), 0, roll(-10, 10)}, roll(0.2f, 1), i % 2 == 0});
-        std::ranges::copy_if(news, std::back_inserter(resting), [](const auto& change) { return !change.hasLeft; });
-        ASSERT_FALSE(queue.Follow(news, view)) << "all changes are within the same region";
+            changes.push_back({{roll(-10, 10), 0, roll(-10, 10)}, roll(0.2f, 1), i % 2 == 0});
+        std::ranges::copy_if(changes, std::back_inserter(resting), [](const auto& change) { return !change.hasLeft; });
+        ASSERT_FALSE(queue.Follow(changes, view)) << "all changes are within the same region";
         const std::optional<LightQueue::Change> taken = queue.Take(view);
         if (!taken)
             continue;

@@ -112,7 +112,7 @@ TEST_P(MachineTimeTest, MachinesFinishOnTimeAndCleanUp)
         std::deque<Job> jobs = StartAll();
         ASSERT_EQ(jobs.size(), 23u);
         Clock::SetTimeScale(GetParam());
-        if (std::getenv("SHOTS")) {
+        if (std::getenv("TIDEWOOD_SHOTS")) {
             ShowAll(jobs);
             Finish(jobs);
             std::ranges::for_each(jobs, &Job::Begin);

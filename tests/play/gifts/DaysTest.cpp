@@ -4,15 +4,15 @@
 
 #include "framework/core/EventSystem.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
-#include "game/aims/TaskMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/debug/Commands.h"
+#include "game/goals/TaskMgr.h"
 #include "game/ids/Define.h"
 #include "game/ids/events/Game.h"
 #include "game/ids/events/Trade.h"
 #include "game/ids/events/Upgrades.h"
-#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Gifts.h"
+#include "game/ids/panels/Goals.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/PlayerInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -76,11 +76,11 @@ void BuySmallBag()
         UIMgr::S().ClosePanelAsUIID(dialog);
 }
 
-void PlayAdvert()
+void PlayAd()
 {
     ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 60));
     AdsPlayMgr::S().PlayRewardAd("test", [](bool) {});
-    WatchAdvert();
+    WatchAd();
 }
 } // namespace
 
@@ -307,7 +307,7 @@ TEST(DaysTest, AdWatchersAreOfferedEachBagOncePerDay)
         closeShop();
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel));
         constexpr double PAUSE = 120;
-        PlayAdvert();
+        PlayAd();
         closeShop();
         EXPECT_FALSE(isOpen(Panels::PromotionBagBigPanel)) << "no offers right after an ad";
         TestWorld::Run(PAUSE);
@@ -329,7 +329,7 @@ TEST(DaysTest, AdWatchersAreOfferedEachBagOncePerDay)
 
         Give(-Owned(ItemTypeEnum::AdTicket), ItemTypeEnum::AdTicket); // a ticket would replace the ad
         const auto watchThree = [] {
-            std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAdvert(); });
+            std::ranges::for_each(std::views::iota(0, 3), [](int) { PlayAd(); });
             TestWorld::Run(PAUSE);
         };
         watchThree();

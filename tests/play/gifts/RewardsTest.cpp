@@ -215,7 +215,7 @@ TEST(RewardsTest, FullStarIsPaidInOneOfThreeWays)
     });
 }
 
-TEST(RewardsTest, AdvertsBuyBoosts)
+TEST(RewardsTest, AdsBuyBoosts)
 {
     TestWorld::Play([] {
         ASSERT_TRUE(TestWorld::Enter());

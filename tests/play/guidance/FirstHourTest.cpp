@@ -135,7 +135,7 @@ std::size_t ProgressHash()
 }
 } // namespace
 
-// Restarts the game at each new hint. With EVERY_DEED, it also restarts after each action.
+// Restarts the game at each new hint. With TIDEWOOD_EVERY_ACTION=1, it also restarts after each action.
 TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
 {
     struct Known {
@@ -153,7 +153,7 @@ TEST(FirstHourTest, LessonsGoOnAfterARestartAtAnyMoment)
             return true;
         }
     };
-    const bool isLong = std::getenv("EVERY_DEED") != nullptr;
+    const bool isLong = std::getenv("TIDEWOOD_EVERY_ACTION") != nullptr;
     const int most = isLong ? 5000 : 90;
     Known& known = Shared<Known>();
     while (known.sessions < most && !known.isDone && !HasFailure())

@@ -9,14 +9,14 @@
 #include "framework/data/AutoSaveMgr.h"
 #include "framework/ui/UIDefine.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/buildings/BuildingCtrller.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
 #include "game/buildings/IslandPlan.h"
 #include "game/hometown/HometownMgr.h"
-#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Gifts.h"
+#include "game/ids/panels/Goals.h"
 #include "game/ids/panels/Menu.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/PackMgr.h"
@@ -241,7 +241,7 @@ TEST(CarriedTest, WhatIsSavedOnOneIslandOpensOnEachOther)
     constexpr double TOUR = 120; // seconds of play
     std::uint32_t seed = Dice::Seed();
     for (double played = 0; played < Dice::SecondsToPlay(TOUR) && !HasFailure(); played += TOUR) {
-        SCOPED_TRACE(Format("DICE={0}", seed));
+        SCOPED_TRACE(Format("TIDEWOOD_SEED={0}", seed));
         MoveToEachIsland(seed++);
     }
 }

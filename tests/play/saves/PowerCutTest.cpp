@@ -149,7 +149,7 @@ static void BuyChestsWithPowerCuts()
 
 TEST(PowerCutTest, NoMomentOfAPurchaseTakesThePriceAndKeepsTheGoods)
 {
-    const char* const times = std::getenv("POWER_CUTS"); // number of purchases, each with about thirty cuts
+    const char* const times = std::getenv("TIDEWOOD_POWER_CUTS"); // number of purchases, each with about thirty cuts
     TestWorld::Play([times] {
         ASSERT_TRUE(TestWorld::Enter());
         for (int i = times ? std::atoi(times) : 1; i > 0 && !testing::Test::HasFailure(); --i) {

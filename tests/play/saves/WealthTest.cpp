@@ -177,10 +177,10 @@ TEST(WealthTest, EveryPieceIsAlwaysInExactlyOneRecord)
     });
 }
 
-// WEALTH_ENDS=300 tests a whole busy hour.
+// TIDEWOOD_QUITS=300 tests a whole busy hour.
 TEST(WealthTest, PossessionsSurviveQuitPauseAndKill)
 {
-    const char* const wanted = std::getenv("WEALTH_ENDS");
+    const char* const wanted = std::getenv("TIDEWOOD_QUITS");
     const int ends = wanted ? std::atoi(wanted) : 9;
     SharedNote();
     TestWorld::Play([] {

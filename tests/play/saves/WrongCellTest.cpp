@@ -1,4 +1,4 @@
-// Plays with downloaded tables that have one wrong cell each. WRONG_CELLS=all tries every case.
+// Plays with downloaded tables that have one wrong cell each. TIDEWOOD_WRONG_CELLS=all tries every case.
 #include <filesystem>
 
 #include <gtest/gtest.h>
@@ -87,7 +87,7 @@ class WrongCellTest : public testing::TestWithParam<std::size_t> {};
 TEST_P(WrongCellTest, NeverBreaksTheGame)
 {
     constexpr std::size_t PARTS = 8, FEW = 400; // tests one in FEW cases
-    const std::size_t step = std::getenv("WRONG_CELLS") ? PARTS : PARTS * FEW;
+    const std::size_t step = std::getenv("TIDEWOOD_WRONG_CELLS") ? PARTS : PARTS * FEW;
     const std::vector<WrongCell> cells = AllWrongCells();
     for (std::size_t i = GetParam() * step / PARTS; i < cells.size(); i += step) {
         const WrongCell& wrong = cells[i];

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Frame.h"
 #include "framework/core/EventSystem.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/events/Duel.h"
 #include "game/records/BattleInfoMgr.h"
 #include "game/records/WorldInfoMgr.h"
@@ -63,7 +63,7 @@ class AnyDayTest : public testing::TestWithParam<int> {}; // by island
 TEST_P(AnyDayTest, TappingEverythingNeverOverchargesOrBlocksThePlayer)
 {
     const std::uint32_t seed = Dice::Seed();
-    SCOPED_TRACE(Format("DICE={0}", seed));
+    SCOPED_TRACE(Format("TIDEWOOD_SEED={0}", seed));
     Dice dice(seed);
     if (GetParam() == 1 && dice.OneIn(3))
         TestWorld::PlayTutorial([seed] {

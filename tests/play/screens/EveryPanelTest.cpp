@@ -11,9 +11,9 @@
 #include "framework/data/LanguageTable.h"
 #include "framework/ui/AutoTranslation.h"
 #include "framework/ui/UIMgr.h"
-#include "game/ids/panels/Aims.h"
 #include "game/ids/panels/Duel.h"
 #include "game/ids/panels/Gifts.h"
+#include "game/ids/panels/Goals.h"
 #include "game/ids/panels/Guide.h"
 #include "game/ids/panels/Hometown.h"
 #include "game/ids/panels/Shop.h"
@@ -80,7 +80,7 @@ static void LookAtEach(const std::vector<Sight>& sights)
     constexpr std::pair<Language, const char*> LANGUAGES[] = {
         {Language::English, "en"}, {Language::German, "de"}, {Language::Chinese, "zh"}};
     constexpr std::pair<int, int> SIZES[] = {{1280, 800}, {1080, 1920}, {720, 1600}, {720, 1280}};
-    const bool arePicturesTaken = std::getenv("SHOTS"); // these show the real texts
+    const bool arePicturesTaken = std::getenv("TIDEWOOD_SHOTS"); // these show the real texts
     for (const auto& [language, code] : LANGUAGES) {
         I18Mgr::S().SwitchLanguage(language);
         TestWorld::Run(0.1);

@@ -11,7 +11,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "framework/data/ResLoader.h"
-#include "framework/shelf/data/ResDownloader.h"
+#include "framework/extras/data/ResDownloader.h"
 #include "framework/ui/UIMgr.h"
 #include "game/buildings/BuildingTrigger.h"
 #include "game/buildings/FarmMgr.h"
@@ -28,7 +28,7 @@
 #include "game/signs/WorldNormalUIPanel.h"
 #include "game/signs/WorldTopUIPanel.h"
 #include "services/ads/SDKUI.h"
-#include "tests/framework/shelf/WebServer.h"
+#include "tests/framework/extras/WebServer.h"
 #include "tests/play/Island.h"
 #include "tests/play/LayoutFaults.h"
 
@@ -361,7 +361,7 @@ TEST(HudTest, OffersAlternateBetweenGemsAndDoublePay)
         Give(-1, ItemTypeEnum::AdTicket);
         EXPECT_EQ(TestWorld::Read(gems + "/m_TxtAd"), "(ad)");
         TestWorld::Click(gems);
-        WatchAdvert();
+        WatchAd();
         EXPECT_EQ(Owned(ItemTypeEnum::Gem), 30);
         EXPECT_FALSE(isSeen("m_BtnDailyGem"));
 
@@ -370,7 +370,7 @@ TEST(HudTest, OffersAlternateBetweenGemsAndDoublePay)
         TestWorld::Click(pay);
         TestWorld::Run(0.5);
         TestWorld::Click("BigMoneyPanel/m_Bg/m_BtnFree");
-        WatchAdvert();
+        WatchAd();
         EXPECT_TRUE(WorldInfoMgr::data().boostAddData.IsBoostOn());
         TestWorld::Run(1); // the countdown shows whole seconds
         EXPECT_EQ(TestWorld::Read(pay + "/caption/label").substr(0, 3), "01:")

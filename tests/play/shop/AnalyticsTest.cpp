@@ -7,7 +7,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/core/Helper.h"
 #include "framework/data/AudioMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/duel/KorvinBattleMgr.h"
 #include "game/ids/events/Buildings.h"
 #include "game/ids/events/Duel.h"
@@ -117,7 +117,7 @@ TEST(AnalyticsTest, ReportsAdRevenueAndTenBannersTogether)
         EXPECT_EQ(earned(), "0.01");
         ASSERT_TRUE(TestWorld::RunUntil([] { return AdsPlayMgr::S().IsRewardReady(); }, 10));
         AdsPlayMgr::S().PlayRewardAd("test", {});
-        WatchAdvert();
+        WatchAd();
         EXPECT_EQ(reported(), 2);
         EXPECT_EQ(earned(), "0.011");
         EXPECT_EQ(engine::Settings::Int("ad_rewardvideo_times_key"), 1);

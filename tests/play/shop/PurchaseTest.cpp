@@ -9,7 +9,7 @@
 #include "framework/core/EventSystem.h"
 #include "framework/data/I18Mgr.h"
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/debug/Commands.h"
 #include "game/ids/panels/Shop.h"
 #include "game/records/PackMgr.h"

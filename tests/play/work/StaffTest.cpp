@@ -54,10 +54,10 @@ std::vector<BuildingId> HireEverybody()
 
 constexpr double MINUTES = 4, LONGEST = 120; // LONGEST in seconds
 
-// STAFF_MINUTES=60 watches for an hour.
+// TIDEWOOD_STAFF_MINUTES=60 watches for an hour.
 double Minutes()
 {
-    const char* const asked = std::getenv("STAFF_MINUTES");
+    const char* const asked = std::getenv("TIDEWOOD_STAFF_MINUTES");
     return asked ? std::atof(asked) : MINUTES;
 }
 

@@ -174,7 +174,7 @@ void PlayIsland(SimulatedPlayer& body, double seconds, const std::string& folder
 {
     const balance::Plan plan = balance::ReadPlan(body.map());
     balance::Player player(plan, body);
-    const bool playsInVisits = std::getenv("LOOKS");
+    const bool playsInVisits = std::getenv("TIDEWOOD_VISITS");
     if (playsInVisits)
         player.PlayInVisits();
     SessionReport report(plan, body, player);
@@ -196,7 +196,7 @@ void PlayIsland(SimulatedPlayer& body, double seconds, const std::string& folder
     for (const balance::Aim& aim : folder.empty() ? balance::AimsOfFirstMinutes(story) : balance::AimsOf(story)) {
         std::printf("-- aim: %s\n", aim.text().c_str());
         EXPECT_FALSE(aim.isNoticeable()) << "island " << body.map() + 1 << ": " << aim.text()
-                                         << ". If this also fails with LATER=3, run tools/balance/climb.py "
+                                         << ". If this also fails with TIDEWOOD_DELAY=3, run tools/balance/climb.py "
                                          << body.map() + 1 << " to find better prices";
     }
 }
@@ -231,14 +231,14 @@ void BeginOn(int island)
 
 class HoursTest : public testing::TestWithParam<int> {}; // the island, from 1
 
-// Plays for half an hour. With HOURS=FOLDER in the environment, it plays until the last building of the island is
-// complete and then sails on, which takes six minutes. The folder gets a timeline and a curve. LATER=3 starts three
-// seconds later, which gives a different game and shows what was luck. LOOKS=1 plays three times a day for a quarter of
+// Plays for half an hour. With TIDEWOOD_HOURS=FOLDER in the environment, it plays until the last building of the island is
+// complete and then sails on, which takes six minutes. The folder gets a timeline and a curve. TIDEWOOD_DELAY=3 starts three
+// seconds later, which gives a different game and shows what was luck. TIDEWOOD_VISITS=1 plays three times a day for a quarter of
 // an hour.
 TEST_P(HoursTest, PlayerAlwaysHasSomethingToBuy)
 {
     const int island = GetParam() - 1;
-    const char* const folder = std::getenv("HOURS");
+    const char* const folder = std::getenv("TIDEWOOD_HOURS");
     TestWorld::Play([island, folder] {
         ASSERT_TRUE(TestWorld::Enter());
         Newcomer newcomer;
@@ -246,7 +246,7 @@ TEST_P(HoursTest, PlayerAlwaysHasSomethingToBuy)
             newcomer.Act();
         BeginOn(island);
         SimulatedPlayer body;
-        if (const char* const seconds = std::getenv("LATER"))
+        if (const char* const seconds = std::getenv("TIDEWOOD_DELAY"))
             body.Wait(std::atof(seconds));
         PlayIsland(body, folder ? 12 * HOUR : HOUR / 2, folder ? folder : "");
         if (folder && island < Define::MAP_LEVL_MAX)

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/ui/UIMgr.h"
-#include "game/adverts/AdsPlayMgr.h"
+#include "game/ads/AdsPlayMgr.h"
 #include "game/ids/panels/Shop.h"
 #include "services/ads/SDKUI.h"
 #include "tests/play/Island.h"
@@ -27,7 +27,7 @@ TEST(UnseenTest, NothingIsTakenWhileTheIslandIsCovered)
 {
     const auto openShop = [] { UIMgr::S().OpenPanel(Panels::ShopPanel); };
     const auto closeShop = [] { UIMgr::S().ClosePanelAsUIID(Panels::ShopPanel); };
-    const auto beginAdvert = [] {
+    const auto beginAd = [] {
         AdsPlayMgr::S().PlayRewardAd("Test", {});
         TestWorld::Run(0.5);
         ASSERT_TRUE(isOpen(Panels::AdCardPanel));
@@ -52,6 +52,6 @@ TEST(UnseenTest, NothingIsTakenWhileTheIslandIsCovered)
             ExpectNothingTaken(openShop, closeShop);
         }
         TestWorld::WalkTo(PlaceIn(BuildingId(201), "Zone"));
-        ExpectNothingTaken(beginAdvert, WatchAdvert);
+        ExpectNothingTaken(beginAd, WatchAd);
     });
 }

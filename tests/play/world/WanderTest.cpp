@@ -49,10 +49,10 @@ static void DoRandomAction()
         UIMgr::S().ClosePanelAsUIID(unasked);
 }
 
-// WANDER_SEED=7 plays a different hour.
+// TIDEWOOD_WANDER_SEED=7 plays a different hour.
 static void ChooseHour()
 {
-    if (const char* const seed = std::getenv("WANDER_SEED"))
+    if (const char* const seed = std::getenv("TIDEWOOD_WANDER_SEED"))
         RandomHelper::seed = std::atoi(seed);
 }
 

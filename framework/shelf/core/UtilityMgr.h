@@ -1,9 +1,0 @@
-#pragma once
-#include "engine/platform/Device.h"
-
-namespace game {
-struct UtilityMgr {
-    // Relative revenue of an advert, by the viewer's language; 1 for English.
-    static float getRatio(engine::Language language = engine::Device::language());
-};
-} // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+#include "framework/Engine.h"
+#include "game/goals/GoalChoice.h"
+#include "game/ids/EventID.h"
+
+namespace game {
+// Goals of the kind Action: actions that cost nothing, such as jumping a fence. Their table row names the event that counts.
+// These functions know where it happens, whether it is possible now, and why it helps.
+namespace ActionGoals {
+bool isPossible(const TDGuideMission& goal);
+bool isDone(EventID happened, const Args& args);
+Reason ReasonOf(const TDGuideMission& goal);
+void LeadTo(const TDGuideMission& goal);
+} // namespace ActionGoals
+} // namespace game

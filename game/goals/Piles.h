@@ -1,0 +1,6 @@
+#pragma once
+#include "game/goals/GoalChoice.h"
+
+namespace game {
+Pile PileAt(BuildingId building); // on the current island
+} // namespace game
